@@ -1,0 +1,53 @@
+namespace Mirad.Maths;
+
+/// <summary>The game's shared random numbers, for the main thread. The same seed gives the same row.</summary>
+public static class Dice
+{
+    static ulong s_state = (ulong)Environment.TickCount64 | 1;
+
+    public static int Seed { set => s_state = (ulong)(uint)value * 0x9E3779B97F4A7C15 + 0x2545F4914F6CDD1D; }
+
+    /// <summary>From 0 to 1, both included.</summary>
+    public static float Value => Next() / (float)uint.MaxValue;
+
+    /// <summary>Without the upper end, so that it suits an index. Equal ends give that number.</summary>
+    public static int Range(int from, int to)
+    {
+        if (from == to)
+            return from;
+        var (low, high) = from < to ? (from, to) : (to + 1, from + 1);
+        return (int)(low + (long)((ulong)Next() * (ulong)((long)high - low) >> 32));
+    }
+
+    /// <summary>Both ends included.</summary>
+    public static float Range(float from, float to) => from + (to - from) * Value;
+
+    public static Vector2 InsideUnitCircle
+    {
+        get
+        {
+            var (sin, cos) = MathF.SinCos(Range(0f, MathF.Tau));
+            return new Vector2(cos, sin) * MathF.Sqrt(Value);
+        }
+    }
+
+    public static Vector3 OnUnitSphere
+    {
+        get
+        {
+            var height = Range(-1f, 1f);
+            var (sin, cos) = MathF.SinCos(Range(0f, MathF.Tau));
+            var radius = MathF.Sqrt(1f - height * height);
+            return new(cos * radius, height, sin * radius);
+        }
+    }
+
+    static uint Next()
+    {
+        // Split-mix: two lines, a full period and no bad seeds.
+        var z = s_state += 0x9E3779B97F4A7C15;
+        z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;
+        z = (z ^ z >> 27) * 0x94D049BB133111EB;
+        return (uint)((z ^ z >> 31) >> 32);
+    }
+}
