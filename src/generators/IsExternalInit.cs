@@ -1,0 +1,4 @@
+namespace System.Runtime.CompilerServices;
+
+/// <summary>Records want this type, and the generators' target lacks it.</summary>
+internal static class IsExternalInit;

@@ -1,0 +1,145 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+
+namespace Mirad.Generators;
+
+/// <summary>
+/// Writes the classes of messages and records. Neighbouring fields of fixed size are read and written as one run, with one look at the
+/// buffer for all of them.
+/// </summary>
+internal static class MessageWriter
+{
+    private const string Head = """
+        #pragma warning disable
+        #nullable enable annotations
+        using System.Collections.Generic;
+        using Common;
+        using static Network.Messages.Packed;
+        namespace Network.Messages;
+
+        """;
+
+    public static string Write(string schema, List<MessageSchema> types)
+    {
+        var text = new StringBuilder(Head);
+        foreach (var type in types) WriteType(text, type);
+
+        text.Append("public static partial class MessageType\n{\n");
+        foreach (var type in types.Where(type => !type.IsRecord)) text.Append($"public const ushort MSG_{type.Name} = {type.Id};\n");
+        text.Append("}\npublic static partial class RecordSerializer\n{\n");
+        foreach (var type in types.Where(type => type.IsRecord)) WriteRecordOperations(text, type);
+        text.Append($"}}\npublic static partial class MessageFactory\n{{\nprivate static void Add_{schema}()\n{{\n");
+        foreach (var type in types.Where(type => type.IsReceived)) text.Append($"Add({type.Id}, {type.Name}.Create);\n");
+        return text.Append("}\n}\n").ToString();
+    }
+
+    public static string WriteRegistry(IEnumerable<string> schemas)
+    {
+        var calls = string.Join("\n", schemas.Select(schema => $"        Add_{schema}();"));
+        return $$"""
+            namespace Network.Messages;
+
+            public static partial class MessageFactory
+            {
+                /// <summary>Registers every message that a client receives. A second run changes nothing.</summary>
+                public static void Initialize()
+                {
+            {{calls}}
+                }
+            }
+            """;
+    }
+
+    private static void WriteType(StringBuilder text, MessageSchema type)
+    {
+        text.Append($"public sealed class {type.Name} : {(type.IsRecord ? "SerializeAble" : "BaseMessage")}\n{{\n");
+        foreach (var field in type.Fields) text.Append($"public {Declaration(field)};\n");
+        if (!type.IsRecord)
+        {
+            text.Append($"public const ushort ID = {type.Id};\npublic override ushort GetId() => ID;\n");
+            text.Append($"public static BaseMessage Create(FastBinaryReader r) {{ var m = new {type.Name}(); m.Read(r); return m; }}\n");
+        }
+        WriteBody(text, type, "protected internal override void Write(FastBinaryWriter w)", "ref w.Room", WriteField);
+        WriteBody(text, type, "protected internal override void Read(FastBinaryReader r)", "ref r.Take", ReadField);
+        text.Append("}\n");
+    }
+
+    private delegate void FieldWriter(StringBuilder text, MessageField field, int at);
+
+    private static void WriteBody(StringBuilder text, MessageSchema type, string signature, string take, FieldWriter write)
+    {
+        text.Append(signature).Append("\n{\n");
+        var writes = take.StartsWith("ref w");
+        var declared = false;
+        for (var i = 0; i < type.Fields.Count;)
+        {
+            if (type.Fields[i].Size == 0)
+            {
+                write(text, type.Fields[i++], 0);
+                continue;
+            }
+            var run = type.Fields.Skip(i).TakeWhile(field => field.Size > 0).ToList();
+            var size = run.Sum(field => field.Size);
+            text.Append(declared ? "p = " : "ref byte p = ").Append($"{take}({size});\n");
+            declared = true;
+            var at = 0;
+            foreach (var field in run)
+            {
+                write(text, field, at);
+                at += field.Size;
+            }
+            if (writes) text.Append($"w.Advance({size});\n");
+            i += run.Count;
+        }
+        text.Append("}\n");
+    }
+
+    private static void WriteField(StringBuilder text, MessageField field, int at)
+    {
+        if (field.Size > 0) text.Append($"Put(ref p, {at}, {field.Name});\n");
+        else if (field.IsRecord) text.Append(field.IsList ? $"WriteRecords(w, {field.Name});\n" : $"{field.Name}.Write(w);\n");
+        else text.Append($"MessageSerializer.Write{(field.IsList ? "List" : "")}_{Operation(field.Type)}(w, {field.Name});\n");
+    }
+
+    private static void ReadField(StringBuilder text, MessageField field, int at)
+    {
+        if (field.Type == "bool" && !field.IsList) text.Append($"{field.Name} = Get<byte>(ref p, {at}) != 0;\n");
+        else if (field.Size > 0) text.Append($"{field.Name} = Get<{Keyword(field.Type)}>(ref p, {at});\n");
+        else
+        {
+            var owner = field.IsRecord ? "RecordSerializer" : "MessageSerializer";
+            var name = field.IsRecord ? field.Type : Operation(field.Type);
+            text.Append($"{field.Name} = {owner}.Read{(field.IsList ? "List" : "")}_{name}(r);\n");
+        }
+    }
+
+    private static void WriteRecordOperations(StringBuilder text, MessageSchema type)
+    {
+        var name = type.Name;
+        var smallest = type.Fields.Sum(field => field.Size > 0 ? field.Size : field.IsRecord && !field.IsList ? 0 : 2);
+        text.Append($"public static {name} Read_{name}(FastBinaryReader r) {{ var m = new {name}(); m.Read(r); return m; }}\n");
+        text.Append($"public static List<{name}>? ReadList_{name}(FastBinaryReader r)\n{{\n");
+        text.Append($"var n = Count(r, {smallest});\nif (n == 0) return null;\nvar list = new List<{name}>(n);\n");
+        text.Append($"while (n-- > 0) list.Add(Read_{name}(r));\nreturn list;\n}}\n");
+    }
+
+    private static string Declaration(MessageField field)
+    {
+        var type = field.IsRecord ? field.Type : Keyword(field.Type);
+        if (field.IsList) return $"List<{type}>? {field.Name}";
+        return $"{type} {field.Name}{(field.Type == "str" ? " = \"\"" : "")}";
+    }
+
+    private static string Keyword(string type) => type switch
+    {
+        "u8" => "byte", "i8" => "sbyte", "u16" => "ushort", "i16" => "short", "u32" => "uint", "i32" => "int",
+        "u64" => "ulong", "i64" => "long", "f32" => "float", "f64" => "double", "str" => "string", "bytes" => "byte[]", _ => type,
+    };
+
+    private static string Operation(string type) => type switch
+    {
+        "u8" => "Byte", "i8" => "SByte", "u16" => "UInt16", "i16" => "Int16", "u32" => "UInt32", "i32" => "Int32",
+        "u64" => "UInt64", "i64" => "Int64", "f32" => "Single", "f64" => "Double", "str" => "String", "bytes" => "Bytes", _ => "Boolean",
+    };
+}

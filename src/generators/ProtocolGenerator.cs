@@ -1,0 +1,24 @@
+using System.IO;
+using Microsoft.CodeAnalysis;
+
+namespace Mirad.Generators;
+
+/// <summary>Makes the message and record classes, their ids and the registry out of the protocol's schemas, one source for each.</summary>
+[Generator]
+public sealed class ProtocolGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var sources = context.AdditionalTextsProvider
+            .Where(file => file.Path.EndsWith(".schema"))
+            .Select((file, stop) => SchemaSource.Make(file, stop, (name, text) => MessageWriter.Write(name, MessageSchema.Read(text))));
+        context.RegisterSourceOutput(sources, (output, source) => source.AddTo(output));
+
+        var registry = context.AdditionalTextsProvider
+            .Where(file => file.Path.EndsWith(".schema"))
+            .Select((file, _) => Path.GetFileNameWithoutExtension(file.Path))
+            .Collect()
+            .Select((names, _) => MessageWriter.WriteRegistry(names));
+        context.RegisterSourceOutput(registry, (output, text) => output.AddSource("Registry.g.cs", text));
+    }
+}

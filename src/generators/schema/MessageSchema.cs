@@ -1,0 +1,43 @@
+using System.Collections.Generic;
+
+namespace Mirad.Generators;
+
+/// <summary>One message or record of the protocol.</summary>
+public sealed class MessageSchema
+{
+    public const string Values = "u8 i8 bool u16 i16 u32 i32 u64 i64 f32 f64 str bytes";
+
+    /// <summary>> client to server, < server to client, = both ways, . a record inside other types.</summary>
+    public char Kind { get; private set; }
+    public string Name { get; private set; } = "";
+    /// <summary>0 for a record.</summary>
+    public ushort Id { get; private set; }
+    public List<MessageField> Fields { get; } = new();
+
+    public bool IsRecord => Kind == '.';
+
+    /// <summary>What a client makes out of received bytes. A few answers are read by the scripts alone.</summary>
+    public bool IsReceived => Kind is '<' or '=';
+
+    public static List<MessageSchema> Read(string text)
+    {
+        var types = new List<MessageSchema>();
+        foreach (var line in SchemaLines.Read(text))
+        {
+            var words = line.Words;
+            if (words.Count < 2 || words[0].Length != 1 || "><=.".IndexOf(words[0][0]) < 0)
+                throw new SchemaException(line.Number, $"A type begins with > < = or . and its name, not with \"{string.Join(" ", words)}\".");
+            var type = new MessageSchema { Kind = words[0][0], Name = words[1] };
+            var first = 2;
+            if (!type.IsRecord)
+            {
+                if (words.Count < 3 || !ushort.TryParse(words[first++], out var id))
+                    throw new SchemaException(line.Number, $"{type.Name} has no id.");
+                type.Id = id;
+            }
+            for (var i = first; i < words.Count; i++) type.Fields.Add(MessageField.Read(words[i], line.Number));
+            types.Add(type);
+        }
+        return types;
+    }
+}

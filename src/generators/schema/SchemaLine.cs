@@ -1,0 +1,16 @@
+using System.Collections.Generic;
+
+namespace Mirad.Generators;
+
+public sealed class SchemaLine
+{
+    public SchemaLine(int number, List<string> words)
+    {
+        Number = number;
+        Words = words;
+    }
+
+    /// <summary>Counted from 1, as editors do.</summary>
+    public int Number { get; }
+    public List<string> Words { get; }
+}

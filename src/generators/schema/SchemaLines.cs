@@ -1,0 +1,30 @@
+using System;
+using System.Collections.Generic;
+
+namespace Mirad.Generators;
+
+/// <summary>
+/// The lines of a schema text: words by line, with comments left out and indented lines joined to the one above.
+/// </summary>
+public static class SchemaLines
+{
+    public static IEnumerable<SchemaLine> Read(string text)
+    {
+        SchemaLine? open = null;
+        var number = 0;
+        foreach (var line in text.Split('\n'))
+        {
+            number++;
+            if (line.Trim().Length == 0 || line[0] == '#') continue;
+            var words = line.Split(new[] { ' ', '\t', '\r' }, StringSplitOptions.RemoveEmptyEntries);
+            if (open != null && char.IsWhiteSpace(line[0]))
+            {
+                open.Words.AddRange(words);
+                continue;
+            }
+            if (open != null) yield return open;
+            open = new SchemaLine(number, new List<string>(words));
+        }
+        if (open != null) yield return open;
+    }
+}

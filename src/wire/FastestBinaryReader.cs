@@ -1,0 +1,15 @@
+namespace Common;
+
+/// <summary>A cursor for reading a byte array that stays where it is. Characters are 16-bit units here.</summary>
+public sealed class FastestBinaryReader : FastBinaryReader
+{
+    private readonly byte[] m_buff;
+
+    public FastestBinaryReader(byte[] buffer) : base(buffer) => m_buff = buffer;
+
+    public byte[] GetBuffer() => m_buff;
+
+    public int GetOffset() => (int)BaseStream.Position;
+
+    public override char ReadChar() => (char)ReadUInt16();
+}

@@ -1,0 +1,15 @@
+namespace Common;
+
+/// <summary>A cursor for writing into a byte array that stays where it is. Characters are 16-bit units here.</summary>
+public sealed class FastestBinaryWriter : FastBinaryWriter
+{
+    private readonly byte[] m_buff;
+
+    public FastestBinaryWriter(byte[] buffer) : base(new ByteStream(buffer)) => m_buff = buffer;
+
+    public byte[] GetBuffer() => m_buff;
+
+    public int GetOffset() => (int)Offset;
+
+    public override void Write(char value) => Write((ushort)value);
+}
