@@ -1,5 +1,6 @@
 using System.IO;
 using Microsoft.CodeAnalysis;
+using Mirad.Schemas;
 
 namespace Mirad.Generators;
 
@@ -9,13 +10,11 @@ public sealed class ProtocolGenerator : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var sources = context.AdditionalTextsProvider
-            .Where(file => file.Path.EndsWith(".schema"))
-            .Select((file, stop) => SchemaSource.Make(file, stop, (name, text) => MessageWriter.Write(name, MessageSchema.Read(text))));
+        var schemas = SchemaFiles.In(context, "protocol");
+        var sources = schemas.Select((file, stop) => SchemaSource.Make(file, stop, (name, text) => MessageWriter.Write(name, MessageSchema.Read(text))));
         context.RegisterSourceOutput(sources, (output, source) => source.AddTo(output));
 
-        var registry = context.AdditionalTextsProvider
-            .Where(file => file.Path.EndsWith(".schema"))
+        var registry = schemas
             .Select((file, _) => Path.GetFileNameWithoutExtension(file.Path))
             .Collect()
             .Select((names, _) => MessageWriter.WriteRegistry(names));

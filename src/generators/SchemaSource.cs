@@ -3,6 +3,7 @@ using System.IO;
 using System.Threading;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.Text;
+using Mirad.Schemas;
 
 namespace Mirad.Generators;
 

@@ -1,12 +1,12 @@
 using System;
 using System.Collections.Generic;
 
-namespace Mirad.Generators;
+namespace Mirad.Schemas;
 
 /// <summary>
 /// The lines of a schema text: words by line, with comments left out and indented lines joined to the one above.
 /// </summary>
-public static class SchemaLines
+internal static class SchemaLines
 {
     public static IEnumerable<SchemaLine> Read(string text)
     {

@@ -1,6 +1,6 @@
 using System.Collections.Generic;
 
-namespace Mirad.Generators;
+namespace Mirad.Schemas;
 
 /// <summary>One message or record of the protocol.</summary>
 public sealed class MessageSchema

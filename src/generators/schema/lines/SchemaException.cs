@@ -1,9 +1,9 @@
 using System;
 
-namespace Mirad.Generators;
+namespace Mirad.Schemas;
 
 /// <summary>A mistake in a schema, with the line where it stands.</summary>
-public sealed class SchemaException : Exception
+internal sealed class SchemaException : Exception
 {
     public SchemaException(int line, string message) : base(message) => Line = line;
 

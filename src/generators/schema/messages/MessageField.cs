@@ -1,4 +1,4 @@
-namespace Mirad.Generators;
+namespace Mirad.Schemas;
 
 public sealed class MessageField
 {

@@ -1,8 +1,8 @@
 using System.Collections.Generic;
 
-namespace Mirad.Generators;
+namespace Mirad.Schemas;
 
-public sealed class SchemaLine
+internal sealed class SchemaLine
 {
     public SchemaLine(int number, List<string> words)
     {

@@ -1,0 +1,16 @@
+using Microsoft.CodeAnalysis;
+using Mirad.Schemas;
+
+namespace Mirad.Generators;
+
+/// <summary>Makes the row classes of the design tables out of their schemas.</summary>
+[Generator]
+public sealed class TableGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var sources = SchemaFiles.In(context, "tables")
+            .Select((file, stop) => SchemaSource.Make(file, stop, (_, text) => RowWriter.Write(TableSchema.Read(text))));
+        context.RegisterSourceOutput(sources, (output, source) => source.AddTo(output));
+    }
+}

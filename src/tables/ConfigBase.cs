@@ -1,0 +1,259 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Mirad.Schemas;
+
+namespace Mirad;
+
+/// <summary>
+/// A loaded table: its bytes, and where the values of each row lie in them. Numbers are read from there every time; texts and lists are
+/// made at the first read and kept.
+/// </summary>
+public sealed class ConfigBase
+{
+    private static readonly object Absent = new();
+
+    private readonly byte[] m_buff;
+    private readonly ConfigBinaryReader m_reader;
+    private readonly Dictionary<string, int> m_typeName = [];
+    private readonly Dictionary<int, ConfigCache> m_intConfigs = [];
+    private readonly Dictionary<string, ConfigCache> m_stringConfigs = [];
+    private Place[] _places = [];
+    private Step[] _steps = [];
+    private int[] _starts = [];      // for each row, one for each step
+    private object?[]?[] _kept = []; // by column, then by row
+
+    /// <summary>Where a column lies: so many bytes behind the start of one of the row's steps.</summary>
+    private readonly record struct Place(ColumnType Type, int Step, int Distance);
+
+    /// <summary>A part of a row: columns of fixed size, and behind them one whose size depends on its value.</summary>
+    private readonly record struct Step(int FixedSize, ColumnType Last);
+
+    public ConfigBase(byte[] buffer)
+    {
+        m_buff = buffer;
+        m_reader = new(buffer);
+    }
+
+    /// <summary>The keys in the order of the file, repeated ones too; null in a table with text keys.</summary>
+    public List<int>? m_intKeys;
+
+    /// <summary>The keys in the order of the file, repeated ones too; null in a table with int keys.</summary>
+    public List<string>? m_stringKeys;
+
+    public bool m_isIntKey { get; private set; } = true;
+
+    /// <summary>The column names and types of the file, in its order.</summary>
+    public IEnumerable<(string Name, ColumnType Type)> Columns => m_typeName.Select(column => (column.Key, _places[column.Value].Type));
+
+    /// <summary>True once the table was dropped from the registry; its row class then loads it anew.</summary>
+    public bool IsUnloaded { get; internal set; }
+
+    public ConfigCache? Get(int id) => m_intConfigs.GetValueOrDefault(id);
+
+    public ConfigCache? Get(string key) => m_stringConfigs.GetValueOrDefault(key);
+
+    /// <summary>The column's index, or -1.</summary>
+    public int GetIndex(string column) => m_typeName.GetValueOrDefault(column, -1);
+
+    public ColumnType TypeOf(int column) => PlaceOf(column).Type;
+
+    /// <summary>Forgets the texts and lists made so far. The next read makes them again.</summary>
+    public void ReleaseCachedFieldData() => Array.Clear(_kept);
+
+    /// <summary>Finds the rows. When the bytes end too early or make no sense it fails, and the rows before that place stay.</summary>
+    /// <param name="repeated">Told of each key that an earlier row has already.</param>
+    public void Load<T>(Action<string> repeated) where T : ConfigCache, new()
+    {
+        LoadType();
+        int rows = m_reader.ReadUInt16();
+        // A row takes at least its key, which bounds what a lying count can ask for.
+        var most = Math.Min(rows, (m_buff.Length - m_reader.Position) / 2);
+        _starts = new int[most * _steps.Length];
+        if (m_isIntKey) m_intConfigs.EnsureCapacity(most);
+        else m_stringConfigs.EnsureCapacity(most);
+        for (var i = 0; i < rows; i++)
+        {
+            var row = new T();
+            row.Attach(this, i);
+            if (m_isIntKey)
+            {
+                var key = m_reader.ReadInt32();
+                FindValues(i);
+                m_intKeys!.Add(key);
+                if (!m_intConfigs.TryAdd(key, row)) repeated(key.ToString());
+            }
+            else
+            {
+                var key = m_reader.ReadString();
+                FindValues(i);
+                m_stringKeys!.Add(key);
+                if (!m_stringConfigs.TryAdd(key, row)) repeated(key);
+            }
+        }
+    }
+
+    private void LoadType()
+    {
+        m_isIntKey = m_reader.ReadInt16() == 0;
+        if (m_isIntKey) m_intKeys = [];
+        else m_stringKeys = [];
+
+        int columns = m_reader.ReadInt16();
+        if (columns < 0) throw new InvalidDataException($"The table announces {columns} columns.");
+        var places = new List<Place>();
+        var steps = new List<Step>();
+        var distance = 0;
+        for (var i = 0; i < columns; i++)
+        {
+            var type = (ColumnType)m_reader.ReadInt16();
+            var name = m_reader.ReadString();
+            if (!m_typeName.TryAdd(name, i)) throw new InvalidDataException($"The column \"{name}\" is there twice.");
+            places.Add(new(type, steps.Count, distance));
+            if (FixedSize(type) is var size and >= 0)
+            {
+                distance += size;
+                continue;
+            }
+            steps.Add(new(distance, type));
+            distance = 0;
+        }
+        if (distance > 0 || steps.Count == 0) steps.Add(new(distance, 0));
+        _places = [.. places];
+        _steps = [.. steps];
+        _kept = new object?[columns][];
+    }
+
+    private void FindValues(int row)
+    {
+        var at = m_reader.Position;
+        var start = row * _steps.Length;
+        foreach (var step in _steps)
+        {
+            _starts[start++] = at;
+            at += step.FixedSize;
+            if (step.Last != 0) at = Behind(step.Last, at);
+        }
+        if (at > m_buff.Length) throw new EndOfStreamException($"Row {row + 1} ends at {at}, but the table ends at {m_buff.Length}.");
+        m_reader.Position = at;
+    }
+
+    /// <summary>Where the value after a text or list begins.</summary>
+    private int Behind(ColumnType type, int at)
+    {
+        if (type is ColumnType.Ascii or ColumnType.Utf8) return at + 2 + 2 * CountAt(at);
+        int count = CountAt(at);
+        at += 2;
+        if (count is 0 or > short.MaxValue) return at;
+        switch (type)
+        {
+            case ColumnType.AsciiList or ColumnType.Utf8List:
+                while (count-- > 0) at += 2 + 2 * CountAt(at);
+                return at;
+            case ColumnType.TextLists:
+                while (count-- > 0)
+                {
+                    var texts = CountAt(at);
+                    for (at += 2; texts > 0; texts--) at += 2 + 2 * CountAt(at);
+                }
+                return at;
+            case ColumnType.I8List or ColumnType.I16List or ColumnType.I32List or ColumnType.F32List or ColumnType.U32List or ColumnType.U64List:
+                return at + count * ElementSize(type);
+            default:
+                var size = ElementSize(type);
+                while (count-- > 0)
+                {
+                    var inner = CountAt(at);
+                    if (inner > short.MaxValue) throw new InvalidDataException($"An inner list at {at} has a count below zero.");
+                    at += 2 + inner * size;
+                }
+                return at;
+        }
+    }
+
+    private ushort CountAt(int at) => at + 2 <= m_buff.Length
+        ? BinaryPrimitives.ReadUInt16LittleEndian(m_buff.AsSpan(at))
+        : throw new EndOfStreamException($"A count is wanted at {at}, but the table ends at {m_buff.Length}.");
+
+    /// <summary>-1 when it depends on the value. Types that nobody knows take no room.</summary>
+    private static int FixedSize(ColumnType type) => type switch
+    {
+        ColumnType.I8 => 1,
+        ColumnType.Flag or ColumnType.I16 => 2,
+        ColumnType.I32 or ColumnType.U32 or ColumnType.F32 => 4,
+        ColumnType.U64 => 8,
+        >= ColumnType.Ascii and <= ColumnType.Utf8List => -1,
+        _ => 0,
+    };
+
+    private static int ElementSize(ColumnType type) => type switch
+    {
+        ColumnType.I8List or ColumnType.I8Lists => 1,
+        ColumnType.I16List or ColumnType.I16Lists => 2,
+        ColumnType.U64List or ColumnType.U64Lists => 8,
+        _ => 4,
+    };
+
+    private ref readonly Place PlaceOf(int column)
+    {
+        if ((uint)column >= (uint)_places.Length)
+            throw new ArgumentOutOfRangeException(nameof(column), column, $"This table has {_places.Length} columns.");
+        return ref _places[column];
+    }
+
+    /// <summary>A number of the row. One that the file keeps in another type is converted, and anything else reads as 0.</summary>
+    internal T Number<T>(int row, int column, ColumnType type) where T : unmanaged, INumberBase<T>
+    {
+        ref readonly var place = ref PlaceOf(column);
+        var at = _starts[row * _steps.Length + place.Step] + place.Distance;
+        return place.Type == type ? Unsafe.ReadUnaligned<T>(ref m_buff[at]) : Converted<T>(place.Type, at);
+    }
+
+    private T Converted<T>(ColumnType type, int at) where T : INumberBase<T> => type switch
+    {
+        ColumnType.Flag or ColumnType.I8 => T.CreateTruncating((sbyte)m_buff[at]),
+        ColumnType.I16 => T.CreateTruncating(BitConverter.ToInt16(m_buff, at)),
+        ColumnType.I32 => T.CreateTruncating(BitConverter.ToInt32(m_buff, at)),
+        ColumnType.U32 => T.CreateTruncating(BitConverter.ToUInt32(m_buff, at)),
+        ColumnType.F32 => T.CreateTruncating(BitConverter.ToSingle(m_buff, at)),
+        ColumnType.U64 => T.CreateTruncating(BitConverter.ToUInt64(m_buff, at)),
+        _ => T.Zero,
+    };
+
+    /// <summary>A text or list of the row, always the same object until the kept ones are released. Null for an absent list.</summary>
+    internal object? Object(int row, int column)
+    {
+        if ((uint)column < (uint)_kept.Length && _kept[column] is { } kept && kept[row] is { } value)
+            return ReferenceEquals(value, Absent) ? null : value;
+        return Make(row, column);
+    }
+
+    private object? Make(int row, int column)
+    {
+        ref readonly var place = ref PlaceOf(column);
+        m_reader.Position = _starts[row * _steps.Length + place.Step] + place.Distance;
+        var value = place.Type switch
+        {
+            ColumnType.Ascii => m_reader.ReadString(),
+            ColumnType.Utf8 => m_reader.ReadUTFString(),
+            ColumnType.I8List => m_reader.ReadByteList(),
+            ColumnType.I16List => m_reader.ReadShortList(),
+            ColumnType.I32List => m_reader.ReadIntList(),
+            ColumnType.U32List => m_reader.ReadUIntList(),
+            ColumnType.F32List => m_reader.ReadFloatList(),
+            ColumnType.U64List => m_reader.ReadUInt64List(),
+            ColumnType.AsciiList => m_reader.ReadStringList(),
+            ColumnType.Utf8List => m_reader.ReadUTFStringList(),
+            ColumnType.I8Lists => m_reader.ReadByteListList(),
+            ColumnType.I16Lists => m_reader.ReadShortListList(),
+            ColumnType.I32Lists => m_reader.ReadIntListList(),
+            ColumnType.U32Lists => m_reader.ReadUIntListList(),
+            ColumnType.F32Lists => m_reader.ReadFloatListList(),
+            ColumnType.U64Lists => m_reader.ReadUInt64ListList(),
+            ColumnType.TextLists => m_reader.ReadUTFStringListList(),
+            _ => (object?)null,
+        };
+        (_kept[column] ??= new object?[_starts.Length / _steps.Length])[row] = value ?? Absent;
+        return value;
+    }
+}

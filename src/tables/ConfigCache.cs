@@ -1,0 +1,81 @@
+using Mirad.Schemas;
+
+namespace Mirad;
+
+/// <summary>
+/// One row of a table. Columns are asked for by their index in the file or by name. A name that the table lacks, or a value of another
+/// kind, reads as 0, the empty text or null.
+/// </summary>
+public class ConfigCache
+{
+    private ConfigBase m_base = null!;
+    private int _row;
+
+    internal void Attach(ConfigBase table, int row)
+    {
+        m_base = table;
+        _row = row;
+    }
+
+    public ConfigBase Table => m_base;
+
+    public bool GetBool(int index) => m_base.Number<sbyte>(_row, index, ColumnType.Flag) != 0;
+    public sbyte GetByte(int index) => m_base.Number<sbyte>(_row, index, ColumnType.I8);
+    public short GetShort(int index) => m_base.Number<short>(_row, index, ColumnType.I16);
+    public int GetInt(int index) => m_base.Number<int>(_row, index, ColumnType.I32);
+    public uint GetUint(int index) => m_base.Number<uint>(_row, index, ColumnType.U32);
+    public float GetFloat(int index) => m_base.Number<float>(_row, index, ColumnType.F32);
+    public ulong GetUInt64(int index) => m_base.Number<ulong>(_row, index, ColumnType.U64);
+
+    public string GetString(int index) => m_base.Object(_row, index) as string ?? "";
+    public string GetUTFString(int index) => GetString(index);
+
+    public List<sbyte>? GetSingleByte(int index) => m_base.Object(_row, index) as List<sbyte>;
+    public List<short>? GetSingleShort(int index) => m_base.Object(_row, index) as List<short>;
+    public List<int>? GetSingleInt(int index) => m_base.Object(_row, index) as List<int>;
+    public List<uint>? GetSingleUInt(int index) => m_base.Object(_row, index) as List<uint>;
+    public List<float>? GetSingleFloat(int index) => m_base.Object(_row, index) as List<float>;
+    public List<ulong>? GetSingleUInt64(int index) => m_base.Object(_row, index) as List<ulong>;
+    public List<string>? GetSingleString(int index) => m_base.Object(_row, index) as List<string>;
+    public List<string>? GetSingleStringUTF(int index) => GetSingleString(index);
+
+    public List<List<sbyte>>? GetMutilByte(int index) => m_base.Object(_row, index) as List<List<sbyte>>;
+    public List<List<short>>? GetMutilShort(int index) => m_base.Object(_row, index) as List<List<short>>;
+    public List<List<int>>? GetMutilInt(int index) => m_base.Object(_row, index) as List<List<int>>;
+    public List<List<uint>>? GetMutilUInt(int index) => m_base.Object(_row, index) as List<List<uint>>;
+    public List<List<float>>? GetMutilFloat(int index) => m_base.Object(_row, index) as List<List<float>>;
+    public List<List<ulong>>? GetMutilUInt64(int index) => m_base.Object(_row, index) as List<List<ulong>>;
+    public List<List<string>>? GetMutilString(int index) => m_base.Object(_row, index) as List<List<string>>;
+    public List<List<string>>? GetMutilUTFString(int index) => GetMutilString(index);
+
+    public bool GetBool(string param) => Has(param, out var index) && GetBool(index);
+    public sbyte GetByte(string param) => Has(param, out var index) ? GetByte(index) : default;
+    public short GetShort(string param) => Has(param, out var index) ? GetShort(index) : default;
+    public int GetInt(string param) => Has(param, out var index) ? GetInt(index) : 0;
+    public uint GetUint(string param) => Has(param, out var index) ? GetUint(index) : 0;
+    public float GetFloat(string param) => Has(param, out var index) ? GetFloat(index) : 0;
+    public ulong GetUInt64(string param) => Has(param, out var index) ? GetUInt64(index) : 0;
+
+    public string GetString(string param) => Has(param, out var index) ? GetString(index) : "";
+    public string GetUTFString(string param) => GetString(param);
+
+    public List<sbyte>? GetSingleByte(string param) => Has(param, out var index) ? GetSingleByte(index) : null;
+    public List<short>? GetSingleShort(string param) => Has(param, out var index) ? GetSingleShort(index) : null;
+    public List<int>? GetSingleInt(string param) => Has(param, out var index) ? GetSingleInt(index) : null;
+    public List<uint>? GetSingleUInt(string param) => Has(param, out var index) ? GetSingleUInt(index) : null;
+    public List<float>? GetSingleFloat(string param) => Has(param, out var index) ? GetSingleFloat(index) : null;
+    public List<ulong>? GetSingleUInt64(string param) => Has(param, out var index) ? GetSingleUInt64(index) : null;
+    public List<string>? GetSingleString(string param) => Has(param, out var index) ? GetSingleString(index) : null;
+    public List<string>? GetSingleStringUTF(string param) => GetSingleString(param);
+
+    public List<List<sbyte>>? GetMutilByte(string param) => Has(param, out var index) ? GetMutilByte(index) : null;
+    public List<List<short>>? GetMutilShort(string param) => Has(param, out var index) ? GetMutilShort(index) : null;
+    public List<List<int>>? GetMutilInt(string param) => Has(param, out var index) ? GetMutilInt(index) : null;
+    public List<List<uint>>? GetMutilUInt(string param) => Has(param, out var index) ? GetMutilUInt(index) : null;
+    public List<List<float>>? GetMutilFloat(string param) => Has(param, out var index) ? GetMutilFloat(index) : null;
+    public List<List<ulong>>? GetMutilUInt64(string param) => Has(param, out var index) ? GetMutilUInt64(index) : null;
+    public List<List<string>>? GetMutilString(string param) => Has(param, out var index) ? GetMutilString(index) : null;
+    public List<List<string>>? GetMutilUTFString(string param) => GetMutilString(param);
+
+    private bool Has(string column, out int index) => (index = m_base.GetIndex(column)) >= 0;
+}
