@@ -1,0 +1,78 @@
+namespace Mirad.Engine;
+
+/// <summary>
+/// Runs the frames. Only one game lives at a time; a new one starts with an empty world. <see cref="Step"/> shows the
+/// order in which everything happens.
+/// </summary>
+public sealed class Game : IDisposable
+{
+    static int s_mainThread = Environment.CurrentManagedThreadId;
+
+    public Game(GameOptions? options = null)
+    {
+        options ??= new();
+        s_mainThread = Environment.CurrentManagedThreadId;
+        AppPaths.Use(options.DataFolder);
+        if (options.PackagedAssets != null)
+            AppPaths.PackagedAssets = Path.GetFullPath(options.PackagedAssets);
+        StoredSettings.Forget();
+        Clock.Restart();
+        App.Restart();
+        World.Current = new();
+        Current = this;
+    }
+
+    public static Game? Current { get; private set; }
+
+    internal static bool IsMainThread => Environment.CurrentManagedThreadId == s_mainThread;
+
+    /// <summary>Runs one frame that is this many seconds long.</summary>
+    public void Step(float seconds = 1f / 60f)
+    {
+        var world = World.Current;
+        Clock.Advance(seconds);
+        Log.DeliverFromElsewhere();
+        Scenes.RunLoads();
+
+        world.RunFirstFrames();
+        while (Clock.TryFixedStep())
+        {
+            world.FixedSteps.Run();
+            world.Triggers.Step();
+        }
+        world.Frames.Run();
+        world.Tasks.Run(endOfFrame: false);
+        world.Animated.Run();
+        world.LateFrames.Run();
+        world.RunDestroys();
+
+        world.Tasks.Run(endOfFrame: true);
+    }
+
+    /// <summary>Runs frames at the pace of <see cref="App.TargetFrameRate"/> until the game quits.</summary>
+    public void Run()
+    {
+        var last = System.Diagnostics.Stopwatch.GetTimestamp();
+        while (!App.IsQuitting)
+        {
+            var rate = App.TargetFrameRate;
+            var rest = rate > 0 ? 1.0 / rate - System.Diagnostics.Stopwatch.GetElapsedTime(last).TotalSeconds : 0.0;
+            if (rest > 0.0)
+                Thread.Sleep(TimeSpan.FromSeconds(rest));
+            var now = System.Diagnostics.Stopwatch.GetTimestamp();
+            Step((float)System.Diagnostics.Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+        }
+    }
+
+    /// <summary>Tells everybody that the game ends, and keeps the settings.</summary>
+    public void Dispose()
+    {
+        if (Current != this)
+            return;
+        World.Current.RunQuit();
+        App.RaiseQuitting();
+        StoredSettings.Save();
+        Current = null;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Diagnostics;
+
+namespace Mirad.Engine;
+
+/// <summary>The program as a whole.</summary>
+public static class App
+{
+    /// <summary>Frames a second. The game also measures times in it, so it reads back as it was set, headless too. 0 is as fast as it goes.</summary>
+    public static int TargetFrameRate { get; set; } = 60;
+
+    public static bool RunInBackground { get; set; } = true;
+
+    public static string Version { get; set; } = "1.0.0";
+
+    public static SystemLanguage Language { get; set; } = SystemLanguage.Unknown;
+
+    public static PlatformId Platform { get; set; } = OperatingSystem.IsWindows() ? PlatformId.Windows : OperatingSystem.IsMacOS() ? PlatformId.MacOS : PlatformId.Linux;
+
+    public static bool HasFocus { get; private set; } = true;
+
+    /// <summary>The game ends after this frame, unless somebody cancels.</summary>
+    public static bool IsQuitting { get; private set; }
+
+    /// <summary>The last thing the game does, after the quit hooks.</summary>
+    public static event Action? Quitting;
+
+    /// <summary>True when the program goes to the background, false when it comes back.</summary>
+    public static event Action<bool>? Pausing;
+
+    public static event Action? LowMemory;
+
+    /// <summary>Before the cameras of a frame draw.</summary>
+    public static event Action? BeforeRender;
+
+    public static void Quit() => IsQuitting = true;
+
+    public static void CancelQuit() => IsQuitting = false;
+
+    /// <summary>Hands a web address to the player's browser. Anything else is refused.</summary>
+    public static void OpenUrl(string url)
+    {
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+        {
+            Log.Warning($"Not a web address: \"{url}\"");
+            return;
+        }
+        try
+        {
+            Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Exception e) when (e is System.ComponentModel.Win32Exception or PlatformNotSupportedException)
+        {
+            Log.Warning($"No browser opened {address}: {e.Message}");
+        }
+    }
+
+    /// <summary>For the device: the program went to the background or came back.</summary>
+    public static void ReportPause(bool paused)
+    {
+        HasFocus = !paused;
+        World.Current.RunPause(paused);
+        Pausing?.Invoke(paused);
+    }
+
+    public static void ReportLowMemory() => LowMemory?.Invoke();
+
+    internal static void RaiseBeforeRender() => BeforeRender?.Invoke();
+
+    internal static void RaiseQuitting() => Quitting?.Invoke();
+
+    internal static void Restart() => IsQuitting = false;
+}

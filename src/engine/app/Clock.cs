@@ -1,0 +1,70 @@
+namespace Mirad.Engine;
+
+/// <summary>The frame's times in seconds, taken once at its start. Scaled time stands still while <see cref="Scale"/> is 0.</summary>
+public static class Clock
+{
+    // Seconds add up in double, so that a day of play does not make the steps coarse.
+    static double s_time, s_unscaledTime, s_fixedTime, s_levelStart;
+    static long s_start = System.Diagnostics.Stopwatch.GetTimestamp();
+
+    /// <summary>Scaled, since the start of the game.</summary>
+    public static float Time => (float)s_time;
+
+    /// <summary>Scaled length of the last frame, at most <see cref="MaxDelta"/>.</summary>
+    public static float Delta { get; private set; }
+
+    public static float UnscaledTime => (float)s_unscaledTime;
+
+    public static float UnscaledDelta { get; private set; }
+
+    /// <summary>The scaled delta without its jitter, for cameras that follow.</summary>
+    public static float SmoothDelta { get; private set; }
+
+    public static float FixedTime => (float)s_fixedTime;
+
+    /// <summary>Scaled seconds between fixed steps.</summary>
+    public static float FixedDelta { get; set; } = 0.02f;
+
+    /// <summary>Longer frames count as this long, so that a hiccup does not throw things through walls.</summary>
+    public static float MaxDelta { get; set; } = 1f / 3f;
+
+    public static float Scale { get; set; } = 1f;
+
+    /// <summary>The number of the frame, from 1.</summary>
+    public static int Frame { get; private set; }
+
+    /// <summary>By the machine's clock, also within a frame.</summary>
+    public static float RealTime => (float)System.Diagnostics.Stopwatch.GetElapsedTime(s_start).TotalSeconds;
+
+    /// <summary>Scaled, since the last scene was loaded.</summary>
+    public static float LevelTime => (float)(s_time - s_levelStart);
+
+    internal static void Restart()
+    {
+        s_time = s_unscaledTime = s_fixedTime = s_levelStart = 0.0;
+        s_start = System.Diagnostics.Stopwatch.GetTimestamp();
+        (Delta, UnscaledDelta, SmoothDelta, Frame) = (0f, 0f, 0f, 0);
+        (Scale, FixedDelta, MaxDelta) = (1f, 0.02f, 1f / 3f);
+    }
+
+    internal static void Advance(float seconds)
+    {
+        Frame++;
+        UnscaledDelta = seconds;
+        s_unscaledTime += seconds;
+        Delta = Math.Min(seconds, MaxDelta) * Scale;
+        s_time += Delta;
+        SmoothDelta = Frame == 1 ? Delta : SmoothDelta + (Delta - SmoothDelta) * 0.2f;
+    }
+
+    /// <summary>Moves on by one fixed step if the frame's time has room for it.</summary>
+    internal static bool TryFixedStep()
+    {
+        if (s_time - s_fixedTime < FixedDelta - 1e-6)
+            return false;
+        s_fixedTime += FixedDelta;
+        return true;
+    }
+
+    internal static void StartLevel() => s_levelStart = s_time;
+}

@@ -1,0 +1,29 @@
+namespace Mirad.Engine;
+
+public enum Reachability { None = 0, Carrier = 1, LocalNetwork = 2 }
+
+/// <summary>Facts about the machine, as the game's reports and quality settings ask for them.</summary>
+public static class Device
+{
+    public static string Model { get; } = "PC";
+    public static string Name { get; } = Environment.MachineName;
+    public static string OperatingSystem { get; } = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
+    public static string Processor { get; } = System.Runtime.InteropServices.RuntimeInformation.ProcessArchitecture.ToString();
+    public static int ProcessorCount => Environment.ProcessorCount;
+
+    /// <summary>Megabytes that the game may use.</summary>
+    public static int Memory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>Megabytes that the game does use.</summary>
+    public static int UsedMemory => (int)(Environment.WorkingSet >> 20);
+
+    public static string GraphicsName => Unbuilt.Report<string>();
+    public static string GraphicsVendor => Unbuilt.Report<string>();
+    public static string GraphicsVersion => Unbuilt.Report<string>();
+    public static int GraphicsMemory => 1024;
+    public static int ShaderLevel => 35;
+    public static bool SupportsImageEffects => true;
+
+    public static Reachability Reachability =>
+        System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
+}

@@ -1,0 +1,3 @@
+namespace Mirad.Engine;
+
+public enum LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 }

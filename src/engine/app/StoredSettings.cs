@@ -1,0 +1,82 @@
+using System.Text.Json;
+
+namespace Mirad.Engine;
+
+/// <summary>Small values that outlive the program, by name. <see cref="Save"/> writes them; the end of the game does too.</summary>
+public static class StoredSettings
+{
+    static Dictionary<string, JsonElement>? s_values;
+    static bool s_changed;
+
+    static string FilePath => Path.Combine(AppPaths.PersistentData, "settings.json");
+
+    static Dictionary<string, JsonElement> Values => s_values ??= Read();
+
+    public static int GetInt(string key, int fallback = 0) =>
+        Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number) ? number : fallback;
+
+    public static float GetFloat(string key, float fallback = 0f) =>
+        Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.Number ? value.GetSingle() : fallback;
+
+    public static string GetText(string key, string fallback = "") =>
+        Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : fallback;
+
+    public static void SetInt(string key, int value) => Set(key, value);
+
+    public static void SetFloat(string key, float value) => Set(key, value);
+
+    public static void SetText(string key, string value) => Set(key, value);
+
+    public static bool Has(string key) => Values.ContainsKey(key);
+
+    public static void Delete(string key) => s_changed |= Values.Remove(key);
+
+    public static void DeleteAll()
+    {
+        Values.Clear();
+        s_changed = true;
+    }
+
+    public static void Save()
+    {
+        if (!s_changed)
+            return;
+        // Written beside and then moved, so that a crash leaves either the old file or the new one.
+        var path = FilePath;
+        File.WriteAllText(path + ".new", JsonSerializer.Serialize(Values, s_readable));
+        File.Move(path + ".new", path, true);
+        s_changed = false;
+    }
+
+    static readonly JsonSerializerOptions s_readable = new() { WriteIndented = true };
+
+    static void Set<T>(string key, T value)
+    {
+        Values[key] = JsonSerializer.SerializeToElement(value);
+        s_changed = true;
+    }
+
+    /// <summary>Another player folder, another file.</summary>
+    internal static void Forget()
+    {
+        s_values = null;
+        s_changed = false;
+    }
+
+    static Dictionary<string, JsonElement> Read()
+    {
+        var path = FilePath;
+        if (!File.Exists(path))
+            return [];
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path)) ?? [];
+        }
+        catch (JsonException e)
+        {
+            Log.Warning($"{path}: {e.Message} The settings start anew; the old file stays as settings.json.broken.");
+            File.Move(path, path + ".broken", true);
+            return [];
+        }
+    }
+}

@@ -1,0 +1,7 @@
+namespace Mirad.Engine;
+
+public enum SystemLanguage
+{
+    Unknown, Arabic, Chinese, ChineseSimplified, ChineseTraditional, Dutch, English, French, German, Indonesian, Italian,
+    Japanese, Korean, Polish, Portuguese, Russian, Spanish, Thai, Turkish, Vietnamese,
+}

@@ -1,0 +1,7 @@
+namespace Mirad.Engine;
+
+/// <summary>Tells triggers and those who walk through them about each other.</summary>
+sealed class TriggerTracker
+{
+    public void Step() { }
+}

@@ -1,0 +1,86 @@
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Mirad.Engine;
+
+/// <summary>A public field or property that belongs to a component's data.</summary>
+sealed class DataMember(MemberInfo member)
+{
+    public string Name => member.Name;
+    public Type Type { get; } = member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+
+    public object? Get(object owner) => member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)member).GetValue(owner);
+
+    public void Set(object owner, object? value)
+    {
+        if (member is FieldInfo field)
+            field.SetValue(owner, value);
+        else
+            ((PropertyInfo)member).SetValue(owner, value);
+    }
+
+    public Expression On(Expression owner) => Expression.MakeMemberAccess(owner, member);
+}
+
+/// <summary>The data members of a class of components: what templates can set, curves can move and clones copy.</summary>
+sealed class ComponentData
+{
+    static readonly Dictionary<Type, ComponentData> s_known = [];
+    readonly Dictionary<string, DataMember> _byName = new(StringComparer.OrdinalIgnoreCase);
+    readonly Type _type;
+    Action<Component, Component, Cloning>? _copy;
+
+    ComponentData(Type type)
+    {
+        _type = type;
+        foreach (var member in type.GetMembers(BindingFlags.Instance | BindingFlags.Public))
+            if (IsData(member) && _byName.TryAdd(member.Name, new(member)))
+                Members.Add(_byName[member.Name]);
+    }
+
+    public List<DataMember> Members { get; } = [];
+
+    public static ComponentData Of(Type type) => s_known.TryGetValue(type, out var known) ? known : s_known[type] = new(type);
+
+    /// <summary>Upper and lower case count alike. Null when the class has no such member.</summary>
+    public DataMember? Find(string name) => _byName.GetValueOrDefault(name);
+
+    public void Copy(Component source, Component target, Cloning cloning) => (_copy ??= MakeCopy())(source, target, cloning);
+
+    static bool IsData(MemberInfo member) => !member.IsDefined(typeof(NotDataAttribute)) && member switch
+    {
+        FieldInfo field => !field.IsInitOnly && !typeof(Delegate).IsAssignableFrom(field.FieldType),
+        PropertyInfo property => property.GetMethod is { IsPublic: true } && property.SetMethod is { IsPublic: true }
+            && property.GetIndexParameters().Length == 0 && !typeof(Delegate).IsAssignableFrom(property.PropertyType),
+        _ => false,
+    };
+
+    // Compiled once for each class, because a panel of a few hundred parts is cloned in one frame.
+    Action<Component, Component, Cloning> MakeCopy()
+    {
+        var source = Expression.Parameter(typeof(Component));
+        var target = Expression.Parameter(typeof(Component));
+        var cloning = Expression.Parameter(typeof(Cloning));
+        var from = Expression.Variable(_type);
+        var to = Expression.Variable(_type);
+        var steps = new List<Expression>
+        {
+            Expression.Assign(from, Expression.Convert(source, _type)),
+            Expression.Assign(to, Expression.Convert(target, _type)),
+        };
+        foreach (var member in Members)
+            steps.Add(Expression.Assign(member.On(to), Moved(member.On(from), cloning)));
+        steps.Add(Expression.Empty());
+        return Expression.Lambda<Action<Component, Component, Cloning>>(Expression.Block([from, to], steps), source, target, cloning).Compile();
+    }
+
+    static Expression Moved(Expression value, Expression cloning)
+    {
+        var type = value.Type;
+        if (type.IsSZArray)
+            return Expression.Call(cloning, nameof(Cloning.MovedArray), [type.GetElementType()!], value);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+            return Expression.Call(cloning, nameof(Cloning.MovedList), type.GetGenericArguments(), value);
+        return type.IsValueType || type == typeof(string) ? value : Expression.Call(cloning, nameof(Cloning.Moved), [type], value);
+    }
+}

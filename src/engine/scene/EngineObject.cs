@@ -1,0 +1,98 @@
+namespace Mirad.Engine;
+
+/// <summary>
+/// Anything that can be destroyed: things in the scene, their parts, and assets. A destroyed object equals null, so
+/// compare with == and never with ?., ?? or "is null", which see only the reference.
+/// </summary>
+public abstract class EngineObject
+{
+    static int s_lastId;
+    string _name = "";
+
+    public virtual string Name { get => _name; set => _name = value; }
+
+    public int InstanceId { get; } = Interlocked.Increment(ref s_lastId);
+
+    internal bool IsDestroyed { get; private set; }
+
+    /// <summary>Takes effect at the end of the frame, or once the delay in scaled seconds is over. Null is ignored.</summary>
+    public static void Destroy(EngineObject? target, float delay = 0f)
+    {
+        if (target != null)
+            World.Current.DestroyLater(target, delay);
+    }
+
+    /// <summary>For loops that walk children from the last to the first; everything else is safer with <see cref="Destroy"/>.</summary>
+    public static void DestroyNow(EngineObject? target)
+    {
+        if (target != null)
+            target.DestroySelf();
+    }
+
+    /// <summary>Keeps the whole tree of the object when another scene replaces this one.</summary>
+    public static void KeepAcrossLoads(EngineObject? target)
+    {
+        if (ObjectOf(target) is { } owner)
+            World.Current.Keep(owner.Transform.Root.GameObject);
+    }
+
+    /// <summary>
+    /// Copies the object: of a thing in the scene or one of its parts the whole tree, named after it with "(Clone)"
+    /// behind. References inside of the tree point into the copy.
+    /// </summary>
+    public static T Clone<T>(T source) where T : EngineObject => Clone(source, null, false);
+
+    /// <param name="keepWorld">Whether the copy stands where the source's own numbers would put it in the world.</param>
+    public static T Clone<T>(T source, Transform? parent, bool keepWorld = false) where T : EngineObject =>
+        Existing(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, keepWorld, null) : (T)real.Copy();
+
+    public static T Clone<T>(T source, Vector3 position, Quaternion rotation, Transform? parent = null) where T : EngineObject =>
+        Existing(source) is var real && ObjectOf(real) is { } owner ? Cloning.Tree(real, owner, parent, false, (position, rotation)) : (T)real.Copy();
+
+    /// <summary>The first active one, or null.</summary>
+    public static T? FindOfType<T>() where T : EngineObject => (T?)FindOfType(typeof(T));
+
+    public static EngineObject? FindOfType(Type type) => World.Current.FindOfType(type);
+
+    public static T[] FindAllOfType<T>() where T : EngineObject => World.Current.FindAllOfType<T>();
+
+    static T Existing<T>(T source) where T : EngineObject =>
+        source != null ? source : throw new ArgumentNullException(nameof(source), "The object to clone is null or destroyed.");
+
+    static GameObject? ObjectOf(EngineObject? target) => target switch
+    {
+        GameObject thing => thing,
+        Component part => part.GameObject,
+        _ => null,
+    };
+
+    internal virtual void DestroySelf()
+    {
+        OnReleased();
+        MarkDestroyed();
+    }
+
+    private protected void MarkDestroyed() => IsDestroyed = true;
+
+    /// <summary>The place for an asset to free what it holds outside of managed memory.</summary>
+    protected internal virtual void OnReleased() { }
+
+    /// <summary>A copy of an asset.</summary>
+    protected virtual EngineObject Copy() => throw new NotSupportedException($"A {GetType().Name} cannot be cloned.");
+
+    public static bool operator ==(EngineObject? a, EngineObject? b)
+    {
+        if (ReferenceEquals(a, b))
+            return true;
+        return a is null ? b!.IsDestroyed : b is null && a.IsDestroyed;
+    }
+
+    public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
+
+    /// <summary>Compares references, so that a destroyed object can still be taken out of a dictionary.</summary>
+    public sealed override bool Equals(object? other) => ReferenceEquals(this, other);
+
+    public sealed override int GetHashCode() => InstanceId;
+
+    public override string ToString() => IsDestroyed ? "null" : $"{Name} ({GetType().Name})";
+}

@@ -1,0 +1,51 @@
+namespace Mirad.Engine;
+
+/// <summary>The behaviours that share a hook, in the order of their creation.</summary>
+sealed class HookList(Action<Behaviour> hook)
+{
+    Behaviour?[] _items = new Behaviour?[64];
+    int _count;
+
+    public void Add(Behaviour behaviour)
+    {
+        if (_count == _items.Length)
+            Array.Resize(ref _items, _count * 2);
+        _items[_count++] = behaviour;
+    }
+
+    /// <summary>Calls the hook of all that are on and past their first frame. Those that the hooks create wait for the next time.</summary>
+    public void Run()
+    {
+        var end = _count;
+        var i = 0;
+        while (i < end)
+        {
+            // The guard stands outside of the inner loop, which costs nothing as long as no hook fails.
+            try
+            {
+                for (; i < end; i++)
+                {
+                    var behaviour = _items[i]!;
+                    if (behaviour.IsOn && behaviour.IsStarted)
+                        hook(behaviour);
+                }
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, _items[i]);
+                i++;
+            }
+        }
+    }
+
+    /// <summary>Lets go of destroyed ones.</summary>
+    public void Tidy()
+    {
+        var kept = 0;
+        for (var i = 0; i < _count; i++)
+            if (!_items[i]!.IsDestroyed)
+                _items[kept++] = _items[i];
+        Array.Clear(_items, kept, _count - kept);
+        _count = kept;
+    }
+}

@@ -1,0 +1,54 @@
+using System.Reflection;
+
+namespace Mirad.Engine;
+
+[Flags]
+enum Hook
+{
+    None = 0,
+    FixedStep = 1,
+    Frame = 2,
+    LateFrame = 4,
+    Trigger = 8,
+    Pause = 16,
+    Quit = 32,
+    ParentChanged = 64,
+    BeforeCull = 128,
+    BeforeRender = 256,
+}
+
+/// <summary>Knows which hooks a class overrides, so that the frame only calls those that do something.</summary>
+static class Hooks
+{
+    static readonly Dictionary<Type, Hook> s_known = [];
+
+    static readonly (string Method, Hook Hook)[] s_methods =
+    [
+        (nameof(Behaviour.OnFixedStep), Hook.FixedStep),
+        (nameof(Behaviour.OnFrame), Hook.Frame),
+        (nameof(Behaviour.OnLateFrame), Hook.LateFrame),
+        (nameof(Behaviour.OnTriggerEnter), Hook.Trigger),
+        (nameof(Behaviour.OnTriggerStay), Hook.Trigger),
+        (nameof(Behaviour.OnTriggerExit), Hook.Trigger),
+        (nameof(Behaviour.OnPause), Hook.Pause),
+        (nameof(Behaviour.OnQuit), Hook.Quit),
+        (nameof(Behaviour.OnParentChanged), Hook.ParentChanged),
+        (nameof(Behaviour.OnBeforeCull), Hook.BeforeCull),
+        (nameof(Behaviour.OnBeforeRender), Hook.BeforeRender),
+    ];
+
+    public static Hook Of(Type type)
+    {
+        if (s_known.TryGetValue(type, out var known))
+            return known;
+        foreach (var (name, hook) in s_methods)
+        {
+            var declared = typeof(Behaviour).GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic)!;
+            for (var at = type; at != typeof(Behaviour); at = at!.BaseType)
+                if (at!.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly)
+                    .Any(m => m.IsVirtual && m.Name == name && m.GetBaseDefinition() == declared))
+                    known |= hook;
+        }
+        return s_known[type] = known;
+    }
+}

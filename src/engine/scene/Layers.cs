@@ -1,0 +1,32 @@
+namespace Mirad.Engine;
+
+/// <summary>The names of the 32 layers. The game fills them in; layer 0 is "Default".</summary>
+public static class Layers
+{
+    static readonly string[] s_names = ["Default", .. Enumerable.Repeat("", 31)];
+
+    /// <summary>Gives the layers from 1 on these names, in place of all earlier ones.</summary>
+    public static void Define(params ReadOnlySpan<string> names)
+    {
+        if (names.Length > 31)
+            throw new ArgumentException($"{names.Length} names for 31 layers.");
+        s_names.AsSpan(1).Fill("");
+        names.CopyTo(s_names.AsSpan(1));
+    }
+
+    /// <summary>Empty for a layer without a name.</summary>
+    public static string NameOf(int layer) => (uint)layer < 32 ? s_names[layer] : "";
+
+    /// <summary>-1 for an unknown name.</summary>
+    public static int IndexOf(string name) => name.Length == 0 ? -1 : Array.IndexOf(s_names, name);
+
+    /// <summary>One bit for each named layer; unknown names count for nothing.</summary>
+    public static int Mask(params ReadOnlySpan<string> names)
+    {
+        var mask = 0;
+        foreach (var name in names)
+            if (IndexOf(name) is >= 0 and var layer)
+                mask |= 1 << layer;
+        return mask;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Mirad.Engine;
+
+public enum Space { World = 0, Self = 1 }

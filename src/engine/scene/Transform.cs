@@ -1,0 +1,395 @@
+namespace Mirad.Engine;
+
+/// <summary>Where a thing stands and what hangs below it. Local values are relative to the parent.</summary>
+public class Transform : Component
+{
+    readonly List<Transform> _children = [];
+    Transform? _parent;
+    private protected Vector3 _localPosition;
+    Quaternion _localRotation = Quaternion.Identity;
+    Vector3 _localScale = Vector3.One;
+    Matrix4x4 _localToWorld;
+    // A stale place makes everything below it stale too, so marking can stop at the first stale one.
+    bool _isStale = true;
+    /// <summary>Set while the local position still has to be worked out from a rectangle.</summary>
+    private protected bool _placeIsDue;
+
+    /// <summary>Counts up whenever the world matrix has been worked out anew.</summary>
+    internal int Version { get; private set; }
+
+    [NotData]
+    public Transform? Parent { get => _parent; set => SetParent(value); }
+
+    public Transform Root
+    {
+        get
+        {
+            var place = this;
+            while (place._parent is { } above)
+                place = above;
+            return place;
+        }
+    }
+
+    public int ChildCount => _children.Count;
+
+    public Transform Child(int index) => (uint)index < (uint)_children.Count
+        ? _children[index]
+        : throw new ArgumentOutOfRangeException(nameof(index), index, $"\"{Name}\" has {_children.Count} children.");
+
+    public ChildEnumerator GetEnumerator() => new(this);
+
+    /// <summary>The place among the children of the same parent, or among the roots of the scene.</summary>
+    [NotData]
+    public int SiblingIndex
+    {
+        get => _parent is not null ? _parent._children.IndexOf(this) : GameObject.Scene?.Roots.IndexOf(GameObject) ?? 0;
+        set
+        {
+            if (_parent is not null)
+                Move(_parent._children, this, value);
+            else if (GameObject.Scene is { } scene)
+                Move(scene.Roots, GameObject, value);
+        }
+    }
+
+    public void SetAsFirstSibling() => SiblingIndex = 0;
+
+    public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
+
+    static void Move<T>(List<T> siblings, T item, int index)
+    {
+        siblings.Remove(item);
+        siblings.Insert(Math.Clamp(index, 0, siblings.Count), item);
+        World.Current.OrderVersion++;
+    }
+
+    /// <param name="keepWorld">Whether the object stays where it is in the world; else it keeps its local values.</param>
+    public void SetParent(Transform? parent, bool keepWorld = true)
+    {
+        if (parent == null)
+            parent = null;
+        if (ReferenceEquals(parent, _parent) || IsDestroyed)
+            return;
+        for (var above = parent; above is not null; above = above._parent)
+            if (ReferenceEquals(above, this))
+                throw new InvalidOperationException($"\"{Name}\" cannot hang below itself.");
+
+        Matrix4x4 world = default;
+        Quaternion rotation = default;
+        if (keepWorld)
+            (world, rotation) = (LocalToWorld, Rotation);
+
+        var scene = Root.GameObject.Scene;
+        if (_parent is not null)
+            _parent._children.Remove(this);
+        else
+            scene?.Roots.Remove(GameObject);
+        _parent = parent;
+        if (parent is not null)
+        {
+            parent._children.Add(this);
+            GameObject.Scene = null;
+        }
+        else
+        {
+            GameObject.Scene = scene;
+            scene?.Roots.Add(GameObject);
+        }
+        MarkMoved();
+        if (keepWorld)
+            PutInWorld(world, rotation);
+        World.Current.OrderVersion++;
+        GameObject.RefreshActive();
+        ReportParentChanged();
+    }
+
+    void ReportParentChanged()
+    {
+        foreach (var part in GameObject.Parts.ToArray())
+            if (part is Behaviour { IsOn: true } behaviour && Hooks.Of(behaviour.GetType()).HasFlag(Hook.ParentChanged))
+                behaviour.Run(static b => b.OnParentChanged());
+        foreach (var child in this)
+            child.ReportParentChanged();
+    }
+
+    void PutInWorld(in Matrix4x4 world, Quaternion rotation)
+    {
+        var local = _parent is null ? world : _parent.WorldToLocal * world;
+        LocalPosition = local.MultiplyPoint(Vector3.Zero);
+        LocalRotation = _parent is null ? rotation : Quaternion.Inverse(_parent.Rotation) * rotation;
+        var scale = ScaleOf(local, _localRotation);
+        // Rounding would otherwise creep into a scale that the move does not touch.
+        if (scale != _localScale)
+            LocalScale = scale;
+    }
+
+    public void DetachChildren()
+    {
+        while (_children.Count > 0)
+            _children[^1].SetParent(null);
+    }
+
+    /// <summary>Leaves the parent for good, without a thought for the place in the world.</summary>
+    internal void LeaveTree()
+    {
+        _parent?._children.Remove(this);
+        _parent = null;
+        World.Current.OrderVersion++;
+    }
+
+    internal void TakePlaceOf(Transform old)
+    {
+        (_localPosition, _localRotation, _localScale) = (old._localPosition, old._localRotation, old._localScale);
+        _children.AddRange(old._children);
+        foreach (var child in _children)
+            child._parent = this;
+        _parent = old._parent;
+        if (_parent is not null)
+            _parent._children[_parent._children.IndexOf(old)] = this;
+        old._children.Clear();
+        old._parent = null;
+        MarkMoved();
+    }
+
+    /// <summary>
+    /// A child by its name or by a path such as "Body/Head". Each part names a direct child, the first of a name counts,
+    /// inactive ones too. Null when there is none.
+    /// </summary>
+    public Transform? Find(string path) => Find(path.AsSpan());
+
+    internal Transform? Find(ReadOnlySpan<char> path)
+    {
+        var place = this;
+        while (!path.IsEmpty)
+        {
+            var end = path.IndexOf('/');
+            var name = end < 0 ? path : path[..end];
+            path = end < 0 ? default : path[(end + 1)..];
+            Transform? next = null;
+            foreach (var child in place._children)
+            {
+                if (!name.SequenceEqual(child.Name))
+                    continue;
+                next = child;
+                break;
+            }
+            if (next is null)
+                return null;
+            place = next;
+        }
+        return place;
+    }
+
+    public Vector3 LocalPosition
+    {
+        get
+        {
+            if (_placeIsDue)
+                WorkOutPlace();
+            return _localPosition;
+        }
+        set
+        {
+            if (_placeIsDue)
+                WorkOutPlace();
+            MoveLocally(value);
+            MarkStale();
+        }
+    }
+
+    private protected virtual void MoveLocally(Vector3 position) => _localPosition = position;
+
+    private protected virtual void WorkOutPlace() => _placeIsDue = false;
+
+    public Quaternion LocalRotation
+    {
+        get => _localRotation;
+        set
+        {
+            _localRotation = value;
+            MarkStale();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => _localScale;
+        set
+        {
+            _localScale = value;
+            MarkStale();
+        }
+    }
+
+    /// <summary>Degrees about z, then x, then y.</summary>
+    [NotData]
+    public Vector3 LocalEulerAngles { get => _localRotation.EulerAngles; set => LocalRotation = Quaternion.Euler(value); }
+
+    [NotData]
+    public Vector3 Position
+    {
+        get
+        {
+            if (_parent is null)
+                return LocalPosition;
+            ref readonly var world = ref WorldMatrix;
+            return new(world.m03, world.m13, world.m23);
+        }
+        set => LocalPosition = _parent is null ? value : _parent.InverseTransformPoint(value);
+    }
+
+    [NotData]
+    public Quaternion Rotation
+    {
+        get
+        {
+            var rotation = _localRotation;
+            for (var above = _parent; above is not null; above = above._parent)
+                rotation = above._localRotation * rotation;
+            return rotation;
+        }
+        set => LocalRotation = _parent is null ? value : Quaternion.Inverse(_parent.Rotation) * value;
+    }
+
+    [NotData]
+    public Vector3 EulerAngles { get => Rotation.EulerAngles; set => Rotation = Quaternion.Euler(value); }
+
+    /// <summary>Exact as long as no turned object hangs below an unevenly scaled one.</summary>
+    public Vector3 WorldScale => ScaleOf(WorldMatrix, Rotation);
+
+    static Vector3 ScaleOf(in Matrix4x4 matrix, Quaternion rotation)
+    {
+        var unturned = Matrix4x4.Rotate(Quaternion.Inverse(rotation)) * matrix;
+        return new(unturned.m00, unturned.m11, unturned.m22);
+    }
+
+    [NotData]
+    public Vector3 Right { get => Rotation * Vector3.Right; set => Rotation = Quaternion.FromTo(Vector3.Right, value); }
+
+    [NotData]
+    public Vector3 Up { get => Rotation * Vector3.Up; set => Rotation = Quaternion.FromTo(Vector3.Up, value); }
+
+    [NotData]
+    public Vector3 Forward { get => Rotation * Vector3.Forward; set => Rotation = Quaternion.Look(value); }
+
+    public Matrix4x4 LocalToWorld => WorldMatrix;
+
+    public Matrix4x4 WorldToLocal => WorldMatrix.Inverse;
+
+    /// <summary>Without the copy, for code that runs over many objects.</summary>
+    internal ref readonly Matrix4x4 WorldMatrix
+    {
+        get
+        {
+            if (_isStale)
+                WorkOutWorld();
+            return ref _localToWorld;
+        }
+    }
+
+    void WorkOutWorld()
+    {
+        var local = Matrix4x4.Trs(LocalPosition, _localRotation, _localScale);
+        _localToWorld = _parent is null ? local : _parent.WorldMatrix * local;
+        _isStale = false;
+        Version++;
+    }
+
+    private protected void MarkStale()
+    {
+        if (_isStale)
+            return;
+        _isStale = true;
+        foreach (var child in _children)
+            child.MarkStale();
+    }
+
+    /// <summary>The parent is another one, or another kind of one.</summary>
+    private protected virtual void MarkMoved() => MarkStale();
+
+    private protected void MarkChildRectangles()
+    {
+        foreach (var child in _children)
+            if (child is RectTransform rectangle)
+                rectangle.MarkRectangle();
+    }
+
+    public Vector3 TransformPoint(Vector3 local) => WorldMatrix.MultiplyPoint(local);
+
+    public Vector3 InverseTransformPoint(Vector3 world) => WorldMatrix.Inverse.MultiplyPoint(world);
+
+    /// <summary>Turns only; the length stays.</summary>
+    public Vector3 TransformDirection(Vector3 local) => Rotation * local;
+
+    public Vector3 InverseTransformDirection(Vector3 world) => Quaternion.Inverse(Rotation) * world;
+
+    /// <summary>Turns and scales.</summary>
+    public Vector3 TransformVector(Vector3 local) => WorldMatrix.MultiplyVector(local);
+
+    public void Translate(Vector3 way, Space space = Space.Self) => Position += space == Space.Self ? TransformDirection(way) : way;
+
+    public void Rotate(Vector3 degrees, Space space = Space.Self)
+    {
+        var turn = Quaternion.Euler(degrees);
+        if (space == Space.Self)
+            LocalRotation *= turn;
+        else
+            Rotation = turn * Rotation;
+    }
+
+    public void Rotate(float x, float y, float z, Space space = Space.Self) => Rotate(new Vector3(x, y, z), space);
+
+    public void Rotate(Vector3 axis, float degrees, Space space = Space.Self)
+    {
+        var turn = Quaternion.AngleAxis(degrees, axis);
+        if (space == Space.Self)
+            LocalRotation *= turn;
+        else
+            Rotation = turn * Rotation;
+    }
+
+    public void RotateAround(Vector3 point, Vector3 axis, float degrees)
+    {
+        var turn = Quaternion.AngleAxis(degrees, axis);
+        Position = point + turn * (Position - point);
+        Rotation = turn * Rotation;
+    }
+
+    public void LookAt(Transform target) => LookAt(target.Position);
+
+    public void LookAt(Vector3 point) => LookAt(point, Vector3.Up);
+
+    public void LookAt(Vector3 point, Vector3 up) => Rotation = Quaternion.Look(point - Position, up);
+
+    public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
+    {
+        Position = position;
+        Rotation = rotation;
+    }
+
+    public bool IsChildOf(Transform other)
+    {
+        for (var place = this; place is not null; place = place._parent)
+            if (ReferenceEquals(place, other))
+                return true;
+        return false;
+    }
+
+    internal override void CopyData(Component source, Cloning cloning)
+    {
+        var other = (Transform)source;
+        (_localPosition, _localRotation, _localScale) = (other._localPosition, other._localRotation, other._localScale);
+        MarkStale();
+    }
+
+    /// <summary>Walks the children by index, so a loop may add some or destroy the present one's neighbours.</summary>
+    public struct ChildEnumerator(Transform place)
+    {
+        int _index = -1;
+
+        public readonly Transform Current => place._children[_index];
+
+        public bool MoveNext() => ++_index < place._children.Count;
+    }
+}

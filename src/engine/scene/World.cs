@@ -1,0 +1,210 @@
+namespace Mirad.Engine;
+
+/// <summary>All that stands in the scenes, and the lists that a frame walks.</summary>
+sealed class World
+{
+    /// <summary>A new <see cref="Game"/> puts its own here.</summary>
+    public static World Current { get; set; } = new();
+
+    public readonly HookList FixedSteps = new(static b => b.OnFixedStep());
+    public readonly HookList Frames = new(static b => b.OnFrame());
+    public readonly HookList LateFrames = new(static b => b.OnLateFrame());
+    public readonly HookList Animated = new(static b => ((IAnimated)b).Animate());
+    public readonly List<Component> ScratchParts = [];
+    public readonly TaskScheduler Tasks = new();
+    public readonly TriggerTracker Triggers = new();
+
+    readonly List<Behaviour> _behaviours = [];
+    readonly List<Behaviour> _awaitFirstFrame = [];
+    readonly List<(EngineObject Target, float Due)> _destroys = [];
+
+    public List<Scene> Scenes { get; } = [new("")];
+
+    /// <summary>Survives every load.</summary>
+    public Scene KeptScene { get; } = new("kept");
+
+    public Scene ActiveScene { get; set; }
+
+    /// <summary>Counts up whenever a tree has changed its order or its parents.</summary>
+    public int OrderVersion { get; set; }
+
+    public World()
+    {
+        ActiveScene = Scenes[0];
+    }
+
+    public void Enlist(Behaviour behaviour)
+    {
+        _behaviours.Add(behaviour);
+        var hooks = Hooks.Of(behaviour.GetType());
+        if (hooks.HasFlag(Hook.FixedStep))
+            FixedSteps.Add(behaviour);
+        if (hooks.HasFlag(Hook.Frame))
+            Frames.Add(behaviour);
+        if (hooks.HasFlag(Hook.LateFrame))
+            LateFrames.Add(behaviour);
+        if (behaviour is IAnimated)
+            Animated.Add(behaviour);
+    }
+
+    public void AwaitFirstFrame(Behaviour behaviour) => _awaitFirstFrame.Add(behaviour);
+
+    public void RunFirstFrames()
+    {
+        // Those that a first-frame hook creates join the list and get theirs before their first frame too.
+        for (var i = 0; i < _awaitFirstFrame.Count; i++)
+        {
+            var behaviour = _awaitFirstFrame[i];
+            if (behaviour.IsStarted || !behaviour.IsOn)
+                continue;
+            behaviour.IsStarted = true;
+            behaviour.Run(static b => b.OnFirstFrame());
+        }
+        _awaitFirstFrame.Clear();
+    }
+
+    public void RunPause(bool paused)
+    {
+        foreach (var behaviour in _behaviours.ToArray())
+            if (behaviour.IsOn && Hooks.Of(behaviour.GetType()).HasFlag(Hook.Pause))
+                behaviour.Run(paused ? static b => b.OnPause(true) : static b => b.OnPause(false));
+    }
+
+    public void RunQuit()
+    {
+        foreach (var behaviour in _behaviours.ToArray())
+            if (behaviour.IsOn && Hooks.Of(behaviour.GetType()).HasFlag(Hook.Quit))
+                behaviour.Run(static b => b.OnQuit());
+    }
+
+    public void DestroyLater(EngineObject target, float delay) => _destroys.Add((target, delay > 0f ? Clock.Time + delay : 0f));
+
+    public void RunDestroys()
+    {
+        if (_destroys.Count == 0)
+            return;
+        // A hook of a dying object may ask for more, which then goes in the same frame.
+        for (var i = 0; i < _destroys.Count; i++)
+        {
+            var (target, due) = _destroys[i];
+            if (due > Clock.Time)
+                continue;
+            EngineObject.DestroyNow(target);
+            _destroys[i] = (target, float.NegativeInfinity);
+        }
+        _destroys.RemoveAll(static d => float.IsNegativeInfinity(d.Due));
+        Tidy();
+    }
+
+    void Tidy()
+    {
+        _behaviours.RemoveAll(static b => b.IsDestroyed);
+        FixedSteps.Tidy();
+        Frames.Tidy();
+        LateFrames.Tidy();
+        Animated.Tidy();
+    }
+
+    public void Keep(GameObject root)
+    {
+        if (root.Scene is not { } scene || scene == KeptScene)
+            return;
+        scene.Roots.Remove(root);
+        KeptScene.Roots.Add(root);
+        root.Scene = KeptScene;
+    }
+
+    /// <summary>The roots of all scenes, over a copy that outlives changes.</summary>
+    public IEnumerable<GameObject> AllRoots()
+    {
+        foreach (var root in KeptScene.Roots)
+            yield return root;
+        foreach (var scene in Scenes)
+            foreach (var root in scene.Roots)
+                yield return root;
+    }
+
+    public GameObject? Find(string path)
+    {
+        var parts = path.AsSpan().Trim('/');
+        var end = parts.IndexOf('/');
+        foreach (var root in AllRoots())
+            if (Find(root, end < 0 ? parts : parts[..end], end < 0 ? default : parts[(end + 1)..]) is { } found)
+                return found;
+        return null;
+    }
+
+    static GameObject? Find(GameObject at, ReadOnlySpan<char> name, ReadOnlySpan<char> rest)
+    {
+        if (!at.ActiveInHierarchy)
+            return null;
+        if (name.SequenceEqual(at.Name) && at.Transform.Find(rest) is { GameObject: { ActiveInHierarchy: true } found })
+            return found;
+        foreach (var child in at.Transform)
+            if (Find(child.GameObject, name, rest) is { } below)
+                return below;
+        return null;
+    }
+
+    public GameObject? FindWithTag(string tag)
+    {
+        foreach (var root in AllRoots())
+            if (Find(root, tag) is { } found)
+                return found;
+        return null;
+
+        static GameObject? Find(GameObject at, string tag)
+        {
+            if (!at.ActiveInHierarchy)
+                return null;
+            if (at.Tag == tag)
+                return at;
+            foreach (var child in at.Transform)
+                if (Find(child.GameObject, tag) is { } below)
+                    return below;
+            return null;
+        }
+    }
+
+    public EngineObject? FindOfType(Type type)
+    {
+        foreach (var root in AllRoots())
+            if (Find(root, type) is { } found)
+                return found;
+        return null;
+
+        static EngineObject? Find(GameObject at, Type type)
+        {
+            if (!at.ActiveInHierarchy)
+                return null;
+            if (type == typeof(GameObject))
+                return at;
+            if (at.Get(type) is { } own)
+                return own;
+            foreach (var child in at.Transform)
+                if (Find(child.GameObject, type) is { } below)
+                    return below;
+            return null;
+        }
+    }
+
+    public T[] FindAllOfType<T>() where T : EngineObject
+    {
+        var found = new List<T>();
+        foreach (var root in AllRoots())
+            if (typeof(T) == typeof(GameObject))
+                AddObjects(root, (List<GameObject>)(object)found);
+            else
+                root.GetAllInChildren(found);
+        return [.. found];
+
+        static void AddObjects(GameObject at, List<GameObject> found)
+        {
+            if (!at.ActiveInHierarchy)
+                return;
+            found.Add(at);
+            foreach (var child in at.Transform)
+                AddObjects(child.GameObject, found);
+        }
+    }
+}

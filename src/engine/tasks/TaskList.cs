@@ -1,0 +1,28 @@
+using System.Collections;
+
+namespace Mirad.Engine;
+
+/// <summary>The timed tasks of one behaviour.</summary>
+sealed class TaskList(Behaviour host)
+{
+    readonly List<TimedTask> _tasks = [];
+
+    public TimedTask Start(IEnumerator steps)
+    {
+        if (!host.GameObject.ActiveInHierarchy)
+            throw new InvalidOperationException($"\"{host.Name}\" is not active, so its {host.GetType().Name} cannot start a task.");
+        _tasks.RemoveAll(static task => task.Ended);
+        var task = new TimedTask(host, steps);
+        _tasks.Add(task);
+        World.Current.Tasks.Add(task);
+        task.Step();
+        return task;
+    }
+
+    public void StopAll()
+    {
+        foreach (var task in _tasks)
+            task.Stop();
+        _tasks.Clear();
+    }
+}

@@ -1,0 +1,111 @@
+using System.Collections;
+
+namespace Mirad.Engine;
+
+/// <summary>
+/// Work that goes on over frames. A step may yield null for the next frame, a <see cref="Wait"/>, an
+/// <see cref="AsyncOperation"/>, another task, or steps of its own to run first.
+/// </summary>
+public sealed class TimedTask
+{
+    readonly Stack<IEnumerator> _steps = new();
+    object? _waitsFor;
+    float _due;
+    int _frame;
+
+    internal TimedTask(Behaviour host, IEnumerator steps)
+    {
+        Host = host;
+        _steps.Push(steps);
+    }
+
+    internal Behaviour Host { get; }
+
+    /// <summary>Whether the last step has run.</summary>
+    public bool Done { get; private set; }
+
+    /// <summary>Whether it will not go on, be it done, stopped or failed.</summary>
+    public bool Ended { get; private set; }
+
+    public void Stop()
+    {
+        Ended = true;
+        _waitsFor = null;
+    }
+
+    /// <summary>Goes on if what the task waits for has come.</summary>
+    internal void Continue(bool endOfFrame)
+    {
+        if (Ended || Clock.Frame == _frame && !endOfFrame)
+            return;
+        switch (_waitsFor)
+        {
+            case Wait wait when wait == Wait.EndOfFrame:
+                if (!endOfFrame)
+                    return;
+                break;
+            case Wait:
+                if (endOfFrame || Clock.Time < _due)
+                    return;
+                break;
+            case AsyncOperation operation:
+                if (endOfFrame || !operation.Done)
+                    return;
+                break;
+            case TimedTask task:
+                if (endOfFrame || !task.Ended)
+                    return;
+                // What waits for a task that failed or was stopped can never go on.
+                if (!task.Done)
+                {
+                    Stop();
+                    return;
+                }
+                break;
+            default:
+                if (endOfFrame)
+                    return;
+                break;
+        }
+        Step();
+    }
+
+    internal void Step()
+    {
+        _waitsFor = null;
+        try
+        {
+            while (!Ended && _steps.TryPeek(out var steps))
+            {
+                if (!steps.MoveNext())
+                {
+                    _steps.Pop();
+                    continue;
+                }
+                if (steps.Current is IEnumerator inner)
+                {
+                    _steps.Push(inner);
+                    continue;
+                }
+                if (!Ended)
+                    WaitFor(steps.Current);
+                return;
+            }
+            Done = !Ended;
+            Ended = true;
+        }
+        catch (Exception e)
+        {
+            Stop();
+            Log.Exception(e, Host);
+        }
+    }
+
+    void WaitFor(object? reason)
+    {
+        _waitsFor = reason;
+        _frame = Clock.Frame;
+        if (reason is Wait wait)
+            _due = Clock.Time + wait.Time;
+    }
+}
