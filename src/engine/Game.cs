@@ -34,18 +34,23 @@ public sealed class Game : IDisposable
         Log.DeliverFromElsewhere();
         Scenes.RunLoads();
 
+        Input.Take();
         world.RunFirstFrames();
         while (Clock.TryFixedStep())
         {
             world.FixedSteps.Run();
             world.Triggers.Step();
         }
+        Gestures.Raise();
         world.Frames.Run();
         world.Tasks.Run(endOfFrame: false);
         world.Animated.Run();
         world.LateFrames.Run();
         world.RunDestroys();
 
+        Sounds.Frame();
+        App.RaiseBeforeRender();
+        Drawing.Frame();
         world.Tasks.Run(endOfFrame: true);
     }
 

@@ -5,10 +5,11 @@ public enum ScreenOrientation { Unknown = 0, Portrait = 1, PortraitUpsideDown = 
 /// <summary>The window that the game fills, in pixels.</summary>
 public static class Screen
 {
-    public static int Width => Unbuilt.Report<int>();
-    public static int Height => Unbuilt.Report<int>();
-    public static float Dpi => Unbuilt.Report<float>();
-    public static bool FullScreen { get => Unbuilt.Report<bool>(); set => Unbuilt.Report(); }
+    // What panels are made for, until there is a window.
+    public static int Width => Hardware.Present ? Hardware.Current.Window.Width : 1280;
+    public static int Height => Hardware.Present ? Hardware.Current.Window.Height : 720;
+    public static float Dpi => Hardware.Present ? Hardware.Current.Window.Dpi : 96f;
+    public static bool FullScreen { get => Hardware.Current.Window.FullScreen; set => Hardware.Current.Window.FullScreen = value; }
 
     /// <summary>Kept for scripts: a desktop window does not turn.</summary>
     public static ScreenOrientation Orientation { get; set; } = ScreenOrientation.LandscapeLeft;
@@ -19,5 +20,10 @@ public static class Screen
     /// <summary>What no notch or round corner hides: all of it on a desktop.</summary>
     public static Rect SafeArea => new(0f, 0f, Width, Height);
 
-    public static void SetResolution(int width, int height, bool fullScreen) => Unbuilt.Report();
+    public static void SetResolution(int width, int height, bool fullScreen)
+    {
+        FullScreen = fullScreen;
+        if (!fullScreen)
+            Hardware.Current.Window.Resize(width, height);
+    }
 }

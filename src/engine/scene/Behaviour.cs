@@ -70,6 +70,9 @@ public abstract class Behaviour : Component
     /// <summary>On a camera's object, before it draws.</summary>
     protected internal virtual void OnBeforeRender() { }
 
+    /// <summary>On a camera's object, to work its finished picture over. Whoever overrides it has to fill the target; null is the window.</summary>
+    protected internal virtual void OnAfterRender(RenderTexture source, RenderTexture? target) { }
+
     /// <summary>Runs the first step at once. The task lives as long as this behaviour's object is active.</summary>
     public TimedTask StartTask(IEnumerator steps) => (Tasks ??= new(this)).Start(steps);
 

@@ -15,6 +15,7 @@ enum Hook
     ParentChanged = 64,
     BeforeCull = 128,
     BeforeRender = 256,
+    AfterRender = 512,
 }
 
 /// <summary>Knows which hooks a class overrides, so that the frame only calls those that do something.</summary>
@@ -35,6 +36,7 @@ static class Hooks
         (nameof(Behaviour.OnParentChanged), Hook.ParentChanged),
         (nameof(Behaviour.OnBeforeCull), Hook.BeforeCull),
         (nameof(Behaviour.OnBeforeRender), Hook.BeforeRender),
+        (nameof(Behaviour.OnAfterRender), Hook.AfterRender),
     ];
 
     public static Hook Of(Type type)

@@ -12,6 +12,7 @@ sealed class World
     public readonly HookList Animated = new(static b => ((IAnimated)b).Animate());
     public readonly List<Component> ScratchParts = [];
     public readonly TaskScheduler Tasks = new();
+    public readonly Stage Stage = new();
     public readonly TriggerTracker Triggers = new();
 
     readonly List<Behaviour> _behaviours = [];

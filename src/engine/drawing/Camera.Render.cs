@@ -1,0 +1,87 @@
+namespace Mirad.Engine;
+
+public sealed partial class Camera
+{
+    readonly List<Behaviour> _workers = [];
+
+    /// <summary>The camera that draws right now.</summary>
+    public static Camera? Current { get; private set; }
+
+    public static Action<Camera>? BeforeAnyCulls { get; set; }
+
+    public static Action<Camera>? BeforeAnyRenders { get; set; }
+
+    public static Action<Camera>? AfterAnyRendered { get; set; }
+
+    /// <summary>Draws now, whether it is on or not.</summary>
+    public void Render() => Render(null, "");
+
+    /// <summary>Draws now, with this shader for everything whose own shader has the tag, and nothing else.</summary>
+    public void RenderWith(Shader shader, string tag) => Render(shader, tag);
+
+    void Render(Shader? replacement, string tag)
+    {
+        var (outerCamera, outerTarget) = (Current, RenderTexture.Active);
+        Current = this;
+        try
+        {
+            BeforeAnyCulls?.Invoke(this);
+            RunHooks(Hook.BeforeCull, static b => b.OnBeforeCull());
+            FindWorkers(replacement);
+            var source = _workers.Count > 0 ? RenderTexture.Rent(PixelWidth, PixelHeight, 24) : null;
+            RenderTexture.Active = source ?? Target;
+
+            var pass = CameraPass.Rent();
+            pass.Collect(this, replacement, tag);
+            BeforeAnyRenders?.Invoke(this);
+            RunHooks(Hook.BeforeRender, static b => b.OnBeforeRender());
+            pass.Draw(this, source);
+            CameraPass.Return(pass);
+
+            if (source is not null) WorkOver(source);
+            AfterAnyRendered?.Invoke(this);
+        }
+        finally
+        {
+            (Current, RenderTexture.Active) = (outerCamera, outerTarget);
+        }
+    }
+
+    void FindWorkers(Shader? replacement)
+    {
+        _workers.Clear();
+        if (replacement is not null) return;
+        foreach (var part in GameObject.Parts)
+            if (part is Behaviour { IsOn: true } behaviour && Hooks.Of(behaviour.GetType()).HasFlag(Hook.AfterRender)) _workers.Add(behaviour);
+    }
+
+    /// <summary>Hands the picture from one behaviour to the next; the last one fills the camera's own target.</summary>
+    void WorkOver(RenderTexture source)
+    {
+        for (var i = 0; i < _workers.Count; i++)
+        {
+            var last = i == _workers.Count - 1;
+            var target = last ? Target : RenderTexture.Rent(source.Width, source.Height, 24);
+            RenderTexture.Active = target;
+            try
+            {
+                _workers[i].OnAfterRender(source, target);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, _workers[i]);
+                Painter.Copy(source, target);
+            }
+            RenderTexture.Return(source);
+            if (!last) source = target!;
+        }
+    }
+
+    void RunHooks(Hook hook, Action<Behaviour> call)
+    {
+        // By index, because a hook may add a part.
+        var parts = GameObject.Parts;
+        for (var i = 0; i < parts.Count; i++)
+            if (parts[i] is Behaviour { IsOn: true } behaviour && Hooks.Of(behaviour.GetType()).HasFlag(hook)) behaviour.Run(call);
+    }
+}

@@ -1,0 +1,77 @@
+namespace Mirad.Engine;
+
+/// <summary>
+/// One camera's way through the scene: finds what it sees, lets the visuals add their draws, hands them to the renderer.
+/// Pooled, because a surface that is about to be drawn may let another camera draw its mirror image first.
+/// </summary>
+sealed class CameraPass
+{
+    static readonly Stack<CameraPass> _spare = [];
+    readonly List<(Visual Visual, float Distance)> _seen = [];
+    readonly DrawList _list = new();
+
+    public static CameraPass Rent() => _spare.Count > 0 ? _spare.Pop() : new CameraPass();
+
+    public static void Return(CameraPass pass)
+    {
+        pass._seen.Clear();
+        _spare.Push(pass);
+    }
+
+    public void Collect(Camera camera, Shader? replacement, string tag)
+    {
+        Matrix4x4 view = camera.View, viewProjection = camera.Projection * view;
+        Find(camera, view, new Frustum(viewProjection));
+        for (var i = 0; i < _seen.Count; i++) _seen[i].Visual.Announce(camera);
+        _list.Begin(viewProjection, camera.PixelWidth, camera.PixelHeight, replacement, tag);
+        foreach (var (visual, distance) in _seen)
+            if (visual.Shown) visual.Draw(_list, camera, new DrawOrder(visual.SortingOrder, visual.Sibling, distance));
+        if (camera.ClearFlags == ClearFlags.Skybox && replacement is null) AddSky(camera);
+        _list.Finish();
+    }
+
+    public void Draw(Camera camera, RenderTexture? source)
+    {
+        var whole = source is not null;
+        var view = new DrawView
+        {
+            View = camera.View, Projection = camera.Projection, Target = source ?? camera.Target, DepthTarget = camera.DepthTarget,
+            X = whole ? 0 : (int)MathF.Round(camera.Viewport.X * camera.TargetWidth),
+            Y = whole ? 0 : (int)MathF.Round(camera.Viewport.Y * camera.TargetHeight),
+            Width = camera.PixelWidth, Height = camera.PixelHeight,
+            ClearColor = camera.ClearFlags is ClearFlags.Skybox or ClearFlags.Color,
+            ClearDepth = camera.ClearFlags != ClearFlags.Nothing, Background = camera.Background, FlipFaces = camera.FlipFaces,
+        };
+        Hardware.Current.Renderer.Draw(view, _list);
+    }
+
+    void Find(Camera camera, in Matrix4x4 view, in Frustum frustum)
+    {
+        _seen.Clear();
+        var stage = Stage.Current;
+        var reaches = camera.LayerCullDistances;
+        for (var layer = 0; layer < 32; layer++)
+        {
+            if ((camera.CullingMask >> layer & 1) == 0) continue;
+            var reach = layer < reaches.Length && reaches[layer] > 0 ? reaches[layer] : float.MaxValue;
+            foreach (var visual in stage.On(layer))
+            {
+                var box = visual.WorldBounds;
+                var center = box.Center;
+                var distance = -(view.m20 * center.x + view.m21 * center.y + view.m22 * center.z + view.m23);
+                if (visual.CanBeCulled && (distance - box.Extents.Length > reach || !frustum.Sees(box))) continue;
+                visual.SeenInFrame = Clock.Frame;
+                _seen.Add((visual, distance));
+            }
+        }
+    }
+
+    void AddSky(Camera camera)
+    {
+        if (RenderSettings.Skybox is not { IsDestroyed: false } sky) return;
+        // A cube around the eye that just fits before the far plane.
+        var size = camera.Far * 0.5f;
+        var place = Matrix4x4.Trs(camera.Transform.Position, Quaternion.Identity, new Vector3(size, size, size));
+        _list.AddMesh(StockMeshes.SkyCube, 0, sky, place, new DrawOrder(0, 0, camera.Far));
+    }
+}

@@ -1,0 +1,247 @@
+using System.Runtime.InteropServices;
+
+namespace Mirad.Engine;
+
+/// <summary>
+/// What one camera draws. Visuals add their draws in any order; <see cref="Finish"/> sorts them and joins what one call
+/// can draw. The list is kept and filled again, and allocates nothing once it has grown.
+/// </summary>
+public sealed class DrawList
+{
+    /// <summary>How far back a flat draw looks for one of its kind. More would cost time and hardly join more.</summary>
+    const int LookBack = 16;
+
+    readonly List<Piece> _pieces = [];
+    readonly List<SortKey> _keys = [];
+    readonly List<DrawCommand> _commands = [];
+    readonly List<Joined> _joined = [];
+    readonly List<int> _indices = [];
+    readonly List<StreamVertex> _vertices = [];
+    readonly List<DrawMatrix> _matrices = [];
+    Matrix4x4 _viewProjection;
+    int _width;
+    int _height;
+    Shader? _replacement;
+    string _replacementTag = "";
+    int _onlyPass = -1;
+
+    public ReadOnlySpan<DrawCommand> Commands => CollectionsMarshal.AsSpan(_commands);
+
+    public ReadOnlySpan<StreamVertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
+
+    public ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
+
+    public ReadOnlySpan<DrawMatrix> Matrices => CollectionsMarshal.AsSpan(_matrices);
+
+    /// <summary>Empties the list for another view.</summary>
+    /// <param name="replacement">Draws everything whose own shader has the tag, and nothing else.</param>
+    /// <param name="pass">The only pass that is drawn; -1 for all that are on.</param>
+    internal void Begin(in Matrix4x4 viewProjection, int width, int height, Shader? replacement = null, string replacementTag = "", int pass = -1)
+    {
+        _onlyPass = pass;
+        _viewProjection = viewProjection;
+        _width = width;
+        _height = height;
+        _replacement = replacement;
+        _replacementTag = replacementTag;
+        _pieces.Clear();
+        _keys.Clear();
+        _commands.Clear();
+        _joined.Clear();
+        _indices.Clear();
+        _vertices.Clear();
+        _matrices.Clear();
+    }
+
+    internal void AddMesh(Mesh mesh, int part, Material material, in Matrix4x4 place, in DrawOrder order, PropertyBlock? properties = null, Texture2D? lightmap = null, Vector4 lightmapScaleOffset = default)
+    {
+        var command = new DrawCommand
+        {
+            Mesh = mesh, Part = part, Material = material, Properties = properties, MatrixCount = 1, Lightmap = lightmap,
+            LightmapScaleOffset = lightmapScaleOffset,
+        };
+        Add(new Piece { Command = command, Place = new DrawMatrix(place) }, order, mesh.InstanceId);
+    }
+
+    /// <param name="firstBone">What <see cref="AddBones"/> gave.</param>
+    internal void AddSkinned(Mesh mesh, int part, Material material, int firstBone, int boneCount, in DrawOrder order, PropertyBlock? properties)
+    {
+        var command = new DrawCommand
+        {
+            Mesh = mesh, Part = part, Material = material, Properties = properties, Skinned = true, FirstMatrix = firstBone,
+            MatrixCount = boneCount,
+        };
+        Add(new Piece { Command = command }, order, mesh.InstanceId);
+    }
+
+    /// <summary>Room for bone matrices, to be filled at once.</summary>
+    internal Span<DrawMatrix> AddBones(int count, out int first)
+    {
+        first = _matrices.Count;
+        CollectionsMarshal.SetCount(_matrices, first + count);
+        return CollectionsMarshal.AsSpan(_matrices)[first..];
+    }
+
+    /// <summary>Room for vertices in world space, to be filled at once.</summary>
+    internal Span<StreamVertex> AddVertices(int count, out int first)
+    {
+        first = _vertices.Count;
+        CollectionsMarshal.SetCount(_vertices, first + count);
+        return CollectionsMarshal.AsSpan(_vertices)[first..];
+    }
+
+    /// <summary>Triangles over vertices that were just added.</summary>
+    /// <param name="indices">Counted from <paramref name="firstVertex"/>; kept until <see cref="Finish"/>.</param>
+    /// <param name="cover">What they cover of the screen, so that draws beside each other can change places.</param>
+    internal void AddTriangles(ReadOnlyMemory<int> indices, int firstVertex, Material material, Texture? texture, in DrawOrder order, in ScreenCover cover, PropertyBlock? properties = null, PixelRect clip = default)
+    {
+        var command = new DrawCommand { Material = material, Texture = texture, Properties = properties, Clip = clip };
+        Add(new Piece { Command = command, Indices = indices, FirstVertex = firstVertex, Cover = cover }, order, 0);
+    }
+
+    /// <summary>What a flat box covers of the screen once the matrix has placed it.</summary>
+    internal ScreenCover Cover(in Matrix4x4 place, float left, float bottom, float right, float top)
+    {
+        var matrix = _viewProjection * place;
+        var cover = ScreenCover.Nothing;
+        cover.Include(matrix * new Vector4(left, bottom, 0, 1));
+        cover.Include(matrix * new Vector4(right, bottom, 0, 1));
+        cover.Include(matrix * new Vector4(left, top, 0, 1));
+        cover.Include(matrix * new Vector4(right, top, 0, 1));
+        return cover;
+    }
+
+    internal PixelRect Pixels(in ScreenCover cover)
+    {
+        int Pixel(float at, int size) => (int)MathF.Round((Math.Clamp(at, -1, 1) * 0.5f + 0.5f) * size);
+        int left = Pixel(cover.Left, _width), bottom = Pixel(cover.Bottom, _height);
+        return new PixelRect(left, bottom, Pixel(cover.Right, _width) - left, Pixel(cover.Top, _height) - bottom);
+    }
+
+    /// <summary>Puts the draws in order and makes the commands.</summary>
+    internal void Finish()
+    {
+        CollectionsMarshal.AsSpan(_keys).Sort();
+        var barrier = 0;
+        foreach (var key in _keys)
+        {
+            ref var piece = ref CollectionsMarshal.AsSpan(_pieces)[key.Index];
+            if (piece.Command.Mesh is null)
+            {
+                JoinFlat(key.Index, ref piece, barrier);
+                continue;
+            }
+            JoinMesh(ref piece);
+            barrier = _commands.Count;
+        }
+        var commands = CollectionsMarshal.AsSpan(_commands);
+        for (var i = 0; i < commands.Length; i++)
+            if (commands[i].Mesh is null) WriteIndices(ref commands[i], _joined[i].FirstPiece);
+    }
+
+    void Add(in Piece piece, in DrawOrder order, int group)
+    {
+        var material = piece.Command.Material;
+        var shader = material.Shader;
+        if (_replacement is { } replacement)
+        {
+            if (!shader.Tags.ContainsKey(_replacementTag)) return;
+            shader = replacement;
+        }
+        for (var pass = 0; pass < shader.Passes.Count; pass++)
+        {
+            if (_onlyPass < 0 ? !material.IsPassOn(pass) : pass != _onlyPass) continue;
+            var index = _pieces.Count;
+            _pieces.Add(piece);
+            ref var added = ref CollectionsMarshal.AsSpan(_pieces)[index];
+            added.Command.Shader = shader;
+            added.Command.Pass = pass;
+            added.Next = -1;
+            _keys.Add(new SortKey(material.RenderQueue, order.SortingOrder, order.Sibling, material.State.Blends, order.Distance, group * 31 + material.InstanceId, index));
+        }
+    }
+
+    void JoinMesh(ref Piece piece)
+    {
+        if (!piece.Command.Skinned)
+        {
+            if (_commands.Count > 0)
+            {
+                ref var last = ref CollectionsMarshal.AsSpan(_commands)[^1];
+                if (IsCopy(last, piece.Command) && last.FirstMatrix + last.MatrixCount == _matrices.Count)
+                {
+                    _matrices.Add(piece.Place);
+                    last.MatrixCount++;
+                    return;
+                }
+            }
+            piece.Command.FirstMatrix = _matrices.Count;
+            _matrices.Add(piece.Place);
+        }
+        _commands.Add(piece.Command);
+        _joined.Add(default);
+    }
+
+    static bool IsCopy(in DrawCommand a, in DrawCommand b) =>
+        ReferenceEquals(a.Mesh, b.Mesh) && a.Part == b.Part && !a.Skinned && a.Properties == null && b.Properties == null
+        && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Shader, b.Shader) && a.Pass == b.Pass
+        && a.Lightmap is null && b.Lightmap is null;
+
+    void JoinFlat(int index, ref Piece piece, int barrier)
+    {
+        var commands = CollectionsMarshal.AsSpan(_commands);
+        var joined = CollectionsMarshal.AsSpan(_joined);
+        for (var i = commands.Length - 1; i >= Math.Max(barrier, commands.Length - LookBack); i--)
+        {
+            if (IsSameKind(commands[i], piece.Command))
+            {
+                CollectionsMarshal.AsSpan(_pieces)[joined[i].LastPiece].Next = index;
+                joined[i].LastPiece = index;
+                joined[i].Cover.Include(piece.Cover);
+                return;
+            }
+            if (joined[i].Cover.Overlaps(piece.Cover)) break;
+        }
+        _commands.Add(piece.Command);
+        _joined.Add(new Joined { FirstPiece = index, LastPiece = index, Cover = piece.Cover });
+    }
+
+    static bool IsSameKind(in DrawCommand a, in DrawCommand b) =>
+        ReferenceEquals(a.Texture, b.Texture) && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Shader, b.Shader)
+        && a.Pass == b.Pass && a.Clip == b.Clip && ReferenceEquals(a.Properties, b.Properties);
+
+    void WriteIndices(ref DrawCommand command, int piece)
+    {
+        command.FirstIndex = _indices.Count;
+        for (var pieces = CollectionsMarshal.AsSpan(_pieces); piece >= 0; piece = pieces[piece].Next)
+        {
+            var source = pieces[piece].Indices.Span;
+            var first = pieces[piece].FirstVertex;
+            var start = _indices.Count;
+            CollectionsMarshal.SetCount(_indices, start + source.Length);
+            var target = CollectionsMarshal.AsSpan(_indices)[start..];
+            for (var i = 0; i < source.Length; i++) target[i] = source[i] + first;
+        }
+        command.IndexCount = _indices.Count - command.FirstIndex;
+    }
+
+    struct Piece
+    {
+        public DrawCommand Command;
+        public DrawMatrix Place;
+        public ReadOnlyMemory<int> Indices;
+        public int FirstVertex;
+        public ScreenCover Cover;
+        public int Next;
+    }
+
+    struct Joined
+    {
+        public int FirstPiece;
+        public int LastPiece;
+        public ScreenCover Cover;
+    }
+}
+
+/// <summary>What decides the order within a render queue.</summary>
+internal readonly record struct DrawOrder(int SortingOrder, int Sibling, float Distance);

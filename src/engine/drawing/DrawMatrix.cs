@@ -1,0 +1,12 @@
+using System.Runtime.InteropServices;
+
+namespace Mirad.Engine;
+
+/// <summary>The three rows of a matrix that place something; the fourth is always 0 0 0 1.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public struct DrawMatrix(in Matrix4x4 matrix)
+{
+    public Vector4 Row0 = new(matrix.m00, matrix.m01, matrix.m02, matrix.m03);
+    public Vector4 Row1 = new(matrix.m10, matrix.m11, matrix.m12, matrix.m13);
+    public Vector4 Row2 = new(matrix.m20, matrix.m21, matrix.m22, matrix.m23);
+}

@@ -1,0 +1,24 @@
+namespace Mirad.Engine;
+
+/// <summary>The six planes around what a camera sees.</summary>
+readonly struct Frustum(in Matrix4x4 viewProjection)
+{
+    readonly Vector4 _left = viewProjection.GetRow(3) + viewProjection.GetRow(0);
+    readonly Vector4 _right = viewProjection.GetRow(3) - viewProjection.GetRow(0);
+    readonly Vector4 _bottom = viewProjection.GetRow(3) + viewProjection.GetRow(1);
+    readonly Vector4 _top = viewProjection.GetRow(3) - viewProjection.GetRow(1);
+    readonly Vector4 _near = viewProjection.GetRow(3) + viewProjection.GetRow(2);
+    readonly Vector4 _far = viewProjection.GetRow(3) - viewProjection.GetRow(2);
+
+    /// <summary>False only for boxes that lie wholly behind one of the planes.</summary>
+    public bool Sees(in Bounds box)
+    {
+        Vector3 center = box.Center, extents = box.Extents;
+        return Reaches(_left, center, extents) && Reaches(_right, center, extents) && Reaches(_bottom, center, extents)
+            && Reaches(_top, center, extents) && Reaches(_near, center, extents) && Reaches(_far, center, extents);
+    }
+
+    static bool Reaches(in Vector4 plane, Vector3 center, Vector3 extents) =>
+        plane.x * center.x + plane.y * center.y + plane.z * center.z + plane.w
+        + MathF.Abs(plane.x) * extents.x + MathF.Abs(plane.y) * extents.y + MathF.Abs(plane.z) * extents.z >= 0;
+}

@@ -1,0 +1,126 @@
+namespace Mirad.Engine;
+
+/// <inheritdoc cref="IGlyphAtlas"/>
+/// <remarks>
+/// Letters stand in rows of equal height. When no row has room the picture doubles, up to a limit; then it starts empty
+/// again, and the texts that are still there bring their letters back.
+/// </remarks>
+public sealed class GlyphAtlas : IGlyphAtlas
+{
+    /// <summary>Empty pixels around a letter, so that a neighbour never shines in.</summary>
+    const int Gap = 1;
+    const int SmallestSize = 512;
+    readonly int _largestSize;
+    readonly Dictionary<(string Font, int Pixels, FontStyle Style, int CodePoint), Glyph> _glyphs = [];
+    readonly Dictionary<(string Font, int Pixels), FontHeights> _heights = [];
+    readonly List<Row> _rows = [];
+    int _rowsEnd;
+    int _emptiedInFrame = -1;
+
+    internal GlyphAtlas(int largestSize = 4096)
+    {
+        _largestSize = largestSize;
+        Picture = new Texture2D(SmallestSize, SmallestSize, PixelKind.Alpha) { Name = "letters" };
+        Empty();
+    }
+
+    /// <summary>The one that all texts share.</summary>
+    public static GlyphAtlas Shared { get; } = new();
+
+    public int Version { get; private set; } = 1;
+
+    /// <summary>What texts are drawn with. Another object after the atlas has grown.</summary>
+    public Texture2D Picture { get; private set; }
+
+    /// <summary>A spot that is fully covered, so that plain areas can join a batch of letters.</summary>
+    public Vector2 WhiteUv => new(1f / Picture.Width, 1f / Picture.Height);
+
+    public FontHeights Heights(string font, int pixels)
+    {
+        if (!_heights.TryGetValue((font, pixels), out var heights))
+            _heights.Add((font, pixels), heights = Hardware.Current.Glyphs.Heights(font, pixels));
+        return heights;
+    }
+
+    public bool TryGet(string font, int pixels, FontStyle style, int codePoint, out Glyph glyph)
+    {
+        var key = (font, pixels, style, codePoint);
+        if (_glyphs.TryGetValue(key, out glyph)) return true;
+        if (!Hardware.Current.Glyphs.Measure(font, pixels, style, codePoint, out var shape)) return false;
+        Vector4 uv = default;
+        if (shape.Width > 0 && shape.Height > 0 && Place(shape.Width, shape.Height, out var x, out var y))
+        {
+            Hardware.Current.Glyphs.Draw(font, pixels, style, codePoint, shape, Picture.Bytes.AsSpan(y * Picture.Width + x), Picture.Width);
+            Picture.Changed(y, y + shape.Height);
+            float width = Picture.Width, height = Picture.Height;
+            uv = new Vector4(x / width, y / height, (x + shape.Width) / width, (y + shape.Height) / height);
+        }
+        glyph = new Glyph(shape.Advance, shape.Left, shape.Bottom, shape.Left + shape.Width, shape.Bottom + shape.Height, uv.x, uv.y, uv.z, uv.w);
+        _glyphs.Add(key, glyph);
+        return true;
+    }
+
+    bool Place(int width, int height, out int x, out int y)
+    {
+        while (!FindPlace(width + Gap, height + Gap, out x, out y))
+        {
+            if (Picture.Width < _largestSize) Grow();
+            else if (_emptiedInFrame != Clock.Frame) Empty();
+            else
+            {
+                Log.Warning($"More letters are on the screen than {_largestSize} x {_largestSize} pixels hold; some stay away.");
+                return false;
+            }
+        }
+        return true;
+    }
+
+    bool FindPlace(int width, int height, out int x, out int y)
+    {
+        (x, y) = (0, 0);
+        if (width > Picture.Width) return false;
+        for (var i = 0; i < _rows.Count; i++)
+        {
+            var row = _rows[i];
+            // A row that is much too high would waste more than a new one.
+            if (row.Height < height || row.Height > height + height / 4 + 2 || row.End + width > Picture.Width) continue;
+            (x, y) = (row.End, row.Bottom);
+            _rows[i] = row with { End = row.End + width };
+            return true;
+        }
+        var rowHeight = height + height / 8;
+        if (_rowsEnd + rowHeight > Picture.Height) rowHeight = height;
+        if (_rowsEnd + rowHeight > Picture.Height) return false;
+        y = _rowsEnd;
+        _rows.Add(new Row(y, rowHeight, width));
+        _rowsEnd += rowHeight;
+        return true;
+    }
+
+    void Grow()
+    {
+        var old = Picture;
+        Picture = new Texture2D(old.Width * 2, old.Height * 2, PixelKind.Alpha) { Name = old.Name };
+        for (var row = 0; row < old.Height; row++)
+            old.Bytes.AsSpan(row * old.Width, old.Width).CopyTo(Picture.Bytes.AsSpan(row * Picture.Width));
+        Picture.Changed();
+        foreach (var (key, glyph) in _glyphs.ToArray())
+            _glyphs[key] = glyph with { UvLeft = glyph.UvLeft / 2, UvRight = glyph.UvRight / 2, UvBottom = glyph.UvBottom / 2, UvTop = glyph.UvTop / 2 };
+        Version++;
+    }
+
+    void Empty()
+    {
+        if (Hardware.Present) _emptiedInFrame = Clock.Frame;
+        _glyphs.Clear();
+        _rows.Clear();
+        Array.Clear(Picture.Bytes);
+        // The white spot stands in the corner.
+        for (var y = 0; y < 2; y++) Picture.Bytes.AsSpan(y * Picture.Width, 2).Fill(255);
+        _rowsEnd = 2 + Gap;
+        Picture.Changed();
+        Version++;
+    }
+
+    readonly record struct Row(int Bottom, int Height, int End);
+}

@@ -1,0 +1,22 @@
+namespace Mirad.Engine;
+
+public enum LightKind { Directional, Point, Spot }
+
+/// <summary>The first directional light that is on lights the scene; it shines along its transform's forward.</summary>
+public sealed class Light : Behaviour
+{
+    public static IReadOnlyList<Light> All => Stage.Current.Lights;
+
+    public LightKind Kind { get; set; }
+
+    public Color Color { get; set; } = Color.White;
+
+    public float Intensity { get; set; } = 1;
+
+    /// <summary>How far a point or spot light reaches, in metres.</summary>
+    public float Range { get; set; } = 10;
+
+    protected internal override void OnEnabled() => Stage.Current.Lights.Add(this);
+
+    protected internal override void OnDisabled() => Stage.Current.Lights.Remove(this);
+}

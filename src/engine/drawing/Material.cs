@@ -1,0 +1,173 @@
+namespace Mirad.Engine;
+
+/// <summary>A shader with its values.</summary>
+public sealed class Material : EngineObject
+{
+    static readonly int _mainTexture = Shader.PropertyId("_MainTex");
+    static readonly int _color = Shader.PropertyId("_Color");
+    static readonly int _sourceBlend = Shader.PropertyId("_SrcBlend");
+    static readonly int _targetBlend = Shader.PropertyId("_DstBlend");
+    static readonly int _cull = Shader.PropertyId("_ZCull");
+    static readonly int _depthTest = Shader.PropertyId("_ZTest");
+    static readonly int _depthWrite = Shader.PropertyId("_ZWrite");
+    static readonly ulong _alphaKeyword = Keywords.Bit("USE_ALPHA");
+    readonly PropertyBlock _properties = new();
+    Shader _shader;
+    int _queue = -1;
+    ulong _passesOff;
+
+    public Material(Shader shader)
+    {
+        _shader = shader;
+        Name = shader.Name;
+    }
+
+    /// <summary>A copy of another material.</summary>
+    public Material(Material source) : this(source.Shader)
+    {
+        Name = source.Name;
+        CopyFrom(source);
+    }
+
+    public Shader Shader
+    {
+        get => _shader;
+        set => _shader = value;
+    }
+
+    public Texture? MainTexture
+    {
+        get => GetTexture(_mainTexture);
+        set => Set(_mainTexture, value);
+    }
+
+    public Color Color
+    {
+        get => GetColor(_color);
+        set => Set(_color, value);
+    }
+
+    /// <summary>Its place in the draw order; -1 goes back to the shader's own.</summary>
+    public int RenderQueue
+    {
+        get => _queue < 0 ? _shader.RenderQueue : _queue;
+        set => _queue = value;
+    }
+
+    internal PropertyBlock Properties => _properties;
+
+    internal DrawState State
+    {
+        get
+        {
+            var state = new DrawState(GetInt(_sourceBlend), GetInt(_targetBlend), GetInt(_cull), GetInt(_depthTest), GetFloat(_depthWrite) > 0);
+            return !state.Blends && (KeywordBits & _alphaKeyword) != 0
+                ? state with { SourceBlend = DrawState.SourceAlpha, TargetBlend = DrawState.OneMinusSourceAlpha }
+                : state;
+        }
+    }
+
+    internal ulong KeywordBits { get; private set; }
+
+    public void EnableKeyword(string keyword) => KeywordBits |= Keywords.Bit(keyword);
+
+    public void DisableKeyword(string keyword) => KeywordBits &= ~Keywords.Bit(keyword);
+
+    public bool IsKeywordEnabled(string keyword) => (KeywordBits & Keywords.Bit(keyword)) != 0;
+
+    public void ClearKeywords() => KeywordBits = 0;
+
+    /// <summary>Names of the keywords that are on, in no particular order.</summary>
+    public string[] EnabledKeywords
+    {
+        get
+        {
+            var names = new List<string>();
+            for (var bit = 0; bit < Keywords.Count; bit++)
+                if ((KeywordBits >> bit & 1) != 0) names.Add(Keywords.Name(bit));
+            return [.. names];
+        }
+        set => KeywordBits = Keywords.Bits(value);
+    }
+
+    /// <summary>Whether the shader knows the property, set here or not.</summary>
+    public bool HasProperty(int id) => _shader.HasProperty(id);
+
+    public bool HasProperty(string name) => HasProperty(Shader.PropertyId(name));
+
+    public void Set(int id, float value) => _properties.Set(id, value);
+
+    public void Set(int id, Vector4 value) => _properties.Set(id, value);
+
+    public void Set(int id, Color value) => _properties.Set(id, value);
+
+    public void Set(int id, Matrix4x4 value) => _properties.Set(id, value);
+
+    public void Set(int id, Texture? value) => _properties.Set(id, value);
+
+    public void Set(string name, float value) => _properties.Set(name, value);
+
+    public void Set(string name, Vector4 value) => _properties.Set(name, value);
+
+    public void Set(string name, Color value) => _properties.Set(name, value);
+
+    public void Set(string name, Matrix4x4 value) => _properties.Set(name, value);
+
+    public void Set(string name, Texture? value) => _properties.Set(name, value);
+
+    public float GetFloat(int id) => GetVector(id).x;
+
+    public int GetInt(int id) => (int)GetVector(id).x;
+
+    public Vector4 GetVector(int id)
+    {
+        if (!_properties.TryGet(id, out var value)) _shader.Defaults.TryGet(id, out value);
+        return value;
+    }
+
+    public Color GetColor(int id)
+    {
+        var value = GetVector(id);
+        return new Color(value.x, value.y, value.z, value.w);
+    }
+
+    public Texture? GetTexture(int id)
+    {
+        if (!_properties.TryGetTexture(id, out var value)) _shader.Defaults.TryGetTexture(id, out value);
+        return value;
+    }
+
+    public float GetFloat(string name) => GetFloat(Shader.PropertyId(name));
+
+    public int GetInt(string name) => GetInt(Shader.PropertyId(name));
+
+    public Vector4 GetVector(string name) => GetVector(Shader.PropertyId(name));
+
+    public Color GetColor(string name) => GetColor(Shader.PropertyId(name));
+
+    public Texture? GetTexture(string name) => GetTexture(Shader.PropertyId(name));
+
+    /// <summary>Takes over values, keywords, queue and passes of another material, and keeps the shader.</summary>
+    public void CopyFrom(Material source)
+    {
+        _properties.CopyFrom(source._properties);
+        KeywordBits = source.KeywordBits;
+        _queue = source._queue;
+        _passesOff = source._passesOff;
+    }
+
+    /// <summary>Switches a named pass of the shader on or off; names that it doesn't have are ignored.</summary>
+    public void SetPass(string pass, bool on)
+    {
+        for (var i = 0; i < _shader.Passes.Count; i++)
+        {
+            if (_shader.Passes[i] != pass) continue;
+            if (on) _passesOff &= ~(1ul << i);
+            else _passesOff |= 1ul << i;
+        }
+    }
+
+    protected override EngineObject Copy() => new Material(this);
+
+    public bool IsPassOn(int pass) => (_passesOff >> pass & 1) == 0;
+}

@@ -1,0 +1,98 @@
+namespace Mirad.Engine;
+
+/// <summary>
+/// Named values for shaders. Few enough that a search from front to back beats a dictionary, and nothing is allocated
+/// once every name was set.
+/// </summary>
+public sealed class PropertyBlock
+{
+    Vector4[] _values = [];
+    int[] _valueIds = [];
+    int _valueCount;
+    Texture?[] _textures = [];
+    int[] _textureIds = [];
+    int _textureCount;
+    Matrix4x4[] _matrices = [];
+    int[] _matrixIds = [];
+    int _matrixCount;
+
+    public bool IsEmpty => _valueCount + _textureCount + _matrixCount == 0;
+
+    public void Clear()
+    {
+        Array.Clear(_textures, 0, _textureCount);
+        _valueCount = _textureCount = _matrixCount = 0;
+    }
+
+    public bool Has(int id) => TryGet(id, out _) || TryGetTexture(id, out _) || TryGetMatrix(id, out _);
+
+    public void Set(int id, float value) => Set(id, new Vector4(value, 0, 0, 0));
+
+    public void Set(int id, Color value) => Set(id, new Vector4(value.r, value.g, value.b, value.a));
+
+    public void Set(int id, Vector4 value) => Slot(id, ref _valueIds, ref _values, ref _valueCount) = value;
+
+    public void Set(int id, Matrix4x4 value) => Slot(id, ref _matrixIds, ref _matrices, ref _matrixCount) = value;
+
+    public void Set(int id, Texture? value) => Slot(id, ref _textureIds, ref _textures, ref _textureCount) = value;
+
+    public void Set(string name, float value) => Set(Shader.PropertyId(name), value);
+
+    public void Set(string name, Color value) => Set(Shader.PropertyId(name), value);
+
+    public void Set(string name, Vector4 value) => Set(Shader.PropertyId(name), value);
+
+    public void Set(string name, Matrix4x4 value) => Set(Shader.PropertyId(name), value);
+
+    public void Set(string name, Texture? value) => Set(Shader.PropertyId(name), value);
+
+    public bool TryGet(int id, out Vector4 value)
+    {
+        var at = _valueIds.AsSpan(0, _valueCount).IndexOf(id);
+        value = at < 0 ? default : _values[at];
+        return at >= 0;
+    }
+
+    /// <summary>True with null when the texture was set to none.</summary>
+    public bool TryGetTexture(int id, out Texture? value)
+    {
+        var at = _textureIds.AsSpan(0, _textureCount).IndexOf(id);
+        value = at < 0 ? null : _textures[at];
+        return at >= 0;
+    }
+
+    public bool TryGetMatrix(int id, out Matrix4x4 value)
+    {
+        var at = _matrixIds.AsSpan(0, _matrixCount).IndexOf(id);
+        value = at < 0 ? default : _matrices[at];
+        return at >= 0;
+    }
+
+    /// <summary>Makes this block the same as another.</summary>
+    public void CopyFrom(PropertyBlock other)
+    {
+        Clear();
+        Add(other);
+    }
+
+    /// <summary>Takes over the other block's values and keeps those that it doesn't have.</summary>
+    public void Add(PropertyBlock other)
+    {
+        for (var i = 0; i < other._valueCount; i++) Set(other._valueIds[i], other._values[i]);
+        for (var i = 0; i < other._textureCount; i++) Set(other._textureIds[i], other._textures[i]);
+        for (var i = 0; i < other._matrixCount; i++) Set(other._matrixIds[i], other._matrices[i]);
+    }
+
+    static ref T Slot<T>(int id, ref int[] ids, ref T[] values, ref int count)
+    {
+        var at = ids.AsSpan(0, count).IndexOf(id);
+        if (at >= 0) return ref values[at];
+        if (count == ids.Length)
+        {
+            Array.Resize(ref ids, Math.Max(4, count * 2));
+            Array.Resize(ref values, ids.Length);
+        }
+        ids[count] = id;
+        return ref values[count++];
+    }
+}

@@ -1,0 +1,188 @@
+namespace Mirad.Engine;
+
+/// <summary>Draws something that stands at its object's place.</summary>
+public abstract class Renderer : Component
+{
+    readonly RendererVisual _visual;
+    Material?[] _materials = [];
+    ulong _own;
+    bool _enabled = true;
+    bool _wasVisible;
+    PropertyBlock? _properties;
+    Action? _becameVisible;
+    Action? _becameInvisible;
+
+    private protected Renderer() => _visual = new RendererVisual(this);
+
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            _enabled = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>In world space.</summary>
+    public abstract Bounds Bounds { get; }
+
+    /// <summary>Among transparent things, a higher one is drawn on top.</summary>
+    public int SortingOrder { get => _visual.SortingOrder; set => _visual.SortingOrder = value; }
+
+    /// <summary>Which of <see cref="RenderSettings.Lightmaps"/> lights it; -1 for none.</summary>
+    public int LightmapIndex { get; set; } = -1;
+
+    /// <summary>Scale in x and y, offset in z and w.</summary>
+    public Vector4 LightmapScaleOffset { get; set; } = new(1, 1, 0, 0);
+
+    public bool CastsShadows { get; set; } = true;
+
+    public bool ReceivesShadows { get; set; } = true;
+
+    /// <summary>The first material, as other objects may use it too.</summary>
+    [NotData]
+    public Material? SharedMaterial
+    {
+        get => _materials.Length == 0 ? null : _materials[0];
+        set
+        {
+            if (_materials.Length == 0) _materials = new Material?[1];
+            _materials[0] = value;
+            _own &= ~1ul;
+        }
+    }
+
+    /// <summary>One for each part of the mesh; further parts repeat the last. The array is a copy.</summary>
+    public Material?[] SharedMaterials
+    {
+        get => [.. _materials];
+        set
+        {
+            _materials = [.. value];
+            _own = 0;
+        }
+    }
+
+    /// <summary>A material of this renderer alone: the first read copies the shared one.</summary>
+    [NotData]
+    public Material? Material
+    {
+        get => Own(0);
+        set
+        {
+            SharedMaterial = value;
+            _own |= 1;
+        }
+    }
+
+    /// <inheritdoc cref="Material"/>
+    [NotData]
+    public Material?[] Materials
+    {
+        get
+        {
+            for (var i = 0; i < _materials.Length; i++) Own(i);
+            return SharedMaterials;
+        }
+        set
+        {
+            SharedMaterials = value;
+            _own = ~0ul;
+        }
+    }
+
+    /// <summary>Whether a camera saw it in this frame or the last.</summary>
+    public bool IsVisible => _visual.SeenInFrame >= Clock.Frame - 1;
+
+    /// <summary>Raised when the first camera sees it, and when none does any more.</summary>
+    public event Action? BecameVisible
+    {
+        add { _becameVisible += value; Watch(); }
+        remove => _becameVisible -= value;
+    }
+
+    /// <inheritdoc cref="BecameVisible"/>
+    public event Action? BecameInvisible
+    {
+        add { _becameInvisible += value; Watch(); }
+        remove => _becameInvisible -= value;
+    }
+
+    /// <summary>Raised just before a camera draws it. The handler may let other cameras draw first.</summary>
+    public event Action<Camera>? WillDraw;
+
+    internal PropertyBlock? Properties => _properties is { IsEmpty: false } ? _properties : null;
+
+    internal Texture2D? Lightmap => (uint)LightmapIndex < (uint)RenderSettings.Lightmaps.Count ? RenderSettings.Lightmaps[LightmapIndex] : null;
+
+    /// <summary>Copies the values, which win over the material's. Null or an empty block clears them.</summary>
+    public void SetProperties(PropertyBlock? properties)
+    {
+        if (properties == null || properties.IsEmpty) _properties?.Clear();
+        else (_properties ??= new PropertyBlock()).CopyFrom(properties);
+    }
+
+    public void GetProperties(PropertyBlock into)
+    {
+        into.Clear();
+        if (_properties != null) into.Add(_properties);
+    }
+
+    internal abstract void Draw(DrawList list, Camera camera, in DrawOrder order);
+
+    /// <summary>The material for a part of the mesh, or null when it has none.</summary>
+    internal Material? PartMaterial(int part)
+    {
+        if (_materials.Length == 0) return null;
+        var material = _materials[Math.Min(part, _materials.Length - 1)];
+        return material != null ? material : null;
+    }
+
+    internal override bool IsSwitchedOn => _enabled;
+
+    internal override void Refresh()
+    {
+        _visual.Layer = GameObject.Layer;
+        _visual.Shown = _enabled && !IsDestroyed && GameObject.ActiveInHierarchy;
+    }
+
+    internal override void LayerChanged() => _visual.Layer = GameObject.Layer;
+
+    protected internal override void OnReleased() => _visual.Shown = false;
+
+    internal void Announce(Camera camera) => WillDraw?.Invoke(camera);
+
+    /// <summary>Raises the events that the last frame brought.</summary>
+    internal void ReportVisibility()
+    {
+        var visible = _visual.SeenInFrame == Clock.Frame;
+        if (visible == _wasVisible) return;
+        _wasVisible = visible;
+        (visible ? _becameVisible : _becameInvisible)?.Invoke();
+    }
+
+    void Watch()
+    {
+        var watched = Stage.Current.Watched;
+        if (!watched.Contains(this)) watched.Add(this);
+    }
+
+    Material? Own(int index)
+    {
+        if (index >= _materials.Length) return null;
+        var material = _materials[index];
+        if (material == null || (_own >> index & 1) != 0) return material;
+        _own |= 1ul << index;
+        return _materials[index] = new Material(material);
+    }
+
+    sealed class RendererVisual(Renderer owner) : Visual
+    {
+        internal override Bounds WorldBounds => owner.Bounds;
+
+        internal override void Announce(Camera camera) => owner.Announce(camera);
+
+        internal override void Draw(DrawList list, Camera camera, in DrawOrder order) => owner.Draw(list, camera, order);
+    }
+}

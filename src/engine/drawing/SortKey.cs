@@ -1,0 +1,33 @@
+namespace Mirad.Engine;
+
+/// <summary>
+/// The draw order as two numbers: render queue, sorting order, sibling, then distance. Blending things go from back to
+/// front. Others go from front to back in steps of some metres, and within a step equal meshes stand together, so that
+/// they can be drawn in one call.
+/// </summary>
+internal readonly struct SortKey : IComparable<SortKey>
+{
+    const float Step = 8;
+    readonly ulong _high;
+    readonly ulong _low;
+
+    public SortKey(int queue, int order, int sibling, bool blends, float distance, int group, int index)
+    {
+        Index = index;
+        _high = (ulong)(uint)queue << 32 | (uint)order ^ 0x80000000u;
+        var last = blends
+            ? ~BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0))
+            : (uint)(MathF.Min(MathF.Max(distance, 0) / Step, 255)) << 24 | (uint)group & 0xffffff;
+        _low = (ulong)((uint)sibling ^ 0x80000000u) << 32 | last;
+    }
+
+    /// <summary>Which draw this is; among equals the one that was added first comes first.</summary>
+    public int Index { get; }
+
+    public int CompareTo(SortKey other)
+    {
+        var result = _high.CompareTo(other._high);
+        if (result == 0) result = _low.CompareTo(other._low);
+        return result == 0 ? Index.CompareTo(other.Index) : result;
+    }
+}

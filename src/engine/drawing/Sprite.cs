@@ -1,0 +1,32 @@
+namespace Mirad.Engine;
+
+/// <summary>A part of a texture, with the borders that stay unstretched when it is sliced.</summary>
+public sealed class Sprite : EngineObject
+{
+    public Sprite(Texture2D texture, Rect rect, Vector2 pivot, Vector4 border = default, float pixelsPerUnit = 100)
+    {
+        Texture = texture;
+        Rect = rect;
+        Pivot = pivot;
+        Border = border;
+        PixelsPerUnit = pixelsPerUnit;
+    }
+
+    public Texture2D Texture { get; }
+
+    /// <summary>In pixels of the texture, from its lower left corner.</summary>
+    public Rect Rect { get; }
+
+    /// <summary>0 to 1 inside <see cref="Rect"/>.</summary>
+    public Vector2 Pivot { get; }
+
+    /// <summary>Widths in pixels: left, bottom, right, top.</summary>
+    public Vector4 Border { get; }
+
+    public float PixelsPerUnit { get; }
+
+    /// <summary>Texture coordinates of the left, bottom, right and top edge.</summary>
+    public Vector4 Uv => new(
+        Rect.X / Texture.Width, Rect.Y / Texture.Height,
+        (Rect.X + Rect.Width) / Texture.Width, (Rect.Y + Rect.Height) / Texture.Height);
+}

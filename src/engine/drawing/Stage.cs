@@ -1,0 +1,37 @@
+namespace Mirad.Engine;
+
+/// <summary>What cameras, lights and ears of a world there are, and everything that can be seen, by layer.</summary>
+sealed class Stage
+{
+    readonly List<Visual>[] _layers = [.. Enumerable.Range(0, 32).Select(_ => new List<Visual>())];
+
+    public static Stage Current => World.Current.Stage;
+
+    /// <summary>Cameras that are on. The lowest depth comes first once they are sorted for a frame.</summary>
+    public List<Camera> Cameras { get; } = [];
+
+    public List<Light> Lights { get; } = [];
+
+    public List<SoundListener> Listeners { get; } = [];
+
+    /// <summary>Renderers whose coming and going somebody wants to hear of.</summary>
+    public List<Renderer> Watched { get; } = [];
+
+    public List<Visual> On(int layer) => _layers[layer];
+
+    public void Add(Visual visual, int layer)
+    {
+        visual.ListIndex = _layers[layer].Count;
+        _layers[layer].Add(visual);
+    }
+
+    public void Remove(Visual visual, int layer)
+    {
+        var list = _layers[layer];
+        var last = list[^1];
+        list[visual.ListIndex] = last;
+        last.ListIndex = visual.ListIndex;
+        list.RemoveAt(list.Count - 1);
+        visual.ListIndex = -1;
+    }
+}

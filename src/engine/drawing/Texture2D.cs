@@ -1,0 +1,100 @@
+namespace Mirad.Engine;
+
+/// <summary>How many channels the pixels have.</summary>
+public enum PixelKind
+{
+    Color,
+
+    /// <summary>One byte a pixel, sampled as white with that alpha: glyphs and masks.</summary>
+    Alpha,
+}
+
+/// <summary>A picture in memory. Rows run from the bottom up, as texture coordinates do.</summary>
+public sealed class Texture2D : Texture
+{
+    public Texture2D(int width, int height, PixelKind kind = PixelKind.Color)
+    {
+        if (width < 1 || height < 1) throw new ArgumentException($"A texture of {width} x {height} pixels has no pixels.");
+        Width = width;
+        Height = height;
+        Kind = kind;
+        Bytes = new byte[width * height * BytesPerPixel];
+    }
+
+    public PixelKind Kind { get; }
+
+    public int BytesPerPixel => Kind == PixelKind.Color ? 4 : 1;
+
+    /// <summary>The pixels, row by row from the bottom. Call <see cref="Changed()"/> after writing.</summary>
+    public byte[] Bytes { get; }
+
+    public bool Mipmaps { get; set; }
+
+    public static Texture2D White => _white ??= Filled(new Color32(255, 255, 255, 255), "white");
+
+    public static Texture2D Black => _black ??= Filled(new Color32(0, 0, 0, 255), "black");
+
+    /// <summary>The rows that changed since the device last looked; it uploads these alone.</summary>
+    internal int DirtyFrom { get; private set; }
+
+    internal int DirtyTo { get; private set; }
+
+    /// <summary>Reads a PNG or JPEG file; null when the bytes are neither.</summary>
+    public static Texture2D? FromImage(ReadOnlySpan<byte> file, string name = "")
+    {
+        var pixels = Hardware.Current.Pictures.Decode(file, out var width, out var height);
+        if (pixels == null) return null;
+        var texture = new Texture2D(width, height) { Name = name };
+        pixels.CopyTo(texture.Bytes, 0);
+        texture.Changed();
+        return texture;
+    }
+
+    public byte[] EncodePng() => Hardware.Current.Pictures.EncodePng(Bytes, Width, Height);
+
+    public Color32 GetPixel(int x, int y)
+    {
+        var at = (y * Width + x) * BytesPerPixel;
+        return Kind == PixelKind.Color
+            ? new Color32(Bytes[at], Bytes[at + 1], Bytes[at + 2], Bytes[at + 3])
+            : new Color32(255, 255, 255, Bytes[at]);
+    }
+
+    public void SetPixel(int x, int y, Color32 color)
+    {
+        var at = (y * Width + x) * BytesPerPixel;
+        if (Kind == PixelKind.Alpha)
+        {
+            Bytes[at] = color.a;
+            return;
+        }
+        Bytes[at] = color.r;
+        Bytes[at + 1] = color.g;
+        Bytes[at + 2] = color.b;
+        Bytes[at + 3] = color.a;
+    }
+
+    /// <summary>Tells the device that the pixels are new.</summary>
+    public void Changed() => Changed(0, Height);
+
+    /// <summary>The same for the rows from <paramref name="fromRow"/> up to, not including, <paramref name="toRow"/>.</summary>
+    public void Changed(int fromRow, int toRow)
+    {
+        if (DirtyFrom == DirtyTo) (DirtyFrom, DirtyTo) = (fromRow, toRow);
+        else (DirtyFrom, DirtyTo) = (Math.Min(DirtyFrom, fromRow), Math.Max(DirtyTo, toRow));
+        Version++;
+    }
+
+    internal void Uploaded() => DirtyFrom = DirtyTo = 0;
+
+    static Texture2D Filled(Color32 color, string name)
+    {
+        var texture = new Texture2D(1, 1) { Name = name };
+        texture.SetPixel(0, 0, color);
+        texture.Changed();
+        return texture;
+    }
+
+    static Texture2D? _white;
+    static Texture2D? _black;
+}

@@ -1,0 +1,23 @@
+namespace Mirad.Engine;
+
+public enum InputEventKind
+{
+    FingerDown, FingerMove, FingerUp, FingerCancel, MouseMove, MouseDown, MouseUp, Wheel, KeyDown, KeyUp, Text, Composition,
+    Resized, FocusGained, FocusLost, CloseAsked, LowMemory,
+}
+
+/// <summary>Something that happened at the window.</summary>
+public record struct InputEvent(InputEventKind Kind)
+{
+    /// <summary>The mouse is finger 0; on a touch screen fingers count from 0 too.</summary>
+    public int Finger;
+
+    /// <summary>In pixels from the lower left; for the wheel, the steps.</summary>
+    public Vector2 Position;
+    public int Button;
+    public KeyCode Key;
+    public string? Text;
+
+    /// <summary>Where the cursor stands in a composition.</summary>
+    public int Cursor;
+}

@@ -1,0 +1,32 @@
+namespace Mirad.Engine;
+
+/// <summary>A sound in memory.</summary>
+public sealed class SoundClip : EngineObject
+{
+    SoundClip(string name, float[] samples, int channels, int rate)
+    {
+        Name = name;
+        Samples = samples;
+        Channels = channels;
+        Rate = rate;
+    }
+
+    /// <summary>From -1 to 1, channels in turn.</summary>
+    public float[] Samples { get; }
+
+    public int Channels { get; }
+
+    /// <summary>Samples a second for each channel.</summary>
+    public int Rate { get; }
+
+    /// <summary>Samples of one channel.</summary>
+    public int SampleCount => Samples.Length / Channels;
+
+    /// <summary>In seconds.</summary>
+    public float Length => (float)SampleCount / Rate;
+
+    public static SoundClip Create(string name, float[] samples, int channels, int rate) => new(name, samples, channels, rate);
+
+    /// <summary>Reads a WAV or MP3 file; null when the bytes are neither.</summary>
+    public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name) => Unbuilt.Report<SoundClip?>();
+}
