@@ -17,7 +17,10 @@ public sealed class ProtocolGenerator : IIncrementalGenerator
         var registry = schemas
             .Select((file, _) => Path.GetFileNameWithoutExtension(file.Path))
             .Collect()
-            .Select((names, _) => MessageWriter.WriteRegistry(names));
-        context.RegisterSourceOutput(registry, (output, text) => output.AddSource("Registry.g.cs", text));
+            .Select((names, _) => names.IsEmpty ? null : MessageWriter.WriteRegistry(names));
+        context.RegisterSourceOutput(registry, (output, text) =>
+        {
+            if (text != null) output.AddSource("Registry.g.cs", text);
+        });
     }
 }

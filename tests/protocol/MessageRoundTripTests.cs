@@ -9,7 +9,7 @@ namespace Mirad.Tests;
 public class MessageRoundTripTests
 {
     [Fact]
-    public void Every_type_reads_back_what_it_wrote()
+    public void Every_type_reads_back_what_it_wrote_and_notices_a_cut()
     {
         var random = new Random(1);
         var types = typeof(SerializeAble).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(SerializeAble)) && !type.IsAbstract).ToList();
@@ -24,6 +24,10 @@ public class MessageRoundTripTests
             Assert.Equal(size, received.Deserialize(new FastBinaryReader(stream)));
             Assert.Equal(stream.Length, stream.Position);
             AssertSame(sent, received, type.Name);
+
+            if (size == 0) continue;
+            var cut = stream.ToArray()[..random.Next(size)];
+            Assert.Throws<EndOfStreamException>(() => ((SerializeAble)Activator.CreateInstance(type)!).Deserialize(new FastBinaryReader(cut)));
         }
     }
 
