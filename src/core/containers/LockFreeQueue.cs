@@ -1,0 +1,39 @@
+namespace Mirad;
+
+/// <summary>A ring that hands items from exactly one producer thread to exactly one consumer thread without a lock.</summary>
+public sealed class LockFreeQueue<T>(int count)
+{
+    private readonly T[] items = new T[count];
+
+    // 64 bits, so that they never run out. Only the consumer moves the head and only the producer the tail.
+    private long head;
+    private long tail;
+
+    public LockFreeQueue() : this(64) { }
+
+    public int Count => (int)(Volatile.Read(ref tail) - Volatile.Read(ref head));
+
+    public bool IsEmpty() => Volatile.Read(ref head) == Volatile.Read(ref tail);
+
+    /// <summary>Waits while the ring is full: nothing is dropped.</summary>
+    public void Enqueue(T item)
+    {
+        while (tail - Volatile.Read(ref head) >= items.Length)
+            Thread.Sleep(1);
+        items[tail % items.Length] = item;
+        Volatile.Write(ref tail, tail + 1);
+    }
+
+    /// <summary>The oldest item, or the default value when there is none.</summary>
+    public T? Dequeue()
+    {
+        if (Volatile.Read(ref tail) == head)
+            return default;
+        var item = items[head % items.Length];
+        Volatile.Write(ref head, head + 1);
+        return item;
+    }
+
+    /// <summary>Only while neither side is at work.</summary>
+    public void Clear() => head = tail = 0;
+}

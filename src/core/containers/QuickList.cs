@@ -1,0 +1,85 @@
+namespace Mirad;
+
+/// <summary>An array list that checks an index only against its storage and can insert at the front.</summary>
+public sealed class QuickList<T>(int capacity)
+{
+    private const int SmallestGrowth = 32;
+
+    private T[]? m_buffer = new T[capacity];
+    private int m_size;
+
+    public QuickList() : this(8) { }
+
+    public int Count => m_size;
+
+    public ref T this[int index] => ref (m_buffer ?? [])[index];
+
+    public void Add(T item)
+    {
+        var buffer = WithRoom();
+        buffer[m_size++] = item;
+    }
+
+    public void AddWithHead(T item)
+    {
+        var buffer = WithRoom();
+        Array.Copy(buffer, 0, buffer, 1, m_size);
+        buffer[0] = item;
+        m_size++;
+    }
+
+    /// <summary>Takes the last item out; an empty list gives the default value.</summary>
+    public T? Pop()
+    {
+        if (m_buffer is null || m_size == 0)
+            return default;
+        var item = m_buffer[--m_size];
+        m_buffer[m_size] = default!;
+        return item;
+    }
+
+    public void RemoveAt(int index)
+    {
+        if (m_buffer is null || index >= m_size)
+            return;
+        if (index < 0)
+            throw new IndexOutOfRangeException($"There is no item {index}.");
+        m_size--;
+        Array.Copy(m_buffer, index + 1, m_buffer, index, m_size - index);
+        m_buffer[m_size] = default!;
+    }
+
+    public void Remove(T item)
+    {
+        if (m_buffer is not null && Array.IndexOf(m_buffer, item, 0, m_size) is >= 0 and var index)
+            RemoveAt(index);
+    }
+
+    /// <summary>Forgets the items but keeps the storage and what it refers to.</summary>
+    public void Clear() => m_size = 0;
+
+    public void Release()
+    {
+        m_buffer = null;
+        m_size = 0;
+    }
+
+    /// <summary>Trims the storage to the items and gives the storage itself; null when there are none.</summary>
+    public T[]? ToArray()
+    {
+        if (m_size == 0)
+            m_buffer = null;
+        else if (m_size != m_buffer!.Length)
+            Array.Resize(ref m_buffer, m_size);
+        return m_buffer;
+    }
+
+    private T[] WithRoom()
+    {
+        if (m_buffer is null)
+            m_buffer = new T[SmallestGrowth];
+        else if (m_size == m_buffer.Length)
+            Array.Resize(ref m_buffer, Math.Max(m_buffer.Length * 2, SmallestGrowth));
+        return m_buffer;
+    }
+}

@@ -1,0 +1,109 @@
+namespace Common;
+
+/// <summary>A growable first-in, first-out buffer of bytes that wraps at its end. Its user holds the lock.</summary>
+public sealed class RingBuffer(int capacity)
+{
+    private byte[] _buffer = new byte[capacity];
+    private int _head;
+    private int _size;
+
+    public int Count => _size;
+
+    public int FreeCount => _buffer.Length - _size;
+
+    /// <summary>The length of the storage. It may be set to anything that still holds the stored bytes, even to 0.</summary>
+    public int Capacity
+    {
+        get => _buffer.Length;
+        set => SetCapacity(value);
+    }
+
+    /// <summary>The byte <paramref name="index"/> places after the oldest one, which stays stored.</summary>
+    public byte this[int index]
+    {
+        get
+        {
+            if ((uint)index >= (uint)_buffer.Length)
+                throw new IndexOutOfRangeException($"Position {index} is outside this ring of {_buffer.Length} bytes.");
+            var untilCut = _buffer.Length - _head;
+            return index < untilCut ? _buffer[_head + index] : _buffer[index - untilCut];
+        }
+    }
+
+    public void Clear() => (_head, _size) = (0, 0);
+
+    /// <summary>Forgets up to <paramref name="size"/> of the oldest bytes.</summary>
+    public void Clear(int size)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(size);
+        Drop(Math.Min(size, _size));
+    }
+
+    /// <summary>Appends the first <paramref name="size"/> bytes, or as many as the array has, and grows when they do not fit.</summary>
+    public void Write(byte[] buffer, int size)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(size);
+        Write(buffer.AsSpan(0, Math.Min(size, buffer.Length)));
+    }
+
+    public void Write(ReadOnlySpan<byte> bytes)
+    {
+        if (bytes.IsEmpty)
+            return;
+        // Only as much as is needed: a burst must not leave twice its size behind.
+        if (bytes.Length > FreeCount)
+            SetCapacity(checked(_size + bytes.Length + 3) & ~3);
+
+        var tail = _head + _size;
+        if (tail >= _buffer.Length)
+            tail -= _buffer.Length;
+        var first = Math.Min(bytes.Length, _buffer.Length - tail);
+        bytes[..first].CopyTo(_buffer.AsSpan(tail));
+        bytes[first..].CopyTo(_buffer);
+        _size += bytes.Length;
+    }
+
+    /// <summary>Takes up to <paramref name="size"/> bytes out, as many as are stored and fit, and tells how many they were.</summary>
+    public int Read(byte[] buffer, int size)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(size);
+        return Read(buffer.AsSpan(0, Math.Min(size, buffer.Length)));
+    }
+
+    public int Read(Span<byte> destination)
+    {
+        var count = Math.Min(destination.Length, _size);
+        CopyTo(destination[..count]);
+        Drop(count);
+        return count;
+    }
+
+    private void CopyTo(Span<byte> destination)
+    {
+        var first = Math.Min(destination.Length, _buffer.Length - _head);
+        _buffer.AsSpan(_head, first).CopyTo(destination);
+        _buffer.AsSpan(0, destination.Length - first).CopyTo(destination[first..]);
+    }
+
+    private void Drop(int count)
+    {
+        _size -= count;
+        _head += count;
+        if (_size == 0)
+            _head = 0;
+        else if (_head >= _buffer.Length)
+            _head -= _buffer.Length;
+    }
+
+    private void SetCapacity(int capacity)
+    {
+        if (capacity == _buffer.Length)
+            return;
+        if (capacity < _size)
+            throw new ArgumentOutOfRangeException(nameof(capacity), capacity, $"This ring holds {_size} bytes.");
+        var buffer = new byte[capacity];
+        CopyTo(buffer.AsSpan(0, _size));
+        _buffer = buffer;
+        _head = 0;
+    }
+}

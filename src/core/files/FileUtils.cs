@@ -1,0 +1,231 @@
+using System.Text;
+using Mirad;
+using Mirad.Engine;
+
+namespace Common;
+
+/// <summary>Files on disk and, under the packaged-assets path, those that lie only in the package.</summary>
+public static partial class FileUtils
+{
+    private const int MostReadTries = 3;
+
+    private static readonly Lock s_package = new();
+    private static string m_jarFilePath = PathUtils.DATA_PATH;
+    private static Package? m_AssetsJarFile;
+
+    /// <summary>The package that packaged files are read from.</summary>
+    public static string JarFilePath
+    {
+        set
+        {
+            lock (s_package)
+            {
+                if (value == m_jarFilePath)
+                    return;
+                m_jarFilePath = value;
+                ReleaseJarFile();
+            }
+        }
+    }
+
+    /// <summary>Closes the package until the next read from it.</summary>
+    public static void ReleaseJarFile()
+    {
+        lock (s_package)
+        {
+            m_AssetsJarFile?.Dispose();
+            m_AssetsJarFile = null;
+        }
+    }
+
+    public static Stream? OpenFileStream(string fullPath) => OpenFileStream(fullPath, out _, out _);
+
+    /// <summary>Null when there is no such file or it cannot be opened.</summary>
+    public static Stream? OpenFileStream(string fullPath, out long streamLength, out bool useJarFile)
+    {
+        streamLength = 0;
+        useJarFile = false;
+        try
+        {
+            if (!File.Exists(fullPath) && EntryOf(fullPath) is { } entry)
+            {
+                var packed = OpenEntry(entry, out streamLength);
+                useJarFile = packed is not null;
+                return packed;
+            }
+            var stream = new FileStream(fullPath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            streamLength = stream.Length;
+            return stream;
+        }
+        catch (Exception e) when (IsFileFailure(e))
+        {
+            Log.Exception(e);
+            return null;
+        }
+    }
+
+    /// <summary>A copy of the file in memory, or null when it cannot be opened.</summary>
+    public static MemoryStream? OpenFileWithMemoryStream(string fullPath)
+    {
+        using var stream = OpenFileStream(fullPath, out var length, out _);
+        if (stream is null)
+            return null;
+        var copy = new MemoryStream(checked((int)length));
+        stream.CopyTo(copy);
+        copy.Position = 0;
+        return copy;
+    }
+
+    /// <summary>Whether the file is on disk or in the package.</summary>
+    public static bool Exist(string finalFullPath)
+    {
+        if (File.Exists(finalFullPath))
+            return true;
+        try
+        {
+            return EntryOf(finalFullPath) is { } entry && CurrentPackage()?.Contains(entry) == true;
+        }
+        catch (Exception e) when (IsFileFailure(e))
+        {
+            Log.Exception(e);
+            return false;
+        }
+    }
+
+    /// <summary>Reads a stream whole and closes it. Short of memory, it collects garbage and tries again.</summary>
+    public static void ReadToBytes(ref Stream? stream, out byte[]? buffer, long length)
+    {
+        buffer = null;
+        if (stream is null)
+            return;
+        using var source = stream;
+        stream = null;
+        for (var left = MostReadTries - 1; left >= 0; left--)
+        {
+            try
+            {
+                buffer = new byte[checked((int)length)];
+                source.ReadExactly(buffer);
+                return;
+            }
+            catch (OutOfMemoryException e)
+            {
+                buffer = null;
+                GC.Collect();
+                Log.Exception(e);
+                Log.Error($"加载数据内存溢出: 重试 {left}");
+            }
+            catch (Exception e) when (IsFileFailure(e) || e is OverflowException)
+            {
+                // What was read is gone from the stream, so a second try could only give a wrong half.
+                buffer = null;
+                Log.Exception(e);
+                return;
+            }
+        }
+    }
+
+    /// <summary>The bytes of a file, or null when it is missing, empty or unreadable.</summary>
+    public static byte[]? OpenFile(string filePath, out long length)
+    {
+        var stream = OpenFileStream(filePath, out length, out _);
+        if (length <= 0)
+        {
+            stream?.Dispose();
+            return null;
+        }
+        ReadToBytes(ref stream, out var bytes, length);
+        return bytes;
+    }
+
+    /// <summary>Makes the folders of a path. What follows the last "/" is a file name.</summary>
+    public static bool CreateDirectory(string dirName)
+    {
+        var end = dirName.LastIndexOf('/');
+        if (end > 0)
+            Directory.CreateDirectory(dirName[..end]);
+        return true;
+    }
+
+    /// <summary>Makes the folders of a path, and the last part too unless the path has a "." in it.</summary>
+    public static bool CreateFolder(string path)
+    {
+        try
+        {
+            var end = path.LastIndexOfAny(['/', '\\']);
+            if (end > 0)
+                Directory.CreateDirectory(path[..end].Replace('\\', '/'));
+            if (!path.Contains('.'))
+                Directory.CreateDirectory(path);
+        }
+        catch (Exception e) when (IsFileFailure(e))
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+        return Directory.Exists(path);
+    }
+
+    public static void SaveStringFile(string file, string cont) => SaveByteFile(file, Encoding.UTF8.GetBytes(cont));
+
+    /// <summary>Writes a whole file. Until it is complete the old one stays.</summary>
+    public static void SaveByteFile(string file, byte[] byteFile)
+    {
+        var end = file.LastIndexOf('/');
+        if (end < 0)
+            throw new ArgumentException($"\"{file}\" names no folder.", nameof(file));
+        try
+        {
+            Directory.CreateDirectory(file[..(end + 1)]);
+            var unfinished = file + ".new";
+            File.WriteAllBytes(unfinished, byteFile);
+            File.Move(unfinished, file, true);
+        }
+        catch (Exception e) when (IsFileFailure(e))
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+    }
+
+    public static bool rname(string from, string to)
+    {
+        try
+        {
+            if (!File.Exists(from))
+                return false;
+            File.Move(from, to, true);
+            return true;
+        }
+        catch (Exception e) when (IsFileFailure(e))
+        {
+            Log.Exception(e);
+            return false;
+        }
+    }
+
+    /// <summary>A path in the data folder.</summary>
+    public static string GetWritePath(string path) => $"{PathUtils.STREAMINGASSETS_PATH}/{path}".Replace("//", "/");
+
+    private static string? EntryOf(string fullPath) =>
+        PathUtils.ASSETSBUNDLE_PATH is { Length: > 0 } assets && fullPath.StartsWith(assets, StringComparison.Ordinal)
+            ? "assets" + fullPath[assets.Length..]
+            : null;
+
+    private static Stream? OpenEntry(string entry, out long length)
+    {
+        // Under the lock, so that the package is not closed between finding and opening the entry.
+        lock (s_package)
+        {
+            length = 0;
+            return CurrentPackage()?.Open(entry, out length);
+        }
+    }
+
+    private static Package? CurrentPackage()
+    {
+        lock (s_package)
+            return m_AssetsJarFile ??= File.Exists(m_jarFilePath) ? new Package(m_jarFilePath) : null;
+    }
+
+    private static bool IsFileFailure(Exception e) =>
+        e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or NotSupportedException;
+}

@@ -1,0 +1,98 @@
+using System.Globalization;
+using System.Text;
+
+namespace Mirad;
+
+public sealed partial class LogFile
+{
+    /// <summary>The queue and the file of one group.</summary>
+    private sealed class Group(LogFile log, string groupName, string suffix) : IDisposable
+    {
+        private const int MostWaitingWithoutFile = 1000;
+        private const int MostReportedFailures = 10;
+
+        private readonly record struct Entry(int Number, DateTime Time, string Text);
+
+        private readonly Lock m_locker = new();
+        private readonly Lock _file = new();
+        private List<Entry> m_content = [];
+        private List<Entry> _taken = [];
+        private StreamWriter? m_writer;
+        private string? m_outFilePath;
+        private int m_ioErrorCount;
+        private int totalCount;
+        private volatile bool _unreachable;
+        private bool _disposed;
+
+        public void Add(string text)
+        {
+            var time = DateTime.UtcNow;
+            var mayDrop = _unreachable || log.m_workThread is null;
+            lock (m_locker)
+            {
+                // Numbers go on, so that a gap in the file tells of entries that found no room.
+                var number = totalCount++;
+                if (!mayDrop || m_content.Count < MostWaitingWithoutFile)
+                    m_content.Add(new(number, time, text));
+            }
+        }
+
+        public void ToFile() => WithFile(() =>
+        {
+            if (_disposed)
+                return;
+            m_writer ??= Open();
+            lock (m_locker)
+                (m_content, _taken) = (_taken, m_content);
+            try
+            {
+                foreach (var entry in _taken)
+                    m_writer.Write(string.Create(CultureInfo.InvariantCulture,
+                        $"<{entry.Number}> -- Time: {TimeText(entry.Time.ToLocalTime())}\n{entry.Text}\n\n"));
+                m_writer.Flush();
+            }
+            finally
+            {
+                _taken.Clear();
+            }
+        });
+
+        /// <summary>The next write opens the file again.</summary>
+        public void CloseStream() => WithFile(() =>
+        {
+            var writer = m_writer;
+            m_writer = null;
+            writer?.Dispose();
+        });
+
+        public void Dispose()
+        {
+            lock (_file)
+                _disposed = true;
+            CloseStream();
+        }
+
+        private StreamWriter Open()
+        {
+            m_outFilePath ??= log.GetLogFileName(groupName, suffix);
+            return new(new FileStream(m_outFilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite), new UTF8Encoding(false));
+        }
+
+        private void WithFile(Action work)
+        {
+            try
+            {
+                lock (_file)
+                    work();
+                _unreachable = false;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                _unreachable = true;
+                // Outside the lock: whoever listens to the engine's log may log here in turn.
+                if (m_ioErrorCount++ < MostReportedFailures)
+                    Engine.Log.Exception(e);
+            }
+        }
+    }
+}

@@ -1,0 +1,233 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>
+/// Writes the log of this run: a folder of its own with one text file for each group. Any thread may log;
+/// a caller only queues its text, and one writer thread does the rest.
+/// </summary>
+public sealed partial class LogFile : IDisposable
+{
+    public const string AssetsLog = "AssetsLog";
+    public const string LaunchLog = "LaunchLog";
+    public const string PatchsLog = "PatchsLog";
+    public const string RunningLog = "RunningLog";
+    public const string ErrorLog = "ErrorLog";
+    public const string NetLog = "NetLog";
+    public const string MemoryLog = "MemoryLog";
+    public const string DefaultLog = "default";
+    public const string UnHandleException = "UnHandleException";
+    public const string Exception = "Exception";
+    public const string LogFolderNamePattern = @"^\d{4}-\d{2}-\d{2} \d{2}-\d\d-\d\d \(\d{4}\)$";
+    public const int HowLongForStoreLogInHours = 168;
+
+    private const string TimeFormat = "yyyy-MM-dd HH-mm-ss (ffff)";
+
+    private readonly ConcurrentDictionary<string, Group> m_content = new(StringComparer.Ordinal);
+    private readonly AutoResetEvent m_event = new(false);
+    private readonly Lock m_state = new();
+    private readonly string _root;
+    private Thread? m_workThread;
+    private string m_outDir = "";
+    private string m_logFileNameSuffix = "";
+    private int _woken;
+    private volatile bool m_willExit;
+    private volatile bool m_paused;
+    private volatile bool m_enable = true;
+    private volatile bool m_enableKivoLog;
+
+    public LogFile() : this(ROOT) { }
+
+    /// <summary>A log whose run folders lie in <paramref name="root"/>.</summary>
+    public LogFile(string root) => _root = root;
+
+    /// <summary>The folder that holds one folder for each run.</summary>
+    public static string ROOT { get; } = AppPaths.PersistentData + "/Log";
+
+    /// <summary>On starts the writer and leaves the log on if it runs. Off only makes the log calls do nothing.</summary>
+    public bool Enable
+    {
+        set
+        {
+            if (value)
+                StartKivoLogFile();
+            m_enable = value && m_workThread is not null;
+        }
+    }
+
+    /// <summary>Whether every entry also goes to the engine's log.</summary>
+    public bool EnableKivoLog { set => m_enableKivoLog = value; }
+
+    /// <summary>Ends the file names of the groups that appear from now on.</summary>
+    public string? LogFileNameSuffix { set => m_logFileNameSuffix = value ?? ""; }
+
+    public bool disposed { get; private set; }
+
+    /// <summary>Entries are kept but not written until the first one after the pause.</summary>
+    public void Pause(bool paused) => m_paused = paused;
+
+    /// <summary>Makes the run folder, starts the writer once and removes the folders of old runs.</summary>
+    public void StartKivoLogFile()
+    {
+        lock (m_state)
+        {
+            if (m_workThread is not null)
+                return;
+            m_enable = false;
+            try
+            {
+                m_outDir = GetLogOutDir();
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                return;
+            }
+            m_willExit = false;
+            m_enable = true;
+            m_workThread = new Thread(TaskFun) { IsBackground = true, Name = "Log writer" };
+            m_workThread.Start();
+            Wake();
+        }
+        ClearOldLogs();
+    }
+
+    /// <summary>Writes what is queued, stops the writer and closes every file. A later start opens a new run folder.</summary>
+    public void Exit()
+    {
+        lock (m_state)
+        {
+            m_willExit = true;
+            m_paused = false;
+            m_event.Set();
+            m_workThread?.Join(1000);
+            m_workThread = null;
+            foreach (var name in m_content.Keys)
+                if (m_content.TryRemove(name, out var group))
+                    group.Dispose();
+        }
+    }
+
+    /// <summary>Closes the files, so that somebody else can read them whole. The next entries open them again.</summary>
+    public void CloseStreams()
+    {
+        foreach (var group in m_content.Values)
+            group.CloseStream();
+    }
+
+    public void Dispose()
+    {
+        if (disposed)
+            return;
+        disposed = true;
+        Exit();
+    }
+
+    /// <summary>The length of all log files of all runs in bytes, and how many there are.</summary>
+    public long GetLogFileSizeInTotal(out int fileNum)
+    {
+        var files = Directory.Exists(_root) ? Directory.GetFiles(_root, "*", SearchOption.AllDirectories) : [];
+        fileNum = files.Length;
+        return files.Sum(LengthOf);
+
+        static long LengthOf(string path)
+        {
+            try
+            {
+                return new FileInfo(path).Length;
+            }
+            catch (IOException)
+            {
+                return 0;
+            }
+        }
+    }
+
+    /// <summary>Makes a new run folder and tells its path.</summary>
+    public string GetLogOutDir()
+    {
+        var path = $"{_root}/{GetFormatedTimeText()}";
+        Directory.CreateDirectory(path);
+        return path;
+    }
+
+    public static string GetFormatedTimeText() => TimeText(DateTime.Now);
+
+    /// <summary>The file of a group in the run folder.</summary>
+    public string GetLogFileName(string? group, string? suffix) =>
+        $"{m_outDir}/{(string.IsNullOrEmpty(group) ? DefaultLog : ForbiddenInNames.Replace(group, "_"))}{suffix}.txt";
+
+    /// <summary>Removes the folders of runs that are more than a week old.</summary>
+    public void ClearOldLogs()
+    {
+        try
+        {
+            var today = DateTime.Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+            foreach (var folder in Common.FileUtils.GetDirectoryList(_root, Keep, true))
+                if (DateTime.Now - Directory.GetCreationTime(folder) > TimeSpan.FromHours(HowLongForStoreLogInHours))
+                    Remove(folder);
+
+            bool Keep(string path)
+            {
+                var name = path[(path.LastIndexOf('/') + 1)..];
+                return name.StartsWith(today, StringComparison.Ordinal) || !RunFolderName.IsMatch(name);
+            }
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // Old logs are not worth more than another try at the next start.
+        }
+
+        static void Remove(string folder)
+        {
+            try
+            {
+                Common.FileUtils.RemoveTree(folder, true);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        }
+    }
+
+    /// <summary>Queues one entry, also while the log is off.</summary>
+    internal void AddLog(string text, string? group)
+    {
+        var name = string.IsNullOrEmpty(group) ? DefaultLog : group;
+        if (!m_content.TryGetValue(name, out var found))
+            found = m_content.GetOrAdd(name, static (name, log) => new Group(log, name, log.m_logFileNameSuffix), this);
+        found.Add(text);
+        Wake();
+    }
+
+    [GeneratedRegex(LogFolderNamePattern, RegexOptions.IgnoreCase)]
+    private static partial Regex RunFolderName { get; }
+
+    // Group names come from anywhere and must not leave the run folder.
+    [GeneratedRegex(@"[^A-Za-z0-9_\-.]|^\.+")]
+    private static partial Regex ForbiddenInNames { get; }
+
+    private static string TimeText(DateTime time) => time.ToString(TimeFormat, CultureInfo.InvariantCulture);
+
+    // One signal is enough until the writer has taken it.
+    private void Wake()
+    {
+        if (Volatile.Read(ref _woken) == 0 && Interlocked.Exchange(ref _woken, 1) == 0)
+            m_event.Set();
+    }
+
+    private void TaskFun()
+    {
+        while (true)
+        {
+            m_event.WaitOne();
+            Interlocked.Exchange(ref _woken, 0);
+            var last = m_willExit;
+            if (!m_paused)
+                foreach (var group in m_content.Values)
+                    group.ToFile();
+            if (last)
+                return;
+        }
+    }
+}

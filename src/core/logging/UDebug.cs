@@ -1,0 +1,99 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Text;
+using Mirad.Engine;
+
+namespace Common;
+
+/// <summary>Developer diagnostics, silent until <see cref="Enabled"/> is set, and the call stacks of the file log.</summary>
+public static class UDebug
+{
+    public delegate void LogDelegate(string msg);
+    public delegate void LogExceptionDelegate(Exception e);
+    public delegate void AssertAction(bool condition, string msg);
+
+    private static LogDelegate _Log = NoAction;
+    private static LogDelegate _LogError = NoAction;
+    private static LogDelegate _LogWarning = NoAction;
+    private static LogExceptionDelegate _LogException = NoActionException;
+    private static bool _enabled;
+
+    /// <summary>Whether the texts reach the engine's log.</summary>
+    public static bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled == value)
+                return;
+            _enabled = value;
+            (_Log, _LogError, _LogWarning) = value ? (Mirad.Engine.Log.Info, Mirad.Engine.Log.Error, Mirad.Engine.Log.Warning)
+                : ((LogDelegate)NoAction, (LogDelegate)NoAction, (LogDelegate)NoAction);
+            _LogException = value ? Mirad.Engine.Log.Exception : NoActionException;
+        }
+    }
+
+    public static AssertAction? AssertDelegate { get; set; }
+
+    public static void Assert(bool condition, string assertString)
+    {
+        if (!condition)
+            AssertDelegate?.Invoke(false, assertString);
+    }
+
+    public static void Log(string arg) => _Log(arg);
+    public static void LogError(string arg) => _LogError(arg);
+    public static void LogWarning(string arg) => _LogWarning(arg);
+    public static void LogException(Exception e) => _LogException(e);
+
+    public static void Log<T>(T arg) => Pass(_Log, arg);
+    public static void LogError<T>(T arg) => Pass(_LogError, arg);
+    public static void LogWarning<T>(T arg) => Pass(_LogWarning, arg);
+
+    // Callers leave these in place for builds whose hub listens to them; this one does not.
+    public static void LogEx(object? text, params object?[] args) { }
+    public static void LogErrorEx(object? text, params object?[] args) { }
+    public static void LogWarningEx(object? text, params object?[] args) { }
+
+    public static void BreakPoint() { }
+
+    public static void NoAction(string msg) { }
+
+    public static void NoActionException(Exception e) { }
+
+    /// <summary>The calling thread's stack, one line a frame; 1 starts at the method that calls this one.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    public static string GetCallStack(int skipFrame)
+    {
+        var text = new StringBuilder(200);
+        foreach (var frame in new StackTrace(skipFrame, true).GetFrames())
+            text.Append(frame.GetMethod()).Append("(at ").Append(frame.GetFileName()).Append(": ")
+                .Append(CultureInfo.InvariantCulture, $"{frame.GetFileLineNumber()}").Append(")\n");
+        return text.ToString();
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    public static int GetCallStackSize() => new StackTrace(1, false).FrameCount;
+
+    /// <summary>The formatted text, or an empty one when it cannot be formatted.</summary>
+    public static string SafeFormat(string? format, params object?[]? args)
+    {
+        if (format is null || args is null)
+            return "";
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, format, args);
+        }
+        catch (FormatException)
+        {
+            return "";
+        }
+    }
+
+    private static void Pass<T>(LogDelegate sink, T arg)
+    {
+        if (arg is not null)
+            sink(arg.ToString() ?? "");
+    }
+}

@@ -1,0 +1,6 @@
+namespace Common;
+
+public interface IObjectPool
+{
+    void Sweep();
+}

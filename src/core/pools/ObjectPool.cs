@@ -1,0 +1,40 @@
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>Lends out objects and takes them back, the last returned first. For one thread.</summary>
+public sealed class ObjectPool<T>(Action<T>? actionOnGet = null, Action<T>? actionOnRelease = null) where T : class, new()
+{
+    private readonly FreeStack<T> m_stack = new();
+
+    /// <summary>How many objects this pool has made.</summary>
+    public int countAll { get; private set; }
+
+    public int countInactive => m_stack.Count;
+
+    public int countActive => countAll - countInactive;
+
+    public T Get()
+    {
+        if (!m_stack.TryPop(out var element))
+        {
+            element = new T();
+            countAll++;
+        }
+        actionOnGet?.Invoke(element);
+        return element;
+    }
+
+    public void Release(T element, bool clear = true)
+    {
+        // Held twice, the object would later be lent to two users at once.
+        if (m_stack.Contains(element))
+        {
+            Log.Error("Internal error. Trying to destroy object that is already released to pool.");
+            return;
+        }
+        if (clear)
+            actionOnRelease?.Invoke(element);
+        m_stack.Push(element);
+    }
+}
