@@ -1,0 +1,165 @@
+using Mirad.Engine;
+using Mirad.Maths;
+
+namespace Trevan;
+
+/// <summary>Finds a cheap route between two nodes. Everything it needs is kept from one search to the next.</summary>
+public sealed class AStarPlanner : Planner
+{
+    // A step weighs this much more in the cost of a route than in the question whether a detour is shorter.
+    private const float StepWeight = 4f;
+
+    private readonly ReachedGoalNode_SuccessCondition m_reachedGoalNodeSuccessCondition = new();
+    private readonly List<Node> m_solution = new(32);
+    private readonly List<Node> _touched = [];
+    private BinaryHeap<Node> m_openNodes = new();
+    private Node?[] _nodes = [];
+    private int[] m_neighborsPerFrameCache = [];
+    private Node? m_startNode;
+    private Node? m_goalNode;
+
+    /// <summary>Is shown the ground point of every cell of a grid that a search looks at, while <see cref="debug"/> is on.</summary>
+    public static Action<Vector2>? debugAddPoint;
+
+    public bool debug { get; set; }
+
+    /// <summary>Whether the world's passing obstacles count.</summary>
+    public bool CheckDynamic { get; set; } = true;
+
+    /// <summary>The route found, from the goal back to the start.</summary>
+    public IReadOnlyList<Node> Solution => m_solution;
+
+    /// <summary>How many more nodes a search may touch.</summary>
+    public int GetAvailableSearchNodeCount() => m_maxNumberOfNodes - _touched.Count;
+
+    public int GetExpandedNodeCount() => _touched.Count;
+
+    public static Vector2 ToVector2_XOZ(Vector3 point) => new(point.x, point.z);
+
+    public override void Setup(int maxNumberOfNodes)
+    {
+        base.Setup(maxNumberOfNodes);
+        m_openNodes = new(maxNumberOfNodes);
+    }
+
+    public void StartANewPlan(int startNodeIndex, int goalNodeIndex)
+    {
+        if (startNodeIndex == Node.kInvalidIndex || goalNodeIndex == Node.kInvalidIndex)
+        {
+            m_planStatus = ePlanStatus.kPlanFailed;
+            return;
+        }
+        var world = m_world ?? throw new InvalidOperationException("The planner has no world to plan in.");
+        ForgetLastSearch(world);
+
+        m_startNode = GetNode(startNodeIndex);
+        m_goalNode = GetNode(goalNodeIndex);
+        m_reachedGoalNodeSuccessCondition.SetGoal(m_goalNode);
+        m_startNode.G = 0f;
+        m_startNode.F = m_startNode.H = world.GetHCost(startNodeIndex, goalNodeIndex);
+        OpenNode(m_startNode);
+        m_planStatus = ePlanStatus.kPlanning;
+    }
+
+    public override int Update(int numCyclesToConsume)
+    {
+        var cycles = 0;
+        while (m_planStatus == ePlanStatus.kPlanning && cycles < numCyclesToConsume)
+        {
+            m_planStatus = RunSingleAStarCycle();
+            cycles++;
+        }
+        return cycles;
+    }
+
+    private ePlanStatus RunSingleAStarCycle()
+    {
+        if (m_openNodes.Count == 0)
+            return ePlanStatus.kPlanFailed;
+        var world = m_world!;
+        var current = m_openNodes.Remove();
+        if (debug && debugAddPoint is { } show && world is Grid grid)
+            show(ToVector2_XOZ(grid.GetCellCenter(current.Index)));
+
+        current.State = Node.eState.kClosed;
+        if (m_reachedGoalNodeSuccessCondition.Evaluate(current))
+        {
+            ConstructSolution();
+            return ePlanStatus.kPlanSucceeded;
+        }
+        if (current != m_startNode && m_openNodes.Count == m_maxNumberOfNodes)
+            return OutOfNodes();
+
+        var count = world.GetNeighbors(current.Index, ref m_neighborsPerFrameCache);
+        for (var i = 0; i < count; i++)
+        {
+            if (m_neighborsPerFrameCache[i] == Node.kInvalidIndex)
+                continue;
+            var node = GetNode(m_neighborsPerFrameCache[i]);
+            if (_touched.Count == m_maxNumberOfNodes)
+                return OutOfNodes();
+            if (node.State == Node.eState.kUnvisited)
+            {
+                RecordParentNodeAndPathCosts(node, current, world.GetGCost(current.Index, node.Index));
+                OpenNode(node);
+            }
+            else if (node.State == Node.eState.kOpen && world.GetGCost(current.Index, node.Index) is var step && step + current.G < node.G)
+            {
+                m_openNodes.Remove(node);
+                RecordParentNodeAndPathCosts(node, current, step);
+                m_openNodes.Add(node);
+            }
+        }
+        return ePlanStatus.kPlanning;
+    }
+
+    private void RecordParentNodeAndPathCosts(Node node, Node parent, float step)
+    {
+        node.G = parent.G + StepWeight * step;
+        node.H = m_world!.GetHCost(node.Index, m_goalNode!.Index);
+        node.F = node.G + node.H;
+        node.Parent = parent;
+    }
+
+    // Also opens a blocked node: a character that stands in an obstacle has to get out of it.
+    private void OpenNode(Node node)
+    {
+        node.State = Node.eState.kOpen;
+        m_openNodes.Add(node);
+    }
+
+    private Node GetNode(int index)
+    {
+        var node = _nodes[index] ??= new();
+        if (node.Index == index)
+            return node;
+        node.Reset(index, m_world!.IsNodeBlocked(index, CheckDynamic) ? Node.eState.kBlocked : Node.eState.kUnvisited);
+        _touched.Add(node);
+        return node;
+    }
+
+    private void ForgetLastSearch(IPlanningWorld world)
+    {
+        m_openNodes.Clear();
+        m_solution.Clear();
+        foreach (var node in _touched)
+            node.Reset(Node.kInvalidIndex, Node.eState.kUnvisited);
+        _touched.Clear();
+        if (_nodes.Length < world.GetNumNodes())
+            Array.Resize(ref _nodes, world.GetNumNodes());
+        if (m_neighborsPerFrameCache.Length < world.GetMaxNeighborNumber())
+            m_neighborsPerFrameCache = new int[world.GetMaxNeighborNumber()];
+    }
+
+    private void ConstructSolution()
+    {
+        for (var node = m_goalNode; node is not null; node = node.Parent)
+            m_solution.Add(node);
+    }
+
+    private static ePlanStatus OutOfNodes()
+    {
+        Log.Warning("Pathplan failed because it reached the max node count.");
+        return ePlanStatus.kPlanFailed;
+    }
+}
