@@ -8,10 +8,10 @@ public static class PathUtils
 {
     private static readonly string persistentDataPath = AppPaths.PersistentData;
 
-    /// <summary>The package that was installed with the game: one file, or a folder while developing.</summary>
-    public static string DATA_PATH { get; } = AppPaths.Data;
+    /// <summary>The package that was installed with the game: a zip file whose entries lie under "assets/".</summary>
+    public static string DATA_PATH { get; } = Path.Combine(AppPaths.Data, "package.zip");
 
-    /// <summary>The assets inside the package.</summary>
+    /// <summary>Where the assets of the package seem to lie. While developing, they may lie there as plain files.</summary>
     public static string ASSETSBUNDLE_PATH { get; set; } = AppPaths.PackagedAssets;
 
     /// <summary>The data folder: downloaded resources, and those moved out of the package at the first start.</summary>

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
-using Mirad.Engine;
 
 namespace Common;
 
@@ -28,9 +27,10 @@ public static class UDebug
             if (_enabled == value)
                 return;
             _enabled = value;
-            (_Log, _LogError, _LogWarning) = value ? (Mirad.Engine.Log.Info, Mirad.Engine.Log.Error, Mirad.Engine.Log.Warning)
-                : ((LogDelegate)NoAction, (LogDelegate)NoAction, (LogDelegate)NoAction);
-            _LogException = value ? Mirad.Engine.Log.Exception : NoActionException;
+            _Log = value ? Mirad.Engine.Log.Info : NoAction;
+            _LogError = value ? Mirad.Engine.Log.Error : NoAction;
+            _LogWarning = value ? Mirad.Engine.Log.Warning : NoAction;
+            _LogException = value ? e => Mirad.Engine.Log.Exception(e) : NoActionException;
         }
     }
 

@@ -1,0 +1,68 @@
+namespace Common.BitMsger;
+
+/// <summary>A message with typed values packed into 64 bytes. Reader and writer agree on their order.</summary>
+public class BitMsg : BaseMessage
+{
+    public const int BUFFER_SIZE = 64;
+
+    public readonly byte[] binary = new byte[BUFFER_SIZE];
+    public int id;
+    public ulong fromId;
+    public ulong toId;
+
+    private readonly FastestBinaryWriter _writer;
+    private readonly FastestBinaryReader _reader;
+
+    public BitMsg()
+    {
+        _writer = new(binary);
+        _reader = new(binary);
+    }
+
+    public FastestBinaryWriter writer => _writer;
+
+    public FastestBinaryReader reader => _reader;
+
+    public FastestBinaryWriter ResetWriter()
+    {
+        _writer.BaseStream.Position = 0;
+        return _writer;
+    }
+
+    public FastestBinaryReader ResetReader()
+    {
+        _reader.BaseStream.Position = 0;
+        return _reader;
+    }
+
+    /// <summary>Adds a value; one that does not fit any more is an error.</summary>
+    public BitMsg Write<T>(T value)
+    {
+        (Writer<T>.invoke ?? throw Unknown<T>())(_writer, value);
+        return this;
+    }
+
+    public T Read<T>() => (Reader<T>.invoke ?? throw Unknown<T>())(_reader);
+
+    /// <summary>Clears the values; the ids stay.</summary>
+    public override void Dispose()
+    {
+        ResetWriter();
+        ResetReader();
+        BlockPool.MemSet(binary, 0);
+    }
+
+    public override object Clone()
+    {
+        var copy = new BitMsg { id = id, fromId = fromId, toId = toId };
+        binary.CopyTo(copy.binary, 0);
+        copy._writer.BaseStream.Position = _writer.BaseStream.Position;
+        copy._reader.BaseStream.Position = _reader.BaseStream.Position;
+        return copy;
+    }
+
+    /// <summary>Every handler reads from the start.</summary>
+    public override void PreCall() => ResetReader();
+
+    private static NotSupportedException Unknown<T>() => new($"A message carries no {typeof(T).Name}.");
+}

@@ -1,0 +1,13 @@
+using Mirad.Maths;
+
+namespace ZuzOzidi;
+
+/// <summary>Covers what lies within the square root of its radius: the maps' data is made for that.</summary>
+public sealed class Circle(Vector2 center, float radius) : DynamicBlock(EBlockType.Circle)
+{
+    protected override Vector2 Center => center;
+
+    protected override Vector2 Reach => new(MathF.Max(radius, MathF.Sqrt(radius)), MathF.Max(radius, MathF.Sqrt(radius)));
+
+    protected override bool Covers(Vector2 point) => point.LengthSquared <= radius;
+}

@@ -1,0 +1,20 @@
+using Common;
+using Mirad.Engine;
+
+namespace ZuzOzidi;
+
+/// <summary>Serves a navigator that has no game around it, as in tools.</summary>
+internal sealed class DataFolderHost : INavigatorHost
+{
+    public Transform? ProgramRoot => null;
+
+    public IWayPointGraph? FindWayPoints() => null;
+
+    public string GetAssetRealPath(string relativePath) => FileUtils.GetWritePath(relativePath);
+
+    public bool FileExist(string path) => FileUtils.Exist(path);
+
+    public Stream? OpenFileStream(string path) => FileUtils.OpenFileStream(path);
+
+    public void OfferToRepairAssets() { }
+}

@@ -1,0 +1,16 @@
+namespace Mirad;
+
+/// <summary>The cells that a path grid's file is written from.</summary>
+public interface IBakedPathGrid
+{
+    int Columns { get; }
+    int Rows { get; }
+    bool IsWalkable(int column, int row);
+
+    /// <summary>As it was before the designer painted over it.</summary>
+    bool IsWalkableInBake(int column, int row);
+
+    float HeightAt(int column, int row);
+    PathGirdData.Flag FlagAt(int column, int row);
+    byte WeightAt(int column, int row);
+}

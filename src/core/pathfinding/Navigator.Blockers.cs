@@ -1,0 +1,39 @@
+using Mirad.Maths;
+
+namespace ZuzOzidi;
+
+// A new blocker blocks nothing until it is enabled.
+public sealed partial class Navigator
+{
+    /// <summary>Tells the new blocker's id, from 1 on.</summary>
+    public int AddCircleBlocker(Vector2 center, float radius, int instId = 0) => Add(PathBlocker.CreateCircle(Grid, center, radius, instId));
+
+    /// <inheritdoc cref="AddCircleBlocker"/>
+    public int AddAABBBlocker(Vector2 center, Vector2 size, int instId = 0) => Add(PathBlocker.CreateAABB(Grid, center, size, instId));
+
+    /// <inheritdoc cref="AddCircleBlocker"/>
+    public int AddOBBBlocker(Vector2 center, Vector2 size, Vector2 direction, int instId = 0) =>
+        Add(PathBlocker.CreateOBB(Grid, center, size, direction, instId));
+
+    /// <summary>False when there is no such blocker or it is enabled already.</summary>
+    public bool EnableBlocker(int id) => m_dynamicBlockers.TryGetValue(id, out var blocker) && blocker.Enable();
+
+    /// <summary>False when there is no such blocker or it is not enabled.</summary>
+    public bool DisableBlocker(int id) => m_dynamicBlockers.TryGetValue(id, out var blocker) && blocker.Disable();
+
+    /// <summary>Frees the cells and sets the id to 0.</summary>
+    public bool RemoveBlocker(ref int id)
+    {
+        if (!m_dynamicBlockers.Remove(id, out var blocker))
+            return false;
+        blocker.Disable();
+        id = 0;
+        return true;
+    }
+
+    private int Add(PathBlocker blocker)
+    {
+        m_dynamicBlockers.Add(blocker.instId, blocker);
+        return blocker.instId;
+    }
+}

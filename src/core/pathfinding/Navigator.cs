@@ -1,0 +1,135 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using Trevan;
+
+namespace ZuzOzidi;
+
+/// <summary>
+/// Finds ways on the current map: over its waypoints first, then straightened over its grid.
+/// Points are x and z on the ground; a path is a list from <see cref="Path2dPool"/> that its last holder gives back.
+/// </summary>
+public sealed partial class Navigator
+{
+    public const string PathGridFolder = "PathGrid";
+
+    private const int StepsAtOnce = 100;
+    private const float SamePoint = 0.01f;
+
+    private readonly Dictionary<int, PathBlocker> m_dynamicBlockers = [];
+    private readonly List<Vector2> m_pathPoints2d = new(32);
+    private PathGridComponent? m_pathGridComponent;
+    private PathGirdData? m_pathGridData;
+    private PathWorld? m_pathWorld;
+    private IWayPointGraph? m_wayPointWorld;
+    private AStarPlanner? m_wayPointPlanner;
+
+    /// <summary>The game around the navigator.</summary>
+    public static INavigatorHost Host { get; set; } = new DataFolderHost();
+
+    /// <summary>Where the tools put the grids of the maps.</summary>
+    public static string OutputPathName => $"{PathUtils.STREAMINGASSETS_PATH}/{PathGridFolder}";
+
+    public float cellSize => Grid.cellSize;
+
+    private PathGirdData Grid => m_pathGridData ?? throw new InvalidOperationException("The navigator has no path grid yet.");
+
+    private PathWorld World => m_pathWorld ?? throw new InvalidOperationException("The navigator has no path grid yet.");
+
+    public void Initialize()
+    {
+        var holder = new GameObject("[Navigator]");
+        if (Host.ProgramRoot is { } root)
+            holder.Transform.SetParent(root);
+        m_pathGridComponent = holder.Add<PathGridComponent>();
+    }
+
+    public void Uninitialize()
+    {
+        if (m_pathGridComponent != null)
+            EngineObject.Destroy(m_pathGridComponent.GameObject);
+        m_pathGridComponent = null;
+        m_pathPoints2d.Clear();
+        m_dynamicBlockers.Clear();
+        (m_wayPointWorld, m_wayPointPlanner, m_pathGridData, m_pathWorld) = (null, null, null, null);
+    }
+
+    /// <summary>Reads the grid of a map. Null when it has none, or, with the offer to repair the assets, when it is broken.</summary>
+    public static PathGirdData? LoadPathGridData(string fileName, string? suffix)
+    {
+        var path = Host.GetAssetRealPath($"{PathGridFolder}/{fileName}{(string.IsNullOrEmpty(suffix) ? "" : "_" + suffix)}");
+        if (!Host.FileExist(path))
+            return null;
+        using var stream = Host.OpenFileStream(path);
+        if (stream is null)
+            return null;
+        try
+        {
+            var grid = new PathGirdData();
+            if (grid.LoadNecessaryData(new FastBinaryReader(stream)))
+                return grid;
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}");
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}, StackTrace:{e}");
+        }
+        Host.OfferToRepairAssets();
+        return null;
+    }
+
+    public bool SetPathData(PathGirdData? data)
+    {
+        if (data is null)
+            return false;
+        m_pathGridData = data;
+        m_pathWorld = new PathWorld(data);
+        m_pathWorld.Setup();
+        if (m_pathGridComponent != null)
+            m_pathGridComponent.Show(data);
+        return true;
+    }
+
+    /// <summary>Takes the waypoints of the map, once its objects are there.</summary>
+    public bool LoadWayPointData()
+    {
+        m_wayPointWorld = Host.FindWayPoints();
+        m_wayPointPlanner = null;
+        if (m_wayPointWorld is { } graph && graph.GetNumNodes() > 0 && graph.GetMaxNeighborNumber() > 0)
+        {
+            m_wayPointPlanner = new();
+            m_wayPointPlanner.Setup(graph.GetNumNodes() + 1);
+            m_wayPointPlanner.Start(graph);
+        }
+        return true;
+    }
+
+    public PathGirdData? GetPathGridData() => m_pathGridData;
+
+    /// <summary>The map's width and depth in metres.</summary>
+    public Vector2 Get2DSize() => m_pathGridData is { } grid ? new(grid.numberOfColumns * grid.cellSize, grid.numberOfRows * grid.cellSize) : default;
+
+    /// <summary>-1 outside the grid.</summary>
+    public int GetCellIndex(float x, float z) => World.GetCellIndex(x, z);
+
+    /// <summary>The kind of ground; <see cref="PathGirdData.Flag.AddBlock"/> where something blocks it and outside the grid.</summary>
+    public PathGirdData.Flag GetCellFlag(float x, float z, bool checkDynamic) => World.GetUserFlag(World.GetCellIndex(x, z), checkDynamic);
+
+    public bool IsBlocked(float x, float z, bool checkDynamic) =>
+        GetCellFlag(x, z, checkDynamic) is PathGirdData.Flag.AddBlock or PathGirdData.Flag.Magma or PathGirdData.Flag.Cliff;
+
+    /// <inheritdoc cref="PathGirdData.Raycast2d"/>
+    public bool Raycast2d(Vector2 start, Vector2 end, out Vector2 hit, bool checkDynamic) => Grid.Raycast2d(start, end, out hit, checkDynamic);
+
+    /// <inheritdoc cref="PathGirdData.RaycastEx2d"/>
+    public bool RaycastEx2d(Vector2 start, Vector2 end, out Vector2 hit, PathGirdData.CellTest test, bool checkDynamic) =>
+        Grid.RaycastEx2d(start, end, out hit, test, checkDynamic);
+
+    public bool CanGoDirect(Vector2 start, Vector2 end, bool checkDynamic) => !Raycast2d(start, end, out _, checkDynamic);
+
+    public bool SetBlock(int column, int row, bool block) => Grid.SetBlock(column, row, block);
+
+    /// <inheritdoc cref="PathWorld.GetNeighbors(int, IReadOnlyList{int})"/>
+    public int GetNeighbors(int index, IReadOnlyList<int> exclude) => World.GetNeighbors(index, exclude);
+}

@@ -1,0 +1,11 @@
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>Offers ground to walk on.</summary>
+public abstract class PathTerrainComponent : Behaviour
+{
+    protected Trevan.IPathTerrain? m_pathTerrain;
+
+    public Trevan.IPathTerrain? PathTerrain => m_pathTerrain;
+}

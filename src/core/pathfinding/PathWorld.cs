@@ -1,0 +1,49 @@
+using Mirad;
+using Mirad.Maths;
+using Trevan;
+
+namespace ZuzOzidi;
+
+/// <summary>A map's path grid, seen as a graph of cells and as ground.</summary>
+public sealed class PathWorld(PathGirdData data) : TerrainGrid
+{
+    public override float weightRadiusSq { get; } = (float)data.weightRadius * data.weightRadius;
+
+    public void Setup() => Setup(data.position, data.numberOfRows, data.numberOfColumns, data.cellSize);
+
+    /// <summary>Outside the grid everything is blocked.</summary>
+    public bool IsBlocked(int column, int row, bool checkDynamic) => !IsInBounds(column, row) || data.IsBlock(column, row, checkDynamic);
+
+    /// <inheritdoc cref="IsBlocked(int, int, bool)"/>
+    public bool IsBlocked(int index, bool checkDynamic) => !IsInBounds(index) || data.IsBlock(GetColumn(index), GetRow(index), checkDynamic);
+
+    public override bool IsNodeBlocked(int index, bool checkDynamic) => IsBlocked(index, checkDynamic);
+
+    /// <summary>The painted kind of ground, and <see cref="PathGirdData.Flag.AddBlock"/> for whatever is blocked.</summary>
+    public PathGirdData.Flag GetUserFlag(int index, bool checkDynamic) =>
+        IsBlocked(index, checkDynamic) ? PathGirdData.Flag.AddBlock : data.GetFlag(GetColumn(index), GetRow(index));
+
+    public override byte GetWeight(int index) => IsInBounds(index) ? data.GetWeight(GetColumn(index), GetRow(index)) : byte.MaxValue;
+
+    public byte GetWeight(int column, int row) => IsInBounds(column, row) ? data.GetWeight(column, row) : byte.MaxValue;
+
+    /// <summary>The first free cell beside this one that is not excluded, or -1.</summary>
+    public int GetNeighbors(int index, IReadOnlyList<int> exclude)
+    {
+        for (var direction = eNeighborDirection.kLeft; direction < eNeighborDirection.kNumNeighbors; direction++)
+            if (GetNeighbor(index, direction) is var neighbor && IsValid(neighbor, exclude))
+                return neighbor;
+        return -1;
+    }
+
+    public bool IsValid(int index, IReadOnlyList<int> exclude)
+    {
+        for (var i = 0; i < exclude.Count; i++)
+            if (exclude[i] == index)
+                return false;
+        return !IsBlocked(index, true);
+    }
+
+    public override float GetTerrainHeight(Vector3 position) =>
+        GetCellIndex(position) is >= 0 and var index ? data.GetHeight(GetColumn(index), GetRow(index)) : data.position.y;
+}
