@@ -41,6 +41,7 @@ public sealed class Game : IDisposable
             world.FixedSteps.Run();
             world.Triggers.Step();
         }
+        EventSystem.Run();
         Gestures.Raise();
         world.Frames.Run();
         world.Tasks.Run(endOfFrame: false);
@@ -50,6 +51,7 @@ public sealed class Game : IDisposable
 
         Sounds.Frame();
         App.RaiseBeforeRender();
+        world.Canvases.Frame();
         Drawing.Frame();
         world.Tasks.Run(endOfFrame: true);
     }

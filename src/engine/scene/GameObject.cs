@@ -63,6 +63,7 @@ public sealed class GameObject : EngineObject
         if (_activeSelf == active || IsDestroyed)
             return;
         _activeSelf = active;
+        Transform.Parent?.OnChildrenChanged();
         RefreshActive();
     }
 

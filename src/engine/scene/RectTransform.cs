@@ -16,6 +16,9 @@ public class RectTransform : Transform
 
     public RectTransform() => _placeIsDue = true;
 
+    /// <summary>The canvas on the same object. Everything in it asks for this often.</summary>
+    internal Canvas? Canvas { get; set; }
+
     public Vector2 AnchorMin { get => _anchorMin; set => Change(ref _anchorMin, value); }
 
     public Vector2 AnchorMax { get => _anchorMax; set => Change(ref _anchorMax, value); }
@@ -37,6 +40,7 @@ public class RectTransform : Transform
                 _localPosition += (Vector3)(value - _anchoredPosition);
             _anchoredPosition = value;
             MarkStale();
+            OnMoved();
         }
     }
 
@@ -123,7 +127,12 @@ public class RectTransform : Transform
             return;
         field = value;
         MarkRectangle();
+        Canvas.MarkResized(this);
     }
+
+    private protected override void OnMoved() => Canvas.MarkMoved(this);
+
+    internal override void OnChildrenChanged() => Canvas.MarkTreeDirty(this);
 
     internal void MarkRectangle()
     {

@@ -47,7 +47,10 @@ public class Transform : Component
         set
         {
             if (_parent is not null)
+            {
                 Move(_parent._children, this, value);
+                _parent.OnChildrenChanged();
+            }
             else if (GameObject.Scene is { } scene)
                 Move(scene.Roots, GameObject, value);
         }
@@ -82,14 +85,20 @@ public class Transform : Component
 
         var scene = Root.GameObject.Scene;
         if (_parent is not null)
+        {
             _parent._children.Remove(this);
+            _parent.OnChildrenChanged();
+        }
         else
+        {
             scene?.Roots.Remove(GameObject);
+        }
         _parent = parent;
         if (parent is not null)
         {
             parent._children.Add(this);
             GameObject.Scene = null;
+            parent.OnChildrenChanged();
         }
         else
         {
@@ -134,6 +143,7 @@ public class Transform : Component
     internal void LeaveTree()
     {
         _parent?._children.Remove(this);
+        _parent?.OnChildrenChanged();
         _parent = null;
         World.Current.OrderVersion++;
     }
@@ -195,8 +205,15 @@ public class Transform : Component
                 WorkOutPlace();
             MoveLocally(value);
             MarkStale();
+            OnMoved();
         }
     }
+
+    /// <summary>The place itself was moved, turned or scaled, not one above it.</summary>
+    private protected virtual void OnMoved() { }
+
+    /// <summary>A child came, left, changed its place among the others or was switched.</summary>
+    internal virtual void OnChildrenChanged() { }
 
     private protected virtual void MoveLocally(Vector3 position) => _localPosition = position;
 
@@ -209,6 +226,7 @@ public class Transform : Component
         {
             _localRotation = value;
             MarkStale();
+            OnMoved();
         }
     }
 
@@ -219,6 +237,7 @@ public class Transform : Component
         {
             _localScale = value;
             MarkStale();
+            OnMoved();
         }
     }
 

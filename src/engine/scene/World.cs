@@ -13,6 +13,7 @@ sealed class World
     public readonly List<Component> ScratchParts = [];
     public readonly TaskScheduler Tasks = new();
     public readonly Stage Stage = new();
+    public readonly Canvases Canvases = new();
     public readonly TriggerTracker Triggers = new();
 
     readonly List<Behaviour> _behaviours = [];

@@ -1,0 +1,34 @@
+namespace Mirad.Engine;
+
+public sealed partial class Canvas
+{
+    private static readonly ClipRegion _hitRegion = new();
+
+    /// <summary>Adds every graphic of this canvas that a finger at the screen point meets.</summary>
+    internal void Cast(Vector2 screen, Camera camera, List<UiHit> hits)
+    {
+        var world = ScreenToWorld(screen);
+        var picture = 0;
+        for (var i = 0; i < _items.Count; i++)
+        {
+            var item = _items[i];
+            if (item.Graphic is not { } graphic)
+            {
+                picture++;
+                continue;
+            }
+            if (item.LetsFingersThrough || !graphic.TakesHits || !graphic.IsActiveAndEnabled)
+                continue;
+            Vector2 point = graphic.RectTransform.InverseTransformPoint(world);
+            if (!graphic.RectTransform.Rect.Contains(point) || !graphic.Hits(point))
+                continue;
+            if (item.Mask != null)
+            {
+                _hitRegion.Set(item.Mask, Matrix4x4.Identity);
+                if (!_hitRegion.Contains(world))
+                    continue;
+            }
+            hits.Add(new UiHit(graphic, camera) { Front = (camera.Depth, DrawOrder, picture < _pictures.Count ? _pictures[picture].Sibling : 0, i) });
+        }
+    }
+}

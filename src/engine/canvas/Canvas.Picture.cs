@@ -1,0 +1,138 @@
+using System.Runtime.InteropServices;
+
+namespace Mirad.Engine;
+
+// What the canvas hands to the device: the meshes of its graphics, joined into as few batches as their order allows.
+public sealed partial class Canvas
+{
+    /// <summary>One for each stretch between inner canvases, so that those keep their place among the graphics.</summary>
+    private readonly List<CanvasPicture> _pictures = [];
+    private int _pictureCount;
+    private bool _pictureDirty = true;
+
+    /// <summary>How often the picture was made; an idle canvas stays at its number.</summary>
+    internal int Rebuilds { get; private set; }
+
+    /// <summary>Sets where and in which order everything is drawn. Returns the next free number.</summary>
+    internal int Number(int next, int order)
+    {
+        if (_overrideSorting || IsRoot)
+            order = _sortingOrder;
+        var picture = 0;
+        SetPlace(picture, next++, order);
+        foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
+        {
+            if (item.Inner is not { } inner)
+                continue;
+            next = inner.Number(next, order);
+            if (++picture < _pictureCount)
+                SetPlace(picture, next++, order);
+        }
+        DrawNumber = next;
+        DrawOrder = order;
+        return next;
+    }
+
+    /// <summary>Its sorting order, and its number among canvases of the same order: the higher one is on top.</summary>
+    internal int DrawOrder { get; private set; }
+
+    internal int DrawNumber { get; private set; }
+
+    private void SetPlace(int picture, int sibling, int order)
+    {
+        while (_pictures.Count <= picture)
+            _pictures.Add(new CanvasPicture());
+        _pictures[picture].Sibling = sibling;
+        _pictures[picture].SortingOrder = order;
+    }
+
+    /// <summary>Makes again what changed, and nothing else.</summary>
+    internal void Draw()
+    {
+        if (_resized)
+            MarkResizedGraphics();
+        if (_pictureDirty)
+            MakePicture();
+        _resized = _pictureDirty = false;
+        var shown = IsActiveAndEnabled;
+        for (var i = 0; i < _pictures.Count; i++)
+        {
+            var picture = _pictures[i];
+            picture.Shown = shown && i < _pictureCount && picture.VertexCount > 0;
+            if (!picture.Shown)
+                continue;
+            picture.Layer = GameObject.Layer;
+            picture.ToWorld = Transform.LocalToWorld;
+        }
+        foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
+        {
+            if (item.Inner is { } inner)
+                inner.Draw();
+        }
+    }
+
+    internal void MarkTextsDirty()
+    {
+        _pictureDirty = true;
+        foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
+        {
+            if (item.Graphic is Text text)
+                text.MarkVerticesDirty();
+            if (item.Inner is { } inner)
+                inner.MarkTextsDirty();
+        }
+    }
+
+    internal void Hide()
+    {
+        foreach (var picture in _pictures)
+            picture.Shown = false;
+    }
+
+    private void DropPictures()
+    {
+        foreach (var picture in _pictures)
+            picture.Dispose();
+        _pictures.Clear();
+    }
+
+    private void MarkResizedGraphics()
+    {
+        foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
+        {
+            if (item.Graphic is { MeshDirty: false } graphic && !graphic.MeshSize.Equals(graphic.RectTransform.Rect.Size))
+                graphic.MarkVerticesDirty();
+        }
+    }
+
+    private void MakePicture()
+    {
+        Rebuilds++;
+        var batcher = Canvases.Current.Batcher;
+        var toCanvas = Transform.WorldToLocal;
+        _pictureCount = 0;
+        batcher.Begin();
+        foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
+        {
+            if (item.Graphic is { } graphic)
+            {
+                if (graphic.MeshDirty)
+                    graphic.RebuildMesh();
+                batcher.Add(graphic, item.Alpha, item.Mask, toCanvas);
+            }
+            else
+                EndPicture(batcher);
+        }
+        EndPicture(batcher);
+    }
+
+    private void EndPicture(CanvasBatcher batcher)
+    {
+        if (_pictureCount == _pictures.Count)
+        {
+            _pictures.Add(new CanvasPicture());
+            Canvases.Current.MarkOrderDirty();
+        }
+        batcher.End(_pictures[_pictureCount++]);
+    }
+}

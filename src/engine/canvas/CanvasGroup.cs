@@ -1,0 +1,65 @@
+namespace Mirad.Engine;
+
+/// <summary>Fades, shields or switches off everything below its object at once.</summary>
+public sealed class CanvasGroup : Behaviour
+{
+    private float _alpha = 1;
+    private bool _blocksHits = true;
+    private bool _interactable = true;
+
+    /// <summary>Multiplies the alpha of everything below.</summary>
+    public float Alpha
+    {
+        get => _alpha;
+        set
+        {
+            if (_alpha == value)
+                return;
+            _alpha = value;
+            Canvas.MarkTreeDirty(Transform);
+        }
+    }
+
+    /// <summary>When false, fingers pass through everything below.</summary>
+    public bool BlocksHits
+    {
+        get => _blocksHits;
+        set
+        {
+            if (_blocksHits == value)
+                return;
+            _blocksHits = value;
+            Canvas.MarkTreeDirty(Transform);
+        }
+    }
+
+    /// <summary>When false, buttons and other controls below don't react.</summary>
+    public bool Interactable
+    {
+        get => _interactable;
+        set
+        {
+            if (_interactable == value)
+                return;
+            _interactable = value;
+            foreach (var control in GameObject.GetAllInChildren<Selectable>(false))
+                control.ShowState();
+        }
+    }
+
+    /// <summary>Whether all groups from here upwards let controls react.</summary>
+    internal static bool AllowsInput(Transform? transform)
+    {
+        for (; transform != null; transform = transform.Parent)
+        {
+            var group = transform.GameObject.Get<CanvasGroup>();
+            if (group != null && group.Enabled && !group.Interactable)
+                return false;
+        }
+        return true;
+    }
+
+    protected internal override void OnEnabled() => Canvas.MarkTreeDirty(Transform);
+
+    protected internal override void OnDisabled() => Canvas.MarkTreeDirty(Transform);
+}

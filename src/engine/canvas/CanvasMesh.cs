@@ -1,0 +1,107 @@
+using System.Runtime.InteropServices;
+namespace Mirad.Engine;
+
+/// <summary>Vertices and triangles of one graphic or canvas. It keeps its memory when cleared.</summary>
+public sealed class CanvasMesh
+{
+    private CanvasVertex[] _vertices = [];
+    private int[] _indices = [];
+
+    public int VertexCount { get; private set; }
+
+    public int IndexCount { get; private set; }
+
+    public Span<CanvasVertex> Vertices => _vertices.AsSpan(0, VertexCount);
+
+    /// <summary>Three for each triangle, clockwise as the viewer sees them.</summary>
+    public Span<int> Indices => _indices.AsSpan(0, IndexCount);
+
+    public void Clear()
+    {
+        VertexCount = 0;
+        IndexCount = 0;
+    }
+
+    /// <summary>Room for that many more corners; the caller fills all of them.</summary>
+    public Span<CanvasVertex> AppendVertices(int count)
+    {
+        Grow(ref _vertices, VertexCount + count);
+        VertexCount += count;
+        return _vertices.AsSpan(VertexCount - count, count);
+    }
+
+    /// <summary>Room for that many more indices; the caller fills all of them.</summary>
+    public Span<int> AppendIndices(int count)
+    {
+        Grow(ref _indices, IndexCount + count);
+        IndexCount += count;
+        return _indices.AsSpan(IndexCount - count, count);
+    }
+
+    /// <summary>Adds a corner and returns its number.</summary>
+    public int AddVertex(in CanvasVertex vertex)
+    {
+        AppendVertices(1)[0] = vertex;
+        return VertexCount - 1;
+    }
+
+    public void AddTriangle(int a, int b, int c)
+    {
+        var indices = AppendIndices(3);
+        indices[0] = a;
+        indices[1] = b;
+        indices[2] = c;
+    }
+
+    /// <summary>Adds four corners in the order top left, top right, bottom right, bottom left.</summary>
+    public void AddQuad(ReadOnlySpan<CanvasVertex> corners)
+    {
+        var first = VertexCount;
+        corners[..4].CopyTo(AppendVertices(4));
+        AddTriangle(first, first + 1, first + 2);
+        AddTriangle(first + 2, first + 3, first);
+    }
+
+    /// <summary>Adds an upright rectangle in one colour.</summary>
+    public void AddRect(float left, float bottom, float right, float top, in UvRect uv, Color32 color)
+    {
+        var first = VertexCount;
+        var corners = AppendVertices(4);
+        corners[0] = new CanvasVertex(new Vector3(left, top, 0), new Vector2(uv.Left, uv.Top), color);
+        corners[1] = new CanvasVertex(new Vector3(right, top, 0), new Vector2(uv.Right, uv.Top), color);
+        corners[2] = new CanvasVertex(new Vector3(right, bottom, 0), new Vector2(uv.Right, uv.Bottom), color);
+        corners[3] = new CanvasVertex(new Vector3(left, bottom, 0), new Vector2(uv.Left, uv.Bottom), color);
+        AddTriangle(first, first + 1, first + 2);
+        AddTriangle(first + 2, first + 3, first);
+    }
+
+    /// <summary>Appends every triangle's three corners to the list: six entries a quad, in the order TL TR BR BR BL TL.</summary>
+    public void ReadTriangles(List<CanvasVertex> into)
+    {
+        into.EnsureCapacity(into.Count + IndexCount);
+        foreach (var index in Indices)
+            into.Add(_vertices[index]);
+    }
+
+    /// <summary>Adds a list as <see cref="ReadTriangles"/> makes it.</summary>
+    public void AddTriangles(List<CanvasVertex> corners)
+    {
+        var first = VertexCount;
+        CollectionsMarshal.AsSpan(corners).CopyTo(AppendVertices(corners.Count));
+        var indices = AppendIndices(corners.Count);
+        for (var i = 0; i < indices.Length; i++)
+            indices[i] = first + i;
+    }
+
+    private static void Grow<T>(ref T[] array, int count)
+    {
+        if (count > array.Length)
+            Array.Resize(ref array, Math.Max(count, Math.Max(16, array.Length * 2)));
+    }
+}
+
+/// <summary>Part of a texture, 0 to 1 from its lower left.</summary>
+public readonly record struct UvRect(float Left, float Bottom, float Right, float Top)
+{
+    public static readonly UvRect Full = new(0, 0, 1, 1);
+}

@@ -1,0 +1,88 @@
+namespace Mirad.Engine;
+
+/// <summary>The interface of a world: what there is of it, and its share of a frame.</summary>
+internal sealed class Canvases
+{
+    /// <summary>A text may push another's letters out of a full atlas, which then has to fetch them again.</summary>
+    private const int MostPasses = 3;
+
+    private readonly List<Canvas> _all = [];
+    private bool _orderDirty = true;
+    private bool _textsDirty;
+    private int _atlasVersion;
+
+    public static Canvases Current => World.Current.Canvases;
+
+    public CanvasBatcher Batcher { get; } = new();
+
+    public List<HitTester> HitTesters { get; } = [];
+
+    public List<Selectable> Selectables { get; } = [];
+
+    /// <summary>Layout groups that have to be placed again.</summary>
+    public List<RectTransform> Unplaced { get; } = [];
+
+    public EventSystem? EventSystem { get; set; }
+
+    /// <summary>Brings every canvas up to date. What didn't change costs nothing but a look.</summary>
+    public void Frame()
+    {
+        foreach (var canvas in _all)
+        {
+            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy)
+                canvas.FitToScreen();
+        }
+        Update();
+        Layout.PlaceMarked();
+        for (var pass = 0; pass < MostPasses; pass++)
+        {
+            Update();
+            if (_atlasVersion != GlyphAtlas.Shared.Version)
+            {
+                _atlasVersion = GlyphAtlas.Shared.Version;
+                _textsDirty = true;
+            }
+            foreach (var canvas in _all)
+            {
+                if (!canvas.GameObject.ActiveInHierarchy)
+                    canvas.Hide();
+                else if (canvas.IsRoot)
+                {
+                    if (_textsDirty)
+                        canvas.MarkTextsDirty();
+                    canvas.Draw();
+                }
+            }
+            _textsDirty = false;
+            if (_atlasVersion == GlyphAtlas.Shared.Version)
+                break;
+        }
+    }
+
+    public void Add(Canvas canvas) => _all.Add(canvas);
+
+    public void Remove(Canvas canvas) => _all.Remove(canvas);
+
+    public void MarkOrderDirty() => _orderDirty = true;
+
+    public void MarkTextsDirty() => _textsDirty = true;
+
+    /// <summary>Walks what changed and numbers the canvases in drawing order.</summary>
+    private void Update()
+    {
+        foreach (var canvas in _all)
+        {
+            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy)
+                _orderDirty |= canvas.Walk();
+        }
+        if (!_orderDirty)
+            return;
+        _orderDirty = false;
+        var next = 0;
+        foreach (var canvas in _all)
+        {
+            if (canvas.IsRoot && canvas.GameObject.ActiveInHierarchy)
+                next = canvas.Number(next, 0);
+        }
+    }
+}

@@ -1,0 +1,21 @@
+namespace Mirad.Engine;
+
+/// <summary>Changes the mesh of the graphics on its own object, after they made it.</summary>
+public abstract class MeshModifier : Behaviour
+{
+    public abstract void Modify(CanvasMesh mesh);
+
+    /// <summary>Has the object's graphics make their meshes anew.</summary>
+    protected void MarkVerticesDirty()
+    {
+        foreach (var component in GameObject.Parts)
+        {
+            if (component is Graphic graphic)
+                graphic.MarkVerticesDirty();
+        }
+    }
+
+    protected internal override void OnEnabled() => MarkVerticesDirty();
+
+    protected internal override void OnDisabled() => MarkVerticesDirty();
+}

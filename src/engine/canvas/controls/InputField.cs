@@ -1,0 +1,302 @@
+using System.Text;
+
+namespace Mirad.Engine;
+
+public enum InputKind
+{
+    /// <summary>One line of any text.</summary>
+    Line = 0,
+
+    /// <summary>Digits only.</summary>
+    Number = 1,
+
+    /// <summary>Shown as dots.</summary>
+    Password = 2,
+
+    /// <summary>Return starts a new line instead of ending the input.</summary>
+    Lines = 3,
+}
+
+/// <summary>Takes typed text, composed Chinese too.</summary>
+public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBeginDrag
+{
+    private readonly StringBuilder _edited = new();
+    private string _value = "";
+    private Text? _label;
+    private Graphic? _placeholder;
+    private InputMarks? _marks;
+    private bool _typing;
+    private int _firstShown;
+
+    /// <summary>Called after every change, by the player or by code.</summary>
+    public UiEvent<string> Changed { get; } = new();
+
+    /// <summary>Called when the player is done: after return, or after a tap somewhere else.</summary>
+    public UiEvent<string> Ended { get; } = new();
+
+    public InputKind Kind { get; set; }
+
+    /// <summary>0 sets no limit.</summary>
+    public int MostCharacters { get; set; }
+
+    /// <summary>The text that shows what was typed.</summary>
+    public Text? Label
+    {
+        get => _label;
+        set
+        {
+            _label = value;
+            Show();
+        }
+    }
+
+    /// <summary>Seen as long as nothing was typed.</summary>
+    public Graphic? Placeholder
+    {
+        get => _placeholder;
+        set
+        {
+            _placeholder = value;
+            Show();
+        }
+    }
+
+    public string Value
+    {
+        get => _value;
+        set
+        {
+            value ??= "";
+            if (MostCharacters > 0 && value.Length > MostCharacters)
+                value = value[..MostCharacters];
+            if (_value == value)
+                return;
+            _value = value;
+            Caret = Anchor = Math.Min(Caret, value.Length);
+            Show();
+            Changed.Invoke(value);
+        }
+    }
+
+    /// <summary>The place before which the next letter goes.</summary>
+    [NotData]
+    public int Caret { get; set; }
+
+    /// <summary>The other end of what is marked; the caret itself when nothing is.</summary>
+    [NotData]
+    public int Anchor { get; set; }
+
+    public bool IsTyping => _typing;
+
+    private string Composition => _typing ? Input.Composition : "";
+
+    /// <summary>Opens the field for typing, as a tap on it does.</summary>
+    public void Activate()
+    {
+        if (EventSystem.Current is { } system)
+            system.Select(GameObject);
+        Begin();
+    }
+
+    public override void OnSelect() => Begin();
+
+    public override void OnDeselect() => End();
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        Begin();
+        Caret = Anchor = PlaceAt(e);
+        Show();
+    }
+
+    public void OnBeginDrag(PointerEvent e) => Anchor = PlaceAt(e);
+
+    public void OnDrag(PointerEvent e)
+    {
+        Caret = PlaceAt(e);
+        Show();
+    }
+
+    public void OnUpdateSelected()
+    {
+        if (!_typing)
+            return;
+        var control = Input.Key(KeyCode.LeftControl) || Input.Key(KeyCode.RightControl);
+        var shift = Input.Key(KeyCode.LeftShift) || Input.Key(KeyCode.RightShift);
+        if (control && Input.KeyDown(KeyCode.A))
+            (Anchor, Caret) = (0, _value.Length);
+        if (control && (Input.KeyDown(KeyCode.C) || Input.KeyDown(KeyCode.X)) && Anchor != Caret && Kind != InputKind.Password)
+        {
+            Hardware.Current.Window.Clipboard = _value[Math.Min(Anchor, Caret)..Math.Max(Anchor, Caret)];
+            if (Input.KeyDown(KeyCode.X))
+                Replace("");
+        }
+        if (control && Input.KeyDown(KeyCode.V))
+            Replace(Hardware.Current.Window.Clipboard);
+        if (Input.KeyDown(KeyCode.LeftArrow))
+            MoveCaret(Math.Max(0, Caret - 1), shift);
+        if (Input.KeyDown(KeyCode.RightArrow))
+            MoveCaret(Math.Min(_value.Length, Caret + 1), shift);
+        if (Input.KeyDown(KeyCode.Home))
+            MoveCaret(0, shift);
+        if (Input.KeyDown(KeyCode.End))
+            MoveCaret(_value.Length, shift);
+        if (Input.KeyDown(KeyCode.Delete))
+        {
+            if (Anchor == Caret)
+                Caret = Math.Min(_value.Length, Caret + 1);
+            Replace("");
+        }
+        if (!control)
+        {
+            foreach (var letter in Input.TypedText)
+                Type(letter);
+        }
+        Show();
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        Show();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        End();
+        base.OnDisabled();
+    }
+
+    private void Begin()
+    {
+        if (_typing || !IsActiveAndEnabled || !IsInteractable)
+            return;
+        _typing = true;
+        Caret = Anchor = _value.Length;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        ((RectTransform)Transform).GetWorldCorners(corners);
+        if (Canvas.Above(Transform)?.ViewCamera is { } camera && camera != null)
+        {
+            Vector2 low = camera.WorldToScreen(corners[0]), high = camera.WorldToScreen(corners[2]);
+            Hardware.Current.Window.StartTyping(Rect.FromEdges(low.x, low.y, high.x, high.y));
+        }
+        Show();
+    }
+
+    private void End()
+    {
+        if (!_typing)
+            return;
+        _typing = false;
+        Hardware.Current.Window.StopTyping();
+        Show();
+        Ended.Invoke(_value);
+    }
+
+    private void Type(char letter)
+    {
+        switch (letter)
+        {
+            case '\b':
+                if (Anchor == Caret)
+                    Caret = Math.Max(0, Caret - 1);
+                Replace("");
+                break;
+            case '\n' or '\r' when Kind != InputKind.Lines:
+                End();
+                break;
+            default:
+                Replace(letter.ToString());
+                break;
+        }
+    }
+
+    /// <summary>Puts a text in the place of what is marked.</summary>
+    private void Replace(string text)
+    {
+        int from = Math.Min(Anchor, Caret), to = Math.Max(Anchor, Caret);
+        // Half of a letter from outside the first 65,536 would show as a box.
+        if (from > 0 && from < _value.Length && char.IsLowSurrogate(_value[from]))
+            from--;
+        if (to < _value.Length && to > from && char.IsLowSurrogate(_value[to]))
+            to++;
+        var room = MostCharacters > 0 ? MostCharacters - (_value.Length - (to - from)) : int.MaxValue;
+        _edited.Clear().Append(_value, 0, from);
+        foreach (var letter in text)
+        {
+            if (room > 0 && Accepts(letter))
+            {
+                _edited.Append(letter);
+                room--;
+            }
+        }
+        var caret = _edited.Length;
+        _edited.Append(_value, to, _value.Length - to);
+        var value = _edited.ToString();
+        Caret = Anchor = caret;
+        if (value == _value)
+            return;
+        _value = value;
+        Changed.Invoke(value);
+    }
+
+    private bool Accepts(char letter) => Kind switch
+    {
+        InputKind.Number => char.IsAsciiDigit(letter),
+        InputKind.Lines => letter == '\n' || !char.IsControl(letter),
+        _ => !char.IsControl(letter),
+    };
+
+    private void MoveCaret(int place, bool keepsAnchor)
+    {
+        Caret = place;
+        if (!keepsAnchor)
+            Anchor = place;
+    }
+
+    private void Show()
+    {
+        if (_placeholder != null)
+            _placeholder.Enabled = _value.Length == 0 && Composition.Length == 0;
+        if (_label == null)
+            return;
+        _label.Markup = false;
+        var shown = Kind == InputKind.Password ? new string('•', _value.Length) : _value;
+        if (Composition.Length > 0)
+            shown = shown.Insert(Caret, Composition);
+        if (Kind != InputKind.Lines)
+            shown = CutToWidth(shown, Caret + Composition.Length);
+        _label.Value = shown;
+        if (_typing && _marks == null)
+            _marks = InputMarks.Under(_label);
+        if (_marks != null)
+            _marks.Set(_label, _typing, Anchor - _firstShown, Caret - _firstShown, Composition.Length);
+    }
+
+    /// <summary>The part of a long line that shows the caret.</summary>
+    private string CutToWidth(string text, int caret)
+    {
+        var label = _label!;
+        label.Horizontal = HorizontalOverflow.Overflow;
+        var settings = label.SettingsFor(Vector2.Zero);
+        var width = label.RectTransform.Rect.Width * settings.PixelsPerUnit;
+        if (!_typing)
+            _firstShown = 0;
+        _firstShown = Math.Min(_firstShown, caret);
+        while (_firstShown < caret && Text.Generator.PreferredWidth(text[_firstShown..caret], settings) > width)
+            _firstShown++;
+        var end = text.Length;
+        while (end > caret && Text.Generator.PreferredWidth(text[_firstShown..end], settings) > width)
+            end--;
+        return text[_firstShown..end];
+    }
+
+    private int PlaceAt(PointerEvent e)
+    {
+        if (_label == null || _label.Canvas is not { } canvas)
+            return _value.Length;
+        Text.Generator.Generate(_label.Value, _label.SettingsFor(_label.RectTransform.Rect.Size));
+        var point = canvas.ScreenToLocal(e.Position, _label.RectTransform) * _label.PixelsPerUnit;
+        return Math.Min(_value.Length, _firstShown + Text.Generator.CaretAt(point));
+    }
+}

@@ -1,0 +1,277 @@
+namespace Mirad.Engine;
+
+public enum ScrollMovement
+{
+    /// <summary>The content goes anywhere.</summary>
+    Free = 0,
+
+    /// <summary>It may be pulled over its end and springs back.</summary>
+    Elastic = 1,
+
+    /// <summary>It stops at its end.</summary>
+    Clamped = 2,
+}
+
+/// <summary>Moves a content that is larger than the window it is seen through.</summary>
+public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
+{
+    /// <summary>Seconds that an overstretched content needs for most of its way back.</summary>
+    private const float SpringTime = 0.1f;
+
+    /// <summary>Share of its speed that a let-go content keeps after a second.</summary>
+    private const float Deceleration = 0.135f;
+
+    private Vector2 _pressPoint;
+    private Vector2 _pressPosition;
+    private Vector2 _velocity;
+    private Vector2 _lastPosition;
+    private Vector2 _lastNormalized = new(float.NaN, float.NaN);
+    private bool _dragging;
+
+    public RectTransform? Content { get; set; }
+
+    /// <summary>What the content is seen through; the object itself unless set.</summary>
+    public RectTransform? Viewport { get; set; }
+
+    public bool Horizontal { get; set; }
+
+    public bool Vertical { get; set; } = true;
+
+    public ScrollMovement Movement { get; set; } = ScrollMovement.Elastic;
+
+    /// <summary>Keeps moving after the finger has let go.</summary>
+    public bool Inertia { get; set; } = true;
+
+    /// <summary>Units that one step of the wheel moves.</summary>
+    public float WheelStep { get; set; } = 60;
+
+    public Scrollbar? HorizontalBar { get; set; }
+
+    public Scrollbar? VerticalBar { get; set; }
+
+    /// <summary>Called with the normalised position whenever it changes. May be replaced as a whole.</summary>
+    [NotData]
+    public UiEvent<Vector2> Changed { get; set; } = new();
+
+    /// <summary>Units a second.</summary>
+    [NotData]
+    public Vector2 Velocity
+    {
+        get => _velocity;
+        set => _velocity = value;
+    }
+
+    /// <summary>0 at the left and the bottom end, 1 at the right and the top one.</summary>
+    [NotData]
+    public Vector2 NormalizedPosition
+    {
+        get => new(Normalized(0), Normalized(1));
+        set
+        {
+            SetNormalized(0, value.x);
+            SetNormalized(1, value.y);
+        }
+    }
+
+    [NotData]
+    public float HorizontalNormalizedPosition
+    {
+        get => Normalized(0);
+        set => SetNormalized(0, value);
+    }
+
+    [NotData]
+    public float VerticalNormalizedPosition
+    {
+        get => Normalized(1);
+        set => SetNormalized(1, value);
+    }
+
+    private RectTransform View => Viewport != null ? Viewport : (RectTransform)Transform;
+
+    public void StopMovement() => _velocity = Vector2.Zero;
+
+    public virtual void OnPotentialDrag(PointerEvent e) => StopMovement();
+
+    public virtual void OnBeginDrag(PointerEvent e)
+    {
+        if (Content == null || !IsActiveAndEnabled || Canvas.Above(Transform) is not { } canvas)
+            return;
+        _dragging = true;
+        _pressPoint = canvas.ScreenToLocal(e.Position, View);
+        _pressPosition = Content.AnchoredPosition;
+    }
+
+    public virtual void OnDrag(PointerEvent e)
+    {
+        if (!_dragging || Content == null || Canvas.Above(Transform) is not { } canvas)
+            return;
+        var way = canvas.ScreenToLocal(e.Position, View) - _pressPoint;
+        var target = _pressPosition + new Vector2(Horizontal ? way.x : 0, Vertical ? way.y : 0);
+        var over = Overstretch(target - Content.AnchoredPosition);
+        if (Movement != ScrollMovement.Free)
+            target += over;
+        if (Movement == ScrollMovement.Elastic)
+            target -= new Vector2(Rubber(over.x, View.Rect.Width), Rubber(over.y, View.Rect.Height));
+        Content.AnchoredPosition = target;
+    }
+
+    public virtual void OnEndDrag(PointerEvent e) => _dragging = false;
+
+    public virtual void OnScroll(PointerEvent e)
+    {
+        if (Content == null || !IsActiveAndEnabled)
+            return;
+        var step = Vertical ? new Vector2(0, -e.ScrollDelta.y) : new Vector2(e.ScrollDelta.y, 0);
+        var way = step * WheelStep;
+        Content.AnchoredPosition += way + (Movement == ScrollMovement.Free ? Vector2.Zero : Overstretch(way));
+        StopMovement();
+    }
+
+    protected internal override void OnFirstFrame()
+    {
+        if (HorizontalBar != null)
+            HorizontalBar.Changed.Add(value => HorizontalNormalizedPosition = value);
+        if (VerticalBar != null)
+            VerticalBar.Changed.Add(value => VerticalNormalizedPosition = value);
+    }
+
+    protected internal override void OnDisabled()
+    {
+        _dragging = false;
+        StopMovement();
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        if (Content == null)
+            return;
+        var delta = Clock.UnscaledDelta;
+        var position = Content.AnchoredPosition;
+        if (_dragging)
+        {
+            if (delta > 0)
+                _velocity = Vector2.Lerp(_velocity, (position - _lastPosition) / delta, delta * 10);
+        }
+        else if (delta > 0)
+            Glide(delta, position);
+        _lastPosition = Content.AnchoredPosition;
+        Report();
+    }
+
+    private void Glide(float delta, Vector2 position)
+    {
+        var over = Movement == ScrollMovement.Free ? Vector2.Zero : Overstretch(Vector2.Zero);
+        if (_velocity == Vector2.Zero && over == Vector2.Zero)
+            return;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (over[axis] != 0 && Movement == ScrollMovement.Elastic)
+            {
+                var speed = _velocity[axis];
+                position[axis] = Numbers.SmoothDamp(position[axis], position[axis] + over[axis], ref speed, SpringTime, delta);
+                _velocity[axis] = MathF.Abs(speed) < 1 ? 0 : speed;
+                if (_velocity[axis] == 0)
+                    position[axis] = Content!.AnchoredPosition[axis] + over[axis];
+            }
+            else
+            {
+                _velocity[axis] = Inertia && MathF.Abs(_velocity[axis]) > 1 ? _velocity[axis] * MathF.Pow(Deceleration, delta) : 0;
+                position[axis] += _velocity[axis] * delta + (Movement == ScrollMovement.Clamped ? over[axis] : 0);
+            }
+        }
+        Content!.AnchoredPosition = position;
+        if (Movement == ScrollMovement.Clamped)
+            Content.AnchoredPosition += Overstretch(Vector2.Zero);
+    }
+
+    private void Report()
+    {
+        var (view, content) = (View.Rect.Size, Content!.Rect.Size);
+        if (HorizontalBar != null)
+            HorizontalBar.Length = content.x <= 0 ? 1 : view.x / content.x;
+        if (VerticalBar != null)
+            VerticalBar.Length = content.y <= 0 ? 1 : view.y / content.y;
+        var normalized = NormalizedPosition;
+        if (normalized.Equals(_lastNormalized))
+            return;
+        _lastNormalized = normalized;
+        if (HorizontalBar != null)
+            HorizontalBar.Value = normalized.x;
+        if (VerticalBar != null)
+            VerticalBar.Value = normalized.y;
+        Changed.Invoke(normalized);
+    }
+
+    /// <summary>The content's rectangle in units of the view.</summary>
+    private Rect ContentInView()
+    {
+        var content = Content!;
+        var rect = content.Rect;
+        Vector2 a = View.InverseTransformPoint(content.TransformPoint(rect.Min));
+        Vector2 b = View.InverseTransformPoint(content.TransformPoint(rect.Max));
+        return Rect.FromEdges(a.x, a.y, b.x, b.y);
+    }
+
+    /// <summary>How far the content, once moved by that much, has to go back so that it fills the window again.</summary>
+    private Vector2 Overstretch(Vector2 move)
+    {
+        if (Content == null)
+            return Vector2.Zero;
+        var view = View.Rect;
+        var content = ContentInView();
+        var back = Vector2.Zero;
+        if (Horizontal)
+            back.x = Back(content.XMin + move.x, content.XMax + move.x, view.XMin, view.XMax, false);
+        if (Vertical)
+            back.y = Back(content.YMin + move.y, content.YMax + move.y, view.YMin, view.YMax, true);
+        return back;
+    }
+
+    /// <summary>A content shorter than its window stands at the top or at the left.</summary>
+    private static float Back(float from, float to, float viewFrom, float viewTo, bool atEnd)
+    {
+        const float tolerance = 0.01f;
+        var shorter = to - from <= viewTo - viewFrom;
+        float back;
+        if (shorter)
+            back = atEnd ? viewTo - to : viewFrom - from;
+        else if (from > viewFrom)
+            back = viewFrom - from;
+        else if (to < viewTo)
+            back = viewTo - to;
+        else
+            return 0;
+        return MathF.Abs(back) < tolerance ? 0 : back;
+    }
+
+    /// <summary>The further one pulls, the less it gives.</summary>
+    private static float Rubber(float over, float view) =>
+        over == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(over) * 0.55f / view + 1)) * view * MathF.Sign(over);
+
+    private float Normalized(int axis)
+    {
+        if (Content == null)
+            return axis;
+        var view = View.Rect;
+        var content = ContentInView();
+        var hidden = content.Size[axis] - view.Size[axis];
+        return hidden <= 0.01f ? axis : Numbers.Clamp01((view.Min[axis] - content.Min[axis]) / hidden);
+    }
+
+    private void SetNormalized(int axis, float value)
+    {
+        if (Content == null)
+            return;
+        var view = View.Rect;
+        var content = ContentInView();
+        var hidden = Math.Max(0, content.Size[axis] - view.Size[axis]);
+        var way = view.Min[axis] - value * hidden - content.Min[axis];
+        if (MathF.Abs(way) < 0.01f)
+            return;
+        var position = Content.AnchoredPosition;
+        position[axis] += way;
+        Content.AnchoredPosition = position;
+        _velocity[axis] = 0;
+    }
+}

@@ -1,0 +1,86 @@
+namespace Mirad.Engine;
+
+public class Toggle : Selectable, IPointerClick, ISubmit
+{
+    /// <inheritdoc cref="Button.ClickAudioCall"/>
+    public static Action? ClickAudioCall;
+
+    private bool _isOn;
+    private ToggleGroup? _group;
+
+    public bool PlayClickAudio { get; set; } = true;
+
+    /// <summary>Called with the new state, whoever changed it.</summary>
+    public UiEvent<bool> Changed { get; } = new();
+
+    /// <summary>Shown only while it is on.</summary>
+    public Graphic? Mark { get; set; }
+
+    /// <summary>Of the toggles of one group at most one is on.</summary>
+    public ToggleGroup? Group
+    {
+        get => _group;
+        set
+        {
+            if (_group != null)
+                _group.Remove(this);
+            _group = value;
+            if (_group != null && IsActiveAndEnabled)
+                _group.Add(this);
+        }
+    }
+
+    public bool On
+    {
+        get => _isOn;
+        set => Switch(value, true);
+    }
+
+    public void SetWithoutNotice(bool on) => Switch(on, false);
+
+    public virtual void OnPointerClick(PointerEvent e)
+    {
+        OnSubmit();
+        if (PlayClickAudio)
+            ClickAudioCall?.Invoke();
+    }
+
+    public virtual void OnSubmit()
+    {
+        if (IsActiveAndEnabled && IsInteractable)
+            On = !On;
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (_group != null)
+            _group.Add(this);
+        ShowMark();
+    }
+
+    protected internal override void OnDisabled()
+    {
+        if (_group != null)
+            _group.Remove(this);
+        base.OnDisabled();
+    }
+
+    private void Switch(bool on, bool notify)
+    {
+        if (_isOn == on || (!on && _group != null && !_group.MaySwitchOff(this)))
+            return;
+        _isOn = on;
+        ShowMark();
+        if (on && _group != null)
+            _group.SwitchOthersOff(this);
+        if (notify)
+            Changed.Invoke(on);
+    }
+
+    private void ShowMark()
+    {
+        if (Mark != null)
+            Mark.Enabled = _isOn;
+    }
+}

@@ -1,0 +1,46 @@
+namespace Mirad.Engine;
+
+/// <summary>Toggles of which one at a time is on, as in a row of tabs.</summary>
+public sealed class ToggleGroup : Behaviour
+{
+    private readonly List<Toggle> _toggles = [];
+
+    /// <summary>Whether a tap on the one that is on may switch it off.</summary>
+    public bool AllowsAllOff { get; set; }
+
+    public IReadOnlyList<Toggle> Toggles => _toggles;
+
+    public void SwitchAllOff()
+    {
+        var allowed = AllowsAllOff;
+        AllowsAllOff = true;
+        foreach (var toggle in _toggles.ToArray())
+            toggle.On = false;
+        AllowsAllOff = allowed;
+    }
+
+    internal void Add(Toggle toggle)
+    {
+        if (_toggles.Contains(toggle))
+            return;
+        _toggles.Add(toggle);
+        if (toggle.On)
+            SwitchOthersOff(toggle);
+    }
+
+    internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
+
+    internal bool MaySwitchOff(Toggle toggle) => AllowsAllOff || !Enabled || _toggles.Exists(other => other != toggle && other.On);
+
+    internal void SwitchOthersOff(Toggle toggle)
+    {
+        if (!Enabled)
+            return;
+        // A listener may add or remove toggles.
+        for (var i = _toggles.Count - 1; i >= 0; i--)
+        {
+            if (i < _toggles.Count && _toggles[i] != toggle)
+                _toggles[i].On = false;
+        }
+    }
+}

@@ -1,0 +1,254 @@
+namespace Mirad.Engine;
+
+/// <summary>Turns fingers and keys into events for the interface. The frame runs it before anything else moves.</summary>
+public sealed class EventSystem : Behaviour
+{
+    /// <summary>Seconds within which a second click counts as a double one.</summary>
+    private const float DoubleClickTime = 0.3f;
+
+    private readonly Dictionary<int, PointerEvent> _pointers = [];
+    private readonly List<UiHit> _hits = [];
+    private GameObject? _selected;
+    private bool _selecting;
+
+    /// <summary>The one that is on; null while the interface takes no input.</summary>
+    public static EventSystem? Current => Canvases.Current.EventSystem;
+
+    /// <summary>How far a finger may slip, in pixels, and still click.</summary>
+    public int DragThreshold { get; set; } = 10;
+
+    /// <summary>What takes typed text. Usually the control that was pressed last.</summary>
+    public GameObject? Selected => _selected != null ? _selected : null;
+
+    /// <summary>Runs the system that is on. Called once a frame, after the input was taken.</summary>
+    internal static void Run()
+    {
+        if (Current is { IsActiveAndEnabled: true } system)
+            system.Process();
+    }
+
+    public void Select(GameObject? target)
+    {
+        if (_selecting || ReferenceEquals(target, _selected))
+            return;
+        // A handler that selects something else would run into itself.
+        _selecting = true;
+        var before = _selected;
+        _selected = target;
+        Execute<IDeselect>(before, null, static (handler, _) => handler.OnDeselect());
+        Execute<ISelect>(target, null, static (handler, _) => handler.OnSelect());
+        _selecting = false;
+    }
+
+    /// <summary>Whether a finger is on or over something of the interface. -1 asks for the mouse.</summary>
+    public bool IsOverInterface(int finger = -1) =>
+        _pointers.TryGetValue(Math.Max(0, finger), out var pointer) && pointer.Current != null;
+
+    /// <summary>What the finger is doing, for code that has to know outside of an event.</summary>
+    public PointerEvent? PointerOf(int finger) => _pointers.GetValueOrDefault(finger);
+
+    /// <summary>All graphics under a screen point that take hits, the foremost first.</summary>
+    public static void CastAll(Vector2 screen, List<UiHit> hits)
+    {
+        hits.Clear();
+        foreach (var tester in Canvases.Current.HitTesters)
+        {
+            var canvas = tester.Get<Canvas>();
+            if (canvas == null || !canvas.IsActiveAndEnabled)
+                continue;
+            var camera = canvas.ViewCamera;
+            if (camera != null && camera.IsActiveAndEnabled && (camera.CullingMask >> canvas.GameObject.Layer & 1) != 0)
+                canvas.Cast(screen, camera, hits);
+        }
+        hits.Sort(static (a, b) => b.Front.CompareTo(a.Front));
+    }
+
+    /// <summary>Calls all components of the object that handle the event. False when there are none.</summary>
+    public static bool Execute<T>(GameObject? target, PointerEvent? e, Action<T, PointerEvent> call) where T : class, IUiEventHandler
+    {
+        if (target == null || !target.ActiveInHierarchy)
+            return false;
+        var handled = false;
+        // By index: a handler may add components, or destroy its object.
+        for (var i = 0; i < target.Parts.Count; i++)
+        {
+            if (target.Parts[i] is not T handler || handler is Behaviour { Enabled: false })
+                continue;
+            handled = true;
+            try
+            {
+                call(handler, e!);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, target);
+            }
+        }
+        return handled;
+    }
+
+    /// <summary>The object itself or the nearest one above it that handles the event.</summary>
+    public static GameObject? HandlerOf<T>(GameObject? target) where T : class, IUiEventHandler
+    {
+        if (target == null)
+            return null;
+        for (Transform? place = target.Transform; place != null; place = place.Parent)
+        {
+            foreach (var part in place.GameObject.Parts)
+            {
+                if (part is T and not Behaviour { Enabled: false })
+                    return place.GameObject;
+            }
+        }
+        return null;
+    }
+
+    protected internal override void OnEnabled() => Canvases.Current.EventSystem = this;
+
+    protected internal override void OnDisabled()
+    {
+        foreach (var pointer in _pointers.Values)
+            Cancel(pointer);
+        if (ReferenceEquals(Current, this))
+            Canvases.Current.EventSystem = null;
+    }
+
+    private void Process()
+    {
+        Execute<IUpdateSelected>(_selected, null, static (handler, _) => handler.OnUpdateSelected());
+        if (_selected != null && (Input.KeyDown(KeyCode.Return) || Input.KeyDown(KeyCode.KeypadEnter)))
+            Execute<ISubmit>(_selected, null, static (handler, _) => handler.OnSubmit());
+
+        var mouseIsDown = false;
+        for (var i = 0; i < Input.TouchCount; i++)
+        {
+            var touch = Input.GetTouch(i);
+            mouseIsDown |= touch.FingerId == 0;
+            var pointer = Pointer(touch.FingerId);
+            Move(pointer, touch.Position);
+            if (touch.Phase == TouchPhase.Began)
+                Press(pointer);
+            Drag(pointer);
+            if (touch.Phase == TouchPhase.Ended)
+                Release(pointer);
+            else if (touch.Phase == TouchPhase.Canceled)
+                Cancel(pointer);
+        }
+        var mouse = Pointer(0);
+        if (!mouseIsDown)
+            Move(mouse, Input.MousePosition);
+        if (Input.MouseWheel != Vector2.Zero)
+        {
+            mouse.ScrollDelta = Input.MouseWheel;
+            Execute<IScroll>(HandlerOf<IScroll>(mouse.Current), mouse, static (handler, e) => handler.OnScroll(e));
+        }
+    }
+
+    private PointerEvent Pointer(int finger)
+    {
+        if (!_pointers.TryGetValue(finger, out var pointer))
+            _pointers.Add(finger, pointer = new PointerEvent(finger));
+        return pointer;
+    }
+
+    private void Move(PointerEvent pointer, Vector2 position)
+    {
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        CastAll(position, _hits);
+        var current = _hits.Count > 0 ? _hits[0].GameObject : null;
+        pointer.HitCamera = _hits.Count > 0 ? _hits[0].Camera : null;
+        if (ReferenceEquals(current, pointer.Current))
+            return;
+        pointer.Current = current;
+
+        // The finger is over an object as long as it is over anything below it.
+        for (var i = pointer.Hovered.Count - 1; i >= 0; i--)
+        {
+            var left = pointer.Hovered[i];
+            if (left != null && current != null && current.Transform.IsChildOf(left.Transform))
+                continue;
+            pointer.Hovered.RemoveAt(i);
+            Execute<IPointerExit>(left, pointer, static (handler, e) => handler.OnPointerExit(e));
+        }
+        for (var place = current == null ? null : current.Transform; place != null; place = place.Parent)
+        {
+            if (pointer.Hovered.Contains(place.GameObject))
+                continue;
+            pointer.Hovered.Add(place.GameObject);
+            Execute<IPointerEnter>(place.GameObject, pointer, static (handler, e) => handler.OnPointerEnter(e));
+        }
+    }
+
+    private void Press(PointerEvent pointer)
+    {
+        var target = pointer.Current;
+        pointer.Delta = Vector2.Zero;
+        pointer.PressPosition = pointer.Position;
+        pointer.PressCamera = pointer.HitCamera;
+        pointer.EligibleForClick = true;
+        pointer.UseDragThreshold = true;
+        pointer.Dragging = false;
+        pointer.PressedRaw = target;
+        Select(HandlerOf<ISelect>(target));
+
+        pointer.ClickTarget = HandlerOf<IPointerClick>(target);
+        pointer.Pressed = HandlerOf<IPointerDown>(target);
+        Execute<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerDown(e));
+        pointer.DragSource = HandlerOf<IDrag>(target);
+        Execute<IPotentialDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnPotentialDrag(e));
+    }
+
+    private void Drag(PointerEvent pointer)
+    {
+        if (pointer.DragSource == null)
+            return;
+        if (!pointer.Dragging)
+        {
+            var way = pointer.Position - pointer.PressPosition;
+            if (way == Vector2.Zero || (pointer.UseDragThreshold && way.LengthSquared < DragThreshold * DragThreshold))
+                return;
+            pointer.Dragging = true;
+            Execute<IBeginDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnBeginDrag(e));
+        }
+        // Whoever took the press has lost it once something around it is dragged.
+        if (!ReferenceEquals(pointer.Pressed, pointer.DragSource) && pointer.Pressed != null)
+        {
+            Execute<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+            pointer.Pressed = null;
+            pointer.EligibleForClick = false;
+        }
+        if (pointer.Delta != Vector2.Zero)
+            Execute<IDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnDrag(e));
+    }
+
+    private void Release(PointerEvent pointer)
+    {
+        Execute<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+        var clicked = HandlerOf<IPointerClick>(pointer.Current);
+        if (pointer.EligibleForClick && clicked != null && ReferenceEquals(clicked, pointer.ClickTarget))
+        {
+            pointer.ClickCount = Clock.UnscaledTime - pointer.ClickTime < DoubleClickTime ? pointer.ClickCount + 1 : 1;
+            pointer.ClickTime = Clock.UnscaledTime;
+            Execute<IPointerClick>(clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
+        }
+        else if (pointer.Dragging)
+            Execute<IDrop>(HandlerOf<IDrop>(pointer.Current), pointer, static (handler, e) => handler.OnDrop(e));
+        EndDrag(pointer);
+    }
+
+    private static void Cancel(PointerEvent pointer)
+    {
+        Execute<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+        EndDrag(pointer);
+    }
+
+    private static void EndDrag(PointerEvent pointer)
+    {
+        if (pointer.Dragging)
+            Execute<IEndDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnEndDrag(e));
+        pointer.Dragging = false;
+        pointer.EligibleForClick = false;
+        pointer.Pressed = pointer.PressedRaw = pointer.DragSource = pointer.ClickTarget = null;
+    }
+}

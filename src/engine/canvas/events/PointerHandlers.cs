@@ -1,0 +1,38 @@
+namespace Mirad.Engine;
+
+/// <summary>What a component implements to receive one kind of interface event from the <see cref="EventSystem"/>.</summary>
+public interface IUiEventHandler;
+
+public interface IPointerEnter : IUiEventHandler { void OnPointerEnter(PointerEvent e); }
+
+public interface IPointerExit : IUiEventHandler { void OnPointerExit(PointerEvent e); }
+
+public interface IPointerDown : IUiEventHandler { void OnPointerDown(PointerEvent e); }
+
+public interface IPointerUp : IUiEventHandler { void OnPointerUp(PointerEvent e); }
+
+/// <summary>The finger went up over the object it went down on, without having dragged.</summary>
+public interface IPointerClick : IUiEventHandler { void OnPointerClick(PointerEvent e); }
+
+/// <summary>A finger went down on something that can be dragged; it may never move.</summary>
+public interface IPotentialDrag : IUiEventHandler { void OnPotentialDrag(PointerEvent e); }
+
+public interface IBeginDrag : IUiEventHandler { void OnBeginDrag(PointerEvent e); }
+
+public interface IDrag : IUiEventHandler { void OnDrag(PointerEvent e); }
+
+public interface IEndDrag : IUiEventHandler { void OnEndDrag(PointerEvent e); }
+
+/// <summary>Something that was dragged is let go over this object.</summary>
+public interface IDrop : IUiEventHandler { void OnDrop(PointerEvent e); }
+
+public interface IScroll : IUiEventHandler { void OnScroll(PointerEvent e); }
+
+public interface ISelect : IUiEventHandler { void OnSelect(); }
+
+public interface IDeselect : IUiEventHandler { void OnDeselect(); }
+
+/// <summary>Called every frame on the selected object.</summary>
+public interface IUpdateSelected : IUiEventHandler { void OnUpdateSelected(); }
+
+public interface ISubmit : IUiEventHandler { void OnSubmit(); }

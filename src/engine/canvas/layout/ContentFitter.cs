@@ -1,0 +1,30 @@
+namespace Mirad.Engine;
+
+/// <summary>Makes its object as large as its text, picture or children need.</summary>
+public sealed class ContentFitter : Behaviour
+{
+    private bool _width;
+    private bool _height;
+
+    public bool Width
+    {
+        get => _width;
+        set
+        {
+            _width = value;
+            Layout.Mark(Transform);
+        }
+    }
+
+    public bool Height
+    {
+        get => _height;
+        set
+        {
+            _height = value;
+            Layout.Mark(Transform);
+        }
+    }
+
+    protected internal override void OnEnabled() => Layout.Mark(Transform);
+}

@@ -1,0 +1,82 @@
+namespace Mirad.Engine;
+
+/// <summary>Places its children in cells of one size.</summary>
+public sealed class GridLayoutGroup : LayoutGroup
+{
+    private Vector2 _cellSize = new(100, 100);
+    private Vector2 _spacing;
+    private bool _downFirst;
+    private int _columns;
+    private int _rows;
+
+    public Vector2 CellSize
+    {
+        get => _cellSize;
+        set => Set(ref _cellSize, value);
+    }
+
+    public Vector2 Spacing
+    {
+        get => _spacing;
+        set => Set(ref _spacing, value);
+    }
+
+    /// <summary>Fills column after column instead of row after row.</summary>
+    public bool DownFirst
+    {
+        get => _downFirst;
+        set => Set(ref _downFirst, value);
+    }
+
+    /// <summary>0 takes as many as fit.</summary>
+    public int Columns
+    {
+        get => _columns;
+        set => Set(ref _columns, value);
+    }
+
+    /// <summary>0 takes as many as needed.</summary>
+    public int Rows
+    {
+        get => _rows;
+        set => Set(ref _rows, value);
+    }
+
+    protected override float Measure(Axis axis)
+    {
+        var (columns, rows) = Cells(axis == Axis.Horizontal);
+        var count = axis == Axis.Horizontal ? columns : rows;
+        return Around(axis) + Length(axis, count);
+    }
+
+    protected override void Arrange(Axis axis)
+    {
+        var (columns, rows) = Cells(false);
+        var start = StartOf(axis, Length(axis, axis == Axis.Horizontal ? columns : rows));
+        var step = _cellSize[(int)axis] + _spacing[(int)axis];
+        for (var i = 0; i < Children.Count; i++)
+        {
+            var (column, row) = _downFirst ? (i / rows, i % rows) : (i % columns, i / columns);
+            Put(Children[i], axis, start + step * (axis == Axis.Horizontal ? column : row), _cellSize[(int)axis]);
+        }
+    }
+
+    private float Length(Axis axis, int count) => count * _cellSize[(int)axis] + Math.Max(0, count - 1) * _spacing[(int)axis];
+
+    /// <summary>How many cells there are each way. A grid that may choose its width wants to be about square.</summary>
+    private (int Columns, int Rows) Cells(bool free)
+    {
+        var count = Math.Max(1, Children.Count);
+        if (_columns > 0)
+            return (Math.Min(_columns, count), Over(count, _columns));
+        if (_rows > 0)
+            return (Over(count, _rows), Math.Min(_rows, count));
+        var axis = _downFirst ? Axis.Vertical : Axis.Horizontal;
+        var room = RectTransform.Rect.Size[(int)axis] - Around(axis) + _spacing[(int)axis];
+        var fit = free ? (int)MathF.Ceiling(MathF.Sqrt(count)) : (int)((room + 0.01f) / (_cellSize[(int)axis] + _spacing[(int)axis]));
+        fit = Math.Clamp(fit, 1, count);
+        return _downFirst ? (Over(count, fit), fit) : (fit, Over(count, fit));
+    }
+
+    private static int Over(int count, int each) => (count + each - 1) / each;
+}

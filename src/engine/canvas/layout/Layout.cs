@@ -1,0 +1,93 @@
+namespace Mirad.Engine;
+
+/// <summary>Has layout groups place their children, once a frame and only where something changed.</summary>
+public static class Layout
+{
+    /// <summary>Places everything below the rectangle now, for code that needs the sizes at once.</summary>
+    public static void Rebuild(RectTransform rect)
+    {
+        // Widths first: how high a text is depends on them.
+        Arrange(rect, Axis.Horizontal);
+        Arrange(rect, Axis.Vertical);
+    }
+
+    /// <summary>Something at this place may want another size: the groups around it are placed again before the next picture.</summary>
+    public static void Mark(Transform place)
+    {
+        RectTransform? top = null;
+        for (var current = place; current != null; current = current.Parent)
+        {
+            if (current is RectTransform rect && IsArranged(rect))
+                top = rect;
+            else if (!ReferenceEquals(current, place))
+                break;
+        }
+        if (top != null && !Canvases.Current.Unplaced.Contains(top))
+            Canvases.Current.Unplaced.Add(top);
+    }
+
+    internal static void PlaceMarked()
+    {
+        var marked = Canvases.Current.Unplaced;
+        for (var i = 0; i < marked.Count; i++)
+        {
+            if (marked[i] != null && marked[i].GameObject.ActiveInHierarchy)
+                Rebuild(marked[i]);
+        }
+        marked.Clear();
+    }
+
+    /// <summary>How large a group shall make a child.</summary>
+    internal static float SizeOf(RectTransform child, Axis axis, bool controlled)
+    {
+        var element = child.Get<LayoutElement>();
+        var preferred = element == null ? -1 : axis == Axis.Horizontal ? element.PreferredWidth : element.PreferredHeight;
+        var least = element == null ? -1 : axis == Axis.Horizontal ? element.MinWidth : element.MinHeight;
+        if (preferred < 0)
+            preferred = controlled || Fits(child, axis) ? PreferredSize(child, axis) : child.Rect.Size[(int)axis];
+        return Math.Max(preferred, least);
+    }
+
+    internal static float PreferredSize(RectTransform rect, Axis axis)
+    {
+        float size = 0;
+        foreach (var part in rect.GameObject.Parts)
+        {
+            if (part is ILayoutItem item and Behaviour { Enabled: true })
+                size = Math.Max(size, axis == Axis.Horizontal ? Math.Max(item.MinWidth, item.PreferredWidth) : Math.Max(item.MinHeight, item.PreferredHeight));
+        }
+        return size;
+    }
+
+    /// <summary>Gives a rectangle its size along one axis and leaves the other as it is.</summary>
+    internal static void SetSize(RectTransform rect, Axis axis, float size)
+    {
+        var around = rect.Parent is RectTransform parent ? parent.Rect.Size[(int)axis] : 0;
+        var delta = rect.SizeDelta;
+        delta[(int)axis] = size - around * (rect.AnchorMax[(int)axis] - rect.AnchorMin[(int)axis]);
+        rect.SizeDelta = delta;
+    }
+
+    private static void Arrange(RectTransform rect, Axis axis)
+    {
+        if (Fits(rect, axis))
+            SetSize(rect, axis, PreferredSize(rect, axis));
+        var group = rect.Get<LayoutGroup>();
+        if (group is { Enabled: true })
+            group.Place(axis);
+        foreach (var child in rect)
+        {
+            if (child is RectTransform inner && child.GameObject.ActiveSelf)
+                Arrange(inner, axis);
+        }
+    }
+
+    private static bool Fits(RectTransform rect, Axis axis) =>
+        rect.Get<ContentFitter>() is { Enabled: true } fitter && (axis == Axis.Horizontal ? fitter.Width : fitter.Height);
+
+    private static bool IsArranged(RectTransform rect) =>
+        rect.Get<LayoutGroup>() is { Enabled: true } || rect.Get<ContentFitter>() is { Enabled: true };
+}
+
+/// <summary>Also the index of the axis in a vector.</summary>
+public enum Axis { Horizontal = 0, Vertical = 1 }

@@ -1,0 +1,19 @@
+namespace Mirad.Engine;
+
+/// <summary>Cuts off what the graphics below its object draw outside of its outline. Fingers don't meet what is cut off.</summary>
+public abstract class ClipMask : Behaviour
+{
+    public RectTransform RectTransform => (RectTransform)Transform;
+
+    /// <summary>Adds the outline's corners in clockwise order, from the rectangle's pivot. It has to be convex.</summary>
+    protected internal abstract void AddOutline(List<Vector2> corners);
+
+    /// <summary>The next mask around this one, as its canvas found it.</summary>
+    internal ClipMask? Outer { get; set; }
+
+    protected void MarkDirty() => Canvas.MarkTreeDirty(Transform);
+
+    protected internal override void OnEnabled() => MarkDirty();
+
+    protected internal override void OnDisabled() => MarkDirty();
+}

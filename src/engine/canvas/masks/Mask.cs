@@ -1,0 +1,18 @@
+namespace Mirad.Engine;
+
+/// <summary>Cuts the pictures below to an oval, for portraits.</summary>
+public sealed class Mask : ClipMask
+{
+    /// <summary>Enough for an edge that looks round at 200 pixels.</summary>
+    private const int Corners = 48;
+
+    protected internal override void AddOutline(List<Vector2> corners)
+    {
+        var rect = RectTransform.Rect;
+        for (var i = 0; i < Corners; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2 * MathF.PI / Corners);
+            corners.Add(rect.Center + new Vector2(sin * rect.Width, cos * rect.Height) * 0.5f);
+        }
+    }
+}
