@@ -1,0 +1,4 @@
+namespace Common;
+
+/// <summary>A host of timed tasks on "ProgramRoot".</summary>
+public sealed class RootCoroutine : Behaviour;

@@ -1,0 +1,14 @@
+using System.Globalization;
+
+namespace Common;
+
+/// <summary>The system's clock.</summary>
+public static class Utils
+{
+    /// <summary>Milliseconds since the system started, never negative; they begin anew after 2^31.</summary>
+    public static int GetSystemTicksMS() => Environment.TickCount & int.MaxValue;
+
+    public static int GetSystemTicksSec() => GetSystemTicksMS() / 1000;
+
+    public static string GetFormatedLocalTime() => DateTime.Now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,15 @@
+namespace Mirad;
+
+/// <summary>The channels of the chat, as the server numbers them.</summary>
+public enum ChatChannels
+{
+    Channel_Composite = 1,
+    Channel_System = 2,
+    Channel_Recruit = 3,
+    Channel_World = 4,
+    Channel_Scene = 5,
+    Channel_CrossServer = 6,
+    Channel_Guild = 7,
+    Channel_Team = 8,
+    Channel_Private = 10,
+}
