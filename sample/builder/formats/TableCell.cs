@@ -1,0 +1,91 @@
+using System.Globalization;
+using System.Text;
+using Mirad.Schemas;
+
+namespace Mirad.Sample;
+
+/// <summary>
+/// A value of a table as people write it: 12, rope, 1 2 3 for a list, 1 2; 3 4 for a list of lists. Texts of a list are parted by
+/// semicolons, those of a list of lists by commas and semicolons. Nothing stands for 0, the empty text or no list.
+/// </summary>
+public static class TableCell
+{
+    public static void Write(DataWriter writer, ColumnType type, string cell)
+    {
+        switch (type)
+        {
+            case ColumnType.Ascii when !Ascii.IsValid(cell):
+                throw new FormatException($"only plain letters fit here, not \"{cell}\"");
+            case ColumnType.Ascii or ColumnType.Utf8:
+                writer.WideText(cell);
+                break;
+            case ColumnType.AsciiList or ColumnType.Utf8List:
+                WriteList(writer, cell, ';', writer.WideText);
+                break;
+            case ColumnType.TextLists:
+                WriteList(writer, cell, ';', inner => WriteList(writer, inner, ',', writer.WideText));
+                break;
+            case >= ColumnType.Flag and <= ColumnType.U64:
+                WriteNumber(writer, type, cell);
+                break;
+            default:
+                if (ElementOf(type, out var element)) WriteList(writer, cell, ' ', number => WriteNumber(writer, element, number));
+                else WriteList(writer, cell, ';', inner => WriteList(writer, inner, ' ', number => WriteNumber(writer, element, number)));
+                break;
+        }
+    }
+
+    private static void WriteList(DataWriter writer, string cell, char parting, Action<string> write)
+    {
+        var parts = cell.Split(parting, StringSplitOptions.TrimEntries | (parting == ' ' ? StringSplitOptions.RemoveEmptyEntries : 0));
+        if (cell.Trim().Length == 0) parts = [];
+        writer.Write(checked((short)parts.Length));
+        foreach (var part in parts) write(part);
+    }
+
+    private static void WriteNumber(DataWriter writer, ColumnType type, string cell)
+    {
+        if (cell.Length == 0) cell = "0";
+        try
+        {
+            switch (type)
+            {
+                case ColumnType.I8: writer.Write(sbyte.Parse(cell, CultureInfo.InvariantCulture)); break;
+                case ColumnType.Flag or ColumnType.I16: writer.Write(short.Parse(cell, CultureInfo.InvariantCulture)); break;
+                case ColumnType.I32: writer.Write(int.Parse(cell, CultureInfo.InvariantCulture)); break;
+                case ColumnType.U32: writer.Write(uint.Parse(cell, CultureInfo.InvariantCulture)); break;
+                case ColumnType.U64: writer.Write(ulong.Parse(cell, CultureInfo.InvariantCulture)); break;
+                default: writer.Write(float.Parse(cell, CultureInfo.InvariantCulture)); break;
+            }
+        }
+        catch (OverflowException)
+        {
+            throw new FormatException($"{cell} is too large or small for {type}");
+        }
+        catch (FormatException)
+        {
+            throw new FormatException($"a number is wanted, not \"{cell}\"");
+        }
+    }
+
+    /// <summary>False for a list of lists.</summary>
+    private static bool ElementOf(ColumnType type, out ColumnType element)
+    {
+        (element, var isFlat) = type switch
+        {
+            ColumnType.I8List => (ColumnType.I8, true),
+            ColumnType.I16List => (ColumnType.I16, true),
+            ColumnType.I32List => (ColumnType.I32, true),
+            ColumnType.U32List => (ColumnType.U32, true),
+            ColumnType.F32List => (ColumnType.F32, true),
+            ColumnType.U64List => (ColumnType.U64, true),
+            ColumnType.I8Lists => (ColumnType.I8, false),
+            ColumnType.I16Lists => (ColumnType.I16, false),
+            ColumnType.I32Lists => (ColumnType.I32, false),
+            ColumnType.U32Lists => (ColumnType.U32, false),
+            ColumnType.F32Lists => (ColumnType.F32, false),
+            _ => (ColumnType.U64, false),
+        };
+        return isFlat;
+    }
+}
