@@ -130,7 +130,7 @@ public sealed partial class Camera : Behaviour
         Transform.SetPositionAndRotation(other.Transform.Position, other.Transform.Rotation);
     }
 
-    protected internal override void OnEnabled() => Stage.Current.Cameras.Add(this);
+    protected override void OnEnabled() => Stage.Current.Cameras.Add(this);
 
-    protected internal override void OnDisabled() => Stage.Current.Cameras.Remove(this);
+    protected override void OnDisabled() => Stage.Current.Cameras.Remove(this);
 }

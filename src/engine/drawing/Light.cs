@@ -16,7 +16,7 @@ public sealed class Light : Behaviour
     /// <summary>How far a point or spot light reaches, in metres.</summary>
     public float Range { get; set; } = 10;
 
-    protected internal override void OnEnabled() => Stage.Current.Lights.Add(this);
+    protected override void OnEnabled() => Stage.Current.Lights.Add(this);
 
-    protected internal override void OnDisabled() => Stage.Current.Lights.Remove(this);
+    protected override void OnDisabled() => Stage.Current.Lights.Remove(this);
 }

@@ -125,7 +125,7 @@ public sealed class Mesh : EngineObject
         return copy;
     }
 
-    protected internal override void OnReleased() => DeviceData?.Dispose();
+    protected override void OnReleased() => DeviceData?.Dispose();
 
     void Take<T>(out T[] field, T[] value)
     {

@@ -149,7 +149,7 @@ public abstract class Renderer : Component
 
     internal override void LayerChanged() => _visual.Layer = GameObject.Layer;
 
-    protected internal override void OnReleased() => _visual.Shown = false;
+    protected override void OnReleased() => _visual.Shown = false;
 
     internal void Announce(Camera camera) => WillDraw?.Invoke(camera);
 

@@ -25,5 +25,5 @@ public abstract class Texture : EngineObject
     /// <summary>What the device keeps for this texture.</summary>
     internal IDisposable? DeviceData { get; set; }
 
-    protected internal override void OnReleased() => DeviceData?.Dispose();
+    protected override void OnReleased() => DeviceData?.Dispose();
 }

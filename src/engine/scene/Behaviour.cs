@@ -33,45 +33,45 @@ public abstract class Behaviour : Component
 
     public bool IsActiveAndEnabled => _enabled && !IsDestroyed && GameObject.ActiveInHierarchy;
 
-    protected internal virtual void OnCreated() { }
-    protected internal virtual void OnEnabled() { }
+    protected virtual void OnCreated() { }
+    protected virtual void OnEnabled() { }
 
     /// <summary>Once, at the start of the first frame in which the behaviour is on.</summary>
-    protected internal virtual void OnFirstFrame() { }
+    protected virtual void OnFirstFrame() { }
 
     /// <summary>At even steps of <see cref="Clock.FixedDelta"/>: none, one or several in a frame.</summary>
-    protected internal virtual void OnFixedStep() { }
+    protected virtual void OnFixedStep() { }
 
-    protected internal virtual void OnFrame() { }
+    protected virtual void OnFrame() { }
 
     /// <summary>After all frames, timed tasks and animations.</summary>
-    protected internal virtual void OnLateFrame() { }
+    protected virtual void OnLateFrame() { }
 
-    protected internal virtual void OnDisabled() { }
+    protected virtual void OnDisabled() { }
 
     /// <summary>Only for behaviours whose created hook ran.</summary>
-    protected internal virtual void OnDestroyed() { }
+    protected virtual void OnDestroyed() { }
 
-    protected internal virtual void OnTriggerEnter(Collider other) { }
-    protected internal virtual void OnTriggerStay(Collider other) { }
-    protected internal virtual void OnTriggerExit(Collider other) { }
+    protected virtual void OnTriggerEnter(Collider other) { }
+    protected virtual void OnTriggerStay(Collider other) { }
+    protected virtual void OnTriggerExit(Collider other) { }
 
     /// <summary>The object, or one above it, hangs below another parent now.</summary>
-    protected internal virtual void OnParentChanged() { }
+    protected virtual void OnParentChanged() { }
 
     /// <summary>The program went to the background (true) or came back.</summary>
-    protected internal virtual void OnPause(bool paused) { }
+    protected virtual void OnPause(bool paused) { }
 
-    protected internal virtual void OnQuit() { }
+    protected virtual void OnQuit() { }
 
     /// <summary>On a camera's object, before it picks what it sees.</summary>
-    protected internal virtual void OnBeforeCull() { }
+    protected virtual void OnBeforeCull() { }
 
     /// <summary>On a camera's object, before it draws.</summary>
-    protected internal virtual void OnBeforeRender() { }
+    protected virtual void OnBeforeRender() { }
 
     /// <summary>On a camera's object, to work its finished picture over. Whoever overrides it has to fill the target; null is the window.</summary>
-    protected internal virtual void OnAfterRender(RenderTexture source, RenderTexture? target) { }
+    protected virtual void OnAfterRender(RenderTexture source, RenderTexture? target) { }
 
     /// <summary>Runs the first step at once. The task lives as long as this behaviour's object is active.</summary>
     public TimedTask StartTask(IEnumerator steps) => (Tasks ??= new(this)).Start(steps);
@@ -90,7 +90,7 @@ public abstract class Behaviour : Component
         {
             _created = true;
             World.Current.Enlist(this);
-            Run(static b => b.OnCreated());
+            Run(Call.Created);
         }
         // A created hook may have switched the behaviour off or destroyed it.
         var on = _created && IsActiveAndEnabled;
@@ -101,11 +101,11 @@ public abstract class Behaviour : Component
             {
                 if (!IsStarted)
                     World.Current.AwaitFirstFrame(this);
-                Run(static b => b.OnEnabled());
+                Run(Call.Enabled);
             }
             else
             {
-                Run(static b => b.OnDisabled());
+                Run(Call.Disabled);
             }
         }
         if (Tasks != null && !GameObject.ActiveInHierarchy)
@@ -116,7 +116,7 @@ public abstract class Behaviour : Component
     {
         Tasks?.StopAll();
         if (_created)
-            Run(static b => b.OnDestroyed());
+            Run(Call.Destroyed);
     }
 
     internal void Run(Action<Behaviour> hook)
@@ -129,5 +129,24 @@ public abstract class Behaviour : Component
         {
             Log.Exception(e, this);
         }
+    }
+
+    /// <summary>The hooks as the frame's lists call them.</summary>
+    internal static class Call
+    {
+        public static readonly Action<Behaviour> Created = static b => b.OnCreated();
+        public static readonly Action<Behaviour> Enabled = static b => b.OnEnabled();
+        public static readonly Action<Behaviour> FirstFrame = static b => b.OnFirstFrame();
+        public static readonly Action<Behaviour> FixedStep = static b => b.OnFixedStep();
+        public static readonly Action<Behaviour> Frame = static b => b.OnFrame();
+        public static readonly Action<Behaviour> LateFrame = static b => b.OnLateFrame();
+        public static readonly Action<Behaviour> Disabled = static b => b.OnDisabled();
+        public static readonly Action<Behaviour> Destroyed = static b => b.OnDestroyed();
+        public static readonly Action<Behaviour> ParentChanged = static b => b.OnParentChanged();
+        public static readonly Action<Behaviour> Paused = static b => b.OnPause(true);
+        public static readonly Action<Behaviour> Resumed = static b => b.OnPause(false);
+        public static readonly Action<Behaviour> Quit = static b => b.OnQuit();
+        public static readonly Action<Behaviour> BeforeCull = static b => b.OnBeforeCull();
+        public static readonly Action<Behaviour> BeforeRender = static b => b.OnBeforeRender();
     }
 }

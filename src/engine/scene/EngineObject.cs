@@ -75,7 +75,7 @@ public abstract class EngineObject
     private protected void MarkDestroyed() => IsDestroyed = true;
 
     /// <summary>The place for an asset to free what it holds outside of managed memory.</summary>
-    protected internal virtual void OnReleased() { }
+    protected virtual void OnReleased() { }
 
     /// <summary>A copy of an asset.</summary>
     protected virtual EngineObject Copy() => throw new NotSupportedException($"A {GetType().Name} cannot be cloned.");

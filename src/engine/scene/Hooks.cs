@@ -25,18 +25,18 @@ static class Hooks
 
     static readonly (string Method, Hook Hook)[] s_methods =
     [
-        (nameof(Behaviour.OnFixedStep), Hook.FixedStep),
-        (nameof(Behaviour.OnFrame), Hook.Frame),
-        (nameof(Behaviour.OnLateFrame), Hook.LateFrame),
-        (nameof(Behaviour.OnTriggerEnter), Hook.Trigger),
-        (nameof(Behaviour.OnTriggerStay), Hook.Trigger),
-        (nameof(Behaviour.OnTriggerExit), Hook.Trigger),
-        (nameof(Behaviour.OnPause), Hook.Pause),
-        (nameof(Behaviour.OnQuit), Hook.Quit),
-        (nameof(Behaviour.OnParentChanged), Hook.ParentChanged),
-        (nameof(Behaviour.OnBeforeCull), Hook.BeforeCull),
-        (nameof(Behaviour.OnBeforeRender), Hook.BeforeRender),
-        (nameof(Behaviour.OnAfterRender), Hook.AfterRender),
+        ("OnFixedStep", Hook.FixedStep),
+        ("OnFrame", Hook.Frame),
+        ("OnLateFrame", Hook.LateFrame),
+        ("OnTriggerEnter", Hook.Trigger),
+        ("OnTriggerStay", Hook.Trigger),
+        ("OnTriggerExit", Hook.Trigger),
+        ("OnPause", Hook.Pause),
+        ("OnQuit", Hook.Quit),
+        ("OnParentChanged", Hook.ParentChanged),
+        ("OnBeforeCull", Hook.BeforeCull),
+        ("OnBeforeRender", Hook.BeforeRender),
+        ("OnAfterRender", Hook.AfterRender),
     ];
 
     public static Hook Of(Type type)

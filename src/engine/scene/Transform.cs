@@ -117,7 +117,7 @@ public class Transform : Component
     {
         foreach (var part in GameObject.Parts.ToArray())
             if (part is Behaviour { IsOn: true } behaviour && Hooks.Of(behaviour.GetType()).HasFlag(Hook.ParentChanged))
-                behaviour.Run(static b => b.OnParentChanged());
+                behaviour.Run(Behaviour.Call.ParentChanged);
         foreach (var child in this)
             child.ReportParentChanged();
     }

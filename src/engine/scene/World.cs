@@ -6,9 +6,9 @@ sealed class World
     /// <summary>A new <see cref="Game"/> puts its own here.</summary>
     public static World Current { get; set; } = new();
 
-    public readonly HookList FixedSteps = new(static b => b.OnFixedStep());
-    public readonly HookList Frames = new(static b => b.OnFrame());
-    public readonly HookList LateFrames = new(static b => b.OnLateFrame());
+    public readonly HookList FixedSteps = new(Behaviour.Call.FixedStep);
+    public readonly HookList Frames = new(Behaviour.Call.Frame);
+    public readonly HookList LateFrames = new(Behaviour.Call.LateFrame);
     public readonly HookList Animated = new(static b => ((IAnimated)b).Animate());
     public readonly List<Component> ScratchParts = [];
     public readonly TaskScheduler Tasks = new();
@@ -60,7 +60,7 @@ sealed class World
             if (behaviour.IsStarted || !behaviour.IsOn)
                 continue;
             behaviour.IsStarted = true;
-            behaviour.Run(static b => b.OnFirstFrame());
+            behaviour.Run(Behaviour.Call.FirstFrame);
         }
         _awaitFirstFrame.Clear();
     }
@@ -69,14 +69,14 @@ sealed class World
     {
         foreach (var behaviour in _behaviours.ToArray())
             if (behaviour.IsOn && Hooks.Of(behaviour.GetType()).HasFlag(Hook.Pause))
-                behaviour.Run(paused ? static b => b.OnPause(true) : static b => b.OnPause(false));
+                behaviour.Run(paused ? Behaviour.Call.Paused : Behaviour.Call.Resumed);
     }
 
     public void RunQuit()
     {
         foreach (var behaviour in _behaviours.ToArray())
             if (behaviour.IsOn && Hooks.Of(behaviour.GetType()).HasFlag(Hook.Quit))
-                behaviour.Run(static b => b.OnQuit());
+                behaviour.Run(Behaviour.Call.Quit);
     }
 
     public void DestroyLater(EngineObject target, float delay) => _destroys.Add((target, delay > 0f ? Clock.Time + delay : 0f));

@@ -8,7 +8,7 @@ public sealed class SoundListener : Behaviour
     /// <summary>Volume of everything.</summary>
     public static float Volume { get; set; } = 1;
 
-    protected internal override void OnEnabled() => Stage.Current.Listeners.Add(this);
+    protected override void OnEnabled() => Stage.Current.Listeners.Add(this);
 
-    protected internal override void OnDisabled() => Stage.Current.Listeners.Remove(this);
+    protected override void OnDisabled() => Stage.Current.Listeners.Remove(this);
 }

@@ -1,0 +1,58 @@
+using Mirad.Engine;
+using Xunit;
+
+// The engine's world is one for the whole process.
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+
+namespace Mirad.Tests;
+
+/// <summary>
+/// A game of its own for each test, with a clock that the test moves by hand. An error in the log fails the test unless
+/// the test took it out of <see cref="Errors"/>.
+/// </summary>
+public abstract class GameTest : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+
+    protected GameTest()
+    {
+        Game = new(new GameOptions { DataFolder = Path.Combine(_folder, "player"), PackagedAssets = Path.Combine(_folder, "assets") });
+        Log.MessageAnyThread += Remember;
+    }
+
+    protected Game Game { get; private set; }
+
+    protected string Folder => _folder;
+
+    protected List<string> Errors { get; } = [];
+
+    protected void Step(int frames = 1, float seconds = 0.1f)
+    {
+        for (var i = 0; i < frames; i++)
+            Game.Step(seconds);
+    }
+
+    /// <summary>Takes the one error that the test provoked.</summary>
+    protected void ExpectError(string part)
+    {
+        Assert.Contains(part, Assert.Single(Errors));
+        Errors.Clear();
+    }
+
+    void Remember(string text, string stack, LogType type)
+    {
+        if (type is not (LogType.Error or LogType.Exception))
+            return;
+        lock (Errors)
+            Errors.Add(text);
+    }
+
+    public void Dispose()
+    {
+        Log.MessageAnyThread -= Remember;
+        Game.Dispose();
+        Directory.Delete(_folder, true);
+        GC.SuppressFinalize(this);
+        Assert.Empty(Errors);
+    }
+}
