@@ -61,8 +61,8 @@ internal static class MessageWriter
             text.Append($"public const ushort ID = {type.Id};\npublic override ushort GetId() => ID;\n");
             text.Append($"public static BaseMessage Create(FastBinaryReader r) {{ var m = new {type.Name}(); m.Read(r); return m; }}\n");
         }
-        WriteBody(text, type, "protected override void Write(FastBinaryWriter w)", "ref w.Room", WriteField);
-        WriteBody(text, type, "protected override void Read(FastBinaryReader r)", "ref r.Take", ReadField);
+        WriteBody(text, type, "protected internal override void Write(FastBinaryWriter w)", "ref w.Room", WriteField);
+        WriteBody(text, type, "protected internal override void Read(FastBinaryReader r)", "ref r.Take", ReadField);
         text.Append("}\n");
     }
 

@@ -26,7 +26,7 @@ public sealed partial class Camera
         try
         {
             BeforeAnyCulls?.Invoke(this);
-            RunHooks(Hook.BeforeCull, static b => b.OnBeforeCull());
+            RunHooks(Hook.BeforeCull, Call.BeforeCull);
             FindWorkers(replacement);
             var source = _workers.Count > 0 ? RenderTexture.Rent(PixelWidth, PixelHeight, 24) : null;
             RenderTexture.Active = source ?? Target;
@@ -34,7 +34,7 @@ public sealed partial class Camera
             var pass = CameraPass.Rent();
             pass.Collect(this, replacement, tag);
             BeforeAnyRenders?.Invoke(this);
-            RunHooks(Hook.BeforeRender, static b => b.OnBeforeRender());
+            RunHooks(Hook.BeforeRender, Call.BeforeRender);
             pass.Draw(this, source);
             CameraPass.Return(pass);
 
@@ -65,7 +65,7 @@ public sealed partial class Camera
             RenderTexture.Active = target;
             try
             {
-                _workers[i].OnAfterRender(source, target);
+                Call.AfterRender(_workers[i], source, target);
             }
             catch (Exception e)
             {

@@ -148,5 +148,6 @@ public abstract class Behaviour : Component
         public static readonly Action<Behaviour> Quit = static b => b.OnQuit();
         public static readonly Action<Behaviour> BeforeCull = static b => b.OnBeforeCull();
         public static readonly Action<Behaviour> BeforeRender = static b => b.OnBeforeRender();
+        public static void AfterRender(Behaviour behaviour, RenderTexture source, RenderTexture? target) => behaviour.OnAfterRender(source, target);
     }
 }
