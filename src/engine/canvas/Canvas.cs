@@ -86,7 +86,7 @@ public sealed partial class Canvas : Behaviour
     /// <summary>A screen point in the units of a rectangle of this canvas, from its pivot.</summary>
     public Vector2 ScreenToLocal(Vector2 screen, RectTransform rect) => rect.InverseTransformPoint(ScreenToWorld(screen));
 
-    protected internal override void OnCreated()
+    protected override void OnCreated()
     {
         RectTransform.Canvas = this;
         Canvases.Current.Add(this);
@@ -94,9 +94,9 @@ public sealed partial class Canvas : Behaviour
         MarkTreeDirty(Transform.Parent);
     }
 
-    protected internal override void OnEnabled() => Canvases.Current.MarkOrderDirty();
+    protected override void OnEnabled() => Canvases.Current.MarkOrderDirty();
 
-    protected internal override void OnDestroyed()
+    protected override void OnDestroyed()
     {
         RectTransform.Canvas = null;
         MarkTreeDirty(Transform);

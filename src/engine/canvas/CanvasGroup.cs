@@ -59,7 +59,7 @@ public sealed class CanvasGroup : Behaviour
         return true;
     }
 
-    protected internal override void OnEnabled() => Canvas.MarkTreeDirty(Transform);
+    protected override void OnEnabled() => Canvas.MarkTreeDirty(Transform);
 
-    protected internal override void OnDisabled() => Canvas.MarkTreeDirty(Transform);
+    protected override void OnDisabled() => Canvas.MarkTreeDirty(Transform);
 }

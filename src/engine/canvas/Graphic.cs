@@ -109,13 +109,13 @@ public abstract class Graphic : Behaviour
     /// <summary>Whether a point inside the rectangle really meets it. The point counts from the pivot.</summary>
     protected internal virtual bool Hits(Vector2 point) => true;
 
-    protected internal override void OnEnabled()
+    protected override void OnEnabled()
     {
         MeshDirty = true;
         Canvas.MarkTreeDirty(Transform);
     }
 
-    protected internal override void OnDisabled() => Canvas.MarkTreeDirty(Transform);
+    protected override void OnDisabled() => Canvas.MarkTreeDirty(Transform);
 
     internal bool MeshDirty { get; set; } = true;
 

@@ -15,7 +15,7 @@ public abstract class MeshModifier : Behaviour
         }
     }
 
-    protected internal override void OnEnabled() => MarkVerticesDirty();
+    protected override void OnEnabled() => MarkVerticesDirty();
 
-    protected internal override void OnDisabled() => MarkVerticesDirty();
+    protected override void OnDisabled() => MarkVerticesDirty();
 }

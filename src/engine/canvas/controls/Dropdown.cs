@@ -92,13 +92,13 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
             Close();
     }
 
-    protected internal override void OnEnabled()
+    protected override void OnEnabled()
     {
         base.OnEnabled();
         Show();
     }
 
-    protected internal override void OnDisabled()
+    protected override void OnDisabled()
     {
         Close();
         base.OnDisabled();

@@ -155,13 +155,13 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         Show();
     }
 
-    protected internal override void OnEnabled()
+    protected override void OnEnabled()
     {
         base.OnEnabled();
         Show();
     }
 
-    protected internal override void OnDisabled()
+    protected override void OnDisabled()
     {
         End();
         base.OnDisabled();

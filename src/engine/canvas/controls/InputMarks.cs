@@ -37,7 +37,7 @@ internal sealed class InputMarks : Graphic
         MarkVerticesDirty();
     }
 
-    protected internal override void OnFrame()
+    protected override void OnFrame()
     {
         var off = (Clock.UnscaledTime - _shownSince) % 1 > 0.5f;
         if (off == _blinkedOff)

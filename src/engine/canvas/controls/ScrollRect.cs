@@ -128,7 +128,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         StopMovement();
     }
 
-    protected internal override void OnFirstFrame()
+    protected override void OnFirstFrame()
     {
         if (HorizontalBar != null)
             HorizontalBar.Changed.Add(value => HorizontalNormalizedPosition = value);
@@ -136,13 +136,13 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
             VerticalBar.Changed.Add(value => VerticalNormalizedPosition = value);
     }
 
-    protected internal override void OnDisabled()
+    protected override void OnDisabled()
     {
         _dragging = false;
         StopMovement();
     }
 
-    protected internal override void OnLateFrame()
+    protected override void OnLateFrame()
     {
         if (Content == null)
             return;

@@ -69,7 +69,7 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
 
     public void OnDrag(PointerEvent e) => Follow(e);
 
-    protected internal override void OnEnabled()
+    protected override void OnEnabled()
     {
         base.OnEnabled();
         Show();

@@ -88,13 +88,13 @@ public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IP
     {
     }
 
-    protected internal override void OnEnabled()
+    protected override void OnEnabled()
     {
         AllSelectables.Add(this);
         ShowState();
     }
 
-    protected internal override void OnDisabled()
+    protected override void OnDisabled()
     {
         AllSelectables.Remove(this);
         _held = _hovered = false;

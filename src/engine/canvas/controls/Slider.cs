@@ -110,7 +110,7 @@ public class Slider : Selectable, IPotentialDrag, IDrag
 
     public void OnDrag(PointerEvent e) => Follow(e);
 
-    protected internal override void OnEnabled()
+    protected override void OnEnabled()
     {
         base.OnEnabled();
         Show();

@@ -51,7 +51,7 @@ public class Toggle : Selectable, IPointerClick, ISubmit
             On = !On;
     }
 
-    protected internal override void OnEnabled()
+    protected override void OnEnabled()
     {
         base.OnEnabled();
         if (_group != null)
@@ -59,7 +59,7 @@ public class Toggle : Selectable, IPointerClick, ISubmit
         ShowMark();
     }
 
-    protected internal override void OnDisabled()
+    protected override void OnDisabled()
     {
         if (_group != null)
             _group.Remove(this);

@@ -103,9 +103,9 @@ public sealed class EventSystem : Behaviour
         return null;
     }
 
-    protected internal override void OnEnabled() => Canvases.Current.EventSystem = this;
+    protected override void OnEnabled() => Canvases.Current.EventSystem = this;
 
-    protected internal override void OnDisabled()
+    protected override void OnDisabled()
     {
         foreach (var pointer in _pointers.Values)
             Cancel(pointer);

@@ -26,5 +26,5 @@ public sealed class ContentFitter : Behaviour
         }
     }
 
-    protected internal override void OnEnabled() => Layout.Mark(Transform);
+    protected override void OnEnabled() => Layout.Mark(Transform);
 }

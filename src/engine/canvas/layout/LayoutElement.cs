@@ -37,9 +37,9 @@ public sealed class LayoutElement : Behaviour
         set => Set(ref _preferredHeight, value);
     }
 
-    protected internal override void OnEnabled() => Layout.Mark(Transform);
+    protected override void OnEnabled() => Layout.Mark(Transform);
 
-    protected internal override void OnDisabled() => Layout.Mark(Transform);
+    protected override void OnDisabled() => Layout.Mark(Transform);
 
     private void Set<T>(ref T field, T value)
     {

@@ -87,7 +87,7 @@ public abstract class LayoutGroup : Behaviour, ILayoutItem
             child.AnchoredPosition = position;
     }
 
-    protected internal override void OnEnabled() => Layout.Mark(Transform);
+    protected override void OnEnabled() => Layout.Mark(Transform);
 
     protected void Set<T>(ref T field, T value)
     {

@@ -13,7 +13,7 @@ public abstract class ClipMask : Behaviour
 
     protected void MarkDirty() => Canvas.MarkTreeDirty(Transform);
 
-    protected internal override void OnEnabled() => MarkDirty();
+    protected override void OnEnabled() => MarkDirty();
 
-    protected internal override void OnDisabled() => MarkDirty();
+    protected override void OnDisabled() => MarkDirty();
 }
