@@ -6,7 +6,7 @@ public sealed class Mask : ClipMask
     /// <summary>Enough for an edge that looks round at 200 pixels.</summary>
     private const int Corners = 48;
 
-    protected override void AddOutline(List<Vector2> corners)
+    protected internal override void AddOutline(List<Vector2> corners)
     {
         var rect = RectTransform.Rect;
         for (var i = 0; i < Corners; i++)

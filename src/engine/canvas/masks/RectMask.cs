@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>Cuts off everything outside of the object's rectangle, as the window of a list does.</summary>
 public sealed class RectMask : ClipMask
 {
-    protected override void AddOutline(List<Vector2> corners)
+    protected internal override void AddOutline(List<Vector2> corners)
     {
         var rect = RectTransform.Rect;
         corners.Add(new Vector2(rect.XMin, rect.YMax));
