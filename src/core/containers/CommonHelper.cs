@@ -1,0 +1,11 @@
+// The same helpers under a second name, which scripts and data use.
+namespace Common.CommonHelper;
+
+public class ContainerUtils : Mirad.ContainerUtils;
+
+public class LogTimer : Mirad.LogTimer;
+
+public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate = null, Action? laterDelegate = null)
+    : Mirad.Clocks(lifeTime, ringOnce, preDelegate, laterDelegate);
+
+public class EasyBytePoolHolder(bool autoSlim = false, float slimTime = 10f) : Mirad.EasyBytePoolHolder(autoSlim, slimTime);

@@ -1,0 +1,65 @@
+using Mirad.Engine;
+
+namespace Mirad;
+
+public partial class ContainerUtils
+{
+    /// <summary>Fetches an engine object at most once a frame.</summary>
+    public sealed class CacheDataByFrame<T> where T : EngineObject
+    {
+        private readonly Func<T?>? getMethod;
+        private int m_frameCounter = -1;
+        private T? m_cacheData;
+
+        public CacheDataByFrame(Func<T?>? getFunc)
+        {
+            getMethod = getFunc;
+            m_cacheData = getFunc?.Invoke();
+        }
+
+        public T? GetCacheData()
+        {
+            if (m_frameCounter != Clock.Frame)
+            {
+                m_frameCounter = Clock.Frame;
+                if (getMethod is not null)
+                    m_cacheData = getMethod();
+            }
+            return m_cacheData;
+        }
+
+        /// <summary>Forgets the object until the next frame.</summary>
+        public void Release() => m_cacheData = null;
+    }
+
+    /// <summary>Fetches an engine object again whenever the decision says that the kept one may no longer be used.</summary>
+    public sealed class CacheDataByCommand<T> where T : EngineObject
+    {
+        private readonly Func<T?>? m_getMethod;
+        private readonly Func<bool>? m_decision;
+        private bool m_cached;
+        private T? m_cacheData;
+
+        public CacheDataByCommand(Func<T?>? getFunc, Func<bool>? decisionFunc = null)
+        {
+            m_getMethod = getFunc;
+            m_decision = decisionFunc;
+            m_cacheData = getFunc?.Invoke();
+        }
+
+        public T? GetCacheData()
+        {
+            if (m_decision is not null)
+                m_cached = m_decision();
+            if (!m_cached)
+            {
+                m_cached = true;
+                if (m_getMethod is not null)
+                    m_cacheData = m_getMethod();
+            }
+            return m_cacheData;
+        }
+
+        public void Release() => m_cacheData = null;
+    }
+}

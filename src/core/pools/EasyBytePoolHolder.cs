@@ -1,0 +1,83 @@
+namespace Mirad;
+
+/// <summary>Lends out byte arrays by size class. They are given back by length alone, in the order in which they were lent.</summary>
+public class EasyBytePoolHolder(bool autoSlim = false, float slimTime = 10f)
+{
+    private readonly Dictionary<uint, EasyBytePool> m_netMsgPoolDict = [];
+
+    /// <summary>An array of the next power of two; null once a class has given out all it may.</summary>
+    public byte[]? GetByteArrayData(uint byteLength) => PoolOf(byteLength).GetByteArrayData();
+
+    /// <summary>Takes the oldest array back that was lent for this length.</summary>
+    public void GiveBackByteArrayData(uint byteLength) => PoolOf(byteLength).GiveBackByteArrayData();
+
+    public void ReleaseData() => m_netMsgPoolDict.Clear();
+
+    private EasyBytePool PoolOf(uint byteLength)
+    {
+        var size = EasyMath.NextPowerOf2(byteLength);
+        if (!m_netMsgPoolDict.TryGetValue(size, out var pool))
+            m_netMsgPoolDict[size] = pool = new(size, autoSlim, slimTime);
+        return pool;
+    }
+
+    public sealed class EasyBytePool
+    {
+        private const int ms_basePoolSize = 2;
+        private const int ms_enlargePoolNum = 5;
+        private const int ms_maxPoolSize = 65_535;
+
+        private readonly Queue<byte[]> m_linkedByteMsgs_using = [];
+        private readonly Queue<byte[]> m_linkedByteMsgs_free = [];
+        private readonly uint m_byteLength;
+        private readonly Clocks? m_slimClock;
+
+        public EasyBytePool(uint byteLength, bool autoSlim = false, float slimTime = 10f)
+        {
+            m_byteLength = byteLength;
+            EnlargePool(ms_basePoolSize);
+            if (autoSlim)
+            {
+                m_slimClock = new(slimTime, false, null, SlimPool);
+                m_slimClock.SetAlarm();
+            }
+        }
+
+        public int FreeCount => m_linkedByteMsgs_free.Count;
+
+        public byte[]? GetByteArrayData()
+        {
+            if (FreeCount == 0)
+                EnlargePool(ms_enlargePoolNum);
+            if (!m_linkedByteMsgs_free.TryDequeue(out var data))
+                return null;
+            m_linkedByteMsgs_using.Enqueue(data);
+            return data;
+        }
+
+        public void GiveBackByteArrayData()
+        {
+            if (m_linkedByteMsgs_using.TryDequeue(out var data))
+                m_linkedByteMsgs_free.Enqueue(data);
+            if (m_slimClock?.OverTime() == true)
+                m_slimClock.SetAlarm();
+        }
+
+        private void EnlargePool(int enlargeSize)
+        {
+            if (m_linkedByteMsgs_using.Count + FreeCount >= ms_maxPoolSize)
+                return;
+            for (var i = 0; i < enlargeSize; i++)
+                m_linkedByteMsgs_free.Enqueue(new byte[m_byteLength]);
+        }
+
+        // Drops half of what is free beyond the first arrays, as long as most of the arrays lie idle.
+        private void SlimPool()
+        {
+            if (FreeCount <= 2 * m_linkedByteMsgs_using.Count || FreeCount <= 2 * ms_basePoolSize)
+                return;
+            for (var surplus = (FreeCount - ms_basePoolSize) / 2; surplus > 0; surplus--)
+                m_linkedByteMsgs_free.Dequeue();
+        }
+    }
+}

@@ -1,0 +1,308 @@
+using Common;
+using Mirad.Maths;
+using Trevan;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+[Collection("Process-wide state")]
+public class PathTests
+{
+    // Cells that are no "." are blocked; "~" is water, "^" a cliff. The first line has the highest z.
+    private sealed class Drawn(params string[] lines) : IBakedPathGrid
+    {
+        private char At(int column, int row) => lines[Rows - 1 - row][column];
+        public int Columns => lines[0].Length;
+        public int Rows => lines.Length;
+        public bool IsWalkable(int column, int row) => At(column, row) != '#';
+        public bool IsWalkableInBake(int column, int row) => IsWalkable(column, row);
+        public float HeightAt(int column, int row) => column + 100 * row;
+        public PathGirdData.Flag FlagAt(int column, int row) =>
+            At(column, row) switch { '~' => PathGirdData.Flag.WaterPath, '^' => PathGirdData.Flag.Cliff, _ => PathGirdData.Flag.None };
+        public byte WeightAt(int column, int row) => (byte)(column + row);
+
+        public PathGirdData ToGrid()
+        {
+            var stream = new MemoryStream();
+            new PathGirdData().SaveNecessaryData(new(stream), this);
+            stream.Position = 0;
+            var grid = new PathGirdData();
+            Assert.True(grid.LoadNecessaryData(new(stream)));
+            return grid;
+        }
+    }
+
+    private const string Header = "50415448" + "01000000" + "90000000" + "A6000000";
+    private static readonly string LevelName = Convert.ToHexString("town"u8) + new string('0', 112);
+
+    // 3 columns, 2 rows of 0.5 m from (1, 2, 3) on, heights from -1 to 8.
+    private const string Size = "02000000" + "03000000" + "02000000" + "0000003F" + "0000803F" + "00000040" + "00004040" + "000080BF" + "00000041";
+
+    private static byte[] File(string flagsSize, string cells) => Convert.FromHexString(
+        Header + LevelName + Size
+        + "90000000" + "96000000" + "9C000000" + "A2000000" + "06000000" + "06000000" + flagsSize + "00000000"
+        + cells);
+
+    [Fact]
+    public void A_grid_is_read_from_its_bytes()
+    {
+        var grid = new PathGirdData();
+        Assert.True(grid.LoadNecessaryData(new(new MemoryStream(File("06000000", "010001020101" + "010101000101" + "000400080000" + "454F4600")))));
+        Assert.Equal(("town", 2, 3, 2, 0.5f), (grid.levelName, grid.weightRadius, grid.numberOfColumns, grid.numberOfRows, grid.cellSize));
+        Assert.Equal((new Vector3(1, 2, 3), new Vector2(-1, 8)), (grid.position, grid.heightRangeLimit));
+        Assert.Equal(new[,] { { false, true, false }, { false, false, false } }, grid.GetSolidity(false, true));
+        Assert.True(grid.IsBakedBlock(0, 1));
+        Assert.False(grid.IsBakedBlock(1, 0));
+        Assert.Equal((PathGirdData.Flag.WaterPath, PathGirdData.Flag.Magma), (grid.GetFlag(1, 0), grid.GetFlag(0, 1)));
+        Assert.Equal(0, grid.GetWeight(1, 1));
+        Assert.Equal(1 + 65536, grid.GetCellID(1.6f, 3.6f));
+        // Less than a cell before the corner still counts as the first cell.
+        Assert.Equal(0, grid.GetCellID(0.7f, 3f));
+        Assert.Equal(-1, grid.GetCellID(0.5f, 3f));
+    }
+
+    [Theory]
+    [InlineData(0, "00")]              // another tag
+    [InlineData(4, "02")]              // another version
+    public void Another_file_is_no_grid(int at, string bytes)
+    {
+        var file = File("00000000", "010001020101" + "010101000101" + "454F4600");
+        Convert.FromHexString(bytes).CopyTo(file, at);
+        Assert.False(new PathGirdData().LoadNecessaryData(new(new MemoryStream(file))));
+    }
+
+    [Theory]
+    [InlineData(80, "FFFF0000")]       // far more columns than bytes
+    [InlineData(80, "FFFFFFFF")]
+    [InlineData(88, "00000000")]       // cells without size
+    [InlineData(112, "F0000000")]      // a section behind the end
+    [InlineData(112, "F0FFFFFF")]
+    public void A_broken_grid_is_refused(int at, string bytes)
+    {
+        var file = File("00000000", "010001020101" + "010101000101" + "454F4600");
+        Convert.FromHexString(bytes).CopyTo(file, at);
+        Assert.Throws<InvalidDataException>(() => new PathGirdData().LoadNecessaryData(new(new MemoryStream(file))));
+    }
+
+    [Fact]
+    public void The_full_file_keeps_the_heights()
+    {
+        var stream = new MemoryStream();
+        new PathGirdData { levelName = "a" }.Save(new(stream), new Drawn("...", "#.."));
+        Assert.Equal(152, BitConverter.ToInt32(stream.ToArray(), 8));
+        Assert.Equal(stream.Length, BitConverter.ToInt32(stream.ToArray(), 12));
+        Assert.Equal(stream.Length, stream.Position);
+        stream.Position = 0;
+        var grid = new PathGirdData();
+        Assert.True(grid.Load(new(stream)));
+        Assert.Equal((102f, true, 2), (grid.GetHeight(2, 1), grid.IsBlock(0, 0, false), (int)grid.GetWeight(1, 1)));
+    }
+
+    [Fact]
+    public void A_ray_stops_where_it_entered_the_last_free_cell()
+    {
+        var grid = new Drawn("......", "..#...", "......").ToGrid();
+        Assert.False(grid.Raycast2d(new(0.25f, 0.25f), new(2.25f, 0.25f), out var hit, true));
+        Assert.Equal(Vector2.Zero, hit);
+        Assert.True(grid.Raycast2d(new(0.25f, 0.75f), new(2.25f, 0.75f), out hit, true));
+        Assert.Equal(new Vector2(0.5f, 0.75f), hit);
+        // Already the first step is blocked.
+        Assert.True(grid.Raycast2d(new(0.9f, 0.75f), new(2.25f, 0.75f), out hit, true));
+        Assert.Equal(new Vector2(0.9f, 0.75f), hit);
+        Assert.True(grid.Raycast2d(new(0.25f, 0.25f), new(0.25f, 9f), out _, true));
+
+        var seen = new List<(int, int, bool)>();
+        Assert.True(grid.RaycastEx2d(new(0.25f, 0.75f), new(2.25f, 0.75f), out _, (column, row, blocked) =>
+        {
+            seen.Add((column, row, blocked));
+            return column == 3;
+        }, true));
+        Assert.Equal([(1, 1, false), (2, 1, true), (3, 1, false)], seen);
+    }
+
+    [Fact]
+    public void Blockers_cover_the_cells_under_their_shape()
+    {
+        var grid = new Drawn([.. Enumerable.Repeat(new string('.', 20), 20)]).ToGrid();
+        var center = new Vector2(5f, 5f);
+        Assert.Equal(12, PathBlocker.CreateCircle(grid, center, 1f, 0).GetFillCells().Count);
+        Assert.Equal(112, PathBlocker.CreateCircle(grid, center, 9f, 0).GetFillCells().Count);
+        Assert.Equal(4, PathBlocker.CreateAABB(grid, center, new(0.2f, 0.2f), 0).GetFillCells().Count);
+        var turned = PathBlocker.CreateOBB(grid, center, new(6f, 1f), new(1f, 1f), 0).GetFillCells();
+        Assert.Contains(turned, cell => (cell.column, cell.row) == (13, 13));
+        Assert.DoesNotContain(turned, cell => cell.column + 3 < cell.row);
+        // Half of the shape lies outside.
+        var edge = PathBlocker.CreateAABB(grid, new(0f, 5f), new(2f, 1f), 0);
+        Assert.True(edge.Enable());
+        Assert.False(edge.Enable());
+        Assert.True(grid.IsBlock(0f, 5f, true));
+        Assert.False(grid.IsBlock(0f, 5f, false));
+        Assert.True(edge.Disable());
+        Assert.False(grid.IsBlock(0f, 5f, true));
+    }
+
+    /// <summary>Waypoints joined to all others that can be seen from them.</summary>
+    private sealed class WayPoints(Navigator navigator, params Vector2[] points) : IWayPointGraph
+    {
+        public bool CheckDynamic { get; set; } = true;
+        public int GetMaxNeighborNumber() => points.Length;
+        public int GetNumNodes() => points.Length;
+        public bool IsNodeBlocked(int index, bool checkDynamic) => false;
+        public Vector3 GetPosition(int index) => new(points[index].x, 0, points[index].y);
+        public float GetGCost(int a, int b) => Vector2.Distance(points[a], points[b]);
+        public float GetHCost(int a, int b) => 2 * GetGCost(a, b);
+
+        public int GetNeighbors(int index, ref int[] neighbors)
+        {
+            for (var i = 0; i < points.Length; i++)
+                neighbors[i] = i != index && navigator.CanGoDirect(points[index], points[i], CheckDynamic) ? i : -1;
+            return points.Length;
+        }
+
+        public int GetNearestIndexBypos(Vector2 point, bool checkCanGo) => Enumerable.Range(0, points.Length)
+            .Where(i => !checkCanGo || navigator.CanGoDirect(points[i], point, true))
+            .OrderBy(i => Vector2.Distance(points[i], point)).Append(-1).First();
+    }
+
+    private sealed class Host(Func<IWayPointGraph> wayPoints) : INavigatorHost
+    {
+        public Engine.Transform? ProgramRoot => null;
+        public IWayPointGraph FindWayPoints() => wayPoints();
+        public string GetAssetRealPath(string relativePath) => relativePath;
+        public bool FileExist(string path) => false;
+        public Stream? OpenFileStream(string path) => null;
+        public void OfferToRepairAssets() { }
+    }
+
+    [Fact]
+    public void A_way_leads_around_a_wall_and_through_a_gate_that_opens()
+    {
+        var before = Navigator.Host;
+        var navigator = new Navigator();
+        try
+        {
+            // A wall from the bottom up to row 6, with a gate of two cells in the rows 1 and 2.
+            var lines = Enumerable.Range(0, 10).Select(fromTop => fromTop is 7 or 8 or < 3 ? "...................." : "..........#.........").ToArray();
+            navigator.SetPathData(new Drawn(lines).ToGrid());
+            Navigator.Host = new Host(() => new WayPoints(navigator, new(2, 0.8f), new(4, 4.3f), new(6.5f, 4.3f), new(8, 0.8f)));
+            navigator.LoadWayPointData();
+            Vector2 start = new(1, 0.8f), end = new(9, 0.8f);
+
+            var gate = navigator.AddAABBBlocker(new(5.25f, 1f), new(1, 1));
+            Assert.Equal([start, end], navigator.GetPath(start, end, true)!);
+            Assert.True(navigator.EnableBlocker(gate));
+            var way = navigator.GetPath(start, end, true)!;
+            Assert.Equal(start, way[0]);
+            Assert.Equal(end, way[^1]);
+            Assert.True(way.Count > 2);
+            for (var i = 1; i < way.Count; i++)
+                Assert.True(navigator.CanGoDirect(way[i - 1], way[i], true), $"The wall lies between {way[i - 1]} and {way[i]}.");
+            Path2dPool.sharedInstance.Free(ref way!);
+
+            Assert.True(navigator.RemoveBlocker(ref gate));
+            Assert.Equal(0, gate);
+            Assert.Equal([start, end], navigator.GetPath(start, end, true)!);
+            Assert.Null(navigator.GetPath(start, new(50, 50), true));
+        }
+        finally
+        {
+            Navigator.Host = before;
+        }
+    }
+
+    [Theory]
+    [InlineData('.', false)]
+    [InlineData('~', false)]
+    [InlineData('^', true)]
+    [InlineData('#', true)]
+    public void Some_kinds_of_ground_block(char ground, bool blocked)
+    {
+        var navigator = new Navigator();
+        navigator.SetPathData(new Drawn($"{ground}.").ToGrid());
+        Assert.Equal(blocked, navigator.IsBlocked(0.2f, 0.2f, true));
+        Assert.True(navigator.IsBlocked(0.2f, 5f, true));
+    }
+
+    [Fact]
+    public void The_planner_finds_a_way_through_a_maze_and_fails_without_one()
+    {
+        string[] maze =
+        [
+            "#########",
+            "#.....#.#",
+            "#.###.#.#",
+            "#.#...#.#",
+            "#.#.###.#",
+            "#.#.....#",
+            "#########",
+        ];
+        var world = new PathWorld(new Drawn(maze).ToGrid());
+        world.Setup();
+        var planner = new AStarPlanner();
+        planner.Setup(world.GetNumNodes() + 1);
+        planner.Start(world);
+        int start = world.GetCellIndex(0.75f, 0.75f), goal = world.GetCellIndex(3.75f, 2.75f);
+        for (var i = 0; i < 2; i++)
+        {
+            planner.StartANewPlan(start, goal);
+            Assert.Equal(3, planner.Update(3));
+            planner.Update(1000);
+            Assert.True(planner.HasPlanSucceeded());
+            Assert.Equal(23, planner.Solution.Count);
+            Assert.Equal((goal, start), (planner.Solution[0].Index, planner.Solution[^1].Index));
+        }
+        planner.StartANewPlan(start, 0);
+        planner.Update(1000);
+        Assert.True(planner.HasPlanFailed());
+    }
+
+    private sealed class Item(int order) : IHeapItem<Item>
+    {
+        public int Order = order;
+        public int HeapIndex { get; set; } = -1;
+        public int CompareTo(Item? other) => Order.CompareTo(other!.Order);
+    }
+
+    [Fact]
+    public void A_heap_takes_out_the_very_item_asked_for()
+    {
+        var random = new Random(3);
+        var heap = new BinaryHeap<Item>();
+        var items = new List<Item>();
+        for (var i = 0; i < 5000; i++)
+        {
+            if (random.Next(3) > 0 || items.Count == 0)
+            {
+                items.Add(new(random.Next(20)));
+                heap.Add(items[^1]);
+            }
+            else if (random.Next(2) == 0)
+            {
+                var chosen = items[random.Next(items.Count)];
+                Assert.True(heap.Remove(chosen));
+                Assert.False(heap.Contains(chosen));
+                items.Remove(chosen);
+            }
+            else
+            {
+                var smallest = heap.Remove();
+                Assert.Equal(items.Min(item => item.Order), smallest.Order);
+                Assert.True(items.Remove(smallest));
+            }
+            Assert.Equal(items.Count, heap.Count);
+        }
+    }
+
+    [Fact]
+    public void A_path_goes_back_to_the_pool_of_its_room()
+    {
+        var pool = new Path2dPool();
+        var path = pool.Allocate(5);
+        Assert.Equal((8, 31), (path!.Capacity, pool.TryGet(8)!.freeCount));
+        pool.Allocate(16);
+        path.AddRange(new Vector2[16]);
+        pool.Free(ref path);
+        Assert.Equal((31, 32), (pool.TryGet(8)!.freeCount, pool.TryGet(16)!.freeCount));
+    }
+}
