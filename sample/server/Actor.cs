@@ -1,0 +1,48 @@
+using Network.Messages;
+
+namespace Mirad.Sample;
+
+/// <summary>Somebody on a map who can be hurt.</summary>
+public abstract class Actor(ulong code, string name, ulong maxHp)
+{
+    private readonly Dictionary<int, Buff> _buffs = [];
+
+    public ulong Code { get; } = code;
+    public string Name { get; } = name;
+    public ulong MaxHp { get; } = maxHp;
+    public float X { get; set; }
+    public float Z { get; set; }
+    public ulong Hp { get; set; }
+    public bool IsDead => Hp == 0;
+
+    /// <summary>The skill under way; only what it hits counts.</summary>
+    public Cast? Cast { get; private set; }
+
+    public sealed record Buff(ulong Id, ulong Caster, BuffPlan Plan, double Until);
+
+    public IReadOnlyCollection<Buff> Buffs => _buffs.Values;
+    public float DamageFactor => _buffs.Values.Aggregate(1f, (factor, buff) => factor * buff.Plan.Damage);
+
+    public float DistanceTo(Actor other) => DistanceTo(other.X, other.Z);
+    public float DistanceTo(float x, float z) => MathF.Sqrt((X - x) * (X - x) + (Z - z) * (Z - z));
+
+    public void Begin(SkillPlan skill, double now) => Cast = new(skill, now);
+
+    public void Add(Buff buff) => _buffs[buff.Plan.Id] = buff;
+    public void Remove(Buff buff) => _buffs.Remove(buff.Plan.Id);
+    public void RemoveBuffs() => _buffs.Clear();
+
+    public static PosInfo Point(float x, float z) => new() { m_x = (int)(x * 100), m_y = (int)(z * 100) };
+}
+
+/// <summary>A skill that was cast, and whom each of its hits has struck already.</summary>
+public sealed class Cast(SkillPlan skill, double at)
+{
+    private const double LongestFlight = 6;
+    private readonly HashSet<(uint Hit, ulong Target)> _struck = [];
+
+    public SkillPlan Skill => skill;
+
+    /// <summary>True once for each hit and target, while the skill can still be under way.</summary>
+    public bool Strikes(uint hit, ulong target, double now) => now - at < LongestFlight && _struck.Add((hit, target));
+}

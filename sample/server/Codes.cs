@@ -1,0 +1,13 @@
+namespace Mirad.Sample;
+
+/// <summary>The code that names a thing in every message: its kind and its number.</summary>
+public static class Codes
+{
+    public static ulong Player(uint id) => Code(1, id);
+    public static ulong Monster(uint id) => Code(31, id);
+    public static ulong Npc(uint id) => Code(33, id);
+    public static ulong Teleporter(uint id) => Code(36, id);
+    public static ulong Collection(uint id) => Code(38, id);
+
+    private static ulong Code(ulong kind, uint id) => (kind << 41) + id;
+}

@@ -1,0 +1,32 @@
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.FileProviders;
+using Microsoft.Extensions.Logging;
+
+namespace Mirad.Sample;
+
+/// <summary>Serves the files of an update by byte ranges, and the list of servers.</summary>
+public sealed class ContentServer : IAsyncDisposable
+{
+    private readonly WebApplication _web;
+
+    private ContentServer(WebApplication web) => _web = web;
+
+    public string Address => _web.Urls.First();
+
+    /// <param name="port">0 takes a free one.</param>
+    public static async Task<ContentServer> StartAsync(string folder, string host, int port, Func<string> serverList)
+    {
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.UseUrls($"http://{host}:{port}");
+        var web = builder.Build();
+        web.MapGet("/serverlist", () => Results.Text(serverList(), "application/json"));
+        web.UseStaticFiles(new StaticFileOptions { FileProvider = new PhysicalFileProvider(Path.GetFullPath(folder)), ServeUnknownFileTypes = true });
+        await web.StartAsync();
+        return new(web);
+    }
+
+    public async ValueTask DisposeAsync() => await _web.DisposeAsync();
+}

@@ -1,0 +1,126 @@
+using Network.Messages;
+
+namespace Mirad.Sample;
+
+/// <summary>One map with everybody on it. All of them see each other.</summary>
+public sealed class GameMap
+{
+    private readonly Dictionary<ulong, Actor> _actors = [];
+    private readonly List<(double At, MonsterPlan Plan)> _coming = [];
+    private readonly Func<uint> _nextId;
+
+    public GameMap(MapPlan plan, Func<uint> nextId)
+    {
+        Plan = plan;
+        _nextId = nextId;
+        foreach (var monster in plan.Monsters) Spawn(monster);
+    }
+
+    public MapPlan Plan { get; }
+    public IEnumerable<Player> Players => _actors.Values.OfType<Player>();
+    public IEnumerable<Monster> Monsters => _actors.Values.OfType<Monster>();
+
+    public Actor? Find(ulong code) => _actors.GetValueOrDefault(code);
+
+    public void Send(BaseMessage message, Player? except = null)
+    {
+        foreach (var player in Players)
+            if (player != except) player.Peer?.Send(message);
+    }
+
+    public Player? NearestPlayer(Actor from) => Players.Where(player => !player.IsDead).MinBy(from.DistanceTo);
+
+    /// <summary>Shows the newcomer to the others, and everything to the newcomer, itself first.</summary>
+    public void Show(Player player)
+    {
+        if (_actors.TryAdd(player.Code, player)) Send(new GS2U_PlayerList { m_info_list = [player.Look()] }, except: player);
+        var peer = player.Peer!;
+        peer.Send(new GS2U_PlayerList
+        {
+            m_info_list = [player.Look(), .. Players.Where(other => other != player).Select(other => other.Look())], m_is_enter_map = true,
+        });
+        peer.Send(new GS2U_MonsterList { m_info_list = [.. Monsters.Select(monster => monster.Look())], m_is_enter_map = true });
+        peer.Send(new GS2U_NpcList { m_info_list = [.. Plan.Npcs.Select(Npc)] });
+        peer.Send(new GS2U_TeleporterList { m_teleporterList = [.. Plan.Gates.Select(Gate)] });
+        peer.Send(new GS2U_CollectionList { m_collectionList = [.. Plan.Collections.Select(Collection)] });
+        var holders = _actors.Values.Where(actor => actor.Buffs.Count > 0);
+        foreach (var buff in holders.SelectMany(holder => holder.Buffs.Select(buff => Added(holder, buff)))) peer.Send(buff);
+    }
+
+    public void Leave(Player player)
+    {
+        if (_actors.Remove(player.Code)) Send(new GS2U_ActorDisapearList { m_info_list = [player.Code] });
+    }
+
+    public void Tick(Func<uint, SkillPlan?> skills, float passed, double now)
+    {
+        foreach (var (at, plan) in _coming.Where(one => one.At <= now).ToList())
+        {
+            _coming.Remove((at, plan));
+            Send(new GS2U_MonsterList { m_info_list = [Spawn(plan).Look()] });
+        }
+        if (!Players.Any()) return;
+        foreach (var monster in Monsters.ToList()) monster.Think(this, skills(monster.Plan.Skill), passed, now);
+        foreach (var actor in _actors.Values) TickBuffs(actor, passed, now);
+    }
+
+    public void Give(Actor actor, ulong caster, BuffPlan plan, double now)
+    {
+        var buff = new Actor.Buff(_nextId(), caster, plan, now + plan.Seconds);
+        if (actor.Buffs.FirstOrDefault(old => old.Plan.Id == plan.Id) is { } old) End(actor, old);
+        actor.Add(buff);
+        Send(Added(actor, buff));
+    }
+
+    /// <summary>Takes health. Returns true when that was the end of the target.</summary>
+    public bool Hurt(Actor target, Actor attacker, uint skill, ulong damage, double now)
+    {
+        target.Hp -= Math.Min(damage, target.Hp);
+        Send(new GS2U_ObjectHP { m_code = target.Code, m_value = target.Hp });
+        if (!target.IsDead) return false;
+        foreach (var buff in target.Buffs.ToList()) End(target, buff);
+        Send(new GS2U_Dead { m_deadActorCode = target.Code, m_killerCode = attacker.Code, m_killerName = attacker.Name, m_skillID = skill });
+        if (target is not Monster monster) return true;
+        _actors.Remove(monster.Code);
+        _coming.Add((now + monster.Plan.Respawn, monster.Plan));
+        return true;
+    }
+
+    private void TickBuffs(Actor actor, float passed, double now)
+    {
+        foreach (var buff in actor.Buffs.Where(buff => buff.Until <= now).ToList()) End(actor, buff);
+        var healed = actor.IsDead ? 0 : actor.Buffs.Sum(buff => buff.Plan.Heal);
+        if (healed <= 0 || actor.Hp == actor.MaxHp || (int)now == (int)(now - passed)) return;
+        actor.Hp = Math.Min(actor.MaxHp, actor.Hp + (ulong)healed);
+        Send(new GS2U_ObjectHP { m_code = actor.Code, m_value = actor.Hp });
+    }
+
+    private void End(Actor actor, Actor.Buff buff)
+    {
+        actor.Remove(buff);
+        Send(new GS2U_DelBuff { m_id = buff.Id, m_actor_id = actor.Code, m_caster_id = buff.Caster, m_buff_data_id = buff.Plan.Id });
+    }
+
+    private static GS2U_AddBuff Added(Actor actor, Actor.Buff buff) => new()
+    {
+        m_id = buff.Id, m_actor_id = actor.Code, m_caster_id = buff.Caster, m_buff_data_id = buff.Plan.Id,
+        m_allValidTime = (uint)buff.Plan.Seconds, m_layoutNum = 1,
+    };
+
+    private Monster Spawn(MonsterPlan plan)
+    {
+        // A new number each time: the client still shows the body of the old one.
+        var monster = Monster.Place(_nextId(), plan);
+        _actors.Add(monster.Code, monster);
+        return monster;
+    }
+
+    private static LookInfoNpc Npc(PlacedPlan npc, int index) =>
+        new() { m_id = Codes.Npc((uint)index + 1), m_dataID = (ushort)npc.Data, m_x = npc.X, m_y = npc.Z, m_rotw = npc.Facing };
+
+    private static LookInfoTeleporter Gate(GatePlan gate, int index) =>
+        new() { m_id = Codes.Teleporter((uint)index + 1), m_dataID = gate.Data, m_x = gate.X, m_y = gate.Z };
+
+    private static LookInfoCollection Collection(PlacedPlan thing, int index) =>
+        new() { m_id = Codes.Collection((uint)index + 1), m_dataID = thing.Data, m_x = thing.X, m_y = thing.Z, m_rotw = thing.Facing };
+}

@@ -1,0 +1,89 @@
+using Network.Messages;
+
+namespace Mirad.Sample;
+
+/// <summary>Maps, gates and steps.</summary>
+public sealed partial class GameServer
+{
+    private const float GateReach = 8;
+    private const float Fastest = 15;  // Metres a second; more is no walk.
+    private const float Tolerance = 5; // Metres that a report may be ahead of its time.
+
+    private void AnswerWalking()
+    {
+        _requests.On<U2GS_RequestEnterMap>((client, request) =>
+        {
+            if (client.Player is not { } player) return;
+            var id = request.m_mapDataID == 0 ? _plan.City : request.m_mapDataID;
+            if (_maps.TryGetValue(id, out var map)) Send(player, map, map.Plan.Start[0], map.Plan.Start[1]);
+            else client.Peer.Send(new GS2U_RequestEnterMapResult { m_result = RefusedEntry, m_id = player.Code, m_mapDataID = id });
+        });
+        _requests.On<U2GS_UseTeleporter>((client, request) =>
+        {
+            if (client.Player is not { IsDead: false } player) return;
+            var gates = player.Map.Plan.Gates;
+            var gate = gates.Where((_, index) => Codes.Teleporter((uint)index + 1) == request.m_id).FirstOrDefault();
+            if (gate == null || player.DistanceTo(gate.X, gate.Z) > GateReach) return;
+            Send(player, _maps[gate.Target], gate.Arrival[0], gate.Arrival[1]);
+        });
+        _requests.On<U2GS_EnterMap>((client, _) =>
+        {
+            if (client.Player is { } player) AnswerEntry(player);
+        });
+        _requests.On<U2GS_SyncView>((client, _) =>
+        {
+            if (client.Player is not { } player) return;
+            player.IsEntering = false;
+            player.Map.Show(player);
+        });
+        _requests.On<U2GS_MoveTo>((client, move) =>
+        {
+            if (client.Player is not { IsDead: false } player || move.m_id != player.Code) return;
+            if (!Step(player, move.m_posX / 100f, move.m_posY / 100f)) return;
+            player.Map.Send(new GS2U_MoveInfo { m_id = player.Code, m_posX = move.m_posX, m_posY = move.m_posY, m_posInfos = move.m_posInfos }, except: player);
+        });
+        _requests.On<U2GS_StopMove>((client, stop) =>
+        {
+            if (client.Player is not { IsDead: false } player || stop.m_id != player.Code) return;
+            if (!Step(player, stop.m_posX / 100f, stop.m_posY / 100f)) return;
+            player.Map.Send(new GS2U_StopMove
+            {
+                m_id = player.Code, m_posX = stop.m_posX, m_posY = stop.m_posY, m_angleX = stop.m_angleX, m_angleY = stop.m_angleY,
+            }, except: player);
+        });
+    }
+
+    /// <summary>Takes over the reported place, or puts a character back that came too far in too short a time.</summary>
+    private bool Step(Player player, float x, float z)
+    {
+        var now = _loop.Now;
+        var possible = (float)(now - player.MovedAt) * Fastest + Tolerance;
+        player.MovedAt = now;
+        if (player.DistanceTo(x, z) > possible)
+        {
+            player.Map.Send(new GS2U_FlyMoveTo { m_id = player.Code, m_posX = player.X, m_posY = player.Z });
+            return false;
+        }
+        (player.X, player.Z) = (x, z);
+        return true;
+    }
+
+    /// <summary>Moves a player to a map and, unless that is left for later, tells its client to load it.</summary>
+    private void Send(Player player, GameMap map, float x, float z, bool tell = true)
+    {
+        player.Map?.Leave(player);
+        (player.Map, player.X, player.Z, player.MovedAt) = (map, x, z, _loop.Now);
+        player.IsEntering = true;
+        if (tell) Announce(player);
+    }
+
+    private static void Announce(Player player) => player.Peer?.Send(new GS2U_RequestEnterMapResult
+    {
+        m_id = player.Code, m_mapDataID = player.Map.Plan.Id, m_x = player.X, m_y = player.Z,
+    });
+
+    private static void AnswerEntry(Player player) => player.Peer?.Send(new GS2U_EnterMapResult
+    {
+        m_mapDataID = player.Map.Plan.Id, m_line = 1, m_x = player.X, m_y = player.Z,
+    });
+}

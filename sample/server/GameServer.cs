@@ -1,0 +1,192 @@
+using Network.Messages;
+
+namespace Mirad.Sample;
+
+/// <summary>The world: who is in it, and what each request of a client does there.</summary>
+public sealed partial class GameServer
+{
+    private const int RefusedEntry = 1;
+    private const float KeepLostPlayers = 90; // Seconds in which a client may come back to where it was.
+
+    private readonly Requests<Client> _requests;
+    private readonly WorldPlan _plan;
+    private readonly Accounts _accounts;
+    private readonly HeroStore _heroes;
+    private readonly Loop _loop;
+    private readonly Dictionary<uint, GameMap> _maps;
+    private readonly Dictionary<uint, SkillPlan> _skills;
+    private readonly Dictionary<ulong, Player> _players = [];
+    private uint _lastId = 1000;
+
+    private sealed class Client(Peer peer)
+    {
+        public readonly Peer Peer = peer;
+        public string Account = "";
+        public Player? Player;
+    }
+
+    public GameServer(Loop loop, WorldPlan plan, Accounts accounts, HeroStore heroes, Action<string> log)
+    {
+        _loop = loop;
+        _plan = plan;
+        _accounts = accounts;
+        _heroes = heroes;
+        _maps = plan.Maps.ToDictionary(map => map.Id, map => new GameMap(map, () => ++_lastId));
+        _skills = plan.Skills.ToDictionary(skill => skill.Id);
+        _requests = new(log);
+        AnswerLogin();
+        AnswerWalking();
+        AnswerFighting();
+        loop.Tick += Tick;
+    }
+
+    public IReadOnlyCollection<Player> Players => _players.Values;
+
+    public void Welcome(Peer peer)
+    {
+        var client = new Client(peer);
+        peer.Closed += () => Lose(client);
+        var (command, length) = ((ushort)Random.Shared.Next(1, 65536), (ushort)Random.Shared.Next(1, 65536));
+        peer.Send(new GS2U_InitMsg { m_serverTime = Time, m_cmdkey = command, m_lenkey = length });
+        peer.UseKeys(command, length);
+        _ = peer.ReadAsync((id, body) => _requests.Handle(client, id, body));
+    }
+
+    private static uint Time => (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    private void Tick(float passed)
+    {
+        var now = _loop.Now;
+        foreach (var map in _maps.Values) map.Tick(_skills.GetValueOrDefault, passed, now);
+        foreach (var player in _players.Values.Where(player => player.Peer == null && now - player.LostAt > KeepLostPlayers).ToList()) Remove(player);
+    }
+
+    private void AnswerLogin()
+    {
+        _requests.On<U2GS_RequestLogin>((client, login) =>
+        {
+            var welcome = _accounts.IsAdmitted(login.m_account, login.m_identity) && login.m_protocolVer == MessageFactory.ProtocolVersion;
+            if (welcome) client.Account = login.m_account;
+            client.Peer.Send(new GS2U_LoginResult
+            {
+                m_result = welcome ? 0 : RefusedEntry,
+                m_timezone_seconds = (int)TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow).TotalSeconds,
+            });
+            if (welcome) SendHeroes(client);
+        });
+        _requests.On<U2GS_requestCreateName>((client, request) =>
+            client.Peer.Send(new GS2U_createNameResult { m_name = FreeName() }));
+        _requests.On<U2GS_RequestCreatePlayer>((client, request) =>
+        {
+            var career = _plan.Careers.Find(career => career.Id == request.m_career);
+            var hero = client.Account.Length == 0 || career == null
+                ? null
+                : _heroes.Create(client.Account, request.m_name, request.m_sex, request.m_camp, career);
+            client.Peer.Send(new GS2U_CreatePlayerResult { m_errorCode = hero == null ? 1 : 0, m_roleID = hero == null ? 0 : Codes.Player(hero.Id) });
+            if (hero != null) SendHeroes(client);
+        });
+        _requests.On<U2GS_SelPlayerEnterGame>((client, choice) => Enter(client, choice.m_roleID));
+        _requests.On<U2GS_KeepAlive>((client, _) =>
+        {
+            client.Peer.Send(new GS2U_KeepAlive { m_timesTamp = (int)Time });
+            // The first map is entered unasked: the client's first sign of life behind its loading screen stands for the request.
+            if (client.Player is { IsEntering: true } player) AnswerEntry(player);
+        });
+        _requests.On<U2GS_Logout>((client, _) =>
+        {
+            if (client.Player is { } player) Remove(player);
+            client.Player = null;
+        });
+        _requests.On<U2GS_requestFuncList>((client, _) => client.Peer.Send(new GS2U_sendCloseFuncIDList()));
+        _requests.On<U2GS_GetMapLineInfo>((client, _) =>
+            client.Peer.Send(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1, m_player_num = (byte)Math.Min(_players.Count, 255) }] }));
+        _requests.Ignore(MessageType.MSG_U2GS_ClientHardInfo, MessageType.MSG_U2GS_getGiftsReceived, MessageType.MSG_U2GS_BasePlayerList,
+            MessageType.MSG_U2GS_AppearUpdate, MessageType.MSG_U2GS_BattleStatus, MessageType.MSG_U2GS_SkillStat,
+            MessageType.MSG_U2GS_AllMapObjectsInfo, MessageType.MSG_U2GS_ShowInfoMark, MessageType.MSG_U2GS_MoveTrigger);
+    }
+
+    private string FreeName()
+    {
+        string[] first = ["Ar", "Bel", "Cor", "Dai", "El", "Fen", "Gal", "Hin", "Ir", "Jor", "Kel", "Lin"];
+        string[] last = ["an", "dis", "eth", "gor", "ia", "lor", "mir", "na", "ric", "sha", "tan", "wen"];
+        while (true)
+        {
+            var name = first[Random.Shared.Next(first.Length)] + last[Random.Shared.Next(last.Length)] + Random.Shared.Next(100);
+            if (_heroes.IsFree(name)) return name;
+        }
+    }
+
+    private void SendHeroes(Client client) => client.Peer.Send(new GS2U_UserPlayerList
+    {
+        m_info = [.. _heroes.Of(client.Account).Select(hero => new UserPlayerData
+        {
+            m_roleID = Codes.Player(hero.Id), m_name = hero.Name, m_sex = hero.Sex, m_career = hero.Career, m_level = hero.Level,
+            m_equipCfgIDList = _plan.Careers.Find(career => career.Id == hero.Career)?.Equipment,
+        })],
+    });
+
+    private void Enter(Client client, ulong code)
+    {
+        var hero = _heroes.Of(client.Account).Find(hero => Codes.Player(hero.Id) == code);
+        client.Peer.Send(new GS2U_SelPlayerResult { m_result = hero == null ? RefusedEntry : 0 });
+        if (hero == null) return;
+
+        var career = _plan.Careers.First(career => career.Id == hero.Career);
+        if (_players.TryGetValue(code, out var player))
+        {
+            // Somebody who comes back, or who logs in a second time: the newer connection has the character.
+            var old = player.Peer;
+            player.Peer = client.Peer;
+            if (old != client.Peer) old?.Close();
+        }
+        else
+        {
+            player = new(hero, career) { Peer = client.Peer, Hp = hero.Hp == 0 ? career.Hp : hero.Hp };
+            _players.Add(code, player);
+            var map = _maps.GetValueOrDefault(hero.Map) is { Plan.ClientRun: false } known ? known : _maps[_plan.City];
+            var isKnown = map.Plan.Id == hero.Map;
+            Send(player, map, isKnown ? hero.X : map.Plan.Start[0], isKnown ? hero.Z : map.Plan.Start[1], tell: false);
+        }
+        client.Player = player;
+        SendOwnState(player);
+    }
+
+    private void SendOwnState(Player player)
+    {
+        var hero = player.Hero;
+        var peer = player.Peer!;
+        peer.Send(new PlayerBaseInfo
+        {
+            m_id = player.Code, m_name = hero.Name, m_sex = hero.Sex, m_career = hero.Career, m_level = hero.Level, m_camp = hero.Camp,
+            m_equipCfgIDList = player.Career.Equipment, m_money = 1000, m_isInit = 1,
+        });
+        peer.Send(new GS2U_SyncPlayerSkillList
+        {
+            m_skill_list = [.. player.Career.Skills.Select(slot => new SkillBase { m_index = slot.Slot, m_skill_id = slot.Skill, m_skill_level = 1 })],
+            m_bind_skill_list = [.. player.Career.Skills.Select(slot => new BindSkillBase { m_bind_index = slot.Slot, m_skill_index = slot.Slot })],
+        });
+        peer.Send(new GS2U_BattlePropList
+        {
+            m_id = player.Code, m_objectType = 1,
+            m_battleProp = [new() { m_index = 318, m_value = (long)player.MaxHp }, new() { m_index = 86, m_value = 100 }],
+        });
+        Announce(player);
+    }
+
+    private void Lose(Client client)
+    {
+        if (client.Player is not { } player || player.Peer != client.Peer) return;
+        player.Peer = null;
+        player.LostAt = _loop.Now;
+        player.Store();
+        _heroes.Save();
+    }
+
+    private void Remove(Player player)
+    {
+        player.Store();
+        _heroes.Save();
+        player.Map.Leave(player);
+        _players.Remove(player.Code);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Mirad.Sample;
+
+/// <summary>A player's character, as it is kept on disk.</summary>
+public sealed class Hero
+{
+    public uint Id { get; init; }
+    public string Account { get; init; } = "";
+    public string Name { get; init; } = "";
+    public byte Sex { get; init; }
+    public byte Camp { get; init; }
+    public uint Career { get; init; }
+    public ushort Level { get; set; } = 1;
+    public uint Map { get; set; }
+    public float X { get; set; }
+    public float Z { get; set; }
+    public ulong Hp { get; set; }
+}

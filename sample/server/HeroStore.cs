@@ -1,0 +1,42 @@
+using System.Text.Json;
+
+namespace Mirad.Sample;
+
+/// <summary>All characters of the server, in one file that survives a restart.</summary>
+public sealed class HeroStore
+{
+    private const int MostOfAccount = 4;
+    private const int LongestName = 14;
+
+    private readonly string _file;
+    private readonly List<Hero> _heroes = [];
+
+    public HeroStore(string file)
+    {
+        _file = file;
+        if (File.Exists(file)) _heroes = JsonSerializer.Deserialize<List<Hero>>(File.ReadAllText(file)) ?? [];
+    }
+
+    public List<Hero> Of(string account) => [.. _heroes.Where(hero => hero.Account == account)];
+
+    public bool IsFree(string name) => !_heroes.Any(hero => hero.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Null when the name is empty, too long or taken, or the account is full.</summary>
+    public Hero? Create(string account, string name, byte sex, byte camp, CareerPlan career)
+    {
+        name = name.Trim();
+        if (name.Length is 0 or > LongestName || !IsFree(name) || Of(account).Count >= MostOfAccount) return null;
+        var id = _heroes.Count == 0 ? 1001 : _heroes.Max(hero => hero.Id) + 1;
+        var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Camp = camp, Career = career.Id, Hp = career.Hp };
+        _heroes.Add(hero);
+        Save();
+        return hero;
+    }
+
+    public void Save()
+    {
+        // Written beside and moved over, so that a crash in between leaves the old file whole.
+        File.WriteAllText(_file + ".new", JsonSerializer.Serialize(_heroes));
+        File.Move(_file + ".new", _file, overwrite: true);
+    }
+}

@@ -1,0 +1,36 @@
+using Network.Messages;
+
+namespace Mirad.Sample;
+
+/// <summary>A character in the world. It outlives its connection for a while, so that a player can come back.</summary>
+public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(hero.Id), hero.Name, career.Hp)
+{
+    private readonly Dictionary<uint, double> _readyAt = [];
+
+    public Hero Hero => hero;
+    public CareerPlan Career => career;
+    public GameMap Map { get; set; } = null!;
+
+    /// <summary>Null while the connection is lost.</summary>
+    public Peer? Peer { get; set; }
+    public double LostAt { get; set; }
+
+    /// <summary>The client was told of its map and hasn't asked for the surroundings yet.</summary>
+    public bool IsEntering { get; set; }
+
+    public double MovedAt { get; set; }
+
+    public bool IsReady(SkillPlan skill, double now) => now >= _readyAt.GetValueOrDefault(skill.Id);
+    public void Spend(SkillPlan skill, double now) => _readyAt[skill.Id] = now + skill.Cooldown;
+
+    public LookInfoPlayer Look() => new()
+    {
+        m_id = Code, m_career = hero.Career, m_name = hero.Name, m_sex = hero.Sex, m_level = (short)hero.Level,
+        m_x = X, m_y = Z, m_move_speed = 100, m_group = 1, m_hp = Hp, m_maxhp = MaxHp,
+        m_vehicle_state = 1, // 0 would seat the character on a car.
+        m_serverID = 10001, m_serverName = "Sample", m_equipCfgIDList = career.Equipment,
+    };
+
+    /// <summary>Writes place and health back into the record that is kept on disk.</summary>
+    public void Store() => (hero.Map, hero.X, hero.Z, hero.Hp) = (Map.Plan.Id, X, Z, Hp);
+}

@@ -1,0 +1,76 @@
+using System.Net;
+using System.Text.Json;
+
+namespace Mirad.Sample;
+
+public sealed record ServerSettings
+{
+    /// <summary>Who may connect: the loopback address unless told otherwise.</summary>
+    public string Host { get; init; } = "127.0.0.1";
+    /// <summary>Ports; 0 takes a free one.</summary>
+    public int ContentPort { get; init; }
+    public int LoginPort { get; init; }
+    public int GamePort { get; init; }
+    /// <summary>What a client must show at its login, or empty when any account is welcome.</summary>
+    public string Token { get; init; } = "";
+    public Action<string> Log { get; init; } = Console.WriteLine;
+}
+
+/// <summary>The content, login and game servers in one program.</summary>
+public sealed class Servers : IAsyncDisposable
+{
+    private readonly Loop _loop;
+    private readonly Listener _login;
+    private readonly Listener _game;
+    private readonly ContentServer _content;
+
+    private Servers(Loop loop, GameServer world, Listener login, Listener game, ContentServer content) =>
+        (_loop, World, _login, _game, _content) = (loop, world, login, game, content);
+
+    /// <summary>Ask it through <see cref="Ask"/>: it belongs to the servers' thread.</summary>
+    public GameServer World { get; }
+
+    public int LoginPort => _login.Port;
+    public int GamePort => _game.Port;
+    public string ContentAddress => _content.Address;
+
+    /// <param name="content">The folder that the client's updates come from.</param>
+    /// <param name="heroes">The file that keeps the characters.</param>
+    public static async Task<Servers> StartAsync(WorldPlan plan, string content, string heroes, ServerSettings settings)
+    {
+        var loop = new Loop(settings.Log);
+        var accounts = new Accounts();
+        var world = new GameServer(loop, plan, accounts, new(heroes), settings.Log);
+        var address = IPAddress.Parse(settings.Host);
+        var game = new Listener(address, settings.GamePort, loop, world.Welcome);
+        var login = new Listener(address, settings.LoginPort, loop, new LoginServer(accounts, settings.Token, settings.Host, () => game.Port, settings.Log).Welcome);
+        var web = await ContentServer.StartAsync(content, settings.Host, settings.ContentPort, () => ServerList(settings.Host, login.Port));
+        return new(loop, world, login, game, web);
+    }
+
+    public T Ask<T>(Func<GameServer, T> question) => _loop.Ask(() => question(World));
+
+    private static string ServerList(string host, int loginPort) => JsonSerializer.Serialize(new
+    {
+        error_code = "P1111",
+        data = new
+        {
+            list = new[]
+            {
+                new
+                {
+                    name = "Sample login", serverid = "1000", ip = host, port = $"{loginPort}", version = "1", showorder = "1",
+                    open_time = "2024-01-01 10:00:00", close_time = "", label = "isagent", status = "",
+                },
+            },
+        },
+    });
+
+    public async ValueTask DisposeAsync()
+    {
+        _login.Dispose();
+        _game.Dispose();
+        await _content.DisposeAsync();
+        _loop.Dispose();
+    }
+}

@@ -1,0 +1,73 @@
+using System.Text.Json;
+
+namespace Mirad.Sample;
+
+/// <summary>What the servers know of the world. The builder writes it from the same sources as the client's data.</summary>
+public sealed record WorldPlan
+{
+    private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { WriteIndented = true };
+
+    /// <summary>The map that a new character starts in, and to which everybody returns.</summary>
+    public uint City { get; init; }
+    public List<MapPlan> Maps { get; init; } = [];
+    public List<CareerPlan> Careers { get; init; } = [];
+    public List<SkillPlan> Skills { get; init; } = [];
+    public List<BuffPlan> Buffs { get; init; } = [];
+
+    /// <summary>What the client scrambles its settlements with: the same eight numbers as in its settings.</summary>
+    public List<byte> SettlementKeys { get; init; } = [];
+
+    public static WorldPlan Read(string file) =>
+        JsonSerializer.Deserialize<WorldPlan>(File.ReadAllText(file), Format) ?? throw new InvalidDataException($"{file} is empty.");
+
+    public void Write(string file) => File.WriteAllText(file, JsonSerializer.Serialize(this, Format));
+}
+
+/// <param name="ClientRun">The client runs the fight there alone; the servers only let it in and out.</param>
+/// <param name="Start">Ground point (x, z) of those who enter without another one.</param>
+public sealed record MapPlan(uint Id, bool ClientRun, float[] Start)
+{
+    public List<MonsterPlan> Monsters { get; init; } = [];
+    public List<PlacedPlan> Npcs { get; init; } = [];
+    public List<PlacedPlan> Collections { get; init; } = [];
+    public List<GatePlan> Gates { get; init; } = [];
+}
+
+/// <param name="Data">The row of the table that describes the thing.</param>
+/// <param name="Facing">Radians, 0 is +z.</param>
+public sealed record PlacedPlan(uint Data, float X, float Z, float Facing = 0);
+
+/// <param name="Target">The map behind the gate, and the point where one arrives there.</param>
+public sealed record GatePlan(uint Data, float X, float Z, uint Target, float[] Arrival);
+
+public sealed record MonsterPlan(uint Data, float X, float Z)
+{
+    public string Name { get; init; } = "";
+    public ushort Level { get; init; } = 1;
+    public ulong Hp { get; init; } = 1000;
+    public byte Group { get; init; } = 2;
+    /// <summary>Metres a second.</summary>
+    public float Speed { get; init; } = 3;
+    /// <summary>A player who comes that near is attacked.</summary>
+    public float Watch { get; init; } = 8;
+    /// <summary>So far from its place it gives up and goes home.</summary>
+    public float Leash { get; init; } = 20;
+    public uint Skill { get; init; }
+    /// <summary>Seconds from death to the next one.</summary>
+    public float Respawn { get; init; } = 10;
+}
+
+/// <param name="Equipment">What a new character wears.</param>
+public sealed record CareerPlan(uint Id, ulong Hp, List<SlotPlan> Skills, List<uint> Equipment);
+
+public sealed record SlotPlan(byte Slot, uint Skill);
+
+/// <param name="Distance">Metres.</param>
+/// <param name="Cooldown">Seconds.</param>
+/// <param name="Damage">The least and the most of one hit.</param>
+/// <param name="Buff">A buff that the skill gives to its caster, or 0.</param>
+public sealed record SkillPlan(uint Id, float Distance, float Cooldown, uint[] Damage, int Buff = 0);
+
+/// <param name="Damage">What the holder's damage is multiplied with.</param>
+/// <param name="Heal">Health a second.</param>
+public sealed record BuffPlan(int Id, float Seconds, float Damage = 1, float Heal = 0);
