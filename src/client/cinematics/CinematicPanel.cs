@@ -1,0 +1,4 @@
+namespace Mirad;
+
+/// <summary>What a cinematic says and shows over the picture.</summary>
+public sealed class CinematicPanel : UIScene;

@@ -1,0 +1,4 @@
+namespace Mirad;
+
+/// <summary>The stick that the player walks with.</summary>
+public sealed class ControlPadInput : UIScene;

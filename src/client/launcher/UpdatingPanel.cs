@@ -1,0 +1,4 @@
+namespace Mirad;
+
+/// <summary>The progress of the start-up.</summary>
+public sealed class UpdatingPanel : UIScene;

@@ -1,0 +1,78 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>A camera layer: a canvas with a camera of its own, and a second camera for models that stand in its panels.</summary>
+public sealed class CanvasChain
+{
+    private const int CanvasDefaultStartDepth = 50;
+
+    private int m_transitionCount;
+
+    /// <summary>Makes the layer from its template. The depth is twice the layer's number.</summary>
+    public CanvasChain(GameObject template, int depth, bool matchHeight)
+    {
+        root = EngineObject.Clone(template);
+        root.SetActive(true);
+        cameraDepth = depth;
+        chainObject = Require("CanvasChain");
+        cameraUI = Require("Camera/Camera_UI").GetOrAdd<Camera>();
+        camera3D = Require("Camera/Camera_3D").GetOrAdd<Camera>();
+        cameraUI.Depth = CanvasDefaultStartDepth + depth;
+        cameraUI.CullingMask = 1 << LayerUtils.UILayers[depth];
+        camera3D.Depth = CanvasDefaultStartDepth + 1 + depth;
+        camera3D.CullingMask = 1 << LayerUtils.UILayers[depth + 1];
+        camera3D.ClearFlags = ClearFlags.Nothing;
+        // Each panel has a hit tester of its own.
+        if (chainObject.Get<HitTester>() is { } hitTester) hitTester.Enabled = false;
+        if (matchHeight && chainObject.Get<CanvasScaler>() is { } scaler) scaler.Match = 1;
+    }
+
+    /// <summary>Twice the number of the layer: its place in the table of interface layers.</summary>
+    public int cameraDepth { get; }
+
+    public GameObject root { get; }
+
+    /// <summary>The canvas under which the panels hang.</summary>
+    public GameObject chainObject { get; }
+
+    public Camera cameraUI { get; }
+
+    public Camera camera3D { get; }
+
+    public void SetParent(Transform parent) => root.Transform.SetParent(parent, false);
+
+    public void SetCameraActive(bool active)
+    {
+        KivoUtils.SetActiveSelf(camera3D.GameObject, active);
+        KivoUtils.SetActiveSelf(cameraUI.GameObject, active);
+    }
+
+    public void OnTransitionStart(UIScene.TransType type, UIScene scene)
+    {
+        m_transitionCount++;
+        scene.IsTransitionPlaying = true;
+    }
+
+    public void OnTransitionEnd(UIScene.TransType type, UIScene scene)
+    {
+        m_transitionCount--;
+        scene.IsTransitionPlaying = false;
+        if (type is not (UIScene.TransType.TransFrom or UIScene.TransType.TransBackFrom or UIScene.TransType.TransIn)) return;
+        if (!scene.DestroyWhenFinish)
+        {
+            scene.SetActive(false);
+            return;
+        }
+        if (scene.active)
+        {
+            scene.Transform.SetParent(null);
+            scene.SetActive(false);
+        }
+        scene.DestroyThis();
+    }
+
+    private GameObject Require(string path) => root.Transform.Find(path) is { } child
+        ? child.GameObject
+        : throw new InvalidOperationException($"The template of the camera layers has no child \"{path}\".");
+}

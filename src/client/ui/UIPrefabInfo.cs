@@ -1,0 +1,18 @@
+namespace Mirad;
+
+/// <summary>What the panel table says about a panel.</summary>
+public record struct UIPrefabInfo
+{
+    /// <summary>Resource path of the template, without extension.</summary>
+    public string prefabPath;
+
+    /// <summary>Panels that appear together with this one when it is opened in the background.</summary>
+    public string[]? dependencyPrefab;
+
+    // Whoever opens a panel says where; these two only tell what its author had in mind.
+    public int cameralayer;
+    public int sortLayer;
+
+    public bool persistentPanel;
+    public bool childOfMainmenuPanel;
+}

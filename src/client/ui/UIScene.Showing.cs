@@ -1,0 +1,99 @@
+using Common;
+
+namespace Mirad;
+
+// Showing, hiding, and waiting outside of the screen.
+public partial class UIScene
+{
+    public void ShowUIScene()
+    {
+        EnableUIImpossiblePosition(false);
+        InitAnimationPlayer();
+        SetActive(true);
+        m_needPlayShow = true;
+        PlayAnimation();
+    }
+
+    /// <summary>Hides an active panel with its transition when it has one. A panel that is being closed is destroyed.</summary>
+    public void HideUIScene()
+    {
+        if (!active) return;
+        InitAnimationPlayer();
+        ReleaseAllVFX();
+        if (IsTransitionToHide()) return;
+        if (HasAnimation(TransType.TransIn)) PlayInTransition(false);
+        else if (HasAnimation(TransType.TransFrom)) PlayFromTransition(false);
+        else if (HasAnimation(TransType.TransBackFrom)) PlayBackFromTransition(false);
+        else if (DestroyWhenFinish) DestroyThis();
+        else SetActive(false);
+    }
+
+    /// <summary>Shows or hides at once.</summary>
+    public virtual void SetActive(bool active)
+    {
+        if (this == null) return;
+        if (m_useImpossiblePositionReplaceDisactive)
+        {
+            EnableUIImpossiblePosition(!active);
+            return;
+        }
+        if (active) SetVisible();
+        else OnPreDisable();
+        KivoUtils.SetActiveSelf(GameObject, active);
+    }
+
+    public void DestroyThis()
+    {
+        UIManager.Instance.RemoveHideLevelUIScene(this);
+        OnPreDestroy();
+        KivoUtils.DestroyObject(GameObject);
+    }
+
+    public void EnableCanvas(bool enable)
+    {
+        if (!IsAsChild && canvas != null) canvas.Enabled = enable;
+    }
+
+    /// <summary>Stops or resumes drawing and input of a panel that stays active.</summary>
+    public void EnableRender(bool enable)
+    {
+        if (graphicRaycaster != null) graphicRaycaster.Enabled = enable;
+        PutOnLayer(enable ? InterfaceLayer : LayerUtils.Hide);
+    }
+
+    /// <summary>From now on the panel is moved off the screen instead of being switched off, which is much cheaper for large ones.</summary>
+    public void UseImpossiblePositionReplaceDisactive()
+    {
+        m_useImpossiblePositionReplaceDisactive = true;
+        if (rectTransform != null) m_cachedPosition = rectTransform.AnchoredPosition3D;
+    }
+
+    public void EnableUIImpossiblePosition(bool enable)
+    {
+        if (!m_useImpossiblePositionReplaceDisactive || rectTransform == null) return;
+        canvas!.Enabled = !enable;
+        Enabled = !enable;
+        graphicRaycaster!.Enabled = !enable;
+        if (enable)
+        {
+            rectTransform.AnchoredPosition3D = ImpossiblePosition;
+            return;
+        }
+        SetVisible();
+        KivoUtils.SetActiveSelf(GameObject, true);
+        rectTransform.AnchoredPosition3D = m_cachedPosition;
+    }
+
+    /// <summary>Whether the panel is parked, and so not really shown.</summary>
+    public bool IsImpossiblePosition() => rectTransform == null || rectTransform.AnchoredPosition3D == ImpossiblePosition;
+
+    private void SetInvisible()
+    {
+        if (!m_useImpossiblePositionReplaceDisactive && canvasGroup != null) canvasGroup.Alpha = 0;
+    }
+
+    private void SetVisible()
+    {
+        if (canvasGroup != null) canvasGroup.Alpha = 1;
+    }
+}

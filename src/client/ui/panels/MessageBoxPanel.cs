@@ -1,0 +1,55 @@
+namespace Mirad;
+
+/// <summary>A plain message with one or two buttons.</summary>
+public sealed class MessageBoxPanel : UIScene
+{
+    [Child("Label")] private readonly Text _msgLabel = null!;
+    [Child("OkBtn")] private readonly Button _okBtn = null!;
+    [Child("OkBtn/Text")] private readonly Text _okLabel = null!;
+    [Child("NoBtn")] private readonly Button _noBtn = null!;
+    [Child("NoBtn/Text")] private readonly Text _noLabel = null!;
+
+    private Action? _okCallback;
+    private Action? _noCallback;
+    private Vector3 _okBtnOldPos;
+    private Vector3 _noBtnOldPos;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _okBtnOldPos = _okBtn.Transform.LocalPosition;
+        _noBtnOldPos = _noBtn.Transform.LocalPosition;
+        _okBtn.Clicked.Add(() => Answer(_okCallback));
+        _noBtn.Clicked.Add(() => Answer(_noCallback));
+        GameObject.SetActive(false);
+    }
+
+    /// <summary>Does nothing while the box is open. Without a cancel label there is one button, without an OK label no box.</summary>
+    /// <param name="swapButtons">OK stands where the template has cancel, and the other way round.</param>
+    public void Open(string message, string okLabel, string noLabel, Action? okCallback, Action? noCallback, bool swapButtons)
+    {
+        if (IsOpening()) return;
+        _msgLabel.Value = message;
+        var (hasOk, hasNo) = (!string.IsNullOrEmpty(okLabel), !string.IsNullOrEmpty(noLabel));
+        _okBtn.GameObject.SetActive(hasOk);
+        _noBtn.GameObject.SetActive(hasNo);
+        if (!hasOk) return;
+        _okLabel.Value = okLabel;
+        _noLabel.Value = noLabel;
+        (_okCallback, _noCallback) = (okCallback, noCallback);
+        _okBtn.Transform.LocalPosition = !hasNo ? new Vector3(0, _okBtnOldPos.y, _okBtnOldPos.z) : swapButtons ? _noBtnOldPos : _okBtnOldPos;
+        _noBtn.Transform.LocalPosition = swapButtons ? _okBtnOldPos : _noBtnOldPos;
+        GameObject.SetActive(true);
+    }
+
+    /// <summary>Hides the box without an answer.</summary>
+    public void Close() => GameObject.SetActive(false);
+
+    public bool IsOpening() => GameObject.ActiveSelf;
+
+    private void Answer(Action? callback)
+    {
+        Close();
+        callback?.Invoke();
+    }
+}

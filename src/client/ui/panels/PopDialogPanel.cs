@@ -1,0 +1,4 @@
+namespace Mirad;
+
+/// <summary>Speech bubbles over characters.</summary>
+public sealed class PopDialogPanel : UIScene;
