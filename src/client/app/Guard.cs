@@ -1,0 +1,21 @@
+namespace Mirad;
+
+/// <summary>For teardowns and other sequences in which a failed step must not stop the rest.</summary>
+public static class Guard
+{
+    /// <summary>Runs the step, and logs what it throws.</summary>
+    /// <returns>Whether it ran to its end.</returns>
+    public static bool Run(Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,109 @@
+namespace Mirad;
+
+/// <summary>The stack of game states. Its top is loaded or updated once per frame.</summary>
+public sealed class StateMachine : Singleton<StateMachine>
+{
+    public const int GAME_STATES_STACK_SIZE = 10;
+
+    private readonly gxGameState?[] m_pStateStack = new gxGameState?[GAME_STATES_STACK_SIZE];
+    private readonly List<gxGameState?> m_pStatePushed = [];
+    private gxGameState? m_pStatePoped;
+    private int m_stateIndex = -1;
+
+    public override void Initialize()
+    {
+        m_stateIndex = -1;
+        m_pStatePoped = null;
+    }
+
+    /// <summary>The state on top; null while the stack is empty or its top is about to leave.</summary>
+    public gxGameState? CurrentState() => m_stateIndex < 0 ? null : m_pStateStack[m_stateIndex];
+
+    /// <summary>The state goes on top in the next update. Null clears the stack then.</summary>
+    public void PushState(gxGameState? pState) => m_pStatePushed.Add(pState);
+
+    /// <summary>The top leaves in the next update.</summary>
+    public void PopState(bool bResume = true)
+    {
+        if (CurrentState() is not { } top) return;
+        m_pStatePoped = top;
+        m_pStateStack[m_stateIndex] = null;
+    }
+
+    /// <summary>Replaces the top at once. Null clears the stack.</summary>
+    public void ChangeState(gxGameState? pState, bool destroyPrevious = true)
+    {
+        if (m_stateIndex >= 0)
+        {
+            (m_pStatePoped ?? CurrentState())?.Release();
+            m_pStatePoped = null;
+            m_pStateStack[m_stateIndex--] = null;
+        }
+        if (pState == null) ClearStateStack();
+        else Enter(pState);
+    }
+
+    public void Update(float timestamp)
+    {
+        ApplyPop();
+        ApplyPush();
+        if (CurrentState() is not { } top) return;
+        if (top.IsLoading()) top.SetLoading(top.Load());
+        else top.Update(timestamp);
+    }
+
+    private void ApplyPop()
+    {
+        if (m_pStatePoped is not { } leaving) return;
+        m_pStatePoped = null;
+        m_stateIndex--;
+        leaving.Pause();
+        leaving.Release();
+        CurrentState()?.Resume();
+    }
+
+    // One push per update, the latest request first; the others wait their turn.
+    private void ApplyPush()
+    {
+        if (m_pStatePushed.Count == 0) return;
+        var pushed = m_pStatePushed[^1];
+        m_pStatePushed.RemoveAt(m_pStatePushed.Count - 1);
+        if (pushed == null)
+        {
+            ClearStateStack();
+            return;
+        }
+        if (m_stateIndex == GAME_STATES_STACK_SIZE - 1)
+        {
+            Log.Error($"The stack of game states is full: {pushed.GetType().Name} was not pushed.");
+            return;
+        }
+        CurrentState()?.Pause();
+        if (Enter(pushed)) pushed.SetLoading(true);
+    }
+
+    private bool Enter(gxGameState state)
+    {
+        m_pStateStack[++m_stateIndex] = state;
+        if (state.Init() < 0)
+        {
+            ClearStateStack();
+            return false;
+        }
+        state.Resume();
+        return true;
+    }
+
+    private void ClearStateStack()
+    {
+        while (m_stateIndex >= 0)
+        {
+            var state = m_pStateStack[m_stateIndex];
+            m_pStateStack[m_stateIndex--] = null;
+            state?.Pause();
+            state?.Release();
+        }
+        m_pStatePushed.Clear();
+        m_pStatePoped = null;
+    }
+}

@@ -1,0 +1,8 @@
+namespace Mirad;
+
+/// <summary>Voice messages.</summary>
+public partial class VoIPManager : Singleton<VoIPManager>
+{
+    public override void Initialize() => Unbuilt.Report();
+    public void Update(float deltaTime) => Unbuilt.Report();
+}

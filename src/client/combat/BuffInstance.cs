@@ -1,0 +1,10 @@
+namespace Mirad;
+
+/// <summary>A buff on a character.</summary>
+public sealed class BuffInstance
+{
+    public ulong m_instanceID;
+    public int m_layoutNum;
+    public int m_buffId;
+    public float m_lifeTime;
+}

@@ -1,0 +1,4 @@
+namespace VeRazov;
+
+/// <summary>How a character died.</summary>
+public sealed class DeadInfo;

@@ -1,0 +1,7 @@
+namespace Mirad;
+
+/// <summary>The rules that hold in every fight.</summary>
+public sealed class GameBattleManager : Singleton<GameBattleManager>
+{
+    public override void Initialize() => Unbuilt.Report();
+}

@@ -1,0 +1,7 @@
+namespace Mirad;
+
+/// <summary>The decisions of monsters.</summary>
+public sealed class MonsterAIManager : Singleton<MonsterAIManager>
+{
+    public override void Initialize() => Unbuilt.Report();
+}

@@ -1,0 +1,7 @@
+namespace Mirad;
+
+/// <summary>The skills that the game knows.</summary>
+public sealed class SkillManager : Singleton<SkillManager>
+{
+    public override void Initialize() => Unbuilt.Report();
+}

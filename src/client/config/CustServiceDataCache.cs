@@ -1,0 +1,21 @@
+namespace Mirad;
+
+/// <summary>The talk with the customer service, for the scripts.</summary>
+public sealed class CustServiceDataCache
+{
+    private readonly List<CustServiceInfo> m_custServiceChatCache = [];
+
+    public record struct CustServiceInfo(ulong m_sendID, string m_content, string m_SenderName, uint m_SenderCareer, uint m_sendTime);
+
+    public static CustServiceDataCache Instance { get; } = new();
+
+    public List<CustServiceInfo> getCustServiceInfo() => m_custServiceChatCache;
+
+    public void AddCustServiceContent(ulong sendID, string senderName, string content, uint career, uint time) =>
+        m_custServiceChatCache.Add(new CustServiceInfo(sendID, content, senderName, career, time));
+
+    /// <summary>Nothing: lines are not kept by channel.</summary>
+    public void ClearChatInfo(uint channel, string sender) { }
+
+    public void ClearAllChatInfo() => m_custServiceChatCache.Clear();
+}

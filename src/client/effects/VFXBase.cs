@@ -1,0 +1,4 @@
+namespace Mirad;
+
+/// <summary>One effect, taken from a pool.</summary>
+public partial class VFXBase;

@@ -1,0 +1,15 @@
+namespace Mirad;
+
+/// <summary>Leads a newcomer through the interface.</summary>
+public partial class CSGuideManager
+{
+    public static CSGuideManager Instance { get; } = new();
+
+    public bool IsSpeaking()
+    {
+        Unbuilt.Report();
+        return false;
+    }
+
+    public void CloseGuide() => Unbuilt.Report();
+}
