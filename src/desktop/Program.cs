@@ -1,1 +1,36 @@
-Console.WriteLine("Mirad");
+using Mirad.Devices;
+using Mirad.Engine;
+
+namespace Mirad;
+
+static class Program
+{
+    static int Main(string[] words)
+    {
+        var options = Options.Read(words, out var problem);
+        if (options == null || options.WantsHelp)
+        {
+            Console.WriteLine(options == null ? $"{problem}\n{Options.Help}" : Options.Help);
+            return options == null ? 2 : 0;
+        }
+        Log.MessageAnyThread += Print;
+        using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem);
+        if (device == null)
+        {
+            Console.Error.WriteLine($"{problem} To play without a screen: xvfb-run -a ./play");
+            return 1;
+        }
+        Hardware.Current = device;
+        using var game = new Game(options.Data == null ? new GameOptions() : new GameOptions { DataFolder = options.Data });
+        Backdrop.Show();
+        if (options.Picture != null) new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
+        game.Run();
+        return 0;
+    }
+
+    static void Print(string text, string stack, LogType type)
+    {
+        var output = type is LogType.Log ? Console.Out : Console.Error;
+        output.WriteLine(type is LogType.Exception ? $"{text}\n{stack}" : text);
+    }
+}

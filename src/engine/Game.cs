@@ -18,6 +18,7 @@ public sealed class Game : IDisposable
         StoredSettings.Forget();
         Clock.Restart();
         App.Restart();
+        Input.Forget();
         World.Current = new();
         Current = this;
     }
@@ -68,6 +69,8 @@ public sealed class Game : IDisposable
                 Thread.Sleep(TimeSpan.FromSeconds(rest));
             var now = System.Diagnostics.Stopwatch.GetTimestamp();
             Step((float)System.Diagnostics.Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            if (Hardware.Present)
+                Hardware.Current.Window.Present();
             last = now;
         }
     }

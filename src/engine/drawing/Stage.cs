@@ -14,6 +14,8 @@ sealed class Stage
 
     public List<SoundListener> Listeners { get; } = [];
 
+    public List<SoundSource> Sources { get; } = [];
+
     /// <summary>Renderers whose coming and going somebody wants to hear of.</summary>
     public List<Renderer> Watched { get; } = [];
 

@@ -1,8 +1,17 @@
 namespace Mirad.Engine;
 
-/// <summary>Calls for fingers that come and go. A caller may set a list to null to drop everybody's calls and add its own.</summary>
+/// <summary>
+/// Calls for fingers that come and go. Each list may be set to null, which drops everybody's calls, and then be filled anew.
+/// </summary>
 public static class Gestures
 {
+    const float TapSeconds = 0.3f;
+    const float LongPressSeconds = 0.6f;
+
+    /// <summary>How far a finger may stray and still hold still, as a part of the screen's height.</summary>
+    const float StillWay = 0.02f;
+    static readonly Dictionary<int, (Vector2 Start, bool Strayed, bool Reported)> _fingers = [];
+
     /// <summary>Finger and position in pixels.</summary>
     public static Action<int, Vector2>? FingerDown { get; set; }
 
@@ -12,9 +21,53 @@ public static class Gestures
     /// <summary>A finger that went up soon and near to where it came down.</summary>
     public static Action<int, Vector2>? Tap { get; set; }
 
-    /// <summary>A finger that was held still for a while.</summary>
+    /// <summary>A finger that was held still for a while, while it is still down.</summary>
     public static Action<int, Vector2>? LongPress { get; set; }
 
-    /// <summary>Raises the calls for this frame's touches. The frame runs it after the interface has had its events.</summary>
-    public static void Raise() => Unbuilt.Report();
+    /// <summary>Makes the calls for this frame's touches. The frame runs it after the interface has had its events.</summary>
+    internal static void Raise()
+    {
+        foreach (var touch in Input.Touches)
+        {
+            if (touch.Phase == TouchPhase.Began)
+            {
+                _fingers[touch.FingerId] = (touch.Position, false, false);
+                Guard(FingerDown, touch, static (call, t) => call(t.FingerId, t.Position));
+                continue;
+            }
+            if (!_fingers.TryGetValue(touch.FingerId, out var finger)) continue;
+            finger.Strayed |= Vector2.Distance(touch.Position, finger.Start) > StillWay * Screen.Height;
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+            {
+                _fingers.Remove(touch.FingerId);
+                Guard(FingerUp, touch, static (call, t) => call(t.FingerId, t.Position, t.Held));
+                if (touch.Phase == TouchPhase.Ended && !finger.Strayed && touch.Held <= TapSeconds)
+                    Guard(Tap, touch, static (call, t) => call(t.FingerId, t.Position));
+                continue;
+            }
+            if (!finger.Strayed && !finger.Reported && touch.Held >= LongPressSeconds)
+            {
+                finger.Reported = true;
+                Guard(LongPress, touch, static (call, t) => call(t.FingerId, t.Position));
+            }
+            _fingers[touch.FingerId] = finger;
+        }
+    }
+
+    // A call that fails must not take the others or the frame with it.
+    static void Guard<T>(T? calls, Touch touch, Action<T, Touch> call) where T : Delegate
+    {
+        if (calls == null) return;
+        foreach (var one in Delegate.EnumerateInvocationList(calls))
+        {
+            try
+            {
+                call(one, touch);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+    }
 }

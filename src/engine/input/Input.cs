@@ -1,48 +1,61 @@
-namespace Mirad.Engine;
+using System.Runtime.InteropServices;
+using System.Text;
 
-public enum ImeMode { Auto, On, Off }
+namespace Mirad.Engine;
 
 /// <summary>Touches, keys and typed text, taken once at the start of a frame and the same until its end.</summary>
 public static class Input
 {
-    public static IReadOnlyList<Touch> Touches => Unbuilt.Report<Touch[]>();
+    static readonly List<InputEvent> _events = [];
+    static readonly List<Touch> _touches = [];
+    static readonly HashSet<KeyCode> _held = [], _down = [], _up = [], _typed = [];
+    static readonly StringBuilder _text = new();
 
-    public static int TouchCount => Touches.Count;
+    public static IReadOnlyList<Touch> Touches => _touches;
+
+    public static int TouchCount => _touches.Count;
 
     /// <summary>In pixels from the lower left.</summary>
-    public static Vector3 MousePosition => Unbuilt.Report<Vector3>();
+    public static Vector3 MousePosition { get; private set; }
 
-    public static Vector2 MouseWheel => Unbuilt.Report<Vector2>();
+    /// <summary>Steps to the right and up.</summary>
+    public static Vector2 MouseWheel { get; private set; }
 
-    public static bool AnyKey => Unbuilt.Report<bool>();
+    public static bool AnyKey => _held.Count > 0;
 
-    public static bool AnyKeyDown => Unbuilt.Report<bool>();
+    public static bool AnyKeyDown => _down.Count > 0;
 
     /// <summary>What was typed in this frame, with '\b' for backspace and '\n' for return.</summary>
-    public static string TypedText => Unbuilt.Report<string>();
+    public static string TypedText { get; private set; } = "";
 
     /// <summary>Text that an input method is still composing.</summary>
-    public static string Composition => Unbuilt.Report<string>();
+    public static string Composition { get; private set; } = "";
 
-    public static bool BackLeavesApp { get; set; }
+    /// <summary>Where the cursor stands in the composition, in letters.</summary>
+    public static int CompositionCursor { get; private set; }
 
+    /// <summary>When off, fingers beside the first count for nothing.</summary>
     public static bool MultiTouch { get; set; } = true;
 
-    public static Touch GetTouch(int index) => Touches[index];
+    public static Touch GetTouch(int index) => _touches[index];
 
     /// <summary>True as long as the key is held.</summary>
-    public static bool Key(KeyCode key) => Unbuilt.Report<bool>();
+    public static bool Key(KeyCode key) => _held.Contains(key);
 
     /// <summary>True in the frame in which the key went down.</summary>
-    public static bool KeyDown(KeyCode key) => Unbuilt.Report<bool>();
+    public static bool KeyDown(KeyCode key) => _down.Contains(key);
 
-    public static bool KeyUp(KeyCode key) => Unbuilt.Report<bool>();
+    public static bool KeyUp(KeyCode key) => _up.Contains(key);
 
-    public static bool Key(string name) => Unbuilt.Report<bool>();
+    /// <summary>Like <see cref="KeyDown(KeyCode)"/>, and again and again while the key stays held: for moving a cursor.</summary>
+    public static bool KeyTyped(KeyCode key) => _typed.Contains(key);
 
-    public static bool KeyDown(string name) => Unbuilt.Report<bool>();
+    /// <summary>By the key's name in any case; false for names that no key has.</summary>
+    public static bool Key(string name) => Key(Named(name));
 
-    public static bool KeyUp(string name) => Unbuilt.Report<bool>();
+    public static bool KeyDown(string name) => KeyDown(Named(name));
+
+    public static bool KeyUp(string name) => KeyUp(Named(name));
 
     public static bool MouseButton(int button) => Key(KeyCode.Mouse0 + button);
 
@@ -51,5 +64,145 @@ public static class Input
     public static bool MouseButtonUp(int button) => KeyUp(KeyCode.Mouse0 + button);
 
     /// <summary>Takes what the window saw since the last frame. The frame calls it once, before anything else.</summary>
-    public static void Take() => Unbuilt.Report();
+    internal static void Take()
+    {
+        _down.Clear();
+        _up.Clear();
+        _typed.Clear();
+        _text.Clear();
+        MouseWheel = default;
+        AgeTouches();
+        if (Hardware.Present) Hardware.Current.Window.TakeEvents(_events);
+        var applied = 0;
+        while (applied < _events.Count && Apply(_events[applied])) applied++;
+        _events.RemoveRange(0, applied);
+        TypedText = _text.Length == 0 ? "" : _text.ToString();
+    }
+
+    /// <summary>For a new game: nothing is held and nothing waits.</summary>
+    internal static void Forget()
+    {
+        _events.Clear();
+        _touches.Clear();
+        _held.Clear();
+        _down.Clear();
+        _up.Clear();
+        _typed.Clear();
+        (TypedText, Composition, CompositionCursor) = ("", "", 0);
+    }
+
+    static KeyCode Named(string name) => Enum.TryParse<KeyCode>(name, true, out var key) ? key : KeyCode.None;
+
+    static void AgeTouches()
+    {
+        _touches.RemoveAll(static t => t.Phase is TouchPhase.Ended or TouchPhase.Canceled);
+        foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
+        {
+            touch.Phase = TouchPhase.Stationary;
+            touch.Delta = default;
+            touch.Held += Clock.UnscaledDelta;
+        }
+    }
+
+    /// <returns>False for what has to wait for the next frame, with all that came after it.</returns>
+    static bool Apply(in InputEvent happened)
+    {
+        switch (happened.Kind)
+        {
+            case InputEventKind.FingerDown:
+            case InputEventKind.FingerMove:
+            case InputEventKind.FingerUp:
+            case InputEventKind.FingerCancel:
+                return ApplyTouch(happened);
+            case InputEventKind.MouseMove:
+                MousePosition = happened.Position;
+                break;
+            case InputEventKind.MouseDown:
+                MousePosition = happened.Position;
+                Press(KeyCode.Mouse0 + happened.Button);
+                break;
+            case InputEventKind.MouseUp:
+                MousePosition = happened.Position;
+                Release(KeyCode.Mouse0 + happened.Button);
+                break;
+            case InputEventKind.Wheel:
+                MouseWheel += happened.Position;
+                break;
+            case InputEventKind.KeyDown:
+                if (!happened.IsRepeat) Press(happened.Key);
+                _typed.Add(happened.Key);
+                if (happened.Key == KeyCode.Backspace) _text.Append('\b');
+                if (happened.Key is KeyCode.Return or KeyCode.KeypadEnter) _text.Append('\n');
+                break;
+            case InputEventKind.KeyUp:
+                Release(happened.Key);
+                break;
+            case InputEventKind.Text:
+                _text.Append(happened.Text);
+                break;
+            case InputEventKind.Composition:
+                (Composition, CompositionCursor) = (happened.Text ?? "", happened.Cursor);
+                break;
+            case InputEventKind.FocusLost:
+                ReleaseAll();
+                if (!App.RunInBackground) App.ReportPause(true);
+                break;
+            case InputEventKind.FocusGained:
+                if (!App.HasFocus) App.ReportPause(false);
+                break;
+            case InputEventKind.CloseAsked:
+                App.Quit();
+                break;
+            case InputEventKind.LowMemory:
+                App.ReportLowMemory();
+                break;
+        }
+        return true;
+    }
+
+    static bool ApplyTouch(in InputEvent happened)
+    {
+        var touches = CollectionsMarshal.AsSpan(_touches);
+        var at = 0;
+        while (at < touches.Length && touches[at].FingerId != happened.Finger) at++;
+        if (happened.Kind == InputEventKind.FingerDown)
+        {
+            if (at < touches.Length) return false;
+            if (MultiTouch || touches.Length == 0)
+                _touches.Add(new Touch { FingerId = happened.Finger, Phase = TouchPhase.Began, Position = happened.Position });
+            return true;
+        }
+        if (at == touches.Length) return true;
+        ref var touch = ref touches[at];
+        // A tap within a single frame would never be seen: its end comes in the next one.
+        if (touch.Phase == TouchPhase.Began && happened.Kind != InputEventKind.FingerMove) return false;
+        touch.Delta += happened.Position - touch.Position;
+        touch.Position = happened.Position;
+        touch.Phase = happened.Kind switch
+        {
+            InputEventKind.FingerUp => TouchPhase.Ended,
+            InputEventKind.FingerCancel => TouchPhase.Canceled,
+            _ => touch.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved,
+        };
+        return true;
+    }
+
+    static void Press(KeyCode key)
+    {
+        _held.Add(key);
+        _down.Add(key);
+    }
+
+    static void Release(KeyCode key)
+    {
+        if (_held.Remove(key)) _up.Add(key);
+    }
+
+    /// <summary>The window that gets the focus also gets the keys' release, which would never arrive here.</summary>
+    static void ReleaseAll()
+    {
+        foreach (var key in _held) _up.Add(key);
+        _held.Clear();
+        foreach (ref var touch in CollectionsMarshal.AsSpan(_touches)) touch.Phase = TouchPhase.Canceled;
+    }
 }

@@ -16,6 +16,9 @@ public record struct InputEvent(InputEventKind Kind)
     public Vector2 Position;
     public int Button;
     public KeyCode Key;
+
+    /// <summary>The key is held so long that it types again.</summary>
+    public bool IsRepeat;
     public string? Text;
 
     /// <summary>Where the cursor stands in a composition.</summary>

@@ -7,7 +7,7 @@ public interface ISoundOutput
     int Rate { get; }
 
     /// <summary>False when nobody hears anything; the mixer then only moves time on.</summary>
-    bool Audible { get; }
+    bool IsAudible { get; }
 
     /// <summary>How many samples of a channel the speakers take now without growing late.</summary>
     int Room { get; }

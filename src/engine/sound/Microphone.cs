@@ -1,17 +1,55 @@
 namespace Mirad.Engine;
 
-/// <summary>Records into a clip that grows full while it runs; what wasn't recorded stays 0.</summary>
+/// <summary>Records into a clip that fills while it runs; what wasn't recorded stays 0.</summary>
 public static class Microphone
 {
-    public static IReadOnlyList<string> Devices => Hardware.Current.Microphone.Devices;
+    static SoundClip? _clip;
+    static bool _loops;
+    static int _position;
+
+    public static IReadOnlyList<string> Devices => Hardware.Present ? Hardware.Current.Microphone.Devices : [];
 
     /// <summary>Null when there is no microphone. A null device is the default one.</summary>
-    public static SoundClip? Start(string? device, bool loop, int seconds, int rate) => Unbuilt.Report<SoundClip?>();
+    public static SoundClip? Start(string? device, bool loop, int seconds, int rate)
+    {
+        Stop(device);
+        if (!Hardware.Present || !Hardware.Current.Microphone.Start(device, rate)) return null;
+        (_loops, _position) = (loop, 0);
+        return _clip = SoundClip.Create("recording", new float[seconds * rate], 1, rate);
+    }
 
-    public static bool IsRecording(string? device) => Unbuilt.Report<bool>();
+    /// <summary>Only one recording runs at a time, so the device's name plays no part.</summary>
+    public static bool IsRecording(string? device) => _clip != null;
 
-    /// <summary>Samples recorded so far.</summary>
-    public static int Position(string? device) => Unbuilt.Report<int>();
+    /// <summary>The sample that is recorded next.</summary>
+    public static int Position(string? device) => _position;
 
-    public static void Stop(string? device) => Unbuilt.Report();
+    public static void Stop(string? device)
+    {
+        if (_clip is null) return;
+        _clip = null;
+        Hardware.Current.Microphone.Stop();
+    }
+
+    internal static void Frame()
+    {
+        if (_clip is null) return;
+        if (_clip.IsDestroyed)
+        {
+            Stop(null);
+            return;
+        }
+        var samples = _clip.Samples;
+        for (int count; (count = Hardware.Current.Microphone.Read(samples.AsSpan(_position))) > 0;)
+        {
+            _position += count;
+            if (_position < samples.Length) continue;
+            if (!_loops)
+            {
+                Stop(null);
+                return;
+            }
+            _position = 0;
+        }
+    }
 }

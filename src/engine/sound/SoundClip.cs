@@ -5,6 +5,7 @@ public sealed class SoundClip : EngineObject
 {
     SoundClip(string name, float[] samples, int channels, int rate)
     {
+        if (channels < 1 || rate < 1) throw new ArgumentException($"{name}: {channels} channels at {rate} samples a second are no sound.");
         Name = name;
         Samples = samples;
         Channels = channels;
@@ -28,5 +29,9 @@ public sealed class SoundClip : EngineObject
     public static SoundClip Create(string name, float[] samples, int channels, int rate) => new(name, samples, channels, rate);
 
     /// <summary>Reads a WAV or MP3 file; null when the bytes are neither.</summary>
-    public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name) => Unbuilt.Report<SoundClip?>();
+    public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name)
+    {
+        var sound = file.StartsWith("RIFF"u8) ? Wav.Decode(file) : Hardware.Current.Sound.DecodeMp3(file);
+        return sound == null ? null : new SoundClip(name, sound.Samples, sound.Channels, sound.Rate);
+    }
 }

@@ -2,9 +2,17 @@ namespace Mirad.Engine;
 
 public enum RollOff { Logarithmic = 0, Linear = 1 }
 
-/// <summary>Plays one clip at its object's place.</summary>
+/// <summary>Plays one clip at its object's place. It goes on while the object moves, and stops when it is switched off.</summary>
 public sealed class SoundSource : Behaviour
 {
+    enum State { Stopped, Paused, Playing }
+
+    State _state;
+    float _delay;
+    double _position;
+    float _lastDistance = -1;
+    float _left, _right;
+
     public SoundClip? Clip { get; set; }
 
     public bool Loop { get; set; }
@@ -21,9 +29,10 @@ public sealed class SoundSource : Behaviour
     /// <summary>0 is the same everywhere, 1 comes from its place.</summary>
     public float SpatialBlend { get; set; }
 
-    /// <summary>Degrees over which a placed sound is spread.</summary>
+    /// <summary>Degrees over which a placed sound is spread; at 360 it has no side.</summary>
     public float Spread { get; set; }
 
+    /// <summary>How much its height follows its speed; 0 keeps it.</summary>
     public float Doppler { get; set; } = 1;
 
     public RollOff RollOff { get; set; }
@@ -34,19 +43,143 @@ public sealed class SoundSource : Behaviour
     public float MaxDistance { get; set; } = 500;
 
     /// <summary>Seconds into the clip.</summary>
-    public float Time { get; set; }
+    [NotData]
+    public float Time
+    {
+        get => Clip != null ? (float)(_position / Clip.Rate) : 0;
+        set => _position = Clip != null ? Math.Clamp(value, 0, Clip.Length) * Clip.Rate : 0;
+    }
 
-    public bool IsPlaying => Unbuilt.Report<bool>();
+    /// <summary>True also while it waits for its delay.</summary>
+    public bool IsPlaying => _state == State.Playing;
 
-    public void Play() => Unbuilt.Report();
+    public void Play() => PlayDelayed(0);
 
-    /// <summary>Plays after some seconds.</summary>
-    public void PlayDelayed(float seconds) => Unbuilt.Report();
+    /// <summary>Plays from the start after some seconds.</summary>
+    public void PlayDelayed(float seconds)
+    {
+        if (_state != State.Paused) _position = 0;
+        _delay = Math.Max(seconds, 0);
+        _lastDistance = -1;
+        if (Clip != null && IsActiveAndEnabled) _state = State.Playing;
+    }
 
-    public void Pause() => Unbuilt.Report();
+    /// <summary>The next <see cref="Play"/> goes on from here.</summary>
+    public void Pause()
+    {
+        if (_state == State.Playing) _state = State.Paused;
+    }
 
-    public void Stop() => Unbuilt.Report();
+    public void Stop()
+    {
+        _state = State.Stopped;
+        _position = 0;
+    }
 
     /// <summary>Plays once at a place and cleans up after itself.</summary>
-    public static void PlayAt(SoundClip clip, Vector3 position, float volume = 1) => Unbuilt.Report();
+    public static void PlayAt(SoundClip clip, Vector3 position, float volume = 1)
+    {
+        var source = new GameObject("sound " + clip.Name).Add<SoundSource>();
+        source.Transform.Position = position;
+        (source.Clip, source.Volume, source.SpatialBlend) = (clip, volume, 1);
+        source.Play();
+        Destroy(source.GameObject, clip.Length + 0.1f);
+    }
+
+    protected override void OnEnabled()
+    {
+        Stage.Current.Sources.Add(this);
+        // Templates fill the clip in before the object wakes; code that adds a source sets it later and plays by itself.
+        if (PlayOnWake && Clip != null) Play();
+    }
+
+    protected override void OnDisabled()
+    {
+        Stage.Current.Sources.Remove(this);
+        Stop();
+    }
+
+    /// <summary>Moves on without being heard.</summary>
+    internal void Skip(float seconds)
+    {
+        if (Begin(ref seconds) is { } clip) Advance(clip, seconds * clip.Rate * Math.Max(Pitch, 0));
+    }
+
+    /// <summary>Adds its part to a stretch of sound, left and right in turn.</summary>
+    internal void Mix(Span<float> into, int rate, Vector3 ear, Vector3 earRight)
+    {
+        var frames = into.Length / 2;
+        var seconds = (float)frames / rate;
+        if (Begin(ref seconds) is not { } clip) return;
+        var first = frames - (int)(seconds * rate);
+        var step = clip.Rate / (double)rate * Math.Max(Pitch, 0) * Place(ear, earRight, (float)frames / rate, out var left, out var right);
+        // The loudness glides over the stretch; a jump would click.
+        var (fromLeft, fromRight) = _lastDistance < 0 ? (left, right) : (_left, _right);
+        for (var frame = first; frame < frames; frame++)
+        {
+            var index = (int)_position;
+            if (index >= clip.SampleCount && !Advance(clip, 0)) break;
+            index = (int)_position;
+            var next = index + 1 < clip.SampleCount ? index + 1 : Loop ? 0 : index;
+            var part = (float)(_position - index);
+            float Sample(int channel) => Numbers.Lerp(clip.Samples[index * clip.Channels + channel], clip.Samples[next * clip.Channels + channel], part);
+            var glide = (float)frame / frames;
+            var sample = Sample(0);
+            into[frame * 2] += sample * Numbers.Lerp(fromLeft, left, glide);
+            into[frame * 2 + 1] += (clip.Channels > 1 ? Sample(1) : sample) * Numbers.Lerp(fromRight, right, glide);
+            _position += step;
+        }
+        (_left, _right) = (left, right);
+        Advance(clip, 0);
+    }
+
+    /// <summary>The clip if there is something to play in this stretch; takes a delay off its length.</summary>
+    SoundClip? Begin(ref float seconds)
+    {
+        if (_state != State.Playing) return null;
+        if (Clip is not { IsDestroyed: false, SampleCount: > 0 } clip)
+        {
+            Stop();
+            return null;
+        }
+        var wait = Math.Min(_delay, seconds);
+        _delay -= wait;
+        seconds -= wait;
+        return seconds > 0 ? clip : null;
+    }
+
+    /// <returns>False when the clip has ended.</returns>
+    bool Advance(SoundClip clip, double samples)
+    {
+        _position += samples;
+        if (_position < clip.SampleCount) return true;
+        if (Loop) _position %= clip.SampleCount;
+        else Stop();
+        return Loop;
+    }
+
+    /// <summary>How loud it is on each side. Returns how much faster it sounds because it comes nearer.</summary>
+    float Place(Vector3 ear, Vector3 earRight, float seconds, out float left, out float right)
+    {
+        left = right = Mute ? 0 : Volume * SoundListener.Volume;
+        if (SpatialBlend <= 0) return 1;
+        var way = Transform.Position - ear;
+        var distance = way.Length;
+        var loudness = Numbers.Lerp(1, Loudness(distance), SpatialBlend);
+        // Even a sound from one side reaches the other ear.
+        var side = Vector3.Dot(way.Normalized, earRight) * SpatialBlend * (1 - Spread / 360) * 0.7f;
+        left *= loudness * MathF.Min(1 - side, 1);
+        right *= loudness * MathF.Min(1 + side, 1);
+        const float speedOfSound = 343;
+        var approach = _lastDistance < 0 ? 0 : (_lastDistance - distance) / seconds;
+        _lastDistance = distance;
+        return Math.Clamp(1 + approach / speedOfSound * Doppler * SpatialBlend, 0.5f, 2);
+    }
+
+    internal float Loudness(float distance)
+    {
+        if (distance <= MinDistance) return 1;
+        if (RollOff == RollOff.Linear) return Math.Clamp(1 - (distance - MinDistance) / Math.Max(MaxDistance - MinDistance, 0.001f), 0, 1);
+        return MinDistance / Math.Min(distance, MaxDistance);
+    }
 }

@@ -1,0 +1,24 @@
+using System.Collections;
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>Saves one picture of the window and ends the game.</summary>
+sealed class Photographer : Behaviour
+{
+    public void Take(string file, float afterSeconds)
+    {
+        EngineObject.KeepAcrossLoads(GameObject);
+        StartTask(Steps(file, afterSeconds));
+    }
+
+    static IEnumerator Steps(string file, float afterSeconds)
+    {
+        // By the machine's clock: the game may stretch or stop its own.
+        while (Clock.RealTime < afterSeconds) yield return null;
+        yield return Wait.EndOfFrame;
+        File.WriteAllBytes(file, Painter.Read(null).EncodePng());
+        Log.Info($"{file}: {Screen.Width} x {Screen.Height}");
+        App.Quit();
+    }
+}

@@ -1,0 +1,43 @@
+namespace Mirad.Devices;
+
+/// <summary>The player's machine: a window with OpenGL, fonts, speakers and a microphone.</summary>
+public sealed class RealDevice : IHardware, IDisposable
+{
+    readonly SdlWindow _window;
+    readonly GlRenderer _renderer;
+    readonly SdlMicrophone _microphone = new();
+    readonly SdlSpeakers _speakers = new();
+
+    RealDevice(SdlWindow window)
+    {
+        _window = window;
+        _renderer = new GlRenderer(window.FindFunction);
+    }
+
+    public IWindow Window => _window;
+
+    public IRenderer Renderer => _renderer;
+
+    public IGlyphSource Glyphs { get; } = new SkiaGlyphs();
+
+    public IPictureFiles Pictures { get; } = new SkiaPictures();
+
+    public ISoundOutput Sound => _speakers;
+
+    public IMicrophone Microphone => _microphone;
+
+    /// <summary>Null, with the reason in words for the player, when this machine has no screen or no OpenGL 3.3.</summary>
+    public static RealDevice? TryOpen(string title, int width, int height, out string problem)
+    {
+        var window = SdlWindow.TryOpen(title, width, height, out problem);
+        return window == null ? null : new RealDevice(window);
+    }
+
+    public void Dispose()
+    {
+        _microphone.Stop();
+        _speakers.Dispose();
+        _renderer.Dispose();
+        _window.Dispose();
+    }
+}

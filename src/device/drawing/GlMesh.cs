@@ -1,0 +1,155 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Mirad.Devices;
+
+/// <summary>A mesh as the driver knows it.</summary>
+sealed unsafe class GlMesh : IDisposable
+{
+    static MeshVertex[] _vertices = [];
+    static ushort[] _shortIndices = [];
+    readonly GL _gl;
+    readonly GlRubbish _rubbish;
+    readonly uint _array;
+    readonly uint _vertexBuffer;
+    readonly uint _indexBuffer;
+    readonly List<(int First, int Count)> _parts = [];
+    int _version;
+    bool _longIndices;
+    bool _isFreed;
+
+    public GlMesh(GL gl, GlRubbish rubbish)
+    {
+        _gl = gl;
+        _rubbish = rubbish;
+        _array = gl.GenVertexArray();
+        _vertexBuffer = gl.GenBuffer();
+        _indexBuffer = gl.GenBuffer();
+        gl.BindVertexArray(_array);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertexBuffer);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indexBuffer);
+        var size = (uint)sizeof(MeshVertex);
+        void Floats(uint place, int count, string field) =>
+            gl.VertexAttribPointer(place, count, VertexAttribPointerType.Float, false, size, (void*)Marshal.OffsetOf<MeshVertex>(field));
+        Floats(GlPrograms.Position, 3, nameof(MeshVertex.Position));
+        Floats(GlPrograms.Normal, 3, nameof(MeshVertex.Normal));
+        Floats(GlPrograms.Uv, 2, nameof(MeshVertex.Uv));
+        Floats(GlPrograms.Uv2, 2, nameof(MeshVertex.Uv2));
+        gl.VertexAttribPointer(GlPrograms.Color, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Color)));
+        gl.VertexAttribIPointer(GlPrograms.Bones, 4, VertexAttribIType.UnsignedByte, size, (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Bones)));
+        gl.VertexAttribPointer(GlPrograms.Weights, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)Marshal.OffsetOf<MeshVertex>(nameof(MeshVertex.Weights)));
+        for (uint place = 0; place <= GlPrograms.Weights; place++) gl.EnableVertexAttribArray(place);
+    }
+
+    ~GlMesh() => Free();
+
+    public bool BelongsTo(GlRubbish other) => ReferenceEquals(_rubbish, other) && !_isFreed;
+
+    /// <summary>Binds it, with the latest data.</summary>
+    public void Bind(Mesh mesh)
+    {
+        _gl.BindVertexArray(_array);
+        if (_version != mesh.Version) Upload(mesh);
+    }
+
+    public void Draw(int part, int copies)
+    {
+        if (part >= _parts.Count || _parts[part].Count == 0) return;
+        var (first, count) = _parts[part];
+        var type = _longIndices ? DrawElementsType.UnsignedInt : DrawElementsType.UnsignedShort;
+        var start = (void*)(first * (_longIndices ? sizeof(uint) : sizeof(ushort)));
+        if (copies == 1) _gl.DrawElements(PrimitiveType.Triangles, (uint)count, type, start);
+        else _gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, type, start, (uint)copies);
+    }
+
+    public void Dispose()
+    {
+        Free();
+        GC.SuppressFinalize(this);
+    }
+
+    void Free()
+    {
+        if (_isFreed) return;
+        _isFreed = true;
+        _rubbish.Add(GlKind.VertexArray, _array);
+        _rubbish.Add(GlKind.Buffer, _vertexBuffer);
+        _rubbish.Add(GlKind.Buffer, _indexBuffer);
+    }
+
+    void Upload(Mesh mesh)
+    {
+        _version = mesh.Version;
+        var usage = mesh.Dynamic ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw;
+        var count = mesh.Vertices.Length;
+        Fill(mesh, count);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertexBuffer);
+        _gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, _vertices.AsSpan(0, count), usage);
+
+        _longIndices = count > ushort.MaxValue;
+        _parts.Clear();
+        var total = 0;
+        for (var part = 0; part < mesh.PartCount; part++)
+        {
+            _parts.Add((total, mesh.GetTriangles(part).Length));
+            total += mesh.GetTriangles(part).Length;
+        }
+        var size = _longIndices ? sizeof(uint) : sizeof(ushort);
+        _gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(total * size), null, usage);
+        for (var part = 0; part < mesh.PartCount; part++)
+        {
+            var triangles = mesh.GetTriangles(part).AsSpan();
+            var start = _parts[part].First * size;
+            if (_longIndices) _gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, start, triangles);
+            else _gl.BufferSubData<ushort>(BufferTargetARB.ElementArrayBuffer, start, Shorten(triangles));
+        }
+    }
+
+    static ReadOnlySpan<ushort> Shorten(ReadOnlySpan<int> indices)
+    {
+        if (_shortIndices.Length < indices.Length) _shortIndices = new ushort[indices.Length];
+        for (var i = 0; i < indices.Length; i++) _shortIndices[i] = (ushort)indices[i];
+        return _shortIndices.AsSpan(0, indices.Length);
+    }
+
+    static void Fill(Mesh mesh, int count)
+    {
+        if (_vertices.Length < count) _vertices = new MeshVertex[count];
+        bool hasNormals = mesh.Normals.Length >= count, hasUv = mesh.Uv.Length >= count, hasUv2 = mesh.Uv2.Length >= count;
+        bool hasColors = mesh.Colors.Length >= count, hasBones = mesh.BoneWeights.Length >= count;
+        for (var i = 0; i < count; i++)
+        {
+            ref var vertex = ref _vertices[i];
+            vertex.Position = mesh.Vertices[i];
+            vertex.Normal = hasNormals ? mesh.Normals[i] : Vector3.Up;
+            vertex.Uv = hasUv ? mesh.Uv[i] : default;
+            vertex.Uv2 = hasUv2 ? mesh.Uv2[i] : vertex.Uv;
+            vertex.Color = hasColors ? mesh.Colors[i] : new Color32(255, 255, 255, 255);
+            if (hasBones) SetBones(ref vertex, mesh.BoneWeights[i]);
+            else (vertex.Bones, vertex.Weights) = (default, new Color32(255, 0, 0, 0));
+        }
+    }
+
+    static void SetBones(ref MeshVertex vertex, in BoneWeight bones)
+    {
+        static byte Part(float weight) => (byte)MathF.Round(Math.Clamp(weight, 0, 1) * 255);
+        vertex.Bones = new Color32(bones.Bone0, bones.Bone1, bones.Bone2, bones.Bone3);
+        byte b = Part(bones.Weight1), c = Part(bones.Weight2), d = Part(bones.Weight3);
+        // The first takes the rest, so that rounding never makes a figure shrink.
+        vertex.Weights = new Color32((byte)Math.Max(0, 255 - b - c - d), b, c, d);
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct MeshVertex
+    {
+        public Vector3 Position;
+        public Vector3 Normal;
+        public Vector2 Uv;
+        public Vector2 Uv2;
+        public Color32 Color;
+
+        /// <summary>Four numbers of bones, and four weights of which 255 is all.</summary>
+        public Color32 Bones;
+        public Color32 Weights;
+    }
+}

@@ -1,0 +1,123 @@
+using Silk.NET.OpenGL;
+
+namespace Mirad.Devices;
+
+/// <summary>A linked program that remembers what its uniforms hold, so that equal neighbours cost no calls.</summary>
+sealed unsafe class GlProgram
+{
+    static readonly int _mainTexture = Shader.PropertyId("_MainTex");
+    readonly GL _gl;
+    readonly uint _number;
+    readonly Value[] _values;
+    readonly Sampler[] _samplers;
+    readonly (int Id, int Place)[] _matrices;
+    readonly int _firstMatrix;
+    readonly int _lightmapPlace;
+
+    public GlProgram(GL gl, uint number, IEnumerable<(string Type, string Name)> uniforms)
+    {
+        _gl = gl;
+        _number = number;
+        List<Value> values = [];
+        List<Sampler> samplers = [];
+        List<(int, int)> matrices = [];
+        // Names with _ are properties of materials; the renderer itself sets the others.
+        foreach (var (type, name) in uniforms.Distinct().Where(u => u.Name.StartsWith('_') && !u.Name.EndsWith("_TexelSize")))
+        {
+            var place = gl.GetUniformLocation(number, name);
+            if (place < 0) continue;
+            var id = Shader.PropertyId(name);
+            switch (type)
+            {
+                case "sampler2D":
+                    gl.Uniform1(place, samplers.Count);
+                    samplers.Add(new Sampler(id, gl.GetUniformLocation(number, name + "_TexelSize")));
+                    break;
+                case "mat4":
+                    matrices.Add((id, place));
+                    break;
+                default:
+                    values.Add(new Value { Id = id, Place = place, Size = type == "float" ? 1 : type[^1] - '0' });
+                    break;
+            }
+        }
+        (_values, _samplers, _matrices) = ([.. values], [.. samplers], [.. matrices]);
+        gl.Uniform1(gl.GetUniformLocation(number, "uMatrices"), GlPrograms.MatrixUnit);
+        gl.Uniform1(gl.GetUniformLocation(number, "uLightmap"), GlPrograms.LightmapUnit);
+        _firstMatrix = gl.GetUniformLocation(number, "uFirstMatrix");
+        _lightmapPlace = gl.GetUniformLocation(number, "uLightmapPlace");
+    }
+
+    public void Use() => _gl.UseProgram(_number);
+
+    public void Set(in DrawCommand command, GlTextures textures)
+    {
+        foreach (ref var uniform in _values.AsSpan())
+        {
+            var value = Find(command, uniform.Id);
+            if (uniform.IsSet && uniform.Last.Equals(value)) continue;
+            (uniform.Last, uniform.IsSet) = (value, true);
+            switch (uniform.Size)
+            {
+                case 1: _gl.Uniform1(uniform.Place, value.x); break;
+                case 2: _gl.Uniform2(uniform.Place, value.x, value.y); break;
+                case 3: _gl.Uniform3(uniform.Place, value.x, value.y, value.z); break;
+                default: _gl.Uniform4(uniform.Place, value.x, value.y, value.z, value.w); break;
+            }
+        }
+        for (var unit = 0; unit < _samplers.Length; unit++)
+        {
+            var texture = FindTexture(command, _samplers[unit].Id);
+            textures.Bind(texture, unit);
+            if (_samplers[unit].SizePlace < 0) continue;
+            var size = texture is { IsDestroyed: false } ? texture.TexelSize : Vector4.One;
+            _gl.Uniform4(_samplers[unit].SizePlace, size.x, size.y, size.z, size.w);
+        }
+        foreach (var (id, place) in _matrices)
+        {
+            var matrix = FindMatrix(command, id);
+            _gl.UniformMatrix4(place, 1, false, (float*)&matrix);
+        }
+        if (_firstMatrix >= 0) _gl.Uniform1(_firstMatrix, command.FirstMatrix);
+        if (command.Lightmap is null || _lightmapPlace < 0) return;
+        textures.Bind(command.Lightmap, GlPrograms.LightmapUnit);
+        var stretch = command.LightmapScaleOffset;
+        _gl.Uniform4(_lightmapPlace, stretch.x, stretch.y, stretch.z, stretch.w);
+    }
+
+    // The renderer's own value wins over the material's, then come those for all materials and the shader's own.
+
+    static Vector4 Find(in DrawCommand command, int id)
+    {
+        if (command.Properties is { } own && own.TryGet(id, out var value)) return value;
+        if (command.Material.Properties.TryGet(id, out value) || Shader.Globals.TryGet(id, out value)) return value;
+        command.Shader.Defaults.TryGet(id, out value);
+        return value;
+    }
+
+    static Texture? FindTexture(in DrawCommand command, int id)
+    {
+        if (id == _mainTexture && command.Texture is not null) return command.Texture;
+        if (command.Properties is { } own && own.TryGetTexture(id, out var texture)) return texture;
+        if (command.Material.Properties.TryGetTexture(id, out texture) || Shader.Globals.TryGetTexture(id, out texture)) return texture;
+        command.Shader.Defaults.TryGetTexture(id, out texture);
+        return texture;
+    }
+
+    static Matrix4x4 FindMatrix(in DrawCommand command, int id)
+    {
+        if (command.Properties is { } own && own.TryGetMatrix(id, out var matrix)) return matrix;
+        return command.Material.Properties.TryGetMatrix(id, out matrix) || Shader.Globals.TryGetMatrix(id, out matrix) ? matrix : Matrix4x4.Identity;
+    }
+
+    struct Value
+    {
+        public int Id;
+        public int Place;
+        public int Size;
+        public Vector4 Last;
+        public bool IsSet;
+    }
+
+    readonly record struct Sampler(int Id, int SizePlace);
+}

@@ -1,0 +1,106 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Silk.NET.OpenGL;
+
+namespace Mirad.Devices;
+
+/// <summary>Where the corners of what is drawn come from.</summary>
+enum VertexKind { Mesh, Skinned, Stream }
+
+/// <summary>
+/// Turns shaders into programs. A family is one file; keywords that occur in it are defined or not, and each combination
+/// that is really drawn becomes a program of its own.
+/// </summary>
+sealed partial class GlPrograms(GL gl)
+{
+    public const uint Position = 0, Normal = 1, Uv = 2, Uv2 = 3, Color = 4, Bones = 5, Weights = 6;
+
+    /// <summary>Textures of materials take the units below.</summary>
+    public const int MatrixUnit = 15, LightmapUnit = 14;
+    public const int ViewBlock = 0;
+
+    readonly Dictionary<(ShaderFamily Family, ulong Keywords, VertexKind Kind, bool Lightmap, int Pass), GlProgram> _programs = [];
+    readonly Dictionary<ShaderFamily, Family> _families = [];
+
+    public GlProgram Find(Shader shader, ulong keywords, VertexKind kind, bool lightmap, int pass)
+    {
+        if (!_families.TryGetValue(shader.Family, out var family)) _families.Add(shader.Family, family = new Family(shader.Family));
+        var key = (shader.Family, family.Known(keywords | shader.FixedKeywords), kind, lightmap, shader.Passes.Count > 1 ? pass : 0);
+        if (!_programs.TryGetValue(key, out var program)) _programs.Add(key, program = Build(family, key.Item2, kind, lightmap, key.Item5));
+        return program;
+    }
+
+    GlProgram Build(Family family, ulong keywords, VertexKind kind, bool lightmap, int pass)
+    {
+        var options = new StringBuilder("#version 330 core\n");
+        options.Append("#define ").Append(kind.ToString().ToUpperInvariant()).Append("\n#define PASS ").Append(pass).Append('\n');
+        if (lightmap) options.Append("#define LIGHTMAP\n");
+        for (var bit = 0; bit < Keywords.Count; bit++)
+            if ((keywords >> bit & 1) != 0) options.Append("#define ").Append(Keywords.Name(bit)).Append('\n');
+
+        var program = gl.CreateProgram();
+        var vertex = Compile(ShaderType.VertexShader, $"{options}#define VERTEX\n{family.Source}", family.Name);
+        var fragment = Compile(ShaderType.FragmentShader, $"{options}#define FRAGMENT\n{family.Source}", family.Name);
+        gl.AttachShader(program, vertex);
+        gl.AttachShader(program, fragment);
+        gl.LinkProgram(program);
+        gl.GetProgram(program, ProgramPropertyARB.LinkStatus, out var linked);
+        if (linked == 0) throw new InvalidOperationException($"Shader {family.Name} doesn't link with\n{options}{gl.GetProgramInfoLog(program)}");
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        gl.UseProgram(program);
+        var block = gl.GetUniformBlockIndex(program, "View");
+        if (block != uint.MaxValue) gl.UniformBlockBinding(program, block, ViewBlock);
+        return new GlProgram(gl, program, Uniforms().Matches(family.Source).Select(m => (m.Groups[1].Value, m.Groups[2].Value)));
+    }
+
+    uint Compile(ShaderType type, string source, string name)
+    {
+        var shader = gl.CreateShader(type);
+        gl.ShaderSource(shader, source);
+        gl.CompileShader(shader);
+        gl.GetShader(shader, ShaderParameterName.CompileStatus, out var compiled);
+        if (compiled == 0) throw new InvalidOperationException($"Shader {name} ({type}) doesn't compile: {gl.GetShaderInfoLog(shader)}");
+        return shader;
+    }
+
+    [GeneratedRegex(@"^\s*uniform\s+(\w+)\s+(\w+)\s*;", RegexOptions.Multiline)]
+    private static partial Regex Uniforms();
+
+    /// <summary>A family's source, and which keywords it reacts to.</summary>
+    sealed class Family
+    {
+        readonly HashSet<string> _words;
+        ulong _known;
+        int _looked;
+
+        public Family(ShaderFamily family)
+        {
+            Name = family.ToString().ToLowerInvariant();
+            Source = Read("common") + Read(Name);
+            _words = [.. Words().Matches(Source).Select(m => m.Value)];
+        }
+
+        public string Name { get; }
+
+        public string Source { get; }
+
+        public ulong Known(ulong keywords)
+        {
+            for (; _looked < Keywords.Count; _looked++)
+                if (_words.Contains(Keywords.Name(_looked))) _known |= 1ul << _looked;
+            return keywords & _known;
+        }
+
+        static string Read(string name)
+        {
+            using var file = typeof(GlPrograms).Assembly.GetManifestResourceStream($"{name}.glsl")
+                ?? throw new InvalidOperationException($"There is no shader source {name}.glsl.");
+            using var reader = new StreamReader(file);
+            return reader.ReadToEnd();
+        }
+    }
+
+    [GeneratedRegex("[A-Z][A-Z_0-9]+")]
+    private static partial Regex Words();
+}

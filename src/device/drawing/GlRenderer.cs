@@ -1,0 +1,174 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Mirad.Devices;
+
+/// <summary>Draws lists with OpenGL 3.3.</summary>
+sealed unsafe class GlRenderer : IRenderer, IDisposable
+{
+    readonly GL _gl;
+    readonly GlRubbish _rubbish;
+    readonly GlTextures _textures;
+    readonly GlTargets _targets;
+    readonly GlPrograms _programs;
+    readonly GlStream _stream;
+    readonly GlState _state;
+    readonly uint _viewBuffer;
+    GlProgram? _program;
+    Mesh? _mesh;
+    bool _streamIsBound;
+    int _calls;
+
+    public GlRenderer(Func<string, nint> findFunction)
+    {
+        _gl = GL.GetApi(findFunction);
+        _rubbish = new GlRubbish(_gl);
+        _textures = new GlTextures(_gl, _rubbish);
+        _targets = new GlTargets(_gl, _textures);
+        _programs = new GlPrograms(_gl);
+        _stream = new GlStream(_gl);
+        _state = new GlState(_gl);
+        _viewBuffer = _gl.GenBuffer();
+        _gl.BindBufferBase(BufferTargetARB.UniformBuffer, GlPrograms.ViewBlock, _viewBuffer);
+        _gl.Enable(EnableCap.DepthTest);
+        string Ask(StringName what) => _gl.GetStringS(what) ?? "";
+        Facts = new RendererFacts(Ask(StringName.Renderer), Ask(StringName.Vendor), Ask(StringName.Version), _gl.GetInteger(GetPName.MaxTextureSize));
+    }
+
+    public RendererFacts Facts { get; }
+
+    public int DrawCalls { get; private set; }
+
+    public void Draw(in DrawView view, DrawList list)
+    {
+        _targets.Bind(view.Target, view.DepthTarget);
+        _gl.Viewport(view.X, view.Y, (uint)view.Width, (uint)view.Height);
+        Clear(view);
+        if (list.Commands.Length == 0) return;
+        _state.SetFlipped(view.FlipFaces);
+        _stream.Upload(list, _textures);
+        _mesh = null;
+        _streamIsBound = false;
+        var constants = ViewConstants.Of(view);
+        _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewBuffer);
+        _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewConstants), &constants, BufferUsageARB.StreamDraw);
+        foreach (ref readonly var command in list.Commands) Draw(view, command);
+    }
+
+    public void Read(RenderTexture? source, int x, int y, int width, int height, Span<byte> pixels)
+    {
+        if (pixels.Length < width * height * 4) throw new ArgumentException($"{width} x {height} pixels don't fit into {pixels.Length} bytes.");
+        _targets.Bind(source);
+        _gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        fixed (byte* start = pixels) _gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
+    }
+
+    public void EndFrame()
+    {
+        (DrawCalls, _calls) = (_calls, 0);
+        _targets.Forget();
+        _textures.Forget();
+        _rubbish.Free();
+    }
+
+    public void Dispose() => _gl.Dispose();
+
+    void Clear(in DrawView view)
+    {
+        if (!view.ClearColor && !view.ClearDepth) return;
+        _state.SetClip(new PixelRect(view.X, view.Y, view.Width, view.Height));
+        ClearBufferMask what = 0;
+        if (view.ClearColor)
+        {
+            _gl.ClearColor(view.Background.r, view.Background.g, view.Background.b, view.Background.a);
+            what |= ClearBufferMask.ColorBufferBit;
+        }
+        if (view.ClearDepth)
+        {
+            _state.AllowDepth();
+            what |= ClearBufferMask.DepthBufferBit;
+        }
+        _gl.Clear(what);
+    }
+
+    void Draw(in DrawView view, in DrawCommand command)
+    {
+        var kind = command.Mesh is null ? VertexKind.Stream : command.Skinned ? VertexKind.Skinned : VertexKind.Mesh;
+        var program = _programs.Find(command.Shader, command.Material.KeywordBits | Keywords.Global, kind, command.Lightmap is not null, command.Pass);
+        if (!ReferenceEquals(program, _program)) (_program = program).Use();
+        program.Set(command, _textures);
+        var clip = command.Clip;
+        _state.SetClip(clip.IsWhole ? default : clip with { X = clip.X + view.X, Y = clip.Y + view.Y });
+
+        var state = command.Material.State;
+        if (command.Mesh is null)
+        {
+            if (!_streamIsBound) _stream.Bind();
+            (_streamIsBound, _mesh) = (true, null);
+            _state.Set(state);
+            _stream.Draw(command.FirstIndex, command.IndexCount);
+            _calls++;
+            return;
+        }
+        var mesh = Bind(command.Mesh);
+        var copies = command.Skinned ? 1 : command.MatrixCount;
+        if (state.Blends && state.DepthWrite)
+        {
+            // A figure that fades is first drawn into the depth buffer alone, so that its far side doesn't show through.
+            _state.Set(state with { SourceBlend = DrawState.One, TargetBlend = DrawState.Zero });
+            _gl.ColorMask(false, false, false, false);
+            mesh.Draw(command.Part, copies);
+            _gl.ColorMask(true, true, true, true);
+            _calls++;
+        }
+        _state.Set(state);
+        mesh.Draw(command.Part, copies);
+        _calls++;
+    }
+
+    GlMesh Bind(Mesh mesh)
+    {
+        if (mesh.DeviceData is not GlMesh known || !known.BelongsTo(_rubbish)) mesh.DeviceData = known = new GlMesh(_gl, _rubbish);
+        else if (ReferenceEquals(mesh, _mesh)) return known;
+        known.Bind(mesh);
+        (_mesh, _streamIsBound) = (mesh, false);
+        return known;
+    }
+
+    /// <summary>What all shaders know of a view. The layout is that of the block in common.glsl.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    struct ViewConstants
+    {
+        Matrix4x4 _viewProjection, _view;
+        Vector4 _eye, _time, _fogColor, _fogRange, _sunDirection, _sunColor, _ambient, _size;
+
+        public static ViewConstants Of(in DrawView view)
+        {
+            var eye = view.View.Inverse.MultiplyPoint(Vector3.Zero);
+            var time = Clock.Time;
+            var sun = Sun();
+            var depth = Math.Max(RenderSettings.FogEnd - RenderSettings.FogStart, 0.001f);
+            return new ViewConstants
+            {
+                _viewProjection = view.Projection * view.View,
+                _view = view.View,
+                // An orthographic view has no single eye; w tells the shaders.
+                _eye = new Vector4(eye, view.Projection.m33),
+                _time = new Vector4(time / 20, time, time * 2, time * 3),
+                _fogColor = RenderSettings.FogColor.WithAlpha(RenderSettings.Fog ? 1 : 0),
+                _fogRange = new Vector4(RenderSettings.FogStart, 1 / depth, 0, 0),
+                _sunDirection = sun != null ? -sun.Transform.Forward : new Vector3(-0.35f, 0.8f, -0.5f).Normalized,
+                _sunColor = sun != null ? sun.Color * sun.Intensity : new Color(1, 0.96f, 0.88f),
+                _ambient = RenderSettings.AmbientColor,
+                _size = new Vector4(view.Width, view.Height, 1f / view.Width, 1f / view.Height),
+            };
+        }
+
+        static Light? Sun()
+        {
+            foreach (var light in Light.All)
+                if (light.Kind == LightKind.Directional) return light;
+            return null;
+        }
+    }
+}

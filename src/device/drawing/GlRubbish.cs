@@ -1,0 +1,34 @@
+using System.Collections.Concurrent;
+using Silk.NET.OpenGL;
+
+namespace Mirad.Devices;
+
+enum GlKind { Texture, Buffer, VertexArray, Framebuffer }
+
+/// <summary>
+/// Driver objects that nobody needs any more. They are given up from any thread, the collector's too, and freed on the
+/// thread that draws.
+/// </summary>
+sealed class GlRubbish(GL gl)
+{
+    readonly ConcurrentQueue<(GlKind Kind, uint Number)> _waiting = new();
+
+    public void Add(GlKind kind, uint number)
+    {
+        if (number != 0) _waiting.Enqueue((kind, number));
+    }
+
+    public void Free()
+    {
+        while (_waiting.TryDequeue(out var item))
+        {
+            switch (item.Kind)
+            {
+                case GlKind.Texture: gl.DeleteTexture(item.Number); break;
+                case GlKind.Buffer: gl.DeleteBuffer(item.Number); break;
+                case GlKind.VertexArray: gl.DeleteVertexArray(item.Number); break;
+                case GlKind.Framebuffer: gl.DeleteFramebuffer(item.Number); break;
+            }
+        }
+    }
+}

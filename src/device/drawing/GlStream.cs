@@ -1,0 +1,59 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Mirad.Devices;
+
+/// <summary>Triangles and matrices that are new in each view.</summary>
+sealed unsafe class GlStream
+{
+    readonly GL _gl;
+    readonly uint _array;
+    readonly uint _vertices;
+    readonly uint _indices;
+    readonly uint _matrixBuffer;
+
+    public GlStream(GL gl)
+    {
+        _gl = gl;
+        _array = gl.GenVertexArray();
+        _vertices = gl.GenBuffer();
+        _indices = gl.GenBuffer();
+        _matrixBuffer = gl.GenBuffer();
+        MatrixTexture = gl.GenTexture();
+        gl.BindVertexArray(_array);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
+        var size = (uint)sizeof(StreamVertex);
+        void* Offset(string field) => (void*)Marshal.OffsetOf<StreamVertex>(field);
+        gl.VertexAttribPointer(GlPrograms.Position, 3, VertexAttribPointerType.Float, false, size, Offset(nameof(StreamVertex.Position)));
+        gl.VertexAttribPointer(GlPrograms.Uv, 2, VertexAttribPointerType.Float, false, size, Offset(nameof(StreamVertex.Uv)));
+        gl.VertexAttribPointer(GlPrograms.Color, 4, VertexAttribPointerType.UnsignedByte, true, size, Offset(nameof(StreamVertex.Color)));
+        gl.EnableVertexAttribArray(GlPrograms.Position);
+        gl.EnableVertexAttribArray(GlPrograms.Uv);
+        gl.EnableVertexAttribArray(GlPrograms.Color);
+    }
+
+    /// <summary>The matrices, three pixels each, as a buffer that shaders read by number.</summary>
+    public uint MatrixTexture { get; }
+
+    public void Upload(DrawList list, GlTextures textures)
+    {
+        if (list.Matrices.Length > 0)
+        {
+            _gl.BindBuffer(BufferTargetARB.TextureBuffer, _matrixBuffer);
+            _gl.BufferData(BufferTargetARB.TextureBuffer, list.Matrices, BufferUsageARB.StreamDraw);
+            textures.BindNumber(MatrixTexture, GlPrograms.MatrixUnit, TextureTarget.TextureBuffer);
+            _gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _matrixBuffer);
+        }
+        if (list.Indices.Length == 0) return;
+        _gl.BindVertexArray(_array);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        _gl.BufferData(BufferTargetARB.ArrayBuffer, list.Vertices, BufferUsageARB.StreamDraw);
+        _gl.BufferData(BufferTargetARB.ElementArrayBuffer, list.Indices, BufferUsageARB.StreamDraw);
+    }
+
+    public void Bind() => _gl.BindVertexArray(_array);
+
+    public void Draw(int firstIndex, int count) =>
+        _gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(firstIndex * sizeof(uint)));
+}

@@ -1,0 +1,42 @@
+using Silk.NET.OpenGL;
+
+namespace Mirad.Devices;
+
+/// <summary>Chooses what is drawn into: the window, or a texture with its own or another texture's depth buffer.</summary>
+sealed class GlTargets(GL gl, GlTextures textures)
+{
+    uint _bound;
+
+    public void Bind(RenderTexture? target, RenderTexture? depthTarget = null)
+    {
+        var framebuffer = target is null ? 0 : Find(target, depthTarget ?? target);
+        if (_bound == framebuffer) return;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        _bound = framebuffer;
+    }
+
+    /// <summary>Freed numbers may come back, so nothing counts as bound any more.</summary>
+    public void Forget()
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        _bound = 0;
+    }
+
+    uint Find(RenderTexture target, RenderTexture depthTarget)
+    {
+        var color = textures.Find(target);
+        var depth = textures.Find(depthTarget).Depth;
+        foreach (var known in color.Framebuffers)
+            if (known.Depth == depth) return known.Framebuffer;
+
+        var framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        _bound = framebuffer;
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Number, 0);
+        if (depth != 0) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, depth, 0);
+        var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
+        if (status != GLEnum.FramebufferComplete) Log.Error($"The driver can't draw into {target} ({status}).");
+        color.Framebuffers.Add((depth, framebuffer));
+        return framebuffer;
+    }
+}

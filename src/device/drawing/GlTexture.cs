@@ -1,0 +1,166 @@
+using Silk.NET.OpenGL;
+
+namespace Mirad.Devices;
+
+/// <summary>A texture as the driver knows it.</summary>
+sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
+{
+    /// <summary>The version of the pixels that the driver has.</summary>
+    public int Version;
+    public TextureWrap? Wrap;
+    public TextureFilter? Filter;
+
+    /// <summary>Only of render textures that have a depth buffer.</summary>
+    public uint Depth;
+
+    /// <summary>Framebuffers that draw into this texture, by the depth texture they draw against.</summary>
+    public readonly List<(uint Depth, uint Framebuffer)> Framebuffers = [];
+
+    ~GlTexture() => Free();
+
+    public uint Number { get; } = number;
+
+    public bool IsFreed { get; private set; }
+
+    public bool BelongsTo(GlRubbish other) => ReferenceEquals(rubbish, other) && !IsFreed;
+
+    public void Dispose()
+    {
+        Free();
+        GC.SuppressFinalize(this);
+    }
+
+    void Free()
+    {
+        if (IsFreed) return;
+        IsFreed = true;
+        rubbish.Add(GlKind.Texture, Number);
+        rubbish.Add(GlKind.Texture, Depth);
+        foreach (var (_, framebuffer) in Framebuffers) rubbish.Add(GlKind.Framebuffer, framebuffer);
+    }
+}
+
+/// <summary>Brings textures to the driver and binds them.</summary>
+sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
+{
+    readonly uint[] _bound = new uint[16];
+    int _activeUnit = -1;
+
+    public void Bind(Texture? texture, int unit)
+    {
+        var real = texture is { IsDestroyed: false } ? texture : Texture2D.White;
+        var known = Find(real);
+        BindNumber(known.Number, unit);
+        if (known.Version != real.Version && real is Texture2D picture) Upload(known, picture, unit);
+        if (known.Wrap != real.Wrap || known.Filter != real.Filter) Configure(known, real, unit);
+    }
+
+    public GlTexture Find(Texture texture)
+    {
+        if (texture.DeviceData is GlTexture known && known.BelongsTo(rubbish)) return known;
+        known = texture is RenderTexture target ? Create(target) : new GlTexture(rubbish, gl.GenTexture());
+        texture.DeviceData = known;
+        return known;
+    }
+
+    public void BindNumber(uint number, int unit, TextureTarget kind = TextureTarget.Texture2D)
+    {
+        if (_bound[unit] == number) return;
+        Activate(unit);
+        gl.BindTexture(kind, number);
+        _bound[unit] = number;
+    }
+
+    /// <summary>Freed numbers may come back for new textures, so nothing counts as bound any more.</summary>
+    public void Forget() => Array.Clear(_bound);
+
+    void Activate(int unit)
+    {
+        if (_activeUnit == unit) return;
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        _activeUnit = unit;
+    }
+
+    void Upload(GlTexture known, Texture2D picture, int unit)
+    {
+        Activate(unit);
+        var format = picture.Kind == PixelKind.Color ? PixelFormat.Rgba : PixelFormat.Red;
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        fixed (byte* pixels = picture.Bytes)
+        {
+            if (known.Version == 0)
+            {
+                var stored = picture.Kind == PixelKind.Color ? InternalFormat.Rgba8 : InternalFormat.R8;
+                gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)picture.Width, (uint)picture.Height, 0, format, PixelType.UnsignedByte, pixels);
+                if (picture.Kind == PixelKind.Alpha) ReadAsWhite();
+            }
+            else
+            {
+                var rows = picture.DirtyTo - picture.DirtyFrom;
+                var start = pixels + picture.DirtyFrom * picture.Width * picture.BytesPerPixel;
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, picture.DirtyFrom, (uint)picture.Width, (uint)rows, format, PixelType.UnsignedByte, start);
+            }
+        }
+        if (picture.Mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
+        picture.Uploaded();
+        known.Version = picture.Version;
+    }
+
+    /// <summary>Masks and letters hold one channel; shaders see white with that alpha.</summary>
+    void ReadAsWhite()
+    {
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleR, (int)GLEnum.One);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleG, (int)GLEnum.One);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleB, (int)GLEnum.One);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleA, (int)GLEnum.Red);
+    }
+
+    void Configure(GlTexture known, Texture texture, int unit)
+    {
+        Activate(unit);
+        var wrap = texture.Wrap switch
+        {
+            TextureWrap.Repeat => TextureWrapMode.Repeat,
+            TextureWrap.Mirror => TextureWrapMode.MirroredRepeat,
+            _ => TextureWrapMode.ClampToEdge,
+        };
+        var mipmaps = texture is Texture2D { Mipmaps: true };
+        var smaller = (texture.Filter, mipmaps) switch
+        {
+            (TextureFilter.Point, _) => TextureMinFilter.Nearest,
+            (TextureFilter.Trilinear, true) => TextureMinFilter.LinearMipmapLinear,
+            (_, true) => TextureMinFilter.LinearMipmapNearest,
+            _ => TextureMinFilter.Linear,
+        };
+        var larger = texture.Filter == TextureFilter.Point ? TextureMagFilter.Nearest : TextureMagFilter.Linear;
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)larger);
+        (known.Wrap, known.Filter) = (texture.Wrap, texture.Filter);
+    }
+
+    GlTexture Create(RenderTexture target)
+    {
+        var (stored, format, type) = target.Format switch
+        {
+            RenderFormat.HalfFloat => (InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat),
+            RenderFormat.Rgb565 => (InternalFormat.Rgb565, PixelFormat.Rgb, PixelType.UnsignedShort565),
+            _ => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
+        };
+        var known = new GlTexture(rubbish, gl.GenTexture()) { Version = target.Version };
+        BindNumber(known.Number, 0);
+        Activate(0);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)target.Width, (uint)target.Height, 0, format, type, null);
+        Configure(known, target, 0);
+        if (target.DepthBits == 0) return known;
+        known.Depth = gl.GenTexture();
+        BindNumber(known.Depth, 0);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)target.Width, (uint)target.Height, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Nearest);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Nearest);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge);
+        return known;
+    }
+}

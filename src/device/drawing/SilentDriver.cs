@@ -1,0 +1,86 @@
+using System.Runtime.InteropServices;
+
+namespace Mirad.Devices;
+
+/// <summary>
+/// Stands in for an OpenGL driver: every function exists, counts its call and does nothing. What the renderer asks for is
+/// answered as a driver in good health would. So headless runs take the same way as real ones, up to the last step.
+/// </summary>
+static unsafe class SilentDriver
+{
+    const uint Complete = 0x8CD5;
+    const uint InfoLogLength = 0x8B84;
+    static readonly nint _name = Marshal.StringToCoTaskMemUTF8("headless");
+    static uint _lastNumber;
+    static int _lastPlace;
+
+    public static long Calls { get; private set; }
+
+    public static nint FindFunction(string name) => name switch
+    {
+        "glGenTextures" or "glGenBuffers" or "glGenVertexArrays" or "glGenFramebuffers" => (nint)(delegate* unmanaged<int, uint*, void>)&Generate,
+        "glCreateShader" or "glCreateProgram" => (nint)(delegate* unmanaged<uint>)&Create,
+        "glGetShaderiv" or "glGetProgramiv" => (nint)(delegate* unmanaged<uint, uint, int*, void>)&AnswerState,
+        "glGetIntegerv" => (nint)(delegate* unmanaged<uint, int*, void>)&AnswerNumber,
+        "glGetString" => (nint)(delegate* unmanaged<uint, nint>)&AnswerText,
+        "glCheckFramebufferStatus" => (nint)(delegate* unmanaged<uint, uint>)&AnswerComplete,
+        "glGetUniformLocation" => (nint)(delegate* unmanaged<uint, byte*, int>)&AnswerPlace,
+        _ => (nint)(delegate* unmanaged<nint>)&Nothing,
+    };
+
+    [UnmanagedCallersOnly]
+    static nint Nothing()
+    {
+        Calls++;
+        return 0;
+    }
+
+    [UnmanagedCallersOnly]
+    static void Generate(int count, uint* numbers)
+    {
+        Calls++;
+        for (var i = 0; i < count; i++) numbers[i] = ++_lastNumber;
+    }
+
+    [UnmanagedCallersOnly]
+    static uint Create()
+    {
+        Calls++;
+        return ++_lastNumber;
+    }
+
+    [UnmanagedCallersOnly]
+    static void AnswerState(uint thing, uint question, int* answer)
+    {
+        Calls++;
+        *answer = question == InfoLogLength ? 0 : 1;
+    }
+
+    [UnmanagedCallersOnly]
+    static void AnswerNumber(uint question, int* answer)
+    {
+        Calls++;
+        *answer = 16384;
+    }
+
+    [UnmanagedCallersOnly]
+    static nint AnswerText(uint question)
+    {
+        Calls++;
+        return _name;
+    }
+
+    [UnmanagedCallersOnly]
+    static uint AnswerComplete(uint target)
+    {
+        Calls++;
+        return Complete;
+    }
+
+    [UnmanagedCallersOnly]
+    static int AnswerPlace(uint program, byte* name)
+    {
+        Calls++;
+        return ++_lastPlace;
+    }
+}

@@ -1,0 +1,49 @@
+// Particles, glowing meshes, ghosts and rain.
+
+uniform vec4 _UVSpeed; // offset, tiling
+
+#ifdef VERTEX
+void main() {
+    place();
+    vUv = vUv * _UVSpeed.zw + _UVSpeed.xy;
+    project();
+}
+#endif
+
+#ifdef FRAGMENT
+uniform sampler2D _MainTex;
+uniform vec4 _Color;
+uniform float _ColorIntensity;
+uniform sampler2D _NoiseTex;
+uniform float _DissolvePercent;
+uniform float _DstBlend;
+uniform float _VfxType;
+uniform vec4 _UIMaskRect;
+uniform vec4 _RimLightColor;
+uniform float _RimLightPower;
+uniform float _RimLightIntensity;
+
+void main() {
+#ifdef UI_CLIP
+    vec2 onScreen = gl_FragCoord.xy * uSize.zw * 2 - 1;
+    if (_VfxType > 0 && (any(lessThan(onScreen, _UIMaskRect.xy)) || any(greaterThan(onScreen, _UIMaskRect.zw)))) discard;
+#endif
+#ifdef RIM_GHOST
+    float facing = clamp(dot(normalize(vNormal), normalize(uEye.xyz - vWorld)), 0, 1);
+    float rim = pow(1 - facing, max(_RimLightPower, 0.1)) * _RimLightIntensity;
+    vec4 color = vec4(_RimLightColor.rgb * (0.15 + rim), _Color.a);
+#else
+    vec4 color = texture(_MainTex, vUv) * _Color * vColor;
+    color.rgb *= _ColorIntensity;
+#endif
+    if (_DissolvePercent < 1) {
+        float left = _DissolvePercent * 1.1 - texture(_NoiseTex, vUv).r;
+        color.a *= smoothstep(0, 0.1, left);
+    }
+    float fog = fogAt(vWorld);
+    // Light that is added fades into the fog; what covers takes its colour.
+    if (_DstBlend < 1.5) color.a *= 1 - fog;
+    else color.rgb = mix(color.rgb, uFogColor.rgb, fog);
+    oColor = color;
+}
+#endif

@@ -1,0 +1,102 @@
+using SkiaSharp;
+
+namespace Mirad.Devices;
+
+/// <summary>Measures and draws single letters.</summary>
+sealed class SkiaGlyphs : IGlyphSource
+{
+    /// <summary>Fonts with Latin and Chinese letters, by where Linux distributions put them. The first that is there stands in for all missing ones.</summary>
+    static readonly string[] _standIns =
+    [
+        "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
+        "/usr/share/fonts/wqy-microhei/wqy-microhei.ttc",
+        "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
+        "/usr/share/fonts/noto-cjk/NotoSansCJK-Regular.ttc",
+    ];
+
+    readonly Dictionary<string, SKTypeface> _faces = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<(SKTypeface Face, int Pixels, FontStyle Style), SKFont> _fonts = [];
+    SKTypeface? _standIn;
+
+    SKTypeface StandIn => _standIn ??= FindStandIn();
+
+    public void AddFont(string name, ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        var face = SKTypeface.FromData(data);
+        if (face == null) Log.Warning($"Font {name} can't be read; its texts show in {StandIn.FamilyName}.");
+        else _faces[name] = face;
+    }
+
+    public FontHeights Heights(string font, int pixels)
+    {
+        var metrics = Sized(Face(font), pixels, FontStyle.Normal).Metrics;
+        return new FontHeights(-metrics.Ascent, metrics.Descent, metrics.Descent - metrics.Ascent + metrics.Leading);
+    }
+
+    public bool Measure(string font, int pixels, FontStyle style, int codePoint, out GlyphShape shape)
+    {
+        shape = default;
+        if (FontFor(font, pixels, style, codePoint) is not { } sized) return false;
+        Span<ushort> letter = [sized.GetGlyph(codePoint)];
+        Span<float> advance = stackalloc float[1];
+        Span<SKRect> box = stackalloc SKRect[1];
+        sized.GetGlyphWidths(letter, advance, box);
+        if (box[0].Width <= 0 || box[0].Height <= 0)
+        {
+            shape = new GlyphShape(advance[0], 0, 0, 0, 0);
+            return true;
+        }
+        // One pixel more on each side than the outline needs holds its soft edge.
+        int left = (int)MathF.Floor(box[0].Left) - 1, top = (int)MathF.Floor(box[0].Top) - 1;
+        int right = (int)MathF.Ceiling(box[0].Right) + 1, bottom = (int)MathF.Ceiling(box[0].Bottom) + 1;
+        shape = new GlyphShape(advance[0], left, -bottom, right - left, bottom - top);
+        return true;
+    }
+
+    public void Draw(string font, int pixels, FontStyle style, int codePoint, in GlyphShape shape, Span<byte> coverage, int stride)
+    {
+        if (FontFor(font, pixels, style, codePoint) is not { } sized) return;
+        using var bitmap = new SKBitmap(new SKImageInfo(shape.Width, shape.Height, SKColorType.Alpha8, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        canvas.Clear(SKColors.Transparent);
+        canvas.DrawText(char.ConvertFromUtf32(codePoint), -shape.Left, shape.Bottom + shape.Height, SKTextAlign.Left, sized, paint);
+        canvas.Flush();
+        var drawn = bitmap.GetPixelSpan();
+        for (var row = 0; row < shape.Height; row++)
+            drawn.Slice((shape.Height - 1 - row) * bitmap.RowBytes, shape.Width).CopyTo(coverage[(row * stride)..]);
+    }
+
+    SKTypeface Face(string font) => _faces.TryGetValue(font, out var face) ? face : StandIn;
+
+    SKFont? FontFor(string font, int pixels, FontStyle style, int codePoint)
+    {
+        // Half a pair of UTF-16 units is no letter.
+        if (codePoint is < 0 or > 0x10ffff or >= 0xd800 and < 0xe000) return null;
+        var sized = Sized(Face(font), pixels, style);
+        if (sized.ContainsGlyph(codePoint)) return sized;
+        sized = Sized(StandIn, pixels, style);
+        return sized.ContainsGlyph(codePoint) ? sized : null;
+    }
+
+    SKFont Sized(SKTypeface face, int pixels, FontStyle style)
+    {
+        if (_fonts.TryGetValue((face, pixels, style), out var font)) return font;
+        font = new SKFont(face, pixels)
+        {
+            Edging = SKFontEdging.Antialias, Hinting = SKFontHinting.Slight, Subpixel = false,
+            Embolden = style.HasFlag(FontStyle.Bold), SkewX = style.HasFlag(FontStyle.Italic) ? -0.2f : 0,
+        };
+        _fonts.Add((face, pixels, style), font);
+        return font;
+    }
+
+    static SKTypeface FindStandIn()
+    {
+        foreach (var path in _standIns)
+            if (File.Exists(path) && SKTypeface.FromFile(path) is { } face) return face;
+        Log.Warning("No Chinese font is installed; on Debian, fonts-wqy-microhei brings one. Until then Chinese texts stay empty.");
+        return SKTypeface.Default;
+    }
+}

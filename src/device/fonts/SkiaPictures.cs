@@ -1,0 +1,51 @@
+using SkiaSharp;
+
+namespace Mirad.Devices;
+
+sealed class SkiaPictures : IPictureFiles
+{
+    /// <summary>A file that claims to be larger than this is refused before any memory is taken for it.</summary>
+    const int LargestSide = 16384;
+
+    public byte[]? Decode(ReadOnlySpan<byte> file, out int width, out int height)
+    {
+        (width, height) = (0, 0);
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        if (codec == null || codec.Info.Width > LargestSide || codec.Info.Height > LargestSide) return null;
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var pixels = new byte[info.BytesSize];
+        SKCodecResult result;
+        unsafe
+        {
+            fixed (byte* start = pixels) result = codec.GetPixels(info, (nint)start);
+        }
+        // A file that ends early still shows what there is of it.
+        if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) return null;
+        (width, height) = (info.Width, info.Height);
+        TurnOver(pixels, info.RowBytes);
+        return pixels;
+    }
+
+    public byte[] EncodePng(ReadOnlySpan<byte> pixels, int width, int height)
+    {
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var upright = pixels.ToArray();
+        TurnOver(upright, info.RowBytes);
+        using var image = SKImage.FromPixelCopy(info, upright);
+        using var file = image.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
+    /// <summary>Files begin with the top row, textures with the bottom one.</summary>
+    static void TurnOver(byte[] pixels, int rowBytes)
+    {
+        var spare = new byte[rowBytes];
+        for (int top = 0, bottom = pixels.Length - rowBytes; top < bottom; top += rowBytes, bottom -= rowBytes)
+        {
+            pixels.AsSpan(top, rowBytes).CopyTo(spare);
+            pixels.AsSpan(bottom, rowBytes).CopyTo(pixels.AsSpan(top));
+            spare.CopyTo(pixels.AsSpan(bottom));
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using NLayer;
+
+namespace Mirad.Devices;
+
+static class Mp3
+{
+    /// <summary>Longer files are cut here, so that a broken header can't take all memory.</summary>
+    const int LongestMinutes = 20;
+
+    public static DecodedSound? Decode(ReadOnlySpan<byte> file)
+    {
+        try
+        {
+            using var stream = new MemoryStream(file.ToArray());
+            using var reader = new MpegFile(stream);
+            if (reader.Channels is < 1 or > 2 || reader.SampleRate <= 0) return null;
+            var samples = new List<float>();
+            var most = reader.SampleRate * reader.Channels * 60 * LongestMinutes;
+            var buffer = new float[16384];
+            for (int count; samples.Count < most && (count = reader.ReadSamples(buffer, 0, buffer.Length)) > 0;)
+                samples.AddRange(buffer.AsSpan(0, count));
+            return samples.Count == 0 ? null : new DecodedSound([.. samples], reader.Channels, reader.SampleRate);
+        }
+        // The reader says in many ways that the bytes are no MP3.
+        catch (Exception e) when (e is not OutOfMemoryException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,27 @@
+namespace Mirad.Devices;
+
+/// <summary>Hears what a test lets it hear.</summary>
+public sealed class ScriptedMicrophone : IMicrophone
+{
+    readonly Queue<float> _heard = [];
+
+    public IReadOnlyList<string> Devices { get; set; } = [];
+
+    public bool IsOn { get; private set; }
+
+    public void Hear(ReadOnlySpan<float> samples)
+    {
+        foreach (var sample in samples) _heard.Enqueue(sample);
+    }
+
+    public bool Start(string? device, int rate) => IsOn = Devices.Count > 0;
+
+    public int Read(Span<float> samples)
+    {
+        var count = Math.Min(samples.Length, _heard.Count);
+        for (var i = 0; i < count; i++) samples[i] = _heard.Dequeue();
+        return count;
+    }
+
+    public void Stop() => IsOn = false;
+}

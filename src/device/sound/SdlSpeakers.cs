@@ -1,0 +1,65 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Mirad.Devices;
+
+/// <summary>The player's speakers. Without any, it keeps silent and the game goes on.</summary>
+sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
+{
+    const int SampleBytes = 2 * sizeof(float);
+
+    /// <summary>What waits to be heard, in samples: enough for two slow frames.</summary>
+    const int Ahead = 4096;
+    readonly SDL_AudioStream* _stream;
+
+    public SdlSpeakers()
+    {
+        if (!MayHaveSpeakers)
+        {
+            Log.Info("The game stays silent: this machine has no sound.");
+            return;
+        }
+        bool started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (started)
+        {
+            var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
+            _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, null, 0);
+        }
+        if (_stream == null) Log.Info($"The game stays silent: {SDL_GetError()}");
+        else SDL_ResumeAudioStreamDevice(_stream);
+    }
+
+    /// <summary>Linux's sound library fills the terminal with complaints when it is asked on a machine without any.</summary>
+    static bool MayHaveSpeakers
+    {
+        get
+        {
+            if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || Environment.GetEnvironmentVariable("PULSE_SERVER") != null) return true;
+            var sockets = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR");
+            return sockets != null && (File.Exists(Path.Combine(sockets, "pipewire-0")) || Directory.Exists(Path.Combine(sockets, "pulse")));
+        }
+    }
+
+    public int Rate => 44100;
+
+    public bool IsAudible => _stream != null;
+
+    public int Room => _stream == null ? 0 : Math.Max(0, Ahead - SDL_GetAudioStreamQueued(_stream) / SampleBytes);
+
+    public void Write(ReadOnlySpan<float> samples)
+    {
+        if (_stream == null) return;
+        fixed (float* start = samples)
+        {
+            bool taken = SDL_PutAudioStreamData(_stream, (nint)start, samples.Length * sizeof(float));
+            if (!taken) Log.Warning($"A stretch of sound is lost: {SDL_GetError()}");
+        }
+    }
+
+    public DecodedSound? DecodeMp3(ReadOnlySpan<byte> file) => Mp3.Decode(file);
+
+    public void Dispose()
+    {
+        if (_stream != null) SDL_DestroyAudioStream(_stream);
+    }
+}

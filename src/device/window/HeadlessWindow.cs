@@ -1,0 +1,45 @@
+namespace Mirad.Devices;
+
+/// <summary>A window that nobody sees. Tests put in what a player would do.</summary>
+public sealed class HeadlessWindow(int width, int height) : IWindow
+{
+    readonly List<InputEvent> _events = [];
+
+    public string Title { get; set; } = "";
+
+    public int Width { get; private set; } = width;
+
+    public int Height { get; private set; } = height;
+
+    public float Dpi => 96;
+
+    public bool FullScreen { get; set; }
+
+    public bool HasFocus => true;
+
+    public string Clipboard { get; set; } = "";
+
+    /// <summary>Whether the game asked for typed text.</summary>
+    public bool IsTyping { get; private set; }
+
+    public void Resize(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        Push(new InputEvent(InputEventKind.Resized));
+    }
+
+    /// <summary>Happens in the next frame.</summary>
+    public void Push(InputEvent happened) => _events.Add(happened);
+
+    public void TakeEvents(List<InputEvent> into)
+    {
+        into.AddRange(_events);
+        _events.Clear();
+    }
+
+    public void StartTyping(Rect area) => IsTyping = true;
+
+    public void StopTyping() => IsTyping = false;
+
+    public void Present() { }
+}

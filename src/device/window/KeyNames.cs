@@ -1,0 +1,53 @@
+using SDL;
+
+namespace Mirad.Devices;
+
+/// <summary>The game's keys by their place on the keyboard, so that they stay under the same fingers everywhere.</summary>
+static class KeyNames
+{
+    static readonly KeyCode[] _keys = MakeTable();
+
+    public static KeyCode Of(SDL_Scancode code) => (uint)code < (uint)_keys.Length ? _keys[(int)code] : KeyCode.None;
+
+    static KeyCode[] MakeTable()
+    {
+        var keys = new KeyCode[(int)SDL_Scancode.SDL_SCANCODE_COUNT];
+        void Row(SDL_Scancode first, KeyCode from, KeyCode to)
+        {
+            for (var key = from; key <= to; key++) keys[(int)first + (key - from)] = key;
+        }
+        Row(SDL_Scancode.SDL_SCANCODE_A, KeyCode.A, KeyCode.Z);
+        Row(SDL_Scancode.SDL_SCANCODE_1, KeyCode.Alpha1, KeyCode.Alpha9);
+        Row(SDL_Scancode.SDL_SCANCODE_KP_1, KeyCode.Keypad1, KeyCode.Keypad9);
+        Row(SDL_Scancode.SDL_SCANCODE_F1, KeyCode.F1, KeyCode.F12);
+        (SDL_Scancode Code, KeyCode Key)[] others =
+        [
+            (SDL_Scancode.SDL_SCANCODE_0, KeyCode.Alpha0), (SDL_Scancode.SDL_SCANCODE_KP_0, KeyCode.Keypad0),
+            (SDL_Scancode.SDL_SCANCODE_KP_PERIOD, KeyCode.KeypadPeriod), (SDL_Scancode.SDL_SCANCODE_KP_DIVIDE, KeyCode.KeypadDivide),
+            (SDL_Scancode.SDL_SCANCODE_KP_MULTIPLY, KeyCode.KeypadMultiply), (SDL_Scancode.SDL_SCANCODE_KP_MINUS, KeyCode.KeypadMinus),
+            (SDL_Scancode.SDL_SCANCODE_KP_PLUS, KeyCode.KeypadPlus), (SDL_Scancode.SDL_SCANCODE_KP_ENTER, KeyCode.KeypadEnter),
+            (SDL_Scancode.SDL_SCANCODE_UP, KeyCode.UpArrow), (SDL_Scancode.SDL_SCANCODE_DOWN, KeyCode.DownArrow),
+            (SDL_Scancode.SDL_SCANCODE_LEFT, KeyCode.LeftArrow), (SDL_Scancode.SDL_SCANCODE_RIGHT, KeyCode.RightArrow),
+            (SDL_Scancode.SDL_SCANCODE_HOME, KeyCode.Home), (SDL_Scancode.SDL_SCANCODE_END, KeyCode.End),
+            (SDL_Scancode.SDL_SCANCODE_PAGEUP, KeyCode.PageUp), (SDL_Scancode.SDL_SCANCODE_PAGEDOWN, KeyCode.PageDown),
+            (SDL_Scancode.SDL_SCANCODE_INSERT, KeyCode.Insert), (SDL_Scancode.SDL_SCANCODE_DELETE, KeyCode.Delete),
+            (SDL_Scancode.SDL_SCANCODE_BACKSPACE, KeyCode.Backspace), (SDL_Scancode.SDL_SCANCODE_TAB, KeyCode.Tab),
+            (SDL_Scancode.SDL_SCANCODE_RETURN, KeyCode.Return), (SDL_Scancode.SDL_SCANCODE_ESCAPE, KeyCode.Escape),
+            // The back key of a phone or a keyboard does what Escape does.
+            (SDL_Scancode.SDL_SCANCODE_AC_BACK, KeyCode.Escape), (SDL_Scancode.SDL_SCANCODE_SPACE, KeyCode.Space),
+            (SDL_Scancode.SDL_SCANCODE_LSHIFT, KeyCode.LeftShift), (SDL_Scancode.SDL_SCANCODE_RSHIFT, KeyCode.RightShift),
+            (SDL_Scancode.SDL_SCANCODE_LCTRL, KeyCode.LeftControl), (SDL_Scancode.SDL_SCANCODE_RCTRL, KeyCode.RightControl),
+            (SDL_Scancode.SDL_SCANCODE_LALT, KeyCode.LeftAlt), (SDL_Scancode.SDL_SCANCODE_RALT, KeyCode.RightAlt),
+            (SDL_Scancode.SDL_SCANCODE_CAPSLOCK, KeyCode.CapsLock), (SDL_Scancode.SDL_SCANCODE_MINUS, KeyCode.Minus),
+            (SDL_Scancode.SDL_SCANCODE_EQUALS, KeyCode.Equals), (SDL_Scancode.SDL_SCANCODE_LEFTBRACKET, KeyCode.LeftBracket),
+            (SDL_Scancode.SDL_SCANCODE_RIGHTBRACKET, KeyCode.RightBracket), (SDL_Scancode.SDL_SCANCODE_BACKSLASH, KeyCode.Backslash),
+            (SDL_Scancode.SDL_SCANCODE_SEMICOLON, KeyCode.Semicolon), (SDL_Scancode.SDL_SCANCODE_APOSTROPHE, KeyCode.Quote),
+            (SDL_Scancode.SDL_SCANCODE_GRAVE, KeyCode.BackQuote), (SDL_Scancode.SDL_SCANCODE_COMMA, KeyCode.Comma),
+            (SDL_Scancode.SDL_SCANCODE_PERIOD, KeyCode.Period), (SDL_Scancode.SDL_SCANCODE_SLASH, KeyCode.Slash),
+            (SDL_Scancode.SDL_SCANCODE_PRINTSCREEN, KeyCode.Print), (SDL_Scancode.SDL_SCANCODE_PAUSE, KeyCode.Pause),
+            (SDL_Scancode.SDL_SCANCODE_APPLICATION, KeyCode.Menu),
+        ];
+        foreach (var (code, key) in others) keys[(int)code] = key;
+        return keys;
+    }
+}

@@ -1,0 +1,114 @@
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Mirad.Devices;
+
+/// <summary>Turns what the window system reports into the engine's events. The mouse with its left button held is finger 0.</summary>
+sealed unsafe class SdlEvents(SdlWindow window)
+{
+    const int MouseFinger = 0;
+    readonly List<SDL_FingerID> _fingers = [];
+    bool _mouseHeld;
+
+    public void Take(List<InputEvent> into)
+    {
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened)) Translate(happened, into);
+    }
+
+    void Translate(in SDL_Event happened, List<InputEvent> into)
+    {
+        switch ((SDL_EventType)happened.type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                into.Add(new InputEvent(InputEventKind.CloseAsked));
+                break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                into.Add(new InputEvent(InputEventKind.LowMemory));
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                window.MeasureSize();
+                into.Add(new InputEvent(InputEventKind.Resized));
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                into.Add(new InputEvent(InputEventKind.FocusGained));
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                into.Add(new InputEvent(InputEventKind.FocusLost));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                var kind = happened.key.down ? InputEventKind.KeyDown : InputEventKind.KeyUp;
+                into.Add(new InputEvent(kind) { Key = KeyNames.Of(happened.key.scancode), IsRepeat = happened.key.repeat });
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                into.Add(new InputEvent(InputEventKind.Text) { Text = Marshal.PtrToStringUTF8((nint)happened.text.text) });
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                var text = Marshal.PtrToStringUTF8((nint)happened.edit.text);
+                into.Add(new InputEvent(InputEventKind.Composition) { Text = text, Cursor = happened.edit.start });
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                into.Add(new InputEvent(InputEventKind.Wheel) { Position = new Vector2(happened.wheel.x, happened.wheel.y) });
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                var position = FromWindow(happened.motion.x, happened.motion.y);
+                into.Add(new InputEvent(InputEventKind.MouseMove) { Position = position });
+                if (_mouseHeld) into.Add(new InputEvent(InputEventKind.FingerMove) { Finger = MouseFinger, Position = position });
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                Press(happened.button, into);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                Touch(happened.tfinger, into);
+                break;
+        }
+    }
+
+    void Press(in SDL_MouseButtonEvent button, List<InputEvent> into)
+    {
+        var position = FromWindow(button.x, button.y);
+        // The window system counts left 1, middle 2, right 3; the game left 0, right 1, middle 2.
+        var number = button.button switch { 1 => 0, 3 => 1, 2 => 2, _ => -1 };
+        if (number < 0) return;
+        var kind = button.down ? InputEventKind.MouseDown : InputEventKind.MouseUp;
+        into.Add(new InputEvent(kind) { Button = number, Position = position });
+        if (number != 0) return;
+        _mouseHeld = button.down;
+        into.Add(new InputEvent(button.down ? InputEventKind.FingerDown : InputEventKind.FingerUp) { Finger = MouseFinger, Position = position });
+    }
+
+    void Touch(in SDL_TouchFingerEvent finger, List<InputEvent> into)
+    {
+        var position = new Vector2(finger.x * window.Width, (1 - finger.y) * window.Height);
+        var number = _fingers.IndexOf(finger.fingerID);
+        if (number < 0)
+        {
+            // A finger takes the lowest number that is free and keeps it until it is lifted.
+            number = _fingers.IndexOf(default);
+            if (number < 0)
+            {
+                number = _fingers.Count;
+                _fingers.Add(default);
+            }
+            _fingers[number] = finger.fingerID;
+        }
+        var kind = finger.type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => InputEventKind.FingerDown,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => InputEventKind.FingerMove,
+            SDL_EventType.SDL_EVENT_FINGER_UP => InputEventKind.FingerUp,
+            _ => InputEventKind.FingerCancel,
+        };
+        into.Add(new InputEvent(kind) { Finger = number, Position = position });
+        if (kind is InputEventKind.FingerUp or InputEventKind.FingerCancel) _fingers[number] = default;
+    }
+
+    Vector2 FromWindow(float x, float y) => new(x * window.PixelDensity, window.Height - y * window.PixelDensity);
+}

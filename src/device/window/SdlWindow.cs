@@ -1,0 +1,135 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Mirad.Devices;
+
+/// <summary>The window on the player's screen, with an OpenGL 3.3 context that is current on the main thread.</summary>
+sealed unsafe class SdlWindow : IWindow, IDisposable
+{
+    readonly SDL_Window* _window;
+    readonly SDL_GLContextState* _context;
+    readonly SdlEvents _events;
+
+    SdlWindow(SDL_Window* window, SDL_GLContextState* context)
+    {
+        _window = window;
+        _context = context;
+        _events = new SdlEvents(this);
+        MeasureSize();
+    }
+
+    public int Width { get; private set; }
+
+    public int Height { get; private set; }
+
+    public string Title
+    {
+        get => SDL_GetWindowTitle(_window) ?? "";
+        set => SDL_SetWindowTitle(_window, value);
+    }
+
+    public float Dpi => 96 * Math.Max(SDL_GetWindowDisplayScale(_window), 1);
+
+    public bool FullScreen
+    {
+        get => SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        set
+        {
+            bool changed = SDL_SetWindowFullscreen(_window, value);
+            if (!changed) Log.Warning($"The window stays as it is: {SDL_GetError()}");
+            MeasureSize();
+        }
+    }
+
+    public bool HasFocus => SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+
+    public string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    /// <summary>Pixels for one of the window system's own units, in which the mouse moves.</summary>
+    public float PixelDensity { get; private set; } = 1;
+
+    public static SdlWindow? TryOpen(string title, int width, int height, out string problem)
+    {
+        // A finger on a touch screen must not count again as the mouse.
+        SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
+        bool started = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        if (!started) return Fail("There is no screen to open a window on", out problem);
+
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
+        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        var window = SDL_CreateWindow(title, width, height, flags);
+        if (window == null) return Fail("No window opened", out problem);
+        var context = SDL_GL_CreateContext(window);
+        if (context == null)
+        {
+            SDL_DestroyWindow(window);
+            return Fail("This machine draws no OpenGL 3.3", out problem);
+        }
+        SDL_SetWindowMinimumSize(window, 320, 180);
+        // Frames are paced by the game, so that headless and real runs keep the same rate.
+        SDL_GL_SetSwapInterval(0);
+        problem = "";
+        return new SdlWindow(window, context);
+    }
+
+    public nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
+
+    public void Resize(int width, int height)
+    {
+        bool changed = SDL_SetWindowSize(_window, (int)(width / PixelDensity), (int)(height / PixelDensity));
+        if (!changed) Log.Warning($"The window stays as it is: {SDL_GetError()}");
+        SDL_SyncWindow(_window);
+        MeasureSize();
+    }
+
+    public void TakeEvents(List<InputEvent> into) => _events.Take(into);
+
+    public void StartTyping(Rect area)
+    {
+        var place = new SDL_Rect
+        {
+            x = (int)(area.X / PixelDensity), y = (int)((Height - area.YMax) / PixelDensity),
+            w = (int)(area.Width / PixelDensity), h = (int)(area.Height / PixelDensity),
+        };
+        SDL_SetTextInputArea(_window, &place, 0);
+        SDL_StartTextInput(_window);
+    }
+
+    public void StopTyping() => SDL_StopTextInput(_window);
+
+    public void Present()
+    {
+        bool shown = SDL_GL_SwapWindow(_window);
+        if (!shown) Log.Warning($"The picture didn't reach the screen: {SDL_GetError()}");
+    }
+
+    public void MeasureSize()
+    {
+        int width, height;
+        bool known = SDL_GetWindowSizeInPixels(_window, &width, &height);
+        if (known) (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
+        PixelDensity = Math.Max(SDL_GetWindowPixelDensity(_window), 0.01f);
+    }
+
+    public void Dispose()
+    {
+        SDL_GL_DestroyContext(_context);
+        SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    static SdlWindow? Fail(string what, out string problem)
+    {
+        problem = $"{what} ({SDL_GetError()}).";
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        return null;
+    }
+}

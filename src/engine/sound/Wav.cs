@@ -1,0 +1,57 @@
+using System.Buffers.Binary;
+
+namespace Mirad.Engine;
+
+/// <summary>Reads uncompressed WAV files: 8, 16, 24 and 32 bits, and 32-bit fractions.</summary>
+static class Wav
+{
+    const int WholeNumbers = 1, Fractions = 3, Extended = 0xfffe;
+
+    /// <summary>Null when the bytes are no such file. One that ends early gives what there is.</summary>
+    public static DecodedSound? Decode(ReadOnlySpan<byte> file)
+    {
+        if (file.Length < 12 || !file[8..].StartsWith("WAVE"u8)) return null;
+        int kind = 0, channels = 0, rate = 0, bits = 0;
+        for (var rest = file[12..]; rest.Length >= 8;)
+        {
+            var name = rest[..4];
+            var length = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(rest[4..]), (uint)rest.Length - 8);
+            var body = rest.Slice(8, length);
+            if (name.SequenceEqual("fmt "u8) && length >= 16)
+            {
+                kind = BinaryPrimitives.ReadUInt16LittleEndian(body);
+                channels = BinaryPrimitives.ReadUInt16LittleEndian(body[2..]);
+                rate = BinaryPrimitives.ReadInt32LittleEndian(body[4..]);
+                bits = BinaryPrimitives.ReadUInt16LittleEndian(body[14..]);
+                if (kind == Extended && length >= 26) kind = BinaryPrimitives.ReadUInt16LittleEndian(body[24..]);
+            }
+            else if (name.SequenceEqual("data"u8))
+            {
+                var known = kind == WholeNumbers && bits is 8 or 16 or 24 or 32 || kind == Fractions && bits == 32;
+                return known && channels > 0 && rate > 0 ? new DecodedSound(Read(body, kind, bits), channels, rate) : null;
+            }
+            // Parts begin at even places.
+            rest = rest[Math.Min(rest.Length, 8 + length + (length & 1))..];
+        }
+        return null;
+    }
+
+    static float[] Read(ReadOnlySpan<byte> data, int kind, int bits)
+    {
+        var size = bits / 8;
+        var samples = new float[data.Length / size];
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var at = data[(i * size)..];
+            samples[i] = (kind, bits) switch
+            {
+                (Fractions, _) => BinaryPrimitives.ReadSingleLittleEndian(at),
+                (_, 8) => (at[0] - 128) / 128f,
+                (_, 16) => BinaryPrimitives.ReadInt16LittleEndian(at) / 32768f,
+                (_, 24) => ((at[0] | at[1] << 8 | at[2] << 16) << 8) / 2147483648f,
+                _ => BinaryPrimitives.ReadInt32LittleEndian(at) / 2147483648f,
+            };
+        }
+        return samples;
+    }
+}
