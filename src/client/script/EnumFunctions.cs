@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>The functions that the class table of every enumeration has. Their first argument is the type, as FindType gives it.</summary>
+internal static unsafe class EnumFunctions
+{
+    public static void Register(nint L)
+    {
+        Add(L, "GetValues", &GetValues, 1);
+        Add(L, "GetName", &GetName, 2);
+        Add(L, "IsDefined", &IsDefined, 2);
+        Add(L, "GetUnderlyingType", &GetUnderlyingType, 1);
+        LuaBinder.RegFunction(L, "Parse", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Parse);
+        LuaBinder.RegFunction(L, "ToObject", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&ToObject);
+        Add(L, "Format", &Format, 3);
+    }
+
+    private static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function, int count) =>
+        LuaBinder.RegFunction(L, name, (nint)function, count, count, "Enum." + name);
+
+    private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
+
+    private static int Answer(nint L, Func<nint, Type, object?> answer)
+    {
+        try
+        {
+            Translator.Push(L, answer(L, Translator.Get<Type>(L, 1)!));
+            return 1;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    // A script gives a value of the enumeration or its number.
+    private static object Value(nint L, Type type) => Translator.GetObject(L, 2) switch
+    {
+        Enum value => value,
+        null => throw new ArgumentNullException(type.Name),
+        var number => Enum.ToObject(type, Convert.ToInt64(number, CultureInfo.InvariantCulture)),
+    };
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int GetValues(nint L) => Answer(L, static (_, type) => Enum.GetValues(type));
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int GetName(nint L) => Answer(L, static (L, type) => Enum.GetName(type, Value(L, type)));
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int IsDefined(nint L) => Answer(L, static (L, type) =>
+        Translator.GetObject(L, 2) is string name ? Enum.IsDefined(type, name) : Enum.IsDefined(type, Value(L, type)));
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int GetUnderlyingType(nint L) => Answer(L, static (_, type) => Enum.GetUnderlyingType(type));
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Parse(nint L) => Answer(L, static (L, type) =>
+        Enum.Parse(type, Translator.GetAsText(L, 2)!, lua_gettop(L) > 2 && Translator.GetAsBool(L, 3)));
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int ToObject(nint L) => Answer(L, static (L, type) => Value(L, type));
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Format(nint L) => Answer(L, static (L, type) => Enum.Format(type, Value(L, type), Translator.GetAsText(L, 3)!));
+}

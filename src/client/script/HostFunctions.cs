@@ -1,0 +1,258 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>
+/// The functions that every state has beside the classes of the game. Like all that scripts call, they catch
+/// whatever fails and answer with nothing: an exception must not cross into the library, nor an error of the
+/// library into here.
+/// </summary>
+internal static unsafe class HostFunctions
+{
+    private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
+
+    /// <summary>Pushes the table that the prelude starts with.</summary>
+    public static void Push(nint L)
+    {
+        lua_createtable(L, 0, 8);
+        Add(L, "collected", &Collected);
+        Add(L, "text", &Text);
+        Add(L, "equal", &Equal);
+        Add(L, "reader", &Reader);
+        Add(L, "writer", &Writer);
+        Add(L, "element", &Element);
+        Add(L, "run", &Run);
+        lua_rawgeti(L, Registry, Globals);
+        Add(L, "Print", &Print);
+        Add(L, "print", &Print);
+        Add(L, "_print", &PrintInfo);
+        Add(L, "_printw", &PrintWarning);
+        Add(L, "_printe", &PrintError);
+        Pop(L, 1);
+    }
+
+    private static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function)
+    {
+        Translator.Push(L, name);
+        lua_pushcclosure(L, function, 0);
+        lua_rawset(L, -3);
+    }
+
+    /// <summary>The library found an error that nothing catches; its next step would be to end the process without a word.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    public static int Panic(nint L)
+    {
+        Environment.FailFast("The scripts failed outside a protected call: " + Translator.GetAsText(L, -1));
+        return 0;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Collected(nint L)
+    {
+        Translator.Collected(L);
+        return 0;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Text(nint L)
+    {
+        try
+        {
+            Translator.Push(L, Translator.GetObject(L, 1)?.ToString());
+            return 1;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Equal(nint L)
+    {
+        try
+        {
+            // Only values are compared by what they hold; two userdata of one object are the same to begin with.
+            var a = Translator.GetObject(L, 1);
+            var b = Translator.GetObject(L, 2);
+            lua_pushboolean(L, ReferenceEquals(a, b) || a is ValueType && a.Equals(b) ? 1 : 0);
+            return 1;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    /// <summary>(object, name) gives the function that reads a variable or is a method, and whether it is a method.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Reader(nint L)
+    {
+        try
+        {
+            var member = Member(L);
+            if (member is null) return 0;
+            Translator.PushObject(L, member);
+            lua_pushcclosure(L, member is MethodGroup ? &CallMethod : &ReadVariable, 1);
+            lua_pushboolean(L, member is MethodGroup ? 1 : 0);
+            return 2;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    /// <summary>(object, name) gives the function that writes a variable, or nothing.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Writer(nint L)
+    {
+        try
+        {
+            if (Member(L) is not HostVariable { CanWrite: true } variable) return 0;
+            Translator.PushObject(L, variable);
+            lua_pushcclosure(L, &WriteVariable, 1);
+            return 1;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    private static object? Member(nint L) =>
+        Translator.GetObject(L, 1) is { } o && Translator.GetAsText(L, 2) is { } name ? HostMembers.Of(o.GetType(), name) : null;
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int ReadVariable(nint L)
+    {
+        try
+        {
+            ((HostVariable)Translator.GetObject(L, lua_upvalueindex(1))!).Push(L, Translator, Translator.GetObject(L, 1)!);
+            return 1;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e, e.Message); }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int WriteVariable(nint L)
+    {
+        try
+        {
+            ((HostVariable)Translator.GetObject(L, lua_upvalueindex(1))!).Take(L, 2, Translator, Translator.GetObject(L, 1)!);
+            return 0;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e, e.Message); }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int CallMethod(nint L)
+    {
+        try
+        {
+            var group = (MethodGroup)Translator.GetObject(L, lua_upvalueindex(1))!;
+            return group.Call(L, Translator);
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e.InnerException ?? e); }
+    }
+
+    /// <summary>Calls a delegate that a script holds.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    public static int Invoke(nint L)
+    {
+        try
+        {
+            var target = (Delegate)Translator.GetObject(L, 1)!;
+            return MethodGroup.OfDelegate(target.GetType()).Call(L, Translator);
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e.InnerException ?? e); }
+    }
+
+    /// <summary>(list, key) gives the element or the count; a second result tells what is wrong with the index.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Element(nint L)
+    {
+        try
+        {
+            if (Translator.GetObject(L, 1) is not IList list)
+            {
+                lua_pushnil(L);
+                Translator.Push(L, "trying to index an invalid array reference");
+                return 2;
+            }
+            switch (lua_type(L, 2))
+            {
+                case LuaNative.String when Translator.GetAsText(L, 2) is "Count" or "Length":
+                    lua_pushinteger(L, list.Count);
+                    return 1;
+                case Number:
+                    var index = lua_isinteger(L, 2) != 0
+                        ? lua_tointegerx(L, 2, null)
+                        : (long)Math.Round(lua_tonumberx(L, 2, null), MidpointRounding.ToEven);
+                    if (index >= 0 && index < list.Count)
+                    {
+                        if (list is int[] numbers) lua_pushinteger(L, numbers[index]);
+                        else if (list is List<int> many) lua_pushinteger(L, many[(int)index]);
+                        else Translator.Push(L, list[(int)index]);
+                        return 1;
+                    }
+                    lua_pushnil(L);
+                    Translator.Push(L, $"array index out of bounds: {index} {list.Count}");
+                    return 2;
+                default:
+                    return 0;
+            }
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e, e.Message); }
+    }
+
+    /// <summary>(module name) gives true and what the script file returned, or nothing when it could not run.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Run(nint L)
+    {
+        try
+        {
+            var name = Translator.GetAsText(L, 1);
+            if (name is null || Lua.InLua is not { } lua) return 0;
+            if (!name.EndsWith(".lua", StringComparison.Ordinal)) name = name.Replace('.', '/') + ".lua";
+            if (!lua.TryRun(name, out var results)) return 0;
+            lua_pushboolean(L, 1);
+            Translator.Push(L, results is null ? null : results[0]);
+            return 2;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Print(nint L)
+    {
+        try
+        {
+            var line = new StringBuilder();
+            for (int i = 1, top = lua_gettop(L); i <= top; i++)
+            {
+                if (i > 1) line.Append("    ");
+                line.Append(lua_type(L, i) switch
+                {
+                    Nil => "nil",
+                    LuaNative.Boolean => lua_toboolean(L, i) != 0 ? "true" : "false",
+                    Number or LuaNative.String => Translator.GetAsText(L, i),
+                    Table => "table",
+                    Function => "function",
+                    _ => Translator.GetObject(L, i)?.ToString(),
+                });
+            }
+            Log.Info(line.ToString());
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+        return 0;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int PrintInfo(nint L) => PrintTo(L, Log.Info);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int PrintWarning(nint L) => PrintTo(L, Log.Warning);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int PrintError(nint L) => PrintTo(L, Log.Error);
+
+    private static int PrintTo(nint L, Action<string> log)
+    {
+        try { log(Translator.GetObject(L, 1)?.ToString() ?? "nil"); }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+        return 0;
+    }
+}

@@ -1,0 +1,95 @@
+using System.Reflection;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>
+/// Members that no binder added, found by name: fields of messages, columns of tables, whatever an object brings along.
+/// Only the game's own types and a few containers of the runtime can be reached this way, and only their public
+/// instance members.
+/// </summary>
+internal static class HostMembers
+{
+    private static readonly HashSet<Type> Foreign =
+        [typeof(List<>), typeof(Dictionary<,>), typeof(KeyValuePair<,>), typeof(HashSet<>), typeof(DateTime), typeof(TimeSpan)];
+
+    private static readonly Dictionary<(Type, string), object?> Found = [];
+
+    /// <summary>A <see cref="HostVariable"/>, a <see cref="MethodGroup"/>, or null.</summary>
+    public static object? Of(Type type, string name)
+    {
+        if (!Found.TryGetValue((type, name), out var member))
+            Found.Add((type, name), member = IsOpen(type) ? Look(type, name) : null);
+        return member;
+    }
+
+    private static object? Look(Type type, string name)
+    {
+        const BindingFlags members = BindingFlags.Public | BindingFlags.Instance;
+        // The most derived member hides the others.
+        for (var t = type; t is not null; t = t.BaseType)
+        {
+            if (t.GetField(name, members | BindingFlags.DeclaredOnly) is { } field) return HostVariable.Of(field, field.FieldType);
+            foreach (var property in t.GetProperties(members | BindingFlags.DeclaredOnly))
+                if (property.Name == name && property.GetIndexParameters().Length == 0 && property.GetMethod is { IsPublic: true })
+                    return HostVariable.Of(property, property.PropertyType);
+            if (t.GetMethods(members | BindingFlags.DeclaredOnly).Any(m => m.Name == name)) break;
+        }
+        var methods = type.GetMethods(members).Where(m => m.Name == name && !m.IsGenericMethod).ToArray();
+        return methods.Length == 0 ? null : new MethodGroup($"{type.Name}.{name}", methods);
+    }
+
+    private static bool IsOpen(Type type)
+    {
+        if (Foreign.Contains(type.IsGenericType ? type.GetGenericTypeDefinition() : type)) return true;
+        var assembly = type.Assembly.GetName().Name;
+        return assembly is "mirad" || assembly?.StartsWith("Mirad.", StringComparison.Ordinal) == true;
+    }
+}
+
+/// <summary>The methods of one name.</summary>
+internal sealed class MethodGroup(string name, MethodInfo[] methods)
+{
+    private static readonly Dictionary<Type, MethodGroup> Delegates = [];
+
+    private readonly (MethodInfo Method, ParameterInfo[] Parameters)[] _methods =
+        [.. methods.Select(m => (m, m.GetParameters())).OrderByDescending(m => m.Item2.Length)];
+
+    public static MethodGroup OfDelegate(Type type)
+    {
+        if (!Delegates.TryGetValue(type, out var group))
+            Delegates.Add(type, group = new MethodGroup(type.Name, [type.GetMethod("Invoke")!]));
+        return group;
+    }
+
+    /// <summary>Calls the method that takes what is on the stack: the object first, then the arguments.</summary>
+    public int Call(nint L, ObjectTranslator translator)
+    {
+        var given = lua_gettop(L) - 1;
+        var o = given < 0 ? null : translator.GetObject(L, 1);
+        if (o is null) throw new NullReferenceException($"{name} needs an object.");
+        foreach (var (method, parameters) in _methods)
+        {
+            if (!Takes(L, translator, parameters, given)) continue;
+            var arguments = new object?[parameters.Length];
+            for (var i = 0; i < arguments.Length; i++)
+                arguments[i] = i < given ? translator.GetAs(L, i + 2, parameters[i].ParameterType) : parameters[i].DefaultValue;
+            var result = method.Invoke(o, arguments);
+            if (method.ReturnType == typeof(void)) return 0;
+            translator.Push(L, result);
+            return 1;
+        }
+        return translator.luaL_error(L, "invalid arguments to method: " + name);
+    }
+
+    private bool Takes(nint L, ObjectTranslator translator, ParameterInfo[] parameters, int given)
+    {
+        if (given > parameters.Length || given < parameters.Length && !parameters[given].HasDefaultValue) return false;
+        // A single method converts what it gets, as a bound one does.
+        if (_methods.Length == 1) return true;
+        for (var i = 0; i < given; i++)
+            if (!translator.CheckType(L, parameters[i].ParameterType, i + 2))
+                return false;
+        return true;
+    }
+}

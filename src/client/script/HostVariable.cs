@@ -1,0 +1,63 @@
+using System.Reflection;
+using System.Reflection.Emit;
+
+namespace Mirad;
+
+/// <summary>A field or property that scripts reach by name. After the first look it costs no more than a bound one.</summary>
+internal abstract class HostVariable
+{
+    public abstract bool CanWrite { get; }
+    public abstract void Push(nint L, ObjectTranslator translator, object owner);
+    public abstract void Take(nint L, int index, ObjectTranslator translator, object owner);
+
+    public static HostVariable Of(MemberInfo member, Type type) =>
+        (HostVariable)Activator.CreateInstance(typeof(HostVariable<>).MakeGenericType(type), member)!;
+}
+
+internal sealed class HostVariable<T>(MemberInfo member) : HostVariable
+{
+    private readonly Func<object, T> _read = MakeRead(member);
+    private readonly Action<object, T>? _write = MakeWrite(member);
+
+    public override bool CanWrite => _write is not null;
+
+    public override void Push(nint L, ObjectTranslator translator, object owner) => translator.PushAs(L, _read(owner));
+
+    public override void Take(nint L, int index, ObjectTranslator translator, object owner) =>
+        _write!(owner, translator.TakeAs<T>(L, index));
+
+    private static Func<object, T> MakeRead(MemberInfo member)
+    {
+        var method = new DynamicMethod("read " + member.Name, typeof(T), [typeof(object)], member.Module, skipVisibility: true);
+        var code = Start(method, member);
+        if (member is FieldInfo field) code.Emit(OpCodes.Ldfld, field);
+        else Call(code, ((PropertyInfo)member).GetMethod!);
+        code.Emit(OpCodes.Ret);
+        return method.CreateDelegate<Func<object, T>>();
+    }
+
+    private static Action<object, T>? MakeWrite(MemberInfo member)
+    {
+        if (member is FieldInfo { IsInitOnly: true } or PropertyInfo { SetMethod: not { IsPublic: true } }) return null;
+        var method = new DynamicMethod("write " + member.Name, null, [typeof(object), typeof(T)], member.Module, skipVisibility: true);
+        var code = Start(method, member);
+        code.Emit(OpCodes.Ldarg_1);
+        if (member is FieldInfo field) code.Emit(OpCodes.Stfld, field);
+        else Call(code, ((PropertyInfo)member).SetMethod!);
+        code.Emit(OpCodes.Ret);
+        return method.CreateDelegate<Action<object, T>>();
+    }
+
+    private static ILGenerator Start(DynamicMethod method, MemberInfo member)
+    {
+        var owner = member.DeclaringType!;
+        var code = method.GetILGenerator();
+        code.Emit(OpCodes.Ldarg_0);
+        // The value inside its box, so that a write changes what the script holds.
+        code.Emit(owner.IsValueType ? OpCodes.Unbox : OpCodes.Castclass, owner);
+        return code;
+    }
+
+    private static void Call(ILGenerator code, MethodInfo method) =>
+        code.Emit(method.IsVirtual && !method.DeclaringType!.IsValueType ? OpCodes.Callvirt : OpCodes.Call, method);
+}

@@ -1,0 +1,102 @@
+using System.Diagnostics.CodeAnalysis;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>How script files run and how their errors reach the log.</summary>
+public sealed partial class Lua
+{
+    private const int Tries = 3;
+    private const int PauseBetweenTries = 100;
+
+    /// <summary>
+    /// Runs a script file and returns all that it returned; null when it returned nothing, is missing or keeps failing.
+    /// The file may be in the middle of an update, so a failure is tried again.
+    /// </summary>
+    public object?[]? LoadAndDo(string name)
+    {
+        TryRun(name, out var results);
+        return results;
+    }
+
+    internal bool TryRun(string name, out object?[]? results)
+    {
+        results = null;
+        for (var left = Tries - 1; left >= 0; left--)
+        {
+            if (!IsInside(name) || !Common.FileUtils.Exist(GetLuaScriptsPath(name))) return false;
+            try
+            {
+                results = RunFile(name);
+                return true;
+            }
+            catch (Exception e) when (e is LuaException or IOException)
+            {
+                Log.Error(e.Message);
+                Log.Error($"{(e as LuaException)?.ScriptTrace ?? e.StackTrace},tryTimes:{left}");
+                System.Threading.Thread.Sleep(PauseBetweenTries);
+            }
+        }
+        return false;
+    }
+
+    // A script names others; it must not name files outside the script folder.
+    private static bool IsInside(string name)
+    {
+        var root = Path.GetFullPath(LusScrptsPathRoot);
+        return Path.GetFullPath(Path.Combine(root, name)).StartsWith(root, StringComparison.Ordinal);
+    }
+
+    private object?[]? RunFile(string name)
+    {
+        var path = GetLuaScriptsPath(name);
+        var code = ReadScript(path);
+        var L = ShareLuaState;
+        var top = lua_gettop(L);
+        // Only the package and verified updates reach the script folder, so precompiled files are welcome here.
+        if (LoadChunk(L, code, "@" + name, precompiled: true) != Ok) Raise(L, top);
+        using var chunk = new LuaFunction(luaL_ref(L, Registry), this);
+        return chunk.Call();
+    }
+
+    private static byte[] ReadScript(string path)
+    {
+        using var file = Common.FileUtils.OpenFileStream(path) ?? throw new IOException($"{path} cannot be read.");
+        using var bytes = new MemoryStream();
+        file.CopyTo(bytes);
+        return bytes.ToArray();
+    }
+
+    /// <summary>Tells the log of the error on top of the stack, clears the stack down to a height and throws.</summary>
+    [DoesNotReturn]
+    internal void Raise(nint L, int top)
+    {
+        var text = lua_type(L, -1) is LuaNative.String or Number ? Translator.GetAsText(L, -1)! : "Unknown Lua Error";
+        lua_settop(L, top);
+        const string traceStart = "\nstack traceback:";
+        var split = text.IndexOf(traceStart, StringComparison.Ordinal);
+        var error = split < 0 ? new LuaException(text) : new LuaException(text[..split], text[(split + 1)..]);
+        Common.ULogFile.sharedInstance.LogExceptionEx("Exception", text);
+        LuaConfigManager.PrintCallE();
+        throw error;
+    }
+
+    /// <summary>The value at a path of globals, such as "timer" or "ui.settings".</summary>
+    public object? this[string path]
+    {
+        get
+        {
+            using var find = PreludeFunction("find");
+            return find.Call(path)?[0];
+        }
+    }
+
+    public LuaTable? GetTable(string path) => this[path] as LuaTable;
+
+    /// <summary>Releases a reference: at once, or at the next tick when the collector found its handle.</summary>
+    internal void Release(int reference, bool collected)
+    {
+        if (collected) LuaScriptManager.refGCList.Enqueue(new LuaRef(this, reference));
+        else if (ShareLuaState != 0) luaL_unref(ShareLuaState, Registry, reference);
+    }
+}

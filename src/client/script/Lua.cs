@@ -1,0 +1,126 @@
+using System.Runtime.InteropServices;
+using Mirad.Engine;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>The interpreter: one Lua state with the classes of the game in it.</summary>
+public sealed unsafe partial class Lua : IDisposable
+{
+    /// <summary>The interpreter made last; the game has one.</summary>
+    public static Lua? InLua { get; private set; }
+
+    /// <summary>The folder of the scripts, with a slash at its end.</summary>
+    public static string LusScrptsPathRoot { get; set; } = Common.PathUtils.STREAMINGASSETS_PATH + "/Scripts/";
+
+    private readonly Dictionary<string, int> _prelude = [];
+
+    public Lua()
+    {
+        Load();
+        var L = luaL_newstate();
+        if (L == 0) throw new OutOfMemoryException("No memory for the scripts.");
+        ShareLuaState = L;
+        lua_atpanic(L, &HostFunctions.Panic);
+        luaL_openlibs(L);
+        InLua = this;
+
+        lua_createtable(L, 0, 0);
+        lua_createtable(L, 0, 1);
+        PushBytes(L, "__mode"u8);
+        PushBytes(L, "v"u8);
+        lua_rawset(L, -3);
+        lua_setmetatable(L, -2);
+        Translator = new ObjectTranslator(this, luaL_ref(L, Registry));
+        ObjectTranslatorPool.Share = Translator;
+
+        RunPrelude(L);
+        GlobalBinder.BindGloble(L);
+    }
+
+    /// <summary>The state; 0 once it is closed.</summary>
+    public nint ShareLuaState { get; private set; }
+
+    public ObjectTranslator Translator { get; }
+
+    internal int TraceHandler { get; private set; }
+
+    public static string GetLuaScriptsPath(string name) => LusScrptsPathRoot + name;
+
+    /// <summary>A full collection. Returns the memory in use afterwards, in kilobytes.</summary>
+    public int LuaGC()
+    {
+        lua_gc(ShareLuaState, GcCollect, 0);
+        return lua_gc(ShareLuaState, GcCount, 0);
+    }
+
+    public void Dispose()
+    {
+        var L = ShareLuaState;
+        if (L == 0) return;
+        // Finalizers run while the state closes and may still ask for objects.
+        lua_close(L);
+        ShareLuaState = 0;
+        if (InLua == this) InLua = null;
+    }
+
+    internal static Lua Of(nint L) => InLua ?? throw new ObjectDisposedException(nameof(Lua));
+
+    private void RunPrelude(nint L)
+    {
+        using var source = typeof(Lua).Assembly.GetManifestResourceStream("prelude.lua")!;
+        var code = new byte[source.Length];
+        source.ReadExactly(code);
+        if (LoadChunk(L, code, "=host", precompiled: false) != Ok) throw new InvalidOperationException(TakeText(L));
+        HostFunctions.Push(L);
+        if (lua_pcallk(L, 1, 1, 0, 0, 0) != Ok) throw new InvalidOperationException(TakeText(L));
+        foreach (var name in (ReadOnlySpan<string>)["class", "counted", "object", "list", "get", "set", "trace", "find"])
+        {
+            Translator.Push(L, name);
+            lua_rawget(L, -2);
+            _prelude[name] = luaL_ref(L, Registry);
+        }
+        Pop(L, 1);
+        TraceHandler = _prelude["trace"];
+    }
+
+    internal void PushPrelude(nint L, string name) => lua_rawgeti(L, Registry, _prelude[name]);
+
+    /// <summary>Pushes the one result of a function of the prelude that takes no arguments.</summary>
+    internal void Prelude(nint L, string name)
+    {
+        PushPrelude(L, name);
+        Protected(L, 0, 1);
+    }
+
+    internal LuaFunction PreludeFunction(string name)
+    {
+        PushPrelude(ShareLuaState, name);
+        return new LuaFunction(luaL_ref(ShareLuaState, Registry), this);
+    }
+
+    /// <summary>Calls a function of the prelude that cannot fail but for want of memory.</summary>
+    internal void Protected(nint L, int arguments, int results)
+    {
+        if (lua_pcallk(L, arguments, results, 0, 0, 0) != Ok) throw new InvalidOperationException(TakeText(L));
+    }
+
+    internal static int LoadChunk(nint L, ReadOnlySpan<byte> code, string name, bool precompiled)
+    {
+        var title = System.Text.Encoding.UTF8.GetBytes(name + "\0");
+        fixed (byte* start = code, chunk = title, mode = precompiled ? "bt\0"u8 : "t\0"u8)
+            return luaL_loadbufferx(L, start, (nuint)code.Length, chunk, mode);
+    }
+
+    private static void PushBytes(nint L, ReadOnlySpan<byte> text)
+    {
+        fixed (byte* start = text) lua_pushlstring(L, start, (nuint)text.Length);
+    }
+
+    private string TakeText(nint L)
+    {
+        var text = Translator.GetAsText(L, -1) ?? "Unknown Lua Error";
+        Pop(L, 1);
+        return text;
+    }
+}

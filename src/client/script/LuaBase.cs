@@ -1,0 +1,53 @@
+namespace Mirad;
+
+/// <summary>A reference that a collected handle gave up; the next tick releases it.</summary>
+public readonly record struct LuaRef(Lua L, int reference);
+
+/// <summary>
+/// A script value that the game holds. It keeps the value alive until it is disposed or collected; both are fine,
+/// dispose those that a frame makes anew each time.
+/// </summary>
+public abstract class LuaBase : IDisposable
+{
+    protected int _Reference;
+    protected Lua? _Interpreter;
+    protected bool _Disposed;
+
+    private protected LuaBase(int reference, Lua interpreter)
+    {
+        _Reference = reference;
+        _Interpreter = interpreter;
+    }
+
+    ~LuaBase() => Release(collected: true);
+
+    public void Dispose()
+    {
+        Release(collected: false);
+        GC.SuppressFinalize(this);
+    }
+
+    private void Release(bool collected)
+    {
+        if (_Disposed) return;
+        _Disposed = true;
+        var interpreter = _Interpreter;
+        var reference = _Reference;
+        _Interpreter = null;
+        _Reference = 0;
+        if (interpreter is null || reference == 0 || LuaScriptManager.destroied) return;
+        interpreter.Release(reference, collected);
+    }
+
+    /// <summary>The interpreter of a handle that may still be used.</summary>
+    private protected Lua Interpreter => _Interpreter
+        ?? throw new ObjectDisposedException(GetType().Name, "This script value has been released.");
+
+    internal void Push(nint L) => LuaNative.lua_rawgeti(L, LuaNative.Registry, _Interpreter is null ? 0 : _Reference);
+}
+
+/// <summary>A value that a library of the scripts made; the game can only hand it back.</summary>
+public sealed class LuaUserData : LuaBase
+{
+    internal LuaUserData(int reference, Lua interpreter) : base(reference, interpreter) { }
+}

@@ -1,0 +1,85 @@
+namespace Mirad;
+
+/// <summary>
+/// Gives any object of the scene the behaviour of a script module. The module may have awake(behaviour), start,
+/// update, enable, disable and destroy.
+/// </summary>
+public sealed class LuaBaseExecutor : Behaviour
+{
+    private string luaFilePath = "";
+    private LuaScriptManager? lm;
+    private bool done;
+    private LuaTable? LuaClass;
+    private LuaFunction? AwakeRef, StartRef, UpdateRef, DestroyRef, EnableRef, DisableRef;
+    private Dictionary<string, LuaFunction> localLuaFunctions = [];
+
+    /// <summary>The path of the module. Each setting binds a new instance of it.</summary>
+    public string LuaFilePath
+    {
+        get => luaFilePath;
+        set
+        {
+            lm = LuaScriptManager.GetInstance();
+            luaFilePath = value ?? "";
+            if (luaFilePath.Length > 0) InitLua();
+        }
+    }
+
+    /// <summary>Calls a function of the module by name. A missing one is logged and gives no results.</summary>
+    public object?[]? CallLuaFunction(string funcName, params object?[] objs)
+    {
+        if (!localLuaFunctions.TryGetValue(funcName, out var function))
+        {
+            function = LuaClass?.RawGetFunction(funcName);
+            if (function is null)
+            {
+                Log.Error($"{luaFilePath} 没有找到方法：{funcName}");
+                return [];
+            }
+            localLuaFunctions.Add(funcName, function);
+        }
+        return function.Call(objs);
+    }
+
+    protected override void OnCreated()
+    {
+        lm ??= LuaScriptManager.GetInstance();
+        if (done) return;
+        Enabled = true;
+        if (luaFilePath.Length > 0) InitLua();
+    }
+
+    private void InitLua()
+    {
+        LuaClass = lm!.GetLuaClone(luaFilePath);
+        if (LuaClass is null)
+        {
+            Log.Error("没发现lua文件：" + luaFilePath);
+            return;
+        }
+        localLuaFunctions = [];
+        AwakeRef = LuaClass.RawGetFunction("awake");
+        StartRef = LuaClass.RawGetFunction("start");
+        UpdateRef = LuaClass.RawGetFunction("update");
+        EnableRef = LuaClass.RawGetFunction("enable");
+        DisableRef = LuaClass.RawGetFunction("disable");
+        DestroyRef = LuaClass.RawGetFunction("destroy");
+        AwakeRef?.CallWithO_V(this);
+        done = true;
+        Enabled = true;
+    }
+
+    protected override void OnFirstFrame() => StartRef?.CallV_V();
+    protected override void OnFrame() => UpdateRef?.CallV_V();
+    protected override void OnEnabled() => EnableRef?.CallV_V();
+
+    protected override void OnDisabled()
+    {
+        if (!LuaScriptManager.destroied) DisableRef?.CallV_V();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!LuaScriptManager.destroied) DestroyRef?.CallV_V();
+    }
+}

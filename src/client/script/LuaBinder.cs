@@ -1,0 +1,164 @@
+using System.Collections;
+using static Mirad.LuaNative;
+using HostFunction = System.IntPtr;
+
+namespace Mirad;
+
+/// <summary>
+/// Makes the classes of the game visible to scripts: a global table for the static members of each class, and a
+/// metatable for the objects of each type, made when the first of them goes over.
+/// Functions are given by the address of a method that unmanaged code may call.
+/// </summary>
+public static unsafe class LuaBinder
+{
+    // Places in the metatable of a type.
+    private const int Methods = 1, Getters = 2, Setters = 3;
+
+    // Places on the stack while a class is being registered.
+    private const int ClassTable = 1, SetterTable = 3, GetterTable = 5;
+
+    private static readonly Dictionary<Type, Action<nint>> m_typeList = [];
+
+    /// <summary>
+    /// Begins a class table, named after the type when no other name is given; the stack has to be empty.
+    /// Returns the height of the stack for <see cref="EndReg"/>.
+    /// </summary>
+    public static int RegClass(nint L, Type t, Action<nint> bind, string? name = null)
+    {
+        m_typeList.TryAdd(t, bind);
+        return OpenTable(L, name ?? t.Name);
+    }
+
+    /// <summary>Begins a global table of this name.</summary>
+    public static int OpenTable(nint L, string name)
+    {
+        var top = lua_gettop(L);
+        lua_createtable(L, 0, 8);
+        lua_rawgeti(L, Registry, Globals);
+        Name(L, name);
+        lua_pushvalue(L, ClassTable);
+        lua_rawset(L, -3);
+        Pop(L, 1);
+        Name(L, "setTable");
+        lua_createtable(L, 0, 0);
+        Name(L, "getTable");
+        lua_createtable(L, 0, 0);
+        return top;
+    }
+
+    /// <summary>A static function that judges its arguments itself.</summary>
+    public static void RegFunction(nint L, string libName, HostFunction func, int? number = null)
+    {
+        Name(L, libName);
+        Function(L, func, number);
+        lua_rawset(L, ClassTable);
+    }
+
+    /// <summary>
+    /// A static function that insists on its number of arguments; the error names it in full.
+    /// Functions that serve several tables find their number as their first upvalue.
+    /// </summary>
+    public static void RegFunction(nint L, string libName, HostFunction func, int least, int most, string fullName, int? number = null)
+    {
+        Name(L, libName);
+        Counted(L, func, least, most, fullName, number);
+        lua_rawset(L, ClassTable);
+    }
+
+    /// <summary>A static property; 0 stands for a missing getter or setter.</summary>
+    public static void RegVar(nint L, string name, HostFunction getter, HostFunction setter, int? number = null)
+    {
+        if (getter != 0)
+        {
+            Name(L, name);
+            Function(L, getter, number);
+            lua_rawset(L, GetterTable);
+        }
+        if (setter != 0)
+        {
+            Name(L, name);
+            Function(L, setter, number);
+            lua_rawset(L, SetterTable);
+        }
+    }
+
+    public static void EndReg(nint L, Type t, int oldtop)
+    {
+        lua_rawset(L, ClassTable);
+        lua_rawset(L, ClassTable);
+        Lua.Of(L).Prelude(L, "class");
+        lua_setmetatable(L, ClassTable);
+        lua_settop(L, oldtop);
+    }
+
+    /// <summary>Adds a method to the type metatable on top of the stack, inside an instance binder.</summary>
+    public static void BindFunction(nint L, string libName, HostFunction func) => Put(L, Methods, libName, func);
+
+    /// <summary>The same for a method that insists on its number of arguments, the object included.</summary>
+    public static void BindFunction(nint L, string libName, HostFunction func, int least, int most, string fullName)
+    {
+        lua_rawgeti(L, -1, Methods);
+        Name(L, libName);
+        Counted(L, func, least, most, fullName);
+        lua_rawset(L, -3);
+        Pop(L, 1);
+    }
+
+    public static void BindVar(nint L, string name, HostFunction getter, HostFunction setter)
+    {
+        if (getter != 0) Put(L, Getters, name, getter);
+        if (setter != 0) Put(L, Setters, name, setter);
+    }
+
+    /// <summary>Adds what the language asks of a value, such as "__add", to the metatable on top of the stack.</summary>
+    public static void BindOperator(nint L, string name, HostFunction func)
+    {
+        Name(L, name);
+        Function(L, func);
+        lua_rawset(L, -3);
+    }
+
+    /// <summary>Runs the binder of exactly this type; base classes are not asked.</summary>
+    public static bool Bind(nint L, Type t)
+    {
+        if (!m_typeList.TryGetValue(t, out var bind)) return false;
+        bind(L);
+        return true;
+    }
+
+    /// <summary>Pushes the metatable for objects of this one's type.</summary>
+    internal static void NewMetatable(nint L, Lua lua, object o)
+    {
+        lua.Prelude(L, o is IList ? "list" : "object");
+        Bind(L, o.GetType());
+        if (o is Delegate) BindOperator(L, "__call", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&HostFunctions.Invoke);
+    }
+
+    private static void Put(nint L, int table, string name, HostFunction func)
+    {
+        lua_rawgeti(L, -1, table);
+        Name(L, name);
+        Function(L, func);
+        lua_rawset(L, -3);
+        Pop(L, 1);
+    }
+
+    private static void Name(nint L, string name) => ObjectTranslatorPool.Share.Push(L, name);
+
+    private static void Function(nint L, HostFunction func, int? number = null)
+    {
+        if (number is { } value) lua_pushinteger(L, value);
+        lua_pushcclosure(L, (delegate* unmanaged[Cdecl]<nint, int>)func, number is null ? 0 : 1);
+    }
+
+    private static void Counted(nint L, HostFunction func, int least, int most, string fullName, int? number = null)
+    {
+        var lua = Lua.Of(L);
+        lua.PushPrelude(L, "counted");
+        Function(L, func, number);
+        lua_pushinteger(L, least);
+        lua_pushinteger(L, most);
+        Name(L, fullName);
+        lua.Protected(L, 4, 1);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Mirad;
+
+/// <summary>Gives the game a view of what the scripts keep in their global tables.</summary>
+public sealed class LuaConfigManager : Singleton<LuaConfigManager>
+{
+    private LuaConfigTable? luaConfigTable_G;
+    private UpFloatTextPanel? upPanel;
+
+    /// <summary>The table of all globals; null before the scripts run.</summary>
+    public LuaConfigTable? G_Table => luaConfigTable_G;
+
+    public override void Initialize()
+    {
+        var globals = LuaScriptManager.GetInstance().Get_G_Table("_G");
+        luaConfigTable_G = globals is null ? null : new LuaConfigTable(globals);
+    }
+
+    public override void Uninitialize()
+    {
+        luaConfigTable_G?.Dispose();
+        luaConfigTable_G = null;
+    }
+
+    /// <summary>A global table, or null when the scripts have none of this name. Dispose what you ask for every frame.</summary>
+    public LuaConfigTable? GetCfg(object key) => luaConfigTable_G?.GetConfigTable(key);
+
+    /// <summary>Shows a notice that rises and fades.</summary>
+    public void ShowPopupText(string str)
+    {
+        if (upPanel == null) upPanel = LuaCallCS.GetUpFloatTextPanel();
+        if (upPanel != null) upPanel.ShowText(str);
+    }
+
+    /// <summary>Called after each script error, for a debugger to stand in.</summary>
+    public static void PrintCallE() { }
+
+    public static void PrintCall() { }
+}

@@ -1,0 +1,48 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Mirad;
+
+/// <summary>
+/// Lets scripts spread work over frames: one call a frame, the first at once and each further one when a frame has ended.
+/// </summary>
+public sealed class LuaCoroutine : Singleton<LuaCoroutine>
+{
+    /// <summary>Repeats a function until it returns nothing or 0, then calls the other one.</summary>
+    public void CreateAllCoroutine(LuaFunction? fun, LuaFunction? release) => Start(Repeat(fun, release));
+
+    /// <summary>Calls a function once.</summary>
+    public void CreateSoloCoroutine(LuaFunction? fun) => Start(InTurn(fun));
+
+    /// <summary>Calls functions in turn, up to the first missing one.</summary>
+    public void CreateSoulCoroutine(LuaFunction? fun1, LuaFunction? fun2, LuaFunction? fun3, LuaFunction? fun4, LuaFunction? fun5) =>
+        Start(InTurn(fun1, fun2, fun3, fun4, fun5));
+
+    private static void Start(IEnumerator task) => LuaScriptManager.GetInstance().StartTask(task);
+
+    private static IEnumerator Repeat(LuaFunction? fun, LuaFunction? release)
+    {
+        if (fun is null || release is null) yield break;
+        using (fun)
+        using (release)
+        {
+            while (GoesOn(fun.Call())) yield return Wait.EndOfFrame;
+            yield return Wait.EndOfFrame;
+            release.CallV_V();
+        }
+    }
+
+    private static bool GoesOn(object?[]? results) =>
+        results is not null && int.Parse(Convert.ToString(results[0], CultureInfo.InvariantCulture) ?? "", CultureInfo.InvariantCulture) != 0;
+
+    private static IEnumerator InTurn(params LuaFunction?[] chain)
+    {
+        foreach (var fun in chain)
+        {
+            if (fun is null) yield break;
+            fun.CallV_V();
+            fun.Dispose();
+            yield return Wait.EndOfFrame;
+        }
+    }
+}

@@ -1,0 +1,69 @@
+namespace Mirad;
+
+/// <summary>
+/// A game state whose behaviour is a script file that returns a table with any of init_lua(state), init, start,
+/// update(dt), pause, resume and release. The login is one; the world state builds on it.
+/// </summary>
+public class LuaExecState : gxGameState
+{
+    private LuaTable? luaClass;
+    private LuaFunction? InitLuaRef, InitRef, StartRef, UpdateRef, ReleaseRef, PauseRef, ResumeRef;
+
+    public LuaTable? LocalLuaTable => luaClass;
+
+    /// <summary>Runs the file and binds its functions. Call it before the state goes on the stack.</summary>
+    public void InitLua(string path)
+    {
+        luaClass = LuaScriptManager.GetInstance().RunIns(path);
+        if (luaClass is null) return;
+        InitLuaRef = luaClass.RawGetFunction("init_lua");
+        InitRef = luaClass.RawGetFunction("init");
+        StartRef = luaClass.RawGetFunction("start");
+        UpdateRef = luaClass.RawGetFunction("update");
+        ReleaseRef = luaClass.RawGetFunction("release");
+        PauseRef = luaClass.RawGetFunction("pause");
+        ResumeRef = luaClass.RawGetFunction("resume");
+        InitLuaRef?.CallWithO_V(this);
+    }
+
+    public override bool IsKindOf(int index) => index == GameStateKind.LuaExecState;
+
+    public override int Init() => InitRef?.Call() is [var result, ..] ? Convert.ToInt32(result) : 0;
+
+    public void Start() => StartRef?.CallV_V();
+    public override void Pause() => PauseRef?.CallV_V();
+    public override void Resume() => ResumeRef?.CallV_V();
+
+    public override void Update(float dt)
+    {
+        if (UpdateRef is null) return;
+        UpdateRef.CallWithF_V(dt);
+    }
+
+    public override void Release()
+    {
+        try { ReleaseRef?.CallV_V(); }
+        finally
+        {
+            ReleaseLua();
+            ReleaseAssets();
+        }
+    }
+
+    /// <summary>Lets go of the script; the state is not used again.</summary>
+    protected void ReleaseLua()
+    {
+        foreach (var function in (ReadOnlySpan<LuaFunction?>)[InitLuaRef, InitRef, StartRef, UpdateRef, ReleaseRef, PauseRef, ResumeRef])
+            function?.Dispose();
+        InitLuaRef = InitRef = StartRef = UpdateRef = ReleaseRef = PauseRef = ResumeRef = null;
+        luaClass?.Dispose();
+        luaClass = null;
+    }
+
+    private static void ReleaseAssets()
+    {
+        Scenes.ReleaseUnused();
+        Lua.InLua?.LuaGC();
+        GC.Collect();
+    }
+}

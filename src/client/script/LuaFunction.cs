@@ -1,0 +1,107 @@
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>
+/// A script function. The calls are named by what goes in and what comes out (V nothing, O any value, F a number);
+/// they are the cheap ones, made for every frame. All of them throw <see cref="LuaException"/> when the script fails.
+/// </summary>
+public sealed class LuaFunction : LuaBase
+{
+    internal LuaFunction(int reference, Lua interpreter) : base(reference, interpreter) { }
+
+    /// <summary>All results, or null when the function returned nothing.</summary>
+    public object?[]? Call(params ReadOnlySpan<object?> args)
+    {
+        var call = new ScriptCall(Interpreter, this, args.Length);
+        foreach (var arg in args) call.Push(arg);
+        call.Run(AllResults);
+        return call.TakeAll();
+    }
+
+    public void CallV_V()
+    {
+        var call = new ScriptCall(Interpreter, this);
+        call.Run(0);
+        call.End();
+    }
+
+    public void CallWithO_V(object? arg)
+    {
+        var call = new ScriptCall(Interpreter, this);
+        call.Push(arg);
+        try
+        {
+            call.Run(0);
+        }
+        catch (LuaException)
+        {
+            if (arg is LuaUIBaseExecutor panel) panel.LogFailedCall();
+            throw;
+        }
+        call.End();
+    }
+
+    public void CallWithOO_V(object? first, object? second)
+    {
+        var call = new ScriptCall(Interpreter, this);
+        call.Push(first);
+        call.Push(second);
+        call.Run(0);
+        call.End();
+    }
+
+    public void CallWithF_V(float dt)
+    {
+        var call = new ScriptCall(Interpreter, this);
+        lua_pushnumber(call.L, dt);
+        call.Run(0);
+        call.End();
+    }
+
+    /// <summary>The last value that the function returned.</summary>
+    public object? CallWithV_O()
+    {
+        var call = new ScriptCall(Interpreter, this);
+        call.Run(AllResults);
+        return call.TakeLast();
+    }
+
+    public object? CallWithO_O(object? o)
+    {
+        var call = new ScriptCall(Interpreter, this);
+        call.Push(o);
+        call.Run(1);
+        return call.TakeLast();
+    }
+
+    public bool CallInt_Bool(int value)
+    {
+        var call = new ScriptCall(Interpreter, this);
+        lua_pushinteger(call.L, value);
+        call.Run(1);
+        return call.TakeTruth();
+    }
+
+    /// <summary>Offers a message to the scripts; true when they took it.</summary>
+    public bool CallInt_BooMsg(int id)
+    {
+        try
+        {
+            return CallInt_Bool(id);
+        }
+        catch (LuaException)
+        {
+            Engine.Log.Error("net msg callback error msgid:" + id);
+            throw;
+        }
+    }
+
+    /// <summary>The truth of the last value returned; false when the function returned nothing.</summary>
+    public bool CallVoid_Bool()
+    {
+        var call = new ScriptCall(Interpreter, this);
+        call.Run(AllResults);
+        return call.TakeTruth();
+    }
+}

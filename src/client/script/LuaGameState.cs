@@ -1,0 +1,43 @@
+namespace Mirad;
+
+/// <summary>A state that scripts make for themselves, from a module with any of Init, Update(dt) and release.</summary>
+public sealed class LuaGameState : gxGameState
+{
+    private readonly string m_luaPath;
+    private LuaTable? m_LuaTable;
+    private LuaFunction? _init, _update, _release;
+
+    public LuaGameState(string luaPath)
+    {
+        m_luaPath = luaPath;
+        m_LuaTable = LuaScriptManager.GetInstance().GetLuaClone(luaPath);
+        _init = m_LuaTable?.RawGetFunction("Init");
+        _update = m_LuaTable?.RawGetFunction("Update");
+        _release = m_LuaTable?.RawGetFunction("release");
+    }
+
+    public override int Init()
+    {
+        _init?.CallV_V();
+        return 0;
+    }
+
+    public override void Update(float dt) => _update?.CallWithF_V(dt);
+
+    public override void Release()
+    {
+        try { _release?.CallV_V(); }
+        finally
+        {
+            _init?.Dispose();
+            _update?.Dispose();
+            _release?.Dispose();
+            m_LuaTable?.Dispose();
+            _init = _update = _release = null;
+            m_LuaTable = null;
+            Scenes.ReleaseUnused();
+        }
+    }
+
+    public override string ToString() => $"{nameof(LuaGameState)} {m_luaPath}";
+}

@@ -1,0 +1,105 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Mirad;
+
+/// <summary>
+/// The functions of the Lua 5.3 library that the script host uses.
+/// Lua reports errors by jumping over the C stack, which the runtime does not survive in order. So code that
+/// scripts call may only use the functions of the first two groups; whatever can run a metamethod goes through
+/// <see cref="Call"/>.
+/// </summary>
+internal static unsafe partial class LuaNative
+{
+    private const string Library = "lua5.3";
+
+    public const int Registry = -1_000_000 - 1000;
+    public const int AllResults = -1;
+    /// <summary>Where the registry keeps the table of globals.</summary>
+    public const int Globals = 2;
+
+    public const int None = -1, Nil = 0, Boolean = 1, LightUserdata = 2, Number = 3, String = 4,
+        Table = 5, Function = 6, Userdata = 7, Thread = 8;
+
+    public const int Ok = 0;
+    public const int GcCollect = 2, GcCount = 3, GcStep = 5;
+
+    /// <summary>Finds the library under the names that the platforms give it. Call it before any other function.</summary>
+    public static void Load() => RuntimeHelpers.RunClassConstructor(typeof(Finder).TypeHandle);
+
+    private static class Finder
+    {
+        private static readonly string[] Names = OperatingSystem.IsWindows()
+            ? ["lua53", "lua5.3"]
+            : OperatingSystem.IsMacOS()
+                ? ["liblua5.3.dylib", "liblua.5.3.dylib"]
+                : ["liblua5.3.so.0", "liblua5.3.so", "liblua.so.5.3"];
+
+        static Finder() => NativeLibrary.SetDllImportResolver(typeof(LuaNative).Assembly, (name, assembly, path) =>
+        {
+            if (name != Library) return 0;
+            foreach (var candidate in Names)
+                if (NativeLibrary.TryLoad(candidate, assembly, path, out var handle))
+                    return handle;
+            throw new DllNotFoundException($"Lua 5.3 is not installed; looked for {string.Join(", ", Names)}.");
+        });
+    }
+
+    // Short functions that neither allocate nor call back: they may skip the switch of the collector's mode.
+
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_gettop(nint L);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_settop(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushvalue(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_rotate(nint L, int index, int n);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_type(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_isinteger(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern long lua_tointegerx(nint L, int index, int* isNumber);
+    [DllImport(Library), SuppressGCTransition] public static extern double lua_tonumberx(nint L, int index, int* isNumber);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_toboolean(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern void* lua_touserdata(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern nuint lua_rawlen(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushnil(nint L);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushinteger(nint L, long value);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushnumber(nint L, double value);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushboolean(nint L, int value);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_rawget(nint L, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_rawgeti(nint L, int index, long key);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_setmetatable(nint L, int index);
+    /// <summary>Only for values that are strings already: a number would be changed in place.</summary>
+    [DllImport(Library), SuppressGCTransition] public static extern byte* lua_tolstring(nint L, int index, nuint* length);
+
+    // Functions that allocate. Finalizers of scripts may run inside them; those are guarded and never raise.
+
+    [DllImport(Library)] public static extern int lua_checkstack(nint L, int slots);
+    [DllImport(Library)] public static extern byte* lua_pushlstring(nint L, byte* text, nuint length);
+    [DllImport(Library)] public static extern void lua_pushcclosure(nint L, delegate* unmanaged[Cdecl]<nint, int> function, int upvalues);
+    [DllImport(Library)] public static extern void lua_createtable(nint L, int items, int fields);
+    [DllImport(Library)] public static extern void* lua_newuserdata(nint L, nuint size);
+    [DllImport(Library)] public static extern void lua_rawset(nint L, int index);
+    [DllImport(Library)] public static extern void lua_rawseti(nint L, int index, long key);
+    [DllImport(Library)] public static extern int luaL_ref(nint L, int table);
+    [DllImport(Library)] public static extern void luaL_unref(nint L, int table, int reference);
+
+    // Functions that run scripts, always protected.
+
+    [DllImport(Library)] public static extern int lua_pcallk(nint L, int arguments, int results, int handler, nint context, nint continuation);
+    [DllImport(Library)] public static extern int luaL_loadbufferx(nint L, byte* code, nuint length, byte* name, byte* mode);
+
+    // Functions for the life of the state, called with no script running.
+
+    [DllImport(Library)] public static extern nint luaL_newstate();
+    [DllImport(Library)] public static extern void luaL_openlibs(nint L);
+    [DllImport(Library)] public static extern void lua_close(nint L);
+    [DllImport(Library)] public static extern nint lua_atpanic(nint L, delegate* unmanaged[Cdecl]<nint, int> function);
+    [DllImport(Library)] public static extern int lua_gc(nint L, int what, int data);
+
+    public static int lua_upvalueindex(int i) => Registry - i;
+
+    public static void Pop(nint L, int count) => lua_settop(L, -count - 1);
+
+    public static void Remove(nint L, int index)
+    {
+        lua_rotate(L, index, -1);
+        Pop(L, 1);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Collections.Concurrent;
+
+namespace Mirad;
+
+/// <summary>
+/// Owns the one interpreter, runs "main.lua", ticks the scripts' timer and gives the game its ways into the scripts.
+/// It lives from the start-up sequence to the end of the program.
+/// </summary>
+public sealed partial class LuaScriptManager : Behaviour
+{
+    /// <summary>References whose handles were collected; the tick releases them. The scripts belong to the main thread.</summary>
+    public static readonly ConcurrentQueue<LuaRef> refGCList = new();
+
+    /// <summary>The scripts have ended: nothing may be released or called any more.</summary>
+    public static bool destroied;
+
+    /// <summary>Scripts read it: messages go through the functions of the network session.</summary>
+    public bool USE_NETPROTO_GTS = true;
+
+    private static LuaScriptManager? instance;
+
+    private Lua _lua = null!;
+    private bool main_Ok;
+    private LuaFunction? initRef, pushCallFunction, equalsFunction;
+    private LuaFunction? timeUpdateRef, timeSetRef, collectRef;
+    private double m_serverTime;
+    private int seclocal;
+
+    /// <summary>The manager, or null before it is made.</summary>
+    public static LuaScriptManager? Instance => instance;
+
+    public static LuaScriptManager GetInstance()
+    {
+        if (instance != null) return instance;
+        var holder = new GameObject("[LuaScriptManager]");
+        EngineObject.KeepAcrossLoads(holder);
+        destroied = false;
+        instance = holder.Add<LuaScriptManager>();
+        return instance;
+    }
+
+    public static void Destory()
+    {
+        if (instance == null) return;
+        var holder = instance.GameObject;
+        instance = null;
+        EngineObject.DestroyNow(holder);
+    }
+
+    public Lua ShareState => _lua;
+
+    /// <summary>Seconds by which the device's clock is ahead of UTC.</summary>
+    public int Seclocal => seclocal;
+
+    /// <summary>Seconds since 1970 on the server's clock.</summary>
+    public double serverTime => m_serverTime;
+
+    /// <summary>Collects the scripts' garbage. Returns the memory in use afterwards, in kilobytes.</summary>
+    public int collect() => _lua.LuaGC();
+
+    /// <summary>The type that scripts mean by a name: a component or another class of the game.</summary>
+    public Type? FindType(string name) => GlobalBinder.FindType(name);
+
+    /// <summary>Whether the scripts take two functions for the same one.</summary>
+    public bool CheckEquals(LuaFunction? f1, LuaFunction? f2) =>
+        equalsFunction is not null && (bool)equalsFunction.Call(f1, f2)![0]!;
+
+    protected override void OnCreated()
+    {
+        seclocal = (int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds;
+        _lua = new Lua();
+        if (_lua.LoadAndDo("main.lua") is not [1L, LuaFunction init, ..]) return;
+        initRef = init;
+        main_Ok = true;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (main_Ok && initRef!.Call(this) is { } results)
+        {
+            if (results is [1L, LuaFunction gateway, ..]) pushCallFunction = gateway;
+            if (results.Length > 2) equalsFunction = (LuaFunction?)results[2];
+        }
+        BindTimer();
+    }
+
+    protected override void OnFrame()
+    {
+        var dt = Clock.Delta;
+        m_serverTime += dt;
+        timeUpdateRef?.CallWithF_V(dt);
+        ReleaseCollected();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _lua.Dispose();
+        destroied = true;
+        if (instance == this) instance = null;
+    }
+
+    internal static void ReleaseCollected()
+    {
+        while (refGCList.TryDequeue(out var released)) released.L.Release(released.reference, collected: false);
+    }
+}

@@ -1,0 +1,68 @@
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>A script table. Plain reads see the table alone; the indexer also follows its metatable.</summary>
+public sealed class LuaTable : LuaBase
+{
+    internal LuaTable(int reference, Lua interpreter) : base(reference, interpreter) { }
+
+    /// <summary>The field of this name, or null.</summary>
+    public object? RawGet(string name)
+    {
+        var lua = Interpreter;
+        var L = lua.ShareLuaState;
+        var top = lua_gettop(L);
+        Push(L);
+        lua.Translator.Push(L, name);
+        lua_rawget(L, -2);
+        var value = lua.Translator.GetObject(L, -1);
+        lua_settop(L, top);
+        return value;
+    }
+
+    /// <summary>A function of the table, null when it has none of this name.</summary>
+    public LuaFunction? RawGetFunction(string name) => RawGet(name) switch
+    {
+        null => null,
+        LuaFunction function => function,
+        var other => throw new InvalidCastException($"\"{name}\" has to be a function, it is {Describe(other)}."),
+    };
+
+    public object? this[object key]
+    {
+        get
+        {
+            using var get = Interpreter.PreludeFunction("get");
+            return get.Call(this, key)?[0];
+        }
+        set
+        {
+            using var set = Interpreter.PreludeFunction("set");
+            set.Call(this, key, value);
+        }
+    }
+
+    /// <summary>The field through the metatable, as a given type: null for a missing one, an error for another type.</summary>
+    public T? Get<T>(object key) => this[key] switch
+    {
+        null when default(T) is null => default,
+        T value => value,
+        var other => throw new InvalidCastException($"\"{key}\" has to be {typeof(T).Name}, it is {Describe(other)}."),
+    };
+
+    /// <summary>The length of the list part.</summary>
+    public int Count
+    {
+        get
+        {
+            var L = Interpreter.ShareLuaState;
+            Push(L);
+            var count = (int)lua_rawlen(L, -1);
+            Pop(L, 1);
+            return count;
+        }
+    }
+
+    private static string Describe(object? value) => value is null ? "nil" : value.GetType().Name;
+}

@@ -1,0 +1,80 @@
+namespace Mirad;
+
+/// <summary>Calls that a panel's script puts off. They end with the panel's being disabled.</summary>
+public partial class LuaUIBaseExecutor
+{
+    public sealed class DelayCallFunc
+    {
+        public LuaFunction? func;
+        public float delayTime;
+        public int delayFram;
+        public string tag = "";
+
+        /// <summary>One frame goes by; true when the call is done and can go.</summary>
+        public bool Update(float dt)
+        {
+            delayTime -= dt;
+            delayFram -= 1;
+            if (delayTime >= 0 || delayFram >= 0) return false;
+            try { func?.CallV_V(); }
+            catch (LuaException e)
+            {
+                Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $" DelayCallFunc调用异常：tag-{tag} StackTrace-{e.ScriptTrace}");
+            }
+            func?.Dispose();
+            func = null;
+            return true;
+        }
+
+        public void CancelDelay()
+        {
+            func?.Dispose();
+            func = null;
+            delayTime = -1;
+            delayFram = -1;
+        }
+    }
+
+    private List<DelayCallFunc>? m_delayFuncList;
+
+    /// <summary>Calls the function after this many further frames.</summary>
+    public void PostCallLuaFunction(int frame, LuaFunction? func, string tag = "") =>
+        Delay(new DelayCallFunc { func = func, delayFram = frame, tag = tag });
+
+    /// <summary>Calls the function once more than this many seconds have gone by.</summary>
+    public void DelayCallLuaFunction(float time, LuaFunction? func, string tag = "") =>
+        Delay(new DelayCallFunc { func = func, delayTime = time, tag = tag });
+
+    public void CancelDelayCall(string tag)
+    {
+        if (m_delayFuncList is null) return;
+        foreach (var call in m_delayFuncList)
+            if (call.tag == tag)
+                call.CancelDelay();
+    }
+
+    public bool IsInList(string tag) => m_delayFuncList?.Exists(call => call.tag == tag) ?? false;
+
+    private void Delay(DelayCallFunc call) => (m_delayFuncList ??= ListPool<DelayCallFunc>.Get()).Add(call);
+
+    private void RunDelayedCalls(float dt)
+    {
+        for (var i = (m_delayFuncList?.Count ?? 0) - 1; i >= 0; i--)
+        {
+            var list = m_delayFuncList;
+            if (!list![i].Update(dt)) continue;
+            // The call may have closed the panel, and its list with it.
+            if (m_delayFuncList != list) return;
+            list.RemoveAt(i);
+        }
+    }
+
+    private void DropDelayedCalls()
+    {
+        if (m_delayFuncList is not { } list) return;
+        m_delayFuncList = null;
+        foreach (var call in list) call.CancelDelay();
+        list.Clear();
+        ListPool<DelayCallFunc>.Release(list);
+    }
+}

@@ -1,0 +1,245 @@
+namespace Mirad;
+
+/// <summary>
+/// A panel whose behaviour is a script module: it binds an instance of the module and passes on what happens to it.
+/// A module may have any of the functions awake(panel), enable, start, update(dt), lateUpdate, secondUpdate,
+/// animationCall, preDisable, disable, setActive(wanted), onEscKeyDown and destroy, and a field active.
+/// </summary>
+public partial class LuaUIBaseExecutor : UIScene
+{
+    private const int LoggedSecondUpdateFailures = 9;
+    private static readonly Vector3 OutOfSight = new(100000, 0, 0);
+
+    private string luaFilePath = "";
+    private LuaScriptManager? lm;
+    private bool done;
+    private bool enalbeCall;
+    private LuaTable? LuaClass;
+    private LuaFunction? AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef;
+    private LuaFunction? EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef;
+    private Dictionary<string, LuaFunction> localLuaFunctions = [];
+    private int m_secondUpdateExceptionCount;
+    private Vector3 lasePos;
+
+    /// <summary>The path of the module. Setting another one binds an instance of it at once.</summary>
+    public string LuaFilePath
+    {
+        get => luaFilePath;
+        set
+        {
+            if (value == luaFilePath) return;
+            lm = LuaScriptManager.GetInstance();
+            luaFilePath = value ?? "";
+            if (luaFilePath.Length > 0) InitLua();
+        }
+    }
+
+    public override bool active
+    {
+        get => LuaClass?.RawGet("active") is { } own ? (bool)own : base.active;
+        set
+        {
+            if (LuaClass?.RawGet("active") is not null) SetActive(value);
+            base.active = value;
+        }
+    }
+
+    public LuaTable? GetLuaTable() => LuaClass;
+
+    /// <summary>Calls a function of the module by name. A missing one is logged and gives no results.</summary>
+    public object?[]? CallLuaFunction(string funcName, params object?[] objs)
+    {
+        if (!localLuaFunctions.TryGetValue(funcName, out var function))
+        {
+            function = LuaClass?.RawGetFunction(funcName);
+            if (function is null)
+            {
+                Common.ULogFile.sharedInstance.LogError($"{luaFilePath} 没有找到方法：{funcName}");
+                return [];
+            }
+            localLuaFunctions.Add(funcName, function);
+        }
+        return function.Call(objs);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        lm ??= LuaScriptManager.GetInstance();
+        if (done || luaFilePath.Length == 0) return;
+        luaFilePath = luaFilePath.Replace('\\', '/');
+        InitLua();
+    }
+
+    private void InitLua()
+    {
+        var instance = lm!.GetLuaClone(luaFilePath);
+        if (instance is null) Common.ULogFile.sharedInstance.LogError("没发现lua文件：" + luaFilePath);
+        else SetupLua(instance);
+    }
+
+    private void SetupLua(LuaTable instance)
+    {
+        LuaClass = instance;
+        localLuaFunctions = [];
+        AwakeRef = instance.RawGetFunction("awake");
+        StartRef = instance.RawGetFunction("start");
+        UpdateRef = instance.RawGetFunction("update");
+        SecondUpdateRef = instance.RawGetFunction("secondUpdate");
+        AnimationCallRef = instance.RawGetFunction("animationCall");
+        LateUpdateRef = instance.RawGetFunction("lateUpdate");
+        EnableRef = instance.RawGetFunction("enable");
+        DisableRef = instance.RawGetFunction("disable");
+        PreDisableRef = instance.RawGetFunction("preDisable");
+        DestroyRef = instance.RawGetFunction("destroy");
+        SetActiveRef = instance.RawGetFunction("setActive");
+        OnESCKeyDownRef = instance.RawGetFunction("onEscKeyDown");
+        try { AwakeRef?.CallWithO_V(this); }
+        catch (LuaException e) { Log.Exception(e); }
+        try { CallEnable(); }
+        catch (LuaException e) { Log.Exception(e); }
+        done = true;
+        Enabled = true;
+    }
+
+    // Binding and being enabled both ask for it; a script sees it once for each time that the panel appears.
+    private void CallEnable()
+    {
+        if (enalbeCall || EnableRef is null) return;
+        enalbeCall = true;
+        EnableRef.CallV_V();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        try
+        {
+            CallEnable();
+            m_secondUpdateExceptionCount = 0;
+        }
+        catch (LuaException e) { Log.Error($"{luaFilePath} Call OnEnable Error {e}"); }
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        StartRef?.CallV_V();
+    }
+
+    protected override void OnFrame()
+    {
+        var dt = Clock.Delta;
+        try { UpdateRef?.CallWithF_V(dt); }
+        catch (LuaException e) { Log.Exception(e); }
+        RunDelayedCalls(dt);
+    }
+
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        try { LateUpdateRef?.CallV_V(); }
+        catch (LuaException e) { Log.Exception(e); }
+    }
+
+    public override void SecondUpdate()
+    {
+        try { SecondUpdateRef?.CallV_V(); }
+        catch (LuaException e)
+        {
+            // A panel that fails here fails every second.
+            if (++m_secondUpdateExceptionCount > LoggedSecondUpdateFailures) return;
+            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $"{luaFilePath}  SecondUpdate 异常 {e.Message}{e.ScriptTrace}");
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (LuaScriptManager.destroied) return;
+        enalbeCall = false;
+        DropDelayedCalls();
+        DisableRef?.CallV_V();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (LuaScriptManager.destroied) return;
+        try { DestroyRef?.CallV_V(); }
+        finally
+        {
+            foreach (var function in (ReadOnlySpan<LuaFunction?>)
+                     [AwakeRef, StartRef, UpdateRef, SecondUpdateRef, AnimationCallRef, LateUpdateRef,
+                      EnableRef, DisableRef, PreDisableRef, DestroyRef, SetActiveRef, OnESCKeyDownRef])
+                function?.Dispose();
+            foreach (var function in localLuaFunctions.Values) function.Dispose();
+            localLuaFunctions.Clear();
+            AwakeRef = StartRef = UpdateRef = SecondUpdateRef = AnimationCallRef = LateUpdateRef = null;
+            EnableRef = DisableRef = PreDisableRef = DestroyRef = SetActiveRef = OnESCKeyDownRef = null;
+            LuaClass?.Dispose();
+            LuaClass = null;
+        }
+    }
+
+    public override void SetActive(bool active)
+    {
+        if (SetActiveRef is null)
+        {
+            base.SetActive(active);
+            return;
+        }
+        try { SetActiveRef.CallWithO_V(active); }
+        catch (LuaException e) { Log.Error($"{luaFilePath} Call SetActive Error {e}"); }
+    }
+
+    public override void OnPreDisable() => PreDisableRef?.CallV_V();
+
+    public override void OnTransition(TransType type, bool isEnd)
+    {
+        if (!isEnd || type is not (TransType.TransTo or TransType.TransBackTo or TransType.TransOut)) return;
+        try { AnimationCallRef?.CallV_V(); }
+        catch (LuaException e) { Log.Exception(e); }
+    }
+
+    public override bool OnESCKeyDown()
+    {
+        try { return OnESCKeyDownRef?.CallVoid_Bool() ?? false; }
+        catch (LuaException e)
+        {
+            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", $"{luaFilePath}  OnESCKeyDown 异常 {e.Message}{e.ScriptTrace}");
+            return false;
+        }
+    }
+
+    /// <summary>Names the panel that a failed call was made for.</summary>
+    internal void LogFailedCall()
+    {
+        if (this != null && GameObject != null)
+            Common.ULogFile.sharedInstance.LogExceptionEx("Exception", "CallFunctionO_V 异常：" + GameObject.Name);
+    }
+
+    public void SetAlpha1()
+    {
+        if (canvasGroup != null) canvasGroup.Alpha = 1;
+    }
+
+    /// <summary>Sets how the clips of a player repeat, by the name of the way.</summary>
+    public void SetAnimationWrapModle(ClipPlayer? animation, string modle)
+    {
+        if (animation != null) animation.Wrap = Enum.Parse<WrapMode>(modle, ignoreCase: true);
+    }
+
+    /// <summary>Moves the panel far out of sight; it goes on running.</summary>
+    public void MoveOut()
+    {
+        if (Transform is not RectTransform place) return;
+        lasePos = place.AnchoredPosition3D;
+        place.AnchoredPosition3D = OutOfSight;
+    }
+
+    public void MoveBack()
+    {
+        if (Transform is RectTransform place) place.AnchoredPosition3D = lasePos;
+    }
+}

@@ -1,0 +1,200 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>What bound functions do with the arguments of a script.</summary>
+public sealed unsafe partial class ObjectTranslator
+{
+    /// <summary>A whole number out of range is an error; any other number is cut off and held to the range.</summary>
+    public int GetAsInt(nint L, int index)
+    {
+        int isNumber;
+        var whole = lua_tointegerx(L, index, &isNumber);
+        if (isNumber != 0 && whole == (int)whole) return (int)whole;
+        if (lua_isinteger(L, index) != 0) throw new OverflowException($"{whole} does not fit in 32 bits.");
+        // Conversions of the runtime hold to the range and make 0 of what is not a number.
+        return (int)lua_tonumberx(L, index, null);
+    }
+
+    public uint GetAsUInt(nint L, int index)
+    {
+        int isNumber;
+        var whole = lua_tointegerx(L, index, &isNumber);
+        if (isNumber != 0 && whole == (uint)whole) return (uint)whole;
+        if (lua_isinteger(L, index) != 0) throw new OverflowException($"{whole} does not fit in 32 bits without sign.");
+        return (uint)lua_tonumberx(L, index, null);
+    }
+
+    public long GetAsLong(nint L, int index) => lua_tointegerx(L, index, null);
+
+    public ulong GetAsULong(nint L, int index) => checked((ulong)lua_tointegerx(L, index, null));
+
+    public double GetAsDouble(nint L, int index) => lua_tonumberx(L, index, null);
+
+    public bool GetAsBool(nint L, int index) => lua_toboolean(L, index) != 0;
+
+    /// <summary>Numbers become text, nil null and anything else "0".</summary>
+    public string? GetAsText(nint L, int index) => lua_type(L, index) switch
+    {
+        LuaNative.String => Text(L, index),
+        Number => lua_isinteger(L, index) != 0
+            ? lua_tointegerx(L, index, null).ToString(CultureInfo.InvariantCulture)
+            : lua_tonumberx(L, index, null).ToString(CultureInfo.InvariantCulture),
+        Nil or None => null,
+        _ => "0",
+    };
+
+    /// <summary>An object of a class, or null for nil.</summary>
+    public T? Get<T>(nint L, int index) where T : class => (T?)GetObject(L, index);
+
+    /// <summary>A copy of a value; only a value of exactly this type will do.</summary>
+    public T GetValue<T>(nint L, int index) where T : struct => GetObject(L, index) switch
+    {
+        T value => value,
+        null => throw new NullReferenceException($"{typeof(T).Name} expected, got nil."),
+        var other when typeof(T).IsEnum && other.GetType() == typeof(T).GetEnumUnderlyingType() => (T)Enum.ToObject(typeof(T), other),
+        var other => throw new InvalidCastException($"{typeof(T).Name} expected, got {other.GetType().Name}."),
+    };
+
+    public T? GetOptional<T>(nint L, int index) where T : struct =>
+        lua_type(L, index) <= Nil ? null : GetValue<T>(L, index);
+
+    /// <summary>The read for any type. The branches are decided when the method is compiled for it.</summary>
+    internal T TakeAs<T>(nint L, int index)
+    {
+        if (typeof(T) == typeof(int)) return Same<int, T>(GetAsInt(L, index));
+        if (typeof(T) == typeof(float)) return Same<float, T>((float)GetAsDouble(L, index));
+        if (typeof(T) == typeof(bool)) return Same<bool, T>(GetAsBool(L, index));
+        return (T)GetAs(L, index, typeof(T))!;
+    }
+
+    /// <summary>The push for any type, numbers without a box.</summary>
+    internal void PushAs<T>(nint L, T value)
+    {
+        if (typeof(T) == typeof(int)) Push(L, Same<T, int>(value));
+        else if (typeof(T) == typeof(float)) Push(L, Same<T, float>(value));
+        else if (typeof(T) == typeof(bool)) Push(L, Same<T, bool>(value));
+        else if (typeof(T) == typeof(long)) Push(L, Same<T, long>(value));
+        else if (typeof(T) == typeof(short)) Push(L, Same<T, short>(value));
+        else if (typeof(T) == typeof(sbyte)) Push(L, Same<T, sbyte>(value));
+        else if (typeof(T) == typeof(byte)) Push(L, Same<T, byte>(value));
+        else if (typeof(T) == typeof(double)) Push(L, Same<T, double>(value));
+        else if (typeof(T) == typeof(ushort)) Push(L, Same<T, ushort>(value));
+        else if (typeof(T) == typeof(uint)) Push(L, Same<T, uint>(value));
+        else if (typeof(T) == typeof(ulong)) Push(L, Same<T, ulong>(value));
+        else Push(L, (object?)value);
+    }
+
+    private static TTo Same<TFrom, TTo>(TFrom value) => Unsafe.As<TFrom, TTo>(ref value);
+
+    /// <summary>The value as a type that is known only now, by the rules of the reads above.</summary>
+    internal object? GetAs(nint L, int index, Type type)
+    {
+        if (type.IsEnum || !type.IsPrimitive && type != typeof(string)) return CheckCast(GetObject(L, index), type);
+        return Type.GetTypeCode(type) switch
+        {
+            TypeCode.String => GetAsText(L, index),
+            TypeCode.Boolean => GetAsBool(L, index),
+            TypeCode.Int32 => GetAsInt(L, index),
+            TypeCode.Int16 => (short)GetAsInt(L, index),
+            TypeCode.SByte => (sbyte)GetAsInt(L, index),
+            TypeCode.Byte => (byte)GetAsInt(L, index),
+            TypeCode.UInt32 => GetAsUInt(L, index),
+            TypeCode.UInt16 => (ushort)GetAsUInt(L, index),
+            TypeCode.Int64 => GetAsLong(L, index),
+            TypeCode.UInt64 => GetAsULong(L, index),
+            TypeCode.Single => (float)GetAsDouble(L, index),
+            TypeCode.Double => GetAsDouble(L, index),
+            _ => throw new InvalidCastException($"Scripts cannot give a {type.Name}."),
+        };
+    }
+
+    private static object? CheckCast(object? value, Type type)
+    {
+        var wanted = Nullable.GetUnderlyingType(type) ?? type;
+        if (value is null ? !type.IsValueType || wanted != type : wanted.IsInstanceOfType(value)) return value;
+        throw new InvalidCastException($"{wanted.Name} expected, got {value?.GetType().Name ?? "nil"}.");
+    }
+
+    /// <summary>Whether the value would do for a parameter of type <typeparamref name="T"/>, to choose among overloads.</summary>
+    public bool CheckType<T>(nint L, int pos) => CheckType(L, typeof(T), pos);
+
+    public bool CheckType(nint L, Type t, int pos)
+    {
+        if (t == typeof(object)) return true;
+        switch (lua_type(L, pos))
+        {
+            case Nil: return !t.IsValueType || Nullable.GetUnderlyingType(t) is not null;
+            case LuaNative.Boolean: return t == typeof(bool);
+            case Number: return t.IsPrimitive;
+            case LuaNative.String: return t == typeof(string);
+            case Table: return t == typeof(LuaTable);
+            case Function: return t == typeof(LuaFunction);
+            case Userdata:
+                var i = IndexAt(L, pos);
+                if (i < 0 || _objects[i] is not { } o) throw new InvalidCastException($"Argument {pos} is no object of the game.");
+                return t.IsInstanceOfType(o) || Nullable.GetUnderlyingType(t) == o.GetType();
+            default: return false;
+        }
+    }
+
+    /// <summary>No overload takes these arguments.</summary>
+    public int luaL_error(nint L, string message)
+    {
+        Report(L, "Exception:" + message);
+        return 0;
+    }
+
+    /// <summary>A function of the game failed.</summary>
+    public int luaL_error(nint L, Exception e)
+    {
+        Report(L, $"Exception:{e}--Exception:{e.Message}");
+        return 0;
+    }
+
+    /// <summary>A member could not be read or written.</summary>
+    public int luaL_error(nint L, Exception e, string message)
+    {
+        Report(L, $"Exception:{e}--{message}");
+        return 0;
+    }
+
+    /// <summary>The same for a bound variable, by its name.</summary>
+    public int luaL_error(nint L, Exception e, string variable, bool isStatic) =>
+        luaL_error(L, e, isStatic || lua_type(L, 1) <= Nil || GetObject(L, 1) is null ? $"attempt to index {variable} on a nil value" : e.Message);
+
+    private void Report(nint L, string message)
+    {
+        Log.Error(Describe(L));
+        Log.Error(message);
+        LuaConfigManager.PrintCallE();
+    }
+
+    private string Describe(nint L)
+    {
+        var text = new System.Text.StringBuilder("param:");
+        for (int i = 1, top = lua_gettop(L); i <= top; i++)
+            text.Append("ix").Append(i).Append(':').Append(Describe(L, i)).Append("   ");
+        return text.ToString();
+    }
+
+    private string Describe(nint L, int index)
+    {
+        var o = GetObject(L, index);
+        try
+        {
+            return o is null ? "nil" : $"{o.GetType().FullName} {o}";
+        }
+        catch (Exception e)
+        {
+            // An object that cannot tell its text must not hide the error that is being told.
+            return e.GetType().Name;
+        }
+        finally
+        {
+            (o as LuaBase)?.Dispose();
+        }
+    }
+}

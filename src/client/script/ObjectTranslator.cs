@@ -1,0 +1,230 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>The translator that the bound functions use: that of the state made last.</summary>
+public static class ObjectTranslatorPool
+{
+    public static ObjectTranslator Share { get; internal set; } = null!;
+}
+
+/// <summary>
+/// Turns values of the game into values of the scripts and back. Objects go over as userdata that hold a number;
+/// the object stays in a list here until the scripts let go of it.
+/// </summary>
+public sealed unsafe partial class ObjectTranslator
+{
+    private struct Handle
+    {
+        public ulong Mark;
+        public int Index;
+    }
+
+    private const ulong HostObject = 0x746A_624F_5473_6F48;
+
+    private static readonly object True = true, False = false;
+
+    private readonly Lua _lua;
+    private readonly Dictionary<object, int> _indices = new(new Identity());
+    private readonly Dictionary<Type, int> _metatables = [];
+    private object?[] _objects = new object?[256];
+    private int[] _free = new int[256];
+    private int _freeCount;
+    private int _used;
+    // Script table from number to userdata; it does not keep the userdata alive.
+    private readonly int _userdatas;
+
+    internal ObjectTranslator(Lua lua, int userdatas)
+    {
+        _lua = lua;
+        _userdatas = userdatas;
+    }
+
+    /// <summary>How many objects of the game the scripts hold.</summary>
+    public int ObjectsCount => _used - _freeCount;
+
+    public void Push(nint L, object? o)
+    {
+        switch (o)
+        {
+            case null: lua_pushnil(L); break;
+            case bool value: Push(L, value); break;
+            case int value: lua_pushinteger(L, value); break;
+            case string value: Push(L, value); break;
+            case float value: lua_pushnumber(L, value); break;
+            case double value: lua_pushnumber(L, value); break;
+            case LuaBase value: value.Push(L); break;
+            case long value: lua_pushinteger(L, value); break;
+            case ulong value: lua_pushinteger(L, checked((long)value)); break;
+            case uint value: lua_pushinteger(L, value); break;
+            case short value: lua_pushinteger(L, value); break;
+            case ushort value: lua_pushinteger(L, value); break;
+            case byte value: lua_pushinteger(L, value); break;
+            case sbyte value: lua_pushinteger(L, value); break;
+            case char value: lua_pushnumber(L, value); break;
+            case decimal value: lua_pushnumber(L, (double)value); break;
+            default: PushObject(L, o); break;
+        }
+    }
+
+    // Results of bound functions come through these, by the type of the member.
+
+    public void Push(nint L, bool value) => lua_pushboolean(L, value ? 1 : 0);
+    public void Push(nint L, int value) => lua_pushinteger(L, value);
+    public void Push(nint L, long value) => lua_pushinteger(L, value);
+    public void Push(nint L, short value) => lua_pushinteger(L, value);
+    public void Push(nint L, sbyte value) => lua_pushinteger(L, value);
+    public void Push(nint L, byte value) => lua_pushinteger(L, value);
+    public void Push(nint L, float value) => lua_pushnumber(L, value);
+    public void Push(nint L, double value) => lua_pushnumber(L, value);
+    // Scripts were written against numbers with a point here: message ids print as 54624.0.
+    public void Push(nint L, ushort value) => lua_pushnumber(L, value);
+    public void Push(nint L, uint value) => lua_pushnumber(L, value);
+    public void Push(nint L, ulong value) => lua_pushinteger(L, (long)Math.Min(value, long.MaxValue));
+
+    [SkipLocalsInit]
+    public void Push(nint L, string? value)
+    {
+        if (value is null)
+        {
+            lua_pushnil(L);
+            return;
+        }
+        var most = value.Length * 3;
+        Span<byte> bytes = most <= 512 ? stackalloc byte[512] : new byte[most];
+        Push(L, bytes[..Encoding.UTF8.GetBytes(value, bytes)]);
+    }
+
+    public void Push(nint L, ReadOnlySpan<byte> text)
+    {
+        fixed (byte* start = text) lua_pushlstring(L, start, (nuint)text.Length);
+    }
+
+    public void PushObject(nint L, object? o)
+    {
+        if (o is null)
+        {
+            lua_pushnil(L);
+            return;
+        }
+        // A script may change the parts of a vector, so each one that it gets is its own. Values of enumerations
+        // are one userdata while scripts hold it, and so can be keys of their tables.
+        var shared = o is not ValueType or Enum;
+        if (shared && _indices.TryGetValue(o, out var index))
+        {
+            lua_rawgeti(L, Registry, _userdatas);
+            if (lua_rawgeti(L, -1, index) == Userdata)
+            {
+                Remove(L, -2);
+                return;
+            }
+            // The scripts dropped it, and the collector has not told us yet.
+            Pop(L, 2);
+        }
+        index = Hold(o);
+        if (shared) _indices[o] = index;
+        PushNewObject(L, o, index);
+    }
+
+    private void PushNewObject(nint L, object o, int index)
+    {
+        var handle = (Handle*)lua_newuserdata(L, (nuint)sizeof(Handle));
+        handle->Mark = HostObject;
+        handle->Index = index;
+        PushMetatable(L, o);
+        lua_setmetatable(L, -2);
+        lua_rawgeti(L, Registry, _userdatas);
+        lua_pushvalue(L, -2);
+        lua_rawseti(L, -2, index);
+        Pop(L, 1);
+    }
+
+    private void PushMetatable(nint L, object o)
+    {
+        var type = o.GetType();
+        if (!_metatables.TryGetValue(type, out var reference))
+        {
+            LuaBinder.NewMetatable(L, _lua, o);
+            reference = luaL_ref(L, Registry);
+            _metatables.Add(type, reference);
+        }
+        lua_rawgeti(L, Registry, reference);
+    }
+
+    private int Hold(object o)
+    {
+        int index;
+        if (_freeCount > 0) index = _free[--_freeCount];
+        else
+        {
+            index = _used++;
+            if (index == _objects.Length) Array.Resize(ref _objects, index * 2);
+        }
+        _objects[index] = o;
+        return index;
+    }
+
+    /// <summary>The scripts' collector took a userdata.</summary>
+    internal void Collected(nint L)
+    {
+        var index = IndexAt(L, 1);
+        if (index < 0 || _objects[index] is not { } o) return;
+        ((Handle*)lua_touserdata(L, 1))->Index = -1;
+        _objects[index] = null;
+        if (_freeCount == _free.Length) Array.Resize(ref _free, _freeCount * 2);
+        _free[_freeCount++] = index;
+        // It may have been handed over again since, under another number.
+        if (_indices.TryGetValue(o, out var current) && current == index) _indices.Remove(o);
+    }
+
+    /// <summary>Puts another value in the place of one that a script holds: how the part of a vector is written.</summary>
+    public void Replace(nint L, int index, object value) => _objects[IndexAt(L, index)] = value;
+
+    private static int IndexAt(nint L, int index)
+    {
+        var handle = (Handle*)lua_touserdata(L, index);
+        return handle != null && lua_rawlen(L, index) == (nuint)sizeof(Handle) && handle->Mark == HostObject ? handle->Index : -1;
+    }
+
+    public object? GetObject(nint L, int index)
+    {
+        switch (lua_type(L, index))
+        {
+            case Userdata:
+                var i = IndexAt(L, index);
+                return i >= 0 ? _objects[i] : new LuaUserData(Refer(L, index), _lua);
+            case LuaNative.Boolean: return lua_toboolean(L, index) != 0 ? True : False;
+            case Number:
+                if (lua_isinteger(L, index) != 0) return lua_tointegerx(L, index, null);
+                return lua_tonumberx(L, index, null);
+            case LuaNative.String: return Text(L, index);
+            case Table: return new LuaTable(Refer(L, index), _lua);
+            case Function: return new LuaFunction(Refer(L, index), _lua);
+            default: return null;
+        }
+    }
+
+    private static int Refer(nint L, int index)
+    {
+        lua_pushvalue(L, index);
+        return luaL_ref(L, Registry);
+    }
+
+    private static string Text(nint L, int index)
+    {
+        nuint length;
+        var text = lua_tolstring(L, index, &length);
+        return Encoding.UTF8.GetString(text, (int)length);
+    }
+
+    // Objects are the same when they are one object, whatever they say themselves: a destroyed engine object
+    // equals null.
+    private sealed class Identity : IEqualityComparer<object>
+    {
+        bool IEqualityComparer<object>.Equals(object? a, object? b) => ReferenceEquals(a, b) || a is Enum && a.Equals(b);
+
+        int IEqualityComparer<object>.GetHashCode(object o) => o is Enum ? o.GetHashCode() : RuntimeHelpers.GetHashCode(o);
+    }
+}

@@ -1,0 +1,240 @@
+namespace Mirad;
+
+/// <summary>
+/// Script functions as listeners of controls. Clicks pass the click cool-down of the whole interface, unless ignoreCD
+/// says otherwise.
+/// </summary>
+public static partial class LuaCallCS
+{
+    /// <summary>Binds a function to what the control is there for, in place of an earlier one. On a plain object: a click, beside earlier ones.</summary>
+    public static void AddListener(EngineObject? componentObj, LuaFunction? luaf, bool ignoreCD = false)
+    {
+        if (componentObj == null) return;
+        switch (componentObj)
+        {
+            case Button button:
+                button.Clicked.Clear();
+                button.Clicked.Add(() => CallGated(luaf, ignoreCD));
+                break;
+            case Toggle toggle:
+                ListenToToggle(toggle, luaf);
+                break;
+            case Slider slider:
+                slider.Changed.Clear();
+                slider.Changed.Add(value => luaf?.CallWithF_V(value));
+                break;
+            case ScrollRect view:
+                view.Changed.Clear();
+                view.Changed.Add(_ => luaf?.CallV_V());
+                break;
+            case Dropdown dropdown:
+                dropdown.Changed.Clear();
+                dropdown.Changed.Add(_ => luaf?.CallV_V());
+                break;
+            default:
+                var go = GetGameObjectType(componentObj);
+                if (go != null) CanvasEventListener.Get(go).onClick += _ =>
+                {
+                    if (!MayClick(ignoreCD)) return;
+                    luaf?.CallV_V();
+                };
+                break;
+        }
+    }
+
+    private static bool MayClick(bool ignoreCD) => ignoreCD || true;
+
+    private static void CallGated(LuaFunction? luaf, bool ignoreCD)
+    {
+        if (MayClick(ignoreCD)) luaf?.CallV_V();
+    }
+
+    private static void ListenToToggle(Toggle toggle, LuaFunction? luaf)
+    {
+        toggle.Changed.Clear();
+        var colours = toggle.GameObject.GetInChildren<ToggleTextColorHandler>(true);
+        if (colours != null) colours.OnValueChanged(toggle.On);
+        toggle.Changed.Add(on =>
+        {
+            luaf?.CallWithO_V(on);
+            // The script may have switched it back.
+            if (colours != null) colours.OnValueChanged(toggle.On);
+        });
+    }
+
+    /// <summary>Removes what was bound to a control, or to a scene object and its button.</summary>
+    public static void ReleaseListener(EngineObject? obj)
+    {
+        if (obj == null) return;
+        switch (obj)
+        {
+            case Button button:
+                button.Clicked.Clear();
+                (button as MultiEventButton)?.OnDoubleClick.Clear();
+                ClearPointer(button.GameObject);
+                break;
+            case Toggle or Slider or ScrollRect:
+                ClearChanged(obj);
+                break;
+            case Transform transform:
+                ReleaseListener(transform.GameObject.Get<Button>());
+                break;
+            case GameObject go:
+                ReleaseListener(go.Get<Button>());
+                ClearPointer(go);
+                break;
+        }
+    }
+
+    private static void ClearPointer(GameObject go)
+    {
+        var listener = go.Get<CanvasEventListener>();
+        if (listener != null) listener.onUp = listener.onClick = listener.onDown = listener.onDrag = null;
+    }
+
+    private static void ClearChanged(EngineObject control)
+    {
+        if (control is Toggle toggle) toggle.Changed.Clear();
+        else if (control is Slider slider) slider.Changed.Clear();
+        else if (control is ScrollRect view) view.Changed.Clear();
+    }
+
+    public static void ClearValueChangeListener(EngineObject? component)
+    {
+        if (component == null) return;
+        var type = component.GetType();
+        // Controls derived from these three keep their listeners: they rely on their own.
+        if (type == typeof(Toggle) || type == typeof(Slider) || type == typeof(ScrollRect)) ClearChanged(component);
+    }
+
+    public static void AddButtonListener(EngineObject? obj, LuaFunction? luaf, bool ignoreCD = false)
+    {
+        var transform = GetTranformType(obj);
+        if (transform != null) AddListener(transform.GameObject.GetOrAdd<Button>(), luaf, ignoreCD);
+    }
+
+    public static void AddButtonListener(EngineObject? obj, string childPath, LuaFunction? luaf) => AddButtonListener(Target(obj, childPath), luaf);
+
+    public static void OnButtonClick(EngineObject? btn, LuaFunction? luaf, bool ignoreCD = false)
+    {
+        var button = TargetComponent<Button>(btn);
+        if (button == null) return;
+        button.Clicked.Clear();
+        button.Clicked.Add(() =>
+        {
+            try
+            {
+                CallGated(luaf, ignoreCD);
+            }
+            catch (LuaException e)
+            {
+                Log.Error($"{btn} error click call!");
+                Log.Exception(e);
+            }
+        });
+    }
+
+    public static void ClearButtonClick(EngineObject? btn)
+    {
+        var button = TargetComponent<Button>(btn);
+        if (button != null) button.Clicked.Clear();
+    }
+
+    public static void ReleaseButtonListener(EngineObject? obj)
+    {
+        if (obj != null && obj is Transform transform) ReleaseListener(transform.GameObject.Get<Button>());
+    }
+
+    public static void ReleaseButtonListener(EngineObject? obj, string childPath)
+    {
+        if (obj != null && obj is Transform) ReleaseButtonListener(Target(obj, childPath));
+    }
+
+    public static void ReleaseMultiButtonListener(EngineObject? obj)
+    {
+        if (obj != null && obj is Transform transform) ReleaseListener(transform.GameObject.Get<MultiEventButton>());
+    }
+
+    /// <summary>Does what a click on the button does.</summary>
+    public static void ClickButton(Button? btn)
+    {
+        if (btn != null) btn.Clicked.Invoke();
+    }
+
+    public static void AddToggleListener(EngineObject? toggle, LuaFunction? func)
+    {
+        var found = TargetComponent<Toggle>(toggle);
+        if (found != null) ListenToToggle(found, func);
+    }
+
+    /// <summary>The function gets the new index as a number with a point.</summary>
+    public static void AddDropdownListener(EngineObject? obj, LuaFunction? luaFunction)
+    {
+        var dropdown = TargetComponent<Dropdown>(obj);
+        if (dropdown != null) dropdown.Changed.Add(index => luaFunction?.CallWithF_V(index));
+    }
+
+    public static void ClearDropdownListener(EngineObject? obj)
+    {
+        var dropdown = TargetComponent<Dropdown>(obj);
+        if (dropdown != null) dropdown.Changed.Clear();
+    }
+
+    /// <summary>The function gets the text when editing ends.</summary>
+    public static void SetInputFieldEndedAction(InputField? inputField, LuaFunction? callback)
+    {
+        if (inputField == null) return;
+        inputField.Ended.Clear();
+        inputField.Ended.Add(text => callback?.CallWithO_V(text));
+    }
+
+    public static void SetInputFieldEndedAction(EngineObject? @object, string path, LuaFunction? callback) =>
+        SetInputFieldEndedAction(TargetComponent<InputField>(@object, path), callback);
+
+    public static void AddOnDownListener(EngineObject? obj, LuaFunction? luaf)
+    {
+        var go = GetGameObjectType(obj);
+        if (go != null) CanvasEventListener.Get(go).onDown += _ => luaf?.CallV_V();
+    }
+
+    public static void AddOnUpListener(EngineObject? obj, LuaFunction? luaf)
+    {
+        var go = GetGameObjectType(obj);
+        if (go != null) CanvasEventListener.Get(go).onUp += _ => luaf?.CallV_V();
+    }
+
+    public static void AddOnDragListener(EngineObject? obj, LuaFunction? luaf, bool ignoreCD = false)
+    {
+        var go = GetGameObjectType(obj);
+        if (go != null) CanvasEventListener.Get(go).onDrag += _ => CallGated(luaf, ignoreCD);
+    }
+
+    public static void AddButtonDoubleClickListener(EngineObject? obj, LuaFunction? luaf)
+    {
+        if (MultiButton(obj) is not { } button) return;
+        button.OnDoubleClick.Clear();
+        button.OnDoubleClick.Add(() => luaf?.CallV_V());
+    }
+
+    public static void AddOnClickListenerToButton(EngineObject? obj, LuaFunction? luaf) => MultiButton(obj)?.Clicked.Add(() => luaf?.CallV_V());
+
+    public static void AddOnDownListenerToButton(EngineObject? obj, LuaFunction? luaf) => MultiButton(obj)?.onDown.Add(() => luaf?.CallV_V());
+
+    private static MultiEventButton? MultiButton(EngineObject? obj)
+    {
+        var go = GetGameObjectType(obj);
+        return go == null ? null : go.GetOrAdd<MultiEventButton>();
+    }
+
+    /// <summary>The function gets the index of the chosen entry.</summary>
+    public static void AddComboBoxListener(ComboBox? comboBox, LuaFunction? luaf)
+    {
+        if (comboBox != null) comboBox.OnItemSelected += index => luaf?.CallWithO_V(index);
+    }
+
+    /// <summary>The function gets the new scroll position.</summary>
+    public static void AddScrollRectListener(ScrollRect? scrollView, LuaFunction? luaf)
+    {
+        if (scrollView != null) scrollView.Changed.Add(position => luaf?.CallWithO_V(position));
+    }
+}

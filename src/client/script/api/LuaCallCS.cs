@@ -1,0 +1,43 @@
+namespace Mirad;
+
+/// <summary>
+/// What scripts ask of the game, one file for each concern. Scripts know it as the global table LuaCallCS; a new function
+/// needs a line in "bindings.list". Objects may come as a scene object, a transform, a component or a panel; a missing
+/// or destroyed one gives null, false or 0, or nothing happens.
+/// </summary>
+public static partial class LuaCallCS
+{
+    /// <summary>The transform of whatever a script handed over; null when it has none.</summary>
+    public static Transform? GetTranformType(EngineObject? obj) => obj == null ? null : obj switch
+    {
+        GameObject go => go.Transform,
+        Transform transform => transform,
+        Component component => component.Transform,
+        _ => null,
+    };
+
+    public static GameObject? GetGameObjectType(EngineObject? obj) => obj == null ? null : obj switch
+    {
+        GameObject go => go,
+        Component component => component.GameObject,
+        _ => null,
+    };
+
+    /// <summary>The object's transform, or its child at a path; an empty path means the object itself.</summary>
+    private static Transform? Target(EngineObject? obj, string? childPath)
+    {
+        var transform = GetTranformType(obj);
+        return transform == null || string.IsNullOrEmpty(childPath) ? transform : transform.Find(childPath);
+    }
+
+    private static T? TargetComponent<T>(EngineObject? obj, string? childPath = null) where T : Component
+    {
+        var target = Target(obj, childPath);
+        return target == null ? null : target.GameObject.Get<T>();
+    }
+
+    private static void SwitchSelf(GameObject go, bool active)
+    {
+        if (go.ActiveSelf != active) go.SetActive(active);
+    }
+}

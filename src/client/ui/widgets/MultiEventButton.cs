@@ -1,0 +1,60 @@
+namespace Mirad;
+
+/// <summary>
+/// A button that also tells of presses, releases and double clicks. It holds a click back for a moment, so that the
+/// first half of a double click does not count as one.
+/// </summary>
+public sealed class MultiEventButton : Button
+{
+    public float m_doubleClickInterval = 0.25f;
+
+    private float m_curTime;
+    private PointerEvent? tmpEvent;
+
+    public UiEvent onDown { get; set; } = new();
+    public UiEvent onUp { get; set; } = new();
+    public UiEvent OnDoubleClick { get; set; } = new();
+
+    public void PointerDown() => Fire(onDown);
+    public void PointerUp() => Fire(onUp);
+    public void DoubleClick() => Fire(OnDoubleClick);
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        PointerDown();
+    }
+
+    public override void OnPointerUp(PointerEvent e)
+    {
+        base.OnPointerUp(e);
+        PointerUp();
+    }
+
+    public override void OnPointerClick(PointerEvent e)
+    {
+        if (tmpEvent is null)
+        {
+            tmpEvent = e;
+            m_curTime = m_doubleClickInterval;
+            return;
+        }
+        tmpEvent = null;
+        DoubleClick();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (tmpEvent is not { } click) return;
+        m_curTime -= Clock.Delta;
+        if (m_curTime > 0) return;
+        tmpEvent = null;
+        base.OnPointerClick(click);
+    }
+
+    private void Fire(UiEvent what)
+    {
+        if (IsActiveAndEnabled && IsInteractable) what.Invoke();
+    }
+}

@@ -1,0 +1,59 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Mirad.Schemas;
+
+namespace Mirad.Generators;
+
+/// <summary>A class that scripts see, and its members in the order of the list.</summary>
+internal sealed record BoundClass(string Name, string ScriptName, List<BoundMember> Members, int Line);
+
+/// <summary>A member by name. Where the order of overloads decides, the first ones are told by their parameter types.</summary>
+internal sealed record BoundMember(string Name, List<string> Order, int Line);
+
+/// <summary>
+/// Reads the list of what scripts see. A class stands at the start of a line, "as" gives it another name for scripts;
+/// its members are indented below it, one or more a line:
+/// <code>
+/// TimeSpan as Duration
+///     Days Hours
+///     Add (TimeSpan) (int)
+/// </code>
+/// </summary>
+internal static class BindingList
+{
+    public static List<BoundClass> Read(string text)
+    {
+        var classes = new List<BoundClass>();
+        var number = 0;
+        foreach (var raw in text.Split('\n'))
+        {
+            number++;
+            var comment = raw.IndexOf('#');
+            var line = (comment < 0 ? raw : raw.Substring(0, comment)).TrimEnd();
+            if (line.Length == 0) continue;
+            if (!char.IsWhiteSpace(line[0])) classes.Add(ReadClass(line, number));
+            else if (classes.Count == 0) throw new SchemaException(number, "A member needs a class above it.");
+            else classes[classes.Count - 1].Members.AddRange(ReadMembers(line.Trim(), number));
+        }
+        return classes;
+    }
+
+    private static BoundClass ReadClass(string line, int number)
+    {
+        var words = line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length != 1 && (words.Length != 3 || words[1] != "as"))
+            throw new SchemaException(number, $"\"{line}\" is no class: write its name, or \"Name as ScriptName\".");
+        return new BoundClass(words[0], words[words.Length - 1].Split('.').Last(), new List<BoundMember>(), number);
+    }
+
+    private static IEnumerable<BoundMember> ReadMembers(string line, int number)
+    {
+        var bracket = line.IndexOf('(');
+        if (bracket < 0) return line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries).Select(name => new BoundMember(name, new(), number));
+        var order = line.Substring(bracket).Split(new[] { '(', ')' }, StringSplitOptions.RemoveEmptyEntries)
+            .Where(part => part.Trim().Length > 0 || part.Length == 0)
+            .Select(part => part.Replace(" ", "")).ToList();
+        return new[] { new BoundMember(line.Substring(0, bracket).Trim(), order, number) };
+    }
+}

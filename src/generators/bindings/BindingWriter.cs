@@ -1,0 +1,300 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+
+namespace Mirad.Generators;
+
+/// <summary>Writes one class: a function for each member that reads its arguments, calls it and pushes the result.</summary>
+internal sealed class BindingWriter
+{
+    private const string Entry = "[UnmanagedCallersOnly(CallConvs = new[] { typeof(CallConvCdecl) })] static int";
+
+    private static readonly SymbolDisplayFormat FullName = new(
+        typeQualificationStyle: SymbolDisplayTypeQualificationStyle.NameAndContainingTypesAndNamespaces);
+
+    private static readonly SymbolDisplayFormat ShortName = new(
+        genericsOptions: SymbolDisplayGenericsOptions.IncludeTypeParameters,
+        miscellaneousOptions: SymbolDisplayMiscellaneousOptions.UseSpecialTypes);
+
+    private static readonly Dictionary<string, (string Name, int Operands)> Operators = new()
+    {
+        ["+"] = ("__add", 2), ["-"] = ("__sub", 2), ["*"] = ("__mul", 2), ["/"] = ("__div", 2),
+        ["<"] = ("__lt", 2), ["<="] = ("__le", 2), ["-x"] = ("__unm", 1),
+    };
+
+    private readonly INamedTypeSymbol _type;
+    private readonly BoundClass _listed;
+    private readonly string _self;
+    private readonly StringBuilder _functions = new(), _register = new(), _bind = new();
+    private int _number;
+
+    public BindingWriter(INamedTypeSymbol type, BoundClass listed)
+    {
+        _type = type;
+        _listed = listed;
+        _self = Global(type);
+    }
+
+    public int Bound { get; private set; }
+    public List<string> Missing { get; } = new();
+
+    public static string Global(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+
+    public string Write()
+    {
+        foreach (var member in _listed.Members)
+        {
+            if (WriteMember(member)) Bound++;
+            else Missing.Add(member.Name);
+        }
+        if (_type.TypeKind == TypeKind.Enum) WriteValues();
+        // A static class cannot be a type argument, nor can objects of it reach a script.
+        return $$"""
+            #pragma warning disable
+            using System;
+            using System.Runtime.CompilerServices;
+            using System.Runtime.InteropServices;
+
+            namespace Mirad.Bindings;
+
+            internal static unsafe class {{_listed.ScriptName}}Wrap
+            {
+                public static void Register(nint L)
+                {
+                    var top = LuaBinder.RegClass(L, typeof({{_self}}), Bind, "{{_listed.ScriptName}}");
+            {{_register}}        LuaBinder.EndReg(L, typeof({{_self}}), top);
+                }
+
+                private static void Bind(nint L)
+                {
+            {{_bind}}    }
+
+            {{_functions}}}
+            """;
+    }
+
+    private bool WriteMember(BoundMember listed)
+    {
+        if (listed.Name == "operators") return WriteOperators();
+        var found = Members(listed.Name);
+        if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable) return WriteVariable(variable);
+        var methods = found.OfType<IMethodSymbol>().Where(IsCallable).ToList();
+        // A name may stand for static functions and for methods at once.
+        var any = WriteMethods(listed, methods.Where(method => method.IsStatic).ToList());
+        return WriteMethods(listed, methods.Where(method => !method.IsStatic).ToList()) || any;
+    }
+
+    /// <summary>The members of this name, those of base classes after the class's own.</summary>
+    private List<ISymbol> Members(string name)
+    {
+        var found = new List<ISymbol>();
+        for (INamedTypeSymbol? type = _type; type != null; type = type.BaseType)
+            foreach (var member in type.GetMembers(name))
+                if (member.DeclaredAccessibility == Accessibility.Public && (member.IsStatic || !_type.IsStatic) && !found.Any(known => Hides(known, member)))
+                    found.Add(member);
+        return found;
+    }
+
+    private static bool Hides(ISymbol derived, ISymbol member) =>
+        derived is not IMethodSymbol one || member is not IMethodSymbol other
+        || one.Parameters.Select(p => p.Type).SequenceEqual(other.Parameters.Select(p => p.Type), SymbolEqualityComparer.Default);
+
+    private static bool IsCallable(IMethodSymbol method) =>
+        method.MethodKind == MethodKind.Ordinary && !method.IsGenericMethod && !method.ReturnsByRef
+        && IsPlain(method.ReturnType) && method.Parameters.All(p => p.RefKind == RefKind.None && IsPlain(p.Type));
+
+    private static bool IsPlain(ITypeSymbol type) => type.TypeKind != TypeKind.Pointer && !type.IsRefLikeType;
+
+    private bool WriteMethods(BoundMember listed, List<IMethodSymbol> methods)
+    {
+        if (methods.Count == 0) return false;
+        var first = methods[0];
+        var self = first.IsStatic ? 0 : 1;
+        var name = Next(listed.Name);
+        var register = first.IsStatic ? "LuaBinder.RegFunction" : "LuaBinder.BindFunction";
+        var to = first.IsStatic ? _register : _bind;
+        _functions.Append($"    {Entry} {name}(nint L)\n    {{\n        var t = ObjectTranslatorPool.Share;\n        try\n        {{\n");
+        if (methods.Count == 1 && !IsInherited(first))
+        {
+            var most = first.Parameters.Length;
+            var least = first.Parameters.Count(p => !p.HasExplicitDefaultValue);
+            if (least < most) _functions.Append("            var n = LuaNative.lua_gettop(L);\n");
+            for (var count = least; count < most; count++)
+                _functions.Append($"            if (n == {count + self}) {{ {Call(first, count)} }}\n");
+            _functions.Append($"            {Call(first, most)}\n");
+            to.Append($"        {register}(L, \"{listed.Name}\", {Address(name)}, {least + self}, {most + self}, \"{CountText(first)}\");\n");
+        }
+        else
+        {
+            _functions.Append("            var n = LuaNative.lua_gettop(L);\n");
+            foreach (var method in InOrder(methods, listed.Order))
+                for (var count = method.Parameters.Count(p => !p.HasExplicitDefaultValue); count <= method.Parameters.Length; count++)
+                {
+                    _functions.Append($"            if (n == {count + self}");
+                    for (var i = 0; i < count; i++)
+                        if (method.Parameters[i].Type.SpecialType != SpecialType.System_Object)
+                            _functions.Append($" && t.CheckType<{Global(method.Parameters[i].Type)}>(L, {i + 1 + self})");
+                    _functions.Append($") {{ {Call(method, count)} }}\n");
+                }
+            _functions.Append($"            return t.luaL_error(L, \"invalid arguments to method: {_listed.ScriptName}.{listed.Name}\");\n");
+            to.Append($"        {register}(L, \"{listed.Name}\", {Address(name)});\n");
+        }
+        _functions.Append("        }\n        catch (Exception e) { return t.luaL_error(L, e); }\n    }\n\n");
+        return true;
+    }
+
+    // What a class has from a base is chosen like an overload; what every object or every manager has is not.
+    private bool IsInherited(IMethodSymbol method) =>
+        !SymbolEqualityComparer.Default.Equals(method.ContainingType, _type)
+        && method.ContainingType.SpecialType != SpecialType.System_Object && method.ContainingType.Name != "Singleton";
+
+    private string CountText(IMethodSymbol method)
+    {
+        var owner = method.ContainingType.Name == "Singleton" ? _type.Name : method.ContainingType.ToDisplayString(FullName);
+        foreach (var own in new[] { "Mirad.Engine.", "Mirad.Maths.", "Mirad." })
+            if (owner.StartsWith(own))
+            {
+                owner = owner.Substring(own.Length);
+                break;
+            }
+        return $"{owner}.{method.Name}";
+    }
+
+    private static IEnumerable<IMethodSymbol> InOrder(List<IMethodSymbol> methods, List<string> order) => methods.OrderBy(method =>
+    {
+        var types = string.Join(",", method.Parameters.Select(p => p.Type.ToDisplayString(ShortName)));
+        var place = order.IndexOf(types);
+        return place < 0 ? order.Count : place;
+    });
+
+    private string Call(IMethodSymbol method, int count)
+    {
+        var arguments = string.Join(", ", method.Parameters.Select((p, i) =>
+            i < count ? Read(p.Type, i + (method.IsStatic ? 1 : 2)) : Default(p)));
+        return Result(method.ReturnType, $"{Owner(method)}.{method.Name}({arguments})");
+    }
+
+    private string Owner(ISymbol member) => member.IsStatic ? Global(member.ContainingType) : Self;
+
+    private string Self => _type.IsValueType ? $"Unsafe.Unbox<{_self}>(t.GetObject(L, 1))" : $"t.Get<{_self}>(L, 1)";
+
+    private static string Result(ITypeSymbol type, string call) =>
+        type.SpecialType == SpecialType.System_Void ? $"{call}; return 0;"
+        : IsObject(type) ? $"t.PushObject(L, {call}); return 1;"
+        : $"t.Push(L, {call}); return 1;";
+
+    // A class of which no object can be a number, a text or a script value.
+    private static bool IsObject(ITypeSymbol type) =>
+        type.TypeKind == TypeKind.Class && type.SpecialType == SpecialType.None && type.BaseType?.Name != "LuaBase"
+        && type.Name != "ValueType" && type.Name != "Enum" && type.Name != "LuaBase";
+
+    private static string Default(IParameterSymbol parameter)
+    {
+        var type = Global(parameter.Type);
+        if (parameter.ExplicitDefaultValue is not { } value) return $"default({type})";
+        return value is string text ? SymbolDisplay.FormatLiteral(text, true)
+            : $"({type})({SymbolDisplay.FormatPrimitive(value, false, false)}{Suffix(value)})";
+    }
+
+    private static string Suffix(object value) => value is float ? "f" : value is ulong ? "ul" : "";
+
+    private static string Read(ITypeSymbol type, int index)
+    {
+        var at = $"(L, {index})";
+        switch (type.SpecialType)
+        {
+            case SpecialType.System_Object: return "t.GetObject" + at;
+            case SpecialType.System_String: return "t.GetAsText" + at;
+            case SpecialType.System_Boolean: return "t.GetAsBool" + at;
+            case SpecialType.System_Int32: return "t.GetAsInt" + at;
+            case SpecialType.System_SByte: return "(sbyte)t.GetAsInt" + at;
+            case SpecialType.System_Byte: return "(byte)t.GetAsInt" + at;
+            case SpecialType.System_Int16: return "(short)t.GetAsInt" + at;
+            case SpecialType.System_UInt16: return "(ushort)t.GetAsUInt" + at;
+            case SpecialType.System_UInt32: return "t.GetAsUInt" + at;
+            case SpecialType.System_Int64: return "t.GetAsLong" + at;
+            case SpecialType.System_UInt64: return "t.GetAsULong" + at;
+            case SpecialType.System_Single: return "(float)t.GetAsDouble" + at;
+            case SpecialType.System_Double: return "t.GetAsDouble" + at;
+        }
+        if (!type.IsValueType) return $"t.Get<{Global(type)}>{at}";
+        return type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T
+            ? $"t.GetOptional<{Global(((INamedTypeSymbol)type).TypeArguments[0])}>{at}"
+            : $"t.GetValue<{Global(type)}>{at}";
+    }
+
+    private bool WriteVariable(ISymbol variable)
+    {
+        var type = (variable as IFieldSymbol)?.Type ?? ((IPropertySymbol)variable).Type;
+        if (!IsPlain(type)) return false;
+        var isStatic = variable.IsStatic;
+        var canRead = variable is IFieldSymbol or IPropertySymbol { GetMethod.DeclaredAccessibility: Accessibility.Public };
+        var canWrite = variable is IFieldSymbol { IsReadOnly: false, IsConst: false }
+            or IPropertySymbol { SetMethod: { DeclaredAccessibility: Accessibility.Public, IsInitOnly: false } };
+        var member = $"{Owner(variable)}.{variable.Name}";
+        var getter = canRead ? Accessor("get_", variable, Result(type, member)) : "0";
+        var setter = canWrite ? Accessor("set_", variable, $"{member} = {Read(type, isStatic ? 1 : 2)}; return 0;") : "0";
+        (isStatic ? _register : _bind).Append(
+            $"        LuaBinder.{(isStatic ? "RegVar" : "BindVar")}(L, \"{variable.Name}\", {getter}, {setter});\n");
+        return true;
+    }
+
+    private string Accessor(string prefix, ISymbol variable, string body)
+    {
+        var name = Next(prefix + variable.Name);
+        _functions.Append($$"""
+                {{Entry}} {{name}}(nint L)
+                {
+                    var t = ObjectTranslatorPool.Share;
+                    try { {{body}} }
+                    catch (Exception e) { return t.luaL_error(L, e, "{{variable.Name}}", {{(variable.IsStatic ? "true" : "false")}}); }
+                }
+
+
+            """);
+        return Address(name);
+    }
+
+    private bool WriteOperators()
+    {
+        var any = false;
+        foreach (var pair in Operators)
+        {
+            var sign = pair.Key;
+            var name = sign switch
+            {
+                "+" => "op_Addition", "-" => "op_Subtraction", "*" => "op_Multiply", "/" => "op_Division",
+                "<" => "op_LessThan", "<=" => "op_LessThanOrEqual", _ => "op_UnaryNegation",
+            };
+            var methods = _type.GetMembers(name).OfType<IMethodSymbol>().ToList();
+            if (methods.Count == 0) continue;
+            any = true;
+            var function = Next(name);
+            _functions.Append($"    {Entry} {function}(nint L)\n    {{\n        var t = ObjectTranslatorPool.Share;\n        try\n        {{\n");
+            foreach (var method in methods)
+            {
+                var types = method.Parameters.Select(p => p.Type).ToList();
+                var test = string.Join(" && ", types.Select((type, i) => $"t.CheckType<{Global(type)}>(L, {i + 1})"));
+                var call = types.Count == 1 ? $"-({Read(types[0], 1)})" : $"({Read(types[0], 1)}) {sign} ({Read(types[1], 2)})";
+                _functions.Append($"            if ({test}) {{ {Result(method.ReturnType, call)} }}\n");
+            }
+            _functions.Append($"            return t.luaL_error(L, \"invalid operands: {_listed.ScriptName} {pair.Value.Name}\");\n");
+            _functions.Append("        }\n        catch (Exception e) { return t.luaL_error(L, e); }\n    }\n\n");
+            _bind.Append($"        LuaBinder.BindOperator(L, \"{pair.Value.Name}\", {Address(function)});\n");
+        }
+        return any;
+    }
+
+    /// <summary>Every value of an enumeration, and the functions that all of them have.</summary>
+    private void WriteValues()
+    {
+        _register.Append("        EnumFunctions.Register(L);\n");
+        foreach (var value in _type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue)) WriteVariable(value);
+    }
+
+    private string Next(string name) => $"F{_number++}_{name}";
+
+    private static string Address(string function) => $"(nint)(delegate* unmanaged[Cdecl]<nint, int>)&{function}";
+}
