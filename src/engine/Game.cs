@@ -16,6 +16,9 @@ public sealed class Game : IDisposable
         if (options.PackagedAssets != null)
             AppPaths.PackagedAssets = Path.GetFullPath(options.PackagedAssets);
         StoredSettings.Forget();
+        PackagedResources.Forget();
+        Bundle.CloseAll();
+        Scenes.Forget();
         Clock.Restart();
         App.Restart();
         Input.Forget();
@@ -33,6 +36,7 @@ public sealed class Game : IDisposable
         var world = World.Current;
         Clock.Advance(seconds);
         Log.DeliverFromElsewhere();
+        AssetQueue.RunEndings();
         Scenes.RunLoads();
 
         Input.Take();

@@ -35,7 +35,8 @@ public abstract class GameTest : IDisposable
     /// <summary>Takes the one error that the test provoked.</summary>
     protected void ExpectError(string part)
     {
-        Assert.Contains(part, Assert.Single(Errors));
+        var error = Assert.Single(Errors);
+        Assert.True(error.Contains(part), $"\"{part}\" is not in \"{error}\"");
         Errors.Clear();
     }
 

@@ -1,10 +1,23 @@
 namespace Mirad.Engine;
 
-/// <summary>A recorded movement: curves for places in a tree and for fields of their components.</summary>
+/// <summary>A recorded movement: places in a tree and numbers of their components over time.</summary>
 public sealed class Clip : EngineObject
 {
+    internal List<MoveTrack> Moves { get; } = [];
+
+    internal List<FieldTrack> Fields { get; } = [];
+
     /// <summary>In seconds.</summary>
     public float Length { get; set; }
 
+    /// <summary>Unless the state or the player says otherwise.</summary>
     public WrapMode Wrap { get; set; }
+
+    /// <summary>Adds a curve for a number: see <see cref="FieldTarget"/> for the names. The clip grows to the curve's end.</summary>
+    /// <param name="path">From the player's object; empty for itself.</param>
+    public void AddCurve(string path, string field, Curve curve)
+    {
+        Fields.Add(new(path, field, curve));
+        Length = Math.Max(Length, curve.Length);
+    }
 }

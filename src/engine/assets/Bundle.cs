@@ -1,40 +1,102 @@
 namespace Mirad.Engine;
 
-/// <summary>A file with many assets, addressed by their names.</summary>
+/// <summary>
+/// A zip file with many assets. They go by their path in it, or by their file name alone, with or without extension.
+/// While a bundle is open, its scenes can be loaded by name and templates elsewhere find its assets.
+/// </summary>
 public sealed class Bundle : EngineObject
 {
-    Bundle() { }
+    static readonly List<Bundle> s_open = [];
+    readonly AssetStore _store;
+    readonly Dictionary<string, string> _keys = new(StringComparer.OrdinalIgnoreCase);
 
-    public IReadOnlyList<string> AssetNames => Unbuilt.Report<string[]>();
+    Bundle(AssetStore store, string name)
+    {
+        _store = store;
+        Name = name;
+        AssetNames = [.. store.Paths];
+        foreach (var path in AssetNames)
+        {
+            var key = AssetReaders.WithoutEnding(path);
+            _keys[path] = _keys[key] = key;
+            _keys.TryAdd(Path.GetFileName(path), key);
+            _keys.TryAdd(Path.GetFileName(key), key);
+        }
+        s_open.Add(this);
+    }
+
+    internal static IReadOnlyList<Bundle> AllOpen => s_open;
+
+    public IReadOnlyList<string> AssetNames { get; }
 
     /// <summary>Null, and a line in the log, when the file is missing or broken.</summary>
-    public static Bundle? Open(string path) => Unbuilt.Report<Bundle?>();
+    public static Bundle? Open(string path)
+    {
+        try
+        {
+            return new(new(new ZipFiles(File.OpenRead(path), path)), Path.GetFileNameWithoutExtension(path));
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path}: {e.Message}");
+            return null;
+        }
+    }
 
-    public static Bundle? OpenBytes(byte[] bytes, string name = "") => Unbuilt.Report<Bundle?>();
+    /// <summary>Copies the bytes, so the caller may use the block again.</summary>
+    public static Bundle? OpenBytes(ReadOnlySpan<byte> bytes, string name = "bundle")
+    {
+        try
+        {
+            return new(new(new ZipFiles(new MemoryStream(bytes.ToArray()), name)), name);
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Error($"{name}: {e.Message}");
+            return null;
+        }
+    }
 
     /// <summary>The result is the bundle.</summary>
-    public static AsyncOperation OpenAsync(string path)
-    {
-        Unbuilt.Report();
-        return AsyncOperation.Finished(null);
-    }
+    public static AsyncOperation OpenAsync(string path) => AssetQueue.Run(
+        () => File.ReadAllBytes(path),
+        bytes => OpenBytes(bytes, path),
+        e => Log.Error($"{path}: {e.Message}"));
+
+    public bool Has(string name) => _keys.ContainsKey(name);
 
     public T? Load<T>(string name) where T : EngineObject => (T?)Load(name, typeof(T));
 
-    public EngineObject? Load(string name, Type type) => Unbuilt.Report<EngineObject?>();
+    /// <summary>Null when the bundle has no such asset of this type; a broken one is logged.</summary>
+    public EngineObject? Load(string name, Type type) => _keys.TryGetValue(name, out var key) ? _store.Load(key, type) : null;
 
     public AsyncOperation LoadAsync<T>(string name) where T : EngineObject => LoadAsync(name, typeof(T));
 
-    public AsyncOperation LoadAsync(string name, Type type)
-    {
-        Unbuilt.Report();
-        return AsyncOperation.Finished(null);
-    }
+    public AsyncOperation LoadAsync(string name, Type type) => _store.LoadAsync(_keys.GetValueOrDefault(name, name), type);
 
     public EngineObject[] LoadAll() => LoadAll<EngineObject>();
 
-    public T[] LoadAll<T>() where T : EngineObject => Unbuilt.Report<T[]>();
+    public T[] LoadAll<T>() where T : EngineObject => [.. _store.LoadAll("", typeof(T)).Cast<T>()];
 
     /// <param name="withObjects">Also destroys what was loaded from it, in use or not.</param>
-    public void Close(bool withObjects) => Unbuilt.Report();
+    public void Close(bool withObjects)
+    {
+        if (!s_open.Remove(this))
+            return;
+        if (withObjects)
+            _store.DestroyLoaded();
+        DestroyNow(this);
+    }
+
+    protected override void OnReleased()
+    {
+        s_open.Remove(this);
+        _store.Dispose();
+    }
+
+    internal static void CloseAll()
+    {
+        foreach (var bundle in s_open.ToArray())
+            bundle.Close(withObjects: false);
+    }
 }

@@ -1,24 +1,44 @@
 namespace Mirad.Engine;
 
-/// <summary>The files that came with the game, by path without extension. Reading one twice gives the same object.</summary>
+/// <summary>
+/// The files that came with the game, by path without extension: those in the folder "resources" of
+/// <see cref="AppPaths.PackagedAssets"/>, then those in "resources.zip" beside it. Reading one twice gives the same object.
+/// </summary>
 public static class PackagedResources
 {
-    /// <summary>Null, and a line in the log, when there is none of this type.</summary>
+    static AssetStore? s_store;
+
+    static AssetStore Store => s_store ??= Open();
+
+    /// <summary>Null when there is none of this type; a broken file is logged.</summary>
     public static T? Load<T>(string path) where T : EngineObject => (T?)Load(path, typeof(T));
 
-    public static EngineObject? Load(string path, Type type) => Unbuilt.Report<EngineObject?>();
+    /// <summary>The type <see cref="EngineObject"/> takes whatever the path names.</summary>
+    public static EngineObject? Load(string path, Type type) => Store.Load(path, type);
 
     public static AsyncOperation LoadAsync<T>(string path) where T : EngineObject => LoadAsync(path, typeof(T));
 
-    public static AsyncOperation LoadAsync(string path, Type type)
-    {
-        Unbuilt.Report();
-        return AsyncOperation.Finished(null);
-    }
+    public static AsyncOperation LoadAsync(string path, Type type) => Store.LoadAsync(path, type);
 
     /// <summary>Everything of the type in a folder and below it.</summary>
-    public static T[] LoadAll<T>(string folder) where T : EngineObject => Unbuilt.Report<T[]>();
+    public static T[] LoadAll<T>(string folder) where T : EngineObject => [.. Store.LoadAll(folder, typeof(T)).Cast<T>()];
 
     /// <summary>Whether any file has this path without its extension.</summary>
-    public static bool Has(string path) => Unbuilt.Report<bool>();
+    public static bool Has(string path) => Store.Has(path);
+
+    static AssetStore Open()
+    {
+        var sources = new List<IAssetFiles> { new FolderFiles(Path.Combine(AppPaths.PackagedAssets, "resources")) };
+        var packed = Path.Combine(AppPaths.PackagedAssets, "resources.zip");
+        if (File.Exists(packed))
+            sources.Add(new ZipFiles(File.OpenRead(packed), packed));
+        return new([.. sources]);
+    }
+
+    /// <summary>Another game, other files.</summary>
+    internal static void Forget()
+    {
+        s_store?.Dispose();
+        s_store = null;
+    }
 }

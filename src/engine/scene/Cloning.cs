@@ -18,16 +18,19 @@ sealed class Cloning
         if (place is { } world)
             (at.Position, at.Rotation) = world;
         if (parent != null)
-        {
             at.SetParent(parent, keepWorld || place != null);
-        }
         else
-        {
-            copy.Scene = World.Current.ActiveScene;
-            copy.Scene.Roots.Add(copy);
-            copy.RefreshActive();
-        }
+            copy.EnterScene(World.Current.ActiveScene);
         return (T)cloning._copies[wanted];
+    }
+
+    /// <summary>A copy that stands in no scene yet.</summary>
+    public static GameObject Template(GameObject source)
+    {
+        var cloning = new Cloning();
+        var copy = cloning.Build(source, null);
+        cloning.CopyData(source);
+        return copy;
     }
 
     GameObject Build(GameObject source, Transform? parent)

@@ -19,6 +19,40 @@ sealed class DataMember(MemberInfo member)
             ((PropertyInfo)member).SetValue(owner, value);
     }
 
+    /// <summary>Writes a number into the member or into one field of it, as curves do. Null when it holds none.</summary>
+    /// <param name="part">Empty, or a field such as "x" of a vector.</param>
+    public Action<Component, float>? NumberSetter(string part)
+    {
+        if (part.Length == 0)
+        {
+            if (Type != typeof(float) && Type != typeof(int) && Type != typeof(bool))
+                return null;
+        }
+        else if (!Type.IsValueType || Type.GetField(part)?.FieldType != typeof(float))
+        {
+            return null;
+        }
+        var component = Expression.Parameter(typeof(Component));
+        var number = Expression.Parameter(typeof(float));
+        var target = On(Expression.Convert(component, member.DeclaringType!));
+        Expression body;
+        if (part.Length > 0)
+        {
+            var whole = Expression.Variable(Type);
+            body = Expression.Block([whole],
+                Expression.Assign(whole, target),
+                Expression.Assign(Expression.Field(whole, part), number),
+                Expression.Assign(target, whole));
+        }
+        else
+        {
+            body = Expression.Assign(target, Type == typeof(bool)
+                ? Expression.GreaterThanOrEqual(number, Expression.Constant(0.5f))
+                : Expression.Convert(number, Type));
+        }
+        return Expression.Lambda<Action<Component, float>>(Expression.Block(body, Expression.Empty()), component, number).Compile();
+    }
+
     public Expression On(Expression owner) => Expression.MakeMemberAccess(owner, member);
 }
 

@@ -221,6 +221,14 @@ public sealed class GameObject : EngineObject
     /// <summary>An active object with this tag, or null.</summary>
     public static GameObject? FindWithTag(string tag) => World.Current.FindWithTag(tag);
 
+    /// <summary>A tree that was put together outside becomes a root of the scene; its hooks run now.</summary>
+    internal void EnterScene(Scene scene)
+    {
+        Scene = scene;
+        scene.Roots.Add(this);
+        RefreshActive();
+    }
+
     /// <summary>Brings the active state of the tree up to date after a switch or a parent has changed, then runs the hooks.</summary>
     internal void RefreshActive()
     {

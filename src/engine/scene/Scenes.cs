@@ -30,7 +30,54 @@ public static class Scenes
 
     internal static void RunLoads()
     {
-        if (s_loads.Count > 0)
-            Unbuilt.Report();
+        // A scene's hooks may ask for the next load, which then waits for the next frame.
+        var count = s_loads.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var (name, additive, operation) = s_loads[i];
+            if (Find(name) is { } template)
+            {
+                Enter(template, name, additive);
+                operation.Finish(null);
+            }
+            else
+            {
+                Log.Error($"There is no scene \"{name}\", neither in an open bundle nor as Scenes/{name}.scene.xml.");
+                operation.Finish(null, $"There is no scene \"{name}\".");
+            }
+        }
+        s_loads.RemoveRange(0, count);
     }
+
+    static SceneTemplate? Find(string name)
+    {
+        foreach (var bundle in Bundle.AllOpen)
+            if (bundle.Load(name, typeof(SceneTemplate)) is SceneTemplate found)
+                return found;
+        return PackagedResources.Load<SceneTemplate>($"Scenes/{name}");
+    }
+
+    static void Enter(SceneTemplate template, string name, bool additive)
+    {
+        var world = World.Current;
+        var scene = new Scene(name);
+        var active = world.ActiveScene;
+        var old = additive ? [] : world.Scenes.ToArray();
+        world.Scenes.Add(scene);
+        world.ActiveScene = scene;
+        foreach (var left in old)
+        {
+            foreach (var root in left.Roots.ToArray())
+                EngineObject.DestroyNow(root);
+            world.Scenes.Remove(left);
+        }
+        foreach (var root in template.Roots)
+            Cloning.Template(root).EnterScene(scene);
+        if (additive)
+            world.ActiveScene = active;
+        Clock.StartLevel();
+    }
+
+    /// <summary>Another game, another list.</summary>
+    internal static void Forget() => s_loads.Clear();
 }

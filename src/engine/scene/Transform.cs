@@ -215,6 +215,16 @@ public class Transform : Component
     /// <summary>A child came, left, changed its place among the others or was switched.</summary>
     internal virtual void OnChildrenChanged() { }
 
+    /// <summary>All three at once, for animations.</summary>
+    internal void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        if (_placeIsDue)
+            WorkOutPlace();
+        MoveLocally(position);
+        (_localRotation, _localScale) = (rotation, scale);
+        MarkStale();
+    }
+
     private protected virtual void MoveLocally(Vector3 position) => _localPosition = position;
 
     private protected virtual void WorkOutPlace() => _placeIsDue = false;

@@ -8,8 +8,10 @@ public sealed class TimedTaskTests : GameTest
 {
     sealed class Host : Behaviour;
 
-    readonly Host _host = new GameObject("host").Add<Host>();
+    readonly Host _host;
     readonly List<string> _done = [];
+
+    public TimedTaskTests() => _host = new GameObject("host").Add<Host>();
 
     TimedTask Start(params object?[] waits) => _host.StartTask(Steps(waits));
 

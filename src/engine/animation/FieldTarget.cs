@@ -1,0 +1,63 @@
+namespace Mirad.Engine;
+
+/// <summary>
+/// A number that a curve moves. Short names are x, y, z (place), scale, rot (about z), alpha, fill and active; any other is a
+/// data member of a component, such as "FieldOfView" or "Color.r".
+/// </summary>
+sealed class FieldTarget(Component owner, Action<Component, float> set)
+{
+    float _sum;
+    float _weight;
+
+    public void Add(float value, float weight)
+    {
+        _sum += value * weight;
+        _weight += weight;
+    }
+
+    public void Write()
+    {
+        if (_weight > 0f && !owner.IsDestroyed)
+            set(owner, _sum / _weight);
+        _sum = _weight = 0f;
+    }
+
+    /// <summary>Null when the thing has nothing of this name.</summary>
+    public static FieldTarget? Find(GameObject thing, string field)
+    {
+        var place = thing.Transform;
+        switch (field)
+        {
+            case "x": return new(place, static (c, v) => Move((Transform)c, 0, v));
+            case "y": return new(place, static (c, v) => Move((Transform)c, 1, v));
+            case "z": return new(place, static (c, v) => Move((Transform)c, 2, v));
+            case "scale": return new(place, static (c, v) => ((Transform)c).LocalScale = Vector3.One * v);
+            case "rot": return new(place, static (c, v) => ((Transform)c).LocalRotation = Quaternion.AngleAxis(v, Vector3.Forward));
+            case "active": return new(place, static (c, v) => c.GameObject.SetActive(v >= 0.5f));
+            case "alpha": return OfMember(thing, "Alpha") ?? OfMember(thing, "Color.a");
+            case "fill": return OfMember(thing, "FillAmount");
+            default: return OfMember(thing, field);
+        }
+    }
+
+    // In a canvas, numbers count from the anchor, so that a panel slides alike at every window size.
+    static void Move(Transform place, int axis, float value)
+    {
+        var position = place is RectTransform rectangle ? rectangle.AnchoredPosition3D : place.LocalPosition;
+        position[axis] = value;
+        if (place is RectTransform target)
+            target.AnchoredPosition3D = position;
+        else
+            place.LocalPosition = position;
+    }
+
+    static FieldTarget? OfMember(GameObject thing, string field)
+    {
+        var dot = field.IndexOf('.');
+        var (name, part) = dot < 0 ? (field, "") : (field[..dot], field[(dot + 1)..]);
+        foreach (var component in thing.Parts)
+            if (ComponentData.Of(component.GetType()).Find(name)?.NumberSetter(part) is { } set)
+                return new(component, set);
+        return null;
+    }
+}

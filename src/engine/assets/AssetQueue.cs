@@ -1,0 +1,63 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+
+namespace Mirad.Engine;
+
+/// <summary>Work that began on other threads and ends on the main one, at the start of a frame.</summary>
+static class AssetQueue
+{
+    static readonly ConcurrentQueue<Action> s_endings = new();
+
+    /// <summary>An operation that is done in the next frame.</summary>
+    public static AsyncOperation Later(object? result)
+    {
+        var operation = new AsyncOperation();
+        s_endings.Enqueue(() => operation.Finish(result));
+        return operation;
+    }
+
+    /// <param name="work">On any thread.</param>
+    /// <param name="finish">On the main thread, gives the operation's result.</param>
+    public static AsyncOperation Run<T>(Func<T> work, Func<T, object?> finish, Action<Exception> failed)
+    {
+        var operation = new AsyncOperation();
+        Task.Run(() =>
+        {
+            try
+            {
+                var worked = work();
+                s_endings.Enqueue(() => End(() => finish(worked)));
+            }
+            catch (Exception e)
+            {
+                s_endings.Enqueue(() => End(() => throw e));
+            }
+        });
+        return operation;
+
+        void End(Func<object?> last)
+        {
+            try
+            {
+                operation.Finish(last());
+            }
+            catch (Exception e)
+            {
+                failed(e);
+                operation.Finish(null, e.Message);
+            }
+        }
+    }
+
+    /// <summary>At least one ending, then more as long as the frame has time for them.</summary>
+    public static void RunEndings()
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (s_endings.TryDequeue(out var end))
+        {
+            end();
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > 4.0)
+                return;
+        }
+    }
+}

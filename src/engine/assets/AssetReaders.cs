@@ -1,0 +1,66 @@
+namespace Mirad.Engine;
+
+/// <summary>All kinds of files that the engine reads. Of several that fit a request, the first counts.</summary>
+static class AssetReaders
+{
+    public static IReadOnlyList<AssetReader> All { get; } =
+    [
+        new TemplateFileReader(),
+        new SceneFileReader(),
+        new ModelReader(),
+        new MaterialReader(),
+        new ClipReader(),
+        new ModelClipReader(),
+        new TextureReader(),
+        new SpriteReader(),
+        new SoundReader(),
+        new TextReader(),
+    ];
+
+    static readonly string[] s_endings = [.. All.SelectMany(reader => reader.Endings).Distinct().OrderByDescending(ending => ending.Length)];
+
+    /// <summary>The path under which a file is asked for: "UI/Shop.ui.xml" is "UI/Shop".</summary>
+    public static string WithoutEnding(string path)
+    {
+        foreach (var ending in s_endings)
+            if (path.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
+                return path[..^ending.Length];
+        return path[..^Path.GetExtension(path).Length];
+    }
+
+    public static string NameOf(string path) => Path.GetFileName(WithoutEnding(path));
+
+    public static bool Fits(AssetReader reader, string path, Type wanted) =>
+        wanted.IsAssignableFrom(reader.Type)
+        && (reader.Endings.Count == 0 || reader.Endings.Any(ending => path.EndsWith(ending, StringComparison.OrdinalIgnoreCase)));
+}
+
+sealed class TextReader() : AssetReader(typeof(TextAsset))
+{
+    public override EngineObject Make(AssetFile file, object? prepared) => new TextAsset(file.Bytes);
+}
+
+sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", ".jpg", ".jpeg")
+{
+    public override EngineObject Make(AssetFile file, object? prepared) =>
+        Texture2D.FromImage(file.Bytes, file.Name) ?? throw new AssetException($"{file.Place}: neither a PNG nor a JPEG picture.");
+}
+
+/// <summary>The whole picture as one sprite.</summary>
+sealed class SpriteReader() : AssetReader(typeof(Sprite), ".png", ".jpg", ".jpeg")
+{
+    public override EngineObject Make(AssetFile file, object? prepared)
+    {
+        var texture = (Texture2D?)file.Store.Load(AssetReaders.WithoutEnding(file.Path), typeof(Texture2D))
+            ?? throw new AssetException($"{file.Place}: no picture for the sprite.");
+        return new Sprite(texture, new(0f, 0f, texture.Width, texture.Height), new(0.5f, 0.5f));
+    }
+}
+
+sealed class SoundReader() : AssetReader(typeof(SoundClip), ".mp3", ".wav")
+{
+    public override object? Prepare(AssetFile file) => SoundClip.FromFile(file.Bytes, file.Name);
+
+    public override EngineObject Make(AssetFile file, object? prepared) =>
+        (SoundClip?)prepared ?? throw new AssetException($"{file.Place}: neither an MP3 nor a WAV sound.");
+}

@@ -1,0 +1,147 @@
+namespace Mirad.Engine;
+
+/// <summary>Loads objects out of a set of files and keeps them, so that the same path gives the same object.</summary>
+sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
+{
+    readonly Dictionary<(string Path, Type Type), EngineObject> _loaded = [];
+    readonly HashSet<(string Path, Type Type)> _loading = [];
+    Dictionary<string, List<(IAssetFiles Files, string Path)>>? _byKey;
+    Dictionary<string, (IAssetFiles Files, string Path)> _byPath = [];
+
+    public string Place => sources.Length > 0 ? sources[0].Place : "nowhere";
+
+    /// <summary>The files with their endings.</summary>
+    public IEnumerable<string> Paths
+    {
+        get
+        {
+            Index();
+            return _byPath.Keys;
+        }
+    }
+
+    // Earlier sources win, so that a loose file can stand in for a packed one.
+    Dictionary<string, List<(IAssetFiles Files, string Path)>> Index()
+    {
+        if (_byKey != null)
+            return _byKey;
+        var byKey = new Dictionary<string, List<(IAssetFiles, string)>>(StringComparer.OrdinalIgnoreCase);
+        _byPath = new(StringComparer.OrdinalIgnoreCase);
+        foreach (var files in sources)
+        {
+            foreach (var path in files.Paths)
+            {
+                if (!_byPath.TryAdd(path, (files, path)))
+                    continue;
+                var key = AssetReaders.WithoutEnding(path);
+                if (!byKey.TryGetValue(key, out var same))
+                    byKey[key] = same = [];
+                same.Add((files, path));
+            }
+        }
+        return _byKey = byKey;
+    }
+
+    public bool Has(string key) => Index().ContainsKey(key);
+
+    public byte[] ReadFile(string path)
+    {
+        Index();
+        return _byPath.TryGetValue(path, out var found) ? found.Files.Read(found.Path) : throw new FileNotFoundException($"{Place} has no {path}.");
+    }
+
+    /// <summary>Null when there is no such file, or a broken one, which is logged.</summary>
+    public EngineObject? Load(string key, Type type)
+    {
+        if (!TryFind(key, type, out var reader, out var files, out var path))
+            return null;
+        if (Known(path, reader) is { } known)
+            return known;
+        if (!_loading.Add((path, reader.Type)))
+            throw new AssetException($"{files.Place}/{path} contains itself, in a circle.");
+        try
+        {
+            var file = new AssetFile(this, path, files.Read(path));
+            return Keep(reader, file, reader.Make(file, reader.Prepare(file)));
+        }
+        catch (Exception e)
+        {
+            LogFailure(files, path, e);
+            return null;
+        }
+        finally
+        {
+            _loading.Remove((path, reader.Type));
+        }
+    }
+
+    /// <summary>Reads and prepares elsewhere, finishes at the start of a later frame.</summary>
+    public AsyncOperation LoadAsync(string key, Type type)
+    {
+        if (!TryFind(key, type, out var reader, out var files, out var path))
+            return AssetQueue.Later(null);
+        if (Known(path, reader) is { } known)
+            return AssetQueue.Later(known);
+        return AssetQueue.Run(
+            () =>
+            {
+                var file = new AssetFile(this, path, files.Read(path));
+                return (file, reader.Prepare(file));
+            },
+            ((AssetFile File, object? Prepared) work) => Known(path, reader) ?? Keep(reader, work.File, reader.Make(work.File, work.Prepared)),
+            e => LogFailure(files, path, e));
+    }
+
+    public IEnumerable<EngineObject> LoadAll(string folder, Type type)
+    {
+        var start = folder.Length == 0 ? "" : folder.TrimEnd('/') + "/";
+        foreach (var key in Index().Keys.Where(key => key.StartsWith(start, StringComparison.OrdinalIgnoreCase)).Order().ToArray())
+            if (Load(key, type) is { } found)
+                yield return found;
+    }
+
+    bool TryFind(string key, Type type, out AssetReader reader, out IAssetFiles files, out string path)
+    {
+        if (Index().TryGetValue(key, out var candidates))
+        {
+            foreach (var candidate in AssetReaders.All)
+            {
+                foreach (var (from, file) in candidates)
+                {
+                    if (!AssetReaders.Fits(candidate, file, type))
+                        continue;
+                    (reader, files, path) = (candidate, from, file);
+                    return true;
+                }
+            }
+        }
+        (reader, files, path) = (null!, null!, "");
+        return false;
+    }
+
+    EngineObject? Known(string path, AssetReader reader) =>
+        _loaded.TryGetValue((path, reader.Type), out var known) && known != null ? known : null;
+
+    EngineObject Keep(AssetReader reader, AssetFile file, EngineObject made)
+    {
+        if (made.Name.Length == 0)
+            made.Name = file.Name;
+        return _loaded[(file.Path, reader.Type)] = made;
+    }
+
+    static void LogFailure(IAssetFiles files, string path, Exception e) =>
+        Log.Error(e is AssetException ? e.Message : $"{files.Place}/{path}: {e.Message}");
+
+    public void DestroyLoaded()
+    {
+        foreach (var asset in _loaded.Values)
+            EngineObject.DestroyNow(asset);
+        _loaded.Clear();
+    }
+
+    public void Dispose()
+    {
+        foreach (var files in sources)
+            files.Dispose();
+    }
+}

@@ -1,0 +1,185 @@
+using SharpGLTF.Schema2;
+
+namespace Mirad.Engine;
+
+/// <summary>Puts the template of one model file together.</summary>
+sealed class ModelBuilder(AssetFile file, ModelRoot model)
+{
+    readonly Dictionary<Node, Transform> _places = [];
+    readonly Dictionary<(int Mesh, int Skin), Mesh> _meshes = [];
+    readonly Dictionary<(int Material, bool Skinned), Material> _materials = [];
+    readonly Dictionary<int, Texture2D?> _textures = [];
+
+    public GameObject Build()
+    {
+        var root = new GameObject(file.Name, scene: null);
+        var scene = model.DefaultScene ?? model.LogicalScenes.FirstOrDefault() ?? throw new AssetException($"{file.Place}: the model has no scene.");
+        foreach (var node in scene.VisualChildren)
+            AddNode(node, root.Transform);
+        // Bones may stand anywhere in the tree, so skins wait until all places exist.
+        foreach (var (node, place) in _places)
+            if (node.Mesh != null)
+                AddMesh(node, place.GameObject);
+        if (model.LogicalAnimations.Count > 0)
+            AddClips(root);
+        return root;
+    }
+
+    void AddNode(Node node, Transform parent)
+    {
+        var place = new GameObject(ModelClips.NameOf(node), scene: null).Transform;
+        place.SetParent(parent, false);
+        var local = node.LocalTransform.GetDecomposed();
+        place.SetLocal(ModelSpace.Vector(local.Translation), ModelSpace.Rotation(local.Rotation), ModelSpace.Scale(local.Scale));
+        _places[node] = place;
+        foreach (var child in node.VisualChildren)
+            AddNode(child, place);
+    }
+
+    void AddMesh(Node node, GameObject thing)
+    {
+        var mesh = MeshOf(node.Mesh, node.Skin);
+        var materials = node.Mesh.Primitives.Select(part => MaterialOf(part.Material, node.Skin != null)).ToArray();
+        if (node.Skin is not { } skin)
+        {
+            thing.Add<MeshFilter>().SharedMesh = mesh;
+            thing.Add<MeshRenderer>().SharedMaterials = materials;
+            return;
+        }
+        var renderer = thing.Add<SkinnedRenderer>();
+        renderer.SharedMesh = mesh;
+        renderer.SharedMaterials = materials;
+        renderer.Bones = [.. skin.Joints.Select(joint => _places.GetValueOrDefault(joint))];
+        renderer.RootBone = skin.Skeleton is { } top && _places.TryGetValue(top, out var place) ? place : thing.Transform;
+    }
+
+    Mesh MeshOf(SharpGLTF.Schema2.Mesh source, Skin? skin)
+    {
+        var key = (source.LogicalIndex, skin?.LogicalIndex ?? -1);
+        if (_meshes.TryGetValue(key, out var known))
+            return known;
+        var count = source.Primitives.Sum(part => part.GetVertexAccessor("POSITION")?.Count ?? 0);
+        var mesh = new Mesh
+        {
+            Name = source.Name ?? file.Name,
+            Vertices = new Vector3[count],
+            Normals = new Vector3[count],
+            Uv = new Vector2[count],
+        };
+        if (source.Primitives.Any(part => part.GetVertexAccessor("TEXCOORD_1") != null))
+            mesh.Uv2 = new Vector2[count];
+        if (source.Primitives.Any(part => part.GetVertexAccessor("COLOR_0") != null))
+            mesh.Colors = Enumerable.Repeat(new Color32(255, 255, 255), count).ToArray();
+        if (skin != null)
+        {
+            if (skin.JointsCount > 256)
+                throw new AssetException($"{file.Place}: the skin of {mesh.Name} has {skin.JointsCount} bones, and 256 is the most.");
+            mesh.BoneWeights = new BoneWeight[count];
+            mesh.BoneNames = [.. skin.Joints.Select(ModelClips.NameOf)];
+            mesh.BindPoses = [.. skin.InverseBindMatrices.Select(m => ModelSpace.Matrix(m))];
+        }
+        var (first, number) = (0, 0);
+        var smooth = true;
+        foreach (var part in source.Primitives)
+        {
+            smooth &= part.GetVertexAccessor("NORMAL") != null;
+            mesh.SetTriangles(Triangles(part, first), number++);
+            first += CopyVertices(part, mesh, first);
+        }
+        if (!smooth)
+            mesh.RecalculateNormals();
+        mesh.RecalculateBounds();
+        return _meshes[key] = mesh;
+    }
+
+    static int[] Triangles(MeshPrimitive part, int first)
+    {
+        var corners = new List<int>();
+        // Mirroring x has turned the triangles round.
+        foreach (var (a, b, c) in part.GetTriangleIndices())
+            corners.AddRange([first + a, first + c, first + b]);
+        return [.. corners];
+    }
+
+    static int CopyVertices(MeshPrimitive part, Mesh mesh, int first)
+    {
+        var positions = part.GetVertexAccessor("POSITION").AsVector3Array();
+        var normals = part.GetVertexAccessor("NORMAL")?.AsVector3Array();
+        var uv = part.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
+        var uv2 = part.GetVertexAccessor("TEXCOORD_1")?.AsVector2Array();
+        var colors = part.GetVertexAccessor("COLOR_0")?.AsColorArray();
+        var joints = part.GetVertexAccessor("JOINTS_0")?.AsVector4Array();
+        var weights = part.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array();
+        for (var i = 0; i < positions.Count; i++)
+        {
+            var at = first + i;
+            mesh.Vertices[at] = ModelSpace.Vector(positions[i]);
+            if (normals != null)
+                mesh.Normals[at] = ModelSpace.Vector(normals[i]);
+            // Their pictures begin at the top, ours at the bottom.
+            if (uv != null)
+                mesh.Uv[at] = new(uv[i].X, 1f - uv[i].Y);
+            if (uv2 != null)
+                mesh.Uv2[at] = new(uv2[i].X, 1f - uv2[i].Y);
+            if (colors != null)
+                mesh.Colors[at] = new Color(colors[i].X, colors[i].Y, colors[i].Z, colors[i].W);
+            if (joints != null && weights != null && mesh.BoneWeights.Length > 0)
+                mesh.BoneWeights[at] = Weights(joints[i], weights[i]);
+        }
+        return positions.Count;
+    }
+
+    static BoneWeight Weights(System.Numerics.Vector4 bones, System.Numerics.Vector4 weights)
+    {
+        var sum = weights.X + weights.Y + weights.Z + weights.W;
+        if (sum > 0f)
+            weights /= sum;
+        return new()
+        {
+            Bone0 = (byte)bones.X, Bone1 = (byte)bones.Y, Bone2 = (byte)bones.Z, Bone3 = (byte)bones.W,
+            Weight0 = weights.X, Weight1 = weights.Y, Weight2 = weights.Z, Weight3 = weights.W,
+        };
+    }
+
+    /// <summary>A material file of the same name wins over what the model says.</summary>
+    Material MaterialOf(SharpGLTF.Schema2.Material? source, bool skinned)
+    {
+        var key = (source?.LogicalIndex ?? -1, skinned);
+        if (_materials.TryGetValue(key, out var known))
+            return known;
+        if (source?.Name is { Length: > 0 } name && AssetSearch.Find(file.Store, $"Materials/{name}", typeof(Material)) is Material written)
+            return _materials[key] = written;
+        var shader = skinned ? "Carvane/Character/Character-MapCap"
+            : source?.Alpha == AlphaMode.BLEND ? "Carvane/Environment/TerrainObject-Transparent"
+            : "Carvane/Environment/TerrainObject";
+        var material = new Material(Shader.Find(shader)!) { Name = source?.Name ?? file.Name };
+        if (source?.FindChannel("BaseColor") is { } channel)
+        {
+            var color = channel.Color;
+            material.Color = new(color.X, color.Y, color.Z, color.W);
+            if (channel.Texture?.PrimaryImage is { } image)
+                material.MainTexture = TextureOf(image);
+        }
+        return _materials[key] = material;
+    }
+
+    Texture2D? TextureOf(SharpGLTF.Schema2.Image image)
+    {
+        if (_textures.TryGetValue(image.LogicalIndex, out var known))
+            return known;
+        var texture = Texture2D.FromImage(image.Content.Content.Span, image.Name ?? file.Name);
+        if (texture == null)
+            Log.Error($"{file.Place}: image {image.LogicalIndex} is neither a PNG nor a JPEG picture.");
+        else
+            texture.Wrap = TextureWrap.Repeat;
+        return _textures[image.LogicalIndex] = texture;
+    }
+
+    void AddClips(GameObject root)
+    {
+        var player = root.Add<ClipPlayer>();
+        foreach (var animation in model.LogicalAnimations)
+            player.AddClip(ModelClips.Read(animation));
+        player.DefaultClip = player.GetClip("idle") ?? player.Clips[0];
+    }
+}

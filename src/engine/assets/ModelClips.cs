@@ -1,0 +1,52 @@
+using SharpGLTF.Schema2;
+
+namespace Mirad.Engine;
+
+/// <summary>Reads the animations of a model file.</summary>
+static class ModelClips
+{
+    // Curved tracks are rare and become short even pieces.
+    const float CurvedStep = 1f / 30f;
+
+    public static Clip Read(Animation animation)
+    {
+        var clip = new Clip { Name = animation.Name ?? $"clip{animation.LogicalIndex}", Length = animation.Duration };
+        foreach (var node in animation.Channels.Where(c => c.TargetNode != null).GroupBy(c => c.TargetNode))
+        {
+            Keys<Vector3>? position = null, scale = null;
+            Keys<Quaternion>? rotation = null;
+            foreach (var channel in node)
+            {
+                if (channel.GetTranslationSampler() is { } moves)
+                    position = Keys(moves, animation.Duration, ModelSpace.Vector);
+                if (channel.GetRotationSampler() is { } turns)
+                    rotation = Keys(turns, animation.Duration, ModelSpace.Rotation);
+                if (channel.GetScaleSampler() is { } grows)
+                    scale = Keys(grows, animation.Duration, ModelSpace.Scale);
+            }
+            if (position != null || rotation != null || scale != null)
+                clip.Moves.Add(new(PathOf(node.Key!), position, rotation, scale));
+        }
+        return clip;
+    }
+
+    static string PathOf(Node node) => node.VisualParent == null ? NameOf(node) : $"{PathOf(node.VisualParent)}/{NameOf(node)}";
+
+    public static string NameOf(Node node) => node.Name ?? $"node{node.LogicalIndex}";
+
+    static Keys<TOurs>? Keys<TTheirs, TOurs>(IAnimationSampler<TTheirs> sampler, float length, Func<TTheirs, TOurs> convert)
+    {
+        (float Time, TTheirs Value)[] keys;
+        if (sampler.InterpolationMode == AnimationInterpolationMode.CUBICSPLINE)
+        {
+            var curve = sampler.CreateCurveSampler();
+            keys = [.. Enumerable.Range(0, (int)MathF.Ceiling(length / CurvedStep) + 1).Select(i => Math.Min(i * CurvedStep, length)).Select(t => (t, curve.GetPoint(t)))];
+        }
+        else
+        {
+            keys = [.. sampler.GetLinearKeys()];
+        }
+        var blend = sampler.InterpolationMode == AnimationInterpolationMode.STEP ? KeyBlend.Step : KeyBlend.Even;
+        return keys.Length == 0 ? null : new([.. keys.Select(key => key.Time)], [.. keys.Select(key => convert(key.Value))], blend);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Mirad.Engine;
+
+/// <summary>Turns the right-handed numbers of model files into ours by mirroring x.</summary>
+static class ModelSpace
+{
+    public static Vector3 Vector(System.Numerics.Vector3 v) => new(-v.X, v.Y, v.Z);
+
+    public static Vector3 Scale(System.Numerics.Vector3 v) => new(v.X, v.Y, v.Z);
+
+    public static Quaternion Rotation(System.Numerics.Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
+
+    /// <summary>Their matrices are for row vectors.</summary>
+    public static Matrix4x4 Matrix(in System.Numerics.Matrix4x4 m) => new()
+    {
+        m00 = m.M11, m10 = -m.M12, m20 = -m.M13, m30 = m.M14,
+        m01 = -m.M21, m11 = m.M22, m21 = m.M23, m31 = m.M24,
+        m02 = -m.M31, m12 = m.M32, m22 = m.M33, m32 = m.M34,
+        m03 = -m.M41, m13 = m.M42, m23 = m.M43, m33 = m.M44,
+    };
+}

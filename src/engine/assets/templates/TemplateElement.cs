@@ -1,0 +1,18 @@
+using System.Xml.Linq;
+
+namespace Mirad.Engine;
+
+/// <summary>How an element of a template becomes a thing with a component.</summary>
+public sealed class TemplateElement(Type component)
+{
+    public Type Component => component;
+
+    /// <summary>Attributes that stand for members with longer names.</summary>
+    public IReadOnlyDictionary<string, string> ShortNames { get; init; } = new Dictionary<string, string>();
+
+    /// <summary>Adds what else the thing needs, before its attributes are read.</summary>
+    public Action<GameObject>? Prepare { get; init; }
+
+    /// <summary>Reads an element inside of this one that is part of the component's data. False when it is an ordinary child.</summary>
+    public Func<Component, XElement, bool>? ReadContent { get; init; }
+}

@@ -1,0 +1,23 @@
+namespace Mirad.Engine;
+
+/// <summary>The elements that templates may use beside the plain names of components.</summary>
+public static class TemplateElements
+{
+    static readonly Dictionary<string, TemplateElement> s_byName = new()
+    {
+        ["Animation"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
+        ["ClipPlayer"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
+    };
+
+    /// <summary>Adds an element or replaces it.</summary>
+    public static void Add(string name, TemplateElement element) => s_byName[name] = element;
+
+    public static TemplateElement? Find(string name)
+    {
+        if (s_byName.TryGetValue(name, out var known))
+            return known;
+        return ComponentTypes.Find(name) is { } type ? s_byName[name] = new(type) : null;
+    }
+
+    public static IEnumerable<string> Names => s_byName.Keys.Concat(ComponentTypes.Names).Concat(["Node", "Use"]).Distinct().Order();
+}

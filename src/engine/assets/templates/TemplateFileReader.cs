@@ -1,0 +1,20 @@
+namespace Mirad.Engine;
+
+sealed class TemplateFileReader() : AssetReader(typeof(GameObject), ".tree.xml", ".ui.xml")
+{
+    public override EngineObject Make(AssetFile file, object? prepared)
+    {
+        var reader = new TemplateReader(file);
+        return reader.ReadTree(reader.Parse());
+    }
+}
+
+/// <summary>Like a template, but the things inside of the root element are the scene's own roots.</summary>
+sealed class SceneFileReader() : AssetReader(typeof(SceneTemplate), ".scene.xml")
+{
+    public override EngineObject Make(AssetFile file, object? prepared)
+    {
+        var reader = new TemplateReader(file);
+        return new SceneTemplate([.. reader.Parse().Elements().Select(reader.ReadTree)]);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Xml.Linq;
+
+namespace Mirad.Engine;
+
+/// <summary>The attributes that every thing in a template has.</summary>
+static class TemplatePlace
+{
+    public static readonly string[] Names = ["name", "active", "tag", "layer", "pos", "rot", "scale", "a", "pivot", "xy", "wh", "in"];
+
+    static readonly Dictionary<string, (Vector2 Min, Vector2 Max)> s_anchors = new()
+    {
+        ["tl"] = (new(0f, 1f), new(0f, 1f)), ["t"] = (new(0.5f, 1f), new(0.5f, 1f)), ["tr"] = (new(1f, 1f), new(1f, 1f)),
+        ["l"] = (new(0f, 0.5f), new(0f, 0.5f)), ["c"] = (new(0.5f, 0.5f), new(0.5f, 0.5f)), ["r"] = (new(1f, 0.5f), new(1f, 0.5f)),
+        ["bl"] = (new(0f, 0f), new(0f, 0f)), ["b"] = (new(0.5f, 0f), new(0.5f, 0f)), ["br"] = (new(1f, 0f), new(1f, 0f)),
+        ["fill"] = (Vector2.Zero, Vector2.One),
+        ["left"] = (new(0f, 0f), new(0f, 1f)), ["right"] = (new(1f, 0f), new(1f, 1f)),
+        ["bottom"] = (new(0f, 0f), new(1f, 0f)), ["top"] = (new(0f, 1f), new(1f, 1f)),
+    };
+
+    /// <summary>False when the attribute is none of these.</summary>
+    public static bool TrySet(GameObject thing, XAttribute attribute, Func<XObject, string, AssetException> fail)
+    {
+        try
+        {
+            return TrySet(thing, attribute.Name.LocalName, attribute.Value);
+        }
+        catch (FormatException e)
+        {
+            throw fail(attribute, $"{attribute.Name.LocalName}: {e.Message}");
+        }
+    }
+
+    static bool TrySet(GameObject thing, string name, string text)
+    {
+        switch (name)
+        {
+            case "name": thing.Name = text; return true;
+            case "active": thing.SetActive(TemplateValues.Read<bool>(text)); return true;
+            case "tag": thing.Tag = text; return true;
+            case "layer": thing.Layer = ReadLayer(text); return true;
+            case "pos": thing.Transform.LocalPosition = TemplateValues.Read<Vector3>(text); return true;
+            case "rot": thing.Transform.LocalEulerAngles = ReadRotation(text); return true;
+            case "scale": thing.Transform.LocalScale = ReadScale(text); return true;
+            case "a": SetAnchors(Rectangle(thing), text); return true;
+            case "pivot": Rectangle(thing).Pivot = TemplateValues.Read<Vector2>(text); return true;
+            case "xy": Rectangle(thing).AnchoredPosition3D = TemplateValues.Read<Vector3>(text); return true;
+            case "wh": Rectangle(thing).SizeDelta = TemplateValues.Read<Vector2>(text); return true;
+            case "in": SetInsets(Rectangle(thing), TemplateValues.Numbers(text, 4, 4)); return true;
+            default: return false;
+        }
+    }
+
+    static RectTransform Rectangle(GameObject thing) => thing.Add<RectTransform>();
+
+    static int ReadLayer(string text)
+    {
+        if (int.TryParse(text, out var number) && number is >= 0 and < 32)
+            return number;
+        var layer = Layers.IndexOf(text);
+        return layer >= 0 ? layer : throw new FormatException($"no layer is called \"{text}\".");
+    }
+
+    static Vector3 ReadRotation(string text)
+    {
+        var numbers = TemplateValues.Numbers(text, 1, 3);
+        return numbers.Length == 1 ? new(0f, 0f, numbers[0]) : new(numbers[0], numbers[1], numbers.Length > 2 ? numbers[2] : 0f);
+    }
+
+    static Vector3 ReadScale(string text)
+    {
+        var numbers = TemplateValues.Numbers(text, 1, 3);
+        return numbers.Length == 1 ? Vector3.One * numbers[0] : new(numbers[0], numbers[1], numbers.Length > 2 ? numbers[2] : 1f);
+    }
+
+    static void SetAnchors(RectTransform place, string text)
+    {
+        if (!s_anchors.TryGetValue(text, out var anchors))
+        {
+            if (!text.Contains(' '))
+                throw new FormatException($"\"{text}\" is no anchor; use {string.Join(' ', s_anchors.Keys)} or four numbers.");
+            var n = TemplateValues.Numbers(text, 4, 4);
+            anchors = (new(n[0], n[1]), new(n[2], n[3]));
+        }
+        (place.AnchorMin, place.AnchorMax) = anchors;
+        // A stretched side is as long as its anchors are apart until the size says otherwise.
+        var apart = anchors.Max - anchors.Min;
+        place.SizeDelta = new(apart.x > 0f ? 0f : place.SizeDelta.x, apart.y > 0f ? 0f : place.SizeDelta.y);
+    }
+
+    static void SetInsets(RectTransform place, float[] n)
+    {
+        place.OffsetMin = new(n[0], n[1]);
+        place.OffsetMax = new(-n[2], -n[3]);
+    }
+}

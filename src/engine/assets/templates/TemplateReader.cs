@@ -1,0 +1,137 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Mirad.Engine;
+
+/// <summary>Turns the text of a template into trees that wait to be cloned.</summary>
+sealed class TemplateReader(AssetFile file)
+{
+    readonly List<(XAttribute Source, Component Owner, DataMember Member)> _references = [];
+
+    public XElement Parse()
+    {
+        try
+        {
+            var settings = new XmlReaderSettings { DtdProcessing = DtdProcessing.Prohibit, IgnoreComments = true };
+            using var xml = XmlReader.Create(new MemoryStream(file.Bytes), settings);
+            return XDocument.Load(xml, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException e)
+        {
+            throw new AssetException($"{file.Place}:{e.LineNumber}: {e.Message}", e);
+        }
+    }
+
+    /// <summary>One tree of the file. References with @ count from its root.</summary>
+    public GameObject ReadTree(XElement element)
+    {
+        GameObject? root = null;
+        try
+        {
+            root = ReadThing(element, null);
+            if (element.Attribute("name") == null && element.Parent == null)
+                root.Name = file.Name;
+            foreach (var (source, owner, member) in _references)
+                member.Set(owner, Resolve(root, source, member.Type));
+            _references.Clear();
+            return root;
+        }
+        catch
+        {
+            EngineObject.DestroyNow(root);
+            throw;
+        }
+    }
+
+    GameObject ReadThing(XElement element, Transform? parent)
+    {
+        var name = element.Name.LocalName;
+        var kind = name is "Node" or "Use" ? null : Element(element, name);
+        var thing = name == "Use" ? ReadUse(element) : new GameObject(name, scene: null);
+        if (parent is not null)
+            thing.Transform.SetParent(parent, false);
+        // What stands in a rectangle is one itself, unless it says where in space it is.
+        if (parent is RectTransform && element.Attribute("pos") == null)
+            thing.Add<RectTransform>();
+        kind?.Prepare?.Invoke(thing);
+        var main = kind == null ? null : thing.Get(kind.Component) ?? thing.Add(kind.Component);
+        foreach (var attribute in element.Attributes())
+            if (!TemplatePlace.TrySet(thing, attribute, Fail) && !(name == "Use" && attribute.Name == "src"))
+                Set(main, kind, attribute);
+        foreach (var child in element.Elements())
+        {
+            if (child.Name.LocalName.StartsWith("c.", StringComparison.Ordinal))
+                ReadPart(child, thing);
+            else if (main is null || kind!.ReadContent?.Invoke(main, child) != true)
+                ReadThing(child, thing.Transform);
+        }
+        return thing;
+    }
+
+    GameObject ReadUse(XElement element)
+    {
+        var path = element.Attribute("src")?.Value ?? throw Fail(element, "Use needs a src, the path of another template.");
+        var template = (GameObject?)AssetSearch.Find(file.Store, path, typeof(GameObject)) ?? throw Fail(element, $"there is no template \"{path}\".");
+        return Cloning.Template(template);
+    }
+
+    void ReadPart(XElement element, GameObject thing)
+    {
+        var kind = Element(element, element.Name.LocalName[2..]);
+        kind.Prepare?.Invoke(thing);
+        var part = thing.Add(kind.Component);
+        foreach (var attribute in element.Attributes())
+            Set(part, kind, attribute);
+        foreach (var content in element.Elements())
+            if (kind.ReadContent?.Invoke(part, content) != true)
+                throw Fail(content, $"a {kind.Component.Name} has no content \"{content.Name.LocalName}\".");
+    }
+
+    TemplateElement Element(XElement element, string name) =>
+        TemplateElements.Find(name) ?? throw Fail(element, $"unknown element \"{name}\".{Suggestion.For(name, TemplateElements.Names)}");
+
+    void Set(Component? part, TemplateElement? kind, XAttribute attribute)
+    {
+        var name = attribute.Name.LocalName;
+        var data = part is null ? null : ComponentData.Of(part.GetType());
+        var member = data?.Find(kind!.ShortNames.GetValueOrDefault(name, name));
+        if (member == null)
+        {
+            var known = (data?.Members.Select(m => m.Name) ?? []).Concat(kind?.ShortNames.Keys ?? []).Concat(TemplatePlace.Names).Order(StringComparer.OrdinalIgnoreCase);
+            throw Fail(attribute, $"unknown attribute \"{name}\" of {attribute.Parent!.Name.LocalName}; it has: {string.Join(", ", known)}.");
+        }
+        if (attribute.Value.StartsWith('@'))
+        {
+            _references.Add((attribute, part!, member));
+            return;
+        }
+        try
+        {
+            member.Set(part!, TemplateValues.Read(attribute.Value, member.Type, path => AssetSearch.Find(file.Store, path, member.Type)));
+        }
+        catch (FormatException e)
+        {
+            throw Fail(attribute, $"{name}: {e.Message}");
+        }
+    }
+
+    object Resolve(GameObject root, XAttribute source, Type type)
+    {
+        if (type.IsSZArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+        {
+            var item = type.IsSZArray ? type.GetElementType()! : type.GetGenericArguments()[0];
+            return TemplateValues.List(type, item, source.Value, path => Target(root, source, path.Trim(), item));
+        }
+        return Target(root, source, source.Value, type);
+    }
+
+    object Target(GameObject root, XAttribute source, string reference, Type type)
+    {
+        var place = root.Transform.Find(reference[1..]) ?? throw Fail(source, $"there is nothing at \"{reference}\" in this template.");
+        if (type == typeof(GameObject))
+            return place.GameObject;
+        return place.GameObject.Get(type) ?? throw Fail(source, $"\"{reference}\" has no {type.Name}.");
+    }
+
+    AssetException Fail(XObject at, string message) => new($"{file.Place}:{((IXmlLineInfo)at).LineNumber}: {message}");
+}

@@ -1,0 +1,120 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class ClipPlayerTests : GameTest
+{
+    readonly ClipPlayer _player;
+
+    public ClipPlayerTests() => _player = new GameObject("figure").Add<ClipPlayer>();
+
+    ClipState Add(string name, float from = 0f, float to = 1f, WrapMode wrap = WrapMode.Default)
+    {
+        var clip = new Clip { Name = name, Wrap = wrap };
+        clip.AddCurve("", "x", Curve.Linear((0f, from), (1f, to)));
+        _player.AddClip(clip);
+        return _player[name]!;
+    }
+
+    [Theory]
+    [InlineData(WrapMode.Default, 0f, false, 1f)]
+    [InlineData(WrapMode.Once, 0f, false, 1f)]
+    [InlineData(WrapMode.Loop, 1.25f, true, 0.25f)]
+    [InlineData(WrapMode.ClampForever, 1.25f, true, 1f)]
+    [InlineData(WrapMode.PingPong, 1.25f, true, 0.75f)]
+    public void A_clip_ends_as_its_wrap_mode_says(WrapMode wrap, float time, bool playing, float x)
+    {
+        var state = Add("walk", wrap: wrap);
+        Assert.True(_player.Play("walk"));
+        Step();
+        Assert.Equal(0f, state.Time);
+        Step(5, 0.25f);
+        Assert.Equal((time, playing), (state.Time, _player.IsPlaying("walk")));
+        Assert.Equal(x, _player.Transform.LocalPosition.x, 0.001f);
+    }
+
+    [Fact]
+    public void A_clip_runs_backwards_from_its_length()
+    {
+        var state = Add("open");
+        (state.Speed, state.Time) = (-1f, state.Length);
+        _player.Play("open");
+        Step(2, 0.25f);
+        Assert.Equal(0.75f, _player.Transform.LocalPosition.x, 0.001f);
+        Step(4, 0.25f);
+        Assert.Equal((0f, false), (state.Time, _player.IsPlayingAny));
+        Assert.Equal(0f, _player.Transform.LocalPosition.x);
+    }
+
+    [Fact]
+    public void A_cross_fade_leads_from_one_pose_to_the_other_and_stops_the_old_clip()
+    {
+        var low = Add("low", 0f, 0f, WrapMode.Loop);
+        var high = Add("high", 8f, 8f, WrapMode.Loop);
+        _player.Play("low");
+        Step();
+        _player.CrossFade("high", 1f);
+        Step(2, 0.25f);
+        Assert.Equal(4f, _player.Transform.LocalPosition.x, 0.001f);
+        Step(4, 0.25f);
+        Assert.Equal(8f, _player.Transform.LocalPosition.x, 0.001f);
+        Assert.Equal((false, 0f, true), (low.Enabled, low.Time, high.Enabled));
+    }
+
+    [Fact]
+    public void Sampling_shows_a_moment_at_once_and_time_follows_the_clock_scale()
+    {
+        var state = Add("walk", wrap: WrapMode.Loop);
+        _player.Play("walk");
+        state.Time = 0.5f;
+        _player.Sample();
+        Assert.Equal(0.5f, _player.Transform.LocalPosition.x, 0.001f);
+        Clock.Scale = 0f;
+        Step(3);
+        Assert.Equal(0.5f, state.Time);
+    }
+
+    [Fact]
+    public void An_unknown_clip_plays_nothing_and_a_default_clip_plays_by_itself()
+    {
+        Assert.False(_player.Play("fly") || _player.Play());
+        Assert.Null(_player["fly"]);
+        var template = EngineObject.Clone(_player);
+        template.GameObject.SetActive(false);
+        template.DefaultClip = Add("idle").Clip;
+        template.GameObject.SetActive(true);
+        Assert.True(template.IsPlaying("idle"));
+        var copy = EngineObject.Clone(template);
+        Assert.True(copy.IsPlaying("idle") && copy["idle"] != template["idle"]);
+    }
+
+    [Theory]
+    [InlineData("x", 3f)]
+    [InlineData("Near", 3f)]
+    [InlineData("Viewport.Width", 0f)]
+    [InlineData("Background.r", 3f)]
+    [InlineData("active", 1f)]
+    [InlineData("nothing", 0f)]
+    public void Curves_move_places_and_members(string field, float expected)
+    {
+        var thing = new GameObject("camera");
+        thing.Transform.SetParent(_player.Transform);
+        var camera = thing.Add<Camera>();
+        (camera.Near, camera.Background) = (0f, Color.Clear);
+        var clip = new Clip { Name = "c" };
+        clip.AddCurve("camera", field, Curve.Constant(3f));
+        _player.AddClip(clip);
+        _player.Play("c");
+        Step();
+        Assert.Equal(expected, field switch
+        {
+            "x" => thing.Transform.LocalPosition.x,
+            "Near" => camera.Near,
+            "Background.r" => camera.Background.r,
+            "active" => thing.ActiveSelf ? 1f : 0f,
+            _ => 0f,
+        });
+    }
+}
