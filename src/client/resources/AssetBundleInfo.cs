@@ -1,0 +1,75 @@
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>An open bundle and how many use it.</summary>
+public sealed class AssetBundleInfo
+{
+    /// <summary>The count of a bundle that stays open for the whole run.</summary>
+    public const int Pinned = int.MaxValue;
+
+    private int refCount;
+
+    public AssetBundleInfo(FileClasses fileClasses, Bundle bundle, bool autoUnload)
+    {
+        this.fileClasses = fileClasses;
+        this.bundle = bundle;
+        type = fileClasses.m_type;
+        (willReleaseOnSceneLoad, immediatelyUnloadOnAsyncQueueEnd) = type switch
+        {
+            ClassesType.TEXTURE => (true, true),
+            ClassesType.AUDIOCLIP => (true, false),
+            ClassesType.SPRITE or ClassesType.UI_PREFAB or ClassesType.CHARACTER_PREFAB or ClassesType.VFX_PREFAB
+                or ClassesType.LEVEL_PREFAB => (false, true),
+            ClassesType.GLOBAL_DEPENDENCY_ASSETS or ClassesType.ANIMATIONCLIP or ClassesType.ANIMATION_PREFAB
+                or ClassesType.FONTS or ClassesType.SHADER => (false, false),
+            _ => (false, autoUnload),
+        };
+    }
+
+    /// <summary>Null once it is closed.</summary>
+    public FileClasses? fileClasses { get; private set; }
+
+    /// <summary>Null once it is closed.</summary>
+    public Bundle? bundle { get; private set; }
+
+    public ClassesType type { get; }
+
+    /// <summary>Closed when another map loads and nobody uses it.</summary>
+    public bool willReleaseOnSceneLoad { get; set; }
+
+    /// <summary>Closed when the load queues have rested for a while and nobody uses it.</summary>
+    public bool immediatelyUnloadOnAsyncQueueEnd { get; set; }
+
+    /// <summary>Fonts and what everybody depends on are always pinned.</summary>
+    public int RefCount
+    {
+        get => refCount;
+        set => refCount = IsAlwaysPinned ? Pinned : value;
+    }
+
+    internal bool IsAlwaysPinned => type is ClassesType.FONTS or ClassesType.GLOBAL_DEPENDENCY_ASSETS;
+
+    internal bool IsUnused => refCount < 1;
+
+    /// <summary>Whether closing the idle bundle also destroys what was taken from it.</summary>
+    internal bool TakesObjectsAlong => type is ClassesType.TEXTURE or ClassesType.DEPENDENCY_TEXTURE or ClassesType.SPRITE or ClassesType.ANIMATIONCLIP
+        or ClassesType.UI_PREFAB or ClassesType.CHARACTER_PREFAB or ClassesType.VFX_PREFAB or ClassesType.PREFAB or ClassesType.LEVEL_PREFAB;
+
+    /// <summary>Counts users up or down. A pinned bundle stays pinned.</summary>
+    public void AddRefs(int delta)
+    {
+        if (refCount != Pinned)
+            RefCount = refCount + delta;
+    }
+
+    public void Unload(bool unloadAllLoadedObjects)
+    {
+        if (fileClasses is not null)
+            fileClasses.m_assetObject = null;
+        fileClasses = null;
+        if (bundle != null)
+            bundle.Close(unloadAllLoadedObjects);
+        bundle = null;
+    }
+}

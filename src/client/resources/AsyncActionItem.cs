@@ -1,0 +1,138 @@
+using System.Collections;
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>A load in one of the queues. It takes a step in each frame once it is first in its queue.</summary>
+public sealed class AsyncActionItem
+{
+    /// <summary>How many dependencies an asset of the interface opens in a frame.</summary>
+    private const int MaxLoadDependencyFileCount = 5;
+
+    private readonly IEnumerator _steps;
+    private readonly PefabSerializeInfo? m_prefabSerializeInfo;
+
+    internal AsyncActionItem(FileClasses entry, AsyncActionType type, Action<EngineObject?, AssetBundleInfo?> callback, AssetBundleInfo? openBundle,
+        PefabSerializeInfo? animations, bool isInterface)
+    {
+        FileClasses = entry;
+        ActionType = type;
+        Callbacks = [callback];
+        Record = openBundle;
+        m_prefabSerializeInfo = animations;
+        _steps = isInterface ? InterfaceSteps() : Steps();
+    }
+
+    public FileClasses FileClasses { get; }
+
+    public AsyncActionType ActionType { get; }
+
+    /// <summary>Who waits, the first first.</summary>
+    internal List<Action<EngineObject?, AssetBundleInfo?>> Callbacks { get; }
+
+    /// <summary>The bundle that holds the asset; null when it could not be opened.</summary>
+    internal AssetBundleInfo? Record { get; private set; }
+
+    internal EngineObject? Result { get; private set; }
+
+    /// <summary>Once it has begun, sweeping lets it finish.</summary>
+    internal bool HasBegun { get; private set; }
+
+    public bool IsLoading(string fullPath) => string.Equals(FileClasses.m_originPath, fullPath, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Takes the next step; true when the load is over, well or badly.</summary>
+    internal bool Step()
+    {
+        HasBegun = true;
+        try
+        {
+            return !_steps.MoveNext();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return true;
+        }
+    }
+
+    private static ResourcesManager Manager => ResourcesManager.sharedInstance;
+
+    private IEnumerator Steps()
+    {
+        if (Record is null)
+        {
+            var waiting = 0;
+            foreach (var dependency in Manager.MissingDependenciesOf(FileClasses))
+            {
+                waiting++;
+                AssetBundleLoader.AsyncLoadAssetBundle(dependency, _ => waiting--, true);
+            }
+            while (waiting > 0)
+                yield return null;
+
+            var isOpening = true;
+            Open(FileClasses, record =>
+            {
+                Record = record;
+                isOpening = false;
+            });
+            while (isOpening)
+                yield return null;
+        }
+        if (Record?.bundle is not { } bundle)
+            yield break;
+        if (ActionType == AsyncActionType.LoadBundle)
+        {
+            Result = bundle;
+            yield break;
+        }
+
+        var reading = bundle.LoadAsync(FileClasses.m_assetsLoadName, Type);
+        while (!reading.Done)
+            yield return null;
+        Keep(reading);
+
+        if (Result == null || m_prefabSerializeInfo is null
+            || !ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(m_prefabSerializeInfo.prefabPath, ""), out var animations) || animations is null)
+            yield break;
+        var isFetching = true;
+        Open(animations, record =>
+        {
+            AnimationLoader.CacheAnimationBundle(Result as GameObject, record);
+            isFetching = false;
+        });
+        while (isFetching)
+            yield return null;
+    }
+
+    // Panels wait for few and small files, so these are opened at once, some in each frame.
+    private IEnumerator InterfaceSteps()
+    {
+        var opened = 0;
+        foreach (var dependency in Manager.MissingDependenciesOf(FileClasses))
+        {
+            Manager.SyncLoadBundleInfo(dependency, true);
+            if (++opened % MaxLoadDependencyFileCount == 0)
+                yield return null;
+        }
+        Record ??= Manager.SyncLoadBundleInfo(FileClasses, true);
+        if (Record?.bundle is not { } bundle)
+            yield break;
+        var reading = bundle.LoadAsync(FileClasses.m_assetsLoadName, Type);
+        while (!reading.Done)
+            yield return null;
+        Keep(reading);
+    }
+
+    private static void Open(FileClasses entry, Action<AssetBundleInfo?> callback)
+    {
+        if (Manager.GetBundleInfo(entry) is { } open)
+            callback(open);
+        else
+            AssetBundleLoader.AsyncLoadAssetBundle(entry, callback, true);
+    }
+
+    private Type Type => AssetsUtils.TypeOf(Path.GetExtension(FileClasses.m_originPath));
+
+    private void Keep(AsyncOperation reading) => Result = FileClasses.m_assetObject = (EngineObject?)reading.Result;
+}

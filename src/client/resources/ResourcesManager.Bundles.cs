@@ -1,0 +1,151 @@
+using Mirad.Engine;
+
+namespace Mirad;
+
+public sealed partial class ResourcesManager
+{
+    private const int QuietTicksAtStart = 10;
+    private const int QuietTicks = 30;
+
+    // In the order in which they were opened.
+    private readonly List<AssetBundleInfo> m_assetBundleInfos = [];
+    private int m_unloadBunleInteralTime = QuietTicksAtStart;
+    private bool m_enableImmediatelyBundle = true;
+
+    public IReadOnlyList<AssetBundleInfo> AssetsBundleInfos => m_assetBundleInfos;
+
+    public int AssetsBundleInfosCount => m_assetBundleInfos.Count;
+
+    public void AddBundleInfo(AssetBundleInfo? record)
+    {
+        if (record is not null)
+            m_assetBundleInfos.Add(record);
+    }
+
+    /// <summary>The open bundle of an entry, or null.</summary>
+    public AssetBundleInfo? GetBundleInfo(FileClasses? entry) => entry is null ? null : GetBundleInfo(entry.m_fileCode, entry.m_assetsCode);
+
+    public AssetBundleInfo? GetBundleInfo(uint fileCode, uint assetCode)
+    {
+        foreach (var record in m_assetBundleInfos)
+            if (record.fileClasses is { } entry && (entry.m_fileCode == fileCode || entry.m_assetsCode == assetCode))
+                return record;
+        return null;
+    }
+
+    public bool IsBundleInfoExist(FileClasses? entry) => GetBundleInfo(entry) is not null;
+
+    /// <summary>The open bundle of an entry; opens it when it is closed.</summary>
+    public AssetBundleInfo? SyncLoadBundleInfo(FileClasses entry, bool autoUnload)
+    {
+        if (GetBundleInfo(entry) is { } open)
+            return open;
+        var record = AssetBundleLoader.SyncLoadAssetBundle(entry, autoUnload);
+        if (record is not null)
+            m_unloadBunleInteralTime = QuietTicks;
+        return record;
+    }
+
+    /// <summary>Opens everything that an entry depends on.</summary>
+    public void SyncLoadDepengdencyBundleInfos(FileClasses entry)
+    {
+        foreach (var dependency in DependenciesOf(entry))
+            SyncLoadBundleInfo(dependency, true);
+    }
+
+    /// <summary>Counts users of a bundle up or down.</summary>
+    public void UpdateBundleReferenceCount(FileClasses? entry, int delta, bool includeDependencies)
+    {
+        if (entry is null)
+            return;
+        GetBundleInfo(entry)?.AddRefs(delta);
+        if (includeDependencies)
+            UpdateDepengdencyBundleReferenceCount(entry, delta);
+        m_unloadBunleInteralTime = QuietTicks;
+    }
+
+    public void UpdateDepengdencyBundleReferenceCount(FileClasses entry, int delta)
+    {
+        foreach (var dependency in DependenciesOf(entry))
+            GetBundleInfo(dependency)?.AddRefs(delta);
+    }
+
+    /// <summary>Closes a bundle whoever uses it.</summary>
+    public void ReleaseAssetBundleInfo(FileClasses entry, bool unloadAll, bool releaseDependency)
+    {
+        Close(GetBundleInfo(entry), unloadAll);
+        if (releaseDependency)
+            foreach (var dependency in DependenciesOf(entry))
+                Close(GetBundleInfo(dependency), unloadAll);
+    }
+
+    /// <summary>When another map loads: closes the unused bundles that belong to the old one, and the idle ones.</summary>
+    public void ReleaseAssetsBundleInfos(bool unloadAll)
+    {
+        for (var i = m_assetBundleInfos.Count - 1; i >= 0; i--)
+            if (m_assetBundleInfos[i] is { IsUnused: true, willReleaseOnSceneLoad: true } record)
+                Close(record, unloadAll);
+        ReleaseImmediatelyUnloadBundle(true);
+    }
+
+    /// <summary>Closes the newest idle bundle, or all of them.</summary>
+    public void ReleaseImmediatelyUnloadBundle(bool forceUnloadAll)
+    {
+        for (var i = m_assetBundleInfos.Count - 1; i >= 0; i--)
+        {
+            if (m_assetBundleInfos[i] is not { IsUnused: true, immediatelyUnloadOnAsyncQueueEnd: true } record)
+                continue;
+            Close(record, record.TakesObjectsAlong);
+            if (!forceUnloadAll)
+                return;
+        }
+    }
+
+    /// <summary>Closes a bundle unless it is one of those that stay for the whole run.</summary>
+    public void UnloadBundle(AssetBundleInfo? record, bool unloadAll)
+    {
+        if (record is { IsAlwaysPinned: false })
+            Close(record, unloadAll);
+    }
+
+    public void UnloadBundle(string path, string extension, bool unloadAll) =>
+        UnloadBundle(GetBundleInfo(GetAssetFileClasses(path, extension)), unloadAll);
+
+    /// <summary>Whether idle bundles are closed by themselves.</summary>
+    public void EnableImmediatelyBundle(bool enable) => m_enableImmediatelyBundle = enable;
+
+    private void Close(AssetBundleInfo? record, bool unloadAll)
+    {
+        if (record is null)
+            return;
+        m_assetBundleInfos.Remove(record);
+        record.Unload(unloadAll);
+    }
+
+    private void CloseIdleBundles()
+    {
+        if (m_enableImmediatelyBundle && --m_unloadBunleInteralTime <= 0)
+            ReleaseImmediatelyUnloadBundle(false);
+    }
+
+    /// <summary>The entries that an entry needs and those that they need, each after its own. A circle is walked once.</summary>
+    private List<FileClasses> DependenciesOf(FileClasses entry)
+    {
+        var found = new List<FileClasses>();
+        if (entry.m_dependencyFiles is not null)
+            Walk(entry, [entry]);
+        return found;
+
+        void Walk(FileClasses parent, HashSet<FileClasses> above)
+        {
+            foreach (var code in parent.m_dependencyFiles ?? [])
+            {
+                if (m_resClasses?.GetValueOrDefault(code) is not { } dependency || !above.Add(dependency))
+                    continue;
+                Walk(dependency, above);
+                above.Remove(dependency);
+                found.Add(dependency);
+            }
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using Mirad.Engine;
+
+namespace Mirad;
+
+// Loading at once.
+public sealed partial class ResourcesManager
+{
+    // Held so that what everybody depends on stays for the whole run.
+    private readonly List<EngineObject> m_globalObjects = [];
+
+    public EngineObject? SyncLoadAsset(string path, string extension) => SyncLoadAsset(path, extension, out _);
+
+    /// <summary>An asset of the catalogue, or a packaged resource when the catalogue does not have it. Null when its bundle is not here yet.</summary>
+    public EngineObject? SyncLoadAsset(string path, string extension, out FileClasses? entry)
+    {
+        entry = null;
+        if (string.IsNullOrEmpty(path) || path.Length < AssetsPathManager.PathMinLength)
+            return null;
+        if (LoadMode > GameLoadMode.RESOURCESLOAD)
+        {
+            var isThere = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out entry);
+            if (entry is not null)
+            {
+                if (!isThere)
+                    return null;
+                if (entry.m_type is ClassesType.PREFAB or ClassesType.CHARACTER_PREFAB)
+                    DownLoadAssetHelper.IsAnimationAssetExistOrDownload(path, out _);
+                return SyncLoadFileAssets(entry);
+            }
+        }
+        return AssetsUtils.ResourcesLoad(path, extension);
+    }
+
+    /// <summary>Opens what the entry depends on and its own bundle, and loads its asset.</summary>
+    public EngineObject? SyncLoadFileAssets(FileClasses entry)
+    {
+        if (!DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, null))
+            return null;
+        SyncLoadDepengdencyBundleInfos(entry);
+        return SyncLoadFileAssets(entry, out _);
+    }
+
+    public EngineObject? SyncLoadFileAssets(FileClasses entry, out AssetBundleInfo? record)
+    {
+        record = SyncLoadBundleInfo(entry, true);
+        if (record?.bundle is not { } bundle)
+            return null;
+        if (entry.m_assetObject == null)
+            entry.m_assetObject = bundle.Load(entry.m_assetsLoadName, TypeOf(entry));
+        return entry.m_assetObject;
+    }
+
+    /// <summary>An asset of the interface. When the catalogue has none, or none yet, a packaged resource stands in.</summary>
+    public EngineObject? SyncLoadUIAsset(string path, string extension, bool invalidAssets = false)
+    {
+        var isThere = DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _);
+        var asset = isThere ? SyncLoadAsset(path, extension) : null;
+        return asset != null ? asset : AssetsUtils.ResourcesLoad(path, extension);
+    }
+
+    /// <summary>Opens the fonts, shaders and shared bundles of the current language for the whole run.</summary>
+    public void LoadGlobalDependencyBundle()
+    {
+        var language = GameLocalVersion.Instance.CurLanguage.ToString();
+        foreach (var entry in m_resClasses?.Values.ToArray() ?? [])
+        {
+            if (entry.m_type is not (ClassesType.GLOBAL_DEPENDENCY_ASSETS or ClassesType.SHADER or ClassesType.FONTS) || IsBundleInfoExist(entry))
+                continue;
+            if (entry.m_assetsPath.Contains("/Language", StringComparison.Ordinal) && !entry.m_assetsPath.Contains(language, StringComparison.Ordinal))
+                continue;
+            foreach (var dependency in DependenciesOf(entry))
+                if (!IsBundleInfoExist(dependency))
+                    Pin(AssetBundleLoader.SyncLoadAssetBundle(dependency, false));
+            Pin(AssetBundleLoader.SyncLoadAssetBundle(entry, true));
+        }
+
+        void Pin(AssetBundleInfo? record)
+        {
+            if (record?.bundle is not { } bundle)
+                return;
+            record.RefCount = AssetBundleInfo.Pinned;
+            m_globalObjects.AddRange(bundle.LoadAll());
+        }
+    }
+
+    private static Type TypeOf(FileClasses entry) => AssetsUtils.TypeOf(Path.GetExtension(entry.m_originPath));
+}

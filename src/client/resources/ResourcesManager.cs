@@ -1,0 +1,166 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+using Common;
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>
+/// Finds, loads and keeps the game's assets. In <see cref="GameLoadMode.RESOURCESLOAD"/> everything is a packaged resource;
+/// otherwise the catalogue tells the bundle. Main thread only.
+/// </summary>
+public sealed partial class ResourcesManager
+{
+    private const string VariantsFile = "PrefabsInfo/multVersionConfig.bin";
+
+    private static ResourcesManager? s_sharedInstance;
+
+    private Dictionary<string, FileClasses> m_dicFileClasses = [];
+    private Dictionary<uint, FileClasses>? m_resClasses;
+
+    private ResourcesManager() { }
+
+    public static ResourcesManager sharedInstance => s_sharedInstance ??= new();
+
+    /// <summary>The languages that the content server offers; null without bundles.</summary>
+    public static string[]? AssetsVersionNames { get; private set; }
+
+    public static string ClassesResourcesFLSPath => ResourcesUtils.InDataFolder("ClassesResources.bin");
+
+    /// <summary>All entries by the path they are looked up under.</summary>
+    public IReadOnlyDictionary<string, FileClasses> DicFileClasses => m_dicFileClasses;
+
+    /// <summary>All entries by their asset's code; null without a catalogue.</summary>
+    public IReadOnlyDictionary<uint, FileClasses>? ResClasses => m_resClasses;
+
+    public GameLoadMode LoadMode { get; set; }
+
+    public bool IsInReviewState { get; set; }
+
+    /// <summary>The variant in use: a language, or the number of a review package.</summary>
+    public string SelectedAssetsVersion { get; set; } = "";
+
+    /// <summary>Takes the load mode from the version files and reads the catalogue.</summary>
+    public void Init()
+    {
+        LoadMode = (GameLoadMode)GameLocalVersion.Instance.loadMode;
+        IsInReviewState = GameResourceVersion.Instance.inReviewTag;
+        if (IsInReviewState && LoadMode > GameLoadMode.BUNDLELOAD)
+            LoadMode = GameLoadMode.BUNDLELOAD;
+        LoadResourcesStruction();
+    }
+
+    public void LoadResourcesStruction()
+    {
+        if (LoadMode > GameLoadMode.RESOURCESLOAD)
+        {
+            LoadResourcesConfiguration(ClassesResourcesFLSPath);
+            LoadMultVersionConfigInfo();
+            AdjustAssetsAbsolutePath(PathUtils.STREAMINGASSETS_PATH);
+            AssetsVersionNames = GameResourceVersion.Instance.LanguageList;
+        }
+        SelectedAssetsVersion = IsInReviewState
+            ? GameLocalVersion.Instance.derOdodiVer.ToString(CultureInfo.InvariantCulture)
+            : GameLocalVersion.Instance.CurLanguage.ToString();
+    }
+
+    /// <summary>Reads the catalogue. When it is missing or broken, the player is offered a repair and what was read stays in use.</summary>
+    public bool LoadResourcesConfiguration(string path)
+    {
+        m_dicFileClasses = new(StringComparer.Ordinal);
+        m_resClasses = null;
+        try
+        {
+            using var stream = FileUtils.Exist(path) ? FileUtils.OpenFileStream(path) : null;
+            if (stream is null)
+            {
+                ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}");
+                RepairAssetHelper.ShowFixAssetsMessage(true);
+                return false;
+            }
+            AssetCatalogue.Read(new StreamReader(stream), m_dicFileClasses);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Log.Error($"OpenFileStream Exception, file: {path}, StackTrace:{e}");
+            RepairAssetHelper.ShowFixAssetsMessage(true);
+            return false;
+        }
+        m_resClasses = new(m_dicFileClasses.Count);
+        foreach (var entry in m_dicFileClasses.Values)
+            m_resClasses.TryAdd(entry.m_assetsCode, entry);
+        return true;
+    }
+
+    /// <summary>Points every entry at the bundle that is to be read: the one in the data folder, else the one in the package.</summary>
+    public bool AdjustAssetsAbsolutePath(string dataFolder)
+    {
+        if (m_dicFileClasses.Count == 0)
+        {
+            ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "AdjustAssetsAbsolutePath Failed! resClasses:{0}", 0);
+            return false;
+        }
+        if (LoadMode is not (GameLoadMode.BUNDLELOAD or GameLoadMode.DOWNLOAD))
+            return true;
+        foreach (var entry in m_dicFileClasses.Values)
+        {
+            var downloaded = $"{dataFolder}/{entry.m_assetsPath}";
+            var isThere = File.Exists(downloaded);
+            entry.m_curBundleMode = isThere ? entry.m_bundleMode : BundleLoadMode.CompressedFromApk;
+            entry.m_assetsPath = isThere ? downloaded : ResourcesUtils.InPackage(entry.m_assetsPath);
+        }
+        return true;
+    }
+
+    /// <summary>The entry of a path, or its variant in use.</summary>
+    public bool TryGetFileClasses(string keyPath, bool useAssetVersion, [NotNullWhen(true)] out FileClasses? entry)
+    {
+        if (!m_dicFileClasses.TryGetValue(keyPath, out entry))
+            return false;
+        if (useAssetVersion && entry.MultVersionFileClasses?.GetValueOrDefault(SelectedAssetsVersion) is { } variant)
+            entry = variant;
+        return true;
+    }
+
+    /// <summary>The entry of an asset that can be loaded now, or null. May start its download.</summary>
+    public FileClasses? GetAssetFileClasses(string path, string extension) =>
+        ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out var entry) ? entry : null;
+
+    /// <summary>During a review, the review package's own asset where it has one; otherwise the path itself.</summary>
+    public string GetAssetReviewVersionPath(string path, string extension)
+    {
+        if (!IsInReviewState)
+            return path;
+        var reviewed = $"{AssetsUtils.MultAssetRoot}{SelectedAssetsVersion}/{path}";
+        return ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(reviewed, extension)) ? reviewed : path;
+    }
+
+    /// <summary>Closes everything. The next one to ask gets a new manager.</summary>
+    public void Release()
+    {
+        foreach (var record in m_assetBundleInfos)
+            record.Unload(true);
+        m_assetBundleInfos.Clear();
+        m_globalObjects.Clear();
+        m_dicFileClasses.Clear();
+        m_resClasses = null;
+        s_sharedInstance = null;
+    }
+
+    private void LoadMultVersionConfigInfo()
+    {
+        var path = ResourcesUtils.GetAssetRealPath(VariantsFile);
+        if (!FileUtils.Exist(path))
+            return;
+        try
+        {
+            using var stream = FileUtils.OpenFileWithMemoryStream(path) ?? throw new IOException("The file cannot be opened.");
+            AssetCatalogue.ReadVariants(new FastBinaryReader(stream), m_dicFileClasses.Values);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            // The game goes on with the assets of no variant.
+            ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "{0}: {1}", path, e);
+        }
+    }
+}

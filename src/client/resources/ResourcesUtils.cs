@@ -1,0 +1,88 @@
+using System.Diagnostics.CodeAnalysis;
+using Common;
+
+namespace Mirad;
+
+/// <summary>Finds data files and tells whether an asset can be loaded now.</summary>
+public static class ResourcesUtils
+{
+    private const string ProjectRoot = "Assets/";
+    private const string ResourcesRoot = "Assets/Resources/";
+    private const string PreloadList = "PrefabsInfo/GamePreloadCommonAssets.bin";
+
+    // Bundles that are neither on disk nor in the package; nobody looks for them twice.
+    private static readonly HashSet<string> m_lostResourceList = [];
+
+    /// <summary>
+    /// The full path of a data file: the variant in use before the plain file, the data folder before the package.
+    /// The last resort is the package's path, whether the file is there or not.
+    /// </summary>
+    public static string GetAssetRealPath(string relativePath)
+    {
+        var manager = ResourcesManager.sharedInstance;
+        if (manager.LoadMode > GameLoadMode.RESOURCESLOAD && ExistBundleAsset(relativePath, out var entry) && entry is not null)
+            return entry.m_assetsPath;
+        if (manager.SelectedAssetsVersion is { Length: > 0 } version)
+        {
+            var variant = $"{AssetsUtils.MultAssetRoot}{version}/{relativePath}";
+            if (File.Exists(InDataFolder(variant)))
+                return InDataFolder(variant);
+            if (!RepairAssetHelper.HasTransitionDone && FileUtils.Exist(InPackage(variant)))
+                return InPackage(variant);
+        }
+        return File.Exists(InDataFolder(relativePath)) ? InDataFolder(relativePath) : InPackage(relativePath);
+    }
+
+    /// <summary>The path under which the catalogue lists an asset.</summary>
+    public static string GetAssetFullPath(string relativePath, string extension) =>
+        relativePath.StartsWith(ProjectRoot, StringComparison.Ordinal) ? relativePath + extension : ResourcesRoot + relativePath + extension;
+
+    /// <summary>Whether the catalogue has the asset. Without bundles everything counts as there, with no entry.</summary>
+    public static bool ExistBundleAsset(string fullPath, out FileClasses? entry)
+    {
+        entry = null;
+        var manager = ResourcesManager.sharedInstance;
+        return manager.LoadMode == GameLoadMode.RESOURCESLOAD || manager.TryGetFileClasses(fullPath, true, out entry);
+    }
+
+    public static bool ExistAsset(string fullPath) => ExistAsset(fullPath, out _);
+
+    /// <summary>Whether the asset can be loaded now. Asking for one whose bundle is missing starts its download.</summary>
+    public static bool ExistAsset(string fullPath, out FileClasses? entry)
+    {
+        entry = null;
+        if (fullPath.StartsWith(AssetsUtils.DefaultRoot, StringComparison.Ordinal)
+            || fullPath.StartsWith(ResourcesRoot + AssetsUtils.DefaultRoot, StringComparison.Ordinal))
+            return true;
+        if (!ResourcesManager.sharedInstance.TryGetFileClasses(fullPath, true, out entry))
+            return File.Exists(fullPath);
+        if (DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, null) && File.Exists(entry.m_assetsPath))
+            return true;
+        return entry.m_curBundleMode == BundleLoadMode.CompressedFromApk && IsPackaged(entry.m_assetsPath);
+    }
+
+    /// <summary>The effects and sounds that the game warms up. What could not be read is missing from the lists.</summary>
+    public static ProloadAssetsStructure LoadCommonPreloadVFXSounds()
+    {
+        var lists = new ProloadAssetsStructure();
+        var path = GetAssetRealPath(PreloadList);
+        if (!FileUtils.Exist(path))
+            return lists;
+        try
+        {
+            using var stream = FileUtils.OpenFileWithMemoryStream(path) ?? throw new IOException("The file cannot be opened.");
+            lists.Read(new FastBinaryReader(stream));
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "LoadModelPefabCommonAnimationsInfo Failed! File:{0}, error:{1}", path, e);
+        }
+        return lists;
+    }
+
+    internal static string InDataFolder(string relativePath) => $"{PathUtils.STREAMINGASSETS_PATH}/{relativePath}";
+
+    internal static string InPackage(string relativePath) => $"{PathUtils.ASSETSBUNDLE_PATH}/{relativePath}";
+
+    private static bool IsPackaged(string path) => !m_lostResourceList.Contains(path) && (FileUtils.Exist(path) || !m_lostResourceList.Add(path));
+}
