@@ -1,6 +1,5 @@
 using System.Globalization;
 using Common;
-using Mirad.Engine;
 
 namespace Mirad;
 

@@ -1,4 +1,3 @@
-using Mirad.Engine;
 
 namespace Mirad;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Mirad.Engine;
 
 namespace Mirad;
 

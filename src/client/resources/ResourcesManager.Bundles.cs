@@ -1,4 +1,3 @@
-using Mirad.Engine;
 
 namespace Mirad;
 
@@ -70,6 +69,18 @@ public sealed partial class ResourcesManager
             GetBundleInfo(dependency)?.AddRefs(delta);
     }
 
+    /// <summary>Counts users of a template's bundle, and of what it depends on, up or down.</summary>
+    public void UpdateTemplateReferenceCount(string path, int delta) => UpdateBundleReferenceCount(GetTemplateEntry(path), delta, true);
+
+    /// <summary>The bundle of a template has one user or none. What it depends on is counted along.</summary>
+    public void SetTemplateInUse(string path, bool inUse)
+    {
+        if (GetTemplateEntry(path) is not { } entry || GetBundleInfo(entry) is not { } record)
+            return;
+        record.RefCount = inUse ? 1 : 0;
+        UpdateDepengdencyBundleReferenceCount(entry, inUse ? 1 : -1);
+    }
+
     /// <summary>Closes a bundle whoever uses it.</summary>
     public void ReleaseAssetBundleInfo(FileClasses entry, bool unloadAll, bool releaseDependency)
     {
@@ -113,6 +124,9 @@ public sealed partial class ResourcesManager
 
     /// <summary>Whether idle bundles are closed by themselves.</summary>
     public void EnableImmediatelyBundle(bool enable) => m_enableImmediatelyBundle = enable;
+
+    private FileClasses? GetTemplateEntry(string path) =>
+        path.Length > 0 && TryGetFileClasses(ResourcesUtils.GetAssetFullPath(path, AssetsUtils.m_extPrefab), true, out var entry) ? entry : null;
 
     private void Close(AssetBundleInfo? record, bool unloadAll)
     {

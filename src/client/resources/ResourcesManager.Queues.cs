@@ -1,5 +1,4 @@
 using Common;
-using Mirad.Engine;
 
 namespace Mirad;
 

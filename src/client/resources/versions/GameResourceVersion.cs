@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Xml.Linq;
 using Common;
-using Mirad.Engine;
 using Tarsel.Xml;
 
 namespace Mirad;

@@ -1,0 +1,32 @@
+using Common;
+
+namespace PlatformHelper;
+
+/// <summary>The number of this installation, made at its first start.</summary>
+public static class SoftID
+{
+    private const string KDeviceSoftIDFile = "soft-id-v2.data";
+
+    /// <summary>Empty until <see cref="Init"/>.</summary>
+    public static string id { get; private set; } = "";
+
+    /// <summary>When the file can neither be read nor written, this run gets a number of its own.</summary>
+    public static void Init()
+    {
+        var path = PathUtils.WriteablePath + KDeviceSoftIDFile;
+        try
+        {
+            id = File.Exists(path) ? File.ReadLines(path).FirstOrDefault() ?? "" : "";
+            if (id.Length == 0)
+                File.WriteAllText(path, (id = GenerateID()) + "\n");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            id = GenerateID();
+        }
+    }
+
+    /// <summary>The time down to hundredths of a second, and three digits by chance.</summary>
+    public static string GenerateID() =>
+        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{DateTime.Now:yyyyMMddHHmmssff}{Random.Shared.Next(100, 999)}");
+}

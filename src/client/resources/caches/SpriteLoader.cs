@@ -1,0 +1,145 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>Cuts the interface's sprites out of their atlas textures and counts who uses them.</summary>
+public static class SpriteLoader
+{
+    private const string TableFile = "PrefabsInfo/UISprites.bin";
+    private const float DefaultSpritePixelsPerUnit = 100f;
+    private const int TitleAtlasesWithoutSetting = 2;
+
+    private static Dictionary<string, UISpriteInfo>? m_dicSingleSpriteInfos;
+    private static Dictionary<string, List<UISpriteInfo>>? m_dicSpriteInfos;
+    private static readonly Dictionary<string, int> m_textureMatInfos = [];
+    private static readonly Dictionary<Sprite, UISpriteInfo> m_cachedSpriteInfos = new(200);
+    private static Sprite? m_alphaSprite;
+
+    /// <summary>The sprites of each atlas.</summary>
+    public static IReadOnlyDictionary<string, List<UISpriteInfo>>? DicSpriteInfos => m_dicSpriteInfos;
+
+    /// <summary>All sprites by the names that callers use.</summary>
+    public static IReadOnlyDictionary<string, UISpriteInfo>? DicSingleSpriteInfos => m_dicSingleSpriteInfos;
+
+    /// <summary>Shows nothing, where a sprite is missing or still on its way.</summary>
+    public static Sprite? AlphaSprite
+    {
+        get
+        {
+            if (m_alphaSprite == null)
+                m_alphaSprite = PackagedResources.Load<Sprite>("Default/Alpha");
+            return m_alphaSprite;
+        }
+    }
+
+    /// <summary>Reads the sprite table once.</summary>
+    public static void LoadSpriteInfos()
+    {
+        if (m_dicSingleSpriteInfos is not null)
+            return;
+        m_dicSingleSpriteInfos = new(StringComparer.Ordinal);
+        m_dicSpriteInfos = new(StringComparer.Ordinal);
+        ResourceTable.Read(TableFile, ReadSpriteInfos);
+    }
+
+    /// <summary>The sprite of a name, with one more user; null or the transparent one when there is none.</summary>
+    public static Sprite? CreateSprite(string key, bool useAlphaReplaceNull)
+    {
+        if (m_dicSingleSpriteInfos?.GetValueOrDefault(key) is { } info)
+        {
+            if (info.sprite == null)
+                Cut(info);
+            if (info.sprite != null)
+            {
+                info.AddRef();
+                return info.sprite;
+            }
+        }
+        return useAlphaReplaceNull ? AlphaSprite : null;
+    }
+
+    /// <summary>One user less. Sprites that come from elsewhere are left alone.</summary>
+    public static void ReleaseSprite(Sprite? sprite)
+    {
+        if (sprite is null || !m_cachedSpriteInfos.TryGetValue(sprite, out var info))
+            return;
+        info.DelRef();
+        if (info.sprite == null)
+            m_cachedSpriteInfos.Remove(sprite);
+    }
+
+    /// <summary>Shows a sprite, and once more when its atlas has arrived.</summary>
+    public static void SetSprite(Image? image, string key)
+    {
+        if (!DownLoadAssetHelper.IsUISpriteExistOrDownloadImmediate(key, out var entry) && entry is not null)
+            entry.m_downloadCallBack += () => SetSprite(image, key);
+        if (image == null)
+            return;
+        image.Sprite = CreateSprite(key, true);
+        image.Enabled = image.Sprite != null;
+    }
+
+    /// <summary>The path of the atlas that holds a sprite; empty for an unknown one.</summary>
+    public static string GetSpriteFullPath(string key) => m_dicSingleSpriteInfos?.GetValueOrDefault(key) is { } info
+        ? ResourcesUtils.GetAssetFullPath(info.texturePath, info.textureExt)
+        : "";
+
+    /// <summary>How the sprites of an atlas are to be drawn; the atlas of the language in use comes first.</summary>
+    public static int GetMaterialType(string texturePath) =>
+        m_textureMatInfos.TryGetValue($"Language/{ResourcesManager.sharedInstance.SelectedAssetsVersion}/{texturePath}", out var type)
+            ? type
+            : m_textureMatInfos.GetValueOrDefault(texturePath);
+
+    /// <summary>The sprite of a player's title, out of the first atlas that has it.</summary>
+    public static Sprite? GetTitleSprite(string name)
+    {
+        var sprite = CreateSprite("Atlas997/" + name, false);
+        var atlases = globalSetupData.Get("NumberOfAtlas_997")?.Param ?? TitleAtlasesWithoutSetting;
+        for (var i = 1; sprite == null && i < atlases; i++)
+            sprite = CreateSprite($"Atlas997_{i}/{name}", false);
+        return sprite != null ? sprite : AlphaSprite;
+    }
+
+    private static void ReadSpriteInfos(BinaryReader reader)
+    {
+        for (var atlases = reader.ReadInt32(); atlases > 0; atlases--)
+        {
+            string path = BinarySerializer.Read_String(reader), extension = BinarySerializer.Read_String(reader);
+            var sprites = reader.ReadInt32();
+            m_textureMatInfos[path] = reader.ReadInt32();
+            var ofAtlas = new List<UISpriteInfo>();
+            for (; sprites > 0; sprites--)
+            {
+                var key = BinarySerializer.Read_String(reader);
+                var fullPath = BinarySerializer.Read_String(reader);
+                var info = new UISpriteInfo
+                {
+                    texturePath = path,
+                    textureExt = extension,
+                    spriteFullPath = fullPath,
+                    spriteName = path.Length > 0 ? fullPath.Replace(path, "") : fullPath,
+                    rect = BinarySerializer.Read_Rect(reader),
+                    bounds = BinarySerializer.Read_Vector4(reader),
+                    off = BinarySerializer.Read_Vector2(reader),
+                };
+                m_dicSingleSpriteInfos![key] = info;
+                ofAtlas.Add(info);
+            }
+            m_dicSpriteInfos![path] = ofAtlas;
+        }
+    }
+
+    private static void Cut(UISpriteInfo info)
+    {
+        if (TextureLoader.Load(info.texturePath, info.textureExt, out var record) is not { } texture)
+            return;
+        if (record is not null)
+        {
+            record.immediatelyUnloadOnAsyncQueueEnd = true;
+            record.willReleaseOnSceneLoad = false;
+        }
+        info.bundleInfo = record;
+        info.sprite = new(texture, info.rect, info.off, DefaultSpritePixelsPerUnit, info.bounds) { Name = info.spriteName };
+        m_cachedSpriteInfos[info.sprite] = info;
+    }
+}

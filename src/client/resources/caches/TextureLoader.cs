@@ -1,0 +1,131 @@
+namespace Mirad;
+
+/// <summary>Loads whole textures, each once, and counts who uses them. Scripts use it too.</summary>
+public static class TextureLoader
+{
+    private static readonly Dictionary<string, TextureInfo> m_dicTexturesPool = new(StringComparer.Ordinal);
+    private static readonly List<TextureInfo> m_listTextures = [];
+
+    public static IReadOnlyDictionary<string, TextureInfo> TexturePool => m_dicTexturesPool;
+
+    /// <summary>The texture of a path, with one more user. An empty extension is guessed from the path.</summary>
+    public static Texture2D? SyncloadTexture(string file, string extName = "", string extInfo = "", bool willForceSweep = false)
+    {
+        if (string.IsNullOrEmpty(file))
+            return null;
+        if (!m_dicTexturesPool.TryGetValue(file, out var info))
+        {
+            var texture = Load(file, extName.Length > 0 ? extName : GetTextureFileExt(file), out var record);
+            info = CachedTexture(file, texture, record, willForceSweep);
+        }
+        info?.AddRefCount(1);
+        return info?.textureObject;
+    }
+
+    /// <summary>The same for an entry of the catalogue.</summary>
+    public static Texture2D? SyncloadTexture(string file, FileClasses entry)
+    {
+        if (!m_dicTexturesPool.TryGetValue(file, out var info))
+            info = CachedTexture(file, ResourcesManager.sharedInstance.SyncLoadFileAssets(entry, out var record) as Texture2D, record, true);
+        info?.AddRefCount(1);
+        return info?.textureObject;
+    }
+
+    /// <summary>Calls back with the texture and one more user, or with null. False without a path or anybody to call.</summary>
+    public static bool AsyncLoadTexture(string file, string extName, Action<Texture2D?>? action, bool willForceSweep = false)
+    {
+        if (string.IsNullOrEmpty(file) || action is null)
+            return false;
+        if (m_dicTexturesPool.ContainsKey(file))
+        {
+            Answer(null, null);
+            return true;
+        }
+        ResourcesManager.sharedInstance.AsyncLoadAsset(file, extName.Length > 0 ? extName : GetTextureFileExt(file), Answer);
+        return true;
+
+        void Answer(EngineObject? loaded, AssetBundleInfo? record)
+        {
+            // Somebody else may have brought it meanwhile.
+            if (!m_dicTexturesPool.TryGetValue(file, out var info))
+                info = CachedTexture(file, loaded as Texture2D, record, willForceSweep);
+            info?.AddRefCount(1);
+            action(info?.textureObject);
+        }
+    }
+
+    /// <summary>Shows a texture, and once more when its file has arrived.</summary>
+    public static void SetTexture(RawImage? rawImage, string file)
+    {
+        if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(file, out var entry) && entry is not null)
+            entry.m_downloadCallBack += () => SetTexture(rawImage, file);
+        if (rawImage == null)
+            return;
+        rawImage.Texture = SyncloadTexture(file, "", "", true);
+        rawImage.Enabled = rawImage.Texture != null;
+    }
+
+    /// <summary>One user less; the last one takes the texture along.</summary>
+    public static void UnloadTexture(string path) => Unload(m_dicTexturesPool.GetValueOrDefault(path));
+
+    /// <inheritdoc cref="UnloadTexture(string)"/>
+    public static void UnloadTexture(Texture? texture) => Unload(m_listTextures.Find(info => ReferenceEquals(info.textureObject, texture)));
+
+    /// <summary>Drops the textures that nobody uses.</summary>
+    public static void Sweep()
+    {
+        for (var i = m_listTextures.Count - 1; i >= 0; i--)
+            ReleaseTextureInfo(m_listTextures[i]);
+    }
+
+    public static string GetTextureFullPath(string file) => ResourcesUtils.GetAssetFullPath(file, GetTextureFileExt(file));
+
+    public static string GetTextureFileExt(string path) => path.Contains("Textures/tga") ? AssetsUtils.m_extTga
+        : path.Contains("Textures/jpg") ? AssetsUtils.m_extJpg
+        : AssetsUtils.m_extPng;
+
+    /// <summary>Notes all counts, to find the textures that somebody forgets to give back.</summary>
+    public static void StartRecord() => m_listTextures.ForEach(info => info.BeginRecord());
+
+    /// <summary>Warns of the counts that changed since <see cref="StartRecord"/>.</summary>
+    public static void PrintRecord(string extInfo) => m_listTextures.ForEach(info => info.PrintRecord(extInfo));
+
+    internal static Texture2D? Load(string path, string extension, out AssetBundleInfo? record)
+    {
+        record = null;
+        var manager = ResourcesManager.sharedInstance;
+        if (manager.LoadMode == GameLoadMode.RESOURCESLOAD)
+            return AssetsUtils.ResourcesLoad(path, extension) as Texture2D;
+        return ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out var entry) && entry is not null
+            ? manager.SyncLoadFileAssets(entry, out record) as Texture2D
+            : null;
+    }
+
+    private static TextureInfo? CachedTexture(string file, Texture2D? texture, AssetBundleInfo? record, bool willForceSweep)
+    {
+        if (texture == null)
+            return null;
+        var info = new TextureInfo { textureName = file, textureObject = texture, bundleInfo = record, forceSweep = willForceSweep };
+        m_dicTexturesPool[file] = info;
+        m_listTextures.Add(info);
+        return info;
+    }
+
+    private static void Unload(TextureInfo? info)
+    {
+        if (info is null)
+            return;
+        info.DelRefCount(1);
+        ReleaseTextureInfo(info);
+    }
+
+    private static void ReleaseTextureInfo(TextureInfo info)
+    {
+        if (info.refCount > 0)
+            return;
+        m_listTextures.Remove(info);
+        m_dicTexturesPool.Remove(info.textureName);
+        EngineObject.Destroy(info.textureObject);
+        info.textureObject = null;
+    }
+}

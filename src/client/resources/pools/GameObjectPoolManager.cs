@@ -1,0 +1,79 @@
+namespace Mirad;
+
+/// <summary>Makes the pools of the scene and lets them age.</summary>
+public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
+{
+    /// <summary>Seconds between two steps of ageing, which are also the seconds that a step counts for.</summary>
+    private const float DefaultPoolUpdateDeltaTime = 0.5f;
+
+    /// <summary>What a step counts for while memory is short.</summary>
+    private const float HastyStep = 5f;
+
+    private readonly List<SpawnPool> m_pools = [];
+    private GameObject? m_node;
+    private float m_poolUpdateDeltaTime = DefaultPoolUpdateDeltaTime;
+
+    /// <summary>Lets the pools age ten times as fast.</summary>
+    public bool IsMemoryShort { get; set; }
+
+    public override void Initialize()
+    {
+        if (m_node != null)
+            return;
+        m_node = new GameObject("[GameObjectPoolManager]");
+        EngineObject.KeepAcrossLoads(m_node);
+    }
+
+    public override void Uninitialize()
+    {
+        EngineObject.Destroy(m_node);
+        m_node = null;
+        m_pools.Clear();
+    }
+
+    public void CreatePool(string poolName)
+    {
+        if (m_node == null)
+            return;
+        var holder = new GameObject(poolName);
+        holder.Transform.SetParent(m_node.Transform);
+        m_pools.Add(holder.Add<SpawnPool>());
+    }
+
+    /// <summary>The pool of a name; a new one when there is none.</summary>
+    public SpawnPool GetPool(string name)
+    {
+        if (!PoolManager.Pools.TryGetValue(name, out var pool))
+            m_pools.Add(pool = PoolManager.Pools.Create(name));
+        return pool;
+    }
+
+    public void Update(float dt)
+    {
+        if (m_poolUpdateDeltaTime > 0f)
+        {
+            m_poolUpdateDeltaTime -= dt;
+            return;
+        }
+        UpdateLiftTime(IsMemoryShort ? HastyStep : DefaultPoolUpdateDeltaTime, false);
+        m_poolUpdateDeltaTime = DefaultPoolUpdateDeltaTime;
+    }
+
+    public void UpdateLiftTime(float dt, bool all)
+    {
+        foreach (var pool in m_pools)
+            if (pool != null)
+                pool.UpdateLiftTime(dt, all);
+    }
+
+    /// <summary>The bundle of an effect's template is no longer needed.</summary>
+    public static void OnVFXPrefabPoolDestroy(PrefabPool pool) =>
+        ResourcesManager.sharedInstance.SetTemplateInUse(pool.prefabName, false);
+
+    /// <summary>The bundles of a model's template and of its animations are no longer needed.</summary>
+    public static void OnModelPrefabPoolDestroy(PrefabPool pool)
+    {
+        ResourcesManager.sharedInstance.UpdateTemplateReferenceCount(pool.prefabName, -1);
+        AnimationLoader.UnloadAnimatinBundle(pool);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Mirad;
+
+/// <summary>Knows how the pools of effects and of models behave, and tells each new one.</summary>
+public sealed class PoolSettingManager : Singleton<PoolSettingManager>
+{
+    private readonly Dictionary<string, PrefabPool.Settings> s_prefabPoolSettings = [];
+
+    public override void Initialize()
+    {
+        s_prefabPoolSettings["VFX"] = new()
+        {
+            preloadAmount = 1,
+            cullDespawned = true,
+            cullAbove = 10,
+            cullMaxPerPass = 2,
+            limitLiftTime = 30f,
+            onPostDestroy = GameObjectPoolManager.OnVFXPrefabPoolDestroy,
+        };
+        s_prefabPoolSettings["Scene"] = new()
+        {
+            preloadAmount = 3,
+            cullDespawned = true,
+            cullAbove = 20,
+            cullMaxPerPass = 5,
+            limitLiftTime = 30f,
+            onPostDestroy = GameObjectPoolManager.OnModelPrefabPoolDestroy,
+        };
+    }
+
+    public override void Uninitialize() => s_prefabPoolSettings.Clear();
+
+    /// <summary>The path of the template decides, not the pool that it lives in.</summary>
+    public void InitPrefabPoolSettings(string filePath, PrefabPool prefabPool, SpawnPool rootPool)
+    {
+        if (!AssetsPathManager.ClassifyResource(filePath, out var poolName, out _) || !s_prefabPoolSettings.TryGetValue(poolName, out var settings))
+            return;
+        prefabPool.ApplySettings(settings);
+        prefabPool.m_setActiveAction = rootPool.m_setActiveAction;
+    }
+}

@@ -1,0 +1,166 @@
+namespace Mirad;
+
+/// <summary>The instances of one template: those in the scene, and those that wait, hidden, for their next use.</summary>
+public sealed class PrefabPool(Transform prefab)
+{
+    /// <summary>How a pool of templates behaves.</summary>
+    public record Settings
+    {
+        public int preloadAmount { get; init; } = 1;
+        public bool cullDespawned { get; init; }
+        public int cullAbove { get; init; } = 50;
+        public int cullMaxPerPass { get; init; } = 5;
+        public float limitLiftTime { get; init; } = 120f;
+        public Action<PrefabPool>? onPreDestroy { get; init; }
+        public Action<PrefabPool>? onPostDestroy { get; init; }
+        public Action<PrefabPool>? onNotifyCulled { get; init; }
+    }
+
+    private static readonly Settings New = new() { cullAbove = 100, limitLiftTime = 0f };
+
+    // Lists keep the order, sets answer who is where.
+    private readonly List<Transform> _spawned = [];
+    private readonly HashSet<Transform> _spawnedSet = [];
+    private readonly List<Transform> _despawned = [];
+    private Settings _settings = New;
+    private bool activeTrimInCulling;
+
+    public Transform? prefab { get; private set; } = prefab;
+
+    public GameObject? prefabGO { get; private set; } = prefab.GameObject;
+
+    /// <summary>The template's name, which is the path of its asset.</summary>
+    public string prefabName { get; internal set; } = "";
+
+    public SpawnPool? spawnPool { get; internal set; }
+
+    /// <summary>Shows and hides instances in place of switching their objects on and off.</summary>
+    public Action<GameObject, bool>? m_setActiveAction { get; set; }
+
+    /// <summary>How many trim passes the pool still outlives without use.</summary>
+    public int LifeTrimTimes { get; set; }
+
+    /// <summary>Seconds without use.</summary>
+    public float LifeTime { get; set; }
+
+    /// <summary>Whether surplus instances are destroyed, and the pool itself once nobody needs it.</summary>
+    public bool cullDespawned { get; set; }
+
+    public bool cullingActived { get; private set; }
+
+    public int totalCount => _spawned.Count + _despawned.Count;
+
+    public int spawnedCount => _spawned.Count;
+
+    public void ApplySettings(Settings settings)
+    {
+        _settings = settings;
+        cullDespawned = settings.cullDespawned;
+    }
+
+    /// <summary>Makes instances until there are as many as are to be kept ready.</summary>
+    public void PreloadInstances()
+    {
+        if (prefab == null)
+        {
+            Log.Error($"SpawnPool {spawnPool?.poolName} ({prefabName}): Prefab cannot be null.");
+            return;
+        }
+        while (totalCount < _settings.preloadAmount)
+            DespawnInstance(SpawnNew(Vector3.Zero, Quaternion.Identity));
+    }
+
+    /// <summary>The instance that has waited longest, or a new one.</summary>
+    public Transform SpawnInstance(Vector3 position, Quaternion rotation)
+    {
+        if (_despawned.Count == 0)
+            return SpawnNew(position, rotation);
+        var instance = _despawned[0];
+        _despawned.RemoveAt(0);
+        if (instance == null)
+            throw new InvalidOperationException($"Make sure you didn't delete a despawned instance directly.   _prefabName: {prefabName}");
+        _spawned.Add(instance);
+        _spawnedSet.Add(instance);
+        instance.Position = position;
+        instance.Rotation = rotation;
+        SetActive(instance, true);
+        return instance;
+    }
+
+    /// <summary>Without a place of its own, the instance starts where the pool stands.</summary>
+    public Transform SpawnNew(Vector3 position, Quaternion rotation)
+    {
+        var group = spawnPool!.group;
+        var instance = EngineObject.Clone(prefab!,
+            position == Vector3.Zero ? group.Position : position, rotation == Quaternion.Identity ? group.Rotation : rotation, group);
+        _spawned.Add(instance);
+        _spawnedSet.Add(instance);
+        return instance;
+    }
+
+    public bool IsSpawned(Transform instance) => _spawnedSet.Contains(instance);
+
+    /// <summary>Hides the instance until its next use.</summary>
+    public bool DespawnInstance(Transform instance)
+    {
+        _spawnedSet.Remove(instance);
+        _spawned.Remove(instance);
+        _despawned.Add(instance);
+        SetActive(instance, false);
+        Sweep();
+        return true;
+    }
+
+    /// <summary>Destroys the instances that are too many, those that have waited longest first.</summary>
+    public void Sweep()
+    {
+        if (cullingActived || !cullDespawned || totalCount <= _settings.cullAbove)
+            return;
+        cullingActived = true;
+        if (spawnPool is { GameObject.ActiveInHierarchy: true })
+            CullDespawnedImmediate();
+    }
+
+    public bool CanDestructByLimitLifeTime() => cullDespawned && LifeTime > _settings.limitLiftTime;
+
+    /// <summary>Has the running culling end the pool if nobody uses it then.</summary>
+    public void markActiveTrimInCulling() => activeTrimInCulling = cullingActived;
+
+    /// <summary>Destroys all instances. The template's asset stays; the hook after it gives that back.</summary>
+    public void SelfDestruct()
+    {
+        _settings.onPreDestroy?.Invoke(this);
+        foreach (var instance in (IEnumerable<Transform>)[.. _despawned, .. _spawned])
+            if (instance != null)
+                EngineObject.Destroy(instance.GameObject);
+        _spawned.Clear();
+        _spawnedSet.Clear();
+        _despawned.Clear();
+        _settings.onPostDestroy?.Invoke(this);
+        (prefab, prefabGO, spawnPool) = (null, null, null);
+    }
+
+    private void CullDespawnedImmediate()
+    {
+        while (prefab != null && totalCount > _settings.cullAbove && _despawned.Count > 0)
+        {
+            var oldest = _despawned[0];
+            _despawned.RemoveAt(0);
+            if (oldest != null)
+                EngineObject.Destroy(oldest.GameObject);
+            _settings.onNotifyCulled?.Invoke(this);
+        }
+        cullingActived = false;
+        if (activeTrimInCulling && _spawned.Count == 0 && prefab != null)
+            spawnPool!.Destroy(this);
+        activeTrimInCulling = false;
+    }
+
+    private void SetActive(Transform instance, bool active)
+    {
+        if (m_setActiveAction is { } show)
+            show(instance.GameObject, active);
+        else
+            instance.GameObject.SetActive(active);
+    }
+}

@@ -1,0 +1,32 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Mirad;
+
+/// <summary>The pools by name. A pool enters when its component is made and leaves when that is destroyed.</summary>
+public sealed class SpawnPoolsDict
+{
+    private readonly Dictionary<string, SpawnPool> _pools = [];
+
+    public int Count => _pools.Count;
+
+    public bool ContainsKey(string poolName) => _pools.ContainsKey(poolName);
+
+    public bool TryGetValue(string poolName, [NotNullWhen(true)] out SpawnPool? pool) => _pools.TryGetValue(poolName, out pool);
+
+    /// <summary>Makes a pool on an object of its own.</summary>
+    public SpawnPool Create(string poolName) => new GameObject(poolName + "Pool").Add<SpawnPool>();
+
+    internal void Add(SpawnPool pool)
+    {
+        if (!_pools.TryAdd(pool.poolName, pool))
+            Log.Error($"A pool with the name '{pool.poolName}' already exists. This should only happen if a SpawnPool with this name is added to a scene twice.");
+    }
+
+    internal bool Remove(SpawnPool pool)
+    {
+        if (_pools.GetValueOrDefault(pool.poolName) is { } known && ReferenceEquals(known, pool))
+            return _pools.Remove(pool.poolName);
+        Log.Error($"PoolManager: Unable to remove '{pool.poolName}'. Pool not in PoolManager");
+        return false;
+    }
+}
