@@ -50,8 +50,7 @@ public sealed class UpdatingPanel : UIScene
     {
         EngineObject.Destroy(m_vfx);
         m_vfx = null;
-        UIManager.Instance.CloseScene(this);
-        SinglePanelManger.Instance.Remove(typeof(UpdatingPanel));
+        SinglePanelManger.Instance.Remove<UpdatingPanel>();
     }
 
     public override void OnSceneChangedRefresh() => SetRawImageTexture("Image", AssetsPathManager.DefaultLoadingImage, false, true);

@@ -139,7 +139,7 @@ public static class SpriteLoader
             record.willReleaseOnSceneLoad = false;
         }
         info.bundleInfo = record;
-        info.sprite = new(texture, info.rect, info.off, DefaultSpritePixelsPerUnit, info.bounds) { Name = info.spriteName };
+        info.sprite = new(texture, info.rect, info.off, info.bounds, DefaultSpritePixelsPerUnit) { Name = info.spriteName };
         m_cachedSpriteInfos[info.sprite] = info;
     }
 }

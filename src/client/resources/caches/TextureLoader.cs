@@ -61,8 +61,8 @@ public static class TextureLoader
             entry.m_downloadCallBack += () => SetTexture(rawImage, file);
         if (rawImage == null)
             return;
-        rawImage.Texture = SyncloadTexture(file, "", "", true);
-        rawImage.Enabled = rawImage.Texture != null;
+        rawImage.Picture = SyncloadTexture(file, "", "", true);
+        rawImage.Enabled = rawImage.Picture != null;
     }
 
     /// <summary>One user less; the last one takes the texture along.</summary>
