@@ -8,6 +8,7 @@ public sealed partial class Canvas
     internal void Cast(Vector2 screen, Camera camera, List<UiHit> hits)
     {
         var world = ScreenToWorld(screen);
+        var toCanvas = Transform.WorldToLocal;
         var picture = 0;
         for (var i = 0; i < _items.Count; i++)
         {
@@ -24,11 +25,11 @@ public sealed partial class Canvas
                 continue;
             if (item.Mask != null)
             {
-                _hitRegion.Set(item.Mask, Matrix4x4.Identity);
-                if (!_hitRegion.Contains(world))
+                _hitRegion.Set(item.Mask, toCanvas);
+                if (!_hitRegion.Contains(toCanvas.MultiplyPoint(world)))
                     continue;
             }
-            hits.Add(new UiHit(graphic, camera) { Front = (camera.Depth, DrawOrder, picture < _pictures.Count ? _pictures[picture].Sibling : 0, i) });
+            hits.Add(new UiHit(graphic, camera) { Front = (camera.Depth, DrawOrder, _pictures[picture].Sibling, i) });
         }
     }
 }

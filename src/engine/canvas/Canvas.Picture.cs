@@ -7,11 +7,14 @@ public sealed partial class Canvas
 {
     /// <summary>One for each stretch between inner canvases, so that those keep their place among the graphics.</summary>
     private readonly List<CanvasPicture> _pictures = [];
-    private int _pictureCount;
+    private int _pictureCount = 1;
     private bool _pictureDirty = true;
 
     /// <summary>How often the picture was made; an idle canvas stays at its number.</summary>
     internal int Rebuilds { get; private set; }
+
+    /// <summary>What the device draws of this canvas.</summary>
+    internal IEnumerable<CanvasPicture> Pictures => _pictures.Where(picture => picture.Shown);
 
     /// <summary>Sets where and in which order everything is drawn. Returns the next free number.</summary>
     internal int Number(int next, int order)
@@ -25,8 +28,7 @@ public sealed partial class Canvas
             if (item.Inner is not { } inner)
                 continue;
             next = inner.Number(next, order);
-            if (++picture < _pictureCount)
-                SetPlace(picture, next++, order);
+            SetPlace(++picture, next++, order);
         }
         DrawNumber = next;
         DrawOrder = order;
@@ -38,10 +40,20 @@ public sealed partial class Canvas
 
     internal int DrawNumber { get; private set; }
 
+    private void CountPictures()
+    {
+        _pictureCount = 1;
+        foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
+        {
+            if (item.Inner is not null)
+                _pictureCount++;
+        }
+        while (_pictures.Count < _pictureCount)
+            _pictures.Add(new CanvasPicture());
+    }
+
     private void SetPlace(int picture, int sibling, int order)
     {
-        while (_pictures.Count <= picture)
-            _pictures.Add(new CanvasPicture());
         _pictures[picture].Sibling = sibling;
         _pictures[picture].SortingOrder = order;
     }
@@ -110,7 +122,7 @@ public sealed partial class Canvas
         Rebuilds++;
         var batcher = Canvases.Current.Batcher;
         var toCanvas = Transform.WorldToLocal;
-        _pictureCount = 0;
+        var picture = 0;
         batcher.Begin();
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
@@ -121,18 +133,8 @@ public sealed partial class Canvas
                 batcher.Add(graphic, item.Alpha, item.Mask, toCanvas);
             }
             else
-                EndPicture(batcher);
+                batcher.End(_pictures[picture++]);
         }
-        EndPicture(batcher);
-    }
-
-    private void EndPicture(CanvasBatcher batcher)
-    {
-        if (_pictureCount == _pictures.Count)
-        {
-            _pictures.Add(new CanvasPicture());
-            Canvases.Current.MarkOrderDirty();
-        }
-        batcher.End(_pictures[_pictureCount++]);
+        batcher.End(_pictures[picture]);
     }
 }

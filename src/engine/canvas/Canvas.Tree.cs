@@ -64,6 +64,7 @@ public sealed partial class Canvas
             _items.Clear();
             _layouts.Clear();
             WalkObject(RectTransform, _outerAlpha, _outerLetsThrough, _outerMask);
+            CountPictures();
             _layoutsDirty = true;
         }
         if (_layoutsDirty)

@@ -36,6 +36,8 @@ public sealed class CanvasPicture : Visual, IDisposable
 
     public int VertexCount => _vertexCount;
 
+    internal ReadOnlySpan<CanvasVertex> Vertices => _vertices.AsSpan(0, _vertexCount);
+
     /// <summary>Empties it, to be filled again.</summary>
     public void Clear()
     {

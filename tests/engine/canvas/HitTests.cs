@@ -1,0 +1,115 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class HitTests : InterfaceTest
+{
+    private readonly List<string> _clicked = [];
+
+    /// <summary>Two buttons lie over each other, "upper" being the later sibling.</summary>
+    [Theory]
+    [InlineData("as they are", "upper")]
+    [InlineData("upper is switched off", "lower")]
+    [InlineData("upper lets fingers through", "lower")]
+    [InlineData("a group above upper lets fingers through", "lower")]
+    [InlineData("upper goes to the back", "lower")]
+    [InlineData("upper is cut off by a mask", "lower")]
+    [InlineData("lower has a canvas with a higher order", "lower")]
+    [InlineData("lower has a canvas without a hit tester", "upper")]
+    [InlineData("lower stands before a later camera", "lower")]
+    [InlineData("upper has a canvas on a hidden layer", "lower")]
+    [InlineData("upper is covered by a text", "upper")]
+    public void A_tap_lands_on_what_is_seen_on_top(string change, string expected)
+    {
+        var lower = AddButton("lower");
+        var group = Put<CanvasGroup>("group", Vector2.Zero, new Vector2(400, 400));
+        var upper = AddButton("upper", group);
+        switch (change)
+        {
+            case "upper is switched off":
+                upper.GameObject.SetActive(false);
+                break;
+            case "upper lets fingers through":
+                upper.Get<Image>()!.TakesHits = false;
+                break;
+            case "a group above upper lets fingers through":
+                group.BlocksHits = false;
+                break;
+            case "upper goes to the back":
+                group.Transform.SetAsFirstSibling();
+                break;
+            case "upper is cut off by a mask":
+                ((RectTransform)group.Transform).SizeDelta = new Vector2(10, 10);
+                group.GameObject.Add<RectMask>();
+                break;
+            case "lower has a canvas with a higher order":
+                AddInnerCanvas(lower).GameObject.Add<HitTester>();
+                break;
+            case "lower has a canvas without a hit tester":
+                AddInnerCanvas(lower);
+                break;
+            case "lower stands before a later camera":
+                var front = AddCanvas("front", AddCamera("front camera", 5, 2));
+                (front.GameObject.Layer, lower.GameObject.Layer) = (1, 1);
+                front.GameObject.Add<HitTester>();
+                lower.Transform.SetParent(front.Transform, false);
+                break;
+            case "upper has a canvas on a hidden layer":
+                AddInnerCanvas(upper).GameObject.Add<HitTester>();
+                upper.GameObject.Layer = 7;
+                break;
+            case "upper is covered by a text":
+                Put<Text>("label", Vector2.Zero, new Vector2(100, 100)).Value = "text";
+                break;
+        }
+        Step();
+
+        Tap(20, 20);
+
+        Assert.Equal([expected], _clicked);
+    }
+
+    [Fact]
+    public void A_finger_that_slips_off_a_button_does_not_click()
+    {
+        AddButton("button");
+        Step();
+
+        Press(20, 20);
+        Release(300, 20);
+
+        Assert.Empty(_clicked);
+    }
+
+    [Fact]
+    public void A_button_that_is_off_sounds_but_does_nothing()
+    {
+        var sounds = 0;
+        Button.ClickAudioCall = () => sounds++;
+        AddButton("button").Interactable = false;
+        Step();
+
+        Tap(0, 0);
+
+        Button.ClickAudioCall = null;
+        Assert.Empty(_clicked);
+        Assert.Equal(1, sounds);
+    }
+
+    private Button AddButton(string name, Component? parent = null)
+    {
+        var image = Put<Image>(name, Vector2.Zero, new Vector2(100, 100), parent);
+        var button = image.GameObject.Add<Button>();
+        button.Clicked.Add(() => _clicked.Add(name));
+        return button;
+    }
+
+    private static Canvas AddInnerCanvas(Component target)
+    {
+        var canvas = target.GameObject.Add<Canvas>();
+        (canvas.OverrideSorting, canvas.SortingOrder) = (true, 5);
+        return canvas;
+    }
+}

@@ -1,0 +1,79 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class TextTests : InterfaceTest
+{
+    [Theory]
+    [InlineData("plain", 5)]
+    [InlineData("a <b>b</b>", 2)]
+    [InlineData("<color=#FF0000><size=30>a</size></color>b", 2)]
+    [InlineData("1 < 2 <b>", 6)]       // no partner, so it is text
+    [InlineData("a\nb", 2)]
+    [InlineData("你好", 2)]
+    [InlineData("<quad size=20 width=2 height=1 />x", 1)]
+    public void Every_character_owns_four_vertices_and_only_letters_show(string text, int letters)
+    {
+        Text.Generator.Generate(text, Settings());
+
+        Assert.Equal(4 * (text.Length + 1), Text.Generator.Vertices.Length);
+        Assert.Equal(letters, Text.Generator.Vertices.ToArray().Chunk(4).Count(quad => quad[0].Uv.x < quad[1].Uv.x));
+    }
+
+    [Fact]
+    public void A_quad_tag_keeps_room_on_its_first_character()
+    {
+        Text.Generator.Generate("<quad size=20 width=2 height=1 />x", Settings());
+
+        var quad = Text.Generator.Vertices[..4];
+        Assert.Equal(40, quad[1].Position.x - quad[0].Position.x, 0.01f);
+        Assert.Equal(20, quad[0].Position.y - quad[3].Position.y, 0.01f);
+    }
+
+    [Theory]
+    [InlineData("一二三四五六", 60, "一二三|四五六")]             // Chinese may break anywhere
+    [InlineData("one two three", 80, "one two |three")]
+    [InlineData("one\u00A0two three", 80, "one\u00A0two |three")]
+    [InlineData("abcdefghijklmnop", 60, null)]                  // a long word is cut where it has to be
+    [InlineData("ab\n\ncd", 0, "ab\n|\n|cd")]
+    public void Lines_break_where_readers_expect_it(string text, float width, string? expected)
+    {
+        Text.Generator.Generate(text, Settings() with { Extents = new Vector2(width, 400) });
+
+        var lines = Text.Generator.Lines.ToArray();
+        if (expected == null) Assert.True(lines.Length > 1);
+        else Assert.Equal(expected, string.Join('|', lines.Select(line => text[line.Start..line.End])));
+        Assert.All(lines, line => Assert.True(width == 0 || line.Width <= width + 1));
+    }
+
+    [Fact]
+    public void Best_fit_takes_the_largest_size_that_fits()
+    {
+        var settings = Settings() with { BestFit = true, MinSize = 5, MaxSize = 100, Extents = new Vector2(200, 40), Horizontal = HorizontalOverflow.Wrap };
+        Text.Generator.Generate("最合适的大小", settings);
+
+        var line = Assert.Single(Text.Generator.Lines.ToArray());
+        Assert.InRange(line.Width, 150, 201);
+        Assert.InRange(line.Height, 20, 41);
+    }
+
+    [Theory]
+    [InlineData(TextAnchor.UpperLeft, -100, 50)]
+    [InlineData(TextAnchor.LowerRight, 100, -50)]
+    public void A_text_stands_at_its_anchor(TextAnchor anchor, float x, float y)
+    {
+        Text.Generator.Generate("文字", Settings() with { Anchor = anchor, Extents = new Vector2(200, 100), Pivot = new Vector2(0.5f, 0.5f) });
+
+        var line = Text.Generator.Lines[0];
+        Assert.Equal(x, x < 0 ? line.Left : line.Left + line.Width, 1f);
+        Assert.Equal(y, y > 0 ? line.Top : line.Top - line.Height, 1f);
+    }
+
+    private static TextSettings Settings() => new()
+    {
+        Font = "Simhei", Size = 20, Color = new Color32(255, 255, 255), LineSpacing = 1, Markup = true, PixelsPerUnit = 1,
+        Vertical = VerticalOverflow.Overflow,
+    };
+}
