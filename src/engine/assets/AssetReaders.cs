@@ -12,6 +12,7 @@ static class AssetReaders
         new ClipReader(),
         new ModelClipReader(),
         new TextureReader(),
+        new SpriteFileReader(),
         new SpriteReader(),
         new SoundReader(),
         new TextReader(),

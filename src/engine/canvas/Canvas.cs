@@ -5,6 +5,7 @@ namespace Mirad.Engine;
 /// A canvas without another one above it fills the view of its camera. Each canvas is made anew by itself, so put what changes
 /// every frame on one of its own. It shows on the layer of its own object: moving that object to another layer hides or shows it whole.
 /// </remarks>
+[Needs(typeof(RectTransform))]
 public sealed partial class Canvas : Behaviour
 {
     private bool _overrideSorting;

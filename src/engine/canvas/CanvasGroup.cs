@@ -1,6 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Fades, shields or switches off everything below its object at once.</summary>
+[Needs(typeof(RectTransform))]
 public sealed class CanvasGroup : Behaviour
 {
     private float _alpha = 1;

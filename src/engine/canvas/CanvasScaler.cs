@@ -1,6 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Lets a root canvas count in units of a reference screen, whatever the window's size.</summary>
+[Needs(typeof(RectTransform))]
 public sealed class CanvasScaler : Behaviour
 {
     /// <summary>The screen that panels are drawn for, in units.</summary>

@@ -1,6 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Something that a canvas draws. It makes its own mesh, and only when it changed.</summary>
+[Needs(typeof(RectTransform))]
 public abstract class Graphic : Behaviour
 {
     private Color _color = Color.White;

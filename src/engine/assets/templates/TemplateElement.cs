@@ -10,6 +10,9 @@ public sealed class TemplateElement(Type component)
     /// <summary>Attributes that stand for members with longer names.</summary>
     public IReadOnlyDictionary<string, string> ShortNames { get; init; } = new Dictionary<string, string>();
 
+    /// <summary>A second component whose members can be set in the same element, as the picture of a button.</summary>
+    public Type? Beside { get; init; }
+
     /// <summary>Adds what else the thing needs, before its attributes are read.</summary>
     public Action<GameObject>? Prepare { get; init; }
 

@@ -9,6 +9,8 @@ public static class TemplateElements
         ["ClipPlayer"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
     };
 
+    static TemplateElements() => CanvasElements.AddAll();
+
     /// <summary>Adds an element or replaces it.</summary>
     public static void Add(string name, TemplateElement element) => s_byName[name] = element;
 

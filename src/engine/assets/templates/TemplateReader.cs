@@ -93,11 +93,16 @@ sealed class TemplateReader(AssetFile file)
     void Set(Component? part, TemplateElement? kind, XAttribute attribute)
     {
         var name = attribute.Name.LocalName;
+        var longName = kind?.ShortNames.GetValueOrDefault(name, name) ?? name;
         var data = part is null ? null : ComponentData.Of(part.GetType());
-        var member = data?.Find(kind!.ShortNames.GetValueOrDefault(name, name));
+        var beside = kind?.Beside is { } second ? ComponentData.Of(second) : null;
+        var member = data?.Find(longName);
+        if (member == null && beside?.Find(longName) is { } other)
+            (member, part) = (other, part!.GameObject.Get(kind!.Beside!));
         if (member == null)
         {
-            var known = (data?.Members.Select(m => m.Name) ?? []).Concat(kind?.ShortNames.Keys ?? []).Concat(TemplatePlace.Names).Order(StringComparer.OrdinalIgnoreCase);
+            var known = (data?.Members ?? []).Concat(beside?.Members ?? []).Select(m => m.Name)
+                .Concat(kind?.ShortNames.Keys ?? []).Concat(TemplatePlace.Names).Distinct().Order(StringComparer.OrdinalIgnoreCase);
             throw Fail(attribute, $"unknown attribute \"{name}\" of {attribute.Parent!.Name.LocalName}; it has: {string.Join(", ", known)}.");
         }
         if (attribute.Value.StartsWith('@'))

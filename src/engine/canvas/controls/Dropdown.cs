@@ -16,10 +16,11 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
     /// <summary>Call <see cref="Show"/> after changing it.</summary>
     public List<string> Options { get; } = [];
 
+    /// <summary>The child "Text" unless set.</summary>
     public Text? Caption { get; set; }
 
     /// <summary>
-    /// The list, switched off while it is closed. It holds a row named "Item" with a toggle or button and a text, anywhere
+    /// The list, switched off while it is closed; the child "List" unless set. It holds a row named "Item" with a toggle or button and a text, anywhere
     /// below it; the other rows are copies of that one.
     /// </summary>
     public RectTransform? Template { get; set; }
@@ -90,6 +91,14 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
         var selected = EventSystem.Current is { } system ? system.Selected : null;
         if (_list != null && (selected == null || !selected.Transform.IsChildOf(_list.Transform)))
             Close();
+    }
+
+    protected override void OnCreated()
+    {
+        if (Caption == null && Transform.Find("Text") is { } text)
+            Caption = text.Get<Text>();
+        if (Template == null)
+            Template = Transform.Find("List") as RectTransform;
     }
 
     protected override void OnEnabled()

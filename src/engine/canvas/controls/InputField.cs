@@ -39,7 +39,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     /// <summary>0 sets no limit.</summary>
     public int MostCharacters { get; set; }
 
-    /// <summary>The text that shows what was typed.</summary>
+    /// <summary>The text that shows what was typed. The child "Text" unless set.</summary>
     public Text? Label
     {
         get => _label;
@@ -50,7 +50,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         }
     }
 
-    /// <summary>Seen as long as nothing was typed.</summary>
+    /// <summary>Seen as long as nothing was typed. The child "Hint" unless set.</summary>
     public Graphic? Placeholder
     {
         get => _placeholder;
@@ -153,6 +153,14 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
                 Type(letter);
         }
         Show();
+    }
+
+    protected override void OnCreated()
+    {
+        if (_label == null && Transform.Find("Text") is { } text)
+            _label = text.Get<Text>();
+        if (_placeholder == null && Transform.Find("Hint") is { } hint)
+            _placeholder = hint.Get<Graphic>();
     }
 
     protected override void OnEnabled()

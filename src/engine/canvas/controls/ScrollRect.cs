@@ -13,6 +13,7 @@ public enum ScrollMovement
 }
 
 /// <summary>Moves a content that is larger than the window it is seen through.</summary>
+[Needs(typeof(RectTransform))]
 public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     /// <summary>Seconds that an overstretched content needs for most of its way back.</summary>
@@ -28,6 +29,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private Vector2 _lastNormalized = new(float.NaN, float.NaN);
     private bool _dragging;
 
+    /// <summary>The child "Content" unless set.</summary>
     public RectTransform? Content { get; set; }
 
     /// <summary>What the content is seen through; the object itself unless set.</summary>
@@ -126,6 +128,12 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var way = step * WheelStep;
         Content.AnchoredPosition += way + (Movement == ScrollMovement.Free ? Vector2.Zero : Overstretch(way));
         StopMovement();
+    }
+
+    protected override void OnCreated()
+    {
+        if (Content == null)
+            Content = Transform.Find("Content") as RectTransform;
     }
 
     protected override void OnFirstFrame()

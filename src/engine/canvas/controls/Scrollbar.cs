@@ -49,6 +49,7 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
         }
     }
 
+    /// <summary>The child "Handle" unless set.</summary>
     public RectTransform? Handle
     {
         get => _handle;
@@ -68,6 +69,12 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
     public void OnPotentialDrag(PointerEvent e) => e.UseDragThreshold = false;
 
     public void OnDrag(PointerEvent e) => Follow(e);
+
+    protected override void OnCreated()
+    {
+        if (_handle == null)
+            _handle = Transform.Find("Handle") as RectTransform;
+    }
 
     protected override void OnEnabled()
     {

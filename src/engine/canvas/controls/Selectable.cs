@@ -4,6 +4,7 @@ namespace Mirad.Engine;
 public enum Transition { None = 0, Tint = 1, Sprite = 2, Animation = 3 }
 
 /// <summary>A control that a finger can press and that can be switched off.</summary>
+[Needs(typeof(RectTransform))]
 public class Selectable : Behaviour, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ISelect, IDeselect
 {
     private enum State { Normal, Highlighted, Pressed, Disabled }

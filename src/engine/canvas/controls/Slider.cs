@@ -77,7 +77,7 @@ public class Slider : Selectable, IPotentialDrag, IDrag
         }
     }
 
-    /// <summary>Stretched from the start to the value inside of its parent.</summary>
+    /// <summary>Stretched from the start to the value inside of its parent. The child "Fill" unless set.</summary>
     public RectTransform? Fill
     {
         get => _fill;
@@ -88,7 +88,7 @@ public class Slider : Selectable, IPotentialDrag, IDrag
         }
     }
 
-    /// <summary>Stands at the value inside of its parent, whose length is the finger's way.</summary>
+    /// <summary>Stands at the value inside of its parent, whose length is the finger's way. The child "Handle" unless set.</summary>
     public RectTransform? Handle
     {
         get => _handle;
@@ -109,6 +109,14 @@ public class Slider : Selectable, IPotentialDrag, IDrag
     public void OnPotentialDrag(PointerEvent e) => e.UseDragThreshold = false;
 
     public void OnDrag(PointerEvent e) => Follow(e);
+
+    protected override void OnCreated()
+    {
+        if (_fill == null)
+            _fill = Transform.Find("Fill") as RectTransform;
+        if (_handle == null)
+            _handle = Transform.Find("Handle") as RectTransform;
+    }
 
     protected override void OnEnabled()
     {

@@ -13,7 +13,7 @@ public class Toggle : Selectable, IPointerClick, ISubmit
     /// <summary>Called with the new state, whoever changed it.</summary>
     public UiEvent<bool> Changed { get; } = new();
 
-    /// <summary>Shown only while it is on.</summary>
+    /// <summary>Shown only while it is on. The child "Mark" unless set.</summary>
     public Graphic? Mark { get; set; }
 
     /// <summary>Of the toggles of one group at most one is on.</summary>
@@ -49,6 +49,12 @@ public class Toggle : Selectable, IPointerClick, ISubmit
     {
         if (IsActiveAndEnabled && IsInteractable)
             On = !On;
+    }
+
+    protected override void OnCreated()
+    {
+        if (Mark == null && Transform.Find("Mark") is { } child)
+            Mark = child.Get<Graphic>();
     }
 
     protected override void OnEnabled()

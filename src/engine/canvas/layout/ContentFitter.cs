@@ -1,6 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Makes its object as large as its text, picture or children need.</summary>
+[Needs(typeof(RectTransform))]
 public sealed class ContentFitter : Behaviour
 {
     private bool _width;

@@ -1,6 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Tells the layout group above what to do with this object. Negative sizes leave the decision to others.</summary>
+[Needs(typeof(RectTransform))]
 public sealed class LayoutElement : Behaviour
 {
     private bool _ignore;

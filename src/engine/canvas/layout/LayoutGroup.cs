@@ -4,6 +4,7 @@ namespace Mirad.Engine;
 public record struct Padding(float Left, float Right, float Top, float Bottom);
 
 /// <summary>Places its active children side by side and takes their positions over from whoever set them.</summary>
+[Needs(typeof(RectTransform))]
 public abstract class LayoutGroup : Behaviour, ILayoutItem
 {
     private Padding _padding;

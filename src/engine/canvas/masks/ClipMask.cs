@@ -1,6 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Cuts off what the graphics below its object draw outside of its outline. Fingers don't meet what is cut off.</summary>
+[Needs(typeof(RectTransform))]
 public abstract class ClipMask : Behaviour
 {
     public RectTransform RectTransform => (RectTransform)Transform;
