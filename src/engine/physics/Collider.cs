@@ -3,9 +3,77 @@ namespace Mirad.Engine;
 /// <summary>A shape that rays hit and that triggers notice. It moves with its object.</summary>
 public abstract class Collider : Behaviour
 {
+    int _layer = -1;
+    int _placeVersion = -1;
+    Bounds _bounds;
+
     /// <summary>A trigger reports who comes and goes, and lets rays through unless they ask for triggers.</summary>
     public bool IsTrigger { get; set; }
 
     /// <summary>In world space.</summary>
-    public Bounds Bounds => Unbuilt.Report<Bounds>();
+    public Bounds Bounds
+    {
+        get
+        {
+            Update();
+            return _bounds;
+        }
+    }
+
+    internal int ListIndex { get; set; }
+
+    protected sealed override void OnEnabled()
+    {
+        _layer = GameObject.Layer;
+        World.Current.Colliders.Add(this, _layer);
+        World.Current.Triggers.Add(this);
+    }
+
+    protected sealed override void OnDisabled()
+    {
+        World.Current.Colliders.Remove(this, _layer);
+        World.Current.Triggers.Remove(this);
+        _layer = -1;
+    }
+
+    internal override void LayerChanged()
+    {
+        if (_layer < 0)
+            return;
+        World.Current.Colliders.Remove(this, _layer);
+        _layer = GameObject.Layer;
+        World.Current.Colliders.Add(this, _layer);
+    }
+
+    /// <summary>The shape has other numbers now.</summary>
+    private protected void MarkChanged() => _placeVersion = -1;
+
+    /// <summary>Keeps what follows from place and shape until one of them changes.</summary>
+    private protected void Update()
+    {
+        ref readonly var world = ref Transform.WorldMatrix;
+        if (_placeVersion == Transform.Version)
+            return;
+        _placeVersion = Transform.Version;
+        _bounds = Place(world);
+    }
+
+    /// <summary>Works out where the shape stands, and gives its bounds.</summary>
+    private protected abstract Bounds Place(in Matrix4x4 world);
+
+    /// <summary>Whether the ray meets the shape in front of the nearest hit so far, which it then replaces.</summary>
+    internal bool Cast(Ray ray, ref ShapeHit nearest)
+    {
+        Update();
+        return _bounds.IntersectRay(ray, out var distance) && distance <= nearest.Distance && CastShape(ray, ref nearest);
+    }
+
+    private protected abstract bool CastShape(Ray ray, ref ShapeHit nearest);
+
+    /// <summary>Whether a capsule about this line reaches into the shape.</summary>
+    internal virtual bool Touches(Vector3 from, Vector3 to, float radius) => false;
+
+    private protected static float LargestScale(in Matrix4x4 world) => MathF.Sqrt(MathF.Max(
+        new Vector3(world.m00, world.m10, world.m20).LengthSquared,
+        MathF.Max(new Vector3(world.m01, world.m11, world.m21).LengthSquared, new Vector3(world.m02, world.m12, world.m22).LengthSquared)));
 }

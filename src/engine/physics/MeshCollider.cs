@@ -1,4 +1,37 @@
 namespace Mirad.Engine;
 
 /// <summary>The triangles of a mesh, for ground and walls. Only rays meet it.</summary>
-public sealed class MeshCollider : Collider;
+public sealed class MeshCollider : Collider
+{
+    Mesh? _mesh;
+    Matrix4x4 _toLocal;
+
+    /// <summary>The mesh that the object shows unless another is set.</summary>
+    public Mesh? SharedMesh
+    {
+        get => _mesh != null ? _mesh : Get<MeshFilter>()?.SharedMesh;
+        set
+        {
+            _mesh = value;
+            MarkChanged();
+        }
+    }
+
+    private protected override Bounds Place(in Matrix4x4 world)
+    {
+        _toLocal = world.Inverse;
+        return SharedMesh is { } mesh ? TriangleTree.Of(mesh).Bounds.Transformed(world) : default;
+    }
+
+    private protected override bool CastShape(Ray ray, ref ShapeHit nearest)
+    {
+        if (SharedMesh is not { } mesh)
+            return false;
+        var local = new ShapeHit(nearest.Distance);
+        if (!TriangleTree.Of(mesh).Cast(_toLocal.MultiplyPoint(ray.Origin), _toLocal.MultiplyVector(ray.Direction), ref local))
+            return false;
+        nearest.Distance = local.Distance;
+        nearest.Normal = _toLocal.Transposed.MultiplyVector(local.Normal).Normalized;
+        return true;
+    }
+}

@@ -1,20 +1,52 @@
 namespace Mirad.Engine;
 
-/// <summary>Rays against the colliders of the scene.</summary>
+/// <summary>
+/// Rays against the colliders of the scene. A ray that starts inside of a box, sphere or capsule passes out of it, and meshes
+/// are hit on their front faces only.
+/// </summary>
 public static class Physics
 {
     /// <summary>The nearest collider that the ray meets on the layers of the mask.</summary>
     public static bool Cast(Ray ray, float length, int mask, out RayHit hit, bool triggersToo = false)
     {
         hit = default;
-        return Unbuilt.Report<bool>();
+        var nearest = new ShapeHit(length);
+        Collider? found = null;
+        var colliders = World.Current.Colliders;
+        for (var layer = 0; layer < 32; layer++)
+        {
+            if ((mask >> layer & 1) == 0)
+                continue;
+            foreach (var collider in colliders.On(layer))
+                if ((triggersToo || !collider.IsTrigger) && collider.Cast(ray, ref nearest))
+                    found = collider;
+        }
+        if (found is null)
+            return false;
+        hit = new(found, ray.GetPoint(nearest.Distance), nearest.Normal, nearest.Distance);
+        return true;
     }
 
     public static bool Cast(Ray ray, float length = float.PositiveInfinity, int mask = -1) => Cast(ray, length, mask, out _);
 
     /// <summary>All of them, nearest first, into a list that the caller keeps.</summary>
-    public static void CastAll(Ray ray, float length, int mask, List<RayHit> hits, bool triggersToo = false) => Unbuilt.Report();
+    public static void CastAll(Ray ray, float length, int mask, List<RayHit> hits, bool triggersToo = false)
+    {
+        hits.Clear();
+        for (var layer = 0; layer < 32; layer++)
+        {
+            if ((mask >> layer & 1) == 0)
+                continue;
+            foreach (var collider in World.Current.Colliders.On(layer))
+            {
+                var hit = new ShapeHit(length);
+                if ((triggersToo || !collider.IsTrigger) && collider.Cast(ray, ref hit))
+                    hits.Add(new(collider, ray.GetPoint(hit.Distance), hit.Normal, hit.Distance));
+            }
+        }
+        hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+    }
 
-    /// <summary>Whether colliders of these two layers notice each other as triggers do. All do at first.</summary>
-    public static void IgnoreLayers(int first, int second, bool ignore = true) => Unbuilt.Report();
+    /// <summary>Triggers on one of the layers do not notice who walks on the other. All notice all at first.</summary>
+    public static void IgnoreLayers(int first, int second, bool ignore = true) => World.Current.Triggers.Ignore(first, second, ignore);
 }

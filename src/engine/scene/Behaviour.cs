@@ -52,6 +52,7 @@ public abstract class Behaviour : Component
     /// <summary>Only for behaviours whose created hook ran.</summary>
     protected virtual void OnDestroyed() { }
 
+    /// <summary>A capsule came into a trigger: both objects hear of it, in a fixed step.</summary>
     protected virtual void OnTriggerEnter(Collider other) { }
     protected virtual void OnTriggerStay(Collider other) { }
     protected virtual void OnTriggerExit(Collider other) { }
@@ -148,6 +149,10 @@ public abstract class Behaviour : Component
         public static readonly Action<Behaviour> Quit = static b => b.OnQuit();
         public static readonly Action<Behaviour> BeforeCull = static b => b.OnBeforeCull();
         public static readonly Action<Behaviour> BeforeRender = static b => b.OnBeforeRender();
+        public static readonly Action<Behaviour, Collider> TriggerEnter = static (b, other) => b.OnTriggerEnter(other);
+        public static readonly Action<Behaviour, Collider> TriggerStay = static (b, other) => b.OnTriggerStay(other);
+        public static readonly Action<Behaviour, Collider> TriggerExit = static (b, other) => b.OnTriggerExit(other);
+
         public static void AfterRender(Behaviour behaviour, RenderTexture source, RenderTexture? target) => behaviour.OnAfterRender(source, target);
     }
 }

@@ -14,6 +14,7 @@ sealed class World
     public readonly TaskScheduler Tasks = new();
     public readonly Stage Stage = new();
     public readonly Canvases Canvases = new();
+    public readonly ColliderSet Colliders = new();
     public readonly TriggerTracker Triggers = new();
 
     readonly List<Behaviour> _behaviours = [];

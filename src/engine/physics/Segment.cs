@@ -1,0 +1,29 @@
+namespace Mirad.Engine;
+
+/// <summary>Distances to a straight line between two points.</summary>
+static class Segment
+{
+    public static Vector3 ClosestPoint(Vector3 from, Vector3 to, Vector3 point)
+    {
+        var way = to - from;
+        var squared = way.LengthSquared;
+        return squared < 1e-12f ? from : from + way * Numbers.Clamp01(Vector3.Dot(point - from, way) / squared);
+    }
+
+    /// <summary>Where a ray from outside enters the ball; false from inside.</summary>
+    public static bool CastSphere(Ray ray, Vector3 center, float radius, ref ShapeHit nearest)
+    {
+        var way = ray.Origin - center;
+        var outside = way.LengthSquared - radius * radius;
+        var along = Vector3.Dot(way, ray.Direction);
+        var root = along * along - outside;
+        if (outside <= 0f || along > 0f || root < 0f)
+            return false;
+        var distance = -along - MathF.Sqrt(root);
+        if (distance > nearest.Distance)
+            return false;
+        nearest.Distance = distance;
+        nearest.Normal = (ray.GetPoint(distance) - center).Normalized;
+        return true;
+    }
+}

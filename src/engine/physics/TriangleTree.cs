@@ -1,0 +1,227 @@
+using System.Runtime.CompilerServices;
+
+namespace Mirad.Engine;
+
+/// <summary>The triangles of a mesh, sorted into boxes within boxes, so that a ray looks at few of them.</summary>
+sealed class TriangleTree
+{
+    const int LeafSize = 4;
+    const int Bins = 12;
+
+    static readonly ConditionalWeakTable<Mesh, TriangleTree> s_known = [];
+
+    struct Node
+    {
+        public Vector3 Min;
+        public Vector3 Max;
+
+        /// <summary>Of a leaf the first triangle, else the first of two child nodes.</summary>
+        public int First;
+
+        /// <summary>Triangles of a leaf, 0 for the others.</summary>
+        public int Count;
+    }
+
+    struct Triangle
+    {
+        public Vector3 Corner, Edge1, Edge2;
+    }
+
+    readonly int _version;
+    readonly Triangle[] _triangles;
+    readonly List<Node> _building = [];
+    readonly Node[] _nodes;
+
+    /// <summary>Built on the first ask and again after the mesh has changed.</summary>
+    public static TriangleTree Of(Mesh mesh)
+    {
+        if (s_known.TryGetValue(mesh, out var known) && known._version == mesh.Version)
+            return known;
+        var tree = new TriangleTree(mesh);
+        s_known.AddOrUpdate(mesh, tree);
+        return tree;
+    }
+
+    TriangleTree(Mesh mesh)
+    {
+        _version = mesh.Version;
+        var vertices = mesh.Vertices;
+        var triangles = new List<Triangle>();
+        for (var part = 0; part < mesh.PartCount; part++)
+        {
+            var corners = mesh.GetTriangles(part);
+            for (var i = 0; i + 2 < corners.Length; i += 3)
+            {
+                var corner = vertices[corners[i]];
+                triangles.Add(new() { Corner = corner, Edge1 = vertices[corners[i + 1]] - corner, Edge2 = vertices[corners[i + 2]] - corner });
+            }
+        }
+        _triangles = [.. triangles];
+        _building.Add(default);
+        if (_triangles.Length > 0)
+            Build(0, 0, _triangles.Length);
+        _nodes = [.. _building];
+        _building = [];
+    }
+
+    public Bounds Bounds => Bounds.FromMinMax(_nodes[0].Min, _nodes[0].Max);
+
+    static Vector3 Middle(in Triangle t) => t.Corner + (t.Edge1 + t.Edge2) / 3f;
+
+    void Build(int index, int first, int count)
+    {
+        var node = new Node { Min = Vector3.PositiveInfinity, Max = Vector3.NegativeInfinity, First = first, Count = count };
+        Vector3 low = Vector3.PositiveInfinity, high = Vector3.NegativeInfinity;
+        foreach (ref readonly var t in _triangles.AsSpan(first, count))
+        {
+            Grow(ref node.Min, ref node.Max, t);
+            low = Vector3.Min(low, Middle(t));
+            high = Vector3.Max(high, Middle(t));
+        }
+        if (count > LeafSize && FindCut(first, count, low, high - low) is var (axis, cut) && Part(first, count, axis, cut) is var left and > 0 && left < count)
+        {
+            (node.First, node.Count) = (_building.Count, 0);
+            _building.Add(default);
+            _building.Add(default);
+            Build(node.First, first, left);
+            Build(node.First + 1, first + left, count - left);
+        }
+        _building[index] = node;
+    }
+
+    static void Grow(ref Vector3 min, ref Vector3 max, in Triangle t)
+    {
+        Vector3 a = t.Corner, b = a + t.Edge1, c = a + t.Edge2;
+        min = Vector3.Min(min, Vector3.Min(a, Vector3.Min(b, c)));
+        max = Vector3.Max(max, Vector3.Max(a, Vector3.Max(b, c)));
+    }
+
+    /// <summary>The plane that leaves a ray the least to do: small boxes with few triangles on both sides.</summary>
+    (int Axis, float Cut) FindCut(int first, int count, Vector3 low, Vector3 span)
+    {
+        var best = (Axis: 0, Cut: float.NaN);
+        var bestCost = float.PositiveInfinity;
+        Span<(Vector3 Min, Vector3 Max, int Count)> bins = stackalloc (Vector3, Vector3, int)[Bins];
+        Span<float> leftCosts = stackalloc float[Bins];
+        for (var axis = 0; axis < 3; axis++)
+        {
+            if (span[axis] <= 0f)
+                continue;
+            bins.Fill((Vector3.PositiveInfinity, Vector3.NegativeInfinity, 0));
+            foreach (ref readonly var t in _triangles.AsSpan(first, count))
+            {
+                ref var bin = ref bins[Math.Min(Bins - 1, (int)((Middle(t)[axis] - low[axis]) / span[axis] * Bins))];
+                Grow(ref bin.Min, ref bin.Max, t);
+                bin.Count++;
+            }
+            var side = (Min: Vector3.PositiveInfinity, Max: Vector3.NegativeInfinity, Count: 0);
+            for (var i = 0; i < Bins - 1; i++)
+                leftCosts[i] = Cost(ref side, bins[i]);
+            side = (Vector3.PositiveInfinity, Vector3.NegativeInfinity, 0);
+            for (var i = Bins - 1; i > 0; i--)
+            {
+                var cost = Cost(ref side, bins[i]) + leftCosts[i - 1];
+                if (cost >= bestCost)
+                    continue;
+                bestCost = cost;
+                best = (axis, low[axis] + span[axis] * i / Bins);
+            }
+        }
+        return best;
+
+        static float Cost(ref (Vector3 Min, Vector3 Max, int Count) side, (Vector3 Min, Vector3 Max, int Count) bin)
+        {
+            side = (Vector3.Min(side.Min, bin.Min), Vector3.Max(side.Max, bin.Max), side.Count + bin.Count);
+            if (side.Count == 0)
+                return 0f;
+            var size = side.Max - side.Min;
+            return (size.x * size.y + size.y * size.z + size.z * size.x) * side.Count;
+        }
+    }
+
+    /// <summary>Sorts the triangles to the two sides of the cut and gives the number on the lower one.</summary>
+    int Part(int first, int count, int axis, float cut)
+    {
+        var (low, high) = (first, first + count - 1);
+        while (low <= high)
+        {
+            if (Middle(_triangles[low])[axis] < cut)
+                low++;
+            else
+                (_triangles[low], _triangles[high]) = (_triangles[high--], _triangles[low]);
+        }
+        return low - first;
+    }
+
+    /// <summary>Front faces only. Distances count in lengths of the direction.</summary>
+    public bool Cast(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
+    {
+        if (_triangles.Length == 0)
+            return false;
+        var inverse = new Vector3(Inverse(direction.x), Inverse(direction.y), Inverse(direction.z));
+        Span<int> waiting = stackalloc int[64];
+        var count = 1;
+        waiting[0] = 0;
+        var found = false;
+        while (count > 0)
+        {
+            ref readonly var node = ref _nodes[waiting[--count]];
+            if (Enter(node, origin, inverse) > nearest.Distance)
+                continue;
+            if (node.Count > 0)
+            {
+                foreach (ref readonly var triangle in _triangles.AsSpan(node.First, node.Count))
+                    found |= Cast(triangle, origin, direction, ref nearest);
+                continue;
+            }
+            // The nearer box first: what it holds often spares the other.
+            var (a, b) = (Enter(_nodes[node.First], origin, inverse), Enter(_nodes[node.First + 1], origin, inverse));
+            var (near, far) = a <= b ? (node.First, node.First + 1) : (node.First + 1, node.First);
+            if (count + 2 > waiting.Length)
+                throw new InvalidOperationException("The triangle tree is deeper than any mesh should make it.");
+            if (MathF.Max(a, b) <= nearest.Distance)
+                waiting[count++] = far;
+            if (MathF.Min(a, b) <= nearest.Distance)
+                waiting[count++] = near;
+        }
+        return found;
+    }
+
+    // Rays straight down often run within the face of a box, where an infinite inverse would give 0 times infinity.
+    static float Inverse(float part) => 1f / (MathF.Abs(part) < 1e-20f ? 1e-20f : part);
+
+    /// <summary>Where the ray enters the box, infinity if it misses.</summary>
+    static float Enter(in Node node, Vector3 origin, Vector3 inverse)
+    {
+        float x1 = (node.Min.x - origin.x) * inverse.x, x2 = (node.Max.x - origin.x) * inverse.x;
+        float y1 = (node.Min.y - origin.y) * inverse.y, y2 = (node.Max.y - origin.y) * inverse.y;
+        float z1 = (node.Min.z - origin.z) * inverse.z, z2 = (node.Max.z - origin.z) * inverse.z;
+        // The native forms skip the question of NaN, which cannot come up here.
+        var enter = float.MaxNative(float.MaxNative(float.MinNative(x1, x2), float.MinNative(y1, y2)), float.MaxNative(float.MinNative(z1, z2), 0f));
+        var leave = float.MinNative(float.MinNative(float.MaxNative(x1, x2), float.MaxNative(y1, y2)), float.MaxNative(z1, z2));
+        return enter <= leave ? enter : float.PositiveInfinity;
+    }
+
+    static bool Cast(in Triangle t, Vector3 origin, Vector3 direction, ref ShapeHit nearest)
+    {
+        // Clockwise corners face the ray when its direction runs against their normal.
+        var normal = Vector3.Cross(t.Edge1, t.Edge2);
+        var slope = -Vector3.Dot(direction, normal);
+        if (slope <= 0f)
+            return false;
+        var way = origin - t.Corner;
+        var distance = Vector3.Dot(way, normal) / slope;
+        if (!(distance >= 0f && distance <= nearest.Distance))
+            return false;
+        var side = Vector3.Cross(way, direction);
+        var u = Vector3.Dot(t.Edge2, side);
+        var v = -Vector3.Dot(t.Edge1, side);
+        // Neighbours overlap by a hair, so that rounding lets no ray slip through between them.
+        var hair = slope * 0.00001f;
+        if (u < -hair || v < -hair || u + v > slope + hair)
+            return false;
+        nearest.Distance = distance;
+        nearest.Normal = normal;
+        return true;
+    }
+}
