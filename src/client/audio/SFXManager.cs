@@ -5,6 +5,7 @@ public partial class SFXManager : Singleton<SFXManager>
 {
     public void Update(float deltaTime) => Unbuilt.Report();
     public void PlayMusic(string path, bool loop) => Unbuilt.Report();
+    public void StopSoundByPrefixName(string prefixName) => Unbuilt.Report();
     public void StopMusic() => Unbuilt.Report();
     public void SetSoundEnable(bool enable) => Unbuilt.Report();
     public void SetMusicEnable(bool enable) => Unbuilt.Report();

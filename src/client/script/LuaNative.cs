@@ -77,6 +77,8 @@ internal static unsafe partial class LuaNative
     [DllImport(Library)] public static extern void* lua_newuserdata(nint L, nuint size);
     [DllImport(Library)] public static extern void lua_rawset(nint L, int index);
     [DllImport(Library)] public static extern void lua_rawseti(nint L, int index, long key);
+    /// <summary>Raises only for a key that the table does not have: hand back the keys that it gave.</summary>
+    [DllImport(Library)] public static extern int lua_next(nint L, int table);
     [DllImport(Library)] public static extern int luaL_ref(nint L, int table);
     [DllImport(Library)] public static extern void luaL_unref(nint L, int table, int reference);
 

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>For teardowns and other sequences in which a failed step must not stop the rest.</summary>
-public static class Guard
+public static class Safely
 {
     /// <summary>Runs the step, and logs what it throws.</summary>
     /// <returns>Whether it ran to its end.</returns>

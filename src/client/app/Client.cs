@@ -1,0 +1,56 @@
+using Common;
+using Network;
+using ZuzOzidi;
+using ZuzOzidi.VFX;
+
+namespace Mirad;
+
+/// <summary>The running game: what it needs of the platform, its session with the server, and its main loop.</summary>
+public sealed class Client
+{
+    private PlatformInterface? m_platformSDK;
+    public PlatformToGame? m_platToGame;
+    private Networker? m_netSession;
+
+    public void Initialize()
+    {
+        InitSDK();
+        m_netSession = Networker.sharedInstance;
+        m_netSession.Initialize();
+        GameSceneManager.Create();
+        GameSettingManager.Create();
+        VoIPManager.Create();
+    }
+
+    private void InitSDK()
+    {
+        var o = GameObject.Find("SDK_Object");
+        if (o == null) o = new GameObject("SDK_Object");
+        m_platformSDK = KivoUtils.RequireComponent<PlatformInterface>(o);
+        m_platToGame = KivoUtils.RequireComponent<PlatformToGame>(o);
+        EngineObject.KeepAcrossLoads(o);
+        Safely.Run(PlatformToGame.findLoginType);
+    }
+
+    /// <param name="deltaTime">Scaled seconds since the last frame.</param>
+    public void MainLoop(float deltaTime)
+    {
+        GameTime.CurTime += deltaTime;
+        StateMachine.Instance.Update(deltaTime);
+        VFXHelper.VFXLimitUpdate(deltaTime);
+        VFXManager.Instance.Update(GameTime.CurTime);
+        VoIPManager.Instance.Update(deltaTime);
+        UIManager.Instance.UpdateESComponentState(deltaTime);
+        UIClickEffect.Instance.Update();
+        SFXManager.Instance.Update(deltaTime);
+        UIManager.Instance.Update(deltaTime);
+        HUDManager.Instance.HandleHudChangedCharacters();
+        AvatarManager.Instance.Update(deltaTime);
+    }
+
+    public void Uninitialize()
+    {
+        Safely.Run(Launcher.PlatformToolPlugin.StopPointer);
+        ResourcesManager.sharedInstance.Release();
+    }
+}

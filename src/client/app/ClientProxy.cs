@@ -1,0 +1,141 @@
+using Common;
+using HUD.NHUD;
+using Network;
+
+namespace Mirad;
+
+/// <summary>The one place where the engine's frames enter the game. An exception ends the tick it happened in; the next frame goes on.</summary>
+public sealed partial class ClientProxy : Behaviour
+{
+    public const float DefaultCinematicShadowCameraDistance = 5;
+
+    /// <summary>True while the tools show skills outside the game.</summary>
+    public static bool UseSkillEditor;
+
+    private static Client? m_client;
+    private static bool m_isNormalLogin;
+
+    private long m_frameCount = -1;
+    private ScreenOrientation mLastOrientation;
+
+    public static Client? Client => m_client;
+
+    /// <summary>Whether this device sends its logs to the publisher.</summary>
+    public static bool isNormalLogin => m_isNormalLogin;
+
+    protected override void OnFrame()
+    {
+        try
+        {
+            var deltaTime = Clock.Delta;
+            m_client?.MainLoop(deltaTime);
+            if (m_isNormalLogin) CrashReporter.Update(deltaTime);
+            FPSCounter.Update();
+            if (Input.KeyDown(KeyCode.Escape) && m_frameCount != Clock.Frame)
+            {
+                m_frameCount = Clock.Frame;
+                QuitGame();
+            }
+        }
+        catch (Exception e)
+        {
+            Report(e);
+        }
+        FollowOrientation();
+    }
+
+    protected override void OnLateFrame()
+    {
+        try
+        {
+            var deltaTime = Clock.Delta;
+            AssetBundleLoader.UpdateLoadingBundle();
+            ResourcesManager.sharedInstance.Update(deltaTime);
+            DownLoadAssetHelper.Update(deltaTime);
+            if (m_client == null) return;
+            Networker.sharedInstance.Update(deltaTime);
+            HUDSys.Refrash(deltaTime);
+            GameObjectPoolManager.Instance.Update(deltaTime);
+        }
+        catch (Exception e)
+        {
+            Report(e);
+        }
+    }
+
+    internal static void Report(Exception e)
+    {
+        Log.Exception(e);
+        PlatformToGame.ReportCrash(e.ToString());
+    }
+
+    private void FollowOrientation()
+    {
+        if (Screen.Orientation == mLastOrientation) return;
+        mLastOrientation = Screen.Orientation;
+        if (IsLandscape(mLastOrientation)) BattleUIManager.Instance.OnScreenChange();
+    }
+
+    private static bool IsLandscape(ScreenOrientation orientation) => orientation is ScreenOrientation.LandscapeLeft or ScreenOrientation.LandscapeRight;
+
+    protected override void OnPause(bool paused)
+    {
+        if (m_client == null) return;
+        if (GameSceneManager.Instance.HeartBeater is not { } heart) return;
+        if (!paused)
+        {
+            ScriptTables.CallPanel("LoginPanel", "OnApplicationReturn");
+            heart.OnApplicationReturn();
+            ResourcesManager.sharedInstance.RefreshFreeDiskSize();
+            ScriptTables.Call("CSInfoToLua", "OnApplicationReturn");
+        }
+        if (!heart.IsPaused())
+        {
+            if (paused)
+            {
+                heart.ApplicationPause();
+            }
+            else
+            {
+                GameSceneManager.Instance.ResetAppBrightness();
+                heart.SendHeartBeat(null, false);
+            }
+        }
+        GameSceneManager.Instance.SettingGameFPS(paused);
+    }
+
+    protected override void OnQuit()
+    {
+        Safely.Run(Networker.sharedInstance.Uninitialize);
+        if (m_client is { } client)
+        {
+            m_client = null;
+            Safely.Run(client.Uninitialize);
+        }
+        Safely.Run(WebTools.EndPointer);
+    }
+
+    /// <summary>The system runs out of memory.</summary>
+    public static void OnReceiveMemoryWarning(string param)
+    {
+        if (Root.SupportFeatureLowMemorySize && m_client != null) OptimizeManager.Instance.RecievedLowMemoryWarning();
+    }
+
+    private static void QuitGame() => OnQuitGame(LuaCallCS.String0("ExitApp"));
+
+    // The back key closes what is open, then asks; pressed again, it takes the question back.
+    private static void OnQuitGame(string info)
+    {
+        if (UIManager.Instance.OnEscKeyDown()) return;
+        if (GameConfigManager.Instance.loginType == LOGIN_TYPE.SDK && !PlatformInterface.ExitGame()) return;
+        if (SinglePanelManger.Instance.messageBoxPanel is not { } box) return;
+        if (box.active) box.HideUIScene();
+        else box.Open(info, TextManager.Instance.GetStringByName("SURE"), TextManager.Instance.GetStringByName("CANCEL"), DoQuit, null, true);
+    }
+
+    public static void DoQuit()
+    {
+        App.Quit();
+        PlatformToGame.callExcitGame();
+    }
+}

@@ -1,0 +1,48 @@
+using Mirad;
+
+namespace Common;
+
+/// <summary>Opens the game's own data files, also those that still lie only in the package.</summary>
+public static class FileUtilsExtend
+{
+    // Another thread may be writing the file at this moment.
+    private const int DefaultTryIOCount = 3;
+    private const int PauseMilliseconds = 5;
+
+    /// <summary>True until the first run has copied every packaged resource into the data folder.</summary>
+    public static bool WillCheckInPackage => !RepairAssetHelper.HasTransitionDone;
+
+    public static bool FileExist(string path) => File.Exists(path) || (WillCheckInPackage && FileUtils.Exist(path));
+
+    /// <summary>The file at its beginning, or null. What comes from the package is copied into memory.</summary>
+    public static Stream? OpenFileStream(string path)
+    {
+        var stream = TryOpenFileStream(path, out var length, out var fromPackage);
+        if (stream == null || !fromPackage) return stream;
+        using (stream)
+        {
+            var copy = new MemoryStream((int)length);
+            stream.CopyTo(copy);
+            copy.Position = 0;
+            return copy;
+        }
+    }
+
+    /// <summary>The file as it was opened; a packaged one cannot seek.</summary>
+    public static Stream? OpenFileStream(string path, out long length) => TryOpenFileStream(path, out length, out _);
+
+    /// <summary>Opens a file by its place among the resources, such as "Text.bin" in "GenerateData/".</summary>
+    public static Stream? OpenData(string name, string folder) => OpenFileStream(ResourcesUtils.GetAssetRealPath(folder + name));
+
+    /// <summary>Waits a moment for a file that is missing or empty. An empty one is returned in the end, a missing one gives null.</summary>
+    public static Stream? TryOpenFileStream(string path, out long length, out bool fromPackage)
+    {
+        for (var left = DefaultTryIOCount; ; left--)
+        {
+            var stream = FileUtils.OpenFileStream(path, out length, out fromPackage);
+            if (left == 0 || (stream != null && length > 0)) return stream;
+            stream?.Dispose();
+            Thread.Sleep(PauseMilliseconds);
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>Where the game begins, once the launcher has brought it up to date.</summary>
+public static class GameStart
+{
+    private const string RootName = "[ClientProxy]";
+
+    public static void Start() => DoImplementClientProxy();
+
+    private static void DoImplementClientProxy()
+    {
+        Root.Initialize();
+        PlatformHelper.SoftID.Init();
+        var version = GameLocalVersion.Instance;
+        version.LoadFile("");
+        GameResourceVersion.Instance.LoadFile("");
+        if (version.ISOBBPack)
+        {
+            var package = PlatformToGame.GetObbFilePath();
+            FileUtils.JarFilePath = package;
+            PathUtils.ASSETSBUNDLE_PATH = package + "/assets";
+        }
+        AssetBundleLoader.RefreshCacheAssetVersion(version.resVersion, true);
+        ResourcesManager.sharedInstance.Init();
+        DownloadResManager.Create();
+        CreateClientProxy();
+    }
+
+    private static void CreateClientProxy()
+    {
+        if (Root.ProgramRoot!.Find(RootName) != null) return;
+        var o = new GameObject(RootName);
+        o.Transform.SetParent(Root.ProgramRoot, false);
+        KivoUtils.RequireComponent<ClientProxy>(o);
+    }
+}

@@ -1,0 +1,72 @@
+using Mirad;
+
+namespace Common;
+
+/// <summary>Cameras, touches and texts, and the way from the screen to the interface's coordinates.</summary>
+public static partial class KivoUtils
+{
+    /// <summary>Gives the second camera the first one's place among its parent's children as a place in the world, and its view.</summary>
+    public static void CopyCameraTranformFovClipPlane(Camera? from, Camera? to)
+    {
+        if (from == null || to == null) return;
+        to.Transform.Position = from.Transform.LocalPosition;
+        to.Transform.Rotation = from.Transform.LocalRotation;
+        to.Near = from.Near;
+        to.Far = from.Far;
+        to.FieldOfView = from.FieldOfView;
+    }
+
+    public static void CopyCamera(Camera? from, Camera? to, bool includeBackground = false)
+    {
+        if (from == null || to == null) return;
+        CopyCameraTranformFovClipPlane(from, to);
+        to.Transform.LocalScale = from.Transform.LocalScale;
+        to.Orthographic = from.Orthographic;
+        to.GameObject.Tag = from.GameObject.Tag;
+        to.OrthographicSize = from.OrthographicSize;
+        if (includeBackground) to.Background = from.Background;
+    }
+
+    public static bool IsPointInCamera(Vector3 position, Camera? camera)
+    {
+        if (camera == null) return false;
+        var v = camera.WorldToViewport(position);
+        return v.x is >= 0 and <= 1 && v.y is >= 0 and <= 1 && v.z > camera.Near && v.z < camera.Far;
+    }
+
+    /// <summary>The first touch that is not cancelled, or the one of the given finger.</summary>
+    /// <param name="fingerId">-1 for any finger; receives the finger found.</param>
+    public static bool GetTouch(ref int fingerId, out Vector3 position, int ignoredFingerId)
+    {
+        foreach (var touch in Input.Touches)
+        {
+            if (touch.Phase == TouchPhase.Canceled || touch.FingerId == ignoredFingerId) continue;
+            if (fingerId != -1 && touch.FingerId != fingerId) continue;
+            position = new Vector3(touch.Position.x, touch.Position.y, 0);
+            fingerId = touch.FingerId;
+            return true;
+        }
+        position = Vector3.Zero;
+        return false;
+    }
+
+    public static Vector3 UIFixedPostion(Vector3 screen) => new(
+        screen.x * ScreenConfig.screenWidth / Screen.Width,
+        screen.y * ScreenConfig.screenHeight / Screen.Height * ScreenConfig.defaultAspectRatio / UIManager.Instance.SceneAspectRatio,
+        screen.z);
+
+    // Both by the width: what moves with a finger must not be stretched.
+    public static Vector2 UIFixedPostion2D(Vector2 screen) => new(
+        screen.x * ScreenConfig.screenWidth / Screen.Width,
+        screen.y * ScreenConfig.screenWidth / Screen.Width);
+
+    /// <summary>Where the interface has to draw something that belongs to a place in the world.</summary>
+    public static Vector3 WorldToHUDPoint(Vector3 position)
+    {
+        var main = CameraManager.Instance.mainCamera;
+        var ui = UIManager.Instance.GetCameraUI(0);
+        return main == null || ui == null ? Vector3.Zero : UIFixedPostion(ui.ViewportToScreen(main.WorldToViewport(position)));
+    }
+
+    public static Vector3 GetTerrainPosition(float x, float z) => new Vector2(x, z).GetTerrainPosition();
+}

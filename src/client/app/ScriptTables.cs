@@ -1,0 +1,25 @@
+namespace Mirad;
+
+/// <summary>Calls functions that the feature scripts may define in their global tables.</summary>
+public static class ScriptTables
+{
+    /// <summary>Calls the function; does nothing when the scripts have none of that name.</summary>
+    public static void Call(string table, string function, params object?[] arguments)
+    {
+        using var found = Find(table, function);
+        found?.Call(arguments);
+    }
+
+    /// <summary>The function, for callers that keep it; they dispose it.</summary>
+    public static LuaFunction? Find(string table, string function) => LuaConfigManager.Instance.GetCfg(table)?.Get<LuaFunction>(function);
+
+    /// <summary>Calls a function of an open panel's script; does nothing when the panel is closed or has none of that name.</summary>
+    public static void CallPanel(string panel, string function, params object?[] arguments) =>
+        CallPanel(UIManager.Instance.FindUISceneByNameInLua(panel), function, arguments);
+
+    public static void CallPanel(LuaUIBaseExecutor? panel, string function, params object?[] arguments)
+    {
+        using var found = panel?.GetLuaTable()?.RawGet(function) as LuaFunction;
+        found?.Call(arguments);
+    }
+}

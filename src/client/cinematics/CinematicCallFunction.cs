@@ -1,0 +1,3 @@
+namespace UniCinematic;
+
+public delegate void CinematicCallFunction();

@@ -1,0 +1,10 @@
+using VeRazov;
+
+namespace CharacterBT;
+
+/// <summary>The behaviour of a character as a tree of conditions and acts, read from a file.</summary>
+public partial class BehaviorTree(int id, Character owner)
+{
+    public int Id { get; } = id;
+    public Character Owner { get; } = owner;
+}

@@ -1,0 +1,100 @@
+using System.Text;
+using Common;
+
+namespace Mirad;
+
+/// <summary>The records themselves. Reading never fails outwards: what is missing or damaged is absent.</summary>
+public sealed partial class GameDataManager
+{
+    private const int MAX_ROTARY_DATA_COUNT = 50;
+
+    private static readonly (ChatChannels Channel, string Name)[] VoiceChannels =
+    [
+        (ChatChannels.Channel_World, "_World"),
+        (ChatChannels.Channel_Scene, "_Scene"),
+        (ChatChannels.Channel_CrossServer, "_CrossServer"),
+        (ChatChannels.Channel_Guild, "_Guild"),
+        (ChatChannels.Channel_Team, "_Team"),
+        (ChatChannels.Channel_Private, "_Private"),
+    ];
+
+    private readonly Dictionary<ChatChannels, DataRing> _voices = [];
+    private DataRing? _challenges;
+
+    /// <summary>The last 50 challenge records, the oldest first.</summary>
+    public List<string> ReadChallengeDatas() => _challenges?.ReadAll(ReadStringData) ?? [];
+
+    public void WriteChallengeData(string text) => _challenges?.Add(w => w.Write(text));
+
+    /// <summary>Keeps a voice clip. Channels without voices ignore it.</summary>
+    public void WriteVoiceData(ChatChannels channel, byte[] clip)
+    {
+        if (!_voices.TryGetValue(channel, out var ring)) return;
+        ring.Add(w =>
+        {
+            w.Write(clip.Length);
+            w.Write(clip);
+        });
+    }
+
+    public void WriteVoiceData(byte channel, byte[] clip) => WriteVoiceData((ChatChannels)channel, clip);
+
+    /// <summary>The slot of the channel's newest clip, or -1.</summary>
+    public sbyte GetVoiceIndex(ChatChannels channel) => (sbyte)(_voices.GetValueOrDefault(channel)?.Newest ?? -1);
+
+    public sbyte GetVoiceIndex(byte channel) => GetVoiceIndex((ChatChannels)channel);
+
+    public byte[]? ReadVoiceData(ChatChannels channel, sbyte slot) => ReadBytesData(GetVoiceDataPath(channel, slot));
+    public byte[]? ReadVoiceData(byte channel, sbyte slot) => ReadVoiceData((ChatChannels)channel, slot);
+
+    public string GetVoiceDataPath(ChatChannels channel, sbyte slot) =>
+        _voices.GetValueOrDefault(channel)?.PathOf(slot) ?? $"{VoiceDataRootPath}{playerID}/{channel}_{slot}.data";
+
+    /// <summary>Puts a line in front of a roulette's log, which holds 50.</summary>
+    /// <param name="all">For the log of everybody's results, not only the player's own.</param>
+    public void WriteRotarySelfData(string text, int id = 1, bool all = false)
+    {
+        var path = RotaryPath(id, all);
+        FileUtils.CreateDirectory(path);
+        var lines = GetRotaryData(id, all);
+        lines.Insert(0, text);
+        File.WriteAllText(path, string.Concat(lines.Take(MAX_ROTARY_DATA_COUNT).Select(line => line + "\r\n")));
+    }
+
+    /// <summary>A roulette's log, the newest line first.</summary>
+    public List<string> GetRotaryData(int id, bool all)
+    {
+        try
+        {
+            return [.. File.ReadLines(RotaryPath(id, all)).Take(MAX_ROTARY_DATA_COUNT)];
+        }
+        catch (IOException)
+        {
+            return [];
+        }
+    }
+
+    private string RotaryPath(int id, bool all) => $"{RotaryDataRootPath}{playerID}/{id}{(all ? "all" : "self")}.text";
+
+    public static string? ReadStringData(string path) => Read(path, r => r.ReadString());
+
+    public static byte[]? ReadBytesData(string path) => Read(path, r =>
+    {
+        var count = r.ReadInt32();
+        return count < 0 ? null : r.ReadBytes((int)Math.Min(count, r.BaseStream.Length));
+    });
+
+    private static T? Read<T>(string path, Func<BinaryReader, T?> read) where T : class
+    {
+        if (!File.Exists(path)) return null;
+        try
+        {
+            using var reader = new BinaryReader(File.OpenRead(path), Encoding.UTF8);
+            return read(reader);
+        }
+        catch (Exception e) when (e is IOException or FormatException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,9 @@
+namespace ZuzOzidi.VFX;
+
+/// <summary>Shows a scene's effect only near the camera.</summary>
+public partial class VFXActiveController(GameObject effect)
+{
+    public GameObject Effect { get; } = effect;
+    public Bounds VFXBounds { get; set; }
+    public bool VFXEnable { get; set; }
+}

@@ -1,0 +1,4 @@
+namespace ZuzOzidi;
+
+/// <summary>Plays the effects of one entity.</summary>
+public partial class VFXPlayer;

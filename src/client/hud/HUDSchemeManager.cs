@@ -1,0 +1,4 @@
+namespace Mirad;
+
+/// <summary>What a character shows over its head.</summary>
+public partial class HUDSchemeManager : Singleton<HUDSchemeManager>;

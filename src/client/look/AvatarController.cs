@@ -1,0 +1,4 @@
+namespace Mirad;
+
+/// <summary>The combined model of one character.</summary>
+public partial class AvatarController;

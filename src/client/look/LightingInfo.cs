@@ -1,0 +1,4 @@
+namespace Mirad;
+
+/// <summary>A light that a scene file sets.</summary>
+public partial class LightingInfo;

@@ -1,0 +1,147 @@
+using System.Collections;
+using Common;
+using HUD.NHUD;
+using Mirad;
+using Network.Messages;
+using StateMachine = Mirad.StateMachine;
+
+namespace Network;
+
+/// <summary>The ways out of a session: back to the login, a restart, or the end of the game.</summary>
+public sealed partial class HeartBeaterChecker
+{
+    private const string LoginScene = "chuangjianjiemian02";
+    private const float LoginFarLayersDistance = 200;
+    private static readonly TimeSpan FreshLogin = TimeSpan.FromSeconds(180);
+
+    /// <summary>A publisher's login ends with the day on which it began.</summary>
+    public void OnApplicationReturn()
+    {
+        if (GameConfigManager.Instance.loginType != LOGIN_TYPE.SDK || GameSceneManager.Instance.localPlayer == null) return;
+        var now = DateTime.Now;
+        if (now.Date != LoginTime.Date && now - LoginTime > FreshLogin) BackToLogin();
+    }
+
+    /// <summary>Leaves the world for the login. While a map is loading, only a lost session may do that.</summary>
+    public void BackToLogin()
+    {
+        if (!GameSceneManager.Instance.IsLoadingAllOk && !IsConnecting()) return;
+        if (Scenes.ActiveName == LoginScene)
+        {
+            ScriptTables.CallPanel("GameServerPanel", "OnClickBack");
+            return;
+        }
+        Root.UILoadingCoro?.StopAllTasks();
+        m_curState = RunState.Pause;
+        Safely.Run(CSGuideManager.Instance.CloseGuide);
+        if (_session.m_gameSeverMsgInited) _session.SendMessage(new U2GS_Logout());
+        _session.Disconnect();
+        Safely.Run(() =>
+        {
+            UIManager.Instance.CloseAllScene(false);
+            UIManager.Instance.HideAllUIScene(null, "");
+            UIManager.Instance.EnableAllSceneCanvas(false);
+        });
+        GameSceneManager.Instance.IsChangedSceneAsset = true;
+        Safely.Run(GameSceneState.ReleaseAll);
+        SinglePanelManger.Instance.GameLoadingPanel?.StartLoading();
+        SinglePanelManger.Instance.GameLoadingPanel?.SetLoadingProgress(0);
+        Root.coro!.StartTask(DoBackToLogin());
+    }
+
+    /// <summary>Takes the world apart and puts the login in its place, one step per frame.</summary>
+    public IEnumerator DoBackToLogin()
+    {
+        try
+        {
+            foreach (var (progress, step) in StepsToLogin())
+            {
+                Safely.Run(step);
+                if (progress > 0) SinglePanelManger.Instance.GameLoadingPanel?.SetLoadingProgress(progress);
+                yield return Root.defaultWaitForEndOfFrame;
+            }
+        }
+        finally
+        {
+            Scenes.ReleaseUnused();
+            GC.Collect();
+        }
+    }
+
+    private static (float Progress, Action Step)[] StepsToLogin() =>
+    [
+        (0.2f, () =>
+        {
+            Safely.Run(BattleUIManager.Instance.Uninitialize);
+            Safely.Run(RemoveLocalPlayer);
+            GameSceneManager.Instance.UnloadSceneEntitys();
+        }),
+        (0.4f, GameSceneManager.Instance.LoadNullLevel),
+        (0.6f, ClientProxy.LoadLoginScene),
+        (0.8f, () =>
+        {
+            GameSceneManager.Instance.ForceLoadSceneAssets();
+            SinglePanelManger.Instance.EnableRefreshResources(true);
+            CameraManager.Instance.EnableMainCamera(false);
+            CameraManager.Instance.EnableCameraControl(false);
+        }),
+        (0, () =>
+        {
+            CameraManager.Instance.LoadCamera();
+            CameraManager.Instance.SetCameraLayerCullDistances(LoginFarLayersDistance);
+            HUDSchemeManager.Destroy();
+        }),
+        (1, () =>
+        {
+            var login = new LuaExecState();
+            login.InitLua("gamestate/LoginState.lua");
+            StateMachine.Instance.ChangeState(login, true);
+        }),
+        (0, () => { }),
+        (0, () => SinglePanelManger.Instance.GameLoadingPanel?.EndLoading()),
+    ];
+
+    private static void RemoveLocalPlayer()
+    {
+        if (GameSceneManager.Instance.localPlayer is not { } player) return;
+        player.BackToLogin();
+        GameSceneManager.Instance.entities?.Remove(player.code);
+        player.Uninitialize();
+    }
+
+    /// <summary>Offers to restart when the server has newer resources than the game.</summary>
+    public void TryForceUpdateRes()
+    {
+        if (Versions.Compare(m_resVersion.ToString(), GameLocalVersion.Instance.resVersion) <= 0) return;
+        UIManager.Instance.FindUISceneByName<StandardMessageBox>("StandardMessageBox")
+            ?.OpenConfirmBox(Text("ForceUpdateResTip"), Text("SURE"), PlatformToGame.restarAPP);
+    }
+
+    /// <summary>Gives the session up: the only button leads to the login.</summary>
+    public void ShowGoLogin(string? text)
+    {
+        m_curState = RunState.Pause;
+        ShowLastBox(string.IsNullOrEmpty(text) ? Text("GSConnectTimeOut") : text, BackToLogin);
+    }
+
+    /// <summary>The server refuses this version. Other result codes mean something else and do nothing.</summary>
+    public void BeginUpdateResource(int code)
+    {
+        if (code is not (137014 or 137015 or 143007)) return;
+        m_curState = RunState.Pause;
+        ShowLastBox($"{ErrorMessageData.Get(code)?.ErrorString ?? Text("Sever_Update_text1")} Code:{code}", PlatformToGame.restarAPP);
+    }
+
+    /// <summary>The server sends the player away for today. Other result codes do nothing.</summary>
+    public void ExitGame(int code)
+    {
+        if (code != 143002) return;
+        m_curState = RunState.Pause;
+        ShowLastBox($"{ErrorMessageData.Get(code)?.ErrorString ?? LuaCallCS.String0("BranchAuto2359")} Code:{code}", ClientProxy.DoQuit);
+    }
+
+    private static string Text(string key) => TextManager.Instance.GetStringByName(key);
+
+    private static void ShowLastBox(string text, Action action) =>
+        SinglePanelManger.Instance.messageBoxPanel?.Open(text, Text("SURE"), "", action, null, false);
+}

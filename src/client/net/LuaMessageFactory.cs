@@ -1,0 +1,75 @@
+using Common;
+using Mirad;
+
+namespace Network;
+
+/// <summary>The messages that the scripts read and write, by name and by id.</summary>
+public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
+{
+    private const int HeaderSize = 8;
+    private static readonly string[] Files = ["GenerateMsg/MSG_LS2GS.bin", "GenerateMsg/MSG_LS2User.bin", "GenerateMsg/MSG_qn.bin"];
+
+    private readonly Dictionary<int, LuaMessageInfo> msgInfosid = [];
+    private readonly Dictionary<string, LuaMessageInfo> msgInfosname = [];
+
+    public override void Initialize() => LoadMessages();
+
+    public override void Uninitialize()
+    {
+        msgInfosid.Clear();
+        msgInfosname.Clear();
+    }
+
+    public LuaMessageInfo? Get(string name) => msgInfosname.GetValueOrDefault(name);
+    public LuaMessageInfo? Get(int id) => msgInfosid.GetValueOrDefault(id);
+
+    /// <summary>Reads the descriptions anew. The first file to name a message wins.</summary>
+    public void LoadMessages()
+    {
+        Uninitialize();
+        foreach (var file in Files)
+        {
+            var path = ResourcesUtils.GetAssetRealPath(file);
+            using var stream = FileUtilsExtend.OpenFileStream(path) ?? throw new FileNotFoundException($"The scripts' messages are missing: {path}", path);
+            if (!Load(stream, path)) return;
+        }
+    }
+
+    /// <returns>False when the file is not of the length that it names, so nothing after it can be trusted.</returns>
+    public bool Load(Stream stream, string path)
+    {
+        using var reader = new BinaryReader(stream);
+        var length = reader.ReadInt32() + HeaderSize;
+        if (length != stream.Length)
+        {
+            Log.Error($"读取的长度和文件长度不一致呢？ read {length}  file {stream.Length}");
+            return false;
+        }
+        var count = reader.ReadInt32();
+        for (var i = 0; i < count; i++)
+        {
+            try
+            {
+                AddMessageInfo(LuaMessageInfo.Deserialize(reader));
+            }
+            catch (Exception e) when (e is IOException or InvalidDataException)
+            {
+                Log.Error($"加载消息协议文件出错{path}: {e.Message} After {i} messages, at {stream.Position} of {length}.");
+                return true;
+            }
+        }
+        return true;
+    }
+
+    private void AddMessageInfo(LuaMessageInfo info)
+    {
+        if (!msgInfosname.TryAdd(info.name, info)) ReportTwice(info, msgInfosname[info.name]);
+        if (info.msgid > 0 && !msgInfosid.TryAdd(info.msgid, info)) ReportTwice(info, msgInfosid[info.msgid]);
+    }
+
+    private static void ReportTwice(LuaMessageInfo added, LuaMessageInfo held)
+    {
+        Log.Error("<<<<<<msgInfosid有重复存在的消息数据new：" + added);
+        Log.Error(">>>>>>msgInfosid有重复存在的消息数据old：" + held);
+    }
+}

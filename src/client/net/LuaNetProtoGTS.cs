@@ -1,0 +1,236 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Common;
+using Mirad;
+using Network;
+using Network.Messages;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>
+/// The scripts' own messages: tables instead of classes, by the descriptions in <see cref="LuaMessageFactory"/>. These functions stand in
+/// the script table "netmsg". What scripts send neither waits for keys nor is held back while the session is restored.
+/// </summary>
+public static unsafe partial class LuaNetProtoGTS
+{
+    private static readonly byte[] _buffer = new byte[BaseMessage.BYTE_BUFFER_SIZE];
+    private static readonly ByteStream _stream = new(_buffer);
+    private static readonly FastBinaryWriter _writer = new(_stream);
+
+    // Set while the scripts are asked about a message.
+    private static FastBinaryReader? curReader;
+
+    private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
+
+    public static void Initialize()
+    {
+        OpenNetLib_(LuaScriptManager.GetInstance().ShareState.ShareLuaState);
+        LuaMessageFactory.Create();
+    }
+
+    public static void BeginRead(FastBinaryReader reader) => curReader = reader;
+    public static void EndRead() => curReader = null;
+
+    /// <summary>Enters the functions into the table "netmsg".</summary>
+    public static void OpenNetLib_(nint L)
+    {
+        var top = lua_gettop(L);
+        lua_rawgeti(L, Registry, Globals);
+        Translator.Push(L, "netmsg");
+        if (lua_rawget(L, -2) != Table)
+        {
+            Pop(L, 1);
+            lua_createtable(L, 0, 6);
+            Translator.Push(L, "netmsg");
+            lua_pushvalue(L, -2);
+            lua_rawset(L, -4);
+        }
+        Add(L, "Create_", &Create_);
+        Add(L, "GetMSGName", &GetMSGName_);
+        Add(L, "GetMSGID", &GetMSGID_);
+        Add(L, "Deserialize_", &Deserialize_);
+        Add(L, "Serialize_", &Serialize_);
+        Add(L, "_SendRawMessage_", &_SendRawMessage_);
+        lua_settop(L, top);
+    }
+
+    private static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function)
+    {
+        Translator.Push(L, name);
+        lua_pushcclosure(L, function, 0);
+        lua_rawset(L, -3);
+    }
+
+    /// <summary>(name) gives a table with the default of every field.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Create_(nint L)
+    {
+        if (lua_type(L, 1) != LuaNative.String) return Unchanged(L);
+        return Answer(L, static L =>
+        {
+            if (Find(Translator.GetAsText(L, 1)!) is not { } info) return 0;
+            PushDefault(L, info);
+            return 1;
+        });
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int GetMSGName_(nint L)
+    {
+        if (!IsInteger(L)) return Unchanged(L);
+        return Answer(L, static L =>
+        {
+            if (Find(Translator.GetAsInt(L, 1)) is not { } info) return 0;
+            Translator.Push(L, info.name);
+            return 1;
+        });
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int GetMSGID_(nint L)
+    {
+        if (lua_type(L, 1) is not (LuaNative.String or Number)) return Unchanged(L);
+        return Answer(L, static L =>
+        {
+            if (Find(Translator.GetAsText(L, 1)!) is not { } info) return 0;
+            lua_pushinteger(L, info.msgid);
+            return 1;
+        });
+    }
+
+    /// <summary>(id) gives the message that the scripts are being asked about, as a table.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Deserialize_(nint L)
+    {
+        if (!IsInteger(L)) return Unchanged(L);
+        return Answer(L, static L =>
+        {
+            if (curReader is not { } reader || Find(Translator.GetAsInt(L, 1)) is not { } info)
+            {
+                Log.Error("这里有空数据");
+                lua_createtable(L, 0, 0);
+                return 1;
+            }
+            ReadRecord(L, info, reader);
+            SetId(L, info);
+            return 1;
+        });
+    }
+
+    /// <summary>Whether the value could be a message.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Serialize_(nint L)
+    {
+        lua_pushboolean(L, lua_type(L, 1) == Table ? 1 : 0);
+        return 1;
+    }
+
+    /// <summary>(table) sends it; false when it could not be sent.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int _SendRawMessage_(nint L)
+    {
+        var sent = false;
+        try
+        {
+            sent = lua_type(L, 1) == Table && Send(L);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+        lua_settop(L, 1);
+        lua_pushboolean(L, sent ? 1 : 0);
+        return 1;
+    }
+
+    private static bool Send(nint L)
+    {
+        Translator.Push(L, "id");
+        lua_rawget(L, 1);
+        var id = checked((ushort)Translator.GetAsLong(L, -1));
+        var info = LuaMessageFactory.Instance.Get(id) ?? throw new InvalidDataException($"No message has the id {id}.");
+        _stream.Position = MessageData.HeaderBufferSize;
+        WriteRecord(L, 1, info);
+        var length = (int)_stream.Position;
+        Networker.Instance.WriteHeader(_buffer, id, length);
+        if (!Networker.Instance.SendBytes(_buffer, length)) return false;
+        NetSender.Instance.CacheEnterMapMsg(id, _buffer, length);
+        return true;
+    }
+
+    private static bool IsInteger(nint L) => lua_type(L, 1) == Number && lua_isinteger(L, 1) != 0;
+
+    private static int Unchanged(nint L)
+    {
+        lua_settop(L, 1);
+        return 1;
+    }
+
+    // An exception must not cross into the library: a failure answers with nothing.
+    private static int Answer(nint L, Func<nint, int> body)
+    {
+        try
+        {
+            return body(L);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            lua_settop(L, 1);
+            return 0;
+        }
+    }
+
+    private static LuaMessageInfo? Find(string name) => LuaMessageFactory.Instance.Get(name) ?? Missing(name);
+    private static LuaMessageInfo? Find(int id) => LuaMessageFactory.Instance.Get(id) ?? Missing(id);
+
+    private static LuaMessageInfo? Missing(object key)
+    {
+        Log.Error("没有查询到消息:" + key);
+        return null;
+    }
+
+    private static void SetId(nint L, LuaMessageInfo info)
+    {
+        Translator.Push(L, "id"u8);
+        lua_pushinteger(L, info.msgid);
+        lua_rawset(L, -3);
+    }
+
+    // The functions for records call themselves, and the library has room for twenty values at first.
+    private static void MakeRoom(nint L)
+    {
+        if (lua_checkstack(L, 8) == 0) throw new InvalidDataException("The records are nested too deeply.");
+    }
+
+    private static LuaMessageInfo RecordOf(LuaMessagePropInfo field) =>
+        LuaMessageFactory.Instance.Get(field.typename) ?? throw new InvalidDataException($"The record {field.typename} of the field {field.iname} is unknown.");
+
+    private static void PushDefault(nint L, LuaMessageInfo info)
+    {
+        MakeRoom(L);
+        lua_createtable(L, 0, info.props.Length + 1);
+        SetId(L, info);
+        foreach (var field in info.props)
+        {
+            Translator.Push(L, field.Key);
+            if (field.itype == FieldKind.Record) PushDefault(L, RecordOf(field));
+            else if (field.itype != FieldKind.Value) lua_createtable(L, 0, 0);
+            else PushDefault(L, field.vtype);
+            lua_rawset(L, -3);
+        }
+    }
+
+    private static void PushDefault(nint L, ValueKind kind)
+    {
+        switch (kind)
+        {
+            case ValueKind.Bool: lua_pushboolean(L, 0); break;
+            case ValueKind.Long or ValueKind.ULong: lua_pushinteger(L, 0); break;
+            case ValueKind.String: Translator.Push(L, ""u8); break;
+            case >= ValueKind.SByte and <= ValueKind.Double: lua_pushnumber(L, 0); break;
+            default: lua_pushnil(L); break;
+        }
+    }
+}

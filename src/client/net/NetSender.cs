@@ -1,0 +1,52 @@
+using Common;
+using Mirad;
+using Network;
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>Turns actions of the game into requests to the game server. When to send is the callers' business.</summary>
+public sealed partial class NetSender : Singleton<NetSender>
+{
+    // The last request to enter a map: its answer may be lost with the connection.
+    private readonly byte[] m_enterMapCache = new byte[BaseMessage.BYTE_BUFFER_SIZE];
+    private ushort m_size;
+    private ushort m_id;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+    private static ulong Self => Scene.localPlayer?.code ?? 0;
+
+    /// <summary>The server's time as requests carry it, in whole seconds.</summary>
+    public static uint ServerTime => (uint)(LuaScriptManager.Instance?.serverTime ?? 0);
+
+    private static void Send(BaseMessage message) => Networker.Instance.SendMessage(message);
+
+    // Places travel in hundredths of a metre.
+    private static int Hundredths(float metres) => (int)(metres * 100);
+
+    /// <summary>Keeps a copy of the frame when it asks to enter a map.</summary>
+    public void CacheEnterMapMsg(ushort id, byte[] frame, int length)
+    {
+        if (!IsEnterMapRequest(id)) return;
+        frame.AsSpan(0, length).CopyTo(m_enterMapCache);
+        m_size = (ushort)length;
+        m_id = id;
+    }
+
+    public void ClearEnterMapCache() => m_size = 0;
+
+    /// <summary>Asks once more to enter the map, locked with the keys of the present session.</summary>
+    public void ResetEnterMap()
+    {
+        if (m_size == 0) return;
+        Networker.Instance.WriteHeader(m_enterMapCache, m_id, m_size);
+        Networker.Instance.SendBytes(m_enterMapCache, m_size);
+    }
+
+    private static bool IsEnterMapRequest(ushort id) => id is U2GS_EnterGuildGuardMap.ID or U2GS_EnterArtiCopyMap.ID or U2GS_EnterExceCopyMap.ID
+        or U2GS_EnterGuildCamp.ID or U2GS_MeleeEnter.ID or U2GS_RequestEnterGC.ID or U2GS_EnterDungeonDemonCopyMap.ID or U2GS_enterDungeonDragon.ID
+        or U2GS_enterDungeonTeamExp.ID or U2GS_EnterCopyMap.ID or U2GS_RequestXOEnterMap.ID or U2GS_BattlefieldEnter.ID or U2GS_EnterDemonMap.ID
+        or U2GS_EnterRuneTower.ID or U2GS_YanMoRequestEnterMap.ID or U2GS_EnterActiveExtendDungeon.ID or U2GS_Guild_enter_Camp.ID
+        or U2GS_RequestEnterMap.ID or U2GS_EnterBossWorld.ID or U2GS_EnterArena.ID or U2GS_RequestEnterCeremonyMap.ID or U2GS_TrystEnter.ID
+        or U2GS_AshuraEnter.ID or U2GS_EnterBondYard.ID;
+}

@@ -1,0 +1,146 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using Common;
+using Mirad;
+using Network.Messages;
+
+namespace Network;
+
+/// <summary>
+/// The session with the server of the moment: first the login server, then a game server. Frames are sent at once; received ones wait
+/// in a queue, from which each frame of the game takes a few. Main thread only.
+/// </summary>
+public sealed partial class Networker
+{
+    public const string DefaultIP = "127.0.0.1";
+    public const int DefaultPort = 5000;
+
+    public string m_ip = DefaultIP;
+    public int m_port = DefaultPort;
+
+    /// <summary>True once the game server has sent its keys.</summary>
+    public bool m_gameSeverMsgInited;
+
+    private static Networker? _sharedInstance;
+
+    private readonly Dictionary<ushort, NetMessageHandler> m_handlers = [];
+    private SocketClient? m_net;
+    private ushort m_cdmKey;
+    private ushort m_lenKey;
+
+    public static Networker Instance => sharedInstance;
+    public static Networker sharedInstance => _sharedInstance ??= new Networker();
+
+    /// <summary>Decides whether the session is lost. Null before there is a world.</summary>
+    public HeartBeaterChecker? HeartBeater { get; set; }
+
+    public NetMessageDefaultHandler? defaultHandler { get; set; }
+    public bool isConnected => m_net is { connected: true, status: SocketClient.Status.Connected };
+    public SocketClient.Status status => m_net?.status ?? SocketClient.Status.None;
+    public nint socketHandle => m_net?.handle ?? 0;
+    public bool hasStateCallBack => m_net?.hasStateCallBack ?? false;
+
+    // A server on this very computer can be reached without any network.
+    public bool isInternetReachability => NetworkInterface.GetIsNetworkAvailable() || (IPAddress.TryParse(m_ip, out var ip) && IPAddress.IsLoopback(ip));
+
+    public event SocketClient.NetStatusChanged onStateChanged
+    {
+        add { if (m_net != null) m_net.onStatusChanged += value; }
+        remove { if (m_net != null) m_net.onStatusChanged -= value; }
+    }
+
+    public void Initialize()
+    {
+        MessageFactory.Initialize();
+        m_handlers.Clear();
+        Register(GS2U_InitMsg.ID, InitMsg);
+        m_skipFrame = 0;
+        m_lastConnectedFlag = false;
+        m_net = new SocketClient();
+        m_msgLimit = globalSetupData.Get("MsgLimit")?.Param ?? DefaultMsgLimit;
+    }
+
+    public void Uninitialize()
+    {
+        m_handlers.Clear();
+        m_net?.Close(false);
+        m_net = null;
+        ReleaseLuaHooks();
+        ClearRecvQueue();
+    }
+
+    /// <summary>Adds a handler behind those that the id has already.</summary>
+    public void Register(ushort id, NetMessageHandler handler) => m_handlers[id] = m_handlers.GetValueOrDefault(id) + handler;
+
+    public void UnRegister(ushort id, NetMessageHandler handler)
+    {
+        if (!m_handlers.TryGetValue(id, out var chain)) return;
+        if (chain - handler is { } rest) m_handlers[id] = rest;
+        else m_handlers.Remove(id);
+    }
+
+    /// <summary>Connects to <see cref="m_ip"/> and waits for it. Whether it worked shows in <see cref="isConnected"/>.</summary>
+    public bool Connect(LuaFunction? unused = null)
+    {
+        ForgetConnection();
+        if (m_net == null) return false;
+        m_net.Connect(m_ip, m_port);
+        _clearcache?.CallV_V();
+        cacheMsg.Clear();
+        return true;
+    }
+
+    /// <summary>Starts to connect to <see cref="m_ip"/>. The function gets the text to show when that fails at once.</summary>
+    public bool AsyncConnect(int timeout = -1, LuaFunction? luaf = null)
+    {
+        ForgetConnection();
+        if (m_net == null) return false;
+        var error = m_net.AsyncConnect(m_ip, m_port, timeout);
+        if (error != "") luaf?.CallWithO_V(error);
+        return true;
+    }
+
+    // The next game server sends keys of its own; what the old ones would lock, nobody could read.
+    private void ForgetConnection()
+    {
+        ClearRecvQueue();
+        _header = null;
+        m_skipFrame = 0;
+        m_gameSeverMsgInited = false;
+    }
+
+    public void Disconnect(bool notify = true)
+    {
+        ClearRecvQueue();
+        _header = null;
+        m_net?.Close(notify);
+    }
+
+    /// <summary>Disconnects two frames later, so that what was just sent can leave.</summary>
+    public void CoroutineDisconnect(bool notify) => Root.coro?.StartTask(DoDisconnect(notify));
+
+    private System.Collections.IEnumerator DoDisconnect(bool notify)
+    {
+        yield return Root.defaultWaitForEndOfFrame;
+        yield return Root.defaultWaitForEndOfFrame;
+        Disconnect(notify);
+    }
+
+    /// <summary>Takes the address that the player's last login server had.</summary>
+    public void ResetIp()
+    {
+        m_ip = StoredSettings.GetText("LSIP", "");
+        m_port = StoredSettings.GetInt("LSPORT", 0);
+    }
+
+    private void InitMsg(BaseMessage message)
+    {
+        var init = (GS2U_InitMsg)message;
+        m_cdmKey = init.m_cmdkey;
+        m_lenKey = init.m_lenkey;
+        m_gameSeverMsgInited = true;
+        LuaScriptManager.Instance?.SetLuaServerTime((int)init.m_serverTime);
+        using (var onInitMsg = ScriptTables.Find("MsgManager", "OnInitMsg")) onInitMsg?.CallWithF_V(init.m_serverWaitTime);
+        SendParked();
+    }
+}

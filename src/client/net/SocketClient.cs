@@ -1,0 +1,288 @@
+using System.Collections.Concurrent;
+using System.Net.Sockets;
+using Common;
+using Mirad;
+
+namespace Network;
+
+/// <summary>
+/// One TCP connection at a time. Its completions run on other threads; they touch the received bytes and the status,
+/// both under <see cref="recvBufferLock"/>, and the queue of sent blocks. Everything else belongs to the main thread.
+/// </summary>
+public sealed class SocketClient
+{
+    public const string LogName = "SocketClient";
+    public const int DefaultReceiveBufferSize = 262144;
+    public const int DefaultConnectingTimeoutMS = 5000;
+    private const int BufferCheckInterval = 900;
+
+    // A server that floods us waits until the game has caught up.
+    private const int MostUnreadBytes = 16 << 20;
+
+    private readonly RingBuffer m_recvBuffer = new(DefaultReceiveBufferSize);
+    private readonly ConcurrentQueue<byte[]> _sentBlocks = [];
+    private int m_bufferCheckInterval;
+
+    // Made for one connect and thrown away with it: what completes late finds that it is no longer the current one.
+    private volatile Connection? _connection;
+    private Status m_status;
+    private Status m_lastStatus;
+    private long _connectDeadline;
+    private bool m_notify = true;
+
+    public delegate void NetStatusChanged(Status status);
+
+    public enum Status
+    {
+        None = 0,
+        Connecting = 1,
+        Connected = 2,
+        Disconnected = 3,
+        ConnectingTimeout = 4,
+    }
+
+    public enum DisconnectType
+    {
+        Exception = 0,
+        Disconnect = 1,
+    }
+
+    private sealed class Connection(Socket socket)
+    {
+        public readonly Socket Socket = socket;
+        public readonly byte[] Buffer = new byte[DefaultReceiveBufferSize];
+        public volatile bool Open;
+
+        /// <summary>Reading has stopped until the game has caught up.</summary>
+        public bool Held;
+    }
+
+    /// <summary>Hears each change once, on the main thread.</summary>
+    public event NetStatusChanged? onStatusChanged;
+
+    public bool hasStateCallBack => onStatusChanged != null;
+    public RingBuffer recvBuffer => m_recvBuffer;
+    public Lock recvBufferLock { get; } = new();
+    public bool connected => _connection is { Open: true };
+    public nint handle => _connection is { } c && !c.Socket.SafeHandle.IsClosed ? c.Socket.Handle : 0;
+
+    public Status status
+    {
+        get { lock (recvBufferLock) return m_status; }
+        set { lock (recvBufferLock) m_status = value; }
+    }
+
+    /// <summary>Connects and waits for it.</summary>
+    public bool Connect(string host, int port)
+    {
+        ULogFile.sharedInstance.LogEx(LogName, "SocketClient.Connect: {0}, {1}", host, port);
+        try
+        {
+            var answered = Begin(host, port, DefaultConnectingTimeoutMS).Wait(DefaultConnectingTimeoutMS);
+            if (connected) return true;
+            _Close(!answered);
+        }
+        catch (SocketException e)
+        {
+            _Close(false);
+            ULogFile.sharedInstance.LogExceptionEx(LogName, e);
+        }
+        return false;
+    }
+
+    /// <summary>Starts to connect. The status tells how it ends.</summary>
+    /// <param name="timeoutMS">Below 1 for the usual time.</param>
+    /// <returns>Empty, or the text to show when it could not even start.</returns>
+    public string AsyncConnect(string host, int port, int timeoutMS)
+    {
+        ULogFile.sharedInstance.LogEx(LogName, "SocketClient.AsyncConnect: {0}, {1}", host, port);
+        try
+        {
+            _ = Begin(host, port, timeoutMS < 1 ? DefaultConnectingTimeoutMS : timeoutMS);
+            return "";
+        }
+        catch (SocketException e)
+        {
+            _Close(false);
+            ULogFile.sharedInstance.LogErrorEx(LogName, $"{e} errorCode:{e.SocketErrorCode}");
+            return TextManager.Instance.GetStringByName("CommonError");
+        }
+    }
+
+    private Task Begin(string host, int port, int timeoutMS)
+    {
+        _Close(false);
+        var connection = new Connection(new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true });
+        lock (recvBufferLock)
+        {
+            _connection = connection;
+            m_status = Status.Connecting;
+        }
+        _connectDeadline = Environment.TickCount64 + timeoutMS;
+        return OpenAsync(connection, host, port);
+    }
+
+    private async Task OpenAsync(Connection connection, string host, int port)
+    {
+        try
+        {
+            await connection.Socket.ConnectAsync(host, port).ConfigureAwait(false);
+        }
+        catch (Exception e) when (IsSocketFailure(e) || e is ArgumentException)
+        {
+            // The status stays, so a refused connect ends like an unanswered one: with the time-out.
+            OnDisconnected(connection, DisconnectType.Exception, e.Message);
+            return;
+        }
+        lock (recvBufferLock)
+        {
+            if (_connection != connection) return;
+            connection.Open = true;
+            m_status = Status.Connected;
+        }
+        _ = ReadAsync(connection);
+    }
+
+    private async Task ReadAsync(Connection connection)
+    {
+        try
+        {
+            while (true)
+            {
+                var count = await connection.Socket.ReceiveAsync(connection.Buffer.AsMemory(), SocketFlags.None).ConfigureAwait(false);
+                if (count == 0)
+                {
+                    OnDisconnected(connection, DisconnectType.Disconnect, "The server closed the connection.");
+                    return;
+                }
+                if (!OnReceive(connection, count)) return;
+            }
+        }
+        catch (Exception e) when (IsSocketFailure(e))
+        {
+            OnDisconnected(connection, DisconnectType.Exception, e.Message);
+        }
+    }
+
+    /// <returns>Whether to read on.</returns>
+    private bool OnReceive(Connection connection, int count)
+    {
+        lock (recvBufferLock)
+        {
+            if (_connection != connection) return false;
+            m_recvBuffer.Write(connection.Buffer, count);
+            connection.Held = m_recvBuffer.Count > MostUnreadBytes;
+            return !connection.Held;
+        }
+    }
+
+    // The status stays: the heartbeat decides when the session is lost.
+    private void OnDisconnected(Connection connection, DisconnectType type, string text)
+    {
+        connection.Open = false;
+        if (_connection != connection) return;
+        if (type == DisconnectType.Disconnect) ULogFile.sharedInstance.LogEx(LogName, "SocketClient.OnDisconnected: {0}, {1}", type, text);
+        else ULogFile.sharedInstance.LogErrorEx(LogName, "SocketClient.OnDisconnected: {0}, {1}", type, text);
+    }
+
+    private static bool IsSocketFailure(Exception e) => e is SocketException or ObjectDisposedException or OperationCanceledException;
+
+    /// <summary>Sends a copy of the first bytes. False when they certainly did not go out.</summary>
+    public bool Write(byte[] data, int length)
+    {
+        if (_connection is not { Open: true } connection)
+        {
+            ULogFile.sharedInstance.LogErrorEx(LogName, "TcpClient.Connected == false");
+            return false;
+        }
+        var block = BlockPool.sharedInstance.Allocate(length)!;
+        data.AsSpan(0, length).CopyTo(block);
+        var sending = WriteAsync(connection, block, length);
+        return !sending.IsCompleted || sending.Result;
+    }
+
+    private async Task<bool> WriteAsync(Connection connection, byte[] block, int length)
+    {
+        try
+        {
+            await connection.Socket.SendAsync(block.AsMemory(0, length), SocketFlags.None).ConfigureAwait(false);
+            return true;
+        }
+        catch (Exception e) when (IsSocketFailure(e))
+        {
+            OnDisconnected(connection, DisconnectType.Exception, e.Message);
+            return false;
+        }
+        finally
+        {
+            _sentBlocks.Enqueue(block);
+        }
+    }
+
+    /// <summary>Once per frame: ends a connect that takes too long, reports the status, and tidies the buffers.</summary>
+    public void Tick()
+    {
+        if (_connectDeadline > 0 && Environment.TickCount64 > _connectDeadline)
+        {
+            _connectDeadline = 0;
+            if (status == Status.Connecting) _Close(true);
+        }
+        ReportStatus();
+        while (_sentBlocks.TryDequeue(out var block)) BlockPool.sharedInstance.Free(ref block!);
+        ReadOn();
+        ShrinkRing();
+    }
+
+    private void ReportStatus()
+    {
+        var now = status;
+        if (now == m_lastStatus) return;
+        m_lastStatus = now;
+        if (m_notify && onStatusChanged is { } listeners) Safely.Run(() => listeners(now));
+        m_notify = true;
+    }
+
+    private void ReadOn()
+    {
+        if (_connection is not { } connection) return;
+        lock (recvBufferLock)
+        {
+            if (!connection.Held || m_recvBuffer.Count > MostUnreadBytes / 2) return;
+            connection.Held = false;
+        }
+        _ = ReadAsync(connection);
+    }
+
+    private void ShrinkRing()
+    {
+        if (m_bufferCheckInterval-- >= 0) return;
+        m_bufferCheckInterval = BufferCheckInterval;
+        lock (recvBufferLock)
+        {
+            if (m_recvBuffer.Capacity > DefaultReceiveBufferSize && m_recvBuffer.Count * 2 < m_recvBuffer.Capacity) m_recvBuffer.Capacity = m_recvBuffer.Count;
+        }
+    }
+
+    /// <param name="notify">False keeps the change from the listeners.</param>
+    public void Close(bool notify = true)
+    {
+        m_notify = notify;
+        _Close(false);
+        Tick();
+        m_notify = true;
+    }
+
+    private void _Close(bool timeout)
+    {
+        _connectDeadline = 0;
+        Connection? closing;
+        lock (recvBufferLock)
+        {
+            closing = _connection;
+            _connection = null;
+            if (closing != null) m_status = timeout ? Status.ConnectingTimeout : Status.Disconnected;
+            m_recvBuffer.Clear();
+        }
+        closing?.Socket.Dispose();
+    }
+}

@@ -1,0 +1,20 @@
+namespace Mirad;
+
+/// <summary>The kind of a map, which decides what happens on it.</summary>
+public enum EMapAI
+{
+    Undefine = -1, NormalMain = 1, BorderDuoBao = 2, plunder = 7, Athletics = 9, Arena1v1 = 12, Arena3v3 = 13, YanMoBoss = 14,
+    Dating = 20, LoverFight = 22, DragonTower = 24, Tower = 27, GuardGuild = 32, GuildContendHegemony = 33, XORoom = 34, SeaFight = 38,
+    WildBoss = 101, Manor = 102, BattleField = 103, GuildCamp = 104, WildMap = 105, Melee = 106, Bloody = 107, Heavy = 108,
+    TripleHouse = 109, TranslateTheOmen = 110, Expedition = 111, ExorcismTheOmen = 112, GoldHouseTheOmen = 113,
+    WorldGoldHouseTheOmen = 114, TheSeaOfDemons = 115, ColdWindForest = 116, HolyWarRelics = 117, BorderCity = 998, MainCity = 999,
+}
+
+/// <summary>Whom the local player may fight on the map.</summary>
+public enum PKFlag
+{
+    Normal = 0, Pease = 1, Friend = 2, Entire = 3, CrossServer = 4, Offend = 5, Defend = 6, Force = 7, Random = 8,
+}
+
+/// <summary>How a map that leaves no choice groups its players.</summary>
+public enum PKType { Camp = 0, Guild = 1, Pease = 2 }
