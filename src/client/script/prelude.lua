@@ -149,8 +149,7 @@ end
 function prelude.get(table, key) return table[key] end
 function prelude.set(table, key, value) table[key] = value end
 function prelude.trace(message)
-  local kind = type(message)
-  return traceback((kind == "string" or kind == "number") and message or tostring(message), 2)
+  return traceback(message == nil and "Unknown Lua Error" or tostring(message), 2)
 end
 
 -- A path such as "a.b.c" among the globals.

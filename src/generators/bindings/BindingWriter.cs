@@ -80,7 +80,7 @@ internal sealed class BindingWriter
         if (listed.Name == "operators") return WriteOperators();
         var found = Members(listed.Name);
         if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable) return WriteVariable(variable);
-        var methods = found.OfType<IMethodSymbol>().Where(IsCallable).ToList();
+        var methods = found.OfType<IMethodSymbol>().Select(Plain).Where(IsCallable).ToList();
         // A name may stand for static functions and for methods at once.
         var any = WriteMethods(listed, methods.Where(method => method.IsStatic).ToList());
         return WriteMethods(listed, methods.Where(method => !method.IsStatic).ToList()) || any;
@@ -102,8 +102,14 @@ internal sealed class BindingWriter
         || one.Parameters.Select(p => p.Type).SequenceEqual(other.Parameters.Select(p => p.Type), SymbolEqualityComparer.Default);
 
     private static bool IsCallable(IMethodSymbol method) =>
-        method.MethodKind == MethodKind.Ordinary && !method.IsGenericMethod && !method.ReturnsByRef
+        method.MethodKind == MethodKind.Ordinary && method.TypeArguments.All(type => type.TypeKind != TypeKind.TypeParameter) && !method.ReturnsByRef
         && IsPlain(method.ReturnType) && method.Parameters.All(p => p.RefKind == RefKind.None && IsPlain(p.Type));
+
+    /// <summary>A method with one free type stands for its most general case.</summary>
+    private static IMethodSymbol Plain(IMethodSymbol method) =>
+        method.TypeParameters.Length == 1 && method.TypeParameters[0] is { ConstraintTypes.Length: 1, HasConstructorConstraint: false }
+            ? method.Construct(method.TypeParameters[0].ConstraintTypes[0])
+            : method;
 
     private static bool IsPlain(ITypeSymbol type) => type.TypeKind != TypeKind.Pointer && !type.IsRefLikeType;
 
@@ -173,7 +179,8 @@ internal sealed class BindingWriter
     {
         var arguments = string.Join(", ", method.Parameters.Select((p, i) =>
             i < count ? Read(p.Type, i + (method.IsStatic ? 1 : 2)) : Default(p)));
-        return Result(method.ReturnType, $"{Owner(method)}.{method.Name}({arguments})");
+        var types = method.IsGenericMethod ? $"<{Global(method.TypeArguments[0])}>" : "";
+        return Result(method.ReturnType, $"{Owner(method)}.{method.Name}{types}({arguments})");
     }
 
     private string Owner(ISymbol member) => member.IsStatic ? Global(member.ContainingType) : Self;

@@ -1,3 +1,5 @@
+using Mirad.Engine;
+using Mirad.Maths;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -5,11 +7,182 @@ namespace Mirad.Tests;
 [Collection("game")]
 public sealed class ScriptHostTests
 {
-    [Fact]
-    public void A_script_runs()
+    public static TheoryData<string, object?[]> Results => new()
+    {
+        { "return 3 + 4, 'ä', true, 2.5, nil", [7L, "ä", true, 2.5, null] },
+        { "return", [] },
+        // Statics of a class: functions, read-only variables, names that it does not have.
+        { "return LuaMath.AndOperationValue(6, '3')", [2L] },
+        { "LuaMath.Nothing = 5; return LuaMath.Nothing, rawget(LuaMath, 'Nothing')", [null, null] },
+        { "local old = Vector2.One; Vector2.One = 5; return Vector2.One == old, Vector2.One == Vector2.Zero", [true, false] },
+        // Numbers are cut off and held to the range, texts count as numbers, and the other way round.
+        { "local l = LuaStructInit.GetIntList(); for _, n in ipairs{2.9, -2.9, 3e9, '12'} do LuaStructInit.IntAddList(l, n) end return l[0], l[1], l[2], l[3], l.Count",
+            [2L, -2L, 2147483647L, 12L, 4L] },
+        { "return LuaMath.UInt64toString('18'), LuaMath.UInt64CompareGreater(2, 1)", ["18", true] },
+        // Values are copies of their own, and know arithmetic.
+        { "local a, b = Vector3.One, Vector3.One; a.x = 5; return a.x, b.x, (a + b).x, (a * 2).x, (2 * a).x, (-a).x, a == b", [5.0, 1.0, 6.0, 10.0, 10.0, -5.0, false] },
+        { "return tostring(LuaStructInit.GetVector2(1, 2))", ["(1, 2)"] },
+        // Defaults fill in by the number of arguments.
+        { "return LuaStructInit.GetColor(1, 1, 1).a, LuaStructInit.GetColor(1, 1, 1, 0.5).a", [1.0, 0.5] },
+        // Members that no binder added: fields of messages, lists.
+        { "local id = LuaStructInit.GetSurrenderID(); id.m_task = 7; return id.m_task, id.nothing", [7.0, null] },
+        { "local l = LuaStructInit.GetFloatList(); LuaStructInit.FloatAddList(l, 1.5); return l[0], l[0.4], l.Length, l.Sort", [1.5, 1.5, 1L, null] },
+        // An object is the same each time it is handed over.
+        { "local o = GameObject.Find('[LuaScriptManager]'); return o == o.Transform.GameObject, rawequal(o, o.Transform.GameObject)", [true, true] },
+        { "return GameObject.Find('nowhere')", [null] },
+    };
+
+    [Theory, MemberData(nameof(Results))]
+    public void Scripts_and_the_game_understand_each_other(string script, object?[] results)
     {
         using var world = new ScriptWorld();
-        Assert.Equal([7L, "a", true], world.Run("return 3 + 4, 'a', true"));
-        Assert.Equal([2], world.Run("return LuaMath.AndOperationValue(6, '3')").Select(Convert.ToInt32));
+        Assert.Equal(results, world.Run(script));
+    }
+
+    [Theory]
+    [InlineData("LuaStructInit.GetVector2(1)", "test.lua:1: no overload for method LuaStructInit.GetVector2 takes '1' arguments")]
+    [InlineData("LuaStructInit.GetColor(1)", "test.lua:1: no overload for method LuaStructInit.GetColor takes '1' arguments")]
+    [InlineData("GameObject.Find('[LuaScriptManager]').SetActive(true)", "test.lua:1: no overload for method GameObject.SetActive takes '1' arguments")]
+    [InlineData("return LuaStructInit.GetIntList()[3]", "test.lua:1: array index out of bounds: 3 0")]
+    [InlineData("LuaStructInit.GetSurrenderID().nothing = 1", "test.lua:1: 'nothing' cannot be written")]
+    [InlineData("error()", "Unknown Lua Error")]
+    public void Mistakes_of_a_script_end_its_call_and_tell_the_place(string script, string error)
+    {
+        using var world = new ScriptWorld();
+        var failure = Assert.Throws<LuaException>(() => world.Run(script));
+        Assert.StartsWith(error, failure.Message);
+        Assert.Contains("test.lua:1", failure.ScriptTrace);
+        Assert.Contains(error, Assert.Single(world.Errors));
+        world.Errors.Clear();
+    }
+
+    [Theory]
+    [InlineData("LuaStructInit.IntAddList(LuaStructInit.GetIntList(), 1 << 40)", "does not fit in 32 bits")]
+    [InlineData("LuaMath.StringToInt('much')", "FormatException")]
+    [InlineData("Vector3.Dot(Vector3.One, 5)", "Vector3 expected")]
+    [InlineData("LuaCallCS.SetSiblingIndex(5, 5)", "Exception:invalid arguments to method: LuaCallCS.SetSiblingIndex")]
+    public void Failures_of_the_game_are_logged_and_the_script_goes_on(string script, string error)
+    {
+        using var world = new ScriptWorld();
+        Assert.Equal([0L, 1L], world.Run($"return select('#', {script}), 1"));
+        Assert.StartsWith("param:ix1:", world.Errors[0]);
+        Assert.Contains(error, world.Errors[1]);
+        world.Errors.Clear();
+    }
+
+    [Fact]
+    public void Errors_at_every_depth_leave_the_stack_as_it_was()
+    {
+        // Script and host call each other in turn; the innermost one fails, in a script or in the host.
+        using var world = new ScriptWorld();
+        world.Write("deep.lua", """
+            local module = {}
+            function module.down(left, kind)
+              if left > 0 then
+                local deeper = LuaScriptManager.Instance:RunLua("deep.lua").down
+                local listener = GameObject.Find("bell").Transform
+                bell = function() deeper(left - 1, kind) end
+                local before = #tostring(left)
+                listener:Find("clapper").GameObject:SendMessage("OnBell", bell)
+                return before
+              end
+              if kind == "script" then error("deep in a script") end
+              if kind == "count" then LuaStructInit.GetVector2() end
+              LuaMath.StringToInt("deep in the host")
+            end
+            return module
+            """);
+        var bell = new GameObject("bell");
+        var clapper = new GameObject("clapper");
+        clapper.Transform.SetParent(bell.Transform);
+        clapper.Add<Bell>();
+        using var down = world.Manager.RunLua("deep.lua")!.RawGetFunction("down")!;
+        var L = world.Manager.ShareState.ShareLuaState;
+        for (var depth = 0; depth < 30; depth++)
+            foreach (var kind in (string[])["script", "count", "host"])
+            {
+                try { down.Call(depth, kind); }
+                catch (LuaException) when (depth == 0 && kind != "host") { }
+                Assert.Equal(0, LuaNative.lua_gettop(L));
+            }
+        Assert.Contains(world.Errors, error => error.Contains("deep in a script"));
+        Assert.Contains(world.Errors, error => error.Contains("deep in the host"));
+        world.Errors.Clear();
+        Assert.Equal([1L], world.Run("return 1"));
+    }
+
+    private sealed class Bell : Behaviour
+    {
+        public void OnBell(LuaFunction ring) => ring.CallV_V();
+    }
+
+    [Fact]
+    public void A_million_objects_go_over_and_none_stays()
+    {
+        using var world = new ScriptWorld();
+        var state = world.Manager.ShareState;
+        state.LuaGC();
+        var before = state.Translator.ObjectsCount;
+        world.Run("for i = 1, 1000000 do local list = LuaStructInit.GetIntList() end");
+        state.LuaGC();
+        Assert.Equal(before, state.Translator.ObjectsCount);
+    }
+
+    [Fact]
+    public void References_that_the_game_drops_are_released_by_the_tick()
+    {
+        using var world = new ScriptWorld();
+        world.Run("tables = 0; function counted() return setmetatable({}, { __gc = function() tables = tables - 1 end }) end");
+        DropTables(world);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        world.Game.Step();
+        world.Manager.collect();
+        world.Manager.collect();
+        Assert.Equal([-2000L], world.Run("return tables"));
+    }
+
+    private static void DropTables(ScriptWorld world)
+    {
+        for (var i = 0; i < 2000; i++) world.Run("return counted()");
+    }
+
+    [Fact]
+    public void An_error_in_a_finalizer_hurts_nobody()
+    {
+        using var world = new ScriptWorld();
+        Assert.Equal([true, 200000L], world.Run("""
+            local ran = false
+            for i = 1, 1000 do
+              local metatable = {}
+              metatable.__gc = function() end
+              local object = setmetatable({}, metatable)
+              metatable.__gc = function() ran = true; error("in a finalizer") end
+            end
+            -- The host allocates while the collector comes to them.
+            local length = 0
+            for i = 1, 100000 do length = length + #LuaMath.UInt64toString(10 + i % 90) end
+            collectgarbage()
+            return ran, length
+            """));
+    }
+
+    [Theory]
+    [InlineData("return io, dofile, loadfile, os.execute, os.remove, os.exit, debug.getregistry, package.loadlib", 8)]
+    [InlineData("return load(string.dump(function() end)), getmetatable(Vector3.One) or nil", 2)]
+    [InlineData("return Vector3.One:GetType().Assembly", 1)]
+    public void Scripts_cannot_leave_their_room(string script, int count)
+    {
+        using var world = new ScriptWorld();
+        Assert.Equal(new object?[count], world.Run(script + " , nil")[..count]);
+    }
+
+    [Fact]
+    public void A_module_outside_the_script_folder_does_not_run()
+    {
+        using var world = new ScriptWorld();
+        File.WriteAllText(Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(Lua.LusScrptsPathRoot))!, "outside.lua"), "return {}");
+        Assert.Null(world.Manager.RunIns("../outside.lua"));
+        Assert.NotNull(world.Manager.RunIns("test/../main.lua") is null ? new object() : null);
     }
 }

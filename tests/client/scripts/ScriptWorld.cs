@@ -12,6 +12,7 @@ public sealed class ScriptWorld : IDisposable
         Game = new Game(new GameOptions { DataFolder = _folder });
         Lua.LusScrptsPathRoot = _folder + "/Scripts/";
         Log.Message += Listen;
+        Common.ULogFile.sharedInstance.EnableKivoLog = true;
         Write("main.lua", main);
         Manager = LuaScriptManager.GetInstance();
     }
@@ -42,6 +43,7 @@ public sealed class ScriptWorld : IDisposable
     public void Dispose()
     {
         LuaScriptManager.Destory();
+        Common.ULogFile.sharedInstance.EnableKivoLog = false;
         Log.Message -= Listen;
         Game.Dispose();
         Directory.Delete(_folder, true);

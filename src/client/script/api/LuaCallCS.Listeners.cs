@@ -36,13 +36,16 @@ public static partial class LuaCallCS
                 if (go != null) CanvasEventListener.Get(go).onClick += _ =>
                 {
                     if (!MayClick(ignoreCD)) return;
+                    SFXManager.Instance.Play2DSound(DefaultUIButtonClickSound);
                     luaf?.CallV_V();
                 };
                 break;
         }
     }
 
-    private static bool MayClick(bool ignoreCD) => ignoreCD || true;
+    private const string DefaultUIButtonClickSound = "Sounds/UI/ui_normal_click";
+
+    private static bool MayClick(bool ignoreCD) => ignoreCD || UIManager.Instance.CheckCanClick();
 
     private static void CallGated(LuaFunction? luaf, bool ignoreCD)
     {

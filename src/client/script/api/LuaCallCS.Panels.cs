@@ -1,30 +1,119 @@
+using Common;
+
 namespace Mirad;
 
-/// <summary>Opening, finding and closing panels, and the panels that show notices.</summary>
+/// <summary>Opening, finding and closing panels by name.</summary>
 public static partial class LuaCallCS
 {
-    public static UpFloatTextPanel? GetUpFloatTextPanel() => Unbuilt.Report<UpFloatTextPanel?>();
+    private const int OrdinaryOrder = 100;
 
-    /// <summary>Shows a notice that rises and fades.</summary>
-    public static void ShowFloatText(string name) => Unbuilt.Report();
-
-    /// <summary>The same for a key of the text table.</summary>
-    public static void ShowFloatTextByName(string name) => Unbuilt.Report();
-
+    /// <summary>Opens a panel, or shows it again, and gives it a script. Null when the name belongs to a panel without one.</summary>
     public static LuaUIBaseExecutor? TryOpenUIScene(string panelName, int sortLayerID, string luaPath, int cameraLayer = 0, bool play = true,
-        bool persistentPanel = false) => Unbuilt.Report<LuaUIBaseExecutor?>();
+        bool persistentPanel = false)
+    {
+        var panel = UIManager.Instance.FindUISceneByName<LuaUIBaseExecutor>(panelName);
+        if (panel == null)
+        {
+            panel = UIManager.Instance.OpenScene<LuaUIBaseExecutor>(panelName, cameraLayer, sortLayerID, persistentPanel, play);
+            if (panel != null && !string.IsNullOrEmpty(luaPath)) panel.LuaFilePath = luaPath;
+            return panel;
+        }
+        if (!string.IsNullOrEmpty(luaPath)) panel.LuaFilePath = luaPath;
+        if (play) panel.ShowUIScene();
+        else panel.SetActive(true);
+        return panel;
+    }
+
+    /// <summary>The same, but an open panel of any kind is only shown.</summary>
+    public static UIScene? ActiveUIScene(string panelName, int sortLayerID, string luaPath, int cameraLayer = 0, bool play = true)
+    {
+        var panel = UIManager.Instance.FindUISceneByName(panelName);
+        if (panel == null) return TryOpenUIScene(panelName, sortLayerID, luaPath, cameraLayer, play);
+        panel.ShowUIScene();
+        return panel;
+    }
 
     public static LuaUIBaseExecutor? TryOpenPanel(string panelName, string luaPath = "", bool play = true) =>
-        TryOpenUIScene(panelName, 100, luaPath, 0, play);
+        TryOpenUIScene(panelName, OrdinaryOrder, luaPath, 0, play);
 
-    public static void TryCloseUIScene(string panelName, bool play = true) => Unbuilt.Report();
+    public static void TryCloseUIScene(string panelName, bool play = true)
+    {
+        var panel = UIManager.Instance.FindUISceneByName(panelName);
+        if (panel != null) UIManager.Instance.CloseScene(panel, play);
+    }
+
     public static void TryClosePanel(string panelName, bool play = true) => TryCloseUIScene(panelName, play);
-    public static void TryHideUIScene(string panelName, bool play = false) => Unbuilt.Report();
-    public static void TryShowUIScene(string panelName, bool play = false) => Unbuilt.Report();
-    public static void ShowWaitMsgPanel(string str = "") => Unbuilt.Report();
-    public static void CloseWaitMsgPanel() => Unbuilt.Report();
-    public static void ShowWaitPanelBlackGround(bool enable) => Unbuilt.Report();
-    public static void ShowSampeWait() => Unbuilt.Report();
-    public static void CloseSampleWait() => Unbuilt.Report();
-    public static void CloseWaitPanel() => Unbuilt.Report();
+
+    public static void TryHideUIScene(string panelName, bool play = false)
+    {
+        var panel = UIManager.Instance.FindUISceneByName(panelName);
+        if (panel == null) return;
+        if (play) panel.HideUIScene();
+        else panel.SetActive(false);
+    }
+
+    public static void TryHidePanel(string panelName, bool play = false) => TryHideUIScene(panelName, play);
+
+    public static void TryShowUIScene(string panelName, bool play = false)
+    {
+        var panel = UIManager.Instance.FindUISceneByName(panelName);
+        if (panel == null) return;
+        if (play) panel.ShowUIScene();
+        else panel.SetActive(true);
+    }
+
+    public static void TryShowPanel(string panelName, bool play = false) => TryShowUIScene(panelName, play);
+
+    /// <summary>An open panel with a script, switched as wanted and hung under another panel when one is given.</summary>
+    public static UIScene? FindUISceneByName(string prefabName, bool active, UIScene? parentScene = null)
+    {
+        var panel = UIManager.Instance.FindUISceneByName<LuaUIBaseExecutor>(prefabName);
+        if (panel == null) return null;
+        panel.SetAlpha1();
+        panel.SetActive(active);
+        if (parentScene != null)
+        {
+            panel.Transform.SetParent(parentScene.Transform);
+            KivoUtils.Reset(panel.Transform);
+        }
+        return panel;
+    }
+
+    public static UIScene? ShowUISceneByName(string prefabName, bool active)
+    {
+        var panel = UIManager.Instance.FindUISceneByName<LuaUIBaseExecutor>(prefabName);
+        if (panel == null) return null;
+        if (active && !panel.active) panel.ShowUIScene();
+        return panel;
+    }
+
+    public static bool UIIsOpenByName(string panelName)
+    {
+        var panel = UIManager.Instance.FindUISceneByName(panelName);
+        return panel != null && panel.GameObject.ActiveInHierarchy;
+    }
+
+    public static UIScene? OnlyFindActiveUIScene(string panelName)
+    {
+        var panel = UIManager.Instance.FindUISceneByName(panelName);
+        return panel != null && panel.active ? panel : null;
+    }
+
+    /// <summary>The width scale of an open panel; 1 when it is not open.</summary>
+    public static float GetUiLocalScale(string uiname)
+    {
+        var panel = UIManager.Instance.FindUISceneByName(uiname);
+        return panel == null ? 1 : panel.Transform.LocalScale.x;
+    }
+
+    public static void ModifyChatPanelCanvasChain(int chainId)
+    {
+        foreach (var name in (string[])["Chat_MiniPanel", "Chat_MainPanel"])
+            if (UIManager.Instance.FindUISceneByName(name) != null)
+                UIManager.Instance.ModifyCanvasChain(name, chainId);
+    }
+
+    public static void SetCanvasChain0CameraUIActive(bool bActive) => KivoUtils.SetActiveSelf(UIManager.Instance.GetCameraUI(0)?.GameObject, bActive);
+
+    public static bool GetCanvasChain0CameraUIActive() => UIManager.Instance.GetCameraUI(0) is { } camera && camera.GameObject.ActiveSelf;
 }

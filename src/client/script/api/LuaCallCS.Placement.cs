@@ -1,16 +1,179 @@
 namespace Mirad;
 
-/// <summary>Places, drawing order and sizes of objects.</summary>
+/// <summary>Places, drawing order and measures of objects.</summary>
 public static partial class LuaCallCS
 {
+    private const int DeepestLayerChange = 100;
+
+    public static void SetAsLastSibling(Transform? obj)
+    {
+        if (obj != null) obj.SetAsLastSibling();
+    }
+
+    public static void SetAsLastSibling(GameObject? obj) => SetAsLastSibling(GetTranformType(obj));
+
+    public static void SetAsFirstSibling(Transform? obj)
+    {
+        if (obj != null) obj.SetAsFirstSibling();
+    }
+
+    public static void SetAsFirstSibling(GameObject? obj) => SetAsFirstSibling(GetTranformType(obj));
+
+    public static void SetSiblingIndex(Transform? obj, int index)
+    {
+        if (obj != null) obj.SiblingIndex = index;
+    }
+
+    public static void SetSiblingIndex(GameObject? obj, int index) => SetSiblingIndex(GetTranformType(obj), index);
+
+    /// <summary>Puts the object on a layer; with <paramref name="recursive"/> its children too, as far as they are on other ones.</summary>
+    public static void SetLayer(Transform? trans, string name, bool recursive = false)
+    {
+        var layer = Layers.IndexOf(name);
+        if (layer >= 0) Common.KivoUtils.SetLayer(trans, layer, recursive, DeepestLayerChange);
+    }
+
+    /// <summary>Raises an interface object above its panel, or orders the renderers of an effect.</summary>
+    /// <param name="layerName">Canvases sort by their order alone here; scripts may still name a group.</param>
+    public static void SetDepth(GameObject? go, bool isUI, int order, string layerName = "")
+    {
+        if (go == null) return;
+        if (isUI) MakeCanvas(go, order);
+        else
+            foreach (var renderer in go.GetAllInChildren<Renderer>())
+                renderer.SortingOrder = order;
+    }
+
+    /// <summary>The same for an object that takes touches. The name is that of an object layer here.</summary>
+    public static void SetUIAsCanvas(GameObject? go, int order, string layerName = "")
+    {
+        if (go == null) return;
+        MakeCanvas(go, order);
+        go.GetOrAdd<HitTester>();
+        if (layerName.Length > 0 && Layers.IndexOf(layerName) is >= 0 and var layer) go.Layer = layer;
+    }
+
+    private static void MakeCanvas(GameObject go, int order)
+    {
+        var canvas = go.GetOrAdd<Canvas>();
+        canvas.OverrideSorting = true;
+        canvas.SortingOrder = order;
+    }
+
+    private static Vector3 LocalPosition(EngineObject? obj) => GetTranformType(obj) is { } t && t != null ? t.LocalPosition : default;
+    private static Vector3 Position(EngineObject? obj) => GetTranformType(obj) is { } t && t != null ? t.Position : default;
+
+    public static void SetPosition(EngineObject? obj, float x, float y, float z)
+    {
+        var transform = GetTranformType(obj);
+        if (transform != null) transform.LocalPosition = new Vector3(x, y, z);
+    }
+
+    public static float GetLocalPosX(EngineObject? obj) => LocalPosition(obj).x;
+    public static float GetLocalPosY(EngineObject? obj) => LocalPosition(obj).y;
+    public static void SetLocalPosX(EngineObject? obj, float posX) => SetPosition(obj, posX, LocalPosition(obj).y, LocalPosition(obj).z);
+    public static void SetLocalPosY(EngineObject? obj, float posY) => SetPosition(obj, LocalPosition(obj).x, posY, LocalPosition(obj).z);
+    public static float GetPositonX(EngineObject? obj) => Position(obj).x;
+    public static float GetPositonY(EngineObject? obj) => Position(obj).y;
+
+    public static void SetPositionWithObject(EngineObject? set, EngineObject? by)
+    {
+        var from = GetTranformType(by);
+        if (from != null) SetWorldPosition(set, from.Position.x, from.Position.y, from.Position.z);
+    }
+
+    public static void SetWorldPosition(EngineObject? set, float x, float y, float z)
+    {
+        var transform = GetTranformType(set);
+        if (transform != null) transform.Position = new Vector3(x, y, z);
+    }
+
+    public static Vector3 GetWorldPosition(Transform? trans, Vector3 localPosition) => trans == null ? default : trans.TransformPoint(localPosition);
+
+    public static void SetLocalScale(EngineObject? obj, float x, float y, float z)
+    {
+        var transform = GetTranformType(obj);
+        if (transform != null) transform.LocalScale = new Vector3(x, y, z);
+    }
+
+    /// <summary>Angles in degrees.</summary>
+    public static void SetLocalRotation(EngineObject? obj, float x, float y, float z)
+    {
+        var transform = GetTranformType(obj);
+        if (transform != null) transform.LocalEulerAngles = new Vector3(x, y, z);
+    }
+
+    public static void AddLocalEulerAnglesY(Transform? go, float y)
+    {
+        if (go != null) go.LocalEulerAngles += new Vector3(0, y, 0);
+    }
+
+    /// <param name="num">0 turns about the axes of the world, anything else about the object's own.</param>
+    public static void Rotation(Transform? trans, Vector3 vec, short num = -1)
+    {
+        if (trans != null) trans.Rotate(vec, num == 0 ? Space.World : Space.Self);
+    }
+
+    /// <summary>Where an object of the world stands in the interface, as a camera sees it.</summary>
+    public static Vector3 WorldToLocalUIPosition(Transform? wTrans, Transform? wCameraTrans, int layerIndex = 0)
+    {
+        var camera = TargetComponent<Camera>(wCameraTrans);
+        var chain = UIManager.Instance.GetCanvasChain(layerIndex);
+        if (wTrans == null || camera == null || chain?.chainObject is not { } root) return default;
+        return ScreenPointToLocal((RectTransform)root.Transform, camera.WorldToScreen(wTrans.Position), chain.cameraUI, out var local)
+            ? new Vector3(local.x, local.y, 0)
+            : default;
+    }
+
+    public static Vector2 GetLocakUIPosition(Transform? trans, RectTransform? rt)
+    {
+        if (trans == null || rt == null) return default;
+        var camera = trans.GameObject.Get<Camera>();
+        var point = camera == null ? trans.Position : camera.WorldToScreen(trans.Position);
+        return ScreenPointToLocal(rt, point, rt.GameObject.Get<Camera>(), out var local) ? new Vector2(local.x, local.y) : default;
+    }
+
     /// <summary>A point of the screen in the coordinates of a rectangle, as a camera shows it; without one they are the screen's own.</summary>
     internal static bool ScreenPointToLocal(RectTransform rect, Vector3 screenPoint, Camera? camera, out Vector3 local)
     {
         local = default;
-        var plane = new Plane(rect.Forward, rect.Position);
-        var ray = camera == null ? new Ray(new Vector3(screenPoint.x, screenPoint.y, -1000), Vector3.Forward) : camera.ScreenToRay(screenPoint);
-        if (!plane.Cast(ray, out var distance)) return false;
+        var ray = camera == null
+            ? new Ray(new Vector3(screenPoint.x, screenPoint.y, rect.Position.z - 1000), Vector3.Forward)
+            : camera.ScreenToRay(screenPoint);
+        if (!new Plane(rect.Forward, rect.Position).Cast(ray, out var distance)) return false;
         local = rect.InverseTransformPoint(ray.GetPoint(distance));
         return true;
+    }
+
+    /// <summary>What the pointer is on, through the camera of an object.</summary>
+    public static GameObject? GetRaycastHitGameObject(GameObject? obj)
+    {
+        const float reach = 100;
+        var camera = obj == null ? null : obj.Get<Camera>();
+        if (camera == null) return null;
+        return Physics.Cast(camera.ScreenToRay(Input.MousePosition), reach, ~(1 << Layers.IndexOf("Default")), out var hit) ? hit.Collider.GameObject : null;
+    }
+
+    /// <summary>The widths of the characters from the blank to "~". The text component keeps the last one measured.</summary>
+    public static List<float>? GetCharWidthFromText(Text? text)
+    {
+        if (text == null) return null;
+        var widths = new List<float> { 0 };
+        for (var c = '!'; c <= '~'; c++) widths.Add(Width(text, c.ToString()));
+        // A blank at the end has no width of its own.
+        widths[0] = Width(text, " !") - widths[1];
+        return widths;
+    }
+
+    public static float GetSpaceWidth(EngineObject? @object)
+    {
+        var text = TargetComponent<Text>(@object);
+        return text == null ? 0 : Width(text, "\u00a0");
+    }
+
+    private static float Width(Text text, string value)
+    {
+        text.Value = value;
+        return text.PreferredWidth;
     }
 }

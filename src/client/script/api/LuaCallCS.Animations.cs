@@ -1,0 +1,54 @@
+using System.Collections;
+
+namespace Mirad;
+
+/// <summary>Clips of panels and of what stands in them.</summary>
+public static partial class LuaCallCS
+{
+    /// <summary>
+    /// Plays a clip once and calls back when its length has gone by. While another one plays nothing happens, unless forced.
+    /// </summary>
+    public static void PlayAnimation(ClipPlayer? animation, string name, bool reverse, LuaFunction? callBack = null, float speed = 1, bool force = false)
+    {
+        if (animation == null || !force && animation.IsPlayingAny) return;
+        if (animation[name] is not { } state)
+        {
+            callBack?.CallV_V();
+            return;
+        }
+        state.Speed = reverse ? -speed : speed;
+        state.Time = reverse ? state.Length : 0;
+        animation.Play(name);
+        if (callBack is not null) LuaScriptManager.GetInstance().StartTask(CallLater(callBack, state.Length));
+    }
+
+    private static IEnumerator CallLater(LuaFunction callBack, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        callBack.CallV_V();
+    }
+
+    public static void AnimationOpenPanel(Transform? tran, LuaFunction? callBack) =>
+        PlayAnimation(TargetComponent<ClipPlayer>(tran), "PanelShow", false, callBack);
+
+    public static void AnimationClosePanel(Transform? tran, LuaFunction? callBack) =>
+        PlayAnimation(TargetComponent<ClipPlayer>(tran), "PanelShow", true, callBack);
+
+    public static void PanelAnimation(EngineObject? panel, string animName, LuaFunction? callBack) =>
+        PlayAnimation(TargetComponent<ClipPlayer>(panel), animName, false, callBack);
+
+    public static bool PlayAnimationByLoop(ClipPlayer? ani, string name) => PlayWrapped(ani, name, WrapMode.Loop);
+    public static bool PlayAnimationByOnce(ClipPlayer? ani, string name) => PlayWrapped(ani, name, WrapMode.Once);
+
+    private static bool PlayWrapped(ClipPlayer? ani, string name, WrapMode wrap)
+    {
+        if (ani == null || ani[name] is null) return false;
+        ani.Wrap = wrap;
+        ani.Play(name);
+        return true;
+    }
+
+    /// <summary>The length of a clip in seconds; 1 when there is none of this name.</summary>
+    public static float GetAnimationEndSec(ClipPlayer? ani, string name) =>
+        ani == null || string.IsNullOrEmpty(name) ? 1 : ani[name]?.Length ?? 1;
+}

@@ -1,0 +1,85 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>The panels that the whole game shares: notices, announcements and waiting. They open at their first use.</summary>
+public static partial class LuaCallCS
+{
+    private static MarqueeNotice? noticePanel;
+    private static FloatTextExPanel? frep;
+    private static UpFloatTextPanel? uftp;
+    private static PopTwoSideNotice? popTwoSidePanel;
+    private static WaitMsgPanel? waitPanel;
+    private static SampleWait? sampleWait;
+    private static WaitPanel? waitPanel2;
+
+    private static T? Shared<T>(ref T? panel, string name, int cameraLayer = 0, int order = OrdinaryOrder, bool persistent = true) where T : UIScene, new()
+    {
+        if (panel == null) panel = UIManager.Instance.OpenScene<T>(name, cameraLayer, order, persistent);
+        return panel != null ? panel : null;
+    }
+
+    // Closing must not open.
+    private static T? Open<T>(ref T? panel, string name) where T : UIScene
+    {
+        if (panel == null) panel = UIManager.Instance.FindUISceneByName<T>(name);
+        return panel != null ? panel : null;
+    }
+
+    public static UpFloatTextPanel? GetUpFloatTextPanel() => Shared(ref uftp, "UpFloatText", 3, 2000);
+
+    /// <summary>Shows a notice that rises and fades.</summary>
+    public static void ShowFloatText(string? name)
+    {
+        if (!string.IsNullOrEmpty(name)) GetUpFloatTextPanel()?.ShowText(name);
+    }
+
+    public static void ShowFloatText(string? name, float x, float y, float z)
+    {
+        if (!string.IsNullOrEmpty(name)) GetUpFloatTextPanel()?.ShowText(name, new Vector3(x, y, z));
+    }
+
+    /// <summary>The same for a key of the text table.</summary>
+    public static void ShowFloatTextByName(string? name) => GetUpFloatTextPanel()?.ShowText(TextManager.Instance.GetStringByName(name));
+
+    /// <summary>Tells an error code of the server; 0 is none.</summary>
+    public static void ShowFloatErrorMessage(int code)
+    {
+        if (code != 0) ShowFloatText(ErrorMessageData.Get(code)?.ErrorString ?? TextManager.Instance.GetStringByName("BranchAuto2342") + code);
+    }
+
+    public static void ClearFloatText() => GetUpFloatTextPanel()?.ClearAllChache();
+
+    /// <param name="delay">In seconds.</param>
+    public static void ShowFrepText(string str, Transform? pos, float delay = 0.3f, int showType = 1) =>
+        Shared(ref frep, "FloatTextExPanel")?.ShowText(str, showType, pos, delay);
+
+    public static PopTwoSideNotice? GetPopTwoSidePanel() => Shared(ref popTwoSidePanel, "PopTwoSideUI");
+
+    public static void ShowMarquee(string str, int times = 1) => Shared(ref noticePanel, "Marquee", persistent: false)?.ShowMarquee(str, times);
+
+    public static void ClearMarquee()
+    {
+        if (noticePanel != null) noticePanel.ClearMarquee();
+    }
+
+    public static void ShowWaitMsgPanel(string str = "") => Shared(ref waitPanel, "WaitForMsg", 3, 3000)?.ShowPanel(str);
+    public static void CloseWaitMsgPanel() => Open(ref waitPanel, "WaitForMsg")?.HideUIScene();
+    public static void ShowWaitPanelBlackGround(bool enable) => Shared(ref waitPanel, "WaitForMsg", 3, 3000)?.ShowBlackGround(enable);
+
+    public static void ShowWait4Click() => Shared(ref sampleWait, "SampleWait", 1, 1799)?.SetActive(true);
+
+    public static void ShowSampeWait()
+    {
+        ShowWait4Click();
+        if (sampleWait != null) sampleWait.InitEffect();
+    }
+
+    public static void CloseSampleWait() => Open(ref sampleWait, "SampleWait")?.SetActive(false);
+
+    /// <summary>Waits for an answer; the action runs when none came.</summary>
+    public static void ShowWaitPanel(Action? action, float retimes = 3, float pertime = 3, string str = "") =>
+        Shared(ref waitPanel2, "WaitForMsg2")?.ShowPanel(action, retimes, pertime, str);
+
+    public static void CloseWaitPanel() => Open(ref waitPanel2, "WaitForMsg2")?.HideUIScene();
+}
