@@ -43,7 +43,7 @@ public sealed class FileTests : IDisposable
         }
         finally
         {
-            FileUtils.JarFilePath = PathUtils.DATA_PATH;
+            FileUtils.JarFilePath = null;
         }
     }
 

@@ -86,7 +86,7 @@ public sealed class AsyncActionItem
             yield break;
         }
 
-        var reading = bundle.LoadAsync(FileClasses.m_assetsLoadName, Type);
+        var reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
         while (!reading.Done)
             yield return null;
         Keep(reading);
@@ -117,7 +117,7 @@ public sealed class AsyncActionItem
         Record ??= Manager.SyncLoadBundleInfo(FileClasses, true);
         if (Record?.bundle is not { } bundle)
             yield break;
-        var reading = bundle.LoadAsync(FileClasses.m_assetsLoadName, Type);
+        var reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
         while (!reading.Done)
             yield return null;
         Keep(reading);
@@ -130,8 +130,6 @@ public sealed class AsyncActionItem
         else
             AssetBundleLoader.AsyncLoadAssetBundle(entry, callback, true);
     }
-
-    private Type Type => AssetsUtils.TypeOf(Path.GetExtension(FileClasses.m_originPath));
 
     private void Keep(AsyncOperation reading) => Result = FileClasses.m_assetObject = (EngineObject?)reading.Result;
 }

@@ -39,6 +39,12 @@ public sealed class FileClasses
     /// <summary>What stands in for this asset in a language or an edition, by its name.</summary>
     public Dictionary<string, FileClasses>? MultVersionFileClasses;
 
+    /// <summary>Its name for the bundle, which knows assets by their type and not by the extension of the project.</summary>
+    internal string NameInBundle => Path.ChangeExtension(m_assetsLoadName, null);
+
+    /// <summary>What the asset becomes.</summary>
+    internal Type AssetType => AssetsUtils.TypeOf(Path.GetExtension(m_originPath));
+
     /// <summary>What the catalogue lists the entry under. Bundles that only serve others have no path of their own.</summary>
     internal string Key => m_type is ClassesType.DEPENDENCY_TEXTURE or ClassesType.GLOBAL_DEPENDENCY_ASSETS ? m_assetsPath : m_originPath;
 }

@@ -45,7 +45,7 @@ public sealed partial class ResourcesManager
         if (record?.bundle is not { } bundle)
             return null;
         if (entry.m_assetObject == null)
-            entry.m_assetObject = bundle.Load(entry.m_assetsLoadName, TypeOf(entry));
+            entry.m_assetObject = bundle.Load(entry.NameInBundle, entry.AssetType);
         return entry.m_assetObject;
     }
 
@@ -80,7 +80,4 @@ public sealed partial class ResourcesManager
             record.RefCount = AssetBundleInfo.Pinned;
             m_globalObjects.AddRange(bundle.LoadAll());
         }
-    }
-
-    private static Type TypeOf(FileClasses entry) => AssetsUtils.TypeOf(Path.GetExtension(entry.m_originPath));
-}
+    }}

@@ -10,23 +10,11 @@ public static partial class FileUtils
     private const int MostReadTries = 3;
 
     private static readonly Lock s_package = new();
-    private static string m_jarFilePath = PathUtils.DATA_PATH;
+    private static string? m_jarFilePath;
     private static Package? m_AssetsJarFile;
 
-    /// <summary>The package that packaged files are read from.</summary>
-    public static string JarFilePath
-    {
-        set
-        {
-            lock (s_package)
-            {
-                if (value == m_jarFilePath)
-                    return;
-                m_jarFilePath = value;
-                ReleaseJarFile();
-            }
-        }
-    }
+    /// <summary>The package that packaged files are read from; null for the game's own.</summary>
+    public static string? JarFilePath { set => m_jarFilePath = value; }
 
     /// <summary>Closes the package until the next read from it.</summary>
     public static void ReleaseJarFile()
@@ -223,7 +211,12 @@ public static partial class FileUtils
     private static Package? CurrentPackage()
     {
         lock (s_package)
-            return m_AssetsJarFile ??= File.Exists(m_jarFilePath) ? new Package(m_jarFilePath) : null;
+        {
+            var path = m_jarFilePath ?? PathUtils.DATA_PATH;
+            if (m_AssetsJarFile?.FilePath != path)
+                ReleaseJarFile();
+            return m_AssetsJarFile ??= File.Exists(path) ? new Package(path) : null;
+        }
     }
 
     private static bool IsFileFailure(Exception e) =>

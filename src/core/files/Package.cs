@@ -25,6 +25,8 @@ public sealed class Package : IDisposable
         _idle.Add(archive);
     }
 
+    public string FilePath => _path;
+
     public IEnumerable<string> Names => _lengths.Keys;
 
     public bool Contains(string name) => _lengths.ContainsKey(name);

@@ -6,18 +6,18 @@ namespace Common;
 /// <summary>Where the package lies and where the game may write.</summary>
 public static class PathUtils
 {
-    private static readonly string persistentDataPath = AppPaths.PersistentData;
+    private static string? s_assets;
 
-    /// <summary>The package that was installed with the game: a zip file whose entries lie under "assets/".</summary>
-    public static string DATA_PATH { get; } = Path.Combine(AppPaths.Data, "package.zip");
+    /// <summary>The package that came with the game: a zip file whose entries lie under "assets/".</summary>
+    public static string DATA_PATH => AppPaths.PackagedAssets + ".zip";
 
-    /// <summary>Where the assets of the package seem to lie. While developing, they may lie there as plain files.</summary>
-    public static string ASSETSBUNDLE_PATH { get; set; } = AppPaths.PackagedAssets;
+    /// <summary>Where the packaged assets lie, or seem to lie: those that are no plain files here are read out of the package.</summary>
+    public static string ASSETSBUNDLE_PATH { get => s_assets ?? AppPaths.PackagedAssets; set => s_assets = value; }
 
     /// <summary>The data folder: downloaded resources, and those moved out of the package at the first start.</summary>
-    public static string STREAMINGASSETS_PATH { get; } = persistentDataPath + "/StreamingAssets";
+    public static string STREAMINGASSETS_PATH => AppPaths.PersistentData + "/StreamingAssets";
 
-    public static string WriteablePath { get; } = persistentDataPath + "/";
+    public static string WriteablePath => AppPaths.PersistentData + "/";
 
     /// <summary>
     /// Joins a name that came from outside, such as an archive's or a server's, to a folder.

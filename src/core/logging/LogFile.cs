@@ -45,7 +45,7 @@ public sealed partial class LogFile : IDisposable
     public LogFile(string root) => _root = root;
 
     /// <summary>The folder that holds one folder for each run.</summary>
-    public static string ROOT { get; } = AppPaths.PersistentData + "/Log";
+    public static string ROOT => AppPaths.PersistentData + "/Log";
 
     /// <summary>On starts the writer and leaves the log on if it runs. Off only makes the log calls do nothing.</summary>
     public bool Enable

@@ -4,12 +4,14 @@ namespace Mirad.Engine;
 public static class AppPaths
 {
     static string s_player = DefaultPlayerFolder;
+    static string? s_data;
+    static string? s_cache;
 
     /// <summary>What the player keeps: settings, downloads, logs.</summary>
-    public static string PersistentData => Made(Path.Combine(s_player, "data"));
+    public static string PersistentData => s_data ??= Made(Path.Combine(s_player, "data"));
 
     /// <summary>May be emptied at any time.</summary>
-    public static string Cache => Made(Path.Combine(s_player, "cache"));
+    public static string Cache => s_cache ??= Made(Path.Combine(s_player, "cache"));
 
     /// <summary>What came with the program and is only read.</summary>
     public static string PackagedAssets { get; internal set; } = Path.Combine(AppContext.BaseDirectory, "assets");
@@ -23,7 +25,7 @@ public static class AppPaths
             ? Path.GetFullPath(chosen)
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "mirad");
 
-    internal static void Use(string playerFolder) => s_player = Path.GetFullPath(playerFolder);
+    internal static void Use(string playerFolder) => (s_player, s_data, s_cache) = (Path.GetFullPath(playerFolder), null, null);
 
     static string Made(string folder)
     {

@@ -5,8 +5,8 @@ namespace Mirad;
 /// <summary>Moves the packaged files into the data folder, and repairs them when some are broken.</summary>
 public static class RepairAssetHelper
 {
-    private static readonly string defaultRepirFlagFilePath = PathUtils.WriteablePath + "Repair.txt";
-    private static readonly string defaultTransitoinFlagFilePath = PathUtils.STREAMINGASSETS_PATH + "/HasTransition.txt";
+    private static string defaultRepirFlagFilePath => PathUtils.WriteablePath + "Repair.txt";
+    private static string defaultTransitoinFlagFilePath => PathUtils.STREAMINGASSETS_PATH + "/HasTransition.txt";
 
     private static bool m_useRepair;
 

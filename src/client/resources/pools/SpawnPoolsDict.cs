@@ -7,18 +7,19 @@ public sealed class SpawnPoolsDict
 {
     private readonly Dictionary<string, SpawnPool> _pools = [];
 
-    public int Count => _pools.Count;
+    public bool ContainsKey(string poolName) => TryGetValue(poolName, out _);
 
-    public bool ContainsKey(string poolName) => _pools.ContainsKey(poolName);
-
-    public bool TryGetValue(string poolName, [NotNullWhen(true)] out SpawnPool? pool) => _pools.TryGetValue(poolName, out pool);
+    // A pool of an earlier game may be gone without having left.
+    public bool TryGetValue(string poolName, [NotNullWhen(true)] out SpawnPool? pool) => _pools.TryGetValue(poolName, out pool) && pool != null;
 
     /// <summary>Makes a pool on an object of its own.</summary>
     public SpawnPool Create(string poolName) => new GameObject(poolName + "Pool").Add<SpawnPool>();
 
     internal void Add(SpawnPool pool)
     {
-        if (!_pools.TryAdd(pool.poolName, pool))
+        if (!ContainsKey(pool.poolName))
+            _pools[pool.poolName] = pool;
+        else
             Log.Error($"A pool with the name '{pool.poolName}' already exists. This should only happen if a SpawnPool with this name is added to a scene twice.");
     }
 

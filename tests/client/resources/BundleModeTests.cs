@@ -1,0 +1,143 @@
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("game")]
+public sealed class BundleModeTests
+{
+    // Two models that share a bundle, a variant of one of them, and one whose bundle is missing.
+    private const string Catalogue = """
+        5
+        -
+        -
+        GLOBAL_DEPENDENCY_ASSETS
+        1
+        Shared/stone.bundle
+        0
+        False
+        -
+        CHARACTER_PREFAB
+        2
+        12
+        Assets/Resources/Prefabs/Players/
+        -
+        knight.prefab
+        1
+        1
+        False
+        -
+        CHARACTER_PREFAB
+        3
+        13
+        Assets/Resources/Prefabs/Players/
+        -
+        mage.prefab
+        1
+        1
+        True
+        -
+        CHARACTER_PREFAB
+        4
+        14
+        Assets/Resources/Language/EN_US/Prefabs/Players/
+        -
+        mage.prefab
+        0
+        False
+        -
+        CHARACTER_PREFAB
+        5
+        15
+        Assets/Resources/Prefabs/Players/
+        -
+        ghost.prefab
+        0
+        False
+        """;
+
+    private static ResourcesManager Start(ResourcesWorld world)
+    {
+        world.Data("ClassesResources.bin", Catalogue);
+        world.Bundle("Shared/stone.bundle", ("stone.txt", "grey"));
+        world.Bundle("Assets/Resources/Prefabs/Players/12.bundle", ("knight.tree.xml", "<Node name=\"knight\"/>"));
+        world.Bundle("Assets/Resources/Prefabs/Players/13.bundle", ("mage.tree.xml", "<Node name=\"mage\"/>"));
+        world.Bundle("Assets/Resources/Language/EN_US/Prefabs/Players/14.bundle", ("mage.tree.xml", "<Node name=\"wizard\"/>"));
+        return world.Start(GameLoadMode.BUNDLELOAD, "ZH_CN");
+    }
+
+    [Fact]
+    public void An_asset_opens_its_bundle_and_what_it_depends_on()
+    {
+        using var world = new ResourcesWorld();
+        var manager = Start(world);
+        var knight = manager.SyncLoadAsset("Prefabs/Players/knight", ".prefab", out var entry);
+        Assert.Equal("knight", knight!.Name);
+        Assert.Equal([1u, 2u], manager.AssetsBundleInfos.Select(record => record.fileClasses!.m_fileCode));
+        Assert.Same(knight, manager.SyncLoadAsset("Prefabs/Players/knight", ".prefab"));
+
+        manager.UpdateBundleReferenceCount(entry, 1, true);
+        manager.ReleaseImmediatelyUnloadBundle(true);
+        Assert.Equal(2, manager.AssetsBundleInfosCount);
+        manager.UpdateBundleReferenceCount(entry, -1, true);
+        manager.ReleaseImmediatelyUnloadBundle(true);
+        // What everybody depends on stays.
+        Assert.Equal([1u], manager.AssetsBundleInfos.Select(record => record.fileClasses!.m_fileCode));
+        Assert.Null(manager.SyncLoadAsset("Prefabs/Players/ghost", ".prefab"));
+    }
+
+    [Fact]
+    public void Loads_over_frames_answer_everybody_even_when_the_bundle_is_missing_or_broken()
+    {
+        using var world = new ResourcesWorld();
+        var manager = Start(world);
+        var answers = new List<string>();
+        void Load(string name) => manager.AsyncLoadAsset("Prefabs/Players/" + name, ".prefab", (asset, _) => answers.Add(asset == null ? "nothing" : asset.Name));
+        world.Data("Assets/Resources/Prefabs/Players/13.bundle", "no zip");
+        Load("knight");
+        Load("mage");
+        Load("knight");
+        Load("ghost");
+        Assert.Equal(["nothing"], answers);
+        world.StepUntil(() => answers.Count == 4);
+        Assert.Equal(["knight", "knight", "nothing", "nothing"], answers.Order());
+        Assert.True(manager.IsAllAsyncActionQueueEnd());
+        Assert.Contains("13.bundle", Assert.Single(world.Errors));
+        world.Errors.Clear();
+        // Once more, out of the bundle that is open.
+        Load("knight");
+        world.StepUntil(() => answers.Count == 5);
+        Assert.Equal("knight", answers[^1]);
+    }
+
+    [Fact]
+    public void Idle_bundles_close_one_by_one()
+    {
+        using var world = new ResourcesWorld();
+        var manager = Start(world);
+        manager.SyncLoadAsset("Prefabs/Players/knight", ".prefab");
+        manager.SyncLoadAsset("Prefabs/Players/mage", ".prefab");
+        for (var i = 0; i < 29; i++)
+            manager.Update(0.02f);
+        Assert.Equal(3, manager.AssetsBundleInfosCount);
+        manager.Update(0.02f);
+        Assert.Equal(2, manager.AssetsBundleInfosCount);
+        manager.Update(0.02f);
+        Assert.Equal(1, manager.AssetsBundleInfosCount);
+    }
+
+    [Fact]
+    public void A_broken_catalogue_keeps_what_came_before()
+    {
+        var entries = new Dictionary<string, FileClasses>();
+        AssetCatalogue.Read(new StringReader(Catalogue), entries);
+        Assert.Equal(5, entries.Count);
+        var mage = entries["Assets/Resources/Prefabs/Players/mage.prefab"];
+        Assert.Equal((3u, 13u, "Assets/Resources/Prefabs/Players/13.bundle", BundleLoadMode.Decompressed), (mage.m_fileCode, mage.m_assetsCode, mage.m_assetsPath, mage.m_bundleMode));
+        Assert.Equal([1u], mage.m_dependencyFiles!);
+
+        entries.Clear();
+        Assert.Throws<InvalidDataException>(() => AssetCatalogue.Read(new StringReader(Catalogue + "\n" + Catalogue.Split('\n', 3)[2]), entries));
+        Assert.Equal(5, entries.Count);
+    }
+}

@@ -1,0 +1,68 @@
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("game")]
+public sealed class SpawnPoolTests
+{
+    private static readonly PrefabPool.Settings Few = new() { cullDespawned = true, cullAbove = 3, limitLiftTime = 1f };
+
+    [Fact]
+    public void Instances_are_used_again_and_surplus_ones_destroyed()
+    {
+        using var world = new ResourcesWorld();
+        var pool = new GameObject("Reuse").Add<SpawnPool>();
+        var template = new GameObject("Prefabs/knight").Transform;
+        PrefabPool? created = null;
+        var first = pool.Spawn(template, ref created);
+        Assert.Equal("Prefabs/knight", created!.prefabName);
+        Assert.Same(created, pool.Despawn(first));
+        Assert.Null(pool.Despawn(first));
+        Assert.False(first.GameObject.ActiveSelf);
+        PrefabPool? none = null;
+        Assert.Same(first, pool.Spawn(template, ref none));
+        Assert.Null(none);
+
+        created.ApplySettings(Few);
+        var more = Enumerable.Range(0, 5).Select(_ => pool.Spawn(template, ref none)).ToArray();
+        foreach (var instance in more)
+            pool.Despawn(instance);
+        Assert.Equal((3, 1), (created.totalCount, created.spawnedCount));
+    }
+
+    [Fact]
+    public void Templates_that_nobody_uses_grow_old()
+    {
+        using var world = new ResourcesWorld();
+        var ended = new List<string>();
+        var pool = new GameObject("Ageing").Add<SpawnPool>();
+        var template = new GameObject("Prefabs/knight").Transform;
+        PrefabPool? created = null;
+        var instance = pool.Spawn(template, ref created);
+        created!.ApplySettings(Few with { onPostDestroy = gone => ended.Add(gone.prefabName) });
+        pool.UpdateLiftTime(5f, false);
+        pool.Despawn(instance);
+        pool.UpdateLiftTime(0.8f, false);
+        Assert.Empty(ended);
+        pool.UpdateLiftTime(0.8f, false);
+        Assert.Equal(["Prefabs/knight"], ended);
+        Assert.Null(pool.GetPrefabPool(template));
+        PrefabPool? again = null;
+        pool.Spawn(template, ref again);
+        Assert.NotNull(again);
+    }
+
+    [Fact]
+    public void A_trim_pass_takes_a_life()
+    {
+        using var world = new ResourcesWorld();
+        var pool = new GameObject("Trimming").Add<SpawnPool>();
+        PrefabPool? created = null;
+        pool.Despawn(pool.Spawn(new GameObject("a").Transform, ref created));
+        created!.ApplySettings(Few);
+        created.LifeTrimTimes = 2;
+        Assert.Equal(0, pool.TrimUnusedPools());
+        Assert.Equal(1, pool.TrimUnusedPools());
+    }
+}
