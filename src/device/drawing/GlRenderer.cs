@@ -166,7 +166,7 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
 
         static Light? Sun()
         {
-            foreach (var light in Light.All)
+            foreach (var light in Stage.Current.Lights)
                 if (light.Kind == LightKind.Directional) return light;
             return null;
         }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Mirad.Engine;
 
 public enum ClearFlags { Skybox = 1, Color = 2, Depth = 3, Nothing = 4 }
@@ -10,7 +12,7 @@ public sealed partial class Camera : Behaviour
     Matrix4x4? _projection;
 
     /// <summary>All cameras that are on.</summary>
-    public static IReadOnlyList<Camera> All => Stage.Current.Cameras;
+    public static ReadOnlySpan<Camera> All => CollectionsMarshal.AsSpan(Stage.Current.Cameras);
 
     /// <summary>The first camera that is on and tagged "MainCamera".</summary>
     public static Camera? Main

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Mirad.Engine;
 
 public enum LightKind { Directional, Point, Spot }
@@ -5,7 +7,7 @@ public enum LightKind { Directional, Point, Spot }
 /// <summary>The first directional light that is on lights the scene; it shines along its transform's forward.</summary>
 public sealed class Light : Behaviour
 {
-    public static IReadOnlyList<Light> All => Stage.Current.Lights;
+    public static ReadOnlySpan<Light> All => CollectionsMarshal.AsSpan(Stage.Current.Lights);
 
     public LightKind Kind { get; set; }
 

@@ -11,7 +11,7 @@ public static class Input
     static readonly HashSet<KeyCode> _held = [], _down = [], _up = [], _typed = [];
     static readonly StringBuilder _text = new();
 
-    public static IReadOnlyList<Touch> Touches => _touches;
+    public static ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
 
     public static int TouchCount => _touches.Count;
 
