@@ -5,6 +5,7 @@ var chosen = args.Length > 0 ? args[0] : "";
 (string Name, Action Run)[] all =
 [
     ("crowd", () => CrowdBenchmark.Run(args.Length > 1 ? args[1] : null)),
+    ("looks", () => Looks.Run(args.Length > 1 ? args[1] : null)),
 ];
 foreach (var (name, run) in all)
     if (chosen == "" || chosen == name) run();

@@ -14,10 +14,10 @@ static class CrowdBenchmark
     {
         var ours = Measure(new HeadlessDevice(), out var garbage, out var calls, null);
         Console.WriteLine($"crowd, our own work     {ours,8:0.00} ms a frame, {garbage} bytes of garbage, {calls} draws");
-        using var device = RealDevice.TryOpen("crowd", 1280, 720, out var problem);
+        using var device = RealDevice.TryOpen("crowd", 1280, 720, out var problem) ?? RealDevice.TryOpen("crowd", 1280, 720, out problem, hidden: true);
         if (device == null)
         {
-            Console.WriteLine($"crowd, on the screen    {problem} (xvfb-run -a …)");
+            Console.WriteLine($"crowd, on the screen    {problem}");
             return;
         }
         var whole = Measure(device, out _, out calls, picture);

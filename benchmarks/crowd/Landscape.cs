@@ -19,7 +19,7 @@ static class Landscape
     {
         RenderSettings.Fog = true;
         (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (new Color(0.8f, 0.87f, 0.9f), 16, 62);
-        RenderSettings.AmbientColor = new Color(0.54f, 0.57f, 0.66f);
+        RenderSettings.AmbientColor = new Color(0.58f, 0.6f, 0.68f);
         RenderSettings.Skybox = new Material(Shader.Find("Carvane/Environment/Skybox")!) { Color = new Color(0.42f, 0.66f, 0.9f) };
 
         var sun = new GameObject("sun").Add<Light>();
@@ -28,7 +28,7 @@ static class Landscape
 
         var lit = new Material(Shader.Find("Carvane/NoLit/Diffuse")!);
         Place("ground", Ground(), lit, Vector3.Zero, 1, 0);
-        Mesh tree = Tree(new Color(0.42f, 0.64f, 0.36f)), blossom = Tree(new Color(0.93f, 0.66f, 0.72f)), stone = Stone();
+        Mesh tree = Tree(new Color(0.56f, 0.78f, 0.42f)), blossom = Tree(new Color(1, 0.76f, 0.8f)), stone = Stone();
         var dice = new Random(7);
         for (var i = 0; i < 130; i++)
         {

@@ -11,6 +11,7 @@ sealed record Options
           --data FOLDER        where this player's settings and downloads lie; every second client needs its own
           --picture FILE.png   saves a picture of the window, then ends
           --after SECONDS      when to take it (2)
+          --hidden             draws without opening a window, for pictures
           --help               shows this
         """;
 
@@ -24,6 +25,8 @@ sealed record Options
 
     public float After { get; private set; } = 2;
 
+    public bool Hidden { get; private set; }
+
     public bool WantsHelp { get; private set; }
 
     /// <summary>Null, with the reason, when something isn't understood.</summary>
@@ -33,11 +36,9 @@ sealed record Options
         problem = "";
         for (var i = 0; i < words.Length; i++)
         {
-            if (words[i] is "--help" or "-h")
-            {
-                options.WantsHelp = true;
-                continue;
-            }
+            options.WantsHelp |= words[i] is "--help" or "-h";
+            options.Hidden |= words[i] == "--hidden";
+            if (words[i] is "--help" or "-h" or "--hidden") continue;
             var value = i + 1 < words.Length ? words[i + 1] : "";
             if (!options.Take(words[i], value))
             {

@@ -14,7 +14,7 @@ static class Program
             return options == null ? 2 : 0;
         }
         Log.MessageAnyThread += Print;
-        using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem);
+        using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem, options.Hidden);
         if (device == null)
         {
             Console.Error.WriteLine($"{problem} To play without a screen: xvfb-run -a ./play");

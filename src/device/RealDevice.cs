@@ -27,9 +27,10 @@ public sealed class RealDevice : IHardware, IDisposable
     public IMicrophone Microphone => _microphone;
 
     /// <summary>Null, with the reason in words for the player, when this machine has no screen or no OpenGL 3.3.</summary>
-    public static RealDevice? TryOpen(string title, int width, int height, out string problem)
+    /// <param name="hidden">Draws for pictures alone, which needs no screen.</param>
+    public static RealDevice? TryOpen(string title, int width, int height, out string problem, bool hidden = false)
     {
-        var window = SdlWindow.TryOpen(title, width, height, out problem);
+        var window = SdlWindow.TryOpen(title, width, height, hidden, out problem);
         return window == null ? null : new RealDevice(window);
     }
 

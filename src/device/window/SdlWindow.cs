@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -52,8 +53,10 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
     /// <summary>Pixels for one of the window system's own units, in which the mouse moves.</summary>
     public float PixelDensity { get; private set; } = 1;
 
-    public static SdlWindow? TryOpen(string title, int width, int height, out string problem)
+    public static SdlWindow? TryOpen(string title, int width, int height, bool hidden, out string problem)
     {
+        if (hidden) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        else SDL_ResetHint("SDL_VIDEO_DRIVER");
         // A finger on a touch screen must not count again as the mouse.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
         bool started = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
@@ -64,20 +67,45 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
-        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        var window = SDL_CreateWindow(title, width, height, flags);
-        if (window == null) return Fail("No window opened", out problem);
-        var context = SDL_GL_CreateContext(window);
-        if (context == null)
+        var opened = hidden ? null : TryOpen(title, width, height, 4);
+        // Smooth edges are for graphics cards. Without one, or when it can't, the window opens again with plain ones.
+        if (opened == null || opened.DrawsInSoftware)
         {
-            SDL_DestroyWindow(window);
-            return Fail("This machine draws no OpenGL 3.3", out problem);
+            opened?.Close();
+            opened = TryOpen(title, width, height, 0);
         }
-        SDL_SetWindowMinimumSize(window, 320, 180);
+        if (opened == null) return Fail("This machine draws no OpenGL 3.3", out problem);
+        if (!hidden) SDL_ShowWindow(opened._window);
+        SDL_SetWindowMinimumSize(opened._window, 320, 180);
         // Frames are paced by the game, so that headless and real runs keep the same rate.
         SDL_GL_SetSwapInterval(0);
         problem = "";
-        return new SdlWindow(window, context);
+        return opened;
+    }
+
+    static SdlWindow? TryOpen(string title, int width, int height, int samples)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_MULTISAMPLESAMPLES, samples);
+        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        var window = SDL_CreateWindow(title, width, height, flags);
+        if (window == null) return null;
+        var context = SDL_GL_CreateContext(window);
+        if (context != null) return new SdlWindow(window, context);
+        SDL_DestroyWindow(window);
+        return null;
+    }
+
+    bool DrawsInSoftware
+    {
+        get
+        {
+            const uint renderer = 0x1F01;
+            var ask = (delegate* unmanaged<uint, nint>)FindFunction("glGetString");
+            var name = Marshal.PtrToStringUTF8(ask(renderer)) ?? "";
+            return name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader");
+        }
     }
 
     public nint FindFunction(string name) => SDL_GL_GetProcAddress(name);
@@ -119,10 +147,15 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         PixelDensity = Math.Max(SDL_GetWindowPixelDensity(_window), 0.01f);
     }
 
-    public void Dispose()
+    void Close()
     {
         SDL_GL_DestroyContext(_context);
         SDL_DestroyWindow(_window);
+    }
+
+    public void Dispose()
+    {
+        Close();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 

@@ -46,7 +46,10 @@ internal static class ShaderCatalogue
 
         AddEffect("Carvane/VFX/VFX-Base", []);
         AddEffect("Carvane/VFX/VFX-BaseMask", ["UI_CLIP"]);
-        AddEffect("Carvane/Effect/TransparentRimLight", ["RIM_GHOST"]);
+        var ghost = AddEffect("Carvane/Effect/TransparentRimLight", ["RIM_GHOST"]).Defaults;
+        ghost.Set("_SrcBlend", (float)DrawState.SourceAlpha);
+        ghost.Set("_DstBlend", (float)DrawState.One);
+        ghost.Set("_ZCull", (float)DrawState.CullBack);
         AddEffect("Carvane/Environment/Rain", [], 2015);
 
         var shadow = new DrawState(DrawState.Zero, 3, DrawState.CullNothing, DrawState.LessOrEqual, false);
@@ -114,16 +117,17 @@ internal static class ShaderCatalogue
         shader.Defaults.Set("_SwipeCurveIndex", default(Vector4));
     }
 
-    static void AddEffect(string name, string[] keywords, int queue = 3000)
+    static Shader AddEffect(string name, string[] keywords, int queue = 3000)
     {
-        var glow = new DrawState(DrawState.SourceAlpha, DrawState.One, DrawState.CullNothing, DrawState.LessOrEqual, false);
+        var glow = new DrawState(DrawState.One, DrawState.OneMinusSourceAlpha, DrawState.CullNothing, DrawState.LessOrEqual, false);
         var shader = Add(name, ShaderFamily.Effect, keywords, glow, queue, [""],
             ("_Color", Vector4.One), ("_ColorIntensity", One), ("_UVSpeed", new Vector4(0, 0, 1, 1)), ("_DissolvePercent", One),
             ("_RimLightColor", Vector4.One), ("_RimLightPower", new Vector4(2, 0, 0, 0)), ("_RimLightIntensity", One));
         shader.Defaults.Set("_NoiseTex", StockTextures.Noise);
-        if (!keywords.Contains("UI_CLIP")) return;
+        if (!keywords.Contains("UI_CLIP")) return shader;
         shader.Defaults.Set("_VfxType", -1f);
         shader.Defaults.Set("_UIMaskRect", new Vector4(-1, -1, 1, 1));
+        return shader;
     }
 
     static Shader AddScreen(string name, string[] keywords, string[]? passes = null) => Add(name, ShaderFamily.Screen, keywords,

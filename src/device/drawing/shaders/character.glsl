@@ -7,9 +7,14 @@ uniform float _DissolvePercent;
 uniform float _DissolveExpand;
 
 #ifdef VERTEX
+#ifdef USE_DISSOLVE
+out vec3 vShape;
+#endif
+
 void main() {
     place();
 #ifdef USE_DISSOLVE
+    vShape = aPosition;
     vWorld += normalize(vNormal) * _DissolveExpand * (1 - _DissolvePercent);
 #endif
     project();
@@ -17,6 +22,9 @@ void main() {
 #endif
 
 #ifdef FRAGMENT
+#ifdef USE_DISSOLVE
+in vec3 vShape;
+#endif
 uniform vec4 _Color;
 uniform sampler2D _MatCapTex;
 uniform float _MatCapIntensity;
@@ -52,8 +60,8 @@ void main() {
 
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
 #ifdef USE_DISSOLVE
-    // The noise is clouds around a half; stretched a little, everything is there at 1 and gone at 0.
-    float left = _DissolvePercent * (1 + _DissolveEdgeWidth) - texture(_NoiseTex, vUv * 2).r;
+    // The clouds lie in the figure's own space, so that seams of its texture don't show. All is there at 1 and gone at 0.
+    float left = _DissolvePercent * (1 + _DissolveEdgeWidth) - texture(_NoiseTex, vShape.xy * 1.3 + vShape.z * 0.7).r;
     if (left < 0) discard;
 #endif
 

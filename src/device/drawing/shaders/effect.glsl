@@ -16,6 +16,7 @@ uniform vec4 _Color;
 uniform float _ColorIntensity;
 uniform sampler2D _NoiseTex;
 uniform float _DissolvePercent;
+uniform float _SrcBlend;
 uniform float _DstBlend;
 uniform float _VfxType;
 uniform vec4 _UIMaskRect;
@@ -31,7 +32,7 @@ void main() {
 #ifdef RIM_GHOST
     float facing = clamp(dot(normalize(vNormal), normalize(uEye.xyz - vWorld)), 0, 1);
     float rim = pow(1 - facing, max(_RimLightPower, 0.1)) * _RimLightIntensity;
-    vec4 color = vec4(_RimLightColor.rgb * (0.15 + rim), _Color.a);
+    vec4 color = vec4(_RimLightColor.rgb, _Color.a * min(0.06 + rim, 1));
 #else
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
     color.rgb *= _ColorIntensity;
@@ -41,9 +42,11 @@ void main() {
         color.a *= smoothstep(0, 0.1, left);
     }
     float fog = fogAt(vWorld);
-    // Light that is added fades into the fog; what covers takes its colour.
-    if (_DstBlend < 1.5) color.a *= 1 - fog;
+    // Light fades into the fog; what covers takes its colour.
+    if (_DstBlend < 1.5 || _SrcBlend < 1.5) color.a *= 1 - fog;
     else color.rgb = mix(color.rgb, uFogColor.rgb, fog);
+    // A flame that only added light would vanish over bright ground. So by default it also covers half of what lies behind.
+    if (abs(_SrcBlend - 1) < 0.5) color = vec4(color.rgb * color.a, color.a * 0.55);
     oColor = color;
 }
 #endif

@@ -35,7 +35,7 @@ uniform vec4 _WaveScale;
 
 vec3 lightAt(vec3 normal) {
     float facing = dot(normal, uSunDirection.xyz) * 0.5 + 0.5;
-    vec3 light = uAmbient.rgb * (0.86 + 0.14 * normal.y) + uSunColor.rgb * (facing * facing * 0.62);
+    vec3 light = uAmbient.rgb * (0.9 + 0.1 * normal.y) + uSunColor.rgb * (facing * facing * (1.6 - 0.6 * facing) * 0.6);
 #ifdef LIGHTMAP
     vec2 at = vUv2 * uLightmapPlace.xy + uLightmapPlace.zw;
     // Lightmaps store half brightness, so that light above white has room.
