@@ -48,7 +48,7 @@ public abstract class GameTest : IDisposable
             Errors.Add(text);
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         Log.MessageAnyThread -= Remember;
         Game.Dispose();

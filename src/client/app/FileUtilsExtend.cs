@@ -39,7 +39,9 @@ public static class FileUtilsExtend
     {
         for (var left = DefaultTryIOCount; ; left--)
         {
-            var stream = FileUtils.OpenFileStream(path, out length, out fromPackage);
+            (length, fromPackage) = (0, false);
+            // The opener reports a file that it cannot find, but a missing one is the caller's matter.
+            var stream = FileUtils.Exist(path) ? FileUtils.OpenFileStream(path, out length, out fromPackage) : null;
             if (left == 0 || (stream != null && length > 0)) return stream;
             stream?.Dispose();
             Thread.Sleep(PauseMilliseconds);

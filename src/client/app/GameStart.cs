@@ -24,8 +24,20 @@ public static class GameStart
         }
         AssetBundleLoader.RefreshCacheAssetVersion(version.resVersion, true);
         ResourcesManager.sharedInstance.Init();
+        OpenTables();
         DownloadResManager.Create();
         CreateClientProxy();
+    }
+
+    private static void OpenTables()
+    {
+        ConfigManager.Open = name => FileUtilsExtend.OpenData(name, "");
+        ConfigManager.Odd = Log.Warning;
+        ConfigManager.Broken = (file, failure) =>
+        {
+            Log.Exception(new InvalidDataException($"{file} is damaged.", failure));
+            RepairAssetHelper.ShowFixAssetsMessage(true);
+        };
     }
 
     private static void CreateClientProxy()

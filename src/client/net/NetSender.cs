@@ -36,11 +36,13 @@ public sealed partial class NetSender : Singleton<NetSender>
     public void ClearEnterMapCache() => m_size = 0;
 
     /// <summary>Asks once more to enter the map, locked with the keys of the present session.</summary>
-    public void ResetEnterMap()
+    public void ResetEnterMap() => ResetEnterMap(Networker.Instance);
+
+    public void ResetEnterMap(Networker session)
     {
         if (m_size == 0) return;
-        Networker.Instance.WriteHeader(m_enterMapCache, m_id, m_size);
-        Networker.Instance.SendBytes(m_enterMapCache, m_size);
+        session.WriteHeader(m_enterMapCache, m_id, m_size);
+        session.SendBytes(m_enterMapCache, m_size);
     }
 
     private static bool IsEnterMapRequest(ushort id) => id is U2GS_EnterGuildGuardMap.ID or U2GS_EnterArtiCopyMap.ID or U2GS_EnterExceCopyMap.ID

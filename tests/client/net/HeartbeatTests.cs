@@ -1,0 +1,102 @@
+using Network;
+using Network.Messages;
+using Xunit;
+using static Network.HeartBeaterChecker;
+
+namespace Mirad.Tests;
+
+public sealed class HeartbeatTests : SessionTest
+{
+    readonly HandClock _clock = new();
+    readonly HeartBeaterChecker _heart;
+
+    public HeartbeatTests()
+    {
+        _heart = new HeartBeaterChecker(Session, _clock);
+        _heart.Initialize();
+        ConnectWithKeys();
+        _heart.Resume();
+    }
+
+    void Pass(int milliseconds)
+    {
+        _clock.Pass(milliseconds);
+        _heart.Update();
+    }
+
+    [Theory]
+    [InlineData(14_999, RunState.Normal)]
+    [InlineData(15_000, RunState.Connecting)]
+    public void The_server_has_fifteen_seconds_to_answer_a_beat(int answersAfter, RunState then)
+    {
+        Pass(10_999);
+        Assert.Equal(RunState.Normal, _heart.State);
+        Pass(1);
+        Assert.Equal(RunState.WaitKeepAliveMsg, _heart.State);
+        Assert.Equal(U2GS_KeepAlive.ID, Server.ReadRequest().Id);
+
+        Pass(answersAfter);
+        if (_heart.State == RunState.WaitKeepAliveMsg)
+        {
+            // A hundred messages before it do not delay the answer.
+            Session.AddSkipFrame(1_000_000);
+            for (var i = 0; i < 100; i++) Server.Send(new GS2U_MapPlayerCount());
+            Server.Send(new GS2U_KeepAlive { m_timesTamp = 5 });
+            PumpUntil(() => _heart.State != RunState.WaitKeepAliveMsg);
+        }
+        Assert.Equal(then, _heart.State);
+    }
+
+    [Fact]
+    public void A_cut_cable_is_found_at_the_next_beat_and_only_what_restores_the_session_goes_out()
+    {
+        Server.Drop();
+        PumpUntil(() => !Session.isConnected);
+        Pass(DefaultHeartInternalTime);
+        Assert.True(_heart.IsConnecting());
+
+        Session.AsyncConnect();
+        Server.Accept();
+        PumpUntil(() => Session.isConnected);
+        Session.SendMessage(new U2GS_GetMapInfo());
+        Session.SendMessage(new U2GS_RequestLogin { m_account = "", m_language = "" });
+        Server.Greet(7, 8);
+        PumpUntil(() => Session.m_gameSeverMsgInited);
+        Assert.Equal(U2GS_RequestLogin.ID, Server.ReadRequest().Id);
+        Assert.False(Server.HasMore);
+        _heart.Resume();
+        Assert.Equal(RunState.Normal, _heart.State);
+    }
+
+    [Fact]
+    public void The_background_stops_the_beat_and_does_not_count()
+    {
+        Pass(5_000);
+        _heart.ApplicationPause();
+        Pass(3_600_000);
+        Assert.False(_heart.SendHeartBeat(null, false));
+        Pass(DefaultHeartInternalTime - 1);
+        Assert.Equal(RunState.Normal, _heart.State);
+    }
+
+    [Fact]
+    public void A_callback_waits_for_the_answer()
+    {
+        var called = 0;
+        Assert.False(_heart.SendHeartBeat(() => called++, false));
+        Assert.True(_heart.SendHeartBeat(() => called++, true));
+        Pass(1);
+        Assert.Equal(0, called);
+        _heart.OnGS2U_KeepAlive(new GS2U_KeepAlive());
+        Pass(1);
+        Pass(1);
+        Assert.Equal(1, called);
+    }
+
+    public override void Dispose()
+    {
+        UIManager.Destroy();
+        GameSceneManager.Destroy();
+        base.Dispose();
+    }
+}

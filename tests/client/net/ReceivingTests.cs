@@ -1,0 +1,104 @@
+using Network.Messages;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class ReceivingTests : SessionTest
+{
+    readonly List<uint> _heard = [];
+
+    public ReceivingTests()
+    {
+        Session.Register(GS2U_MapBattleValue.ID, m => _heard.Add((uint)((GS2U_MapBattleValue)m).m_battleValue));
+        Connect();
+    }
+
+    static GS2U_MapBattleValue Message(ulong value) => new() { m_battleValue = value };
+
+    // Messages come in, but none is handed out yet.
+    void Queue(params BaseMessage[] messages)
+    {
+        Session.AddSkipFrame(1_000_000);
+        Server.Send(messages.SelectMany(Wire.Frame).ToArray());
+        PumpUntil(() => Session.recvQueueCount == messages.Length);
+        Session.ClearSkipFrame();
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(5)]
+    [InlineData(13)]
+    public void Frames_are_cut_wherever_the_network_splits_them(int piece)
+    {
+        byte[] bytes = [.. Wire.Frame(Message(1)), .. Wire.Frame(Message(2)), .. Wire.Frame(Message(3))];
+        foreach (var part in bytes.Chunk(piece))
+        {
+            Server.Send(part);
+            Pump(2);
+        }
+        PumpUntil(() => _heard.Count == 3);
+        Assert.Equal([1u, 2, 3], _heard);
+    }
+
+    [Fact]
+    public void A_frame_hands_out_the_budget_and_one_more()
+    {
+        Queue(Message(1), Message(2), Message(3));
+        Pump();
+        Assert.Equal([1u, 2], _heard);
+        Pump();
+        Assert.Equal(3, _heard.Count);
+    }
+
+    [Fact]
+    public void A_handler_can_stop_the_messages_for_some_frames()
+    {
+        Session.Register(GS2U_MapPlayerCount.ID, _ => Session.AddSkipFrame(3));
+        Queue(new GS2U_MapPlayerCount(), Message(1));
+        Pump(4);
+        Assert.Empty(_heard);
+        Pump();
+        Assert.Equal([1u], _heard);
+    }
+
+    [Fact]
+    public void What_nobody_wants_holds_the_others_for_a_moment_only()
+    {
+        Queue(new GS2U_MapPlayerCount(), Message(1));
+        Pump(6);
+        Assert.Empty(_heard);
+        Pump();
+        Assert.Equal([1u], _heard);
+    }
+
+    [Fact]
+    public void A_message_that_is_too_short_or_whose_handler_fails_costs_only_itself()
+    {
+        Session.Register(GS2U_MapPlayerCount.ID, _ => throw new InvalidOperationException("no"));
+        Server.Send([6, 0, .. BitConverter.GetBytes(GS2U_MapBattleValue.ID), 1, 2]);
+        Server.Send(new GS2U_MapPlayerCount());
+        Server.Send(Message(8));
+        PumpUntil(() => _heard.Count == 1);
+        Assert.Equal([8u], _heard);
+        Assert.Equal(2, Errors.Count);
+        Assert.All(Errors, e => Assert.Contains("was dropped", e));
+        Errors.Clear();
+    }
+
+    [Fact]
+    public void A_frame_shorter_than_its_header_ends_the_connection()
+    {
+        Server.Send([3, 0, 1, 1, 0, 0]);
+        PumpUntil(() => !Session.isConnected);
+        ExpectError("3 bytes");
+    }
+
+    [Fact]
+    public void What_the_server_says_before_it_closes_still_counts()
+    {
+        Server.Send([.. Wire.Frame(Message(1)), .. Wire.Frame(Message(2)), .. Wire.Frame(Message(3)), .. Wire.Frame(Message(4)), .. Wire.Frame(Message(5))]);
+        Server.Drop();
+        PumpUntil(() => _heard.Count == 5);
+    }
+}
