@@ -1,11 +1,31 @@
 using Mirad.Benchmarks;
 
-// Without a name all of them run. A second word names the file for a picture, where there is one to take.
-var chosen = args.Length > 0 ? args[0] : "";
-(string Name, Action Run)[] all =
+// Without names all of them run. A word that ends in .png is the file for a picture, where there is one to take.
+var picture = args.FirstOrDefault(arg => arg.EndsWith(".png"));
+var chosen = args.Where(arg => arg != picture).ToArray();
+bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
+
+(string Name, Func<IEnumerable<(string Name, Action Ours, Action Peer)>> Figures)[] comparisons =
 [
-    ("crowd", () => CrowdBenchmark.Run(args.Length > 1 ? args[1] : null)),
-    ("looks", () => Looks.Run(args.Length > 1 ? args[1] : null)),
+    ("frame", FrameSpeed.All),
+    ("rays", RaySpeed.All),
+    ("clone", CloneSpeed.All),
+    ("poses", PoseSpeed.All),
 ];
-foreach (var (name, run) in all)
-    if (chosen == "" || chosen == name) run();
+
+// These print for themselves.
+(string Name, Action Run)[] scenes =
+[
+    ("crowd", () => CrowdBenchmark.Run(picture)),
+    ("looks", () => Looks.Run(picture)),
+];
+
+if (comparisons.Any(c => Chosen(c.Name)))
+    Comparison.PrintHeader();
+foreach (var (name, figures) in comparisons)
+    if (Chosen(name))
+        foreach (var (figure, ours, peer) in figures())
+            Comparison.Print(figure, ours, peer);
+foreach (var (name, run) in scenes)
+    if (Chosen(name))
+        run();

@@ -20,4 +20,18 @@ public sealed class Clip : EngineObject
         Fields.Add(new(path, field, curve));
         Length = Math.Max(Length, curve.Length);
     }
+
+    /// <summary>Adds a turning bone, with one rotation for each time.</summary>
+    public void AddRotation(string path, float[] times, Quaternion[] rotations)
+    {
+        Moves.Add(new(path, null, new(times, rotations, KeyBlend.Even), null));
+        Length = Math.Max(Length, times[^1]);
+    }
+
+    /// <summary>Adds a moving bone, with one place for each time.</summary>
+    public void AddPosition(string path, float[] times, Vector3[] positions)
+    {
+        Moves.Add(new(path, new(times, positions, KeyBlend.Even), null, null));
+        Length = Math.Max(Length, times[^1]);
+    }
 }

@@ -78,6 +78,9 @@ sealed class TriangleTree
             low = Vector3.Min(low, Middle(t));
             high = Vector3.Max(high, Middle(t));
         }
+        // A ray that runs within a face of the box is to count as inside.
+        var room = Vector3.One * ((node.Max - node.Min).Length + node.Max.Length) * 0.000001f;
+        (node.Min, node.Max) = (node.Min - room, node.Max + room);
         if (count > LeafSize && FindCut(first, count, low, high - low) is var (axis, cut) && Part(first, count, axis, cut) is var left and > 0 && left < count)
         {
             (node.First, node.Count) = (_building.Count, 0);

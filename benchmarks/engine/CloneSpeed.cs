@@ -1,0 +1,36 @@
+using Mirad.Engine;
+using Mirad.Maths;
+
+namespace Mirad.Benchmarks;
+
+/// <summary>An instance of a template with 200 things, made and destroyed, beside the same tree put together by hand.</summary>
+static class CloneSpeed
+{
+    sealed class Part : Behaviour
+    {
+        public int Number { get; set; }
+        public string Text = "";
+        public Color Color;
+        public Transform? Other;
+    }
+
+    static GameObject Make()
+    {
+        var root = new GameObject("panel", typeof(RectTransform));
+        for (var i = 0; i < 200; i++)
+        {
+            var thing = new GameObject("widget", typeof(RectTransform), typeof(Part));
+            thing.Transform.SetParent(root.Transform, false);
+            var part = thing.Get<Part>()!;
+            (part.Number, part.Text, part.Color, part.Other) = (i, "text", Color.White, root.Transform);
+        }
+        return root;
+    }
+
+    public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
+    {
+        using var game = new Game(new GameOptions { DataFolder = Path.Combine(Path.GetTempPath(), "mirad-benchmarks") });
+        var template = Make();
+        yield return ("clone a tree of 200 things", () => EngineObject.DestroyNow(EngineObject.Clone(template)), () => EngineObject.DestroyNow(Make()));
+    }
+}
