@@ -23,4 +23,8 @@ public partial class SFXManager : Singleton<SFXManager>
         Unbuilt.Report();
         return null;
     }
+    public void LoadSFXData() => Unbuilt.Report();
+    public void ReleaseAllSource() => Unbuilt.Report();
+    public SoundSource? Play3DSound(string path, Vector3 position, bool loop = false, float delay = 0) => Unbuilt.Report<SoundSource?>();
+    public void StopSoundByPrefix(string prefix) => Unbuilt.Report();
 }

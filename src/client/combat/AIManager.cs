@@ -8,4 +8,5 @@ public partial class AIManager(Character owner)
     public Character Owner { get; } = owner;
     public void Update(float dt) => Unbuilt.Report();
     public void ClearTarget() => Unbuilt.Report();
+    public void Initialize() => Unbuilt.Report();
 }

@@ -1,3 +1,4 @@
+using Mirad;
 using VeRazov;
 
 namespace CharacterBT;
@@ -7,4 +8,5 @@ public partial class BehaviorTree(int id, Character owner)
 {
     public int Id { get; } = id;
     public Character Owner { get; } = owner;
+    public void Tick(float dt) => Unbuilt.Report();
 }

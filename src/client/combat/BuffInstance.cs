@@ -1,3 +1,5 @@
+using VeRazov;
+
 namespace Mirad;
 
 /// <summary>A buff on a character.</summary>
@@ -7,4 +9,6 @@ public sealed class BuffInstance
     public int m_layoutNum;
     public int m_buffId;
     public float m_lifeTime;
+    public EBuffEffectType m_effectType;
+    public long GetAttributeValue(CharacterBattleAttribute type) => Unbuilt.Report<long>();
 }

@@ -5,21 +5,9 @@ namespace Mirad;
 /// <summary>Who fights whom, and what a hit does.</summary>
 public static partial class CombatUtils
 {
-    public static bool IsFriend(Character? a, Character? b)
-    {
-        Unbuilt.Report();
-        return ReferenceEquals(a, b);
-    }
-
-    public static bool IsFriendMonster(Character? c)
-    {
-        Unbuilt.Report();
-        return false;
-    }
-
-    public static bool IsNeutrality(Character? a, Character? b)
-    {
-        Unbuilt.Report();
-        return false;
-    }
+    /// <summary>Several players meet on the map.</summary>
+    public static bool IsMutilMap() => Unbuilt.Report<bool>();
+    /// <summary>Pairs of a property and its value.</summary>
+    public static List<List<int>>? GetMonsterAttr(int monster) => Unbuilt.Report<List<List<int>>?>();
+    public static void TriggerDead(Character dead, Character? killer) => Unbuilt.Report();
 }

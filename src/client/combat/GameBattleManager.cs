@@ -4,4 +4,6 @@ namespace Mirad;
 public sealed class GameBattleManager : Singleton<GameBattleManager>
 {
     public override void Initialize() => Unbuilt.Report();
+    /// <summary>The pull of a whirl that drags everybody in.</summary>
+    public SuctionInfo? Suction => null;
 }

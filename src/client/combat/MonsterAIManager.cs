@@ -4,4 +4,5 @@ namespace Mirad;
 public sealed class MonsterAIManager : Singleton<MonsterAIManager>
 {
     public override void Initialize() => Unbuilt.Report();
+    public void Clear() => Unbuilt.Report();
 }

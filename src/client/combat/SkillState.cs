@@ -4,4 +4,5 @@ namespace VeRazov;
 public class SkillState
 {
     public Vector2 AttackDir { get; protected set; }
+    public bool IsFinish { get; protected set; }
 }

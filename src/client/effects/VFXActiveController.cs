@@ -6,4 +6,11 @@ public partial class VFXActiveController(GameObject effect)
     public GameObject Effect { get; } = effect;
     public Bounds VFXBounds { get; set; }
     public bool VFXEnable { get; set; }
+    public bool IsActived { get; private set; } = true;
+
+    public void EnableActive(bool enable)
+    {
+        IsActived = enable;
+        Effect.SetActive(enable);
+    }
 }

@@ -7,4 +7,5 @@ public static partial class VFXHelper
 {
     public static void VFXLimitUpdate(float deltaTime) => Unbuilt.Report();
     public static void RemoveEntityVfx(VFXBase effect) => Unbuilt.Report();
+    public static List<VFXBase> EntityVfxs { get; } = [];
 }

@@ -12,4 +12,8 @@ public partial class CSGuideManager
     }
 
     public void CloseGuide() => Unbuilt.Report();
+
+    public bool Working => Unbuilt.Report<bool>();
+    public void ShowGuide(int id) => Unbuilt.Report();
+    public void ShowGuideAfterCinematic(string name) => Unbuilt.Report();
 }

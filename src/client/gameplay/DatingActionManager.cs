@@ -1,7 +1,14 @@
+using VeRazov;
+
 namespace Mirad;
 
 /// <summary>What two characters do together.</summary>
 public partial class DatingActionManager : Singleton<DatingActionManager>
 {
     public override void Initialize() => Unbuilt.Report();
+    public bool IsDatingAction => Unbuilt.Report<bool>();
+    public float LifeTime => Unbuilt.Report<float>();
+    public List<SA_Child.MutilAnimation>? GetAnimations(int career) => Unbuilt.Report<List<SA_Child.MutilAnimation>?>();
+    public void Update(float dt) => Unbuilt.Report();
+    public void Reset() => Unbuilt.Report();
 }

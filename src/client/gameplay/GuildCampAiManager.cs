@@ -4,4 +4,6 @@ namespace Mirad;
 public partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 {
     public override void Initialize() => Unbuilt.Report();
+    public void Update(float dt) => Unbuilt.Report();
+    public void ExitScene() => Unbuilt.Report();
 }

@@ -1,4 +1,7 @@
 namespace Mirad;
 
 /// <summary>What a character shows over its head.</summary>
-public partial class HUDSchemeManager : Singleton<HUDSchemeManager>;
+public partial class HUDSchemeManager : Singleton<HUDSchemeManager>
+{
+    public void Init() => Unbuilt.Report();
+}

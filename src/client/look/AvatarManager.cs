@@ -4,4 +4,6 @@ namespace Mirad;
 public partial class AvatarManager : Singleton<AvatarManager>
 {
     public void Update(float deltaTime) => Unbuilt.Report();
+    public AvatarController? Get() => Unbuilt.Report<AvatarController?>();
+    public void Free(AvatarController controller) => Unbuilt.Report();
 }

@@ -4,4 +4,5 @@ namespace Mirad;
 public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningCombineMananger>
 {
     public override void Initialize() => Unbuilt.Report();
+    public void Release() => Unbuilt.Report();
 }

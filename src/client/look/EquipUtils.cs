@@ -1,4 +1,5 @@
 using VeRazov;
+using ZuzOzidi;
 
 namespace Mirad;
 
@@ -10,4 +11,9 @@ public static partial class EquipUtils
         Unbuilt.Report();
         return EquipmentType.Weapon;
     }
+    public static int GetModelId(Character character, EquipmentType type) => Unbuilt.Report<int>();
+    public static string GetPlayerSkeletonModel(int dataId) => Unbuilt.Report<string>();
+
+    /// <summary>Loads a body; without one of its own it is the placeholder.</summary>
+    public static ResHolder LoadModelAsync(string path) => GameAssetsLoader.LoadModelFromFile(path);
 }

@@ -1,4 +1,7 @@
 namespace Mirad;
 
 /// <summary>A light that a scene file sets.</summary>
-public partial class LightingInfo;
+public partial class LightingInfo
+{
+    public float intensity;
+}

@@ -6,4 +6,5 @@ namespace Mirad;
 public partial class MaterialRender
 {
     public EquipmentType EquipmentType { get; protected set; }
+    public Renderer?[] Renderers { get; protected set; } = [];
 }

@@ -13,4 +13,6 @@ public sealed class PlatformInterface : Behaviour
     public static string getChildChannel() => "";
 
     public static string getNextChannel() => "";
+    /// <summary>Nobody listens.</summary>
+    public static void PLTrackEvent(string name) { }
 }

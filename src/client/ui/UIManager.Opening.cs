@@ -30,4 +30,7 @@ public sealed partial class UIManager
 
     /// <summary>Moves an open panel under another camera layer.</summary>
     public void ModifyCanvasChain(string prefabName, int m_chainId) => Unbuilt.Report();
+
+    /// <summary>Loads a panel without showing it.</summary>
+    public void PreLoadUI(string prefabName, string script, int cameraLayer, int sortLayerID, bool show) => Unbuilt.Report();
 }

@@ -1,0 +1,110 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+
+namespace VeRazov;
+
+public partial class LocalPlayer
+{
+    // Who has no guild belongs to this one for the battle field's lesson.
+    const ulong GuideGuildId = 110;
+
+    /// <summary>Takes over a record of the server, at the login and with every list of players that names this one.</summary>
+    public void SyncLocalPlayerInfo(CharacterUtils.LocalPlayerInitInfo record)
+    {
+        if (props == null) return;
+        props.id = record.m_id;
+        SetBaseProp(CharacterBaseAttribute.Career, (uint)record.m_dataId);
+        SetBaseProp(CharacterBaseAttribute.Quality, (uint)record.m_quality);
+        SetBaseProp(CharacterBaseAttribute.Mp, record.m_mp);
+        SetBaseProp(CharacterBaseAttribute.Hp, (uint)record.m_hp);
+        SetBaseProp(CharacterBaseAttribute.ID, record.m_id);
+        SetBaseProp(CharacterBaseAttribute.Name, record.m_name);
+        SetBaseProp(CharacterBaseAttribute.Level, (uint)record.m_level);
+        SetBaseProp(CharacterBaseAttribute.Camp, (uint)record.m_camp);
+        SetBaseProp(CharacterBaseAttribute.Exp, record.m_exp);
+        SetBaseProp(CharacterBaseAttribute.HpPercent, (float)record.m_hpPer);
+        SetBaseProp(CharacterBaseAttribute.PKMode, (uint)record.m_pkMode);
+        SetBaseProp(CharacterBaseAttribute.AchiTitle, record.m_AchievementTitle);
+        SetBaseProp(CharacterBaseAttribute.MountId, record.m_mountID);
+        SetBaseProp(CharacterBaseAttribute.MountStar, record.m_mountStar);
+        SetBaseProp(CharacterBaseAttribute.Enchantlevel, (uint)record.m_enchantlevel);
+        SetBaseProp(CharacterBaseAttribute.RefineLevel, (uint)record.m_refineLevel);
+        SetBaseProp(CharacterBaseAttribute.BattleValue, record.m_battleValue);
+        SetBaseProp(CharacterBaseAttribute.Vip, record.m_vip);
+        SetBaseProp(CharacterBaseAttribute.SuitChara, (uint)record.m_suitCharaLevel);
+        SetBaseProp(CharacterBaseAttribute.WingId, record.m_wingID);
+        SetBaseProp(CharacterBaseAttribute.GuildName, record.m_guildName);
+        SetBaseProp(CharacterBaseAttribute.GuildTitle, record.m_guildTitle);
+        SetBaseProp(CharacterBaseAttribute.GuildID, record.m_guildID);
+        SetBaseProp(CharacterBaseAttribute.MeleeQuality, (uint)record.m_meleeQuality);
+        SetBaseProp(CharacterBaseAttribute.CampMark, record.m_guildCamp);
+        SetBaseProp(CharacterBaseAttribute.HeadID, record.m_headID);
+        SetBaseProp(CharacterBaseAttribute.ServerName, record.m_serverName);
+        SetBaseProp(CharacterBaseAttribute.HonourLevel, record.m_honorLevel);
+        SetBaseProp(CharacterBaseAttribute.CountryId, record.m_nationality_id);
+        SetBaseProp(CharacterBaseAttribute.WeddingState, (uint)record.m_weddingState);
+        SetBaseProp(CharacterBaseAttribute.WeddingPlayerName, record.m_weddingPlayerName);
+        SetBaseProp(CharacterBaseAttribute.Sex, (uint)record.m_sex);
+        SetBaseProp(CharacterBaseAttribute.AutoDungeonID, record.m_dungeonID);
+
+        MaxHP = (long)record.m_maxHP;
+        SetBattleHP((long)record.m_hp, HPUpdateType.Normal);
+        MaxHolyShield = (long)record.m_maxHolyShield;
+        SetBattleHolyShield((long)record.m_holyShield);
+        SyncEquipment(record);
+        SyncMountData();
+        bool guide = GameSceneManager.Instance.IsBattleFieldGuide;
+        SyncMountState(guide ? 1 : record.m_mountState);
+        EquipWithGodWeapon(record.m_godWeaponID, record.m_godWeaponLevel, record.m_godWeaponStar, record.m_godWeaponState != 0);
+        SyncFashion(record);
+        Speed = record.m_speed;
+        if (record.m_flagState >= 0) UpdateFlag((EServerFlag)record.m_flagState);
+        SetTeamID();
+        SetLocalServerID();
+        IsFly = record.m_isFly;
+        PetStar = record.m_petStar;
+        CreatePet(record.m_petID);
+        InitRelic(record.m_relicList, false);
+        CreateHolyShield(record.m_shield_id);
+        CreateGuard(m_guardDataID);
+        RedValue = record.m_redValue;
+        if (!guide || GuildId != 0) return;
+        GuildId = GuideGuildId;
+        GuildName = LuaCallCS.String0("MonsN237");
+    }
+
+    /// <summary>Gives the player the strength of its career's level 100, for the first lesson.</summary>
+    public void InitPlayerAttribute()
+    {
+        const int FullQuality = 100;
+        foreach (var pair in GameDataManager.Instance.GetCharacterAmbitData((int)dataId, FullQuality)?.NewAttribute ?? [])
+        {
+            if (pair.Count != 2) continue;
+            if (pair[0] == (int)CharacterBattleAttribute.Hp)
+            {
+                MaxHP = pair[1];
+                SetBattleHP(MaxHP, HPUpdateType.Normal);
+            }
+            else
+            {
+                SetBattleProp((CharacterBattleAttribute)pair[0], (long)pair[1]);
+            }
+        }
+    }
+
+    /// <summary>The server that the player chose last, when the record names none.</summary>
+    public void SetLocalServerID()
+    {
+        if (ServerId != 0) return;
+        int chosen = StoredSettings.GetInt("ServerID", -1);
+        if (chosen > 0) SetBaseProp(CharacterBaseAttribute.ServerID, (uint)chosen);
+    }
+
+    /// <summary>The scripts know it first.</summary>
+    public override int Level
+    {
+        get => int.TryParse(LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<object>("level")?.ToString(), out int level) ? level : base.Level;
+        set => base.Level = value;
+    }
+}

@@ -1,0 +1,143 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+
+namespace VeRazov;
+
+// Where the player looks when it comes to a map, and how it is sent somewhere.
+public partial class LocalPlayer
+{
+    List<short>? m_curAutoWayList;
+
+    /// <summary>The place in the current route that comes next.</summary>
+    public int CurAutoWayIndex;
+    public bool isInCircleState;
+
+    /// <summary>The way that the map leads automatic players.</summary>
+    public List<short>? CurAutoWayList
+    {
+        get => m_curAutoWayList ?? GameSceneManager.Instance.mapsettingData?.AutoWayPoints;
+        set => m_curAutoWayList = value;
+    }
+
+    public override void EnterSceneInit()
+    {
+        SetFlag(ECharacterFlag.UseHighQualityModel, false);
+        InitPlayerDirection();
+        DirtyAllSkin();
+        if (GameSceneManager.Instance.mapsettingData?.AutoWayPoints != null)
+        {
+            ReachWayPoint -= AutoMoveWayPoint;
+            ReachWayPoint += AutoMoveWayPoint;
+            AutoMoveWayPoint(-1);
+        }
+        if (!IsOnMount()) InitStateAutomat((uint)EntityState.Begin);
+        m_guard?.EnterSceneInit();
+        m_pet?.EnterSceneInit();
+        ActiveMaterials(m_curVisualType, true);
+    }
+
+    /// <summary>Looks along the way into the map, or at the camera in a city.</summary>
+    public void InitPlayerDirection()
+    {
+        var scene = GameSceneManager.Instance;
+        if (scene.navigator == null || scene.mapsettingData == null) return;
+        if (scene.mapsettingData.Type != 1) FaceCamera();
+        else if ((scene.FindNearestWayPointDoNotStart(position) ?? scene.FindFarthestWayPoint(position)) is { } point) LookAtPosition(point.pos);
+    }
+
+    public void FaceCamera()
+    {
+        var camera = CameraManager.Instance.mainCamera;
+        if (camera != null) LookAtPosition(camera.Transform.Position);
+    }
+
+    /// <summary>Walks to a ground point by itself; a newer target drops the older callback uncalled.</summary>
+    /// <param name="callback">Runs once when the walk ends, however it ends.</param>
+    public bool SetMoveTarget(Vector2 target, Action? callback)
+    {
+        if (IsDead() || IsOnConvoyCar() || MarryCruiseManager.Instance.IsLocalPlayerCurising())
+        {
+            LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("NoRoad1"));
+            return false;
+        }
+        if (IsJumpState()) return false;
+        if (LocalAI?.SetMoveTarget(target, callback) == true) return true;
+        LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("Divizezi_team50"));
+        return false;
+    }
+
+    /// <param name="distance">How near the player must be in the end for the function to be called; 0 for its own reach.</param>
+    public void SetMoveTargetForLua(Vector3 target, LuaFunction? function, float distance)
+    {
+        var point = new Vector2(target.x, target.z);
+        if (distance == 0) distance = LogicBodyRadius + 2;
+        SetMoveTarget(point, () =>
+        {
+            if (Vector2.Distance(position2d, point) < distance) function?.CallV_V();
+        });
+    }
+
+    public void ClearMoveTarget()
+    {
+        LocalAI?.ClearMoveTarget();
+        SetFlag(ECharacterFlag.PathFinding, false);
+        UIVFXManager.Instance.StopPathFindingVFX();
+    }
+
+    public void StartTeleport() => LocalAI?.StartTeleport();
+
+    public void TeleportSuccess() => LocalAI?.TeleportSuccess();
+
+    /// <summary>The player has come to a point of its route; -1 starts the map's route.</summary>
+    public void AutoMoveWayPoint(int index)
+    {
+        var map = GameSceneManager.Instance.mapsettingData;
+        if (index == -1)
+        {
+            m_curAutoWayList = map?.AutoWayPoints;
+            // The last map's route may have been longer.
+            CurAutoWayIndex = Math.Clamp(CurAutoWayIndex, 0, Math.Max((m_curAutoWayList?.Count ?? 0) - 1, 0));
+            return;
+        }
+        if (CurAutoWayList is not { Count: > 0 } route || !route.Contains((short)index)) return;
+        if (isInCircleState && index == route[^1] && map?.AutoWayPoints != null)
+        {
+            m_curAutoWayList = route = map.AutoWayPoints;
+            isInCircleState = false;
+        }
+        CurAutoWayIndex = Math.Min(route.IndexOf((short)index) + 1, route.Count - 1);
+        CheakStageWayPoint(index);
+    }
+
+    // The player circles an area until its stage is reached.
+    void CheakStageWayPoint(int index)
+    {
+        var map = GameSceneManager.Instance.mapsettingData;
+        if (map?.AutoMoveStage is not { } stages) return;
+        int stage = stages.FindIndex(pair => pair.Count > 1 && pair[0] == index);
+        if (stage < 0 || BattleManager.Instance.IsStageReached(stages[stage][1]) || map.AreaCirclePoints is not { } circles || stage >= circles.Count) return;
+        m_curAutoWayList = circles[stage];
+        CurAutoWayIndex = 0;
+        isInCircleState = true;
+    }
+
+    int m_AutoHostState;
+
+    /// <summary>Whether the player plays by itself; only while it stands idle.</summary>
+    public int AutoHostState
+    {
+        get => m_AutoHostState;
+        set
+        {
+            var idle = m_stateAutomat?.currentState as SA_Idle;
+            idle?.SetHostState(value);
+            m_AutoHostState = idle == null ? 0 : value;
+        }
+    }
+
+    public void EnterStateAutoHost() => LuaScriptManager.Instance?.CallPushWithVoid("AutohostManager.EnterStateAutoHost");
+
+    public void BreakStateAutoHost() => LuaScriptManager.Instance?.CallPushWithVoid("AutohostManager.BreakStateAutoHost");
+}

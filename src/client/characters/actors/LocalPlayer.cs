@@ -1,0 +1,210 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>The player that the user controls. It stays across maps.</summary>
+public partial class LocalPlayer : Player
+{
+    // A step of more than this is a jump to another place, whose scenery must be there at once.
+    const float JumpDistance = 5;
+    const float BattleSeconds = 5, ShieldSeconds = 5;
+
+    float m_autoUseHPTime, m_recoveryTime;
+
+    public override bool IsLocalPlayer() => true;
+    public override bool IsLocal() => true;
+    public override bool IsDelete() => false;
+
+    public new PlayerController? actionCmdController
+    {
+        get => m_actionController as PlayerController;
+        set => m_actionController = value;
+    }
+
+    /// <summary>The AI that also walks the player where it is sent.</summary>
+    public LocalPlayerAI? LocalAI => AIControl as LocalPlayerAI;
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        characterSkin?.SetupComponents(ModelComponent.Collider | ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
+        SwitchModelLod(SceneModelL0D.LOD0);
+        base.InitializeCustom(baseInfo);
+        EnsureController();
+        AIControl = new LocalPlayerAI(this);
+        InitPlayerDirection();
+        ShowMarryInfo = false;
+        return true;
+    }
+
+    protected override QActionCmdController CreateController() => new PlayerController(this);
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        base.InitRelatedAttributes(baseInfo);
+        if (baseInfo is not CharacterUtils.LocalPlayerInitInfo record) return;
+        // The player is who it is, also where the tables know no such career.
+        SyncLocalPlayerInfo(record);
+        if (BodyLOD == ModelLODLevel.Default)
+        {
+            InitializeModelName();
+            SyncBodySlotVfxs();
+        }
+        if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
+    }
+
+    /// <param name="checkState">Breaks off what the player collects or helps with.</param>
+    public override void SetPosition(Vector3 position, bool checkState)
+    {
+        // A place that nobody gave is the map's start.
+        if (!(position.x > 0 && position.z > 0) && GameSceneManager.Instance.FindDefualtStartPoint() is { } start) position = start;
+        if (Vector3.Distance(position, this.position) > JumpDistance) SceneLoader.Instance.LoadBlocksAround(position);
+        base.SetPosition(position, true);
+        CheckSafeTrigger(position);
+        if (!checkState) return;
+        CheckCollectionState();
+        BreakHelpState();
+    }
+
+    public override void Update(float dt)
+    {
+        if (!HasFlag(ECharacterFlag.Active)) return;
+        base.Update(dt);
+        m_autoUseHPTime = Math.Max(m_autoUseHPTime - dt, 0);
+        RecoverShield(dt);
+        LeaveBattleState();
+        UpdateLocalPointLightInfo();
+    }
+
+    void RecoverShield(float dt)
+    {
+        const CharacterBattleAttribute Rate = (CharacterBattleAttribute)158, BattleRate = (CharacterBattleAttribute)159;
+        if (!GameSceneManager.Instance.isLocalMode) return;
+        m_recoveryTime += dt;
+        if (m_recoveryTime < ShieldSeconds) return;
+        m_recoveryTime = 0;
+        float rate = GetBattleProp(Rate) / 10000f;
+        if (IsBattleState) rate *= GetBattleProp(BattleRate) / 10000f;
+        float amount = MaxHolyShield * Math.Max(rate, 0);
+        if (amount > 0) SetBattleHolyShield(Math.Min(MaxHolyShield, BattleHolyShield + (long)amount));
+    }
+
+    void LeaveBattleState()
+    {
+        if (!IsBattleState || GameSceneManager.Instance.mapsettingData == null || GameSceneManager.Instance.IsFightMap) return;
+        if ((DateTime.Now - m_inBattleStateTime).TotalSeconds > BattleSeconds) IsBattleState = false;
+    }
+
+    protected override void BattleStateChange(bool oldState, bool newState)
+    {
+        base.BattleStateChange(oldState, newState);
+        SetMoveBreak(EMoveBreakType.InBattleState, true);
+        NetSender.Instance.SendChangeBattleState(newState);
+        if (newState) OnTriggerSkill(ETriggerSkillType.InBattle);
+    }
+
+    public override void SetBattleHP(long value, HPUpdateType type)
+    {
+        base.SetBattleHP(value, type);
+        if (m_autoUseHPTime == 0 && CombatUtils.IsMutilMap() && BattleManager.Instance.AutoUseHP
+            && globalSetupData.Get("WildAuto_Blood") is { } row && value < MaxHP * (row.Param / 10000f)) m_autoUseHPTime = 5;
+        LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("RefreshPlayerHP")?.CallV_V();
+    }
+
+    public override void SetBattleHolyShield(long value)
+    {
+        base.SetBattleHolyShield(value);
+        CreateHolyShield(m_holyShieldDataID);
+    }
+
+    public override void OnBasePropertyChanged(CharacterBaseAttribute id)
+    {
+        switch (id)
+        {
+            case CharacterBaseAttribute.Level:
+                DownLoadAssetHelper.TryAutoDownloadAssets(false);
+                if (globalSetupData.Get("SkillXPMinLv")?.Param == base.Level) BattleUIManager.Instance.InitSkill();
+                break;
+            case CharacterBaseAttribute.GuildID or CharacterBaseAttribute.TeamID or CharacterBaseAttribute.Camp:
+                GameSceneManager.Instance.OnGuildTeamChanged();
+                if (id == CharacterBaseAttribute.Camp) ShowCamp();
+                break;
+            case CharacterBaseAttribute.WingId:
+                BattleUIManager.Instance.InitSkill();
+                break;
+        }
+        base.OnBasePropertyChanged(id);
+    }
+
+    void ShowCamp()
+    {
+        if (GameSceneManager.Instance.currentMapAI == EMapAI.Arena3v3) HUDManager.Instance.RefreshHUD(this, eHUDElementType.Buff);
+        if (GameSceneManager.Instance.currentMapAI != EMapAI.Melee) return;
+        string text = LuaCallCS.String0("Melee_Desc" + CampId);
+        if (text.Length > 0) LuaCallCS.ShowFloatText(text);
+    }
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo equip)
+    {
+        base.OnEquipVisualChanged(equip);
+        var root = transform;
+        if (root != null && Layer != LayerUtils.Cinematic) KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, true, WholeModel);
+        if (equip.type != EquipmentType.Clothing) return;
+        if (!IsOnMount()) SyncMountCamera();
+        if (Controller is { } body && body != null) body.Enabled = true;
+    }
+
+    public override void SyncMountState(int state)
+    {
+        if (state >= 1 && (MarryCruiseManager.Instance.IsLocalPlayerCurising() || TransformID != 0 || IsOnConvoyCar())) return;
+        base.SyncMountState(state);
+    }
+
+    public override void Dead()
+    {
+        base.Dead();
+        ResetCarrierAction();
+        BattleUIManager.Instance.LocalPlayerDead();
+        if (TransformID != 0) DeadTransformBody();
+        SetHideRelic();
+    }
+
+    public override void OnRevive()
+    {
+        GameSceneManager.Instance.FreezeLocalPlayer(-1);
+        GameSceneManager.Instance.ResetPhotoSetting();
+        ClearMoveTarget();
+        SetActive(true);
+        SetRender(true, -1);
+        InitStateAutomat();
+        base.OnRevive();
+        IsCinematicCharacter = false;
+        BattleUIManager.Instance.LocalPlayerRevive();
+    }
+
+    /// <summary>Forgets what belonged to the map that is left.</summary>
+    public void ResetAction()
+    {
+        m_reachWayPoint = null;
+        m_idle = m_birthEnd = m_deadCall = m_deleteCall = null;
+        m_hpUpdate = null;
+        m_skillEnd = null;
+        m_fightBackList.Clear();
+        m_aiManager?.ClearTarget();
+        ClearBuff();
+        DropOwn = 0;
+        StopCinematic();
+    }
+
+    public void ResetProperty() => RedBuffCount = 0;
+
+    public void BackToLogin()
+    {
+        ResetAction();
+        UnloadFollowObject();
+    }
+}

@@ -1,0 +1,68 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// The pillars that guilds fight over show whose they are.
+public partial class Monster
+{
+    uint m_manorPillarVFX;
+
+    public bool IsHolyWarAltar() => Kind == EMonsterType.ManorPillar && GameSceneManager.Instance.currentMapAI == EMapAI.HolyWarRelics;
+
+    void HolyWarUpdateTitleHUD()
+    {
+        if (!IsHolyWarAltar()) return;
+        HUDManager.Instance.AddHUD(this);
+        HUDManager.Instance.RefreshHUD(this, eHUDElementType.Title);
+    }
+
+    /// <summary>An altar only shows its health while it is fought over.</summary>
+    public void HolyWarEnableHPHUD()
+    {
+        if (IsHolyWarAltar())
+            HUDManager.Instance.EnableElements(this, eHUDElementType.HP | eHUDElementType.Level, BattleManager.Instance.HolyWarAltarInStruggle);
+    }
+
+    public override void SyncBodySlotVfxs()
+    {
+        base.SyncBodySlotVfxs();
+        LoadPillarVFX();
+    }
+
+    public void RefreshHolyAltarManorPillarVfx()
+    {
+        ClearManorPillarVFX();
+        LoadPillarVFX();
+    }
+
+    void LoadPillarVFX()
+    {
+        if (Kind != EMonsterType.ManorPillar || m_manorPillarVFX != 0 || transform == null) return;
+        if (GameSceneManager.Instance.currentMapAI == EMapAI.HolyWarRelics && !BattleManager.Instance.HolyWarAltarInStruggle) return;
+        var setup = globalSetupTextData.Get("PillarVFXRed");
+        string path = globalSetupTextData.Get(IsOwn ? "PillarVFXGreen" : "PillarVFXRed")?.Param ?? "";
+        // Tenths, of which only whole units count.
+        float height = setup?.Param2 is [{ Count: > 1 } first, ..] ? first[1] / 10 : 0.1f;
+        if (path.Length == 0 || VFXManager.Instance.Load(path, true, false, true) is not { transform: { } place } effect) return;
+        place.Position = position + Vector3.Up * height;
+        place.Rotation = transform.Rotation;
+        place.LocalScale = transform.LocalScale;
+        m_manorPillarVFX = effect.id;
+    }
+
+    bool IsOwn
+    {
+        get
+        {
+            var local = GameSceneManager.Instance.localPlayer;
+            return GameSceneManager.Instance.currentMapAI == EMapAI.HolyWarRelics ? CombatUtils.IsFriend(local, this) : GuildId == local?.GuildId;
+        }
+    }
+
+    void ClearManorPillarVFX()
+    {
+        if (m_manorPillarVFX != 0) VFXManager.Instance.Remove(m_manorPillarVFX);
+        m_manorPillarVFX = 0;
+    }
+}

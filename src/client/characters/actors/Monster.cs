@@ -1,0 +1,277 @@
+using CharacterBT;
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>Whatever fights and is no player. What it is stands in its row of the table of monsters.</summary>
+public partial class Monster : Character
+{
+    protected MonsterBaseData? m_monsterData;
+    BossRage? m_rage;
+    // The health that the monster does not fall below.
+    protected long m_giveUpHP;
+    protected List<int>? m_wayPoint;
+    protected bool m_canDrop = true;
+    protected float m_collideRadius;
+    protected Vector3 m_startPosition;
+
+    /// <summary>Null when the tables know no such monster.</summary>
+    public MonsterBaseData? MonsterBaseData => m_monsterData ??= Mirad.MonsterBaseData.Get((int)dataId);
+
+    EMonsterType Kind => (EMonsterType)(MonsterBaseData?.MonsterType ?? 0);
+
+    public override bool IsMonster() => true;
+    public override bool IsMonsterBoss() => CharacterUtils.IsMonsterBoss(MonsterBaseData);
+    public bool IsMonsterGoblin => Kind is EMonsterType.Goblin or EMonsterType.FieldElite;
+    public override int GetCharacterType() => (int)CharacterType.Monster;
+    public override float CollideRadius => m_collideRadius;
+    public BossRage? Rage => IsMonsterBoss() ? m_rage ??= new BossRage(this) : null;
+
+    protected override EntitySkin? LoadSkin(EntityInitInfo info) => info is CharacterUtils.MonsterInitInfo ? LoadModelSkin(info) : null;
+
+    // The order in which its conditions are checked decides what a monster does first.
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_Birth(), new SA_MonsterIdle(), new SA_Move(), new SA_BeAttacked(), new SA_Dead(), new SA_UseSkill(),
+            new SA_MoveWithSkill(), new SA_HardControl());
+        m_stateAutomat!.SetEnterState((uint)EntityState.Idle);
+        return true;
+    }
+
+    public override bool InitializeCustom(EntityInitInfo info)
+    {
+        bool done = base.InitializeCustom(info);
+        if (characterSkin is not { } skin) return done;
+        var parts = ModelComponent.FastShadow | ModelComponent.VFXPlayer;
+        if (CombatUtils.IsFriend(GameSceneManager.Instance.localPlayer, this)) parts |= ModelComponent.Collider;
+        skin.SetupComponents(parts, true);
+        skin.UserModelLOD = GameSettingManager.Instance.HideNormalMonster && !GameSceneManager.Instance.IsOnHookShown
+            ? ModelLODLevel.Hide : ModelLODLevel.Default;
+        return done;
+    }
+
+    protected override void InitRelatedAttributes(EntityInitInfo info)
+    {
+        base.InitRelatedAttributes(info);
+        if (info is CharacterUtils.MonsterInitInfo record)
+        {
+            m_monsterData = null;
+            SyncMonsterInfo(record, true);
+            ResetDirection(record.m_rotw / 57.29578f);
+            NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
+            m_startPosition = position;
+        }
+        InitCommon(info);
+    }
+
+    protected virtual void InitCommon(EntityInitInfo info)
+    {
+        EnsureController();
+        if (info is CharacterUtils.MonsterInitInfo record) InitAI(record.m_openAI);
+        BirthEnd += BirthFinish;
+        if (!string.IsNullOrEmpty(MonsterBaseData?.BornCinematicsPath)) LoadBornCinematic(MonsterBaseData.BornCinematicsPath);
+    }
+
+    protected void InitAI(bool open)
+    {
+        if (AIControl == null) AIControl = new MonsterAI(this);
+        else AIControl.ResetData();
+        SetAIControl(open);
+    }
+
+    public MonsterAI? CurAI => AIControl as MonsterAI;
+
+    public override void SetAIControl(bool open)
+    {
+        base.SetAIControl(open);
+        if (GameSceneManager.Instance.IsGuideScene) BreakSkill();
+    }
+
+    public override void InitBehaviorTree()
+    {
+        m_btAI = new BehaviorTree(4, this);
+        m_btData = new DataTable();
+    }
+
+    protected override void InitSkillComponent(EntityInitInfo info)
+    {
+        m_monsterData = Mirad.MonsterBaseData.Get(info.m_dataId);
+        if (m_monsterData == null) return;
+        m_skillComponent ??= new SkillComponent();
+        m_skillComponent.SetOwner(this);
+        if (!GameSceneManager.Instance.isLocalMode || m_monsterData.ActiveSkills is not { Count: > 0 } skills) return;
+        InitSkillList(skills.FindAll(skill => SkillManager.Instance.GetSkillProto((uint)skill) != null));
+    }
+
+    protected override float GetBodyScale() => MonsterBaseData?.ModelScal ?? DefaultBodyScaleValue;
+
+    protected override float GetHitParameter() => MonsterBaseData?.HitParameter ?? DefaultHitParameter;
+
+    /// <summary>Takes over a record of the server.</summary>
+    /// <param name="create">The monster is just being built.</param>
+    public void SyncMonsterInfo(CharacterUtils.MonsterInitInfo info, bool create)
+    {
+        if (props == null) return;
+        m_code = props.id = info.m_id;
+        SetBaseProp(CharacterBaseAttribute.ID, info.m_id);
+        SetBaseProp(CharacterBaseAttribute.Career, (uint)info.m_dataId);
+        SetBaseProp(CharacterBaseAttribute.Camp, info.m_camp);
+        SetBaseProp(CharacterBaseAttribute.BattleValue, info.m_battleValue);
+        SetBaseProp(CharacterBaseAttribute.Level, info.m_level);
+        SetBaseProp(CharacterBaseAttribute.GuildName, info.m_guildName);
+        SetBaseProp(CharacterBaseAttribute.GuildID, info.m_guildID);
+        SetBaseProp(CharacterBaseAttribute.ServerID, info.m_ownerID);
+        InitBattleProp();
+        Speed = info.m_speed;
+        TransformID = info.m_transformID;
+        FoldCount = info.m_fold;
+        m_isCreate = info.m_isCreate;
+        if (GameSceneManager.Instance.isLocalMode)
+        {
+            SetBattleHP(MaxHP, HPUpdateType.Normal);
+        }
+        else
+        {
+            MaxHP = (long)info.m_maxHP;
+            SetBattleHP((long)info.m_hp, HPUpdateType.Normal);
+            if (info.m_status is 3 or 4) SetHardControl(EHardControlType.Transfer, true);
+        }
+        UpdateFlag((EServerFlag)info.m_flagState);
+        if (create && MonsterBaseData is { } row) TakeRow(row);
+    }
+
+    void TakeRow(MonsterBaseData row)
+    {
+        m_walkSpeed = row.SpeedRadius / 100f;
+        Name = LuaCallCS.String0(row.Name);
+        if (ModelData.Get(ModelId) is { } model) m_collideRadius = model.Semidiameter * row.ModelScal;
+        m_wayPoint = row.WayPoint;
+    }
+
+    /// <summary>Gives the monster the strength that the tables say.</summary>
+    protected virtual void InitBattleProp()
+    {
+        if (MonsterBaseData == null || CombatUtils.GetMonsterAttr((int)dataId) is not { } attributes) return;
+        int health = 0;
+        foreach (var pair in attributes)
+        {
+            if (pair.Count != 2) continue;
+            if (pair[0] == (int)CharacterBattleAttribute.Hp) health = pair[1];
+            else SetBattleProp((CharacterBattleAttribute)pair[0], (long)pair[1]);
+        }
+        float rate = (GetBattleProp(CharacterBattleAttribute.MaxHpCorr) + 10000) / 10000f;
+        MaxHP = (long)Math.Max(health * rate * GameSceneManager.Instance.BattleRepress, 1);
+    }
+
+    public override void SetBattleHP(long value, HPUpdateType type) => base.SetBattleHP(Math.Max(value, m_giveUpHP), type);
+
+    public override bool PlayBirthEffect()
+    {
+        if (GameSceneManager.Instance.mapsettingData is not { } map || MonsterBaseData is not { } row) return false;
+        if (map.Type == 1)
+            InitStateAutomat((uint)(m_isCreate && string.IsNullOrEmpty(row.BornCinematicsPath) ? EntityState.Begin : EntityState.Idle));
+        if (!IsEntityState((uint)EntityState.Begin))
+            SetCullingType(IsMonsterBoss() ? CullingType.AlwaysAnimate : CullingType.OnlyWhenSeen);
+        return true;
+    }
+
+    void BirthFinish()
+    {
+        if (CombatUtils.IsFriend(GameSceneManager.Instance.localPlayer, this) && !GameSceneManager.Instance.isLocalMode)
+            NetSender.Instance.SendRequestMonsterBornFinish(m_code);
+    }
+
+    public override void Update(float dt)
+    {
+        base.Update(dt);
+        if (HasFlag(ECharacterFlag.Active)) m_btAI?.Tick(dt);
+    }
+
+    public override void OnBasePropertyChanged(CharacterBaseAttribute id)
+    {
+        if (characterSkin is not { } skin) return;
+        switch (id)
+        {
+            case CharacterBaseAttribute.TransformID: UpdateTransformBody(); break;
+            case CharacterBaseAttribute.ServerID: HolyWarUpdateTitleHUD(); break;
+            case CharacterBaseAttribute.Career:
+                skin.EquipWithType(EquipmentType.Clothing, -1);
+                skin.EquipWithType(EquipmentType.Offhand, -1);
+                skin.EquipWithType(EquipmentType.Weapon, -1);
+                break;
+        }
+    }
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
+    {
+        base.OnEquipVisualChanged(e);
+        TryEnableSimpleShadow(GameSettingManager.Instance.HideNormalMonster || !GameSettingManager.Instance.HideFastShadow);
+    }
+
+    public override void HandleDeadMsg(Network.Messages.GS2U_Dead deadMsg)
+    {
+        base.HandleDeadMsg(deadMsg);
+        // A boss with a film drops at its end.
+        if (!IsMonsterBoss() || string.IsNullOrEmpty(MonsterBaseData?.DeadCinematicsPath)) MonsterDrop();
+    }
+
+    public override bool SetDead()
+    {
+        base.SetDead();
+        ClearManorPillarVFX();
+        var scene = GameSceneManager.Instance;
+        if (scene.currentMapAI == EMapAI.NormalMain || m_attackCode != 0) scene.TryImplementGameEndEffect(this);
+        if (scene.IsPvPGuide) LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>("RefreCurMapFatigueIsFull")?.CallV_V();
+        return true;
+    }
+
+    /// <param name="set">Walk up to the monster and fight it.</param>
+    public override void OnSelect(bool set)
+    {
+        if (set && GameSceneManager.Instance.localPlayer is { } local)
+        {
+            PlayerController.Mark(this, false);
+            local.SetMoveTarget(position2d, () =>
+            {
+                if (!IsDead() && CombatUtils.IsEnemy(local, this)) local.AI?.SetSuperTarget(m_code);
+            });
+        }
+        if (Kind == EMonsterType.Tower) GhostGoManager.Instance.OnMonsterSelect(m_code);
+    }
+
+    public override void OnDeselect() => PlayerController.Unmark();
+
+    /// <summary>Has it come to the end of its way, or been taken off the map?</summary>
+    public bool IsReachEndPoint()
+    {
+        const float Near = 0.1f;
+        if (position2d.Length <= Near) return true;
+        return m_wayPoint is { Count: > 0 } way && GameSceneManager.Instance.FindMonsterWayPointById(way[^1]) is { } end
+               && GetDistance2d(end.pos) <= Near;
+    }
+
+    public override void Uninitialize()
+    {
+        TriggerColliderManager.Instance.RemoveColliderCharacter(this);
+        Reset(CharacterUtils.EntityInfo.Placeholder);
+        GameSceneManager.Instance.PushMonster(this);
+    }
+
+    public override void Reset(string placeHolderPath)
+    {
+        ClearManorPillarVFX();
+        m_rage = null;
+        m_giveUpHP = 0;
+        m_wayPoint = null;
+        m_monsterData = null;
+        m_canDrop = true;
+        m_collideRadius = 0;
+        m_startPosition = Vector3.Zero;
+        base.Reset(placeHolderPath);
+    }
+}

@@ -1,0 +1,115 @@
+using Common;
+using MapElement;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// Some people follow the player while it is on their task, and walk home when it is done.
+public partial class Npc
+{
+    public enum EFollowState { Normal, Follow, Back, Finish }
+
+    const float FallBehind = 3, CloseEnough = 0.5f, Hurry = 5, TooFar = 8;
+
+    EFollowState m_taskState;
+    bool m_startFollow;
+    Transform? m_backPositon;
+
+    bool IsFollowing => m_taskState is EFollowState.Follow or EFollowState.Back;
+
+    static Player? Host => GameSceneManager.Instance.localPlayer;
+
+    void InitFollow()
+    {
+        if (GameSceneManager.Instance.GetTaskNpcState(dataId) == 2) m_taskState = EFollowState.Finish;
+        ReFreshTaskNpcState();
+    }
+
+    void EndFollow()
+    {
+        m_taskState = EFollowState.Normal;
+        m_startFollow = false;
+        m_backPositon = null;
+    }
+
+    /// <summary>The tasks have changed.</summary>
+    public void ReFreshTaskNpcState()
+    {
+        if (NpcData is not { type: TaskFollower } row || m_taskState > EFollowState.Follow) return;
+        m_taskState = EFollowState.Normal;
+        if (row.follow_task?.Contains(TaskManager.Instance.CurTaskId) != true) return;
+        Speed = row.speed;
+        m_taskState = EFollowState.Follow;
+        UserModelLOD = ModelLODLevel.Default;
+    }
+
+    public void OnTaskComplete(int taskID)
+    {
+        if (NpcData is not { type: TaskFollower } row || m_taskState > EFollowState.Follow || row.back_task != taskID) return;
+        m_backPositon = GetNpcStubTransform();
+        m_taskState = EFollowState.Back;
+    }
+
+    Transform? GetNpcStubTransform()
+    {
+        foreach (var o in GameSceneManager.Instance.GetSceneObject ?? [])
+            if (o != null && o.GetElementType() == ESceneElementType.NpcStub && o.m_dataId == dataId) return o.Transform;
+        return transform;
+    }
+
+    void UpdateFollow()
+    {
+        if (m_taskState == EFollowState.Back) WalkBack();
+        else if (Host is { } host) WalkBehind(host);
+    }
+
+    void WalkBehind(Player host)
+    {
+        if (host.GetDistance2d(position) > FallBehind) m_startFollow = true;
+        SetSimpleStaticShadowUpdatePosition(true);
+        if (!m_startFollow) return;
+        var target = BehindOf(host);
+        float left = GetDistance2d(target);
+        if (left > TooFar) RayCastToGround(target);
+        else BaseSpeed = left > Hurry ? 1.5f : 1;
+        WalkTo(target);
+        if (left < CloseEnough) m_startFollow = false;
+        if (IsEntityState((uint)EntityState.Move) && animation is { } clips && !clips.IsLoop() && clips.IsPlayEnd())
+            PlayAnimation("run", WrapMode.Loop);
+    }
+
+    void WalkBack()
+    {
+        var home = m_backPositon;
+        var root = transform;
+        if (home == null || root == null)
+        {
+            m_taskState = EFollowState.Finish;
+            return;
+        }
+        if (GetDistance2d(home.Position) > 0.1f)
+        {
+            WalkTo(home.Position);
+            return;
+        }
+        KivoUtils.CopyTransformRT(home, root);
+        m_taskState = EFollowState.Finish;
+    }
+
+    Vector3 BehindOf(Player host)
+    {
+        var behind = host.transform!.TransformPoint(new Vector3(0, 0, -1));
+        var navigator = GameSceneManager.Instance.navigator;
+        return navigator != null && navigator.IsBlocked(behind.x, behind.z, true) ? position : behind;
+    }
+
+    void WalkTo(Vector3 target)
+    {
+        if (!SearchPath(target, 0, true, out var path)) return;
+        if (path!.Count > 1) MoveTo(path, 0);
+        Path2dPool.sharedInstance.Free(ref path);
+    }
+}

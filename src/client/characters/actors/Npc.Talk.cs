@@ -1,0 +1,94 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// What an NPC says and shows when the player comes near. All of them share one pause, so that they don't talk over each other.
+public partial class Npc
+{
+    public enum ETalkingState { idle, tryStart, talking, end }
+
+    const float DefaultTalkingCD = 8;
+    // When the last of them began to talk, in seconds since the start.
+    static float m_currentDeltaTime;
+
+    ETalkingState m_talkingState;
+
+    static float TalkPause => globalSetupData.Get("NpcCommonTalkCD") is { } row ? row.Param / 1000f : DefaultTalkingCD;
+
+    static bool IsPauseOver => Clock.RealTime - m_currentDeltaTime >= TalkPause;
+
+    void EndTalk()
+    {
+        m_talkingState = ETalkingState.idle;
+        m_currentDeltaTime = 0;
+    }
+
+    void UpdateTalk()
+    {
+        if (!m_useTalking) return;
+        SetSimpleStaticShadowUpdatePosition(false);
+        if (GameSceneManager.Instance.localPlayer is not { } player || NpcData is not { } row) return;
+        float distance = player.GetSqrDistance2d(position);
+        UserModelLOD = distance < GameConfigManager.Instance.hudVisualDistance ? ModelLODLevel.Default : ModelLODLevel.Hide;
+        bool near = distance < row.range * row.range;
+        switch (m_talkingState)
+        {
+            case ETalkingState.idle:
+                if (near && animation != null) m_talkingState = ETalkingState.tryStart;
+                break;
+            case ETalkingState.tryStart:
+                TryTalk(row);
+                break;
+            case ETalkingState.talking:
+                if (string.IsNullOrEmpty(row.animation) || !IsPlayEnd()) break;
+                PlayAnimation("idle", WrapMode.Loop);
+                m_talkingState = ETalkingState.end;
+                break;
+            case ETalkingState.end:
+                if (!near && IsPauseOver) m_talkingState = ETalkingState.idle;
+                break;
+        }
+    }
+
+    void TryTalk(NpcData row)
+    {
+        // Who has something to say for the main task keeps it for the dialogue.
+        if (TaskManager.Instance.IsMainTaskNpc(row.ID) || !IsPauseOver)
+        {
+            m_talkingState = ETalkingState.end;
+            return;
+        }
+        if (!string.IsNullOrEmpty(row.animation)) Gesture(row.animation.Split('|'));
+        if (!string.IsNullOrEmpty(row.commonTalk))
+        {
+            if (TaskManager.Instance.IsCurrentTaskNpc((int)dataId)) return;
+            Say(row.commonTalk.Split('|'));
+        }
+        m_talkingState = ETalkingState.talking;
+        m_currentDeltaTime = Clock.RealTime;
+    }
+
+    // {clip,slot,effect}
+    void Gesture(string[] gestures)
+    {
+        var parts = gestures[Dice.Range(0, gestures.Length)].Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length != 3) return;
+        PlayAnimation(parts[0], WrapMode.Once);
+        if (parts[1].Length > 1 && parts[2].Length > 1) PlayVFX(parts[2], parts[1], false);
+    }
+
+    // A text key and a sound, in turn.
+    void Say(string[] parts)
+    {
+        if (parts.Length < 2) return;
+        int pair = Dice.Range(0, parts.Length / 2) * 2;
+        string text = LuaCallCS.String0(parts[pair]);
+        if (text.Length == 0) return;
+        PopDialogManager.Instance.TryGetFreeText(gameObject!, m_code, text, Color.White, -1);
+        SFXManager.Instance.Play2DSound(parts[pair + 1], false, 0, false, ESoundType.EST_MP3);
+    }
+}

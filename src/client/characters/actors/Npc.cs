@@ -1,0 +1,145 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>One of the people of a map: stands there, greets who comes near, and some follow the player for a task.</summary>
+public partial class Npc : Character
+{
+    // Rows of this type follow for a task.
+    const int TaskFollower = 4;
+
+    NpcData? m_data;
+    uint m_resId;
+    bool m_useTalking = true;
+    Quaternion m_savaRotation = Quaternion.Identity;
+
+    /// <summary>Null when the tables know no such person.</summary>
+    public NpcData? NpcData => m_data ??= Mirad.NpcData.Get((int)dataId);
+
+    /// <summary>Its place in the map's own list of objects.</summary>
+    public uint ResId { get => m_resId; set => m_resId = value; }
+
+    public override bool IsNpc() => true;
+    public override int GetCharacterType() => (int)CharacterType.NPC;
+    public override bool EnableHudUpdate() => HasFlag(ECharacterFlag.HUDEnable);
+    public override bool PlayBirthEffect() => true;
+    protected override float GetBodyScale() => NpcData is { } row ? row.multiple / 100f : 1;
+
+    protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo) => baseInfo is CharacterUtils.NpcInitInfo ? LoadModelSkin(baseInfo) : null;
+
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_NpcIdle(), new SA_Move());
+        m_stateAutomat!.SetEnterState((uint)EntityState.Idle);
+        return true;
+    }
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        m_bodyInfo = new BodyInfo(DefaultBodyCenter, DefaultBodyRadius, DefaultBodyHeight);
+        if (characterSkin != null)
+        {
+            characterSkin.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
+            characterSkin.UserModelLOD = ModelLODLevel.Hide;
+        }
+        m_curVisualType = 1;
+        m_data = null;
+        if (baseInfo is CharacterUtils.NpcInitInfo record) SyncNpcInfo(record);
+        if (NpcData is { type: TaskFollower })
+        {
+            InitFollow();
+            EnsureController();
+        }
+        BodyScale = m_finalBodyScale = GetBodyScale();
+        SetRender(true, -1);
+        SetActive(true);
+        return true;
+    }
+
+    public void SyncNpcInfo(CharacterUtils.NpcInitInfo initInfo)
+    {
+        if (props == null) return;
+        m_code = props.id = initInfo.m_id;
+        SetBaseProp(CharacterBaseAttribute.ID, initInfo.m_id);
+        SetBaseProp(CharacterBaseAttribute.Career, (uint)initInfo.m_dataId);
+        SetBaseProp(CharacterBaseAttribute.Quality, (uint)initInfo.m_quality);
+        NetCmdUtils.InitStartPose(this, initInfo.m_x, initInfo.m_z);
+        // On some maps nobody chats.
+        m_useTalking = globalSetupTextData.Get("NpcCommonTalkNoCDMapAI")?.Param2?
+            .Exists(map => map.Count > 0 && map[0] == GameSceneManager.Instance.mapId) != true;
+    }
+
+    public override void Update(float elapsedTime)
+    {
+        if (!HasFlag(ECharacterFlag.Active)) return;
+        UpdateQueueAnimation();
+        base.Update(elapsedTime);
+        if (IsFollowing) UpdateFollow();
+        else UpdateTalk();
+    }
+
+    public override void OnBasePropertyChanged(CharacterBaseAttribute type)
+    {
+        if (type != CharacterBaseAttribute.Career || characterSkin is not { } skin) return;
+        skin.EquipWithType(EquipmentType.Clothing, -1);
+        skin.EquipWithType(EquipmentType.Offhand, -1);
+        skin.EquipWithType(EquipmentType.Weapon, -1);
+    }
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
+    {
+        base.OnEquipVisualChanged(info);
+        if (UserModelLOD == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render)) HUDManager.Instance.AddHUD(this);
+        else HUDManager.Instance.RemoveHUD(this);
+        if (NpcData is { } row)
+        {
+            SetSimpleStaticShadowUpdatePosition(row.type == TaskFollower);
+            PositionOffset = row.modelOffset;
+            RayCastToGround(position);
+        }
+        SetCullingType(CullingType.OnlyWhenSeen);
+    }
+
+    /// <summary>Turns to the player for a dialogue, with the gestures of its row.</summary>
+    public void EnterDialogAction()
+    {
+        var root = transform;
+        if (root == null) return;
+        m_savaRotation = root.Rotation;
+        if (NpcData is not { facing_animation.Length: > 0 } row) return;
+        if (GameSceneManager.Instance.localPlayer is { } player) LookAtPosition(player.position);
+        var clips = row.facing_animation.Split('|');
+        for (int i = 0; i < clips.Length; i++)
+        {
+            int times = i < row.animation_times?.Count ? row.animation_times[i] : 0;
+            if (times == 0)
+            {
+                PlayQueueAnimation(clips[i], WrapMode.Loop, null, null);
+                return;
+            }
+            for (; times > 0; times--) PlayQueueAnimation(clips[i], WrapMode.Once, null, null);
+        }
+    }
+
+    public void OutDialogAction()
+    {
+        var root = transform;
+        if (root != null) root.Rotation = m_savaRotation;
+        PlayDefaultAnimation(false);
+    }
+
+    public override void Uninitialize()
+    {
+        m_resId = 0;
+        m_useTalking = true;
+        m_data = null;
+        EndTalk();
+        EndFollow();
+        Reset(CharacterUtils.EntityInfo.Placeholder);
+        GameSceneManager.Instance.PushNpc(this);
+    }
+}

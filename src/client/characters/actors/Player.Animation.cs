@@ -1,0 +1,62 @@
+using Mirad;
+using Mirad.Engine;
+
+namespace VeRazov;
+
+public partial class Player
+{
+    public override bool PlayAnimation(string anim, WrapMode wrapMode = WrapMode.Default, bool isCrossFade = true,
+        float crossFadeTime = CrossFade, float speed = 1, float normalizedTime = 0)
+    {
+        PlaySlotCharacterAnimation(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
+        return base.PlayAnimation(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
+    }
+
+    // Who rides on a transformed player moves with it.
+    void PlaySlotCharacterAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime)
+    {
+        if (m_slotCharacter == null || m_transformInfo == null) return;
+        string clip = m_transformInfo.dicSlotAnimation?.GetValueOrDefault(anim) ?? "idle_mount";
+        m_slotCharacter.PlayAnimation(clip, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
+    }
+
+    public override string SwitchAnimation(string name)
+    {
+        if (IsCinematicCharacter) return name;
+        if (TransformID != 0) return TransformedAnimation(name);
+        if (IsOnMount() && MountedAnimation(name) is { } riding) return riding;
+        if (IsInFlyState() && FlyingAnimation(name) is { } flying) return flying;
+        if (IsBattleState) return name;
+        return name switch { "idle" => "idle_city", "walk" or "run" => "run_city", _ => name };
+    }
+
+    string TransformedAnimation(string name)
+    {
+        if (name == "born") return TransformModelData.Get((int)TransformID)?.BornAction ?? name;
+        if (IsBattleState || GameSceneManager.Instance.currentMapAI == EMapAI.XORoom) return name;
+        return name switch
+        {
+            "idle" => HasClip("idle_city") ? "idle_city" : "idle",
+            "walk" or "run" => HasClip("run_city") ? "run_city" : "run",
+            _ => name,
+        };
+    }
+
+    bool HasClip(string name) => animation?.HasClip(name) ?? false;
+
+    string? MountedAnimation(string name) => name switch
+    {
+        "roll" or "fly_roll" or "idle" => m_mountBaseData!.Idle,
+        "run" or "walk" => m_mountBaseData!.Run,
+        "show" => m_mountBaseData!.Show,
+        _ => null,
+    };
+
+    static string? FlyingAnimation(string name) => name switch
+    {
+        "roll" => "fly_roll",
+        "idle" => "idle_fly",
+        "run" or "walk" => "run_fly",
+        _ => null,
+    };
+}

@@ -1,0 +1,84 @@
+using Mirad;
+using Mirad.Engine;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// What a player wears, and the shapes it can take.
+public partial class Player
+{
+    /// <summary>How a player looks while it has another shape.</summary>
+    public sealed class CTransformInfo
+    {
+        public Dictionary<string, string>? dicAnimations, dicSlotAnimation;
+        public int slotModelDataID;
+        public float posOffset;
+        public string groundVFX = "";
+        public TransformModelData? data;
+    }
+
+    static readonly Dictionary<uint, CTransformInfo> m_dicCachedTransformInfo = [];
+    public static Dictionary<uint, CTransformInfo> DicCachedTransformInfo => m_dicCachedTransformInfo;
+
+    protected CTransformInfo? m_transformInfo;
+    /// <summary>Who rides on the transformed player.</summary>
+    protected Character? m_slotCharacter;
+
+    public bool IsTransformDragonState() => TransformID != 0 && m_transformInfo != null;
+
+    void ReleaseLook()
+    {
+        m_transformInfo = null;
+        if (m_slotCharacter == null) return;
+        GameSceneManager.Instance.PostRemove(m_slotCharacter.code);
+        m_slotCharacter = null;
+    }
+
+    /// <summary>Starts dressing the player from the skeleton of its career.</summary>
+    protected void InitAvatarController(int dataID)
+    {
+        RemoveAvatarController();
+        string skeleton = EquipUtils.GetPlayerSkeletonModel(dataID);
+        if (skeleton.Length == 0) return;
+        if (AvatarManager.Instance.Get() is not { } avatar) return;
+        m_avatarController = avatar;
+        m_avatarController.Owner = this;
+        m_avatarController.InitSkeleton(skeleton, dataID);
+        InitAvatarData(dataID);
+    }
+
+    protected void RemoveAvatarController()
+    {
+        if (m_avatarController != null) AvatarManager.Instance.Free(m_avatarController);
+        m_avatarController = null;
+    }
+
+    /// <summary>Puts on the default suit of the career.</summary>
+    protected virtual void InitAvatarData(int dataID) => Unbuilt.Report();
+
+    public void EquipWithEquipment(uint itemID, bool equip = true) => Unbuilt.Report();
+    public void EquipWithEquipmentAndLevel(uint itemID, int equiplevel) => Unbuilt.Report();
+    public void EquipWithWing(uint id, bool equip = true) => Unbuilt.Report();
+    public void EquipWithFashion(uint id, bool equip) => Unbuilt.Report();
+    public void EquipWithGodWeapon(uint godWeaponID, uint level, uint star, bool active) => Unbuilt.Report();
+    public void EquipElderGodEquip(uint id, uint level, bool equip) => Unbuilt.Report();
+    protected void SyncEquipment(CharacterUtils.PlayerInitInfo record) => Unbuilt.Report();
+    protected void SyncFashion(CharacterUtils.PlayerInitInfo record) => Unbuilt.Report();
+    protected void SyncEquipmentHighQualityEffect() => Unbuilt.Report();
+
+    public int GetLogicBodyModelID()
+    {
+        Unbuilt.Report();
+        return -1;
+    }
+
+    public int GetLogicWeaponModelID()
+    {
+        Unbuilt.Report();
+        return -1;
+    }
+
+    public void ResetFlyStateDelayTime() => Unbuilt.Report();
+    void UpdateWingState(float dt) => Unbuilt.Report();
+    void UpdateGodWeaponState(float dt) => Unbuilt.Report();
+}

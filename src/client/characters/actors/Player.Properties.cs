@@ -1,0 +1,98 @@
+using Mirad;
+
+namespace VeRazov;
+
+public partial class Player
+{
+    const float MarryInfoSeconds = 3;
+    float m_marryguildSwitchTime;
+
+    /// <summary>Does the text over the player show the marriage for now, instead of the guild?</summary>
+    public bool ShowMarryInfo { get; set; }
+
+    /// <summary>What a new property changes about the player's look.</summary>
+    public override void OnBasePropertyChanged(CharacterBaseAttribute id)
+    {
+        if (characterSkin == null) return;
+        switch (id)
+        {
+            case CharacterBaseAttribute.Name:
+                if (Pet != null) HUDManager.Instance.RefreshHUD(Pet, eHUDElementType.Name);
+                break;
+            case CharacterBaseAttribute.Career:
+                m_swipeCurve = null;
+                ReloadBody();
+                characterSkin.EquipWithType(EquipUtils.GetPlayerWeaponEquimentType(this), GetLogicWeaponModelID());
+                break;
+            case CharacterBaseAttribute.RefineLevel:
+                if (FashionBodyId < 1) characterSkin.Dirty(EquipmentType.Clothing);
+                break;
+            case CharacterBaseAttribute.GuildID:
+                if (IsLocalPlayer()) GameSettingManager.Instance.ImplementGameQualitySetting();
+                break;
+            case CharacterBaseAttribute.RedValue:
+                HUDManager.Instance.RefreshHUD(this, eHUDElementType.Name);
+                break;
+            case CharacterBaseAttribute.ServerName or CharacterBaseAttribute.GuildTitle or CharacterBaseAttribute.GuildName:
+                HUDManager.Instance.RefreshHUD(this, eHUDElementType.Faction);
+                break;
+            case CharacterBaseAttribute.SuitChara or CharacterBaseAttribute.FashionBody or CharacterBaseAttribute.LowEquipmentBody
+                or >= CharacterBaseAttribute.EquipmentBody and <= CharacterBaseAttribute.EquipmentFoot:
+                ReloadBody();
+                break;
+            case CharacterBaseAttribute.FashionWeapon or CharacterBaseAttribute.LowEquipmentWeapon
+                or >= CharacterBaseAttribute.EquipmentWeapon and <= CharacterBaseAttribute.EquipmentWeaponOrder
+                or >= CharacterBaseAttribute.EquipmentGodWeapon and <= CharacterBaseAttribute.EquipmentGodWeaponState:
+                ReloadWeapons();
+                break;
+            case CharacterBaseAttribute.WingId:
+                characterSkin.EquipWithType(EquipmentType.Wing, -1);
+                break;
+            case CharacterBaseAttribute.MountId or CharacterBaseAttribute.MountStar or CharacterBaseAttribute.MountState:
+                characterSkin.EquipWithType(EquipmentType.Mount, -1);
+                break;
+            case CharacterBaseAttribute.EquipmentQuality:
+                SyncEquipmentHighQualityEffect();
+                break;
+            case CharacterBaseAttribute.ElderGodsEquipLevel:
+                ReloadWeapons();
+                ReloadBody();
+                break;
+            case CharacterBaseAttribute.TransformID:
+                UpdateTransformBody();
+                GameSceneManager.Instance.CheckPlayerLOD(this, 8);
+                break;
+        }
+    }
+
+    void ReloadBody() => characterSkin!.EquipWithType(EquipmentType.Clothing, GetLogicBodyModelID());
+
+    void ReloadWeapons()
+    {
+        characterSkin!.EquipWithType(EquipmentType.Weapon, GetLogicWeaponModelID());
+        characterSkin.EquipWithType(EquipmentType.Offhand, GetLogicWeaponModelID());
+    }
+
+    public override void SwitchModelLod(int lod)
+    {
+        if (lod == m_modelLod) return;
+        SwitchModelLodInternal(lod);
+        OnBasePropertyChanged(CharacterBaseAttribute.EquipmentBody);
+        OnBasePropertyChanged(CharacterBaseAttribute.EquipmentWeapon);
+    }
+
+    // A married player's text goes back and forth between guild and marriage.
+    void UpdateHUDMarryGuildInfo(float dt)
+    {
+        if (WeddingState == 0 || GameSceneManager.Instance.isWorldServerState)
+        {
+            ShowMarryInfo = false;
+            return;
+        }
+        m_marryguildSwitchTime -= dt;
+        if (m_marryguildSwitchTime > 0) return;
+        m_marryguildSwitchTime = MarryInfoSeconds;
+        ShowMarryInfo = !ShowMarryInfo;
+        HUDManager.Instance.RefreshHUD(this, eHUDElementType.Faction);
+    }
+}

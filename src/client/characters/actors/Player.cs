@@ -1,0 +1,152 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>
+/// Whatever looks like a player: the local one, the others, robots and the models in panels. What it wears, rides and is
+/// followed by stands in files of their own.
+/// </summary>
+public partial class Player : Character
+{
+    static readonly EMapAI[] s_ownTeams =
+        [EMapAI.Arena1v1, EMapAI.Arena3v3, EMapAI.LoverFight, EMapAI.Melee, EMapAI.Bloody, EMapAI.Heavy];
+
+    /// <summary>Is there room in view for this player in full?</summary>
+    public bool IsInRange { get; set; }
+
+    public override bool IsPlayer() => true;
+
+    protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo)
+    {
+        if (baseInfo is not CharacterUtils.PlayerInitInfo) return null;
+        return MakeSkin(baseInfo, GameAssetsLoader.LoadModelFromFile(CharacterUtils.EntityInfo.Placeholder));
+    }
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        InitAvatarController(baseInfo.m_dataId);
+        return base.InitializeCustom(baseInfo);
+    }
+
+    public override bool SetupStateAutomat()
+    {
+        m_actionController = null;
+        AddStates(new SA_Idle(), new SA_Move(), new SA_MoveWithSkill(), new SA_UseSkill(), new SA_BeAttacked(), new SA_Dead(),
+            new SA_Bonfire(), new SA_MoveBreak(), new SA_HardControl(), new SA_SceneJump(), new SA_Birth());
+        return true;
+    }
+
+    public override void Uninitialize()
+    {
+        Release();
+        RemoveAvatarController();
+        base.Uninitialize();
+    }
+
+    public override void Reset(string placeHolderPath)
+    {
+        Release();
+        RemoveAvatarController();
+        base.Reset(placeHolderPath);
+    }
+
+    // What a player must not carry into its next life.
+    void Release()
+    {
+        ReleaseFollowers();
+        ReleaseCarrier();
+        ReleaseLook();
+        ReleaseMount();
+        ShowMarryInfo = false;
+        m_bodyInfoHeightScale = 1;
+        m_bodyInfoRadius = -1;
+    }
+
+    public override void Update(float dt)
+    {
+        base.Update(dt);
+        UpdateMount();
+        SyncCarrierState(dt);
+        UpdateWeddingCruise();
+        UpdateWingState(dt);
+        UpdateGodWeaponState(dt);
+        UpdateHUDMarryGuildInfo(dt);
+        Relics?.Update(dt);
+    }
+
+    public override void FrameUpdate(float dt)
+    {
+        base.FrameUpdate(dt);
+        UpdateFollowers(dt);
+    }
+
+    public override void SetRender(bool render, int layer)
+    {
+        base.SetRender(render, layer);
+        var root = transform;
+        if (root == null) return;
+        if (IsOnMount() && m_mountSkin != null) KivoUtils.SetLayer(m_mountSkin, root.GameObject.Layer, true, WholeModel);
+        if (!render && IsRemotePlayer()) SetHideRelic();
+    }
+
+    protected override float GetBodyScale() => CharacterSwitchData.Get((int)dataId)?.ModelScal ?? DefaultBodyScaleValue;
+
+    public override EInfluence GetInfluence() =>
+        GameDataManager.Instance.GetCharacterAmbitData((int)dataId, (int)QualityId) is { } row ? (EInfluence)row.Influence : base.GetInfluence();
+
+    public override void Dead()
+    {
+        base.Dead();
+        UnloadFollowObject();
+    }
+
+    public override bool SetDead()
+    {
+        base.SetDead();
+        if (GameSceneManager.Instance.currentMapAI == EMapAI.NormalMain) GameSceneManager.Instance.TryImplementGameEndEffect(this);
+        return true;
+    }
+
+    public override void OnRevive()
+    {
+        base.OnRevive();
+        ReCreateFollowObject();
+    }
+
+    // Nobody is hit on the way to a car, nor in it.
+    public override bool IsCanAttack() => !IsOnConvoyCar() && base.IsCanAttack();
+
+    /// <summary>Is a couple's animation playing with it?</summary>
+    public bool IsDating() => HasHardControl(EHardControlType.DatingAnim);
+
+    /// <summary>The bonfire state while the player sits at one.</summary>
+    public SA_Bonfire? BBQSate => m_stateAutomat?.currentState as SA_Bonfire;
+
+    public bool IsBBQ() => BBQSate != null;
+
+    public bool CanJumpState() => IsInState(EntityState.Idle | EntityState.BeAttacked | EntityState.Move);
+
+    /// <summary>Jumps along one of the map's jump triggers.</summary>
+    public void JumpTo(Vector3 target)
+    {
+        var action = ActionCmd.New();
+        ActionCmdEx.SetId(action, EActionCmdId.SceneJump);
+        action.m_period = action.m_overTime = NetCmdUtils.MaxActionPeriod;
+        action.CreateWriter().Write(target);
+        if (IsLocalPlayer()) GameSceneManager.Instance.FreezeLocalPlayer(float.MaxValue);
+        m_actionController?.StopAction();
+        QueueActionCmdController?.QueueActionImmediately(action);
+    }
+
+    /// <summary>Asks the scripts for the player's team; some maps give out teams of their own.</summary>
+    public void SetTeamID()
+    {
+        if (Array.IndexOf(s_ownTeams, GameSceneManager.Instance.currentMapAI) >= 0) return;
+        if (LuaConfigManager.Instance.GetCfg("BaseTeamManager")?.Get<LuaFunction>("GetPlayerTeamId") is not { } ask) return;
+        if (ask.Call(m_code) is { Length: > 0 } answer) TeamId = (uint)Convert.ToInt64(answer[0]);
+    }
+}

@@ -1,0 +1,28 @@
+using Mirad;
+using Mirad.Engine;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>The local player's queue of commands, which its own input comes before.</summary>
+public partial class PlayerController(LocalPlayer host) : QActionCmdController(host)
+{
+    /// <summary>The effect that marks whoever is selected; 0 for none.</summary>
+    public static uint selectedVfxId;
+
+    /// <summary>Marks a character as the selected one.</summary>
+    public static void Mark(Character selected, bool friend)
+    {
+        Unmark();
+        selectedVfxId = selected.PlayVFX(friend ? "Common/scene_luquan" : "Common/scene_hongquan", true, selected.transform);
+    }
+
+    public static void Unmark()
+    {
+        if (selectedVfxId != 0) VFXManager.Instance.Remove(selectedVfxId);
+        selectedVfxId = 0;
+    }
+
+    /// <summary>Ignores the user's input for some seconds; not above 0 ends that.</summary>
+    public void FreezeInput(float period) => Unbuilt.Report();
+}

@@ -1,0 +1,53 @@
+using CharacterBT;
+using Common;
+using Mirad;
+
+namespace VeRazov;
+
+public partial class Character
+{
+    /// <summary>The rotation of actions of a kind that fights by itself; null for the others.</summary>
+    public AIState? AI => AIControl;
+    public AIManager? AIManager => m_aiManager;
+    public BehaviorTree? BT => m_btAI;
+    public DataTable? BTData => m_btData;
+
+    protected void InitAIManager()
+    {
+        if (!IsPlayer() || IsPatternEntity() || m_aiManager != null) return;
+        m_aiManager = new AIManager(this);
+        m_aiManager.Initialize();
+    }
+
+    /// <summary>For kinds that run a behaviour tree.</summary>
+    public virtual void InitBehaviorTree() { }
+
+    protected void UpdateAI(float dt)
+    {
+        if (AIControl == null) return;
+        AIControl.NormalUpdate(dt);
+        if (!AIControl.Run) return;
+        AIControl.Update(dt);
+        if (AIControl.Current is { } action && !action(dt)) AIControl.MoveNext();
+    }
+
+    protected void UpdateAIManager(float dt) => m_aiManager?.Update(dt);
+
+    /// <summary>Starts the AI over, or stops it. Either way the character drops what it is doing.</summary>
+    public virtual void SetAIControl(bool open)
+    {
+        if (AIControl != null)
+        {
+            AIControl.Reset();
+            AIControl.Run = open;
+        }
+        m_actionController?.StopAction();
+    }
+
+    public void SetAILevel(int level)
+    {
+        if (AIControl != null) AIControl.Level = level;
+    }
+
+    public bool IsCanRunAI() => m_stateAutomat?.currentState != null && !IsDead() && !GameSceneManager.Instance.IsCombatWait;
+}

@@ -1,0 +1,121 @@
+using Mirad;
+using Mirad.Engine;
+using UniCinematic;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+public partial class Character
+{
+    protected const float CrossFade = AnimationPlayer.DefaultCrossFadeTime;
+
+    // What the mount does meanwhile.
+    static readonly Dictionary<string, string> s_mountClips = new()
+    {
+        ["fly_roll"] = "roll",
+        ["idle_mount"] = "idle", ["idle_mount2"] = "idle", ["idle_city"] = "idle",
+        ["run_mount"] = "run", ["run_mount2"] = "run", ["walk"] = "run", ["run_city"] = "run",
+    };
+
+    public override bool PlayAnimation(string anim, WrapMode wrapMode = WrapMode.Default, bool isCrossFade = true,
+        float crossFadeTime = CrossFade, float speed = 1, float normalizedTime = 0)
+    {
+        if (!base.PlayAnimation(SwitchAnimation(anim), wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime)) return false;
+        PlayMountAnimation(anim, wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
+        return true;
+    }
+
+    /// <summary>The clip that the character plays for a plain name, such as "idle" in the city.</summary>
+    public virtual string SwitchAnimation(string animationClipName) => animationClipName;
+
+    public void PlayMountAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime) =>
+        m_mountPlayer?.Play(s_mountClips.GetValueOrDefault(anim, anim), wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
+
+    /// <summary>Stands idle when nothing else is playing, or in any case.</summary>
+    public void PlayDefaultAnimation(bool force)
+    {
+        if (animation is not { } player || player.animation == null) return;
+        if (force || player.IsPlayEnd() && !player.IsLoop()) PlayAnimation("idle", WrapMode.Loop);
+    }
+
+    public void StopAnimation() => animation?.ForceAnimationEnd();
+
+    public void ResetAnimation() => animation?.Reset();
+
+    public void SetCullingType(CullingType type) => animation?.SetCullingType(type);
+
+    public virtual bool IsPlayEnd() => animation?.IsPlayEnd() ?? true;
+
+    public virtual bool IsPlaying(string name) => animation?.IsPlaying(name) ?? false;
+
+    /// <summary>Seconds that the clip takes at that speed; 0 for none.</summary>
+    public float GetAnimationTime(string animationName, float scale)
+    {
+        if (animationName.Length == 0 || animation == null) return 0;
+        float length = animation.GetClipLength(animationName);
+        return scale == 0 ? length : length / scale;
+    }
+
+    public float GetDurationTime(string animation, bool Loop, float loopTime, float scale) =>
+        Loop ? loopTime : GetAnimationTime(animation, scale);
+
+    public void PlayQueueAnimation(string animationName, WrapMode mode, LuaFunction? luaf, LuaFunction? beginLuaf) =>
+        (m_listQueueAnimaionInfos ??= []).Add(new QueueAnimationInfo
+        {
+            animationName = animationName, wrapMode = mode, luaf = luaf, beginLuaf = beginLuaf,
+        });
+
+    public void DeleteAllQueueAnimation()
+    {
+        if (m_listQueueAnimaionInfos is not { } queue) return;
+        foreach (var queued in queue) queued.Drop();
+        queue.Clear();
+    }
+
+    /// <summary>Plays the queue one clip after another. Only people and the models in panels have one.</summary>
+    public virtual void UpdateQueueAnimation()
+    {
+        bool model = IsPatternEntity() && characterSkin?.IsAsyncLoading(EquipmentType.Clothing) != true;
+        if (!model && !IsNpc()) return;
+        if (m_listQueueAnimaionInfos is not { Count: > 0 } queue)
+        {
+            PlayDefaultAnimation(false);
+            return;
+        }
+        var head = queue[0];
+        if (head.isPlaying)
+        {
+            if (!IsPlayEnd()) return;
+            head.Ended();
+            // The script may have emptied the queue or begun a new one.
+            queue.Remove(head);
+            return;
+        }
+        head.Started();
+        PlayAnimation(head.animationName, head.wrapMode);
+        head.isPlaying = true;
+    }
+
+    public virtual void InitPrivateCinematic(string cinematicName) { }
+
+    public bool PlayCinematic(string name, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool cameraBindHost)
+    {
+        if (m_cinematic == null || !m_cinematic.InitCinematic(name, startFunction, endFunction, cameraBindHost)) return false;
+        m_cinematic.StartCinematic(-1, true);
+        return true;
+    }
+
+    public void StopCinematic() => m_cinematic?.EndCinematic(true);
+
+    public void DisposeCinematic()
+    {
+        m_cinematic?.Dispose();
+        m_cinematic = null;
+    }
+
+    public bool IsCinematicEnd() => m_cinematic?.IsCinematicEnd() ?? true;
+
+    public void UpdateCinematic(float dt) => m_cinematic?.UpdateCinematic();
+
+    public bool IsCinematicCharacter { get => m_isCinematicCharacter; set => m_isCinematicCharacter = value; }
+}

@@ -1,0 +1,175 @@
+using Common;
+using OBB = Math3d.OBB;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// How large the character is, what it fills, and how much of it is shown.
+public partial class Character
+{
+    protected const int WholeModel = 100;
+    OBB? m_bodyObbBox;
+
+    /// <summary>The usual scale when not above 0.</summary>
+    public float BodyScale
+    {
+        get => GetBaseProp<float>(CharacterBaseAttribute.BodyScale);
+        set
+        {
+            SetBaseProp(CharacterBaseAttribute.BodyScale, value > 0 ? value : DefaultBodyScaleValue);
+            OnBodyScaleChanged();
+        }
+    }
+
+    /// <summary>The scale of the kind.</summary>
+    protected virtual float GetBodyScale() => DefaultBodyScaleValue;
+
+    protected virtual void OnBodyScaleChanged()
+    {
+        FitShadow();
+        var root = transform;
+        if (root != null) root.LocalScale = Vector3.One * BodyScale;
+    }
+
+    /// <summary>Grows or shrinks over some seconds to a multiple of the usual scale; 1 goes back to it.</summary>
+    public void SetBodyScale(float time, float value)
+    {
+        m_bodyScaleTime = time;
+        m_bodyScaleValue = value;
+        m_curBodyScale = BodyScale;
+    }
+
+    protected void UpdateBodyScale(float dt)
+    {
+        if (m_bodyScaleValue == 0) return;
+        m_scaletime += dt;
+        float done = m_bodyScaleTime == 0 ? 1 : Math.Min(m_scaletime / m_bodyScaleTime, 1);
+        BodyScale = m_bodyScaleValue == 1
+            ? Numbers.Lerp(m_curBodyScale, m_finalBodyScale, done)
+            : Numbers.Lerp(m_finalBodyScale, m_finalBodyScale * m_bodyScaleValue, done);
+        if (done >= 1) m_bodyScaleTime = m_scaletime = m_bodyScaleValue = 0;
+    }
+
+    /// <summary>Takes the body's measures from the row of its model.</summary>
+    /// <param name="infoRadius">At least this radius.</param>
+    /// <param name="modelOffset">How high the model stands above the ground.</param>
+    public void UpdateBodyInfo(float infoRadius, float infoHeightScale, float modelOffset)
+    {
+        var center = DefaultBodyCenter;
+        float radius = DefaultBodyRadius, height = DefaultBodyHeight;
+        if (ModelData.Get(ModelId) is { } row)
+        {
+            if (row.Center is { Count: > 2 } own) center = new Vector3(own[0], own[1], own[2]);
+            if (row.Semidiameter != 0) radius = row.Semidiameter;
+            if (row.Height != 0) height = row.Height;
+        }
+        m_bodyInfo = new BodyInfo(center, radius, height * infoHeightScale);
+        m_bodyInfo.radius = Math.Max(infoRadius, radius);
+        if (Controller is CapsuleCollider body && body != null)
+        {
+            body.Center = IsOnMount() ? Vector3.Zero : m_bodyInfo.center;
+            body.Radius = m_bodyInfo.radius;
+            body.Height = m_bodyInfo.height * (IsOnMount() ? 2 : 1);
+        }
+        FitShadow();
+        PositionOffset = modelOffset;
+    }
+
+    public float PositionOffset { set => m_bodyInfo.posOffset = new Vector3(0, value, 0); }
+
+    public float HudHeightScale { get => m_hudHeightScale; set => m_hudHeightScale = value; }
+
+    /// <summary>The body's box in the world, along the world's axes.</summary>
+    public Bounds LogicBodyBounds
+    {
+        get
+        {
+            var bounds = m_bodyInfo.bounds;
+            bounds.Size *= BodyScale;
+            var root = transform;
+            if (root != null) bounds.Center = root.TransformPoint(bounds.Center);
+            return bounds;
+        }
+    }
+
+    /// <summary>The body's box in the world, turned with it. The same object each time.</summary>
+    public OBB GetBodyOBB()
+    {
+        m_bodyObbBox ??= new OBB();
+        m_bodyObbBox.Set(m_bodyInfo.bounds.Center, m_bodyInfo.bounds.Size * BodyScale);
+        var root = transform;
+        if (root != null) m_bodyObbBox.Transform(root.LocalToWorld);
+        return m_bodyObbBox;
+    }
+
+    public float LogicBodyHeight => m_bodyInfo.height * BodyScale;
+    public float LogicBodyRadius => Math.Max(m_bodyInfoRadius, m_bodyInfo.radius) * BodyScale;
+    public virtual float CollideRadius => LogicBodyRadius;
+
+    public float hitParameter
+    {
+        get => GetBaseProp<float>(CharacterBaseAttribute.HitParameter);
+        set => SetBaseProp(CharacterBaseAttribute.HitParameter, value < 0 ? DefaultHitParameter : value);
+    }
+
+    /// <summary>Does the ray meet something that the body shows?</summary>
+    public bool IntersectRay(Ray ray)
+    {
+        if (GetMateiralRender(EquipmentType.Clothing) is not { } body) return false;
+        foreach (var renderer in body.Renderers)
+            if (renderer != null && renderer.Bounds.IntersectRay(ray)) return true;
+        return false;
+    }
+
+    public bool IsInCamera(Camera? camera) => camera != null && KivoUtils.IsPointInCamera(position, camera);
+
+    public int ModelLod => m_modelLod;
+
+    /// <summary>Kinds with models of less detail take the level; the others always show their best.</summary>
+    public virtual void SwitchModelLod(int lod) => SwitchModelLodInternal(SceneModelL0D.LOD0);
+
+    protected void SwitchModelLodInternal(int lod) => m_modelLod = lod;
+
+    /// <summary>How much of the character the scene has room for.</summary>
+    public ModelLODLevel RenderSelfLOD { get => m_renderSelfLOD; set => m_renderSelfLOD = value; }
+
+    public void SyncRenderSelfLOD() => SetRender(m_renderSelfLOD == ModelLODLevel.Default, -1);
+
+    /// <param name="layer">-1 for the character's usual one.</param>
+    public virtual void SetRender(bool render, int layer)
+    {
+        SetFlag(ECharacterFlag.Render, render);
+        var root = transform;
+        if (root != null)
+        {
+            if (!render) layer = LayerUtils.Hide;
+            else if (layer == -1) layer = UsualLayer;
+            KivoUtils.SetLayer(root, layer, true, WholeModel);
+        }
+        TryEnableSimpleShadow(render && BodyLOD == ModelLODLevel.Default);
+    }
+
+    int UsualLayer => IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
+
+    /// <summary>Only an active character is updated.</summary>
+    public virtual void SetActive(bool actived) => SetFlag(ECharacterFlag.Active, actived);
+
+    /// <summary>The layer for effects on the character.</summary>
+    public int GetLayer() => HasFlag(ECharacterFlag.ReforceAnim) ? LayerUtils.HightLightPlayer : Layer;
+
+    public void SetSkinMeshRenderUpdateOffScreen(EquipmentType type, bool enable) =>
+        SetSkinMeshRenderUpdateOffScreen(GetMateiralRender(type), enable);
+
+    public static void SetSkinMeshRenderUpdateOffScreen(MaterialRender? materialRender, bool enable)
+    {
+        if (materialRender == null) return;
+        foreach (var renderer in materialRender.Renderers)
+            if (renderer is SkinnedRenderer skinned && skinned != null) skinned.UpdatesOffScreen = enable;
+    }
+
+    /// <summary>While riding, the mount moves and carries the character.</summary>
+    public override Transform? MoveTransform => IsOnMount() && m_mountSkin != null ? m_mountSkin : transform;
+}

@@ -1,0 +1,113 @@
+using Mirad;
+using Network;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// What the character may do: its flags, and the words that the server, buffs and skills take control with.
+public partial class Character
+{
+    public void SetFlag(ECharacterFlag flag, bool set)
+    {
+        OnCharacterFlagSetting(flag, set);
+        m_flag = set ? m_flag | flag : m_flag & ~flag;
+    }
+
+    /// <summary>Is any of the flags set?</summary>
+    public bool HasFlag(ECharacterFlag flag) => (m_flag & flag) != 0;
+
+    /// <summary>Runs before a flag changes.</summary>
+    protected virtual void OnCharacterFlagSetting(ECharacterFlag flag, bool set) { }
+
+    /// <summary>Whoever is under hard control afterwards loses the skill in hand.</summary>
+    public void SetHardControl(EHardControlType flag, bool set)
+    {
+        m_hardControl = set ? m_hardControl | flag : m_hardControl & ~flag;
+        if (HasHardControl()) BreakSkill();
+    }
+
+    public void ResetHardControl() => m_hardControl = EHardControlType.None;
+
+    public bool HasHardControl(EHardControlType flag) => (m_hardControl & flag) != 0;
+
+    public bool HasHardControl() => m_hardControl != 0;
+
+    public void SetSoftControl(ESoftControlType flag, bool set) => m_softControl = set ? m_softControl | flag : m_softControl & ~flag;
+
+    public bool HasSoftControl(ESoftControlType flag) => (m_softControl & flag) != 0;
+
+    public bool HasSoftControl() => m_softControl != 0;
+
+    public void SetMoveBreak(EMoveBreakType flag, bool set) => m_moveBreak = set ? m_moveBreak | flag : m_moveBreak & ~flag;
+
+    public EMoveBreakType GetMoveBreak() => m_moveBreak;
+
+    public bool HasMoveBreak() => m_moveBreak != 0;
+
+    public bool HasMoveBreak(EMoveBreakType flag) => (m_moveBreak & flag) != 0;
+
+    public bool HasServerFlag(EServerFlag flag) => (m_serverFlag & flag) != 0;
+
+    /// <summary>Takes over the server's word. Bits that buffs and skills have set stay, unless the server owns them.</summary>
+    public void UpdateFlag(EServerFlag flag)
+    {
+        m_serverFlag = flag;
+        SetFlag(ECharacterFlag.Invincible, Has(EServerFlag.Invincible));
+
+        m_softControl &= ESoftControlType.Silence;
+        if (Has(EServerFlag.DisableMove)) m_softControl |= ESoftControlType.NoMove;
+        if (Has(EServerFlag.Imprison)) m_softControl |= ESoftControlType.Imprison;
+        if (Has(EServerFlag.Miss)) m_softControl |= ESoftControlType.Miss;
+
+        SetHardControl(EHardControlType.Dizzy, Has(EServerFlag.Dizzy));
+        SetHardControl(EHardControlType.Ice, Has(EServerFlag.Ice));
+        if (IsLocal())
+        {
+            // These two move the character, which only the client that runs it does.
+            SetHardControl(EHardControlType.Fear, Has(EServerFlag.Fear));
+            SetHardControl(EHardControlType.Charm, Has(EServerFlag.Charm));
+        }
+
+        if (Has(EServerFlag.Help)) StartHelpPlayer(0);
+        else BreakHelpState();
+
+        bool Has(EServerFlag bit) => (flag & bit) != 0;
+    }
+
+    /// <summary>Starts to rescue the player of that code. A local player that walks tells the server instead.</summary>
+    public void StartHelpPlayer(ulong target)
+    {
+        if (IsLocalPlayer() && IsMoveState())
+        {
+            NetSender.Instance.SendThreeHeavenRescueEvent(m_code, 2, target);
+            return;
+        }
+        if (m_stateAutomat?.currentState is not { } state || state.stateID() == (uint)EntityState.MoveBreak) return;
+        StartMoveBreak(EMoveBreakType.HelpPlayer, target, 0);
+    }
+
+    /// <summary>Replaces what the character does by a break with these arguments.</summary>
+    protected void StartMoveBreak(EMoveBreakType reason, ulong target, int value, float period = 60)
+    {
+        var action = ActionCmd.New();
+        ActionCmdEx.SetId(action, EActionCmdId.MoveBreak);
+        action.m_period = period;
+        action.CreateWriter().Write(target).Write(value);
+        m_actionController?.StopAction();
+        QueueActionCmdController?.QueueActionImmediately(action);
+        SetMoveBreak(reason, true);
+    }
+
+    public void BreakHelpState() => SetMoveBreak(EMoveBreakType.HelpPlayer, false);
+
+    /// <summary>Ends what a death and its protection have set.</summary>
+    public void ResetFlag()
+    {
+        SetFlag(ECharacterFlag.Dead, false);
+        SetFlag(ECharacterFlag.WillDead, false);
+        SetFlag(ECharacterFlag.DeadFinish, false);
+        SetFlag(ECharacterFlag.PKProtect, false);
+        SetFlag(ECharacterFlag.FaceToCamera, false);
+        ResetHardControl();
+    }
+}

@@ -1,0 +1,202 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// What the character wears, and what is visible of it.
+public partial class Character
+{
+    public CharacterSkin? characterSkin
+    {
+        get => m_characterSkin ??= m_skin as CharacterSkin;
+        set => m_skin = m_characterSkin = value;
+    }
+
+    public AvatarController? AvatarController => m_avatarController;
+    public Transform? MountSkin => m_mountSkin;
+    public AnimationPlayer? WingPlayer { set => m_wingPlayer = value; }
+    public string ModelName => m_modelName;
+    public int ModelId => EquipUtils.GetModelId(this, EquipmentType.Clothing);
+    public int ModelMaterialIndex => m_modelMaterialIndex;
+
+    /// <summary>Has the body been put in place at least once?</summary>
+    public bool IsModelInitFinish() => m_isModelInitFinish;
+
+    public int FashionBodyId => Whole(CharacterBaseAttribute.FashionBody);
+    public int FashionWeaponId => Whole(CharacterBaseAttribute.FashionWeapon);
+    public int EquipmentBodyId => Whole(CharacterBaseAttribute.EquipmentBody);
+    public int EquipmentWeaponId { get => Whole(CharacterBaseAttribute.EquipmentWeapon); set => SetBaseProp(CharacterBaseAttribute.EquipmentWeapon, (float)value); }
+    public int EquipmentWeaponLevel { get => Whole(CharacterBaseAttribute.EquipmentWeaponLevel); set => SetBaseProp(CharacterBaseAttribute.EquipmentWeaponLevel, (float)value); }
+    public int EquipmentWeaponOrder { get => Whole(CharacterBaseAttribute.EquipmentWeaponOrder); set => SetBaseProp(CharacterBaseAttribute.EquipmentWeaponOrder, (float)value); }
+    public int LowEquipmentBodyId => Whole(CharacterBaseAttribute.LowEquipmentBody);
+    public int LowEquipmentWeaponId => Whole(CharacterBaseAttribute.LowEquipmentWeapon);
+    public uint EquipmentGodWeaponId { get => Number(CharacterBaseAttribute.EquipmentGodWeapon); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeapon, value); }
+    public uint EquipmentGodWeaponLevel { get => Number(CharacterBaseAttribute.EquipmentGodWeaponLevel); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponLevel, value); }
+    public uint EquipmentGodWeaponStar { get => Number(CharacterBaseAttribute.EquipmentGodWeaponStar); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponStar, value); }
+    public int EquipmentGodWeaponState { get => Whole(CharacterBaseAttribute.EquipmentGodWeaponState); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponState, (float)value); }
+    public int WingId => Whole(CharacterBaseAttribute.WingId);
+    public int EquipmentQuality { get => Whole(CharacterBaseAttribute.EquipmentQuality); set => SetBaseProp(CharacterBaseAttribute.EquipmentQuality, (float)value); }
+
+    /// <summary>The skin has put a model in place. With the body the character is complete.</summary>
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
+    {
+        base.OnEquipVisualChanged(e);
+        switch (e.type)
+        {
+            case EquipmentType.Clothing: OnBodyChanged(e); break;
+            case EquipmentType.Weapon or EquipmentType.Offhand: SyncWeaponSlotVfxs(e.type); break;
+            case EquipmentType.Mount:
+                SyncEquipMountVisual(e);
+                SyncMountSlotVfxs();
+                break;
+        }
+        LoadMaterial(e.type, m_curVisualType);
+        if (e.equip != null) KivoUtils.SetLayer(e.equip, e.hide ? LayerUtils.Hide : Layer, true, WholeModel);
+        GameSig.Scene.emit_OnCharacterEquipVisualChanged(this);
+    }
+
+    void OnBodyChanged(EntitySkin.EquipInfo e)
+    {
+        UpdateBodyInfo(0, 1, 0);
+        bool full = e.lod == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI);
+        if (full || TransformID != 0 || IsMonsterBoss())
+        {
+            SyncBodySlotVfxs();
+            SyncWeaponSlotVfxs(EquipmentType.Weapon);
+            SyncWeaponSlotVfxs(EquipmentType.Offhand);
+        }
+        InitializeModelName();
+        InitSlots();
+        PlayBirthEffect();
+        UpdateSpecVFX();
+        FitShadow();
+        TryEnableSimpleShadow(full && !BattleManager.Instance.IsInMonsterBossBirthEffect);
+        m_isModelInitFinish = true;
+        m_modelInitFinish?.Invoke();
+        if (ModelData.Get(ModelId) is { } row) m_modelMaterialIndex = row.material;
+    }
+
+    protected void InitializeModelName()
+    {
+        if (BodyLOD != ModelLODLevel.Default || characterSkin?.TryGet(EquipmentType.Clothing)?.res is not { Length: > 0 } path) return;
+        m_modelName = IsPlayer() && TransformID == 0
+            ? EquipUtils.GetPlayerSkeletonModel((int)dataId)
+            : path[(path.LastIndexOf('/') + 1)..];
+    }
+
+    /// <param name="showLayer">-1 for the character's usual one.</param>
+    public void EnableEquipment(int type, bool enbale, int showLayer)
+    {
+        if (m_skin?.TryGet(type) is not { } worn) return;
+        worn.hide = !enbale;
+        int layer = !enbale ? LayerUtils.Hide
+            : !IsCinematicEnd() ? LayerUtils.Cinematic
+            : showLayer == -1 ? UsualLayer : showLayer;
+        if (worn.equip != null) KivoUtils.SetLayer(worn.equip, layer, true, WholeModel);
+    }
+
+    public void EnableWing(bool enable) => EnableEquipment((int)EquipmentType.Wing, enable, -1);
+
+    /// <summary>Shows or hides the wings for now; a new model of them shows again.</summary>
+    public void EnableWingVisual(bool enable)
+    {
+        var wing = WingId < 1 ? null : characterSkin?.TryGet(EquipmentType.Wing)?.equip;
+        if (wing != null) KivoUtils.SetLayer(wing, enable ? UsualLayer : LayerUtils.Hide, true, WholeModel);
+    }
+
+    public void EnableHideWeapon(bool enabled)
+    {
+        SetFlag(ECharacterFlag.HideWeapon, enabled);
+        characterSkin?.Dirty(EquipmentType.Weapon);
+        characterSkin?.Dirty(EquipmentType.Offhand);
+    }
+
+    public bool IsHideWeapon() => HasFlag(ECharacterFlag.HideWeapon) || TransformID != 0;
+
+    public virtual bool IsEquipWithWing() => false;
+
+    public virtual void PlayWingShaw() { }
+
+    public void UnEquip(EquipmentType type)
+    {
+        // A broken model must not keep the others from being taken off.
+        try
+        {
+            var mount = type == EquipmentType.Mount ? characterSkin?.TryGet(type)?.equip : null;
+            var root = transform;
+            if (mount != null && root != null) KivoUtils.SwitchParent(mount, root);
+            UnloadMaterials(type);
+            StopSlotVfxs(type);
+            characterSkin?.UnEquip(type, false);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+    }
+
+    /// <summary>Everything but the body.</summary>
+    public virtual void UnEquipAll()
+    {
+        UnEquip(EquipmentType.Weapon);
+        UnEquip(EquipmentType.Offhand);
+        UnEquip(EquipmentType.Mount);
+        UnEquip(EquipmentType.Wing);
+    }
+
+    /// <summary>Refreshes at once what otherwise takes a frame each.</summary>
+    public void ReflushAllSkin()
+    {
+        for (int slot = 0; slot < (int)EquipmentType.EquipCount; slot++) characterSkin?.Reflush();
+    }
+
+    public void DirtyAllSkin() => characterSkin?.DirtyAll(false);
+
+    void FitShadow() =>
+        TrySetSimpleShadowGirth(LogicBodyRadius * GameConfigManager.Instance.globelFastShadowScale);
+
+    public bool HasSimpleShadow() => characterSkin?.ShadowSimple?.IsValid() ?? false;
+
+    public void TrySetSimpleShadowGirth(float girth)
+    {
+        if (characterSkin?.ShadowSimple is { } shadow) shadow.Girth = girth;
+    }
+
+    public void SetSimpleStaticShadowUpdatePosition(bool enable)
+    {
+        if (characterSkin?.ShadowSimple is { } shadow) shadow.UpdateStaticPosition = enable;
+    }
+
+    public void TryEnableSimpleShadow(bool enable)
+    {
+        if (characterSkin?.ShadowSimple is not { } shadow) return;
+        // A monster without its body still shows where it is.
+        shadow.Enabled = enable && (!GameSettingManager.Instance.HideFastShadow || IsLocalPlayer())
+                         || IsMonster() && GameSettingManager.Instance.HideNormalMonster;
+    }
+
+    public void EnableHUD(bool enable)
+    {
+        if (HasFlag(ECharacterFlag.HUDEnable) == enable) return;
+        SetFlag(ECharacterFlag.HUDEnable, enable);
+        if (enable) HUDManager.Instance.AddHUD(this);
+        else HUDManager.Instance.RemoveHUD(this);
+    }
+
+    /// <summary>Gives the camera back to the local player when it follows this character.</summary>
+    protected void ResetCamera()
+    {
+        if ((IsPlayer() || IsMonster()) && m_code != 0 && CameraManager.Instance.GetCameraTarget() == m_code)
+            CameraManager.Instance.ResetCameraTarget();
+    }
+
+    /// <summary>Is it dressed by joining meshes instead of hanging models on?</summary>
+    public virtual bool UseAvatarController()
+    {
+        if (!IsPlayer() || TransformID != 0 || IsRobotPlayer() || ElderGodEquipId != 0) return false;
+        if (IsLocalPlayer() || IsPatternEntity()) return true;
+        return !OptimizeManager.Instance.OnLowMemory() && GameSceneManager.Instance.IsMainScene && Root.SupportFeatureHighPerformance;
+    }
+}

@@ -1,0 +1,58 @@
+using Mirad;
+
+namespace VeRazov;
+
+// What kind of character it is; each kind answers for itself.
+public partial class Character
+{
+    public virtual bool IsPlayer() => false;
+    public virtual bool IsLocalPlayer() => false;
+    public virtual bool IsRemotePlayer() => false;
+    public virtual bool IsRobotPlayer() => false;
+    public virtual bool IsGuidePlayer() => false;
+    public virtual bool IsCreateCharacter() => false;
+    public virtual bool IsMonster() => false;
+    public virtual bool IsMonsterBoss() => false;
+    public virtual bool IsNpc() => false;
+    public virtual bool IsCollection() => false;
+    public virtual bool IsDungeon() => false;
+    public virtual bool IsCarrier() => false;
+    public virtual bool IsLocalCarrier() => false;
+    public virtual bool IsConvoy() => false;
+    public virtual bool IsWeddingCar() => false;
+    public virtual bool IsMount() => false;
+    public virtual bool IsPet() => false;
+    public virtual bool IsRelic() => false;
+    public virtual bool IsGuard() => false;
+    public virtual bool IsHolyShield() => false;
+    public virtual bool IsShadowModel() => false;
+    public virtual bool IsCinematicObject() => false;
+
+    /// <summary>Does it walk behind a player?</summary>
+    public virtual bool IsFollowObject() => IsPet() || IsRelic() || IsGuard() || IsHolyShield();
+
+    public override bool IsRobotEntity() => IsRobotPlayer();
+
+    /// <summary>May the server name it as the target of a skill, and may hits on it be reported?</summary>
+    public virtual bool IsTargetForServer() => true;
+    public virtual bool CanHitForServer() => true;
+
+    /// <summary>The scene's list that the character belongs to, one of <see cref="CharacterType"/>.</summary>
+    public virtual int GetCharacterType() => (int)CharacterType.Count;
+
+    /// <summary>The type that the object code tells.</summary>
+    public Career CurrentCareer
+    {
+        get
+        {
+            if (m_curCareer != 0) return m_curCareer;
+            m_curCareer = CharacterUtils.GetCareer(m_code);
+            // Another player's double comes as a player on some maps and as a monster on others.
+            if (m_curCareer == Career.MirrorPlayer) m_curCareer = this is MirrorPlayer ? Career.Player : Career.Monster;
+            return m_curCareer;
+        }
+        set => m_curCareer = value;
+    }
+
+    public bool IsRemotePlayerRobot { get => m_isRemotePlayerRobot; set => m_isRemotePlayerRobot = value; }
+}

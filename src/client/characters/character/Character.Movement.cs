@@ -1,0 +1,132 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+public partial class Character
+{
+    // Nearer than this to a way point, the character has reached it.
+    const float WayPointRadius = 0.1f;
+
+    /// <summary>Follows a path, whose first point is where the character stands.</summary>
+    /// <returns>The command; null when the character was walking already and only changed its way.</returns>
+    public ActionCmd? MoveTo(List<Vector2> path, float height)
+    {
+        SetMoveBreak(EMoveBreakType.Collect, false);
+        if (!IsMoveState())
+        {
+            var action = NetCmdUtils.CreateMoveAction(path);
+            m_actionController?.StopAction();
+            QueueActionCmdController?.QueueActionImmediately(action);
+            return action;
+        }
+        if (m_actionController == null) return null;
+        m_actionController.StopAction();
+        m_actionController.HoldCmdData(true);
+        var cmd = m_actionController.GetCmd();
+        ActionCmdEx.SetId(cmd, EActionCmdId.Move);
+        NetCmdUtils.WritePath(cmd, path, height);
+        RefreshMove(false);
+        return null;
+    }
+
+    /// <summary>Finds a way and follows it; null when there is none.</summary>
+    public virtual ActionCmd? MoveTo(Vector3 target, float height)
+    {
+        // Who walks behind a player gets past closed gates with it.
+        if (!SearchPath(target, 0, !IsFollowObject(), out var path)) return null;
+        var action = MoveTo(path!, height);
+        Path2dPool.sharedInstance.Free(ref path);
+        return action;
+    }
+
+    /// <summary>Finds a way on the ground, ending <paramref name="targetRadius"/> before the target.</summary>
+    /// <param name="outPath">From the pool of paths; the caller gives it back.</param>
+    public bool SearchPath(Vector3 target, float targetRadius, bool checkDynamicBlock, out List<Vector2>? outPath)
+    {
+        outPath = null;
+        var navigator = GameSceneManager.Instance.navigator;
+        if (transform == null || navigator == null) return false;
+        outPath = new PathSearch(navigator, checkDynamicBlock).Find(position2d, new Vector2(target.x, target.z), targetRadius);
+        return outPath != null;
+    }
+
+    /// <summary>May the character start to walk?</summary>
+    public bool IsCanMove()
+    {
+        if (m_stateAutomat?.currentState is not { } state) return false;
+        if (!state.CanTransition(SA_Condition.Move) && !IsInState(EntityState.Move | EntityState.MoveWithSkill)) return false;
+        if (m_actionController?.imp.GetCurrent()?.m_cmd is { } front)
+        {
+            if (ActionCmdEx.GetId(front) == EActionCmdId.SceneJump) return false;
+            if (ActionCmdEx.GetId(front) == EActionCmdId.UseSkill)
+            {
+                if (!IsInState(EntityState.UseSkill | EntityState.MoveWithSkill)) return false;
+                if (IsInState(EntityState.UseSkill) && m_currentSkill != null)
+                {
+                    if (m_currentSkill.IsChanged) return true;
+                    if (!m_currentSkill.CanMove()) return false;
+                }
+                uint skill = front.CreateReader()?.Read<uint>() ?? 0;
+                if (skillComponent?.GetSkillProto(skill, 1)?.m_canMove is not { Count: > 0 } canMove || canMove[0] == 0) return false;
+            }
+        }
+        return !HasSoftControl(ESoftControlType.NoMove);
+    }
+
+    /// <summary>Makes a running move read its path again.</summary>
+    public void RefreshMove(bool flag)
+    {
+        if (IsInState(EntityState.Move | EntityState.MoveWithSkill)) m_stateAutomat!.currentState!.Refresh(flag);
+    }
+
+    /// <summary>Makes the idle or walking state start its animation again.</summary>
+    public void RefreshMoveAndIdle(bool flag)
+    {
+        if (IsInState(EntityState.Move | EntityState.Idle)) m_stateAutomat!.currentState!.Refresh(flag);
+    }
+
+    public override void SetPosition(Vector3 position, bool checkState)
+    {
+        base.SetPosition(position, true);
+        CheakRechWayPoint(position);
+        GameSig.Scene.emit_CharacterMove(this);
+    }
+
+    protected void CheakRechWayPoint(Vector3 pos)
+    {
+        if (m_reachWayPoint == null || IsDead()) return;
+        var scene = GameSceneManager.Instance;
+        var nearest = IsMonster() ? scene.FindMonsterNearestWayPoint(pos) : scene.FindNearestWayPoint(pos);
+        if (nearest != null && GetDistance2d(nearest.pos) < WayPointRadius) m_reachWayPoint(nearest.index);
+    }
+
+    /// <summary>Carries a new speed over to the steps of a walking character.</summary>
+    protected internal virtual void OnBaseSpeedChanged()
+    {
+        if (IsOnMount() || !IsInState(EntityState.Move | EntityState.MoveWithSkill)) return;
+        animation?.SetSpeed(m_baseSpeed, false);
+        (m_stateAutomat!.currentState as SA_Move)?.PlayMoveAnimation();
+    }
+
+    /// <summary>How many frames a walk may stay blocked.</summary>
+    public int GetMaxMovingBlockFrame() => IsLocal() ? Max_BlockFrame : Max_Remoter_BlockFrame;
+
+    /// <summary>Puts a local character that got stuck at the end of its step.</summary>
+    public void FixMovingBlockError(Vector2 start, Vector2 end)
+    {
+        if (!IsLocal()) return;
+        RayCastToGroundXOZ(end);
+        SetDirection2d(end - start);
+    }
+
+    public virtual void PreHandleMoveInfo(Vector2 startPosition) { }
+
+    /// <summary>Asked before a path of the server is followed; true to go another way.</summary>
+    public virtual bool OnStartMoveInfo(Vector2 targetPosition) => false;
+
+    public virtual void EnableMoveEffect(bool enable, PathGirdData.Flag gridFlag) { }
+}

@@ -1,0 +1,219 @@
+using Mirad;
+using Mirad.Engine;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+public partial class Character
+{
+    /// <summary>Null before the character is set up.</summary>
+    public RolePropertyComponent? props => m_propsEx ??= m_props as RolePropertyComponent;
+
+    public T? GetBaseProp<T>(CharacterBaseAttribute type) => props is { } own ? own.GetBaseProp<T>(type) : default;
+
+    public T? GetBaseProp<T>(int type) => props is { } own ? own.GetBaseProp<T>(type) : default;
+
+    public void SetBaseProp(CharacterBaseAttribute type, uint value) => props?.SetBaseProp(type, value);
+    public void SetBaseProp(CharacterBaseAttribute type, float value) => props?.SetBaseProp(type, value);
+    public void SetBaseProp(CharacterBaseAttribute type, ulong value) => props?.SetBaseProp(type, value);
+    public void SetBaseProp(CharacterBaseAttribute type, string? value) => props?.SetBaseProp(type, value);
+
+    public void SetBattleProp(CharacterBattleAttribute type, long value) => props?.SetBattleProp(type, value);
+    public void SetBattleProp(CharacterBattleAttribute type, uint value) => props?.SetBattleProp(type, value);
+    public void SetBattleProp(CharacterBattleAttribute type, float value) => props?.SetBattleProp(type, value);
+    public void SetBattleProp(CharacterBattleAttribute type, ulong value) => props?.SetBattleProp(type, value);
+    public void SetBattleProp(CharacterBattleAttribute type, string? value) => props?.SetBattleProp(type, value);
+
+    /// <param name="checkBuff">Add what the buffs give.</param>
+    public long GetBattleProp(CharacterBattleAttribute type, bool checkBuff = true)
+    {
+        if (props == null) return 0;
+        return props.GetBattleProp(type) + (checkBuff ? GetBuffAttribute(type) : 0);
+    }
+
+    /// <param name="attrParam">
+    /// The corrections of a skill, each [whose property, property, amount, rate in ten thousandths].
+    /// </param>
+    public long GetBattleProp(CharacterBattleAttribute type, AttributeParamType userType, List<List<int>>? attrParam)
+    {
+        long value = GetBattleProp(type);
+        if (attrParam == null) return value;
+        long corrected = value;
+        foreach (var correction in attrParam)
+            if (correction[0] == (int)userType && correction[1] == (int)type)
+                corrected += (long)(correction[2] + (float)(value * correction[3]) / 10000);
+        return corrected;
+    }
+
+    public virtual void OnBasePropertyChanged(CharacterBaseAttribute type) { }
+
+    public virtual void OnBattlePropertyChanged(CharacterBattleAttribute type, long value)
+    {
+        // Who runs much faster also turns faster, in whole steps.
+        if (type == CharacterBattleAttribute.Speed) SetRotationSpeed(value == 0 ? BaseRotationSpeed : value / 500 * BaseRotationSpeed);
+    }
+
+    public virtual void SetBattleHP(long value, HPUpdateType type)
+    {
+        m_hpUpdate?.Invoke(value, type);
+        long before = BattleHp;
+        SetBattleProp(CharacterBattleAttribute.CurrentHP, value);
+        if (value != before) GameSig.Scene.emit_CharacterHPUpdate(this, value, before, type);
+    }
+
+    public virtual void SetBattleHolyShield(long value)
+    {
+        if (value <= 0 && BattleHolyShield > 0) OnTriggerSkill(ETriggerSkillType.HolyShieldInjure);
+        SetBattleProp(CharacterBattleAttribute.CurrentHolyShield, value);
+    }
+
+    /// <summary>Gives back the battle properties from before a transformation.</summary>
+    public void ResetAttribute()
+    {
+        if (props == null || m_cacheAttribute == null) return;
+        if (TransformModelData.Get((int)TransformID) is not { } row) return;
+        if (row.Type == 2)
+        {
+            for (int id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
+                if (m_cacheAttribute.TryGet(id, out long value)) SetBattleProp((CharacterBattleAttribute)id, value);
+            MaxHP = Saved(CharacterBattleAttribute.MaxHp);
+            SetBattleHP(Saved(CharacterBattleAttribute.CurrentHP), HPUpdateType.Normal);
+        }
+        if (row.PlayerAttrMode == 0) Speed = Saved(CharacterBattleAttribute.Speed);
+        m_cacheAttribute = null;
+
+        long Saved(CharacterBattleAttribute type) => m_cacheAttribute.Get<long>((int)type);
+    }
+
+    public string? Name { get => Text(CharacterBaseAttribute.Name); set => SetBaseProp(CharacterBaseAttribute.Name, value); }
+    public uint Sex => Number(CharacterBaseAttribute.Sex);
+
+    /// <summary>The row in the table of the character's kind; a player's is its career.</summary>
+    public uint dataId { get => Number(CharacterBaseAttribute.Career); set => SetBaseProp(CharacterBaseAttribute.Career, value); }
+
+    public virtual int Level { get => Whole(CharacterBaseAttribute.Level); set => SetBaseProp(CharacterBaseAttribute.Level, (float)value); }
+    public uint QualityId { get => Number(CharacterBaseAttribute.Quality); set => SetBaseProp(CharacterBaseAttribute.Quality, value); }
+    public virtual uint Reinforce { get => Number(CharacterBaseAttribute.Reinforce); set => SetBaseProp(CharacterBaseAttribute.Reinforce, value); }
+    public int HonourLevel { get => Whole(CharacterBaseAttribute.HonourLevel); set => SetBaseProp(CharacterBaseAttribute.HonourLevel, (float)value); }
+    public ushort Enchantlevel { get => (ushort)Number(CharacterBaseAttribute.Enchantlevel); set => SetBaseProp(CharacterBaseAttribute.Enchantlevel, (uint)value); }
+    public ushort RefineLevel { get => (ushort)Number(CharacterBaseAttribute.RefineLevel); set => SetBaseProp(CharacterBaseAttribute.RefineLevel, (uint)value); }
+    public uint Vip => Number(CharacterBaseAttribute.Vip);
+    public uint AchiTitle { get => Number(CharacterBaseAttribute.AchiTitle); set => SetBaseProp(CharacterBaseAttribute.AchiTitle, value); }
+    public int HeadId => Whole(CharacterBaseAttribute.HeadID);
+    public uint ServerId => Number(CharacterBaseAttribute.ServerID);
+    public string? HUDExtInfo { get => Text(CharacterBaseAttribute.HUDExtInfo); set => SetBaseProp(CharacterBaseAttribute.HUDExtInfo, value); }
+    public string? ServerName => Text(CharacterBaseAttribute.ServerName);
+    public int CountryId { get => Whole(CharacterBaseAttribute.CountryId); set => SetBaseProp(CharacterBaseAttribute.CountryId, (float)value); }
+    public uint GuildTitle { get => Number(CharacterBaseAttribute.GuildTitle); set => SetBaseProp(CharacterBaseAttribute.GuildTitle, value); }
+    public uint MeleeQuality { get => Number(CharacterBaseAttribute.MeleeQuality); set => SetBaseProp(CharacterBaseAttribute.MeleeQuality, value); }
+    public bool HudVipHide { get => Flag(CharacterBaseAttribute.HUDVIPHide); set => SetBaseProp(CharacterBaseAttribute.HUDVIPHide, value ? 1u : 0u); }
+    public bool ChatVipHide { get => Flag(CharacterBaseAttribute.ChatVIPHide); set => SetBaseProp(CharacterBaseAttribute.ChatVIPHide, value ? 1u : 0u); }
+    public uint WeddingState => Number(CharacterBaseAttribute.WeddingState);
+    public string? WeddingPlayerName => Text(CharacterBaseAttribute.WeddingPlayerName);
+    public bool HideNotice { get => Flag(CharacterBaseAttribute.HideNotice); set => SetBaseProp(CharacterBaseAttribute.HideNotice, value ? 1u : 0u); }
+    public uint AutoDungeonID { get => Number(CharacterBaseAttribute.AutoDungeonID); set => SetBaseProp(CharacterBaseAttribute.AutoDungeonID, value); }
+    public int PetStar { get => Whole(CharacterBaseAttribute.PetStar); set => SetBaseProp(CharacterBaseAttribute.PetStar, (float)value); }
+    public string? GuildName { get => Text(CharacterBaseAttribute.GuildName); set => SetBaseProp(CharacterBaseAttribute.GuildName, value); }
+    public uint EmojiID { get => Number(CharacterBaseAttribute.EmojiID); set => SetBaseProp(CharacterBaseAttribute.EmojiID, value); }
+
+    /// <summary>Also set on what the character rides. 0 is ignored.</summary>
+    public ulong GuildId
+    {
+        get => GetBaseProp<ulong>(CharacterBaseAttribute.GuildID);
+        set
+        {
+            if (value != 0) SetWithCarriers(CharacterBaseAttribute.GuildID, value);
+        }
+    }
+
+    /// <summary>Also set on what the character rides.</summary>
+    public ulong TeamId
+    {
+        get => GetBaseProp<ulong>(CharacterBaseAttribute.TeamID);
+        set => SetWithCarriers(CharacterBaseAttribute.TeamID, value);
+    }
+
+    void SetWithCarriers(CharacterBaseAttribute type, ulong value)
+    {
+        for (var character = this; character != null; character = character.m_curCarrier) character.SetBaseProp(type, value);
+    }
+
+    public virtual long BattleHp => GetBattleProp(CharacterBattleAttribute.CurrentHP);
+
+    public virtual long MaxHP
+    {
+        get => GetBattleProp(CharacterBattleAttribute.MaxHp);
+        set
+        {
+            SetBattleProp(CharacterBattleAttribute.MaxHp, value);
+            if (IsLocalPlayer()) LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("RefreshPlayerHP")?.CallV_V();
+        }
+    }
+
+    public virtual long BattleHolyShield => GetBattleProp(CharacterBattleAttribute.CurrentHolyShield);
+
+    public virtual long MaxHolyShield
+    {
+        get => GetBattleProp(CharacterBattleAttribute.MaxHolyShield);
+        set => SetBattleProp(CharacterBattleAttribute.MaxHolyShield, value);
+    }
+
+    public uint MaxRage
+    {
+        get => (uint)GetBattleProp(CharacterBattleAttribute.Rage);
+        set => SetBattleProp(CharacterBattleAttribute.Rage, value);
+    }
+
+    /// <summary>Cut at <see cref="MaxRage"/>.</summary>
+    public uint CurrentRage
+    {
+        get => (uint)GetBattleProp(CharacterBattleAttribute.CurrentRage);
+        set
+        {
+            value = Math.Min(value, MaxRage);
+            if (value != CurrentRage) GameSig.Scene.emit_characterRageUpdate(this, value);
+            SetBattleProp(CharacterBattleAttribute.CurrentRage, value);
+        }
+    }
+
+    /// <summary>How many bars the health is shown in, at least 1.</summary>
+    public int FoldCount
+    {
+        get => props == null ? 1 : (int)GetBattleProp(CharacterBattleAttribute.FoldCount);
+        set => SetBattleProp(CharacterBattleAttribute.FoldCount, (long)Math.Max(value, 1));
+    }
+
+    /// <summary>Reads metres a second, and the usual speed when it would not be above 0; takes hundredths.</summary>
+    public virtual float Speed
+    {
+        get
+        {
+            float speed = m_baseSpeed * GetBattleProp(CharacterBattleAttribute.Speed) / 100;
+            return speed > 0 ? speed : BaseMoveSpeed;
+        }
+        set
+        {
+            SetBattleProp(CharacterBattleAttribute.Speed, (long)value);
+            OnBaseSpeedChanged();
+        }
+    }
+
+    /// <summary>A factor on <see cref="Speed"/>.</summary>
+    public float BaseSpeed
+    {
+        get => m_baseSpeed;
+        set
+        {
+            if (value == m_baseSpeed) return;
+            m_baseSpeed = value;
+            OnBaseSpeedChanged();
+        }
+    }
+
+    public float WalkSpeed => m_walkSpeed;
+
+    uint Number(CharacterBaseAttribute type) => GetBaseProp<uint>(type);
+    int Whole(CharacterBaseAttribute type) => GetBaseProp<int>(type);
+    bool Flag(CharacterBaseAttribute type) => GetBaseProp<uint>(type) != 0;
+    string? Text(CharacterBaseAttribute type) => GetBaseProp<string>(type);
+}

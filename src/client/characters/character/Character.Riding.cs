@@ -1,0 +1,38 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// Mounts and cars: only players and cars themselves do more than answer no.
+public partial class Character
+{
+    public int MountState { get => Whole(CharacterBaseAttribute.MountState); set => SetUnlessNegative(CharacterBaseAttribute.MountState, value); }
+    public int MountId { get => Whole(CharacterBaseAttribute.MountId); set => SetUnlessNegative(CharacterBaseAttribute.MountId, value); }
+    public int MountStar { get => Whole(CharacterBaseAttribute.MountStar); set => SetBaseProp(CharacterBaseAttribute.MountStar, (float)value); }
+
+    void SetUnlessNegative(CharacterBaseAttribute type, int value)
+    {
+        if (value >= 0) SetBaseProp(type, (float)value);
+    }
+
+    public AnimationPlayer? MountPlayer => m_mountPlayer;
+
+    public virtual bool IsOnMount() => false;
+    public virtual bool IsTryOnMount() => false;
+    public virtual void OnMount() { }
+    public virtual void UnMount() { }
+    public virtual void PlayOnMountEffect() { }
+    public virtual void EnaleMountRunSound(bool enale) { }
+    protected virtual void SyncEquipMountVisual(EntitySkin.EquipInfo info) { }
+
+    /// <summary>The car that the character rides; null for none.</summary>
+    public Character? CurrentCarrier => m_curCarrier;
+    public void SetCarrier(Character? carrier) => m_curCarrier = carrier;
+
+    public virtual int GetCarrierQuality() => 0;
+    public virtual int GetCarrierPassengerNum() => 0;
+    public virtual void OnCarrier() { }
+    public virtual void UnCarrier() { }
+    public virtual void SyncCarrierState(float dt) { }
+    public virtual bool IsOnCarrier() => false;
+}

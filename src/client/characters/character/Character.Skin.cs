@@ -1,0 +1,22 @@
+using Common;
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// How a character gets its body.
+public partial class Character
+{
+    /// <summary>Puts a loaded body on; null when there is none.</summary>
+    protected EntitySkin? MakeSkin(EntityInitInfo info, ResHolder model)
+    {
+        if (model.IsNull()) return null;
+        var skin = new CharacterSkin(this);
+        skin.Initialize(info.m_dataId, model);
+        KivoUtils.SetLayer(model.transform, UsualLayer, true, WholeModel);
+        return skin;
+    }
+
+    /// <summary>Starts with the body that the record names, or with a placeholder until it is there.</summary>
+    protected EntitySkin? LoadModelSkin(EntityInitInfo info) => MakeSkin(info, EquipUtils.LoadModelAsync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder));
+}

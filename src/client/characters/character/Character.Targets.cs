@@ -1,0 +1,138 @@
+using Mirad;
+using Mirad.Maths;
+using Network;
+
+namespace VeRazov;
+
+// Who the others are to this character, and whether it may be attacked.
+public partial class Character
+{
+    const int Relations = 5;
+    static readonly TimeSpan FightTipPause = TimeSpan.FromSeconds(5);
+
+    /// <summary>Object codes by <see cref="Force"/>; followers answer their owner's.</summary>
+    public virtual Dictionary<int, List<ulong>>? TargetList { get => m_targetList; set => m_targetList = value; }
+
+    void CreateTargetLists()
+    {
+        if (IsPatternEntity() || IsNpc() || m_targetList != null) return;
+        m_targetList = new Dictionary<int, List<ulong>>(Relations);
+        for (int relation = 0; relation < Relations; relation++) m_targetList[relation] = [];
+    }
+
+    public virtual void ClearTargetList()
+    {
+        if (TargetList is not { } lists) return;
+        foreach (var list in lists.Values) list.Clear();
+        lists[(int)Force.Self].Add(m_code);
+    }
+
+    /// <summary>Finds out anew what the other is to this character.</summary>
+    public void CheckCamp(Character? target)
+    {
+        if (target == null || target.code == m_code || TargetList == null) return;
+        int relation = CombatUtils.GetRelation(this, target);
+        if (relation >= 0) SetCharacterRelation(target, relation);
+    }
+
+    void SetCharacterRelation(Character target, int relation)
+    {
+        RemoveCharacter(target.code);
+        TargetList?[relation].Add(target.code);
+        // The colour of the other's name follows.
+        if (IsLocalPlayer()) HUDManager.Instance.AddHudChangedCharacters(target);
+    }
+
+    public void RemoveCharacter(ulong tarCode)
+    {
+        if (TargetList is not { } lists) return;
+        for (int relation = 0; relation < Relations; relation++) lists[relation].Remove(tarCode);
+    }
+
+    public bool GetRelation(Character tar, int relation) => TargetList is { } lists && lists[relation].Contains(tar.code);
+
+    /// <summary>The codes of a relation. Those of friends and of the team are only good until the next call.</summary>
+    public List<ulong> GetTargetList(int relation)
+    {
+        getList.Clear();
+        if (TargetList is not { } lists) return getList;
+        if ((Force)relation is not (Force.Friend or Force.Team)) return lists[relation];
+        getList.AddRange(lists[(int)Force.Self]);
+        if ((Force)relation == Force.Friend) getList.AddRange(lists[(int)Force.Friend]);
+        getList.AddRange(lists[(int)Force.Team]);
+        return getList;
+    }
+
+    /// <summary>May it be chosen as the target of an attack?</summary>
+    public virtual bool IsCanAttack() =>
+        m_stateAutomat?.currentState != null && !HasFlag(ECharacterFlag.PKProtect | ECharacterFlag.DeadFinish);
+
+    /// <summary>Protects the character while it stands in one of the map's safe areas.</summary>
+    protected void CheckSafeTrigger(Vector3 position)
+    {
+        var scene = GameSceneManager.Instance;
+        if (scene.mapsettingData?.Safe is not { } areas) return;
+        bool safe = false;
+        foreach (var area in areas)
+            safe |= area.Count == 4 && MathF.Abs(position.x - area[0]) < area[2] && MathF.Abs(position.z - area[1]) < area[3];
+        if (safe == HasFlag(ECharacterFlag.PKProtect)) return;
+        SetFlag(ECharacterFlag.PKProtect, safe);
+        if (!IsLocalPlayer()) return;
+        BattleUIManager.Instance.SafeTriggerTip(safe);
+        if (!safe && scene.currentMapAI == EMapAI.Manor) NetSender.Instance.SendManorExitSafeArea();
+    }
+
+    public uint RedValue { get => Number(CharacterBaseAttribute.RedValue); set => SetBaseProp(CharacterBaseAttribute.RedValue, value); }
+    public uint RedBuffCount { get => Number(CharacterBaseAttribute.RedBuffCount); set => SetBaseProp(CharacterBaseAttribute.RedBuffCount, value); }
+    public uint CampId => Number(CharacterBaseAttribute.Camp);
+    public uint CampMark { get => Number(CharacterBaseAttribute.CampMark); set => SetBaseProp(CharacterBaseAttribute.CampMark, value); }
+    public uint DropOwn { get => Number(CharacterBaseAttribute.DropOwn); set => SetBaseProp(CharacterBaseAttribute.DropOwn, value); }
+
+    /// <summary>Is it known as a killer here? Only some maps show it.</summary>
+    public bool IsRedName()
+    {
+        int threshold = globalSetupData.Get("Redname2")?.Param ?? 0;
+        if (threshold >= 0 && RedValue < threshold) return false;
+        return GameSceneManager.Instance.mapsettingData?.Redname == 1;
+    }
+
+    public virtual EInfluence GetInfluence() => EInfluence.None;
+
+    public List<ulong> FightBackList { get => m_fightBackList; set => m_fightBackList = value; }
+    public List<ulong> FightBackShowList { get => m_fightBackShowList; set => m_fightBackShowList = value; }
+
+    /// <summary>A player who attacked may be attacked back, also where the map is peaceful.</summary>
+    public void AddToFightBackList(ulong playerID)
+    {
+        if (GameSceneManager.Instance.FindEntity(playerID) is not Character attacker || attacker.IsDead()) return;
+        if (!m_fightBackList.Contains(playerID))
+        {
+            if (GameSceneManager.Instance.currentPKType == PKFlag.Pease && DateTime.Now - m_toFightTime > FightTipPause)
+            {
+                BattleUIManager.Instance.ShowSpecTips(LuaCallCS.String0("BranchAuto1477"));
+                m_toFightTime = DateTime.Now;
+            }
+            m_fightBackList.Add(playerID);
+            SetCharacterRelation(attacker, (int)Force.Enemy);
+        }
+        if (m_fightBackShowList.Contains(playerID)) return;
+        m_fightBackShowList.Add(playerID);
+        BattleUIManager.Instance.RefeshBeatBackPanel();
+    }
+
+    public void RemoveFromFightBackList(ulong playerID)
+    {
+        if (m_fightBackList.Remove(playerID)) GameSceneManager.Instance.CampChange(this);
+        if (!m_fightBackShowList.Remove(playerID)) return;
+        BattleUIManager.Instance.ResetCurrSelect(playerID);
+        BattleUIManager.Instance.RefeshBeatBackPanel();
+    }
+
+    /// <summary>Whoever may be attacked back stays an enemy when the relations were found out anew.</summary>
+    public void RefreshFightBackList()
+    {
+        foreach (ulong code in m_fightBackList)
+            if (GameSceneManager.Instance.FindEntity(code) is Character attacker && !attacker.IsDead())
+                SetCharacterRelation(attacker, (int)Force.Enemy);
+    }
+}

@@ -1,0 +1,194 @@
+using Mirad;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>
+/// Everybody in the scene: players, monsters, people, drops, cars and the models in panels. This file holds its life;
+/// each concern has a file of its own, and Character.Fields.cs the data.
+/// </summary>
+public partial class Character : Entity
+{
+    public const float DefaultBodyScaleValue = 1, DefaultBodyRadius = 0.6f, DefaultBodyHeight = 2.4f, DefaultHitParameter = 1;
+    public static readonly Vector3 DefaultBodyCenter = new(0, 1.2f, 0);
+
+    public override bool InitializeComponent()
+    {
+        if (m_props == null)
+        {
+            var own = new RolePropertyComponent();
+            own.SetOwner(this);
+            m_props = own;
+        }
+        CreateTargetLists();
+        return base.InitializeComponent();
+    }
+
+    /// <summary>Kinds with other states add their own instead.</summary>
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_Idle(), new SA_Move(), new SA_MoveWithSkill(), new SA_UseSkill(), new SA_BeAttacked(), new SA_Dead());
+        return true;
+    }
+
+    protected void AddStates(params ReadOnlySpan<StateAutomatState> states)
+    {
+        ResetDirection(0);
+        m_stateAutomat = new StateAutomat(this);
+        foreach (var state in states) m_stateAutomat.AddState(state);
+    }
+
+    /// <summary>Starts the states over, with this one.</summary>
+    public void InitStateAutomat(uint stateID = (uint)EntityState.Idle)
+    {
+        if (m_stateAutomat == null) return;
+        m_stateAutomat.Exit();
+        m_stateAutomat.SetEnterState(stateID);
+        m_stateAutomat.Enter();
+        m_stateAutomat.Update(0);
+    }
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        m_bodyInfo = new BodyInfo(DefaultBodyCenter, DefaultBodyRadius, DefaultBodyHeight);
+        InitAIManager();
+        SetRender(true, -1);
+        SetActive(true);
+        InitRelatedAttributes(baseInfo);
+        InitSkillComponent(baseInfo);
+        BodyScale = GetBodyScale();
+        hitParameter = GetHitParameter();
+        m_finalBodyScale = BodyScale;
+        FitShadow();
+        SetFlag(ECharacterFlag.HUDEnable, true);
+        m_deleteCall = null;
+        return true;
+    }
+
+    /// <summary>Copies the kind's record into the character.</summary>
+    protected virtual void InitRelatedAttributes(EntityInitInfo baseInfo) { }
+
+    /// <summary>Gives the character its queue of commands, unless it has one from an earlier life.</summary>
+    protected void EnsureController()
+    {
+        if (m_actionController != null) return;
+        m_actionController = CreateController();
+        m_actionController.SetActionCmdTranslator(this);
+        m_actionController.Initialize();
+    }
+
+    protected virtual QActionCmdController CreateController() => new(this);
+
+    /// <summary>The player has entered a map.</summary>
+    public virtual void EnterSceneInit() { }
+
+    public override void Update(float dt)
+    {
+        if (!HasFlag(ECharacterFlag.Active)) return;
+        UpdateCinematic(dt);
+        UpdateAI(dt);
+        UpdateAIManager(dt);
+        UpdateBodyScale(dt);
+        UpdateBuff(dt);
+        UpdateCacheBaseSkill(dt);
+        UpdateSkinEffect(dt);
+        base.Update(dt);
+    }
+
+    public override void Reset(string placeHolderPath)
+    {
+        ClearBuff();
+        Release();
+        m_actionController?.StopAction();
+        if (AIControl != null) AIControl.Run = false;
+        ClearTargetList();
+        m_fightBackList.Clear();
+        m_fightBackShowList.Clear();
+        m_dropObject.Clear();
+        m_slots.Clear();
+        m_dicSlotsVfxs.Clear();
+        PositionOffset = 0;
+        m_curCarrier = null;
+        m_wingPlayer = m_godWeaponPlayer = m_godOffHandPlayer = m_mountPlayer = null;
+
+        m_flag = 0;
+        m_serverFlag = 0;
+        m_hardControl = 0;
+        m_softControl = 0;
+        m_moveBreak = 0;
+        m_vfxFlag = 0;
+        m_curCareer = 0;
+        m_isCinematicCharacter = m_isRemotePlayerRobot = false;
+
+        m_curVisualType = 1;
+        m_blinkTime = -1;
+        m_blinkPower = m_blinkIntensity = m_configBlinkTime = 1;
+        m_blinkColor = Vector3.One;
+        m_curTransparency = 1;
+        m_bodyScaleTime = m_bodyScaleValue = m_scaletime = 0;
+        m_finalBodyScale = m_curBodyScale = 1;
+        m_hudHeightScale = 1;
+        m_modelName = "";
+        m_modelLod = 0;
+        m_isModelInitFinish = false;
+
+        m_baseSpeed = 1;
+        m_walkSpeed = 0;
+        m_currentSkill = null;
+        m_curSelectedTargetId = 0;
+        ForgetListeners();
+        base.Reset(placeHolderPath);
+    }
+
+    public override void Uninitialize() => UninitializeObject();
+
+    protected void UninitializeObject()
+    {
+        Release();
+        if (AIControl != null)
+        {
+            AIControl.Run = false;
+            AIControl.Destroy();
+            AIControl = null;
+        }
+        m_slots.Clear();
+        m_renderSelfLOD = ModelLODLevel.Default;
+        m_vfxLODLevel = VFXLODLevel.ShowIfYouCan;
+        m_swipeCurve = null;
+        base.Uninitialize();
+        Mirad.Engine.EngineObject.Destroy(m_gameObject);
+        m_gameObject = null;
+    }
+
+    // What a character gives back both at its end and before a stay in its pool.
+    void Release()
+    {
+        ResetCamera();
+        DisposeCinematic();
+        ClearSkillComponent();
+        props?.Clear();
+        DeleteAllQueueAnimation();
+        RemoveHitEffects();
+        UnloadMaterials();
+        StopAllBindVfxs();
+        UnEquipAll();
+        m_materialRenderers.Clear();
+        m_cacheAttribute = null;
+    }
+
+    /// <summary>Set while the character shows its flying form; whether it really flies also depends on the map.</summary>
+    public bool IsFly
+    {
+        get => m_isFly && TransformID == 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing)
+               && !BattleManager.Instance.LimitFly;
+        set
+        {
+            m_isFly = value;
+            UpdateBodyInfo(0, 1, 0);
+            UpdateSpecVFX();
+        }
+    }
+
+    public virtual bool IsInFlyState() => false;
+}

@@ -1,0 +1,43 @@
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>A clip that waits to be played, with what the scripts want to hear at its start and end.</summary>
+public sealed class QueueAnimationInfo
+{
+    public string animationName = "";
+    public WrapMode wrapMode;
+    /// <summary>Called when the clip has ended.</summary>
+    public LuaFunction? luaf;
+    /// <summary>Called just before it starts.</summary>
+    public LuaFunction? beginLuaf;
+    public bool isPlaying;
+
+    public void Started() => Call(ref beginLuaf);
+
+    public void Ended() => Call(ref luaf);
+
+    /// <summary>Lets go of the scripts without calling them.</summary>
+    public void Drop()
+    {
+        luaf?.Dispose();
+        beginLuaf?.Dispose();
+        luaf = beginLuaf = null;
+    }
+
+    static void Call(ref LuaFunction? script)
+    {
+        var once = script;
+        script = null;
+        if (once == null) return;
+        try
+        {
+            once.CallV_V();
+        }
+        catch (Exception e)
+        {
+            Common.ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+        once.Dispose();
+    }
+}

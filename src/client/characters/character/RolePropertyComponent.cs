@@ -1,0 +1,109 @@
+using Common;
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>A character's properties. Its owner hears of a base property, and of a 64-bit battle property, when the value changes.</summary>
+public sealed class RolePropertyComponent : EntityPropertySet
+{
+    // Texts and the like are only kept for known ids.
+    const CharacterBaseAttribute LastBase = CharacterBaseAttribute.HitParameter;
+    const CharacterBattleAttribute BattleEnd = CharacterBattleAttribute.AllCount;
+
+    public Dictionary<int, DataTable.Value> baseProps => m_props;
+    public Dictionary<int, DataTable.Value> battleProps => m_battleProps;
+
+    public T? GetBaseProp<T>(CharacterBaseAttribute type) => GetBasePropsValue<T>((int)type);
+
+    public T? GetBaseProp<T>(int type) => GetBasePropsValue<T>(type);
+
+    public long GetBaseProp(CharacterBaseAttribute type) => GetBasePropsValue<long>((int)type);
+
+    public T? GetBattleProp<T>(CharacterBattleAttribute type) => GetBattlePropsValue<T>((int)type);
+
+    public T? GetBattleProp<T>(int type) => GetBattlePropsValue<T>(type);
+
+    public long GetBattleProp(CharacterBattleAttribute type) => GetBattlePropsValue<long>((int)type);
+
+    /// <summary>Health is cut at the greatest health.</summary>
+    public void SetBaseProp(CharacterBaseAttribute type, uint value)
+    {
+        if (type == CharacterBaseAttribute.Hp)
+        {
+            ulong most = GetBattleProp<ulong>(CharacterBattleAttribute.MaxHp);
+            if (most != 0 && most < value) value = (uint)most;
+        }
+        if (GetBaseProp<uint>(type) == value) return;
+        SetBasePropsValue((int)type, value);
+        OnBasePropertyChangeCallBack(type);
+    }
+
+    public void SetBaseProp(CharacterBaseAttribute type, float value) => ChangeBase(type, value);
+
+    public void SetBaseProp(CharacterBaseAttribute type, ulong value) => ChangeBase(type, value);
+
+    public void SetBaseProp(CharacterBaseAttribute type, string? value) => ChangeBase(type, value);
+
+    public void SetBaseProp(int type, string? value) => ChangeBase((CharacterBaseAttribute)type, value);
+
+    void ChangeBase<T>(CharacterBaseAttribute type, T value)
+    {
+        if (type > LastBase || IsSame(GetBaseProp<T>(type), value)) return;
+        SetBasePropsValue((int)type, value);
+        OnBasePropertyChangeCallBack(type);
+    }
+
+    // A text that was never set counts as changed.
+    static bool IsSame<T>(T? before, T value) => before != null && EqualityComparer<T>.Default.Equals(before, value);
+
+    public void OnBasePropertyChangeCallBack(CharacterBaseAttribute type)
+    {
+        if (m_owner == null) return;
+        try
+        {
+            m_owner.OnBasePropertyChanged(type);
+            GameSig.Propery.emit_BasePropChange(m_owner, type);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx("Exception", e);
+        }
+    }
+
+    /// <summary>The owner hears of the new value while the old one can still be read.</summary>
+    public void SetBattleProp(CharacterBattleAttribute type, long value)
+    {
+        if (GetBattleProp(type) == value) return;
+        m_owner?.OnBattlePropertyChanged(type, value);
+        SetBattlePropsValue((int)type, value);
+        if (m_owner != null) GameSig.Propery.emit_BattlePropChange(m_owner, type);
+    }
+
+    public void SetBattleProp(CharacterBattleAttribute type, uint value)
+    {
+        if (GetBattleProp<uint>(type) != value) SetBattlePropsValue((int)type, value);
+    }
+
+    public void SetBattleProp(CharacterBattleAttribute type, float value) => StoreBattle(type, value);
+
+    public void SetBattleProp(CharacterBattleAttribute type, ulong value) => StoreBattle(type, value);
+
+    public void SetBattleProp(CharacterBattleAttribute type, string? value) => StoreBattle(type, value);
+
+    public void SetBattleProp(int type, string? value) => StoreBattle((CharacterBattleAttribute)type, value);
+
+    public void SetBattleProp(int type, ulong value) => StoreBattle((CharacterBattleAttribute)type, value);
+
+    void StoreBattle<T>(CharacterBattleAttribute type, T value)
+    {
+        if (type < BattleEnd && !IsSame(GetBattleProp<T>(type), value)) SetBattlePropsValue((int)type, value);
+    }
+
+    /// <summary>Sets every value back to its default; a pooled character keeps the cells.</summary>
+    public void Clear()
+    {
+        foreach (var value in m_props.Values) value.SetDefault();
+        foreach (var value in m_battleProps.Values) value.SetDefault();
+    }
+}

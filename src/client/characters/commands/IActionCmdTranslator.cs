@@ -1,0 +1,13 @@
+namespace ZuzOzidi;
+
+/// <summary>The owner of a command queue, normally the entity itself.</summary>
+public interface IActionCmdTranslator
+{
+    /// <summary>May the head of the queue be dropped because a newer command stands behind it?</summary>
+    bool ActionCmd_HandlePopFront(ActionCmd frontAction, ActionCmd lastAction);
+
+    /// <summary>Fills the control command from the command; true when the command is done with that.</summary>
+    bool ActionCmd_Translate(ActionCmd action, CtrCmd cmd);
+
+    void ActionCmd_StateChange(ActionCmd action, ActionCmdState state);
+}

@@ -1,0 +1,51 @@
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+
+namespace ZuzOzidi;
+
+// Where the entity stands. Its position is its foot point on the ground; the model may stand above it.
+public partial class Entity
+{
+    /// <summary>What moves when the entity moves; null without a model.</summary>
+    public virtual Transform? MoveTransform => transform;
+
+    /// <summary>The root of the model; null without one.</summary>
+    public Transform? transform => m_skin?.Root;
+
+    public Vector3 position => transform is { } root && root != null ? MoveTransform!.Position - m_bodyInfo.posOffset : Vector3.Zero;
+
+    /// <summary>The ground point (x, z).</summary>
+    public Vector2 position2d
+    {
+        get
+        {
+            var at = position;
+            return new Vector2(at.x, at.z);
+        }
+    }
+
+    /// <param name="checkState">For kinds that move other things along.</param>
+    public virtual void SetPosition(Vector3 position, bool checkState)
+    {
+        var moved = MoveTransform;
+        if (moved != null) moved.Position = position + m_bodyInfo.posOffset;
+    }
+
+    public virtual void AddPosOffset(Vector3 offset)
+    {
+        var moved = MoveTransform;
+        if (moved != null) moved.Position = position + offset + m_bodyInfo.posOffset;
+    }
+
+    /// <summary>Puts the entity on the terrain below or above the point.</summary>
+    public void RayCastToGround(Vector3 position) => SetPosition(FuncExtend.GetTerrainPosition(position), true);
+
+    public void RayCastToGroundXOZ(Vector2 point) => SetPosition(FuncExtend.GetTerrainPosition(point), true);
+
+    public float GetSqrDistance2d(Vector3 position) => GetSqrDistance2d(new Vector2(position.x, position.z));
+
+    public float GetSqrDistance2d(Vector2 point) => (position2d - point).LengthSquared;
+
+    public float GetDistance2d(Vector3 position) => MathF.Sqrt(GetSqrDistance2d(position));
+}

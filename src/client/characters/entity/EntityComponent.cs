@@ -1,0 +1,24 @@
+using VeRazov;
+
+namespace ZuzOzidi;
+
+/// <summary>A part of a character that keeps data of its own, such as its properties or its skills.</summary>
+public class EntityComponent
+{
+    ulong m_id;
+    protected Character? m_owner;
+
+    /// <summary>The owner's code. The first one given stays.</summary>
+    public ulong id
+    {
+        get => m_id;
+        set
+        {
+            if (m_id == 0) m_id = value;
+        }
+    }
+
+    public Character? Owner => m_owner;
+
+    public virtual void SetOwner(Character owner) => m_owner = owner;
+}

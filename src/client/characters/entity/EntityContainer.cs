@@ -1,0 +1,165 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using VeRazov;
+
+namespace ZuzOzidi;
+
+/// <summary>Every entity of the scene by its code, updated in order, the local player first.</summary>
+public sealed class EntityContainer
+{
+    const string RootName = "[CreatedEntityContainer]";
+
+    readonly Dictionary<ulong, Entity> m_entityDict = [];
+    readonly List<Entity> m_entityList = [];
+    readonly Dictionary<Type, Transform> m_typeRootDict = [];
+    Transform? m_root;
+    Entity? m_localPlayer;
+
+    public Entity? localPlayer => m_localPlayer;
+
+    /// <summary>Makes the root of the entities' objects, once.</summary>
+    public bool Initialize(Transform? parent)
+    {
+        if (m_root != null) return true;
+        var known = parent == null ? null : parent.Find(RootName);
+        m_root = known != null ? known : new GameObject(RootName).Transform;
+        if (parent != null) m_root.SetParent(parent);
+        return true;
+    }
+
+    /// <summary>The object under which those of one class hang; null before the container is initialised.</summary>
+    public Transform? GetTypeRoot<T>()
+    {
+        if (m_root == null) return null;
+        if (m_typeRootDict.TryGetValue(typeof(T), out var root) && root != null) return root;
+        root = new GameObject($"[{typeof(T).Name}]").Transform;
+        root.SetParent(m_root);
+        return m_typeRootDict[typeof(T)] = root;
+    }
+
+    /// <summary>False, changing nothing, when the code is taken.</summary>
+    /// <param name="reparent">Hang the entity's object under those of its class.</param>
+    public bool Add<T>(T entity, bool reparent) where T : Entity
+    {
+        if (!m_entityDict.TryAdd(entity.code, entity)) return false;
+        if (reparent && entity.gameObject is { } o && o != null) o.Transform.SetParent(GetTypeRoot<T>());
+        m_entityList.Add(entity);
+        return true;
+    }
+
+    /// <summary>Ends the entity and takes it out.</summary>
+    public bool Remove(ulong code)
+    {
+        if (!m_entityDict.Remove(code, out var entity)) return false;
+        TakeFromList(entity);
+        entity.Uninitialize();
+        return true;
+    }
+
+    /// <summary>Takes the entity out as it is.</summary>
+    internal void Forget(Entity entity)
+    {
+        if (m_entityDict.TryGetValue(entity.code, out var known) && known == entity) m_entityDict.Remove(entity.code);
+        TakeFromList(entity);
+    }
+
+    // The last one moves into the gap, so that a removal shifts nobody.
+    void TakeFromList(Entity entity)
+    {
+        int index = m_entityList.IndexOf(entity);
+        if (index < 0) return;
+        m_entityList[index] = m_entityList[^1];
+        m_entityList.RemoveAt(m_entityList.Count - 1);
+    }
+
+    public bool Contains(ulong code) => m_entityDict.ContainsKey(code);
+
+    public Entity? Find(ulong code) => m_entityDict.GetValueOrDefault(code);
+
+    /// <summary>Those that are switched on and satisfy the predicate.</summary>
+    public List<Entity> FindAll(Predicate<Entity> predicate) => m_entityList.FindAll(entity => IsActive(entity) && predicate(entity));
+
+    /// <summary>Those of exactly one class that are switched on.</summary>
+    public List<T> FindAll<T>() where T : Entity
+    {
+        var found = new List<T>();
+        foreach (var entity in m_entityList)
+            if (entity is T one && IsActive(entity)) found.Add(one);
+        return found;
+    }
+
+    static bool IsActive(Entity entity) => entity.gameObject is { } o && o != null && o.ActiveInHierarchy;
+
+    /// <summary>The list of the update itself, or a copy.</summary>
+    public List<Entity> GetAll(bool clone = false) => clone ? [.. m_entityList] : m_entityList;
+
+    public void SetLocalPlayer(Entity? player)
+    {
+        if (m_localPlayer?.gameObject is { } old && old != null && m_localPlayer != player) old.SetActive(false);
+        m_localPlayer = player;
+    }
+
+    /// <summary>Lets everybody act, or stops everybody, as films do.</summary>
+    public void SetEntityActive(bool actived)
+    {
+        foreach (var entity in m_entityList) (entity as Character)?.SetFlag(ECharacterFlag.Active, actived);
+    }
+
+    // Entities may leave while the others are updated.
+    public void Update(float deltaTime)
+    {
+        m_localPlayer?.FrameUpdate(deltaTime);
+        for (int i = 0; i < m_entityList.Count; i++)
+            if (m_entityList[i] != m_localPlayer) m_entityList[i].FrameUpdate(deltaTime);
+    }
+
+    /// <summary>Keeps the looks going while the scene is held, and with <paramref name="updateAutomat"/> the states too.</summary>
+    public void UpdateSkin(float deltaTime, bool updateAutomat)
+    {
+        if (m_localPlayer != null) UpdateSkin(m_localPlayer, deltaTime, updateAutomat);
+        for (int i = 0; i < m_entityList.Count; i++)
+            if (m_entityList[i] != m_localPlayer && IsActive(m_entityList[i])) UpdateSkin(m_entityList[i], deltaTime, updateAutomat);
+    }
+
+    static void UpdateSkin(Entity entity, float deltaTime, bool updateAutomat)
+    {
+        if (entity.skin == null) return;
+        if (updateAutomat) entity.UpdateAutomat(deltaTime);
+        (entity as Character)?.DoUpdateSkin(deltaTime);
+    }
+
+    /// <summary>Ends everybody but the local player.</summary>
+    public void RemoveAllRemoteObjects()
+    {
+        var leaving = m_entityList.FindAll(entity => entity != m_localPlayer);
+        m_entityList.RemoveAll(entity => entity != m_localPlayer);
+        foreach (var entity in leaving) m_entityDict.Remove(entity.code);
+        foreach (var entity in leaving) End(entity);
+        HUDManager.Instance.Clear();
+    }
+
+    static void End(Entity entity)
+    {
+        try
+        {
+            entity.Uninitialize();
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+    }
+
+    /// <summary>Ends everybody. The root stays for the next ones.</summary>
+    public void Uninitialize()
+    {
+        RemoveAllRemoteObjects();
+        m_entityDict.Clear();
+        m_entityList.Clear();
+        if (m_localPlayer != null) End(m_localPlayer);
+        m_localPlayer = null;
+        if (m_root != null) m_root.DetachChildren();
+        m_typeRootDict.Clear();
+    }
+}

@@ -1,0 +1,93 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>A door to another place or map. Who steps into it goes through, if its conditions allow.</summary>
+public sealed partial class TransferDoor : Character
+{
+    private const string m_EffectPath = "Scenes/";
+    private const float WaitSeconds = 5, TableScale = 10000;
+
+    private float m_distance = 1;
+    private uint m_startVFXID;
+    private Dungeon_TeleportData? m_data;
+    private float m_requestTime;
+
+    public override int GetCharacterType() => (int)CharacterType.TransferDoor;
+    protected override float GetBodyScale() => m_data == null ? DefaultBodyScaleValue : m_data.Scale / TableScale;
+
+    /// <summary>The row that says where the door leads.</summary>
+    public int GetTransferIndex() => GetBaseProp<int>(CharacterBaseAttribute.Career);
+
+    protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo)
+    {
+        if (baseInfo is not CharacterUtils.TransferDoorInitInfo record) return null;
+        m_data = Dungeon_TeleportData.Get(record.m_dataId);
+        if (m_data == null) return null;
+        m_distance = m_data.Range;
+        return LoadModelSkin(baseInfo);
+    }
+
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_SpecialIdle(), new SA_SpecialDead());
+        m_stateAutomat!.SetEnterState((uint)EntityState.Idle);
+        return true;
+    }
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        EnsureController();
+        return base.InitializeCustom(baseInfo);
+    }
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        if (baseInfo is not CharacterUtils.TransferDoorInitInfo record) return;
+        NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
+        if (m_data != null)
+        {
+            m_startVFXID = PlayEffect(m_data.BornEffect);
+            m_bodyInfo = new BodyInfo(Vector3.Zero, 1, m_data.NamePositionY);
+        }
+        m_code = record.m_id;
+        SetBaseProp(CharacterBaseAttribute.Career, (uint)record.m_dataId);
+        SetBattleHP(1, HPUpdateType.Normal);
+        ResetDirection(record.m_rotw * Numbers.DegreesToRadians);
+    }
+
+    private uint PlayEffect(string? name) =>
+        string.IsNullOrEmpty(name) ? 0 : VFXManager.Instance.Play(m_EffectPath + name, position);
+
+    public override void Dead()
+    {
+        GameSig.Scene.emit_CharacterDeadFinish(this);
+        SetFlag(ECharacterFlag.DeadFinish, true);
+    }
+
+    public override void Uninitialize()
+    {
+        if (m_startVFXID != 0) VFXManager.Instance.Remove(m_startVFXID);
+        m_startVFXID = 0;
+        PlayEffect(m_data?.DieEffect);
+        base.Uninitialize();
+    }
+
+    public override void Update(float dt)
+    {
+        base.Update(dt);
+        m_requestTime -= dt;
+        if (m_data == null || GameSceneManager.Instance.localPlayer is not { } player || player.IsDead()) return;
+        if (DownLoadAssetHelper.IsHighPriorityDownloadSceneAssets) return;
+        bool inside = Vector2.Distance(player.position2d, position2d) < m_distance + player.LogicBodyRadius;
+        if (IsBorderGate && BorderGate.HasChoice(GetTransferIndex()))
+        {
+            BorderGate.Offer(this, inside);
+            return;
+        }
+        if (!inside || m_requestTime > 0) return;
+        m_requestTime = WaitSeconds;
+        GoThrough(player, m_data);
+    }
+}

@@ -1,0 +1,48 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+public static partial class CharacterUtils
+{
+    /// <summary>What a character is made from. Each kind names the model that it loads.</summary>
+    public abstract class EntityInfo : EntityInitInfo
+    {
+        /// <summary>Says that no row is chosen yet: such a record loads the placeholder.</summary>
+        public const int NoData = -1000;
+        public const string Placeholder = "Prefabs/PlaceHolder/PlaceHolder_Character";
+
+        /// <summary>The state of the character as the server sent it, <see cref="EServerFlag"/>.</summary>
+        public int m_flagState;
+
+        protected static string PathOf(int model) => ModelData.Get(model) is { } row ? "Prefabs/" + row.Model : "";
+
+        // In the main city the followers are shown in full.
+        protected static int SceneModel(int model, int baseModel) => GameSceneManager.Instance.IsMainScene ? model : baseModel;
+
+        public static string GetResourcePath(NpcData row) => PathOf(row.modelid);
+        public static string GetResourcePath(MonsterBaseData row) => PathOf(row.Model);
+        public static string GetResourcePath(MountBaseNewData row) => PathOf(row.Model);
+        public static string GetResourcePath(GuardBaseNewData row) => PathOf(SceneModel(row.Model, row.BaseModel));
+        public static string GetResourcePath(PetBaseData row) => PathOf(SceneModel(row.Model, row.BaseModel));
+        public static string GetResourcePath(HallowsBaseNewData row) => PathOf(SceneModel(row.Model, row.BaseModel));
+        public static string GetResourcePath(ShengdunShowNewData row) => PathOf(SceneModel(row.Model, row.BaseModel));
+        public static string GetResourcePath(BuffObjectData row) => "Prefabs/" + row.model;
+        public static string GetResourcePath(Dungeon_TeleportData row) => "Prefabs/Items/" + row.Model;
+
+        /// <summary>Null when the model has no row.</summary>
+        public static string? GetResourcePath(CollectionData row) => ModelData.Get(row.Model) is { } model ? "Prefabs/" + model.Model : null;
+
+        // The flag machines show the sign of the guild that holds them.
+        public static string GetResourcePath(Dungeon_machineData row) =>
+            "Prefabs/" + row.Model + (row.Type == 3 ? BattleManager.Instance.m_guildIcon.ToString() : "");
+    }
+
+    /// <summary>A character shown by a plain model, which the data id names.</summary>
+    public sealed class CharacterInfo : EntityInfo
+    {
+        public CharacterInfo() => m_dataId = NoData;
+
+        public override string GetResourcePath() => PathOf(m_dataId) is { Length: > 0 } path ? path : Placeholder;
+    }
+}

@@ -1,0 +1,153 @@
+using Mirad;
+using Mirad.Engine;
+
+namespace ZuzOzidi;
+
+/// <summary>Plays a model's clips by name, and loads those that its model lacks when they are first asked for.</summary>
+public sealed class AnimationPlayer
+{
+    public const float DefaultCrossFadeTime = 0.1f;
+
+    ClipPlayer? m_animation;
+    string m_animationName = "";
+    WrapMode m_wrapMode;
+    float m_baseSpeed = 1;
+
+    public ClipPlayer? animation => m_animation;
+
+    /// <summary>The clip played last; "" for none.</summary>
+    public string AnimationName { get => m_animationName; set => m_animationName = value; }
+    public WrapMode WrapMode { get => m_wrapMode; set => m_wrapMode = value; }
+
+    public void Initialize(ClipPlayer animationComponent)
+    {
+        m_animation = animationComponent;
+        animationComponent.Enabled = true;
+        animationComponent.Culling = CullingType.AlwaysAnimate;
+        if (animationComponent.DefaultClip != null) return;
+        animationComponent.DefaultClip = TrySyncFixedAnimationClip("idle");
+        animationComponent.PlaysAutomatically = false;
+    }
+
+    /// <summary>Lets go of the model; the base speed stays.</summary>
+    public void Reset()
+    {
+        if (m_animation != null)
+        {
+            m_animation.Enabled = false;
+            m_animation.Culling = CullingType.AlwaysAnimate;
+        }
+        m_animation = null;
+        m_animationName = "";
+    }
+
+    public void SetAnimationEnable(bool enable)
+    {
+        if (m_animation != null) m_animation.Enabled = enable;
+    }
+
+    public void SetCullingType(CullingType cullingType)
+    {
+        if (m_animation != null) m_animation.Culling = cullingType;
+    }
+
+    /// <summary>The state of the clip played last; null without one.</summary>
+    public ClipState? animationState => m_animation == null || m_animationName.Length == 0 ? null : m_animation[m_animationName];
+
+    public WrapMode AnimationWrapMode() => animationState?.Wrap ?? WrapMode.Default;
+
+    public Clip? GetClip(string name) => m_animation == null ? null : m_animation.GetClip(name);
+
+    public int GetClipCount() => m_animation == null ? 0 : m_animation.ClipCount;
+
+    public bool HasClip(string name) => FindClip(name) != null;
+
+    /// <summary>Seconds; 0 for a clip that cannot be had.</summary>
+    public float GetClipLength(string name) => FindClip(name) is { } clip ? clip.Length : 0;
+
+    Clip? FindClip(string name)
+    {
+        if (m_animation == null || string.IsNullOrEmpty(name)) return null;
+        var clip = m_animation.GetClip(name);
+        return clip != null ? clip : TrySyncFixedAnimationClip(name);
+    }
+
+    public void AddAnimationClip(Clip? clip)
+    {
+        if (clip != null && m_animation != null) m_animation.AddClip(clip, clip.Name);
+    }
+
+    /// <summary>Loads a clip that the model itself lacks.</summary>
+    public Clip? TrySyncFixedAnimationClip(string animationName)
+    {
+        if (m_animation == null) return null;
+        var clip = AnimationLoader.GetCacheAnimationClip(m_animation.GameObject, animationName);
+        AddAnimationClip(clip);
+        return clip;
+    }
+
+    /// <param name="time">Where the clip starts, in seconds.</param>
+    /// <returns>False for a clip that cannot be had.</returns>
+    public bool Play(string animationName, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float time)
+    {
+        if (!HasClip(animationName) || m_animation![animationName] is not { } state) return false;
+        if (isCrossFade) m_animation.CrossFade(animationName, crossFadeTime);
+        else m_animation.Play(animationName);
+        m_animationName = animationName;
+        m_wrapMode = wrapMode;
+        state.Time = time;
+        state.Wrap = wrapMode;
+        state.Speed = m_baseSpeed * speed;
+        return true;
+    }
+
+    /// <summary>Goes on with the clip of another model.</summary>
+    /// <param name="animationTime">Seconds; negative for the place where the other one is.</param>
+    public bool PlayFrom(ClipState? state, string defaultAnim, float animationTime)
+    {
+        if (state != null)
+        {
+            if (animationTime < 0) animationTime = state.Time;
+            if (Play(state.Name, state.Wrap, false, 0, state.Speed, animationTime))
+            {
+                animationState!.Speed = state.Speed;
+                return true;
+            }
+        }
+        return Play(defaultAnim, WrapMode.Loop, true, 0.2f, 1, 0);
+    }
+
+    public bool IsLoop() => animationState is not { } state || state.Wrap == WrapMode.Loop;
+
+    public bool IsPlayEnd() => animationState is not { } state || state.Time == 0 && !m_animation!.IsPlayingAny || state.NormalizedTime >= 1;
+
+    public bool IsPlaying(string name) => animationState != null && m_animation!.IsPlaying(name);
+
+    public bool ForceAnimationEnd()
+    {
+        if (m_animation == null) return true;
+        m_animation.Wrap = WrapMode.Once;
+        m_animation.Stop();
+        return true;
+    }
+
+    public void SetAnimationTime(float time)
+    {
+        if (animationState is { } state) state.Time = time;
+    }
+
+    /// <param name="setBase">Later clips are played at this speed as well.</param>
+    public void SetSpeed(float speed, bool setBase)
+    {
+        if (animationState is { } state) state.Speed = speed;
+        if (setBase) m_baseSpeed = speed;
+    }
+
+    /// <summary>Shows the pose of that moment at once.</summary>
+    public void Sample(float time)
+    {
+        if (m_animation == null) return;
+        SetAnimationTime(time);
+        m_animation.Sample();
+    }
+}

@@ -1,0 +1,54 @@
+using Mirad;
+using Mirad.Engine;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>A character's skin: loads the body and what the character wears.</summary>
+public class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugin)
+{
+    public Character? Host => m_plugin as Character;
+
+    /// <param name="modelId">-1 for what the character wears by default.</param>
+    public bool EquipWithType(EquipmentType type, int modelId) => SetEquipData((int)type, modelId);
+
+    public bool Dirty(EquipmentType type) => Dirty((int)type);
+
+    public bool IsAsyncLoading(EquipmentType type) => Get(type)!.IsBusy;
+
+    public void UnEquip(EquipmentType type, bool trimPool)
+    {
+        if (TryGet(type) is not { } worn) return;
+        if (worn.equip != null) GameAssetsLoader.Unload(ref worn.equip, trimPool);
+        worn.asyncId = 0;
+    }
+
+    public void UnEquipAll()
+    {
+        UnEquip(EquipmentType.Weapon, false);
+        UnEquip(EquipmentType.Offhand, false);
+        UnEquip(EquipmentType.Mount, false);
+        UnEquip(EquipmentType.Wing, false);
+    }
+
+    protected override bool OnDestroy(bool trimPool)
+    {
+        UnEquipAll();
+        return base.OnDestroy(trimPool);
+    }
+
+    public override void Reset(bool trimPool, string placeHolderPath)
+    {
+        UnEquipAll();
+        base.Reset(trimPool, placeHolderPath);
+    }
+
+    protected override bool Reflush(EquipInfo info)
+    {
+        Unbuilt.Report();
+        info.dirty = false;
+        return true;
+    }
+
+    public void EnableFastShadow(bool enable) => Unbuilt.Report();
+}

@@ -1,0 +1,27 @@
+using Mirad.Engine;
+
+namespace ZuzOzidi;
+
+/// <summary>A larger level shows less.</summary>
+public enum ModelLODLevel { None = -1, Default = 0, Placeholder = 1, Hide = 2 }
+
+/// <summary>How much of its effects an entity shows.</summary>
+public enum VFXLODLevel { Default = 0, ShowIfYouCan = 1, Hide = 2 }
+
+/// <summary>A loaded model, and for what it stands.</summary>
+public struct ResHolder
+{
+    public GameObject? go;
+    public string prefabPath;
+    public ModelLODLevel lod;
+    /// <summary>The level that the player's settings asked for.</summary>
+    public ModelLODLevel userLod;
+    /// <summary>The real model is still on its way.</summary>
+    public bool async;
+
+    public readonly bool IsNull() => go == null;
+
+    public readonly Transform? transform => go == null ? null : go.Transform;
+
+    public static ModelLODLevel GetLower(ModelLODLevel a, ModelLODLevel b) => a > b ? a : b;
+}

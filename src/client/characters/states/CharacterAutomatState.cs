@@ -1,0 +1,21 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A state of an entity, working on its control command.</summary>
+public abstract class EntityAutomatState : StateAutomatState
+{
+    protected CtrCmd? m_controlCmd;
+}
+
+/// <summary>A state of a character, which it knows from the first time it gains focus.</summary>
+public abstract class CharacterAutomatState : EntityAutomatState
+{
+    protected Character m_owner = null!;
+
+    protected void ReferenceHost(Entity? host)
+    {
+        if (host != null && m_owner == null) m_owner = (Character)host;
+    }
+}

@@ -1,0 +1,48 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>The character cannot act. The weightiest reason of the moment decides what it does until all of them are gone.</summary>
+public sealed class SA_HardControl : CharacterAutomatState
+{
+    SA_Child? m_hardControlState;
+
+    public SA_HardControl() => RegisterTransitions([(SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Dead, EntityState.Dead)]);
+
+    public override uint stateID() => (uint)EntityState.HardControl;
+
+    public override bool IsCanTransition(int condition) =>
+        m_owner != null && (condition != SA_Condition.StateEnd || !m_owner.HasHardControl());
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        m_hardControlState = CreateHardControl();
+        m_hardControlState?.SA_OnFocusGain(state);
+    }
+
+    SA_Child? CreateHardControl()
+    {
+        if (Has(EHardControlType.Float)) return new HC_Float(m_owner);
+        if (Has(EHardControlType.Dizzy)) return new HC_Dizzy(m_owner);
+        if (Has(EHardControlType.LieDown)) return new HC_LieDown(m_owner);
+        if (Has(EHardControlType.Charm)) return new HC_Charm(m_owner);
+        // Whoever is pushed back is moved by the skill.
+        if (Has(EHardControlType.Repel)) return null;
+        if (Has(EHardControlType.Suction)) return new HC_Suction(m_owner);
+        if (Has(EHardControlType.Fear)) return new HC_Fear(m_owner);
+        if (Has(EHardControlType.Ice)) return new HC_Ice(m_owner);
+        if (Has(EHardControlType.DatingAnim)) return new HC_DatingAnim(m_owner);
+        if (Has(EHardControlType.Transfer)) return new HC_Transfer(m_owner);
+        if (Has(EHardControlType.StandUp)) return new HC_StandUp(m_owner);
+        return null;
+
+        bool Has(EHardControlType bit) => m_owner.HasHardControl(bit);
+    }
+
+    public override void Update(float dt) => m_hardControlState?.Update(dt);
+
+    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState) =>
+        m_hardControlState?.SA_OnFocusLost(state, nextState);
+}

@@ -1,0 +1,117 @@
+using Mirad.Engine;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Stands still. In the main city the idle loop follows every gesture, and a player who stands long enough begins to play by itself.</summary>
+public class SA_Idle : CharacterAutomatState
+{
+    protected const float DefaultCrossFade = AnimationPlayer.DefaultCrossFadeTime;
+
+    readonly int m_autoHostTime = LuaCallCS.GetGlobalSetupParam("Hook_StayTime", 0);
+    bool m_switchIdelAnimation;
+    // 1 once automatic play was started from this stay.
+    int m_autoHostState;
+    float m_autoHostWaitTime;
+
+    public SA_Idle() : this(
+        (SA_Condition.SceneJump, EntityState.SceneJump), (SA_Condition.BeAttacked, EntityState.BeAttacked),
+        (SA_Condition.Dead, EntityState.Dead), (SA_Condition.HardControl, EntityState.HardControl),
+        (SA_Condition.Move, EntityState.Move), (SA_Condition.UseSkill, EntityState.UseSkill),
+        (SA_Condition.Bonfire, EntityState.Bonfire), (SA_Condition.MoveBreak, EntityState.MoveBreak))
+    {
+    }
+
+    protected SA_Idle(params ReadOnlySpan<(int, EntityState)> transitions) => RegisterTransitions(transitions);
+
+    public override uint stateID() => (uint)EntityState.Idle;
+
+    LocalPlayer? Local => m_owner.IsFollowObject() ? null : m_owner as LocalPlayer;
+
+    public void SetHostState(int state) => m_autoHostState = state;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        if (m_owner.IsLocalPlayer())
+        {
+            SceneLoader.Instance.EnableUpdateSceneBlock(false);
+            SceneLoader.Instance.DoUpdateSceneBlock(m_owner.position);
+        }
+        PlayIdle(Math.Max(m_nextParam, DefaultCrossFade));
+        m_switchIdelAnimation = m_owner.animation != null && GameSceneManager.Instance.IsMainScene;
+        if (Local is { } player)
+        {
+            m_autoHostState = player.AutoHostState;
+            m_autoHostWaitTime = 0;
+        }
+        m_owner.IdleAction?.Invoke();
+    }
+
+    public override void Update(float dt)
+    {
+        if (m_owner.HasFlag(ECharacterFlag.FaceToCamera) && CameraManager.Instance.mainCamera is { } camera && camera != null)
+            m_owner.LookAtPosition(camera.Transform.Position);
+        if (!m_switchIdelAnimation || m_owner.animation is not { } clips || m_owner.IsInFlyState()) return;
+        if (m_owner.IsPlayer() && !clips.IsLoop() && clips.IsPlayEnd()) PlayIdle(DefaultCrossFade);
+        if (Local is { } player && !MarryManager.Instance.isSelfLovers) WaitForAutoHost(player, dt);
+    }
+
+    void WaitForAutoHost(LocalPlayer player, float dt)
+    {
+        m_autoHostWaitTime += dt;
+        if (m_autoHostState != 0 || m_autoHostWaitTime <= m_autoHostTime) return;
+        player.EnterStateAutoHost();
+        m_autoHostWaitTime = 0;
+        m_autoHostState = 1;
+    }
+
+    public override void Refresh(bool flag) => PlayIdle(DefaultCrossFade);
+
+    // A loop that plays already goes on.
+    void PlayIdle(float crossFade)
+    {
+        if (m_owner?.animation is not { } clips) return;
+        if (clips.AnimationName != m_owner.SwitchAnimation("idle") || clips.AnimationWrapMode() != WrapMode.Loop)
+            m_owner.PlayAnimation("idle", WrapMode.Loop, true, crossFade);
+    }
+
+    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
+    {
+        if (m_autoHostState == 1) Local?.BreakStateAutoHost();
+    }
+}
+
+public sealed class SA_MonsterIdle : SA_Idle
+{
+    // A dying monster shows its last hit first.
+    public override bool IsCanTransition(int condition) =>
+        condition != SA_Condition.Dead || m_owner.actionCmdController?.GetCmdType() != (int)EActionCmdId.BeAttacked;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        if (m_owner.animation != null) m_owner.PlayAnimation("idle", WrapMode.Loop);
+        m_owner.IdleAction?.Invoke();
+    }
+}
+
+/// <summary>For doors, collection points and what else stands in a map and can only be used.</summary>
+public sealed class SA_SpecialIdle() : SA_Idle(
+    (SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.Move, EntityState.Move), (SA_Condition.Dead, EntityState.Dead));
+
+public sealed class SA_NpcIdle : CharacterAutomatState
+{
+    public SA_NpcIdle() => RegisterTransition(SA_Condition.Move, EntityState.Move);
+
+    public override uint stateID() => (uint)EntityState.Idle;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        if (m_owner.animation == null) return;
+        string own = (host as Npc)?.NpcData?.specialidle ?? "";
+        m_owner.PlayAnimation(own.Length > 0 ? own : "idle", WrapMode.Loop, true, m_nextParam);
+    }
+}

@@ -1,0 +1,243 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>
+/// Walks along the path of the move command. Who is run by this client stops at blocked ground and tells the server
+/// where it goes; everybody else walks on.
+/// </summary>
+public class SA_Move : CharacterAutomatState
+{
+    // Seconds between two reports.
+    const float SentMsgTime_Threshold = 0.3f;
+
+    readonly List<Vector2> m_pointList = [];
+    int m_curPathIndex = 1;
+    Vector2 m_target;
+    float m_height;
+    float m_lastSentTime;
+    float m_aniamtionCrossTime;
+    bool m_moveEnd;
+    PathGirdData.Flag m_gridFlag;
+
+    public SA_Move() : this(
+        (SA_Condition.Dead, EntityState.Dead), (SA_Condition.SceneJump, EntityState.SceneJump),
+        (SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.HardControl, EntityState.HardControl),
+        (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.BeAttacked, EntityState.BeAttacked))
+    {
+    }
+
+    protected SA_Move(params ReadOnlySpan<(int, EntityState)> transitions) => RegisterTransitions(transitions);
+
+    public override uint stateID() => (uint)EntityState.Move;
+
+    /// <summary>The point of the path that the character walks to.</summary>
+    public int CurrentMoveIndex => m_curPathIndex;
+
+    static Navigator? Nav => GameSceneManager.Instance.navigator;
+
+    public override bool IsCanTransition(int condition) => condition switch
+    {
+        SA_Condition.BeAttacked => !m_owner.IsPlayer() && !m_owner.IsMonsterBoss() && GameSceneManager.Instance.isLocalMode,
+        SA_Condition.StateEnd => m_moveEnd,
+        _ => true,
+    };
+
+    protected virtual bool CanMove() => true;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        Begin(host);
+        m_aniamtionCrossTime = Math.Max(m_nextParam, AnimationPlayer.DefaultCrossFadeTime);
+        var at = m_owner.position2d;
+        m_gridFlag = Nav?.GetCellFlag(at.x, at.y, true) ?? PathGirdData.Flag.None;
+        PlayMoveAnimation();
+        Refresh(false);
+        EnableUpdateSceneBlock(true);
+        m_owner.EnableMoveEffect(m_owner.TransformID == 0, m_gridFlag);
+    }
+
+    protected void Begin(Entity host)
+    {
+        ReferenceHost(host);
+        m_controlCmd = host.actionCmdController?.GetCmd();
+        m_lastSentTime = 0;
+        m_moveEnd = false;
+    }
+
+    public override void Refresh(bool flag)
+    {
+        if (!flag)
+        {
+            LoadPath();
+            return;
+        }
+        m_owner.EnableMoveEffect(true, m_gridFlag);
+        PlayMoveAnimation();
+    }
+
+    protected void LoadPath()
+    {
+        m_pointList.Clear();
+        m_curPathIndex = 1;
+        m_target = m_owner.position2d;
+        m_moveEnd = false;
+        if (m_controlCmd?.CreateReader() is { } data)
+        {
+            for (int left = data.Read<int>(); left > 0; left--) m_pointList.Add(data.Read<Vector2>());
+            m_height = data.Read<float>();
+        }
+        // The first point is where the character stands.
+        if (m_pointList.Count >= 2) m_target = m_pointList[1];
+    }
+
+    public override void Update(float dt)
+    {
+        Move(dt);
+        CheckSendRequest();
+    }
+
+    /// <returns>How far the character went.</returns>
+    protected float Move(float dt)
+    {
+        if (m_moveEnd || !CanMove()) return 0;
+        if (GameSceneManager.Instance.IsCombatWait && m_owner.IsLocal())
+        {
+            StopMoving();
+            return 0;
+        }
+        var at = m_owner.position2d;
+        var way = (m_target - at).Normalized;
+        float step = m_owner.Speed * dt;
+        var next = at + way * step;
+        if (!CanStepOn(next))
+        {
+            StopMoving();
+            return 0;
+        }
+        if (Vector2.Dot((m_target - next).Normalized, way) > 0)
+        {
+            m_owner.SetDirection2d(way);
+            Place(next);
+        }
+        else
+        {
+            Place(m_target);
+            NextPoint();
+        }
+        return step;
+    }
+
+    bool CanStepOn(Vector2 point)
+    {
+        if (Nav is not { } navigator) return true;
+        bool checkDynamic = !m_owner.IsFollowObject();
+        if ((m_owner.IsLocal() || m_owner.IsRobotPlayer()) && navigator.IsBlocked(point.x, point.y, checkDynamic)) return false;
+        var ground = navigator.GetCellFlag(point.x, point.y, checkDynamic);
+        if (ground != m_gridFlag)
+        {
+            m_gridFlag = ground;
+            m_owner.EnableMoveEffect(m_owner.TransformID == 0, ground);
+        }
+        return true;
+    }
+
+    void Place(Vector2 point)
+    {
+        var ground = FuncExtend.GetTerrainPosition(point);
+        ground.y += m_height;
+        m_owner.SetPosition(ground, true);
+    }
+
+    void NextPoint()
+    {
+        if (++m_curPathIndex < m_pointList.Count) m_target = m_pointList[m_curPathIndex];
+        else StopMoving();
+    }
+
+    /// <summary>Ends the walk; the character stands still in the next frame.</summary>
+    void StopMoving()
+    {
+        m_moveEnd = true;
+        if (m_controlCmd?.id == (int)EActionCmdId.Move) m_owner.actionCmdController?.StopAction();
+    }
+
+    /// <summary>Tells the server where the character is and where it will be a second from now.</summary>
+    protected void CheckSendRequest()
+    {
+        if (!m_owner.IsLocal() || m_owner.IsFollowObject() || Clock.Time - m_lastSentTime <= SentMsgTime_Threshold) return;
+        var at = m_owner.position2d;
+        var soon = at + (m_target - at).Normalized * m_owner.Speed;
+        NetSender.Instance.SendRequestMoveTo(m_owner.code, at.x, at.y, soon.x, soon.y);
+        m_lastSentTime = Clock.Time;
+    }
+
+    public void PlayMoveAnimation()
+    {
+        if (m_owner?.animation is not { } clips) return;
+        string clip = "run";
+        if (m_owner.IsCarrier() && !m_owner.IsConvoy() && m_owner.Speed <= m_owner.WalkSpeed) clip = "walk";
+        if (m_owner.IsRelic()) clip = "idle";
+        if (m_owner.IsWeddingCar()) clip = "run";
+        if (clips.AnimationName == m_owner.SwitchAnimation(clip))
+            m_owner.PlayMountAnimation(clip, WrapMode.Loop, true, m_aniamtionCrossTime, 1, 0);
+        else
+            m_owner.PlayAnimation(clip, WrapMode.Loop, true, m_aniamtionCrossTime);
+    }
+
+    // The scenery follows whoever carries the player along.
+    protected void EnableUpdateSceneBlock(bool enable)
+    {
+        if (m_owner.IsLocalPlayer() || m_owner.IsLocalCarrier()) SceneLoader.Instance.EnableUpdateSceneBlock(enable);
+    }
+
+    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
+    {
+        m_controlCmd = null;
+        m_gridFlag = PathGirdData.Flag.None;
+        m_pointList.Clear();
+        if (!m_owner.IsLocalPlayer()) return;
+        EnableUpdateSceneBlock(false);
+        NetSender.Instance.SendRequestStopMove(m_owner);
+        m_owner.EnableMoveEffect(false, PathGirdData.Flag.None);
+    }
+}
+
+/// <summary>Walks while a skill that allows it goes on.</summary>
+public sealed class SA_MoveWithSkill() : SA_Move(
+    (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.HardControl, EntityState.HardControl))
+{
+    Skill? m_skill;
+
+    public override uint stateID() => (uint)EntityState.MoveWithSkill;
+
+    protected override bool CanMove() => m_skill?.CanMove() ?? true;
+
+    public override bool IsCanTransition(int condition)
+    {
+        if (m_owner == null || condition == SA_Condition.StateEnd && m_owner.CurrentSkill != null) return false;
+        return m_skill?.CurState?.IsFinish ?? true;
+    }
+
+    // The skill's own animation plays on.
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        Begin(host);
+        m_skill = m_owner.CurrentSkill;
+        (m_owner as Player)?.ResetFlyStateDelayTime();
+        LoadPath();
+    }
+
+    public override void Refresh(bool flag) => LoadPath();
+
+    public override void Update(float dt)
+    {
+        base.Update(dt);
+        if (m_skill is { IsWillBreak: true }) m_skill.BreakSkill();
+    }
+}

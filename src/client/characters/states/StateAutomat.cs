@@ -1,0 +1,94 @@
+namespace Mirad;
+
+/// <summary>A small state machine. Its owner tells which conditions hold and runs the states.</summary>
+public sealed class StateAutomat(IStateAutomatCallBack iface)
+{
+    readonly Dictionary<uint, StateAutomatState> m_states = [];
+    readonly IStateAutomatCallBack m_callBack = iface;
+    StateAutomatState? m_currentState, m_enterState, m_nextState;
+    bool m_transitToNextState;
+
+    public StateAutomatState? currentState => m_currentState;
+
+    public bool IsEntered() => m_currentState != null;
+
+    /// <summary>A state of the same id is replaced.</summary>
+    public void AddState(StateAutomatState state)
+    {
+        m_states[state.stateID()] = state;
+        state.parent = this;
+    }
+
+    public void SetEnterState(uint stateid) => m_enterState = GetState(stateid);
+
+    StateAutomatState? GetState(uint stateId) => m_states.GetValueOrDefault(stateId);
+
+    /// <summary>The enter state gains focus in the next update.</summary>
+    public void Enter()
+    {
+        m_currentState = null;
+        TransitTo(m_enterState);
+    }
+
+    /// <summary>The switch happens in the next update; id 0 leaves the automaton without a state.</summary>
+    public void RequestTransitionTo(uint stateId) => TransitTo(GetState(stateId));
+
+    void TransitTo(StateAutomatState? state)
+    {
+        m_nextState = state;
+        m_transitToNextState = true;
+    }
+
+    public void Update(float dt)
+    {
+        if (m_currentState != null)
+        {
+            CheckTransitions(m_currentState);
+            // The old state still gets its update in the frame of the switch.
+            if (m_currentState != null) m_callBack.SA_OnUpdate(m_currentState, dt);
+        }
+        if (m_transitToNextState) Switch();
+    }
+
+    void CheckTransitions(StateAutomatState state)
+    {
+        for (int i = 0; i < state.numTransitions(); i++)
+        {
+            var (condition, target) = state.TransitionAt(i);
+            if (!m_callBack.SA_CheckCondition(state, condition)) continue;
+            RequestTransitionTo(target);
+            return;
+        }
+    }
+
+    void Switch()
+    {
+        var next = m_nextState;
+        if (m_currentState != null) LoseFocus(m_currentState, next);
+        m_currentState = next;
+        m_transitToNextState = false;
+        if (next != null) m_callBack.SA_OnFocusGain(next);
+    }
+
+    void LoseFocus(StateAutomatState state, StateAutomatState? next)
+    {
+        m_callBack.SA_OnFocusLost(state, next);
+        state.m_nextParam = 0;
+    }
+
+    public void Exit()
+    {
+        if (m_currentState == null) return;
+        m_nextState = null;
+        LoseFocus(m_currentState, null);
+        m_currentState = null;
+    }
+
+    /// <summary>Leaves the current state; the next <see cref="Enter"/> starts over.</summary>
+    public void Reset()
+    {
+        if (m_currentState != null) LoseFocus(m_currentState, null);
+        m_currentState = m_nextState = null;
+        m_transitToNextState = false;
+    }
+}

@@ -1,0 +1,58 @@
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>One state of an automaton, with an ordered list of the conditions that end it.</summary>
+public abstract class StateAutomatState
+{
+    /// <summary>A parameter for the next time the state gains focus, such as a cross-fade time in seconds.</summary>
+    public float m_nextParam;
+
+    readonly List<(int Condition, uint Target)> _transitions = [];
+
+    public StateAutomat? parent { get; internal set; }
+
+    public int numTransitions() => _transitions.Count;
+
+    public abstract uint stateID();
+
+    /// <summary>The id in decimal.</summary>
+    public string name() => stateID().ToString();
+
+    /// <summary>
+    /// Conditions are checked in the order in which they are registered; registering one again only changes its target.
+    /// A target of 0 leaves the automaton without a state.
+    /// </summary>
+    protected void RegisterTransition(int condition, EntityState target)
+    {
+        int known = _transitions.FindIndex(transition => transition.Condition == condition);
+        if (known < 0) _transitions.Add((condition, (uint)target));
+        else _transitions[known] = (condition, (uint)target);
+    }
+
+    protected void RegisterTransitions(ReadOnlySpan<(int Condition, EntityState Target)> transitions)
+    {
+        foreach (var (condition, target) in transitions) RegisterTransition(condition, target);
+    }
+
+    internal (int Condition, uint Target) TransitionAt(int index) => _transitions[index];
+
+    public bool CanTransition(int condition)
+    {
+        foreach (var transition in _transitions)
+            if (transition.Condition == condition) return true;
+        return false;
+    }
+
+    /// <summary>The state's veto: may the condition end it now?</summary>
+    public virtual bool IsCanTransition(int condition) => true;
+
+    public virtual void Update(float dt) { }
+
+    /// <summary>Called when the data that the state works on has changed while it runs.</summary>
+    public virtual void Refresh(bool flag) { }
+
+    public virtual void SA_OnFocusGain(StateAutomatState state, Entity host) { }
+
+    public virtual void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState) { }
+}

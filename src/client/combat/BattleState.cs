@@ -1,0 +1,3 @@
+namespace Mirad;
+
+public enum BattleState { Playing = 0, Success = 1, Failed = 2 }

@@ -1,0 +1,76 @@
+using VeRazov;
+
+namespace Mirad;
+
+// What characters are to each other. The rules are only asked when somebody comes or changes sides; the answer is kept in lists.
+public static partial class CombatUtils
+{
+    public static bool IsFriend(Character? user, Character? tar) =>
+        Stands(user, tar, Force.Friend) || Stands(user, tar, Force.Self) || Stands(user, tar, Force.Team);
+
+    public static bool IsEnemy(Character? user, Character? tar) => Stands(user, tar, Force.Enemy);
+
+    public static bool IsNeutrality(Character? user, Character? tar) => Stands(user, tar, Force.Neutrality);
+
+    private static bool Stands(Character? user, Character? tar, Force relation) => user != null && tar != null && user.GetRelation(tar, (int)relation);
+
+    /// <summary>One of those that a map gives the player to protect.</summary>
+    public static bool IsFriendMonster(Character? tar) => tar != null && Scene.mapsettingData?.FriendId?.Contains((int)tar.dataId) == true;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    /// <summary>What the target is to the user by the rules of the map, one of <see cref="Force"/>.</summary>
+    public static int GetRelation(Character? user, Character? tar) => (int)RelationOf(user, tar);
+
+    private static Force RelationOf(Character? user, Character? tar)
+    {
+        if (user == null || tar == null || Scene.mapsettingData == null) return Force.Neutrality;
+        if (IsSelf(user, tar)) return Force.Self;
+        if (user.IsRobotEntity() || tar.IsRobotEntity()) return Force.Neutrality;
+        bool players = user.IsPlayer() && tar.IsPlayer(), monster = user.IsMonster() || tar.IsMonster();
+        if (Scene.currentMapAI == EMapAI.Arena1v1 && players) return Force.Enemy;
+        if (Scene.IsForceMode) return RelationOfGroups(user, tar, players, monster);
+        return Scene.currentPKType switch
+        {
+            PKFlag.Normal => IsTeam(user, tar) ? Force.Team : RelationOfCamps(user, tar),
+            PKFlag.Pease => IsTeam(user, tar) ? Force.Team : monster ? RelationOfCamps(user, tar) : Force.Neutrality,
+            PKFlag.Friend => IsTeam(user, tar) ? Force.Team : IsGuild(tar, user) ? Force.Friend : Force.Enemy,
+            PKFlag.Entire or PKFlag.Offend or PKFlag.Defend => Force.Enemy,
+            PKFlag.CrossServer => RelationOfServers(tar, user),
+            _ => Force.Neutrality,
+        };
+    }
+
+    // On these maps nobody chooses whom to fight.
+    private static Force RelationOfGroups(Character user, Character tar, bool players, bool monster)
+    {
+        switch (Scene.MapPKType)
+        {
+            case PKType.Pease when players:
+            case PKType.Guild when IsGuild(user, tar): return Force.Friend;
+            case PKType.Guild when Scene.currentMapAI == EMapAI.Manor && monster:
+            case PKType.Guild when Scene.currentMapAI == EMapAI.NormalMain && (Scene.IsPvPGuide || Scene.IsBattleFieldGuide): return Force.Enemy;
+            default: return RelationOfCamps(user, tar);
+        }
+    }
+
+    /// <summary>A car that the player brings along.</summary>
+    public static bool IsSelf(Character user, Character tar) => user.IsPlayer() && tar is Carrier car && car.hostCode == user.code;
+
+    public static bool IsTeam(Character user, Character tar) => user.TeamId != 0 && user.TeamId == tar.TeamId;
+
+    public static bool IsGuild(Character user, Character source) => user.GuildId != 0 && user.GuildId == source.GuildId;
+
+    private static Force RelationOfCamps(Character user, Character tar) => (Force)GetCampRelation(user.CampId, tar.CampId);
+
+    public static int GetCampRelation(uint self, uint tar) => CampRelationData.Get($"{self}_{tar}")?.Relation ?? (int)Force.Neutrality;
+
+    private static Force RelationOfServers(Character target, Character user)
+    {
+        // An altar is everybody's until it is fought over.
+        if (Scene.currentMapAI == EMapAI.HolyWarRelics && target is Monster altar && altar.IsHolyWarAltar() && !BattleManager.Instance.HolyWarAltarInStruggle)
+            return Force.Friend;
+        ulong server = target.GetBaseProp<ulong>(CharacterBaseAttribute.ServerID);
+        return server != 0 && server == user.GetBaseProp<ulong>(CharacterBaseAttribute.ServerID) ? Force.Friend : Force.Enemy;
+    }
+}

@@ -1,0 +1,6 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Fights for another player.</summary>
+public partial class PlayerAI(Player owner) : AIState(owner);

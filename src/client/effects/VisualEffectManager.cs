@@ -1,0 +1,12 @@
+using VisualEffect.PostProcessing;
+
+namespace VisualEffect;
+
+/// <summary>Effects on the whole picture.</summary>
+public partial class VisualEffectManager : Mirad.Singleton<VisualEffectManager>
+{
+    /// <summary>Turns an effect on or off; null when there is none of that type.</summary>
+    public PostProcessingComponentBase? EnableVisualEffect(CVisualEffectType type, bool enable) => Unbuilt.Report<PostProcessingComponentBase?>();
+    /// <param name="except">-1 to stop them all.</param>
+    public void StopAllEffect(int except) => Unbuilt.Report();
+}

@@ -1,0 +1,160 @@
+using VisualEffect;
+using Common;
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>A map is being entered: shows the loading screen, and gives way to the world when no step is left.</summary>
+public sealed class GameLoadingState : gxGameState
+{
+    const float LogSeconds = 30, AnswerSeconds = 21;
+
+    static GameSceneManager Scene => GameSceneManager.Instance;
+
+    GameLoadingPanel? m_gameLoadingPanel;
+    float m_checkTime;
+    float m_waitGameLoadingTime;
+
+    public override bool IsKindOf(int index) => index == GameStateKind.GameLoading;
+
+    public override int Init()
+    {
+        Scene.HeartBeater?.Resume();
+        LuaCallCS.GetPopTwoSidePanel()?.EnableText(false);
+        LuaCallCS.GetUpFloatTextPanel()?.EnableText(false);
+        SinglePanelManger.Instance.EnableRefreshResources(false);
+        DownLoadAssetHelper.TryAutoDownloadAssets(false);
+        Root.UILoadingCoro?.StopAllTasks();
+        UIManager.Instance.CloseAllScene(false);
+        UIManager.Instance.EnableAllSceneCanvas(false);
+        m_gameLoadingPanel = SinglePanelManger.Instance.GameLoadingPanel;
+        if (m_gameLoadingPanel != null) m_gameLoadingPanel.IsGameLoadingEnable = true;
+        StartLoading();
+        return 1;
+    }
+
+    void StartLoading()
+    {
+        if (!Scene.IsChangedSceneAsset)
+        {
+            m_gameLoadingPanel?.SetLoadingProgress(1);
+            bool replay = Scene.m_isPlayedEndCinematic;
+            if (!replay)
+            {
+                CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, 1);
+                CameraManager.Instance.SetFollowDefaultTarget(false);
+            }
+            Scene.InitSceneInfoAndLoadSceneAssets(null);
+            if (replay) PlayRevertGameEndAnimationCurve();
+            else Run(new LoadingSequence(this).SameLevel());
+            return;
+        }
+        ResourcesManager.sharedInstance.ReleaseAssetsBundleInfos(true);
+        Scene.InitSceneInfoAndLoadSceneAssets(() =>
+        {
+            App.TargetFrameRate = GameConfigManager.Instance.m_targetFPS * 10;
+            Run(new LoadingSequence(this).NewLevel());
+        });
+        m_gameLoadingPanel?.StartLoading();
+        SetProgress(0.1f);
+        LuaConfigManager.Instance.GetCfg("GetItemWayManger")?.Get<LuaFunction>("clear")?.CallV_V();
+    }
+
+    static void Run(System.Collections.IEnumerator sequence) => Root.coro!.StartTask(sequence);
+
+    internal void SetProgress(float done) => m_gameLoadingPanel?.SetLoadingProgress(done);
+
+    /// <summary>From here on the server's answer is waited for.</summary>
+    internal void AwaitAnswer() => m_waitGameLoadingTime = 0;
+
+    // After the film of a game's end, the player steps back out of its pose.
+    void PlayRevertGameEndAnimationCurve()
+    {
+        Scene.localPlayer?.PlayAnimation("show_VictoryLoopIdle", WrapMode.Loop);
+        Scene.PlayGameEndCameraAnimationCurve(true, PlayRevertGameEndCinematic);
+    }
+
+    void PlayRevertGameEndCinematic()
+    {
+        VisualEffectManager.Instance.StopAllEffect(-1);
+        if (Scene.localPlayer is not { } player)
+        {
+            Run(new LoadingSequence(this).SameLevel());
+            return;
+        }
+        player.IsBattleState = false;
+        player.SetMoveBreak(EMoveBreakType.InBattleState, false);
+        player.TryPlayRevertGameEndCinematic(Scene.GameEndType == GameSceneManager.EGameEndType.Win, null, () =>
+        {
+            player.FaceCamera();
+            Run(new LoadingSequence(this).SameLevel());
+        });
+    }
+
+    public override void Update(float dt)
+    {
+        // The first lesson runs without the server.
+        if (Scene.LoadingFlag == GameSceneManager.ELoadingStep.EnterMapResult && Scene.IsGuideScene)
+        {
+            Scene.LoadingFlag = GameSceneManager.ELoadingStep.Nothing;
+            return;
+        }
+        LoadStepCheck(dt);
+        Scene.HeartBeater?.Update();
+        SceneLoader.Instance.DoUpdateBlockObject(dt, true);
+        ResourcesManager.sharedInstance.Update(dt);
+        CameraManager.Instance.Update(dt);
+        if (Scene.m_isPlayedEndCinematic) UpdateGameEndCinematic();
+        if (Scene.HeartBeater?.IsConnecting() == true || !Scene.IsLoadingAllOk) return;
+        CameraManager.Instance.Update(0);
+        Scene.ChangeSceneState();
+    }
+
+    void LoadStepCheck(float dt)
+    {
+        bool connecting = Scene.HeartBeater?.IsConnecting() == true;
+        bool onlyAnswer = Scene.LoadingFlag == GameSceneManager.ELoadingStep.EnterMapResult;
+        m_checkTime += dt;
+        if (m_checkTime > LogSeconds)
+        {
+            m_checkTime = 0;
+            ULogFile.sharedInstance.LogErrorEx(LogFile.Exception,
+                $"Progress:{m_gameLoadingPanel?.GetLoadingProgress()}, IsConnecting:{connecting}, LoadStep:{Scene.LoadingFlag}, EnterMapResultFlag:{onlyAnswer} ");
+        }
+        if (!onlyAnswer || connecting) return;
+        m_waitGameLoadingTime += dt;
+        if (m_waitGameLoadingTime <= AnswerSeconds) return;
+        m_waitGameLoadingTime = 0;
+        Scene.HeartBeater?.SetHeartBeatOutTime();
+    }
+
+    static void UpdateGameEndCinematic()
+    {
+        WeatherManager.Instance.Update(Clock.Delta);
+        Scene.localPlayer?.UpdateCinemtic();
+        if (!Scene.IsLoadingAllOk) Scene.localPlayer?.FaceCamera();
+    }
+
+    public override void Release()
+    {
+        Scene.m_isPlayedEndCinematic = false;
+        if (m_gameLoadingPanel != null)
+        {
+            m_gameLoadingPanel.IsGameLoadingEnable = false;
+            m_gameLoadingPanel.EndLoading();
+        }
+        UIManager.Instance.EnableAllSceneCanvas(true);
+        OptimizeManager.Instance.ResetIgnoreTime();
+        Scene.SettingGameFPS();
+        LuaCallCS.GetPopTwoSidePanel()?.EnableText(true);
+        LuaCallCS.GetUpFloatTextPanel()?.EnableText(true);
+        if (Scene.localPlayer is { } player)
+        {
+            WebTools.SetLatestServerInfo(player.Name ?? "", player.Level, player.HeadId, (int)player.dataId);
+            player.SetPosition(FuncExtend.GetTerrainPosition(player.position), true);
+            player.ReSetFollowPositionAndFacing();
+        }
+        Scenes.ReleaseUnused();
+        GC.Collect();
+    }
+}

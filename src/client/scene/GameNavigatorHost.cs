@@ -1,0 +1,15 @@
+using Common;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Gives the way finder the waypoints of the scene and the files of the game.</summary>
+sealed class GameNavigatorHost(GameSceneManager scene) : INavigatorHost
+{
+    public Transform? ProgramRoot => Root.ProgramRoot;
+    public IWayPointGraph? FindWayPoints() => scene.WayPointGraph;
+    public string GetAssetRealPath(string relativePath) => ResourcesUtils.GetAssetRealPath(relativePath);
+    public bool FileExist(string path) => FileUtilsExtend.FileExist(path);
+    public Stream? OpenFileStream(string path) => FileUtilsExtend.OpenFileStream(path);
+    public void OfferToRepairAssets() => RepairAssetHelper.ShowFixAssetsMessage(true);
+}

@@ -1,0 +1,118 @@
+using System.Collections;
+using Common;
+using MapElement;
+using VeRazov;
+
+namespace Mirad;
+
+// Dialogues. The world waits while somebody speaks.
+public partial class GameSceneManager
+{
+    private const int DialogueStartPoint = 3003, DialogueEndPoint = 3004;
+
+    // What a newcomer is shown after a line.
+    private static readonly (int line, int guide)[] s_guidesWhileWaiting = [(30220, 6020), (30223, 6110)], s_guides = [(30216, 6000), (30218, 6010)];
+
+    private const int MoveLine = 30216, GuideOfTask = 6030;
+
+    private DialogueAction? m_Dialogue;
+    private Action? m_DialogueEndAction;
+
+    /// <summary>Says what the map has to say to those who enter.</summary>
+    public void TryStartEnterDialogue(Action? action)
+    {
+        if (!IsGuideScene)
+        {
+            PlayDialogue(m_mapSettingData?.EnterCutsenceID, action);
+            return;
+        }
+        GuideSteps.Count(DialogueStartPoint);
+        PlayDialogue(m_mapSettingData?.EnterCutsenceID, () =>
+        {
+            GuideSteps.Count(DialogueEndPoint);
+            action?.Invoke();
+        });
+    }
+
+    public void PlayDialogue(List<int>? cutSceneIDList, Action? action)
+    {
+        if (cutSceneIDList is not { Count: > 0 }) return;
+        m_DialogueEndAction = action;
+        m_Dialogue = new DialogueAction(cutSceneIDList);
+        m_Dialogue.Enter();
+    }
+
+    /// <summary>Waits for the end of a pause before anybody speaks.</summary>
+    public void DoWaitDialogue(List<int>? idList)
+    {
+        if (idList is not { Count: > 0 }) return;
+        if (BattleManager.Instance.IsPaused) Root.coro?.StartTask(WaitDialogue(idList));
+        else NormalPlayDialogue(idList);
+    }
+
+    private IEnumerator WaitDialogue(List<int> list)
+    {
+        while (BattleManager.Instance.IsPaused) yield return null;
+        NormalPlayDialogue(list);
+    }
+
+    public void NormalPlayDialogue(List<int> list)
+    {
+        StopLoaclCharacterAction(false);
+        StopLocalMonsterMove();
+        PlayDialogue(list, null);
+    }
+
+    /// <summary>Lets a dialogue go on; true while there is one.</summary>
+    public bool UpdateGuideTalk()
+    {
+        if (m_Dialogue == null) return false;
+        if (!IsTalkOver(out int line)) return true;
+        ClearDialogueData();
+        EndTalk(line);
+        ShowGuides(s_guidesWhileWaiting, line);
+        if (GuideData.Get(GuideOfTask) is { } guide && guide.trigger_task == line) CSGuideManager.Instance.ShowGuide(GuideOfTask);
+        return true;
+    }
+
+    /// <summary>The same for one that has begun in this frame.</summary>
+    public bool UpdateDialogue()
+    {
+        if (m_Dialogue == null) return false;
+        if (!IsTalkOver(out int line)) return true;
+        localPlayer?.SetActive(true);
+        ClearDialogueData();
+        EndTalk(line);
+        ShowGuides(s_guides, line);
+        if (line == MoveLine) LuaCallCS.GetUpFloatTextPanel()?.ShowText(TextManager.Instance.GetStringByName("guide_move_text1"));
+        return true;
+    }
+
+    private bool IsTalkOver(out int lastLine)
+    {
+        m_Dialogue!.Update(Clock.Delta);
+        lastLine = m_Dialogue.Lines[^1];
+        return m_Dialogue.State is TaskActionState.Finish or TaskActionState.Exception;
+    }
+
+    private void EndTalk(int line)
+    {
+        GameSig.Dymic.emit_OnTalkEnd((uint)line);
+        var end = m_DialogueEndAction;
+        m_DialogueEndAction = null;
+        end?.Invoke();
+    }
+
+    private static void ShowGuides((int line, int guide)[] guides, int line)
+    {
+        foreach (var (after, guide) in guides)
+            if (after == line && GuideData.Get(guide) != null) CSGuideManager.Instance.ShowGuide(guide);
+    }
+
+    public void ClearDialogueData()
+    {
+        var ended = m_Dialogue;
+        m_Dialogue = null;
+        ended?.Exit();
+    }
+}

@@ -1,0 +1,68 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using Network.Messages;
+using UniCinematic;
+
+namespace Mirad;
+
+public partial class GameSceneManager
+{
+    /// <summary>The server has let the player into the map: places it there. With this the entry is complete.</summary>
+    public void EnterMapResult(float posX, float posZ, int line)
+    {
+        m_loadingFlag &= ~ELoadingStep.EnterMapResult;
+        if (localPlayer is not { } player) return;
+        if (TaskManager.Instance.TryGetTranslatePosition(out var destination))
+            player.SetPosition(FuncExtend.GetTerrainPosition(destination), true);
+        else if (m_isChangedSceneAsset || TaskManager.Instance.NeedResetPosition())
+            player.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(posX, posZ)), true);
+
+        if (!isLocalMode)
+        {
+            BattleUIManager.Instance.SetLine(line);
+            if (m_mapSettingData?.ExcelMonster == 1) NetSender.Instance.SendRequestMoveTrigger([]);
+        }
+        if (player.IsOnMount()) player.SyncMountCamera();
+        CameraManager.Instance.SetCameraTarget(player, true);
+        player.InitPlayerDirection();
+        CameraManager.Instance.cameraControl?.ImpletmentUpdate(Clock.Delta);
+        Networker.Instance.SendMessage(new U2GS_requestFuncList());
+        Networker.Instance.SendMessage(new U2GS_getGiftsReceived());
+        ForceLocalPlayerOutTrigger();
+        player.CheckCameraOffset();
+
+        var at = player.position2d;
+        if (m_navigator != null && m_navigator.IsBlocked(at.x, at.y, true) && FindDefualtStartPoint() is { } start)
+            player.SetPosition(start, true);
+        SceneLoader.Instance.LoadBlocksAround(player.position);
+        player.OnTriggerSkill(ETriggerSkillType.EnterMap);
+    }
+
+    /// <summary>Shows the dragon scene in place of the map's own look.</summary>
+    public void SwitchDragonSceneLevel()
+    {
+        if (m_sceneDragonRoot == null) return;
+        m_sceneDragonRoot.GameObject.SetActive(true);
+        LightingManager.Instance.SwitchSceneLightmapInfo(GameConfigManager.Instance.m_dragonLevelName, 0, 0);
+        var weather = WeatherManager.Instance;
+        weather.EnableSkyBox(false);
+        weather.SetSceneAmbient(m_dragonSceneSetting.ambientLight, 1, m_dragonSceneSetting.ambientMode);
+        weather.SetSceneFog(m_dragonSceneSetting.fogColor, m_dragonSceneSetting.fogStartDistance, m_dragonSceneSetting.fogEndDistance, m_dragonSceneSetting.fog);
+    }
+
+    public void SwitchDefaultSceneLevel()
+    {
+        if (m_sceneDragonRoot != null) m_sceneDragonRoot.GameObject.SetActive(false);
+        WeatherManager.Instance.EnableSkyBox(true);
+        WeatherManager.Instance.InitSceneWeatherEnvironmentSetting();
+        if (CinematicManager.Instance.IsCinematicEnd()) LoadCinematic();
+    }
+
+    /// <summary>Offers the player a newer version of the game's assets, where nothing is lost by a restart.</summary>
+    public void TryForceUpdateRes()
+    {
+        if (IsSkyCityScene) m_heartBeater?.TryForceUpdateRes();
+    }
+}

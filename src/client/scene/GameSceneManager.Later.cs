@@ -1,0 +1,81 @@
+using MapElement;
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Concerns of the scene that are not built yet.
+public partial class GameSceneManager
+{
+    internal const int DisplayCollection = 7, DisplayTransform = 8;
+
+    // Waves of monsters, hints and boss warnings.
+    public int CurWave { get; set; }
+    public int TotalWave { get; set; }
+    public bool IsOnHookShown => false;
+    private void ResetWaves() => CurWave = TotalWave = 0;
+    public bool LoadTotalWave(Trigger trigger) => Unbuilt.Report<bool>();
+    public bool StartBossTip(int trigger, Action? finish) => Unbuilt.Report<bool>();
+    public void UpdateBossTip() => Unbuilt.Report();
+    public static void BossTalk(Character monster, BossTalkType type) => Unbuilt.Report();
+    private void PreloadSceneTips() => Unbuilt.Report();
+    private void PreHanleSceneTip(bool create) => Unbuilt.Report();
+    private void UpdateSceneTip(float dt) => Unbuilt.Report();
+    private void EnableSceneTip(bool enable) => Unbuilt.Report();
+    private void RemoveMonsterTip(ulong code) => Unbuilt.Report();
+    private void ReleaseSceneTip() => Unbuilt.Report();
+
+    // How many characters are shown, and how much of each.
+    private void InitWeightList() => Unbuilt.Report();
+    private void ResetCharacterWeight() => Unbuilt.Report();
+    public void UpdateCharacterWeight(float dt) => Unbuilt.Report();
+    public void InitCenterDisplayDirOffset() => Unbuilt.Report();
+    public ModelLODLevel GetRPCharacterLOD() => ModelLODLevel.Default;
+    public void CheckPlayerLOD(Player player, int reason) => Unbuilt.Report();
+    private void CheckRemove(Character character) => Unbuilt.Report();
+    private void ResetCharacterLOD(Character character) => Unbuilt.Report();
+    private static List<ulong> GetFreeCharacter(int count, int crowd) => Unbuilt.Report<List<ulong>?>() ?? [];
+
+    // Photos.
+    public void InitPhotoSetting() => Unbuilt.Report();
+    public void ResetPhotoSetting() => Unbuilt.Report();
+    private void CheckPhotoSetting(Character character) => Unbuilt.Report();
+    public void ClosePhotoPanel() => Unbuilt.Report();
+
+    // Machines, cars, statues, and monsters that the client makes itself.
+    public Character? LoadMachineTrap(LookInfoMachineTrap info, Transform? place) => Unbuilt.Report<Character?>();
+    private Character? LoadRemoteConvoyCar(CharacterUtils.CarrierInitInfo record) => Unbuilt.Report<Character?>();
+    private Character? LoadLocalConvoyCar(CharacterUtils.CarrierInitInfo record) => Unbuilt.Report<Character?>();
+    private void ReleaseStormDCCharacter() => Unbuilt.Report();
+    private void CreateFriendMonster(int monster) => Unbuilt.Report();
+    public bool CreateMonster(uint id, MonsterStub stub) => Unbuilt.Report<bool>();
+
+    // The rest.
+    private void UpdatePlayerInfo(GS2U_LookInfoPlayer_update msg) => Unbuilt.Report();
+    private void LoadSceneRelate() => Unbuilt.Report();
+    private void UpdateAiHostGC(float dt) => Unbuilt.Report();
+    public void PreLoadGlobalAssets(bool ImmediatelyUnloadBundle) => Unbuilt.Report();
+    private void CreateGameStringFontTexture() => Unbuilt.Report();
+    internal void DressForGuide(bool on) => Unbuilt.Report();
+
+    // The city that several servers share.
+    public uint CurrentBorderServer => Unbuilt.Report<uint>();
+    public int GetStormDCTransferCanGoCount(int gate) => Unbuilt.Report<int>();
+    public List<uint> GetBorderServers(int gate) => Unbuilt.Report<List<uint>?>() ?? [];
+    public void ReqGoBorder(uint server, uint door) => Unbuilt.Report();
+    public void ReqGoStormDC() => Unbuilt.Report();
+}
+
+/// <summary>What makes a boss speak.</summary>
+public enum BossTalkType
+{
+    None = 0, BirthCinemaEnd = 1, WithHp = 2, ReachWayPoint = 3, CounterAttackEnd = 4, TriggerEnter = 5, UseSkill = 6, TalkEnd = 7,
+    StartTransfer = 8, EndTransfer = 9, StartRun = 10, EndRun = 11, WithAI = 12, WithOther = 13, WithTime = 14, WithStage = 15,
+}
+
+/// <summary>How detailed models and effects of a scene are.</summary>
+public static class SceneModelL0D
+{
+    public const int LOD0 = 0, LOD1 = 1, MaxLOD = 1;
+}

@@ -1,0 +1,247 @@
+using Common;
+using Network;
+using Network.Messages;
+using VeRazov;
+
+using DropItem = VeRazov.DropItem;
+
+namespace Mirad;
+
+// What the server says stands around the player. Those who are here already take over the newer record.
+public partial class GameSceneManager
+{
+    // One of the people of a wedding parade, whom the parade brings itself.
+    const int CruiseNpc = 3;
+    // Where so many players are around, one that matters less is given up for a new one.
+    const int CrowdSize = 18;
+
+    /// <summary>The object of that code, if it is exactly of that class.</summary>
+    T? FindExactly<T>(ulong code) where T : Character => FindEntity(code) is T found && found.GetType() == typeof(T) ? found : null;
+
+    Character? FindCharacter(ulong code) => FindEntity(code) as Character;
+
+    void OnNetMessage(GS2U_PlayerList msg)
+    {
+        if (m_mapId == GuideMapId || isLocalMode && BattleManager.Instance.LocalPlayerInitFinish) return;
+        foreach (var info in msg.m_info_list ?? [])
+        {
+            if (info.m_id == localPlayer?.code)
+            {
+                localPlayer.SyncLocalPlayerInfo(new CharacterUtils.LocalPlayerInitInfo(info));
+                BattleManager.Instance.LocalPlayerInitFinish = true;
+                continue;
+            }
+            if (info.m_hp == 0 && m_mapSettingData is not { CorpseRemain: not 0 }) continue;
+            var record = new CharacterUtils.PlayerInitInfo(info) { m_isCreate = msg.m_is_enter_map };
+            bool leaving = m_postRemoveCache.Remove(info.m_id);
+            if (IsDatingScene)
+            {
+                // Only the partner is there.
+                LoadRemotePlayer(record);
+                return;
+            }
+            if (!leaving && FindEntity(info.m_id) is RemotePlayer player)
+            {
+                player.SyncRemotePlayerInfo(record);
+                if (record.m_transformID != 0) CheckPlayerLOD(player, DisplayTransform);
+            }
+            else
+            {
+                m_postCreateCache.EnCache(record);
+            }
+        }
+    }
+
+    void OnNetMessage(GS2U_LookInfoPlayer_update msg)
+    {
+        if (!m_postCreateCache.EnCache(msg.m_id, msg)) UpdatePlayerInfo(msg);
+    }
+
+    void OnNetMessage(GS2U_MonsterSpeedSync msg)
+    {
+        if (FindCharacter(msg.m_id) is { } character) character.Speed = msg.m_move_speed;
+    }
+
+    void OnNetMessage(GS2U_MonsterList msg)
+    {
+        foreach (var info in msg.m_info_list ?? [])
+        {
+            var record = new CharacterUtils.MonsterInitInfo(info) { m_isCreate = msg.m_is_enter_map };
+            if (!m_postRemoveCache.Remove(info.m_id) && FindEntity(info.m_id) is Monster monster) monster.SyncMonsterInfo(record, false);
+            else m_postCreateCache.EnCacheHead(record);
+        }
+    }
+
+    void OnNetMessage(GS2U_NpcList msg)
+    {
+        foreach (var info in msg.m_info_list ?? [])
+        {
+            if (info.m_npcType == CruiseNpc) continue;
+            var record = new CharacterUtils.NpcInitInfo(info);
+            var npc = FindExactly<Npc>(info.m_id);
+            if (npc != null)
+            {
+                npc.SyncNpcInfo(record);
+            }
+            else
+            {
+                npc = LoadNpc(record);
+                if (npc == null) continue;
+                npc.ResetDirection(info.m_rotw / 57.29578f);
+            }
+            npc.ResId = info.m_resID;
+            ConvoyManager.Instance.HandleConvoyVehicleNPC(npc, false);
+        }
+    }
+
+    void OnNetMessage(GS2U_MachineTrapList msg)
+    {
+        if (isLocalMode) return;
+        foreach (var info in msg.m_info_list ?? []) LoadMachineTrap(info, null);
+    }
+
+    void OnNetMessage(GS2U_BasePlayerList msg)
+    {
+        if (!IsMainScene) return;
+        foreach (var info in msg.m_info_list ?? [])
+        {
+            var record = new CharacterUtils.PlayerInitInfo(info);
+            if (FindExactly<RobotPlayer>(info.m_id) is { } robot) robot.SyncRobotPlayerInfo(record);
+            else m_postCreateCache.EnCache(record);
+        }
+    }
+
+    void OnNetMessage(GS2U_CollectionList msg)
+    {
+        foreach (var info in msg.m_collectionList ?? [])
+        {
+            if (m_currentMapAI == EMapAI.SeaFight && info.m_owner_id != localPlayer?.code) continue;
+            var record = new CharacterUtils.CollectionInitInfo(info);
+            if (FindExactly<Collection>(info.m_id) is { } point) point.UpdateAttributes(record);
+            else LoadCollection(record);
+            if (record.m_playerID != 0) ShowCollector(record.m_playerID);
+        }
+    }
+
+    // Who collects is worth seeing, and asked for when it isn't here.
+    void ShowCollector(ulong code)
+    {
+        if (FindEntity(code) is Player collector) CheckPlayerLOD(collector, DisplayCollection);
+        else NetSender.Instance.SendRequestCharacter([code], GetFreeCharacter(1, CrowdSize));
+    }
+
+    void OnNetMessage(GS2U_MultiCollectionList msg)
+    {
+        foreach (var info in msg.m_mCollectionList ?? [])
+        {
+            var record = new CharacterUtils.MutilCollectionInitInfo(info);
+            if (FindExactly<MutilCollection>(info.m_id) is { } point) point.UpdateAttributes(record);
+            else LoadMutilCollection(record);
+        }
+    }
+
+    void OnNetMessage(GS2U_ManorRiftList msg)
+    {
+        foreach (var rift in msg.m_riftList ?? [])
+        {
+            int id = (int)rift.m_riftDataID;
+            while (FindEntity(CharacterUtils.GenerateCode(id, ObjectType.MachineTrap)) != null) id++;
+            LoadMachineTrap(new LookInfoMachineTrap
+            {
+                m_id = CharacterUtils.GenerateCode(id, ObjectType.MachineTrap), m_dataID = (ushort)rift.m_riftDataID,
+                m_x = rift.m_posX, m_y = rift.m_posY, m_stat = (sbyte)rift.m_state,
+            }, null);
+        }
+    }
+
+    void OnNetMessage(GS2U_MirroList msg)
+    {
+        foreach (var info in msg.m_info_list ?? [])
+        {
+            if (info.m_typeFrom != 0)
+            {
+                var player = new CharacterUtils.PlayerInitInfo(info);
+                if (FindExactly<MirrorPlayer>(info.m_id) is { } known) known.SyncRemotePlayerInfo(player);
+                else LoadMirrorPlayer(player);
+            }
+            else
+            {
+                var monster = new CharacterUtils.MonsterInitInfo(info);
+                if (FindExactly<MirrorMonster>(info.m_id) is { } known) known.SyncMonsterInfo(monster, false);
+                else LoadMirrorMonster(monster);
+            }
+        }
+    }
+
+    void OnNetMessage(GS2U_SummonList msg)
+    {
+        foreach (var info in msg.m_info_list ?? [])
+        {
+            var record = new CharacterUtils.SummonInitInfo(info);
+            if (FindExactly<SummonMonster>(info.m_id) is { } known) known.SyncMonsterInfo(record, false);
+            else LoadSummonMonster(record);
+        }
+    }
+
+    void OnNetMessage(GS2U_TeleporterList msg)
+    {
+        foreach (var info in msg.m_teleporterList ?? []) LoadTransferDoor(new CharacterUtils.TransferDoorInitInfo(info));
+    }
+
+    // They fall one after another.
+    void OnNetMessage(GS2U_DropItemNotify msg)
+    {
+        var items = msg.m_items ?? [];
+        for (int i = 0; i < items.Count; i++)
+        {
+            var record = new CharacterUtils.DropItemInitInfo(items[i]);
+            if (FindEntity(record.m_id) is DropItem known)
+            {
+                known.SyncDropItem(record);
+                continue;
+            }
+            record.m_waitTime = (i + 1) * GameConfigManager.Instance.m_itemDropTimeWait;
+            LoadDropItem(record);
+        }
+        BattleManager.Instance.DropItemCount = items.Count;
+    }
+
+    void OnNetMessage(GS2U_VehicleList msg)
+    {
+        foreach (var info in msg.m_info_list ?? [])
+        {
+            if (CarBaseData.Get((int)info.m_dataID) is { Type: > 1 }) continue;
+            var record = new CharacterUtils.CarrierInitInfo(info);
+            if (!m_postRemoveCache.Remove(info.m_id) && FindEntity(info.m_id) is ConvoyCar car) car.SyncCarrierInfo(record, false);
+            else m_postCreateCache.EnCache(record);
+        }
+    }
+
+    void OnNetMessage(GS2U_ActorDisapearList msg)
+    {
+        foreach (ulong code in msg.m_info_list ?? [])
+        {
+            if (IsHeldByFeature(code) || m_postCreateCache.Remove(code) || FindCharacter(code) is not { } character) continue;
+            HUDManager.Instance.RemoveHUD(character);
+            m_postRemoveCache.EnCache(code);
+        }
+    }
+
+    // The player's own car and a wedding's people are taken away by those who brought them.
+    bool IsHeldByFeature(ulong code)
+    {
+        if (code == localPlayer?.LocalConvoyCar?.code || MarryCruiseManager.Instance.IsCruiseCharacter(code)) return true;
+        return m_currentMapAI == EMapAI.TripleHouse && (code == MarryManager.Instance.ManCode || code == MarryManager.Instance.WomanCode);
+    }
+
+    void OnNetMessage(GS2U_Dead msg)
+    {
+        if (m_postCreateCache.Remove(msg.m_deadActorCode) || FindCharacter(msg.m_deadActorCode) is not { } dead) return;
+        if (dead.IsMonsterBoss()) BattleUIManager.Instance.OnBossDead(dead);
+        if (dead.IsLocalPlayer()) BattleManager.Instance.AddLocalEnemy(msg.m_killerCode);
+        if (dead.IsPlayer() && msg.m_killerCode == localPlayer?.code)
+            BattleUIManager.Instance.KillEnemy(LuaCallCS.m_severState > 1 ? $"[{dead.ServerName}]{dead.Name}" : dead.Name ?? "");
+        dead.SetBattleHP(0, HPUpdateType.Normal);
+        dead.HandleDeadMsg(msg);
+    }
+}

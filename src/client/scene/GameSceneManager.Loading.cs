@@ -1,0 +1,140 @@
+using VisualEffect;
+using Common;
+using Mirad.Engine;
+
+namespace Mirad;
+
+// How the player enters a map.
+public partial class GameSceneManager
+{
+    // Points of the first start that the operator counts.
+    const int FirstEntryPoint = 3001, FirstPlacePoint = 3002;
+
+    /// <summary>Enters a map, after its assets have arrived. Ignored while another entry is under way.</summary>
+    /// <param name="firstEnter">The first map after the login.</param>
+    /// <param name="x">The ground point where the player will arrive.</param>
+    public void LoadScene(int mapDataId, bool firstEnter = false, float x = 0, float z = 0)
+    {
+        if (m_isLoadingScene || DownLoadAssetHelper.IsHighPriorityDownloadSceneAssets) return;
+        if (MapsettingData.Get(mapDataId) == null)
+        {
+            Log.Error($"There is no map {mapDataId}.");
+            return;
+        }
+        if (firstEnter) WebTools.sendPointer(FirstEntryPoint, 0, "");
+        ResetSceneData();
+        m_isChangedSceneAsset = true;
+        SceneLoader.Instance.SetPreloadPosition(FuncExtend.GetTerrainPosition(new Maths.Vector2(x, z)));
+        if (DownLoadAssetHelper.IsSceneAssetsExist(mapDataId)) EnterLoadingScene(mapDataId, firstEnter);
+        else DownloadFirst();
+    }
+
+    static void DownloadFirst()
+    {
+        LuaCallCS.TryHideUIScene("LoadingPanel", false);
+        if (DownLoadAssetHelper.TryOpenDiskInsufficientTip(false)) return;
+        if (DownLoadAssetHelper.EnableAutoDownloadAsset || DownLoadAssetHelper.EnableDownloadAllAsset
+            || DownLoadAssetHelper.IsGameloadingDownloadFileCanSkipTip())
+        {
+            DownLoadAssetHelper.TryAutoDownloadAssets(false);
+            DownLoadAssetHelper.SwitchToDownloadSceneState();
+            return;
+        }
+        DownLoadAssetHelper.CancelCallBack = DownLoadAssetHelper.TryBackToLoginPanel;
+        DownLoadAssetHelper.ConfirmCallBack = DownLoadAssetHelper.SwitchToDownloadSceneState;
+    }
+
+    void EnterLoadingScene(int mapDataId, bool firstEnter)
+    {
+        var map = MapsettingData.Get(mapDataId)!;
+        m_isChangedSceneAsset = map.MapRes != m_levelName;
+        m_mapId = mapDataId;
+        m_lastMapSettingData = m_mapSettingData;
+        TakeMap(map);
+        m_loadingFlag = IsCityScene ? ELoadingStep.LoadMainScene : firstEnter ? ELoadingStep.LoadLogion : ELoadingStep.LoadGamePlayScene;
+        GameSceneState.ReleaseAll();
+        StateMachine.Instance.ChangeState(new GameLoadingState(), true);
+        // After the login the server has placed the player already.
+        if (firstEnter) m_loadingFlag &= ~ELoadingStep.SendEnterMapMsg;
+        m_isLoadingScene = true;
+    }
+
+    void TakeMap(MapsettingData map)
+    {
+        m_mapSettingData = map;
+        m_mapAISetData = LuaCallCS.GetMapAiSetting(m_mapId);
+        m_currentMapAI = (EMapAI)map.MapAi;
+    }
+
+    /// <summary>Reads what the map's row says, and asks for the level's assets when it is another level.</summary>
+    /// <param name="action">Runs when the assets are there; never for the same level.</param>
+    public void InitSceneInfoAndLoadSceneAssets(Action? action)
+    {
+        if ((m_loadingFlag & ELoadingStep.LoadSceneAssets) == 0) return;
+        var map = MapsettingData.Get(m_mapId)!;
+        TakeMap(map);
+        m_levelName = map.MapRes;
+        m_levelBGMusic = ParseMusicInfo(map.Music);
+        m_pathFileName = map.PathGrid;
+        m_waypointsFileName = map.WayPoint;
+        m_mapInfoFileName = map.MapInfo_Loc;
+        m_sceneDisplayFlag = ParseDisplayFlag(map.Show);
+        m_mapPKType = (PKType)map.PkType;
+        m_PKModeList = map.PKmode;
+        m_currentPKType = IsForceMode ? PKFlag.Force : (PKFlag)(map.PKmode?.FirstOrDefault()?.FirstOrDefault() ?? 0);
+        m_cityModleShowData = CityModleShowData.Get(map.ID);
+        m_sceneVFXLod = m_sceneModelLod = IsSinglePveScene ? SceneModelL0D.LOD0 : SceneModelL0D.LOD1;
+        ResetMapState();
+
+        if (m_isChangedSceneAsset) LoadSceneAssets(m_levelName, action);
+        else m_loadingFlag &= ~ELoadingStep.LevelOnly;
+        m_loadingFlag &= ~ELoadingStep.LoadSceneAssets;
+    }
+
+    // What the last map left behind.
+    void ResetMapState()
+    {
+        m_teleportMapId = 0;
+        m_cutSceneType = ECutSceneType.Undefine;
+        m_IsCombatWait = false;
+        m_dynamicBlockerRoot = null;
+        m_postRemoveCache.ClearAll();
+        ResetWaves();
+        m_msger.ClearMsgPool();
+        m_msger.UnregisterCallback(HandleGameMessage);
+        m_msger.RegisterCallback(HandleGameMessage);
+    }
+
+    public void LoadSceneAssets(string sceneName, Action? action)
+    {
+        SceneLoader.Instance.LoadSceneBlockInfo(sceneName);
+        SceneLoader.Instance.AsyncLoadSceneBundleInfo(sceneName, action);
+    }
+
+    /// <summary>Takes back what the map that is left gave the local player for the time of the stay.</summary>
+    void ResetSceneData()
+    {
+        if (m_mapSettingData == null || localPlayer is not { } player) return;
+        if (m_mapId == GuideMapId)
+        {
+            player.skillComponent?.Reset();
+            VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Dying, false);
+            foreach (int key in Character_CreateData.Keys() ?? [])
+            {
+                if (Character_CreateData.Get(key) is not { } row || row.Career != player.dataId) continue;
+                foreach (int item in row.Show_Equip ?? []) player.EquipWithEquipment((uint)item, false);
+                player.EquipWithWing((uint)row.Show_Wing, false);
+            }
+            for (int id = 1; id < (int)CharacterBattleAttribute.AllCount; id++) player.SetBattleProp((CharacterBattleAttribute)id, 0L);
+        }
+        if (IsPvPGuide) LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ClearHidePushData")?.CallV_V();
+        if (IsBattleFieldGuide && player.GuildId == GuideGuildId)
+        {
+            player.SetBaseProp(CharacterBaseAttribute.GuildID, 0UL);
+            player.GuildName = "";
+        }
+    }
+
+    // Who has no guild gets this one for the battle field's lesson.
+    const ulong GuideGuildId = 110;
+}

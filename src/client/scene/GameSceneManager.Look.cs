@@ -1,0 +1,103 @@
+using Common;
+using VisualEffect;
+using VisualEffect.PostProcessing;
+
+namespace Mirad;
+
+// How the scene looks and sounds beyond what stands in it.
+public partial class GameSceneManager
+{
+    /// <summary>What makes the light of a map change.</summary>
+    internal const int MonsterBorn = 1, MonsterDead = 2;
+
+    private const int FramesBeforeMusic = 15;
+
+    private int m_gameFPS = -1;
+
+    /// <summary>The frame rate that the game aims at.</summary>
+    public int GameFPS => m_gameFPS;
+
+    public void SettingGameFPS(bool paused = false)
+    {
+        var config = GameConfigManager.Instance;
+        if (!paused)
+        {
+            bool strong = Root.SupportFeatureHighPerformance;
+            if (m_sceneModelLod == SceneModelL0D.LOD1) m_gameFPS = strong ? config.m_targetLod1FPS : config.m_lowPerformaceLod1TargetFPS;
+            else m_gameFPS = strong ? config.m_targetFPS : config.m_lowPerformaceTargetFPS;
+        }
+        App.TargetFrameRate = paused ? config.m_applicationPausedTargetFPS : m_gameFPS;
+    }
+
+    /// <summary>Nothing: the screen is never dimmed.</summary>
+    public void ResetAppBrightness() { }
+
+    /// <param name="music">Empty for the level's own.</param>
+    public void TryPlaySceneMusicAndAmbient(string music)
+    {
+        if (music.Length == 0) music = m_levelBGMusic;
+        if (music.Length == 0 || !ResourcesUtils.ExistBundleAsset(ResourcesUtils.GetAssetFullPath(music, ".mp3"), out _)) return;
+        SFXManager.Instance.StopMusic();
+        Root.AssetLoadingCoro?.StopAllTasks();
+        Root.AssetLoadingCoro?.StartTask(PlaySceneMusic(music));
+    }
+
+    private static System.Collections.IEnumerator PlaySceneMusic(string music)
+    {
+        for (int frame = 0; frame < FramesBeforeMusic; frame++) yield return Wait.EndOfFrame;
+        SFXManager.Instance.PlayMusic(music, true);
+    }
+
+    public void EnableImplementGlow(bool enable)
+    {
+        var effects = VisualEffectManager.Instance;
+        effects.EnableVisualEffect(CVisualEffectType.Glow, false);
+        if (!enable || m_mapSettingData is not { } map || m_sceneVFXLod == SceneModelL0D.LOD1 || !CanAffordEffects) return;
+        if (m_mapAIGVGIDs?.Contains(map.MapAi) == true && !IsMainScene) return;
+        if (ArtData.Get(map.MapRes) is not { Glow_Intensity: > 0 } look) return;
+        (effects.EnableVisualEffect(CVisualEffectType.Glow, true) as GlowComponent)?
+            .Set(look.Glow_Intensity, look.Glow_PixelOffset, (int)look.BlurIterations, true, LayerUtils.GlowEffect_Mask);
+    }
+
+    private static bool CanAffordEffects => Root.SupportFeatureHighPerformance && GameSettingManager.Instance.IsHighQualitySetting;
+
+    public void EnableImplementWiggle(bool enable)
+    {
+        var effects = VisualEffectManager.Instance;
+        effects.EnableVisualEffect(CVisualEffectType.Wiggle, false);
+        if (!enable || !CanAffordEffects || WeatherManager.Instance.MapWeatherInfo is not { WiggleIntensity: > 0, WiggleCenter: [var x, var y, ..] } row) return;
+        (effects.EnableVisualEffect(CVisualEffectType.Wiggle, true) as WiggleComponent)?
+            .SetRangeWiggle(row.WiggleIntensity, row.WiggleSize, new Vector2(x, y), row.WiggleRange);
+    }
+
+    /// <summary>Gets the other light ready that a monster brings.</summary>
+    internal void LoadMapChangeLightmapData()
+    {
+        if (m_mapSettingData is { MapChange.Count: > 0, MapChangeParam: [_, var lightmaps, ..] }) LightingManager.Instance.LoadLightmapInfo(m_levelName, (int)lightmaps);
+    }
+
+    private void TryDoMapChangeLightmap(int monster, int what)
+    {
+        if (m_mapSettingData is not { MapChange: { } changes, MapChangeParam: [var seconds, var lightmaps, var saturation, var contrast, var brightness, ..] }) return;
+        for (int i = 0; i + 1 < changes.Count; i += 2)
+        {
+            if (changes[i] != what || changes[i + 1] != monster) continue;
+            bool born = what == MonsterBorn;
+            WeatherManager.Instance.EnableSceneWeather(false);
+            LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, born ? (int)lightmaps : 0, seconds);
+            if (!Root.SupportFeatureHighPerformance) continue;
+            if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is not ScreenComponent screen) continue;
+            if (born) screen.Set(seconds, saturation, contrast, brightness, null);
+            else screen.Set(seconds, 1, 1, 1, BackToOwnLight);
+        }
+    }
+
+    private static void BackToOwnLight()
+    {
+        VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, false);
+        WeatherManager.Instance.EnableSceneWeather(true);
+    }
+
+    /// <summary>2 on the borders between servers; -1 while no scripts run.</summary>
+    public int GetBorderType() => LuaScriptManager.Instance?.CallPushBInt("StormDCManager.GetBorderType") ?? -1;
+}

@@ -1,0 +1,147 @@
+using Common;
+using MapElement;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// What the map's file places in the world, and how it becomes a part of the scene.
+public partial class GameSceneManager
+{
+    // The square of the distance at which something appears.
+    private const float NearDistance = 900;
+
+    // People of these types come and go with the tasks.
+    private const int TaskNpcType = 0, MovingTaskNpcType = 4;
+
+    // This door stands only outside the borders between servers.
+    private const int InnerDoor = 195, BorderBetweenServers = 2;
+
+    public WayPointPlanData? WayPointGraph => Exists(m_wayPointsData);
+
+    /// <summary>The effects that a level holds itself.</summary>
+    public GameObject? SceneVFXEffects => m_sceneVFXEffects;
+
+    /// <summary>The elements that notice who comes near.</summary>
+    public List<SceneObject> TriggerObjects => m_triggerObjectss;
+
+    public SceneObject[]? GetSceneObject => m_sceneObjects;
+
+    /// <summary>The elements that still exist.</summary>
+    internal IEnumerable<SceneObject> MapObjects => (m_sceneObjects ?? []).Where(element => element != null);
+
+    public SceneObject? FindSceneObject(uint id) => MapObjects.FirstOrDefault(element => element.m_id >= 0 && element.m_id == id);
+
+    public DynamicBlocker? FindDynamicBlockerByName(string name)
+    {
+        if (m_dynamicBlockerRoot == null) return null;
+        foreach (var child in m_dynamicBlockerRoot)
+            if (child.Name.Equals(name, StringComparison.CurrentCultureIgnoreCase) && child.Get<DynamicBlocker>() is { } blocker) return blocker;
+        return null;
+    }
+
+    public void InitlaizeSceneMapInfo()
+    {
+        if (m_sceneObjects == null) return;
+        AutoRobotManager.Instance.placeInfos.Clear();
+        int waves = 0;
+        for (int i = 0; i < m_sceneObjects.Length; i++)
+        {
+            var element = m_sceneObjects[i];
+            if (element == null) continue;
+            try
+            {
+                element.Initlaize();
+                if (Prepare(element)) m_triggerObjectss.Add(element);
+                if (element is Trigger trigger && LoadTotalWave(trigger)) waves++;
+            }
+            catch (Exception e)
+            {
+                ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, "LevelName: {0}, index： {1} info ： {2}", m_levelName, i, e);
+            }
+        }
+        if (isLocalMode) TotalWave = waves;
+    }
+
+    /// <summary>Gives an element what its kind needs; true for one that notices who comes near.</summary>
+    private bool Prepare(SceneObject element)
+    {
+        switch (element)
+        {
+            case NpcStub stub: PlaceNpc(stub); return false;
+            case TransferDoorTrap trap: PlaceDoor(trap); return false;
+            case PlacePoint point: AutoRobotManager.Instance.placeInfos[point.m_id] = point.Transform.Position; return false;
+            case NearStub { m_dataId: > 0, m_isActive: true } near:
+                (near.localPlayer, near.validDistance) = (localPlayer, NearDistance);
+                return false;
+            case DynamicBlocker blocker:
+                (blocker.VfxRoot, blocker.navigator) = (m_sceneDynamicVFXEffects, m_navigator);
+                blocker.CreateBlockerVfx();
+                return false;
+            case AITrigger rules:
+                if (rules.m_characterID == 0) LoadLocalPlayerTrigger(rules);
+                return true;
+            case SafeTrigger: return false;
+            case VolumeElement volume:
+                (volume.msger, volume.localPlayer) = (m_msger, localPlayer);
+                return PrepareVolume(volume);
+            default: return false;
+        }
+    }
+
+    private bool PrepareVolume(VolumeElement element)
+    {
+        switch (element)
+        {
+            case Trigger trigger: LoadDeadTrigger(trigger); break;
+            case UITrigger { vfx.transform: { } effect }: SceneObject.LieOnTerrain(effect, m_sceneDynamicVFXEffects); break;
+            case CinematicTrigger film:
+                // One that waits for a monster sleeps until the monster is there.
+                if (film.m_triggerMonsterId >= 1)
+                {
+                    film.localPlayer = null;
+                    film.GameObject.SetActive(false);
+                }
+                film.InitParams();
+                break;
+            case JumpTrigger pad:
+                pad.VfxRoot = m_sceneDynamicVFXEffects;
+                if (pad.m_isActive) pad.CreateVFX();
+                break;
+            // Its sounds need the player, but nobody asks whether it stands inside.
+            case SoundTrigger: return false;
+        }
+        return true;
+    }
+
+    private void PlaceNpc(NpcStub stub)
+    {
+        if (NpcData.Get(stub.m_dataId) is not { } row) return;
+        int state = row.type is TaskNpcType or MovingTaskNpcType ? GetTaskNpcState((uint)stub.m_dataId) : -1;
+        if (state == 0) return;
+        var npc = LoadNpc(new CharacterUtils.NpcInitInfo { m_id = CharacterUtils.GenerateCode(stub.m_id, ObjectType.Npc), m_dataId = stub.m_dataId });
+        if (npc?.transform is not { } place) return;
+        place.GameObject.SetActive(stub.m_isActive);
+        if (state == 1 && row.type == MovingTaskNpcType && row.creat_pos is [var x, var z, var turn, ..])
+            place.SetPositionAndRotation(new Vector2(x, z).GetTerrainPosition(), Quaternion.Euler(0, turn, 0));
+        else place.SetPositionAndRotation(stub.Transform.Position, stub.Transform.Rotation);
+    }
+
+    private void PlaceDoor(TransferDoorTrap trap)
+    {
+        if (Dungeon_TeleportData.Get(trap.m_dataId) == null || trap.m_dataId == InnerDoor && GetBorderType() == BorderBetweenServers) return;
+        var place = trap.Transform.Position;
+        LoadTransferDoor(new CharacterUtils.TransferDoorInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(trap.m_id, ObjectType.MachineTrap), m_dataId = trap.m_dataId, m_x = place.x, m_z = place.z, m_rotw = trap.Facing,
+        });
+    }
+
+    public void UnloadSceneMapInfoAndEffect()
+    {
+        m_triggerObjectss.Clear();
+        foreach (var element in MapObjects) element.Uninitialize();
+        m_sceneObjects = null;
+        ReleaseSceneTip();
+    }
+}

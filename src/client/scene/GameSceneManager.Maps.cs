@@ -1,0 +1,91 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// What the current map is, and what it allows.
+public partial class GameSceneManager
+{
+    public int mapId { get => m_mapId; set => m_mapId = value; }
+    public MapsettingData? mapsettingData => m_mapSettingData;
+    public MapAISettingData? mapAISetData => m_mapAISetData;
+    public EMapAI currentMapAI { get => m_currentMapAI; set => m_currentMapAI = value; }
+    public PKFlag currentPKType { get => m_currentPKType; set => m_currentPKType = value; }
+    public PKType MapPKType { get => m_mapPKType; set => m_mapPKType = value; }
+    public List<List<short>>? pKModeList => m_PKModeList;
+    public byte CurrentPKNum { get; set; }
+    public string levelName => m_levelName;
+    public string levelBGMusic => m_levelBGMusic;
+    public int SceneModelLod { get => m_sceneModelLod; set => m_sceneModelLod = value; }
+    public int SceneVFXLod { get => m_sceneVFXLod; set => m_sceneVFXLod = value; }
+
+    /// <summary>The way finder of the map; null before the first one.</summary>
+    public Navigator? navigator => m_navigator;
+    public Messenger msger => m_msger;
+    public HeartBeaterChecker? HeartBeater => m_heartBeater;
+
+    public ELoadingStep LoadingFlag { get => m_loadingFlag; set => m_loadingFlag = value; }
+    public bool IsLoadingAllOk => m_loadingFlag == ELoadingStep.Nothing;
+    /// <summary>Does this entry load another level than the one before?</summary>
+    public bool IsChangedSceneAsset { get => m_isChangedSceneAsset; set => m_isChangedSceneAsset = value; }
+
+    public bool IsCityScene => m_currentMapAI is EMapAI.MainCity or EMapAI.GuildCamp;
+    public bool IsMainScene => m_currentMapAI == EMapAI.MainCity;
+    public bool IsGuildCampScene => m_currentMapAI == EMapAI.GuildCamp;
+    public bool IsDatingScene => m_currentMapAI == EMapAI.Dating;
+    public bool IsGuardGuild => m_currentMapAI == EMapAI.GuardGuild;
+    public bool IsSinglePveScene => m_mapSettingData != null && (m_mapAISinglepveIDs?.Contains(m_mapSettingData.MapAi) ?? false);
+    public bool IsSkyCityScene => m_mapSettingData?.ID == SkyCityMapId;
+    public bool IsGuideScene => m_mapId == GuideMapId;
+    /// <summary>The map leaves no choice whom to fight.</summary>
+    public bool IsForceMode => m_mapSettingData?.Force == 1;
+    /// <summary>This client runs the fight.</summary>
+    public bool isLocalMode => m_mapSettingData?.OnClient == 1;
+    public bool IsPvPGuide => m_mapSettingData?.MapAi1_Type == 6;
+    public bool IsBattleFieldGuide => m_mapSettingData?.MapAi1_Type == 8;
+
+    void InitMapAISetting()
+    {
+        m_mapAISinglepveIDs = FirstList("MapAI_ScenesShow_singlepve");
+        m_mapAITeampveIDs = FirstList("MapAI_ScenesShow_teampve");
+        m_mapAIGVGIDs = FirstList("MapAI_ScenesShow_gvg");
+
+        static List<int>? FirstList(string key) => globalSetupTextData.Get(key)?.Param2 is { Count: > 0 } lists ? lists[0] : null;
+    }
+
+    /// <summary>One of several names separated by bars; stops the music that plays.</summary>
+    public string ParseMusicInfo(string? musicInfo)
+    {
+        if (string.IsNullOrEmpty(musicInfo)) return "";
+        SFXManager.Instance.StopMusic();
+        var names = musicInfo.Split('|');
+        return names[Dice.Range(0, names.Length)];
+    }
+
+    /// <summary>The flags as bits, the first one lowest.</summary>
+    public static byte ParseDisplayFlag(IReadOnlyList<sbyte>? flags)
+    {
+        int bits = 0;
+        for (int i = 0; i < flags?.Count; i++) bits |= flags[i] << i;
+        return (byte)bits;
+    }
+
+    /// <summary>Does the map show that kind of follower, such as <see cref="DisplayFlagPet"/>?</summary>
+    public bool IsDisplay(int flag) => (m_sceneDisplayFlag >> flag & 1) != 0;
+
+    /// <summary>Makes the next entry load its level in any case.</summary>
+    public void ForceLoadSceneAssets() => m_levelName = "";
+
+    public void EnableSceneObjects(bool enable)
+    {
+        if (m_sceneObjectsRoot != null) m_sceneObjectsRoot.GameObject.SetActive(enable);
+    }
+
+    public void EnableSceneDynamicBlocker(bool enable)
+    {
+        if (m_dynamicBlockerRoot != null) m_dynamicBlockerRoot.GameObject.SetActive(enable);
+    }
+}

@@ -1,0 +1,162 @@
+using Network;
+using Network.Messages;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Where messages enter the scene: those of the server, and those of the map's own triggers.
+public partial class GameSceneManager
+{
+    private readonly SceneMessageHandler m_messages;
+    private readonly List<(ushort id, NetMessageHandler handler)> m_msgReg = [];
+
+    public void InitUITriggerManager(string path) => m_messages.InitUITriggerManager(path);
+
+    private bool HandleGameMessage(Common.BitMsger.BaseMessage msg) => msg is Message message && m_messages.Handle(message);
+
+    private void Bind<T>(Action<T> handler) where T : BaseMessage, new()
+    {
+        BindId(MessageFactory.GetMessageId<T>(), message =>
+        {
+            if (message is T wanted) handler(wanted);
+        });
+    }
+
+    private void BindId(ushort id, NetMessageHandler handler)
+    {
+        m_msgReg.Add((id, handler));
+        Networker.Instance.Register(id, handler);
+    }
+
+    public void CloseAllNetMessageHandlers()
+    {
+        foreach (var (id, handler) in m_msgReg) Networker.Instance.UnRegister(id, handler);
+        m_msgReg.Clear();
+    }
+
+    /// <summary>Takes the messages about the scene. What is taken here does not reach the scripts.</summary>
+    public void RegisterNetMessageHandler()
+    {
+        BindLists();
+        BindSingleObjects();
+        BindRules();
+        foreach (ushort id in s_ignored) BindId(id, _ => { });
+        foreach (ushort id in s_unbuilt) BindId(id, message => Unbuilt.Report(message.GetType().Name));
+    }
+
+    private void BindLists()
+    {
+        Bind<GS2U_MonsterList>(OnNetMessage);
+        Bind<GS2U_NpcList>(OnNetMessage);
+        Bind<GS2U_ActorDisapearList>(OnNetMessage);
+        Bind<GS2U_Dead>(OnNetMessage);
+        Bind<GS2U_PlayerList>(OnNetMessage);
+        Bind<GS2U_VehicleList>(OnNetMessage);
+        Bind<GS2U_MachineTrapList>(OnNetMessage);
+        Bind<GS2U_MirroList>(OnNetMessage);
+        Bind<GS2U_SummonList>(OnNetMessage);
+        Bind<GS2U_BasePlayerList>(OnNetMessage);
+        Bind<GS2U_ManorRiftList>(OnNetMessage);
+        Bind<GS2U_CollectionList>(OnNetMessage);
+        Bind<GS2U_MultiCollectionList>(OnNetMessage);
+        Bind<GS2U_TeleporterList>(OnNetMessage);
+        Bind<GS2U_DropItemNotify>(OnNetMessage);
+        Bind<GS2U_LookInfoPlayer_update>(OnNetMessage);
+        Bind<GS2U_MonsterSpeedSync>(OnNetMessage);
+    }
+
+    private void BindSingleObjects()
+    {
+        Bind<GS2U_ActorStateFlagSet>(OnNetMessage);
+        Bind<GS2U_AddBuff>(OnNetMessage);
+        Bind<GS2U_BattleStatus>(OnNetMessage);
+        Bind<GS2U_BreakSkill>(OnNetMessage);
+        Bind<GS2U_BuffList>(OnNetMessage);
+        Bind<GS2U_BuffObjectList>(OnNetMessage);
+        Bind<GS2U_BuffResult>(OnNetMessage);
+        Bind<GS2U_ChangeBattleHeroTeam>(OnNetMessage);
+        Bind<GS2U_CollectMultiCollectionSuccess>(OnNetMessage);
+        Bind<GS2U_CollectStart>(OnNetMessage);
+        Bind<GS2U_CollectStop>(OnNetMessage);
+        Bind<GS2U_DamageShieldValue>(OnNetMessage);
+        Bind<GS2U_DelBuff>(OnNetMessage);
+        Bind<GS2U_DropItemCleanNotify>(OnNetMessage);
+        Bind<GS2U_FWingChangeStatus>(OnNetMessage);
+        Bind<GS2U_FlyMoveTo>(OnNetMessage);
+        Bind<GS2U_LookInfoPlayer_EqLookinfo>(OnNetMessage);
+        Bind<GS2U_MachineTrap>(OnNetMessage);
+        Bind<GS2U_MonsterDisappear>(OnNetMessage);
+        Bind<GS2U_MonsterDrop>(OnNetMessage);
+        Bind<GS2U_MonsterTransferBegin>(OnNetMessage);
+        Bind<GS2U_MonsterTransferEnd>(OnNetMessage);
+        Bind<GS2U_MountChangeStatus>(OnNetMessage);
+        Bind<GS2U_MoveInfo>(OnNetMessage);
+        Bind<GS2U_MyBuffFix>(OnNetMessage);
+        Bind<GS2U_MySkillFix>(OnNetMessage);
+        Bind<GS2U_ObjectHP>(OnNetMessage);
+        Bind<GS2U_ObjectRage>(OnNetMessage);
+        Bind<GS2U_ObjectShield>(OnNetMessage);
+        Bind<GS2U_ObjectSkillFix>(OnNetMessage);
+        Bind<GS2U_PlayerRebornResult>(OnNetMessage);
+        Bind<GS2U_PlayerSkillBuffRet>(OnNetMessage);
+        Bind<GS2U_PlayerSkillCdChange>(OnNetMessage);
+        Bind<GS2U_SKillHitRet>(OnNetMessage);
+        Bind<GS2U_SkillStat>(OnNetMessage);
+        Bind<GS2U_StopMove>(OnNetMessage);
+        Bind<GS2U_UpdateBuff>(OnNetMessage);
+        Bind<GS2U_UseBuffObject>(OnNetMessage);
+        Bind<GS2U_UseSkill>(OnNetMessage);
+        Bind<GS2U_UseSkillFail>(OnNetMessage);
+        Bind<GS2U_sendRequireBorn>(OnNetMessage);
+        Bind<GS2U_syncPlayerMapSutra>(OnNetMessage);
+    }
+
+    private void BindRules()
+    {
+        Bind<GS2U_Trigger>(OnNetMessage);
+        Bind<GS2U_TaskNpcList>(OnNetMessage);
+        Bind<GS2U_TaskNpcUpdate>(OnNetMessage);
+        Bind<GS2U_WildMapInfo>(OnNetMessage);
+        Bind<GS2U_pk_mode_change>(OnNetMessage);
+        Bind<GS2U_red_value>(OnNetMessage);
+        Bind<GS2U_fight_back_status>(OnNetMessage);
+        Bind<GS2U_CopyMapAwardList>(OnNetMessage);
+    }
+
+    // They say nothing that the game shows.
+    private static readonly ushort[] s_ignored =
+    [
+        GS2U_requestRescueVehicleResult.ID, GS2U_ObjectSuperArmor.ID, GS2U_MonsterBossDown.ID, GS2U_GetBuffObjectResult.ID,
+        GS2C_PlayerUseShiftSkillExt.ID, GS2U_WildAutoBoss.ID, GS2U_SkillUseCount.ID, GS2U_ShowInfoMark.ID,
+        GS2U_MonsterProgress.ID, GS2U_MonsterProgressSuccess.ID, GS2U_MonsterProgressFailure.ID, GS2U_MonsterPlayTips.ID,
+        GS2U_GetDropItemRet.ID, GS2U_LookHeroList.ID, GS2U_MachineHP.ID, GS2U_ObjectMP.ID,
+    ];
+
+    // Features around the scene.
+    private static readonly ushort[] s_unbuilt =
+    [
+        GS2U_ActiveInfoList.ID, GS2U_ActiveInfoUpdate.ID, GS2U_AddExp.ID, GS2U_AllMapObjectsInfoResult.ID,
+        GS2U_BanquetCollectFinishCountDown.ID, GS2U_BattleTopModelInfo.ID, GS2U_BattlefieldKeepKill.ID, GS2U_ChangeMapLineRet.ID,
+        GS2U_CharmTopFirst.ID, GS2U_CompleteConvoyResult.ID, GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
+        GS2U_CroFightRingArea.ID, GS2U_CroFightRingMapState.ID, GS2U_CroFightRingScore.ID, GS2U_CroFightRingSettle.ID,
+        GS2U_CurMapStage.ID, GS2U_CurReachStageList.ID, GS2U_DungeonKillInfo.ID, GS2U_DungeonMonsterKilledInfo.ID,
+        GS2U_GetCroFightRingReportRet.ID, GS2U_GetMapInfoRet.ID, GS2U_GetMapLineInfoRet.ID, GS2U_GuildTaskSync.ID,
+        GS2U_Guild_Camp_StateNotify.ID, GS2U_KillWorldBossAward.ID, GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
+        GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapKillNum.ID, GS2U_MapObjectSpeak.ID,
+        GS2U_MapPlayerCount.ID, GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID, GS2U_MonsterBossNotify.ID,
+        GS2U_MonsterDeadWave.ID, GS2U_MonsterTalk.ID, GS2U_ObjectPos.ID, GS2U_PlayerVehicleChangeState.ID,
+        GS2U_RequestBuyWorldBossBuffResult.ID, GS2U_TaskComplete.ID, GS2U_TaskInfo.ID, GS2U_TaskProgressUpdate.ID,
+        GS2U_ThreeHeavenActivityEnd.ID, GS2U_ThreeHeavenActivityStartTime.ID, GS2U_ThreeHeavenObjectRefreshTime.ID,
+        GS2U_ThreeHeavenObjectRestNumber.ID, GS2U_ThreeHeavenPlayerScore.ID, GS2U_ThreeHeavenRescueEventRet.ID,
+        GS2U_ThreeHeavenTimeUp.ID, GS2U_TurnWildAutoExpOnRet.ID, GS2U_WeddingEscortFinishNotify.ID, GS2U_WeddingInviteAsk.ID,
+        GS2U_WeddingLoveBanquetStart.ID, GS2U_WeddingLoveBanquetStartRet.ID, GS2U_WeddingMarryNpcNotify.ID,
+        GS2U_WorldBossRankList.ID, GS2U_YanMoRefreshTime.ID, GS2U_broadcastWayPoint.ID, GS2U_cancelManorFlagResult.ID,
+        GS2U_convoyTransData.ID, GS2U_dragon_city_info.ID, GS2U_dungeons_inspire.ID, GS2U_dungeons_inspire_buy.ID,
+        GS2U_dungeons_inspire_buy_all.ID, GS2U_enterDemonAreaResult.ID, GS2U_exitDemonAreaResult.ID, GS2U_presentResult.ID,
+        GS2U_readyTransCruiseResult.ID, GS2U_readyTransferVehicleResult.ID, GS2U_requestEnterChannelResult.ID,
+        GS2U_requestExitChannelResult.ID, GS2U_requestQuitWildBossResult.ID, GS2U_sendConvoyNpcInfo.ID, GS2U_sendCruiseInfo.ID,
+        GS2U_sendDanmakuChannel.ID, GS2U_sendDanmakuPresentTimes.ID, GS2U_sendDanmakuResult.ID, GS2U_sendDemonRank.ID,
+        GS2U_sendManorFlagSet.ID, GS2U_sendPresentInfo.ID, GS2U_setManorFlagResult.ID, GS2U_syncDanmaku.ID,
+        GS2U_syncDungeonMergeTimes.ID,
+    ];
+}

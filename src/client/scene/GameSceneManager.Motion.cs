@@ -1,0 +1,361 @@
+using Common;
+using Mirad.Maths;
+using Network;
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+using DropItem = VeRazov.DropItem;
+
+namespace Mirad;
+
+// What the server says about single objects: how they move, fight and fare.
+public partial class GameSceneManager
+{
+    // On these maps it matters who collects.
+    static readonly EMapAI[] s_collectMaps =
+    [
+        EMapAI.BattleField, EMapAI.Melee, EMapAI.Heavy, EMapAI.GoldHouseTheOmen, EMapAI.WorldGoldHouseTheOmen, EMapAI.TheSeaOfDemons,
+        EMapAI.ColdWindForest,
+    ];
+
+    /// <summary>Tells a new object what was kept for it.</summary>
+    void TellCreated(BaseMessage message, Character character)
+    {
+        switch (message)
+        {
+            case GS2U_FlyMoveTo fly: FlyMoveTo(fly); break;
+            case GS2U_CollectStart collect: CollectStart(collect); break;
+            case GS2U_StopMove or GS2U_MoveInfo: CacheMessage(character, message); break;
+            case GS2U_ObjectHP hp: SetObjectHP(hp); break;
+            case GS2U_ObjectShield shield: SetObjectShield(shield); break;
+            case GS2U_LookInfoPlayer_update look: UpdatePlayerInfo(look); break;
+        }
+    }
+
+    /// <summary>Hands a message to the inbox of its character.</summary>
+    void CacheMessage(Character? character, BaseMessage message)
+    {
+        // The city's robots walk as this client likes. A body that is hardly shown needs no broken skills.
+        if (character == null || character.IsRobotEntity()) return;
+        if (message is GS2U_BreakSkill && character.BodyLOD != ModelLODLevel.Default) return;
+        character.QueueActionCmdController?.Inbox.DoHandleMessage(message);
+    }
+
+    // The player itself moves by its own input.
+    void OnNetMessage(GS2U_MoveInfo msg)
+    {
+        if (msg.m_id != localPlayer?.code && !m_postCreateCache.EnCache(msg.m_id, msg)) CacheMessage(FindCharacter(msg.m_id), msg);
+    }
+
+    void OnNetMessage(GS2U_StopMove msg)
+    {
+        if (msg.m_id != localPlayer?.code && !m_postCreateCache.EnCache(msg.m_id, msg)) CacheMessage(FindCharacter(msg.m_id), msg);
+    }
+
+    void OnNetMessage(GS2U_BreakSkill msg) => CacheMessage(FindCharacter(msg.m_userCode), msg);
+
+    void OnNetMessage(GS2U_UseSkill msg) => CacheMessage(FindCharacter(msg.m_attackerid), msg);
+
+    void OnNetMessage(GS2U_MachineTrap msg) => CacheMessage(localPlayer, msg);
+
+    void OnNetMessage(GS2U_FlyMoveTo msg)
+    {
+        if (!m_postCreateCache.EnCache(msg.m_id, msg)) FlyMoveTo(msg);
+    }
+
+    void FlyMoveTo(GS2U_FlyMoveTo msg)
+    {
+        if (FindCharacter(msg.m_id) is not { } character) return;
+        character.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(msg.m_posX, msg.m_posY)), true);
+        (character as Player)?.Relics?.ResetRelic();
+        character.skillComponent?.ClearRecalData();
+    }
+
+    void OnNetMessage(GS2U_ObjectHP msg)
+    {
+        if (!m_postCreateCache.EnCache(msg.m_code, msg)) SetObjectHP(msg);
+    }
+
+    void SetObjectHP(GS2U_ObjectHP msg)
+    {
+        if (!isLocalMode && FindCharacter(msg.m_code) is { props: not null } character)
+            character.SetBattleHP((long)msg.m_value, HPUpdateType.Normal);
+    }
+
+    void OnNetMessage(GS2U_ObjectShield msg)
+    {
+        if (!m_postCreateCache.EnCache(msg.m_code, msg)) SetObjectShield(msg);
+    }
+
+    void SetObjectShield(GS2U_ObjectShield msg)
+    {
+        if (!isLocalMode && FindCharacter(msg.m_code) is { props: not null } character) character.SetBattleHolyShield((long)msg.m_value);
+    }
+
+    void OnNetMessage(GS2U_ObjectRage msg)
+    {
+        if (FindCharacter(msg.m_code) is { } character) character.CurrentRage = (uint)msg.m_value;
+    }
+
+    void OnNetMessage(GS2U_SKillHitRet msg)
+    {
+        ulong local = localPlayer?.code ?? 0;
+        if (FindCharacter(msg.m_attackerid) is not { } attacker)
+        {
+            if (msg.m_damageList?.Exists(damage => damage.m_objectId == local) != true) return;
+            BattleManager.Instance.AddThreatenCharacter(msg.m_attackerid);
+            BattleManager.Instance.AddAttackMe(msg.m_attackerid);
+            return;
+        }
+        if (attacker.skillComponent is not { } skills) return;
+        bool ownPassive = attacker.IsLocalPlayer() && skills.IsPassivitySkill(msg.m_skillid);
+        var shown = ShownAttacker(attacker, msg.m_skillid);
+        foreach (var damage in msg.m_damageList ?? [])
+        {
+            if (FindCharacter(damage.m_objectId) is not { } target) continue;
+            if (m_currentMapAI == EMapAI.YanMoBoss && attacker.IsMonster() && target.IsRemotePlayer()) continue;
+            if (m_currentMapAI == EMapAI.GuardGuild && attacker.IsMonster() && target.IsMonster()) continue;
+            if (!ownPassive && target.IsLocalPlayer())
+            {
+                target.CheckCollectionState();
+                if (attacker.IsPlayer()) BattleManager.Instance.AddAttackMe(msg.m_attackerid);
+            }
+            shown.HitResult(damage.m_objectId, damage);
+        }
+    }
+
+    // A player's pet and relics strike for it.
+    static Character ShownAttacker(Character attacker, uint skill)
+    {
+        if (attacker is not Player player) return attacker;
+        Character? helper = null;
+        if (attacker.skillComponent!.IsPetSkill(skill)) helper = player.Pet;
+        else if (attacker.skillComponent.IsRelicSkill(skill)) helper = player.Relics?.GetRelic(skill);
+        return helper ?? attacker;
+    }
+
+    void OnNetMessage(GS2U_BuffResult msg)
+    {
+        if (msg.m_damage != null) FindCharacter(msg.m_objectID)?.HitResult(msg.m_objectID, msg.m_damage);
+    }
+
+    void OnNetMessage(GS2U_DamageShieldValue msg)
+    {
+        if (localPlayer is { } player && !player.IsDead() && msg.m_damage is { } damage)
+            HUDManager.Instance.SetCombatMsg(player, player, damage.m_type, damage.m_value);
+    }
+
+    void OnNetMessage(GS2U_UseSkillFail msg)
+    {
+        if (FindCharacter(msg.m_attackerid)?.skillComponent?.SkillCache.Get(msg.m_skillid) is not { } refused) return;
+        refused.SetWillBreak(true);
+        refused.BreakSkill();
+    }
+
+    void OnNetMessage(GS2U_SkillStat msg)
+    {
+        if (FindCharacter(msg.m_code) is { CurrentSkill: { } skill } character && !character.IsLocalPlayer() && skill.SkillID == msg.m_skillId)
+            skill.SetDir(msg.m_angleX, msg.m_angleY);
+    }
+
+    void OnNetMessage(GS2U_PlayerSkillCdChange msg) =>
+        SkillManager.Instance.ChangeSkillCDTimeByIndex(localPlayer, (int)msg.m_index, (int)msg.m_change_cd);
+
+    void OnNetMessage(GS2U_MySkillFix msg)
+    {
+        SkillManager.Instance.SkillFixData = msg.m_fixList;
+        FixSkill(msg.m_fixList);
+    }
+
+    void OnNetMessage(GS2U_ObjectSkillFix msg)
+    {
+        foreach (var fix in msg.m_objectFixList ?? [])
+        {
+            if (FindCharacter(fix.m_objectID) is not { } character) m_postCreateCache.CacheSkillFix(fix);
+            else if (!character.IsLocalPlayer() && character.IsLocal()) character.InitSkillList(fix.m_fixList);
+        }
+    }
+
+    void OnNetMessage(GS2U_ActorStateFlagSet msg) => FindCharacter((ulong)msg.m_actorID)?.UpdateFlag((EServerFlag)msg.m_nSetStateFlag);
+
+    void OnNetMessage(GS2U_BattleStatus msg)
+    {
+        if (FindCharacter(msg.m_playerID) is { } character && !character.IsLocalPlayer()) character.IsBattleState = msg.m_battleStatus == 1;
+    }
+
+    void OnNetMessage(GS2U_MountChangeStatus msg)
+    {
+        if (FindEntity(msg.m_playerID) is not Player player) return;
+        if (player.IsLocalPlayer() && MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
+        player.Speed = msg.m_move_speed;
+        player.SyncMountState(msg.m_mountStatus);
+    }
+
+    void OnNetMessage(GS2U_FWingChangeStatus msg)
+    {
+        if (FindCharacter(msg.m_playerID) is not { } character) return;
+        bool flies = msg.m_fwingStatus == 1;
+        character.IsFly = flies;
+        if (character.IsLocalPlayer())
+            CameraManager.Instance.SetCameraControl(flies ? CameraControlModifyType.EquipWing : CameraControlModifyType.None, 0.5f);
+    }
+
+    void OnNetMessage(GS2U_ChangeBattleHeroTeam msg)
+    {
+        if (msg.m_errorCode == 0 && msg.m_id == localPlayer?.code) localPlayer.AIManager?.ClearTarget();
+    }
+
+    void OnNetMessage(GS2U_BuffList msg)
+    {
+        foreach (var buff in msg.m_buffList ?? []) BuffManager.Instance.CreateBuff(buff);
+    }
+
+    void OnNetMessage(GS2U_AddBuff msg) => BuffManager.Instance.CreateBuff(msg);
+    void OnNetMessage(GS2U_UpdateBuff msg) => BuffManager.Instance.UpdateBuff(msg);
+    void OnNetMessage(GS2U_DelBuff msg) => BuffManager.Instance.DeleteBuff(msg);
+    void OnNetMessage(GS2U_MyBuffFix msg) => BuffManager.Instance.FixBuff(msg);
+
+    // The player already gave itself the buff of its skill.
+    void OnNetMessage(GS2U_PlayerSkillBuffRet msg)
+    {
+        if (msg.m_err_code != 0 && localPlayer?.GetBuffWithConfig((int)msg.m_buffId) is { } refused && refused.m_effectType == EBuffEffectType.ChangeShape)
+            localPlayer.DeleteBuff(refused);
+    }
+
+    void OnNetMessage(GS2U_PlayerRebornResult msg)
+    {
+        if (FindCharacter(msg.m_playerID) is not { } character) return;
+        if (msg.m_result != 0)
+        {
+            if (character.IsLocalPlayer() && character.IsDead()) BattleUIManager.Instance.LocalPlayerDead();
+            return;
+        }
+        character.OnRevive();
+        var point = new Vector2(msg.m_x, msg.m_y);
+        // No point of its own means the start of the map.
+        if (point.Length <= 1 && FindDefualtStartPoint() is { } start) point = new Vector2(start.x, start.z);
+        character.SetPosition(FuncExtend.GetTerrainPosition(point), true);
+        character.SetBattleHP(character.MaxHP, HPUpdateType.Normal);
+        CheckEntity(character);
+        if (character is not LocalPlayer player) return;
+        SceneLoader.Instance.DoUpdateSceneBlock(player.position);
+        BattleUIManager.Instance.InitSkill();
+        player.SetShowRelic();
+        player.skillComponent?.ClearSkillCD();
+        UpdateTrigger();
+    }
+
+    void OnNetMessage(GS2U_sendRequireBorn msg) => BattleUIManager.Instance.LocalPlayerDead();
+
+    void OnNetMessage(GS2U_CollectStart msg)
+    {
+        if (msg.m_errorCode != 0) RefuseCollect(msg);
+        else if (!m_postCreateCache.EnCache(msg.m_playerID, msg)) CollectStart(msg);
+    }
+
+    void RefuseCollect(GS2U_CollectStart msg)
+    {
+        const uint PickedBefore = 165027;
+        if (msg.m_playerID != localPlayer?.code) return;
+        if (msg.m_errorCode == PickedBefore && m_currentMapAI is EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen)
+            LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("Pantheon_Desc8"));
+        else
+            ShowError(msg.m_errorCode);
+        FindExactly<Collection>(msg.m_collectionID)?.SetError();
+        FindExactly<MutilCollection>(msg.m_collectionID)?.SetError();
+    }
+
+    static void ShowError(uint code)
+    {
+        if (ErrorMessageData.Get((int)code) is { } row) LuaConfigManager.Instance.ShowPopupText(row.ErrorString);
+    }
+
+    void CollectStart(GS2U_CollectStart msg)
+    {
+        bool matters = Array.IndexOf(s_collectMaps, m_currentMapAI) >= 0;
+        if (FindCharacter(msg.m_playerID) is { } player)
+        {
+            if (FindCharacter(msg.m_collectionID) is not { } point) return;
+            FindExactly<Collection>(msg.m_collectionID)?.UpdateStatus(msg.m_playerID);
+            player.StartCollect(point.code, (int)point.dataId);
+        }
+        if (matters) ShowCollector(msg.m_playerID);
+    }
+
+    void OnNetMessage(GS2U_CollectStop msg)
+    {
+        FindExactly<Collection>(msg.m_collectionID)?.UpdateStatus(msg.m_isSucceed ? msg.m_playerID : 0);
+        if (FindCharacter(msg.m_playerID) is not { } player) return;
+        if (msg.m_isSucceed) player.CurCollectID = 0;
+        player.CheckCollectionState();
+        if (player.IsLocalPlayer() && msg.m_errorCode != 0) ShowError(msg.m_errorCode);
+    }
+
+    void OnNetMessage(GS2U_CollectMultiCollectionSuccess msg) => FindExactly<MutilCollection>(msg.m_collectionID)?.CollectFinish();
+
+    // How a boss goes: 0 it calls itself away, 1 it runs, 2 it is taken.
+    void OnNetMessage(GS2U_MonsterTransferBegin msg)
+    {
+        if (FindCharacter(msg.m_id) is not { } boss) return;
+        boss.BreakSkill();
+        if (msg.m_type != 1) boss.SetHardControl(EHardControlType.Transfer, true);
+        if (msg.m_type == 0) BattleUIManager.Instance.ShowBossTranProcess(5, "");
+        if (msg.m_type < 2) BossTalk(boss, msg.m_type == 0 ? BossTalkType.StartTransfer : BossTalkType.StartRun);
+    }
+
+    void OnNetMessage(GS2U_MonsterTransferEnd msg)
+    {
+        if (FindCharacter(msg.m_id) is not { } boss) return;
+        if (msg.m_type != 1) boss.SetHardControl(EHardControlType.Transfer, false);
+        if (msg.m_type == 0) BattleUIManager.Instance.HideBossTranProcess();
+        if (msg.m_type < 2) BossTalk(boss, msg.m_type == 0 ? BossTalkType.EndTransfer : BossTalkType.EndRun);
+    }
+
+    void OnNetMessage(GS2U_MonsterDisappear msg)
+    {
+        if (msg.m_param == 1 && FindCharacter(msg.m_id) is { } monster && monster.IsMonster()) monster.SpecDead = true;
+    }
+
+    void OnNetMessage(GS2U_MonsterDrop msg)
+    {
+        BattleManager.Instance.BossDrop = msg.m_itemList;
+        BattleManager.Instance.EquipDrop = msg.m_eq_list;
+        if (!IsPvPGuide || LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("HidePushWithConfigID") is not { } hide) return;
+        foreach (var item in msg.m_itemList ?? []) hide.Call((uint)item.m_itemID);
+        foreach (var equipment in msg.m_eq_list ?? []) hide.Call((uint)equipment.m_cfg_id);
+    }
+
+    void OnNetMessage(GS2U_DropItemCleanNotify msg)
+    {
+        var picker = msg.m_playerid == localPlayer?.code ? localPlayer : null;
+        foreach (ulong code in msg.m_uid ?? [])
+        {
+            if (picker == null) PostRemove(code);
+            else (FindEntity(code) as DropItem)?.Selected(picker);
+        }
+    }
+
+    void OnNetMessage(GS2U_BuffObjectList msg)
+    {
+        foreach (var info in msg.m_buffObjectList ?? []) LoadDropBuff(new CharacterUtils.DropBuffInitInfo(info));
+    }
+
+    void OnNetMessage(GS2U_UseBuffObject msg)
+    {
+        if (msg.m_errorCode != 0 || msg.m_playerID != localPlayer?.code) return;
+        if (BuffObjectData.Get((int)msg.m_dataID) is { Type: 2 } row)
+            BattleUIManager.Instance.ShowSpecTips(string.Format(LuaCallCS.String0("Ashura_Desc34"), row.Parm), "UI/Atlas/Sprites/BuffTextures/95130");
+    }
+
+    void OnNetMessage(GS2U_LookInfoPlayer_EqLookinfo msg)
+    {
+        if (FindEntity(msg.m_id) is not Player player) return;
+        foreach (var worn in msg.m_eq_list ?? []) player.EquipWithEquipmentAndLevel(worn.m_itemid, worn.m_level);
+    }
+
+    void OnNetMessage(GS2U_syncPlayerMapSutra msg)
+    {
+        foreach (var relic in msg.m_sutra_list ?? []) (FindEntity(relic.m_playerID) as Player)?.UpdateCurRelic(relic.m_cur_data_id);
+    }
+}

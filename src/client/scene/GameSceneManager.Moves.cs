@@ -1,0 +1,108 @@
+using Common;
+using MapElement;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Sends, stops and carries the local player.
+public partial class GameSceneManager
+{
+    // The way down in the maps with floors.
+    const int NextFloor = 9998;
+    const float Arrived = 0.1f;
+
+    int m_changeSceneMapID;
+
+    /// <summary>Walks along a row of the ways, through the map's exit when it leads to another map.</summary>
+    public bool LocalPlayerMoveTo(int wayId)
+    {
+        if (UIMoveWayData.Get(wayId) is not { } way || way.NoMoveMap?.Contains(m_mapId) == true) return false;
+        TaskManager.Instance.EndCurTask();
+        if (way.Map == 0 || way.Map == m_mapId) return LocalPlayerMoveToTrigger(way.Trigger);
+        m_changeSceneMapID = way.Map;
+        return LocalPlayerMoveToTrigger(way.Map);
+    }
+
+    /// <summary>False when there is no such trigger, the player steers by hand, or it is there already.</summary>
+    public bool LocalPlayerMoveToTrigger(int triggerId)
+    {
+        if (SinglePanelManger.Instance.inputControlPanel is { isJoystickDragging: true } || localPlayer is not { } player) return false;
+        if (FindSceneObject((uint)triggerId) is not { } trigger) return false;
+        DestinationTriggerID = triggerId;
+        player.SetFlag(ECharacterFlag.PathFinding, true);
+        var at = trigger.Transform.Position;
+        player.SetMoveTarget(new Vector2(at.x, at.z), null);
+        float reach = Arrived;
+        if (trigger is UITrigger && trigger.Get<SphereCollider>() is { } area && area != null)
+            reach = MathF.Pow(area.Radius + player.LogicBodyRadius, 2);
+        if (player.GetSqrDistance2d(at) < reach) return false;
+        UIVFXManager.Instance.PlayPathFindingVFX();
+        return true;
+    }
+
+    public void LocalPlayerTeleportNextFloorNpc_TheSeaOfDemons() => TeleportNextFloor();
+
+    public void LocalPlayerTeleportNextFloorNpc_ColdWindForest() => TeleportNextFloor();
+
+    void TeleportNextFloor()
+    {
+        if (FindSceneObject(NextFloor) is not { } stairs) return;
+        Teleport(FuncExtend.GetTerrainPosition(stairs.Transform.Position), true);
+        DestinationTriggerID = NextFloor;
+        localPlayer?.SetFlag(ECharacterFlag.PathFinding, true);
+    }
+
+    /// <summary>Carries the local player to another place of the map, with an effect at both ends.</summary>
+    /// <param name="sendFlyMove">Tell the server where the player is afterwards.</param>
+    public void Teleport(Vector3 target, bool sendFlyMove)
+    {
+        if (localPlayer is not { } player || player.IsDead()) return;
+        SceneLoader.Instance.DoUpdateSceneBlock(target);
+        SceneLoader.Instance.DoUpdateBlockObject(Clock.Delta, true);
+        ClosePhotoPanel();
+        player.BreakSkill();
+        player.StartTeleport();
+        Root.coro!.StartTask(new Teleportation(player, target, sendFlyMove).Run());
+    }
+
+    /// <summary>Takes the player's hands off the controls for some seconds; -1 gives them back.</summary>
+    public void FreezeLocalPlayer(float period)
+    {
+        if (localPlayer is not { } player) return;
+        player.ClearCurrentSelection();
+        if (player.actionCmdController is not { } controller) return;
+        controller.Clear();
+        controller.GetCmd().Reset();
+        controller.FreezeInput(period);
+    }
+
+    public void StopLoaclCharacterAction(bool active)
+    {
+        if (localPlayer is not { } player) return;
+        player.BreakSkill();
+        player.actionCmdController?.StopAction();
+        StandIdle(player);
+        player.SetActive(active);
+    }
+
+    static void StandIdle(Entity entity)
+    {
+        entity.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
+        entity.stateAutomat?.Update(0);
+    }
+
+    public void StopLocalMonsterMove()
+    {
+        foreach (var monster in monsters)
+        {
+            if (!monster.IsMoveState()) continue;
+            monster.actionCmdController?.StopAction();
+            StandIdle(monster);
+        }
+    }
+
+    public void ForceSyncLocalHerosPosition() => localPlayer?.Relics?.ResetRelic();
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+using Common;
+using MapElement;
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+// What scripts know of the player's skills and numbers, and hand to the scene.
+public partial class GameSceneManager
+{
+    private const int FirstBoundSkill = 2, LastBoundSkill = 9;
+
+    private float m_battleRepress = 1;
+
+    /// <summary>How much stronger monsters are because the player is stronger than the map expects.</summary>
+    public float BattleRepress => m_battleRepress;
+
+    /// <param name="table">The skills, and after them the slots that they are bound to. Nobody needs the third table.</param>
+    public void InitSkill(LuaTable table, LuaTable bindTable, LuaTable? bindNormal)
+    {
+        if (IsGuideScene || localPlayer is not { } player) return;
+        var skills = Records(table, row => new SkillBase { m_index = (byte)Number(row, "m_index"), m_skill_id = (uint)Number(row, "m_skill_id"), m_skill_level = (ushort)Number(row, "m_skill_level") });
+        var bound = Records(bindTable, row => new BindSkillBase { m_bind_index = (byte)Number(row, "m_bind_index"), m_skill_index = (byte)Number(row, "m_skill_index") });
+        player.InitSkillList(skills, bound);
+        FixSkill(SkillManager.Instance.SkillFixData);
+        BattleUIManager.Instance.InitSkill();
+        player.ReplayShapeBuff();
+    }
+
+    private static double Number(LuaTable row, string field) => Convert.ToDouble(row.RawGet(field), CultureInfo.InvariantCulture);
+
+    private static List<T> Records<T>(LuaTable table, Func<LuaTable, T> read)
+    {
+        var records = new List<T>();
+        int count = table.Count;
+        for (int i = 1; i <= count; i++)
+        {
+            if (table[i] is not LuaTable row) continue;
+            try
+            {
+                records.Add(read(row));
+            }
+            catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException)
+            {
+                LogException(e);
+            }
+        }
+        return records;
+    }
+
+    /// <summary>Makes the player's skills anew as the server corrects them.</summary>
+    public void FixSkill(List<SkillFix>? fixs)
+    {
+        foreach (var fix in fixs ?? []) localPlayer?.skillComponent?.FixSkill(fix.m_skillID, fix.m_fixIDList);
+    }
+
+    /// <summary>Sets battle properties of any character.</summary>
+    public void RequestBattleProp(LuaTable table, ulong sCode)
+    {
+        if (IsGuideScene || FindCharacter(sCode) is not { props: not null } character) return;
+        foreach (var (index, value) in Records(table, row => ((int)Number(row, "m_index"), (long)Number(row, "m_value"))))
+        {
+            character.SetBattleProp((CharacterBattleAttribute)index, value);
+            if (index == (int)CharacterBattleAttribute.Speed) character.OnBaseSpeedChanged();
+        }
+    }
+
+    public void PlayerBasePropertyChanged(byte index, ulong value)
+    {
+        if (!IsGuideScene) localPlayer?.SetBaseProp((CharacterBaseAttribute)index, value);
+    }
+
+    /// <summary>The skills of the first lesson, where no server knows any.</summary>
+    public void ResetControlButton()
+    {
+        if (!IsGuideScene || localPlayer is not { } player) return;
+        if (player.skillComponent is { } component)
+        {
+            var skills = new List<SkillBase>();
+            var bound = new List<BindSkillBase>();
+            foreach (var entry in GameDataManager.Instance.GetCharacterAmbitData((int)player.dataId, GuideQuality)?.Skill ?? [])
+            {
+                if (entry is not [var id, var slot, ..] || SkillManager.Instance.GetSkillProto((uint)id) is not { } proto) continue;
+                skills.Add(new SkillBase { m_skill_id = (uint)id, m_index = (byte)slot });
+                if (proto.m_showType == SkillShowType.ActiveSkill) bound.Add(new BindSkillBase { m_skill_index = (byte)slot, m_bind_index = (byte)(slot - 1) });
+            }
+            component.Initialize(skills, bound, false);
+        }
+        player.InitPrivateCinematic("");
+        BattleUIManager.Instance.InitSkill();
+    }
+
+    private const int GuideQuality = 100;
+
+    /// <summary>Shows the stick, and its picture where the map wants one.</summary>
+    public void SetControlPadState()
+    {
+        if (SinglePanelManger.Instance.inputControlPanel is not { } pad) return;
+        pad.GameObject.SetActive(true);
+        pad.ShowPad(m_mapAISetData?.ControlPadShow == 1);
+    }
+
+    public void RefreshSkillAutoUseCallBack() => ForBoundSkills("AutoUseSkill", (skill, stored) => skill.m_isAutoUse = stored == 0);
+
+    public void RefreshSkillUsePriorityCallBack() => ForBoundSkills("SkillUsePriority", (skill, stored) => skill.m_usePriority = stored);
+
+    private void ForBoundSkills(string setting, Action<Skill, int> apply)
+    {
+        if (localPlayer is not { skillComponent: { } skills } player) return;
+        for (int slot = FirstBoundSkill; slot <= LastBoundSkill; slot++)
+            if (skills.GetBoundSkill(slot) is { } skill) apply(skill, StoredSettings.GetInt($"{player.code}{setting}{slot - 1}"));
+    }
+
+    /// <summary>Finds out how much the monsters of this map are raised or lowered for the player.</summary>
+    public void CalcBattleRepress()
+    {
+        if (!isLocalMode) return;
+        m_battleRepress = 1;
+        ulong value = localPlayer?.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue) ?? 0;
+        if (value == 0 || DungeonBaseNewData.Get(m_mapId) is not { FightingSuppPara: [var direction, var strength, ..] } dungeon) return;
+        if (globalSetupTextData.Get("FightingSuppress")?.Param2 is { Count: > 0 } rows)
+            m_battleRepress = Suppression(rows, value, dungeon.BattlePoint, direction, strength);
+    }
+
+    /// <param name="rows">From which strength of the player a row counts, what difference doesn't matter, in ten thousandths, and the row's weight.</param>
+    /// <param name="direction">1 makes a stronger player's monsters weaker.</param>
+    internal static float Suppression(List<List<int>> rows, ulong value, int expected, int direction, int strength)
+    {
+        // Who is below the first row counts as who is above the last.
+        int index = rows.FindIndex(row => row[0] > (long)value);
+        var row = rows[index <= 0 ? ^1 : index - 1];
+        bool stronger = value > (ulong)expected;
+        float apart = (stronger ? (float)value / expected : (float)expected / value) - 1;
+        if (apart < row[1] / 10000f) return 1;
+        float change = 1 + apart / row[1] * row[2] * strength;
+        return stronger == (direction == 1) ? 1 / change : change;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using MapElement;
+using VeRazov;
+
+namespace Mirad;
+
+// Rules of a map that concern the player: something happens, and the map answers.
+public partial class GameSceneManager
+{
+    private const int GuideBuff = 30001, GuideBuffPoint = 3100, GuideTalkPoint = 3029;
+    private const string GuideTalk = "30236";
+
+    public void LoadLocalPlayerTrigger(AITrigger trigger)
+    {
+        if (localPlayer is not { } player) return;
+        foreach (var rule in trigger.m_data) Hook(player, rule);
+    }
+
+    private void Hook(LocalPlayer player, AITriggerData rule)
+    {
+        var talk = GameSig.Dymic;
+        switch (rule.type)
+        {
+            case EAITriggerType.TalkEndActiveTrigger:
+                int dialogue = int.Parse(rule.active, CultureInfo.InvariantCulture);
+                Once<GameSigDef.TalkEnd>(l => talk.slot_OnTalkEnd += l, l => talk.slot_OnTalkEnd -= l, act => id => act(dialogue >= 0 && id == dialogue));
+                break;
+            case EAITriggerType.CinemaEndTrigger:
+                Once<GameSigDef.CinematicEnd>(l => talk.slot_OnCinematicEnd += l, l => talk.slot_OnCinematicEnd -= l, act => name => act(name == rule.active));
+                break;
+            case EAITriggerType.VideoEndTrigger:
+                Once<GameSigDef.VideoEnd>(l => talk.slot_OnVideoEnd += l, l => talk.slot_OnVideoEnd -= l, act => () => act(true));
+                break;
+            case EAITriggerType.CutsenceUICloseTrigger:
+                Once<GameSigDef.CutsenceUIClose>(l => GameSig.Scene.slot_CutsenceUIClose += l, l => GameSig.Scene.slot_CutsenceUIClose -= l, act => () => act(true));
+                break;
+            case EAITriggerType.WithHpActiveTrigger:
+                Once<Action<long, HPUpdateType>>(l => player.HPUpdate += l, l => player.HPUpdate -= l, act => (value, _) => act(IsBelow(player, value, rule)));
+                break;
+            case EAITriggerType.StandUpTalk:
+                Once<Action>(l => player.StandUp += l, l => player.StandUp -= l, act => () => act(true), () => TalkAfterStandingUp(rule));
+                break;
+            case EAITriggerType.WithHpAddBuff:
+                // This one stays.
+                player.HPUpdate += (value, type) =>
+                {
+                    if (type != HPUpdateType.Buff && IsBelow(player, value, rule)) AddBuffs(player, rule);
+                };
+                break;
+        }
+
+        // Listens until the rule holds, and acts then.
+        void Once<T>(Action<T> add, Action<T> remove, Func<Action<bool>, T> listen, Action? act = null) where T : Delegate
+        {
+            T? listener = null;
+            listener = listen(holds =>
+            {
+                if (!holds) return;
+                remove(listener!);
+                if (act != null) act();
+                else ActiveTriggers(rule);
+            });
+            add(listener);
+        }
+    }
+
+    private void TalkAfterStandingUp(AITriggerData rule)
+    {
+        if (IsGuideScene && rule.param == GuideTalk) GuideSteps.Count(GuideTalkPoint);
+        foreach (var monster in monsters) monster.SetAIControl(true);
+        CreateTalk(rule);
+    }
+
+    private static bool IsBelow(LocalPlayer player, long value, AITriggerData rule) =>
+        (float)value / player.MaxHP * 100 <= uint.Parse(rule.active, CultureInfo.InvariantCulture);
+
+    private void AddBuffs(LocalPlayer player, AITriggerData rule)
+    {
+        foreach (int buff in Ids(rule.param))
+        {
+            if (buff == GuideBuff && IsGuideScene) GuideSteps.Count(GuideBuffPoint);
+            BuffManager.Instance.AddLocalBuff(player.code, player.code, buff);
+        }
+    }
+}

@@ -1,0 +1,77 @@
+using Mirad.Engine;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Characters that come and go often are kept for their next life.
+public partial class GameSceneManager
+{
+    public const int DefaultMonsterPoolSize = 30, DefaultNpcPoolSize = 10, DefaultRobotPlayerPoolSize = 10, DefaultRemotePlayerPoolSize = 15;
+    public const int DefaultRelicPoolSize = 15, DefaultPetPoolSize = 15, DefaultGuardPoolSize = 15, DefaultHolyShieldPoolSize = 15;
+    public const int DefaultDropItemPoolSize = 30;
+
+    Transform? m_entitysPoolRoot;
+    readonly EntityPool<Monster> m_listMonsterPool = new();
+    readonly EntityPool<Npc> m_listNpcPool = new();
+    readonly EntityPool<RobotPlayer> m_listRobotPlayerPool = new();
+    readonly EntityPool<RemotePlayer> m_listRemotePlayerPool = new();
+    readonly EntityPool<Relic> m_listRelicPool = new();
+    readonly EntityPool<Pet> m_listPetPool = new();
+    readonly EntityPool<Guard> m_listGuardPool = new();
+    readonly EntityPool<HolyShield> m_listhHolyShieldPool = new();
+    readonly EntityPool<DropItem> m_listDropItemPool = new();
+
+    /// <summary>Fills the pools, once.</summary>
+    public void CreateEntitysPool()
+    {
+        // The body that every pooled character waits in is never unloaded.
+        GameAssetsLoader.PreLoadGameAssets(CharacterUtils.EntityInfo.Placeholder, false, int.MaxValue);
+        m_entitysPoolRoot = new GameObject("[EntitysPoolRoot]").Transform;
+        m_entitysPoolRoot.SetParent(m_root);
+        Fill<Monster, CharacterUtils.MonsterInitInfo>(DefaultMonsterPoolSize, PushMonster);
+        Fill<Npc, CharacterUtils.NpcInitInfo>(DefaultNpcPoolSize, PushNpc);
+        Fill<RobotPlayer, CharacterUtils.PlayerInitInfo>(DefaultRobotPlayerPoolSize, PushRobotPlayer);
+        Fill<RemotePlayer, CharacterUtils.PlayerInitInfo>(DefaultRemotePlayerPoolSize, PushRemotePlayer);
+        Fill<Relic, CharacterUtils.RelicInitInfo>(DefaultRelicPoolSize, PushRelic);
+        Fill<Pet, CharacterUtils.PetInitInfo>(DefaultPetPoolSize, PushPet);
+        Fill<Guard, CharacterUtils.GuardInitInfo>(DefaultGuardPoolSize, PushGuard);
+        Fill<HolyShield, CharacterUtils.HolyShieldInitInfo>(DefaultHolyShieldPoolSize, PushHolyShield);
+        Fill<DropItem, CharacterUtils.DropItemInitInfo>(DefaultDropItemPoolSize, PushDropItem);
+    }
+
+    void Fill<T, TRecord>(int count, Action<T> push) where T : Character, new() where TRecord : CharacterUtils.EntityInfo, new()
+    {
+        for (; count > 0; count--) push(CreateIdle<T, TRecord>());
+    }
+
+    T CreateIdle<T, TRecord>() where T : Character, new() where TRecord : CharacterUtils.EntityInfo, new()
+    {
+        var character = new T();
+        character.Initialize(new TRecord { m_id = GenerateId() });
+        character.TryEnableSimpleShadow(false);
+        character.ResetAnimation();
+        return character;
+    }
+
+    public Monster? PopMonster() => m_listMonsterPool.Pop();
+    /// <summary>Never null: a new one is made when none waits.</summary>
+    public Npc PopNpc() => m_listNpcPool.Pop() ?? CreateIdle<Npc, CharacterUtils.NpcInitInfo>();
+    public RobotPlayer? PopRobotPlayer() => m_listRobotPlayerPool.Pop();
+    public RemotePlayer? PopRemotePlayer() => m_listRemotePlayerPool.Pop();
+    public Relic? PopRelic() => m_listRelicPool.Pop();
+    public Pet? PopPet() => m_listPetPool.Pop();
+    public Guard? PopGuard() => m_listGuardPool.Pop();
+    public HolyShield? PopHolyShield() => m_listhHolyShieldPool.Pop();
+    public DropItem? PopDropItem() => m_listDropItemPool.Pop();
+
+    public void PushMonster(Monster monster) => m_listMonsterPool.Push(monster, m_entitysPoolRoot);
+    public void PushNpc(Npc npc) => m_listNpcPool.Push(npc, m_entitysPoolRoot);
+    public void PushRobotPlayer(RobotPlayer player) => m_listRobotPlayerPool.Push(player, m_entitysPoolRoot);
+    public void PushRemotePlayer(RemotePlayer player) => m_listRemotePlayerPool.Push(player, m_entitysPoolRoot);
+    public void PushRelic(Relic relic) => m_listRelicPool.Push(relic, m_entitysPoolRoot);
+    public void PushPet(Pet pet) => m_listPetPool.Push(pet, m_entitysPoolRoot);
+    public void PushGuard(Guard guard) => m_listGuardPool.Push(guard, m_entitysPoolRoot);
+    public void PushHolyShield(HolyShield shield) => m_listhHolyShieldPool.Push(shield, m_entitysPoolRoot);
+    public void PushDropItem(DropItem item) => m_listDropItemPool.Push(item, m_entitysPoolRoot);
+}

@@ -1,0 +1,95 @@
+using MapElement;
+using VeRazov;
+
+namespace Mirad;
+
+// Small questions that panels and scripts have about the scene.
+public partial class GameSceneManager
+{
+    // What players of unknown sex count as.
+    private const int UnknownSex = 2;
+
+    public bool IsDemonSquareGuid => m_mapSettingData?.MapAi1_Type == 7;
+    public bool IsYanMoGuide => m_mapSettingData?.MapAi1_Type == 9;
+    public bool IsInConvoyMap => ConvoyManager.Instance.IsConvoyMap(m_mapId);
+
+    /// <summary>The lesson of the map has been taken.</summary>
+    public bool guideDone103101_3_1, guideDone103102_3_2, guideDone103103_3_3;
+
+    public bool ShowConsumeNotBindNotice { get; set; }
+
+    /// <summary>The map that the player goes to after its ride.</summary>
+    public uint TeleportMapId { get => m_teleportMapId; set => m_teleportMapId = value; }
+
+    public void SetGuideDone103101(int map)
+    {
+        if (map == 2003101) guideDone103101_3_1 = true;
+        if (map == 2003102) guideDone103102_3_2 = true;
+        if (map == 2003103) guideDone103103_3_3 = true;
+    }
+
+    public void ExitGuildCampAI() => GuildCampAiManager.Instance.ExitScene();
+
+    public void SetLocalPlayerName(string name)
+    {
+        if (localPlayer is { props: not null } player) player.SetBaseProp(CharacterBaseAttribute.Name, name);
+    }
+
+    public void SetGuildNameToLocalPlayer(string name) => localPlayer?.SetBaseProp(CharacterBaseAttribute.GuildName, name);
+
+    /// <summary>Sides may have changed with a guild or a team.</summary>
+    public void OnGuildTeamChanged()
+    {
+        try
+        {
+            foreach (var player in remotePlayers.OfType<Player>().ToList())
+            {
+                player.SetTeamID();
+                CampChange(player);
+            }
+            localPlayer?.SetTeamID();
+            foreach (var carrier in carriers.ToList()) CampChange(carrier);
+            CampChange(localPlayer);
+        }
+        catch (Exception e)
+        {
+            LogException(e);
+        }
+    }
+
+    public int GetPlayerSex(Player player) =>
+        LuaScriptManager.Instance?.CallPushWithArrays("FriendsManager.GetFriendsSex", player.code) is [{ } sex, ..] ? Convert.ToInt32(sex) : UnknownSex;
+
+    public Player? GetPlayerWithSex(int sex) =>
+        localPlayer is { } local && GetPlayerSex(local) == sex ? local : remotePlayers.OfType<Player>().FirstOrDefault(player => GetPlayerSex(player) == sex);
+
+    public void YanmoGuideRobotAddBuff(int buffId)
+    {
+        if (!IsYanMoGuide) return;
+        foreach (var player in remotePlayers) BuffManager.Instance.AddLocalBuff(player.code, player.code, buffId);
+    }
+
+    public void OpenBattleUI() => BattleUIManager.Instance.EnableBattleUI(true);
+    public void CloseBattleUI() => BattleUIManager.Instance.EnableBattleUI(false);
+    public void BuyItemFail(int itemID) => BattleUIManager.Instance.BuyItemFail(itemID);
+
+    public GameObject? GetDamgeBtnDy() => AskChatPanel("getDamageBtn");
+    public GameObject? GetFriendBtnDy() => AskChatPanel("getBattleFriendBtn");
+
+    private static GameObject? AskChatPanel(string function) =>
+        (UIManager.Instance.FindUISceneByName("BattleChatBtnPanelDy") as LuaUIBaseExecutor)?.GetLuaTable()?.RawGetFunction(function)?.CallWithV_O() as GameObject;
+
+    public bool IsMyOrTeamBorder() => LuaScriptManager.Instance?.CallPushBInt("BorderInvasionManager.IsMyOrTeamBorder") != 0;
+
+    public int BattleDragonId => DragonPanel?.Get<LuaFunction>("getBattleGodID")?.CallWithV_O() is { } id ? Convert.ToInt32(id) : 0;
+    public bool SpiritDragonOpen => DragonPanel?.Get<LuaFunction>("LZDFuncIsOpenCSCall")?.CallVoid_Bool() ?? false;
+
+    private static LuaConfigTable? DragonPanel => LuaConfigManager.Instance.GetCfg("DragonGodPanelManager");
+
+    public void CloseDragon3DScene() => LuaConfigManager.Instance.GetCfg("FBManager")?.Get<LuaFunction>("CloseDragon3DScene")?.CallV_V();
+
+    /// <summary>Walks to a trigger of the map, whose panel opens there.</summary>
+    public int DestinationTriggerID { set => m_messages.Destination = value; }
+
+    public LuaFunction? openPanel => m_messages.OpenPanel;
+}

@@ -1,0 +1,139 @@
+using Common;
+using Mirad.Engine;
+using UniCinematic;
+using VeRazov;
+
+namespace Mirad;
+
+// How somebody leaves the scene, and how it is emptied.
+public partial class GameSceneManager
+{
+    readonly PostCreateCache m_postCreateCache;
+    readonly PostRemoveCache m_postRemoveCache;
+
+    public GameSceneManager()
+    {
+        m_messages = new SceneMessageHandler(this);
+        m_postCreateCache = new PostCreateCache(CreateAnnounced, TellCreated);
+        m_postRemoveCache = new PostRemoveCache(PostRemove);
+    }
+
+    public int CreateCacheCount => m_postCreateCache.Count;
+    public PostCreateCache CreateCache => m_postCreateCache;
+
+    Character? CreateAnnounced(CharacterUtils.EntityInfo record)
+    {
+        switch (CharacterUtils.GetCareer(record.m_id))
+        {
+            case Career.Player when record is CharacterUtils.PlayerInitInfo player:
+                if (!player.m_isRobot) return LoadRemotePlayer(player);
+                return IsCityScene ? LoadRobotPlayer(player) : null;
+            case Career.Monster when record is CharacterUtils.MonsterInitInfo monster:
+                if (MonsterBaseData.Get(monster.m_dataId) is not { } row) return null;
+                return CharacterUtils.IsMonsterBoss(row) ? LoadBossMonster(monster) : LoadMonster(monster);
+            case Career.Carrier when record is CharacterUtils.CarrierInitInfo carrier:
+                return CreateCarrier(carrier);
+            default:
+                return null;
+        }
+    }
+
+    Character? CreateCarrier(CharacterUtils.CarrierInitInfo record)
+    {
+        Character? car = record.m_hostId != localPlayer?.code ? LoadRemoteConvoyCar(record)
+            : ConvoyManager.Instance.convoyTransData != null ? LoadLocalConvoyCar(record) : null;
+        if (car == null)
+        {
+            // The player's own car waits until the server has told where it goes.
+            if (!IsTaken(record)) m_postCreateCache.EnCache(record);
+            return null;
+        }
+        ConvoyManager.Instance.HandleConvoyHost(car);
+        CheckEntity(car);
+        HUDManager.Instance.RemoveHUD(car);
+        HUDManager.Instance.AddHUD(car);
+        return car;
+    }
+
+    /// <summary>Removes an object now.</summary>
+    public void PostRemove(ulong code)
+    {
+        if (code == 0) return;
+        GameSig.Scene.emit_CharacterRemove(code);
+        if (FindEntity(code) is Character character && character.IsDelete()) OnCharacterRemove(character);
+        ClearCamp(code);
+        localPlayer?.RemoveFromFightBackList(code);
+        TellBattleField();
+    }
+
+    void OnCharacterRemove(Character character)
+    {
+        CheckRemove(character);
+        RemoveMonsterTip(character.code);
+        HUDManager.Instance.RemoveHudChangedCharacters(character);
+        BuffManager.Instance.RemoveBuffCache(character);
+        GetCharacterWithType(character.GetCharacterType())?.Remove(character);
+        robotEntitys.Remove(character);
+        m_entityContainer!.Remove(character.code);
+    }
+
+    void OnCharacterDeadFinish(Character character)
+    {
+        if (character.IsLocalPlayer()) return;
+        m_postRemoveCache.EnCache(character.code);
+        if (character.IsMonster()) TryDoMapChangeLightmap((int)character.dataId, MonsterDead);
+    }
+
+    /// <summary>Removes the first so many characters of a list, all for 0; true when the list is empty then.</summary>
+    public bool UnloadEntity(List<Character> characters, int unloadNum)
+    {
+        if (unloadNum < 1) unloadNum = characters.Count;
+        for (; unloadNum > 0 && characters.Count > 0; unloadNum--)
+        {
+            var first = characters[0];
+            characters.RemoveAt(0);
+            m_entityContainer?.Remove(first.code);
+        }
+        return characters.Count == 0;
+    }
+
+    public bool UnloadNPC() => UnloadEntity(npcs, 0);
+
+    public bool UnloadMonster(bool isClearBoss)
+    {
+        var leaving = monsters.FindAll(monster => isClearBoss || !monster.IsMonsterBoss());
+        monsters.RemoveAll(leaving.Contains);
+        return UnloadEntity(leaving, 0);
+    }
+
+    /// <summary>Ends a fight: the enemies die, the friends leave.</summary>
+    public bool KillAllMonster(bool isKillBoss)
+    {
+        var friends = monsters.FindAll(monster => CombatUtils.IsFriend(localPlayer, monster));
+        foreach (var enemy in monsters.FindAll(monster => !friends.Contains(monster)))
+            if (isKillBoss || !enemy.IsMonsterBoss()) CombatUtils.TriggerDead(enemy, localPlayer);
+        monsters.RemoveAll(friends.Contains);
+        UnloadEntity(friends, 0);
+        return true;
+    }
+
+    /// <summary>Empties the scene of everybody but the local player.</summary>
+    public void UnloadSceneEntitys()
+    {
+        CinematicManager.Instance.Dispose();
+        ShowRankingPlayer.DestoryLingDiModel();
+        ReleaseStormDCCharacter();
+        if (m_levelName.Length == 0) return;
+        ResetCharacterWeight();
+        foreach (var list in m_characters.Values) list.Clear();
+        m_entityContainer?.RemoveAllRemoteObjects();
+        localPlayer?.ClearTargetList();
+        UnloadSceneMapInfoAndEffect();
+        if (m_sceneObjectsRoot != null) EngineObject.Destroy(m_sceneObjectsRoot.GameObject);
+        m_sceneObjectsRoot = m_dynamicBlockerRoot = null;
+        m_wayPointsData = m_monsterWayPointsData = null;
+        m_postCreateCache.Clear();
+        m_deadTriggers.Clear();
+        ExitGuildCampAI();
+    }
+}

@@ -1,0 +1,62 @@
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// What scripts and the server say about the end of a game, and what it brings.
+public partial class GameSceneManager
+{
+    private const int ChestType = 10, FirstCoin = 1000;
+
+    /// <summary>The server has decided.</summary>
+    public void CopyMapIsWin(int iswin, int settleType)
+    {
+        if (m_currentMapAI is not (EMapAI.DragonTower or EMapAI.NormalMain) || m_mapSettingData?.MapAi1_Type is 6 or 7 or 8 or 9) return;
+        m_gameEndType = iswin == 1 ? EGameEndType.Win : EGameEndType.TimeOut;
+        BattleManager.Instance.FBEndType = (ECopySuccessType)settleType;
+        if (iswin != 1 || m_mapSettingData?.MapAi1_Type != 1) StartSettleFlow();
+    }
+
+    public void GameOver(int isWin)
+    {
+        if (IsNormalMap) PlayGameEndCameraAnimationCurve(false, null);
+        if (m_gameEndType == EGameEndType.Death) SFXManager.Instance.Play2DSound("Sounds/UI/ui_jiesuan_shibai");
+        if (IsNormalMap) BattleManager.Instance.GameOverSpeak(isWin == 1);
+    }
+
+    public void OpenTheChest(int iswin)
+    {
+        if (iswin != 1) return;
+        foreach (var chest in FindAll<Dungeon>())
+            if (chest.DungeonType == ChestType) chest.Trigger();
+    }
+
+    public void LevelUp(string vfxPath)
+    {
+        if (localPlayer?.transform is not { } player || VFXManager.Instance.Load(vfxPath) is not { transform: { } place } effect) return;
+        place.SetParent(player, false);
+        effect.Play(false);
+        SFXManager.Instance.Play2DSound("Sounds/common/LevelUp");
+    }
+
+    public void SceneGamePlayEnd()
+    {
+        if (m_mapSettingData?.Type != 1) return;
+        SFXManager.Instance.StopMusic();
+        EnableSceneTip(false);
+    }
+
+    /// <summary>Somebody's loot falls with it; what nobody drops is only told.</summary>
+    public void CopyMapAwardList(List<itemInfo>? items, List<CoinInfo>? coins, ulong code)
+    {
+        var dropped = (coins ?? []).Select(coin => (id: (uint)(FirstCoin + coin.m_type), number: (int)coin.m_amount))
+            .Concat((items ?? []).Select(item => (id: item.m_itemID, number: (int)item.m_count)));
+        var owner = FindCharacter(code);
+        foreach (var (id, number) in dropped)
+        {
+            if (owner != null) owner.AddDrop(new DropObject(DropType.IT_Item, 0, id, number, 0));
+            else DropManager.Instance.ShowPickUp(id, number);
+        }
+    }
+}

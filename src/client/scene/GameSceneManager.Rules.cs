@@ -1,0 +1,76 @@
+using MapElement;
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// What the server says about the rules of the map.
+public partial class GameSceneManager
+{
+    private const int OnlyBossTip = 13;
+
+    // The server has set off a trigger.
+    private void OnNetMessage(GS2U_Trigger msg)
+    {
+        if (msg.m_id < 1) return;
+        StartBossTip(msg.m_id, null);
+        if (msg.m_op == OnlyBossTip || m_msger.PostMessage(msg.m_op == 0 ? MessageId.ActiveMapObject : MessageId.DeActiveMapObject, 0) is not { } message) return;
+        message.fromId = msg.m_fromObjectid;
+        message.toId = 0;
+        Message.SendParams(message, [(Message.DataType.Integer, msg.m_id)]);
+    }
+
+    private void OnNetMessage(GS2U_TaskNpcList msg)
+    {
+        m_taskNpcData.Clear();
+        m_taskNpcData.AddRange(msg.m_taskNpcList ?? []);
+    }
+
+    private void OnNetMessage(GS2U_TaskNpcUpdate msg)
+    {
+        if (msg.m_taskNpc is not { } news || m_taskNpcData.Find(npc => npc.m_npcID == news.m_npcID) is not { } known) return;
+        known.m_showState = news.m_showState;
+        if (!IsCityScene) return;
+        ulong code = CharacterUtils.GenerateCode((int)news.m_npcID, ObjectType.Npc);
+        if (news.m_showState == 0) PostRemove(code);
+        else if (FindEntity(code) == null && FindSceneObject(news.m_npcID) is NpcStub place) PlaceNpc(place);
+    }
+
+    // The wild belongs to a guild, and so do its machines.
+    private void OnNetMessage(GS2U_WildMapInfo msg)
+    {
+        BattleManager.Instance.WildMapInfo = msg;
+        BattleUIManager.Instance.ShowPKType();
+        foreach (var machine in PassiveDungeon.ToList()) PostRemove(machine.code);
+        foreach (var trap in MapObjects.OfType<MachineTrap>()) trap.Rearm();
+        OnGuildTeamChanged();
+    }
+
+    private void OnNetMessage(GS2U_pk_mode_change msg)
+    {
+        if (localPlayer is not { } player || player.code != msg.m_player_id) return;
+        if (msg.m_mode != (byte)m_currentPKType) HUDManager.Instance.AddHudChangedCharacters(player);
+        m_currentPKType = (PKFlag)msg.m_mode;
+        CurrentPKNum = msg.m_mode;
+        BattleUIManager.Instance.ChangePKMode(m_currentPKType);
+        CampChange(player);
+        LuaScriptManager.Instance?.CallPushWithVoid("MainMenuManager.ChangePlayerPKMMode", (double)msg.m_mode);
+    }
+
+    private void OnNetMessage(GS2U_red_value msg)
+    {
+        if (FindCharacter(msg.m_player_id) is not { } character) return;
+        character.RedValue = msg.m_red_value;
+        if (character.IsRedName()) HUDManager.Instance.AddHudChangedCharacters(character);
+        if (character.IsLocalPlayer()) LuaScriptManager.Instance?.CallPushWithVoid("PlayerInfo.SetRedValue", (double)msg.m_red_value);
+    }
+
+    private void OnNetMessage(GS2U_fight_back_status msg)
+    {
+        if (msg.m_status == 1) localPlayer?.AddToFightBackList(msg.m_target_player_id);
+        else localPlayer?.RemoveFromFightBackList(msg.m_target_player_id);
+    }
+
+    private void OnNetMessage(GS2U_CopyMapAwardList msg) => CopyMapAwardList(msg.m_itemList, msg.m_coinList, msg.m_objectID);
+}

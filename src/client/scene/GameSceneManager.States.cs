@@ -1,0 +1,12 @@
+namespace Mirad;
+
+public partial class GameSceneManager
+{
+    /// <summary>The map is loaded: its script and the world begin.</summary>
+    public void ChangeSceneState()
+    {
+        var state = new GameSceneState();
+        state.InitLua(IsCityScene ? MainCityStateLua : BattleSceneStateLua);
+        StateMachine.Instance.ChangeState(state, true);
+    }
+}

@@ -1,0 +1,243 @@
+using Common;
+using HUD;
+using HUD.NHUD;
+using MapElement;
+using Mirad.Engine;
+using Network;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// The steps of a map entry, one a frame. Each runs when its bit is set, and a step that fails does not keep the player out.
+public partial class GameSceneManager
+{
+    const int WholeTree = 100;
+
+    void Step(ELoadingStep step, Action body)
+    {
+        if ((m_loadingFlag & step) == 0) return;
+        try
+        {
+            body();
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+        finally
+        {
+            m_loadingFlag &= ~step;
+        }
+    }
+
+    public void LoadGameSavaData() => Step(ELoadingStep.LoadGameSavaData, () => GameDataManager.Instance.InitLocalData());
+
+    /// <summary>An empty level, which takes the old one out of memory before the new one comes.</summary>
+    public void LoadNullLevel() => SceneLoader.Instance.LoadScene("Null", false, false, false);
+
+    /// <summary>Loads the two scenes that stay beside every map. Call it in each frame until it answers true.</summary>
+    public bool PreHandleLevel()
+    {
+        if (!Reside(ref m_onHookRoot, SceneOnHookRootName, GameConfigManager.Instance.m_onHookLevelName, null)) return false;
+        return Reside(ref m_sceneDragonRoot, SceneDragonRootName, GameConfigManager.Instance.m_dragonLevelName, KeepDragonLight);
+    }
+
+    /// <summary>Parks the objects of a level under a root that is switched off.</summary>
+    bool Reside(ref Transform? root, string rootName, string level, Action<string>? keepLight)
+    {
+        if (root != null && root.ChildCount > 0) return true;
+        if (root == null)
+        {
+            root = new GameObject(rootName).Transform;
+            KivoUtils.Reset(root);
+            root.SetParent(Root.ProgramRoot);
+            SceneLoader.Instance.SyncLoadSceneBundleInfo(level, true);
+            SceneLoader.Instance.LoadScene(level, false, true, true);
+        }
+        if (!Scenes.IsLoaded(level)) return false;
+        keepLight?.Invoke(level);
+        foreach (var o in Scenes.Roots(level)) o.Transform.SetParent(root);
+        // A level without objects would be loaded for ever.
+        if (root.ChildCount == 0) new GameObject(level).Transform.SetParent(root);
+        root.GameObject.SetActive(false);
+        LoadNullLevel();
+        return true;
+    }
+
+    void KeepDragonLight(string level)
+    {
+        m_dragonSceneSetting = new SceneEnvironmentSetting
+        {
+            ambientMode = (int)RenderSettings.AmbientMode, ambientLight = RenderSettings.AmbientColor, fog = RenderSettings.Fog,
+            fogColor = RenderSettings.FogColor, fogStartDistance = RenderSettings.FogStart, fogEndDistance = RenderSettings.FogEnd,
+        };
+        LightingManager.Instance.KeepLightmaps(level);
+    }
+
+    public void LoadSceneLevel() => Step(ELoadingStep.LoadLevel, () => LoadSceneLevel(m_levelName, false));
+
+    public void LoadSceneLevel(string sceneName, bool additive)
+    {
+        SceneLoader.Instance.SyncLoadSceneBundleInfo(sceneName, false);
+        SceneLoader.Instance.LoadScene(sceneName, additive, true, false);
+    }
+
+    public void LoadSceneCamera() => Step(ELoadingStep.LoadSceneCamera, () =>
+    {
+        var cameras = CameraManager.Instance;
+        cameras.LoadCamera();
+        cameras.EnableMainCamera(true);
+        cameras.EnableCameraControl(true);
+        if (cameras.mainCamera is not { } main || main == null) return;
+        if (m_mapSettingData!.CameraFov > 0) main.FieldOfView = m_mapSettingData.CameraFov;
+        VFXManager.Instance.SetMainCamera(main);
+    });
+
+    public void LoadSceneLight() => Step(ELoadingStep.LoadLightMapAndProbes, () =>
+    {
+        LightingManager.Instance.LoadSceneLightingInfos();
+        LightingManager.Instance.EnableScenePointLight(true);
+        LoadMapChangeLightmapData();
+    });
+
+    public void LoadSceneMesh() => Step(ELoadingStep.LoadSceneMesh, () => { });
+
+    public void LoadPathGrid() => Step(ELoadingStep.LoadPathGrid, () =>
+    {
+        m_navigator?.Uninitialize();
+        m_navigator = new Navigator();
+        m_navigator.Initialize();
+        if (!m_pathDataStroe.TryGet(m_pathFileName, out var grid))
+        {
+            grid = Navigator.LoadPathGridData(m_pathFileName, null);
+            if (grid == null) return;
+            m_pathDataStroe.Add(m_pathFileName, grid);
+        }
+        m_navigator.SetPathData(grid);
+        grid!.ResetLifeCount();
+        m_pathDataStroe.Age();
+    });
+
+    public void PreAsyncLoadRelateAssets() => Step(ELoadingStep.PreAsyncLoadRelateVFX, () =>
+    {
+        PreloadSceneTips();
+        LoadCinematic();
+        LoadSceneRelate();
+    });
+
+    public void ImplementGameSetting() =>
+        Step(ELoadingStep.ImplementGameSetting, () => GameSettingManager.Instance.ImplementGameQualitySetting());
+
+    public void LoadSceneMapInfo() => Step(ELoadingStep.LoadSceneObjectRoots, () =>
+    {
+        var tree = m_mapFiles.LoadScene(m_mapInfoFileName, m_waypointsFileName);
+        m_mapFiles.CachedCurXML(IsSkyCityScene);
+        m_sceneObjectsRoot = tree.Transform;
+        m_sceneObjectsRoot.SetParent(m_root);
+        m_sceneObjects = tree.GetAllInChildren<SceneObject>(true);
+        m_wayPointsData = GraphOf(WayPointRootName);
+        m_monsterWayPointsData = GraphOf(MonsterWayPointRootName);
+        m_dynamicBlockerRoot = m_sceneObjectsRoot.Find(DynamicBlockerRootName);
+        InitlaizeSceneRoot();
+        InitlaizeSceneMapInfo();
+        foreach (int monster in m_mapSettingData!.FriendId ?? []) CreateFriendMonster(monster);
+        foreach (int monster in m_mapSettingData.Friend2Id ?? []) CreateFriendMonster(monster);
+    });
+
+    WayPointPlanData? GraphOf(string root)
+    {
+        var place = m_sceneObjectsRoot!.Find(root);
+        return place == null ? null : place.GameObject.Get<WayPointPlanData>();
+    }
+
+    void InitlaizeSceneRoot()
+    {
+        if (m_sceneDynamicVFXEffects == null)
+        {
+            m_sceneDynamicVFXEffects = new GameObject(SceneDynamicEffectRootName).Transform;
+            KivoUtils.Reset(m_sceneDynamicVFXEffects);
+            m_sceneDynamicVFXEffects.SetParent(Root.ProgramRoot);
+        }
+        m_sceneVFXEffects = GameObject.Find(SceneEffectRootName);
+        if (OptimizeManager.Instance.OnLowMemory()) KivoUtils.DestroyObject(m_sceneVFXEffects);
+        var ground = IsGuideScene ? GameObject.Find("TerrainEffrcts") : null;
+        if (ground == null) return;
+        for (int i = 0; i < ground.Transform.ChildCount; i++)
+            KivoUtils.SetLayer(ground.Transform.Child(i), LayerUtils.OnTerrainObjs, true, WholeTree);
+    }
+
+    public void InitWeatherEffect() => Step(ELoadingStep.EnableSceneWeather, () =>
+    {
+        WeatherManager.Instance.InitWeatherEffect();
+        WeatherManager.Instance.EnableSceneWeather(true);
+        WeatherManager.Instance.EnableSkyBox(true);
+    });
+
+    public void LoadNavigatorWaypoint() => Step(ELoadingStep.LoadWaypoint, () => m_navigator?.LoadWayPointData());
+
+    public void LoadSceneTip() => Step(ELoadingStep.LoadSceneTip, () => PreHanleSceneTip(true));
+
+    public void PreLoadUI()
+    {
+        if ((m_loadingFlag & ELoadingStep.PreLoadUI) == 0) return;
+        CreateGameStringFontTexture();
+        HUDSchemeManager.Instance.Init();
+        HUDHelper.InitHUDDataTrigger();
+        Step(ELoadingStep.PreLoadUI, () =>
+        {
+            if (IsGuideScene) BattleUIManager.Instance.PreCreateUI();
+            int level = localPlayer?.Level ?? 0;
+            foreach (var panel in PreloadedPanel.All)
+                if (panel.IsWanted(level, IsGuideScene))
+                    UIManager.Instance.PreLoadUI(panel.Name, panel.Script ?? "", panel.CameraLayer, panel.Order, false);
+        });
+    }
+
+    public void RefreshRankingData()
+    {
+        if (m_mapId == SkyCityMapId) ShowRankingPlayer.RequireRankingData();
+    }
+
+    public void EnterMainScene() => Step(ELoadingStep.EnterMainScene, StandInScene);
+
+    public void EnterGameplayScene() => Step(ELoadingStep.EnterGamePlayScene, () =>
+    {
+        StandInScene();
+        localPlayer?.InitPrivateCinematic("");
+        if (m_mapSettingData!.Type == 1) localPlayer?.skillComponent?.ClearSkillCD();
+        if (IsBattleFieldGuide) VFXManager.Instance.PreloadPrefab("Scenes/Fx_scene_caiji_2", true, true, true, 2);
+    });
+
+    void StandInScene()
+    {
+        m_isLoadingScene = false;
+        CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, 0);
+        CameraManager.Instance.SetFollowDefaultTarget(true);
+        ResetLocalPlayer();
+    }
+
+    public void EnterHomeScene() => Step(ELoadingStep.EnterHomeScene, () =>
+    {
+        m_isLoadingScene = false;
+        localPlayer?.gameObject?.SetActive(false);
+    });
+
+    /// <summary>Places a new player on the first map that is not a city.</summary>
+    public void EnterGuideScene() => Step(ELoadingStep.LoadGuide, () =>
+    {
+        m_isLoadingScene = false;
+        if (localPlayer is not { } player) return;
+        SceneLoader.Instance.LoadBlocksAround(player.position);
+        ResetControlButton();
+        player.InitPlayerAttribute();
+        CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, 0);
+        if (FindDefualtStartPoint() is { } start) player.SetPosition(start, true);
+        WebTools.sendPointer(FirstPlacePoint, 0, "");
+    });
+
+    public void SendEnterMapMsg() => Step(ELoadingStep.SendEnterMapMsg, () =>
+    {
+        Networker.Instance.Update(0);
+        NetSender.Instance.SendEnterMap();
+    });
+}

@@ -1,0 +1,98 @@
+using Common;
+using Mirad.Engine;
+using Network;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>
+/// The scene: which map the player is on, who and what stands there, and how one map gives way to the next.
+/// It lives as long as the program; this file holds its start and its frame, and each concern has a file of its own.
+/// </summary>
+public partial class GameSceneManager : Singleton<GameSceneManager>
+{
+    const int CharacterLists = 27;
+
+    Action? onScreenOrientationChange;
+    ScreenOrientation m_LastOrientation;
+
+    public override void Initialize()
+    {
+        InitBaseNode();
+        if (ClientProxy.UseSkillEditor) return;
+        m_heartBeater = new HeartBeaterChecker();
+        m_heartBeater.Initialize(true);
+        RegisterNetMessageHandler();
+        
+        GameSig.Scene.slot_CharacterDeadFinish += OnCharacterDeadFinish;
+        GameSig.Scene.slot_CharacterHPUpdate += OnCharacterHPUpdate;
+        GameSig.Scene.slot_CharacterCreate += OnCharacterCreate;
+        GameSig.Player.slot_PlayerEntityInited += OnPlayerInit;
+        m_gameProloadAssets = ResourcesUtils.LoadCommonPreloadVFXSounds();
+        InitPhotoSetting();
+        InitWeightList();
+        InitMapAISetting();
+        m_LastOrientation = Screen.Orientation;
+    }
+
+    /// <summary>Makes sure that there is a place for entities; enough for a scene without a game.</summary>
+    public void InitBaseNode()
+    {
+        if (m_root != null) return;
+        var root = GameObject.Find("[SceneEntitysRoot]");
+        if (root == null) root = new GameObject("[SceneEntitysRoot]");
+        m_root = root.Transform;
+        m_root.SetParent(Root.ProgramRoot);
+        m_entityContainer = new EntityContainer();
+        m_entityContainer.Initialize(m_root);
+        for (int type = 0; type < CharacterLists; type++) m_characters.TryAdd(type, []);
+    }
+
+    public override void Uninitialize()
+    {
+        GameSig.Scene.slot_CharacterDeadFinish -= OnCharacterDeadFinish;
+        GameSig.Scene.slot_CharacterHPUpdate -= OnCharacterHPUpdate;
+        GameSig.Scene.slot_CharacterCreate -= OnCharacterCreate;
+        GameSig.Player.slot_PlayerEntityInited -= OnPlayerInit;
+    }
+
+    /// <summary>One frame of the world. While something holds it, only the looks of the entities go on.</summary>
+    public virtual void Update(float deltaTime)
+    {
+        m_heartBeater?.Update();
+        if (UpdateCutScene(deltaTime)) m_entityContainer!.UpdateSkin(deltaTime, false);
+        else if (UpdateGuideTalk() || CSGuideManager.Instance.Working) m_entityContainer!.UpdateSkin(deltaTime, true);
+        else UpdateWorld(deltaTime);
+
+        SceneLoader.Instance.UpdateSceneBlock(deltaTime);
+        DatingActionManager.Instance.Update(deltaTime);
+        if (IsGuildCampScene) GuildCampAiManager.Instance.Update(deltaTime);
+        CheckOrientation();
+    }
+
+    void UpdateWorld(float deltaTime)
+    {
+        m_msger.Tick(deltaTime);
+        m_postRemoveCache.Tick();
+        m_postCreateCache.Tick();
+        m_entityContainer!.Update(deltaTime);
+        UpdateSceneTip(deltaTime);
+        UpdateDialogue();
+        UpdateAiHostGC(deltaTime);
+        BattleManager.Instance.OnUpdate(deltaTime);
+        MaterialManager.Instance.UpdateEffect(deltaTime);
+        SkillManager.Instance.UpdatePreloadSkill();
+    }
+
+    void CheckOrientation()
+    {
+        if (onScreenOrientationChange == null || Screen.Orientation == m_LastOrientation) return;
+        m_LastOrientation = Screen.Orientation;
+        onScreenOrientationChange();
+    }
+
+    public void RegScreenOrientationChange(Action callback) => onScreenOrientationChange += callback;
+
+    public void UnregScreenOrientationChange(Action callback) => onScreenOrientationChange -= callback;
+}

@@ -1,0 +1,154 @@
+using ZuzOzidi.VFX;
+using VisualEffect;
+using Common;
+using Mirad.Engine;
+using UniCinematic;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>The player is in a map: runs the map's script and ticks the world.</summary>
+public sealed class GameSceneState : LuaExecState
+{
+    static GameSceneManager Scene => GameSceneManager.Instance;
+
+    public override bool IsKindOf(int index) => index == GameStateKind.GameScene;
+
+    public override int Init()
+    {
+        GameSig.Scene.emit_EnterScene(Scene.mapId);
+        CameraManager.Instance.EnableCameraControl(true);
+        Scene.TryPlaySceneMusicAndAmbient("");
+        Scene.InitCenterDisplayDirOffset();
+        AutoRobotManager.Instance.SendRequestRobotPlayerMsg();
+        VFXManager.Instance.RemoveVFXOnChangeScene();
+        DropManager.Instance.Initialize();
+        BattleManager.Instance.Initialize();
+        BattleUIManager.Instance.Initialize();
+        SinglePanelManger.Instance.inputControlPanel?.ChangeScene();
+        ResourcesManager.sharedInstance.EnableImmediatelyBundle(true);
+        if (!Scene.TryStartEnterCutscene()) StartEnterDialogue();
+        BattleManager.Instance.EnterMapSpeak(EnterMapSpeakType.Normal);
+        BattleUIManager.Instance.EnterTaskType(TaskTargetType.Normal);
+        Scene.localPlayer?.SetActive(true);
+        Scene.localPlayer?.SetRender(true, -1);
+        Scene.TryForceUpdateRes();
+        return base.Init();
+    }
+
+    // What is said on entering waits for the end of a dialogue.
+    static void StartEnterDialogue()
+    {
+        if (Scene.mapsettingData?.EnterCutsenceID is { Count: > 0 })
+        {
+            BattleManager.Instance.SetSpeakType(EnterMapSpeakType.DialogueEnd);
+            BattleUIManager.Instance.SetTaskType(TaskTargetType.DialogueEnd);
+        }
+        Scene.TryStartEnterDialogue(() =>
+        {
+            BattleManager.Instance.EnterMapSpeak(EnterMapSpeakType.DialogueEnd);
+            BattleUIManager.Instance.EnterTaskType(TaskTargetType.DialogueEnd);
+        });
+    }
+
+    public override void Update(float dt)
+    {
+        Scene.UpdateCharacterWeight(dt);
+        Scene.Update(dt);
+        SinglePanelManger.Instance.inputControlPanel?.UpdateButtonEffect(dt);
+        PopDialogManager.Instance.Update(dt);
+        TaskManager.Instance.Update(dt);
+        LightingManager.Instance.Update(dt);
+        WeatherManager.Instance.Update(dt);
+        AutoRobotManager.Instance.Update(dt);
+        MarryCruiseManager.Instance.Update(dt);
+        OptimizeManager.Instance.Update(dt);
+        ResourcesManager.sharedInstance.CheckDiskInsufficientTip(false);
+        CameraManager.Instance.Update(dt);
+        base.Update(dt);
+    }
+
+    // The map is torn down by the next entry, or on the way back to the login.
+    public override void Release() { }
+
+    // In this order; each by itself, so that one that fails leaves nothing else of the old map behind.
+    static readonly Action[] s_teardown =
+    [
+        () => Scene.ClearDialogueData(),
+        () => AutoRobotManager.Instance.Unload(),
+        () => SFXManager.Instance.ReleaseAllSource(),
+        () => CinematicManager.Instance.EndCinematic(false),
+        PrivateCinematic.UnloadPrivateCinematic,
+        () => PopDialogManager.Instance.Sweep(),
+        () => ResourcesManager.sharedInstance.DisposeAction(false),
+        () => CameraManager.Instance.ResetCamera(true),
+        () => BuffManager.Instance.ReleaseCachedBuffInstance(),
+        ReleaseLocalPlayer,
+        () => ConvoyManager.Instance.Clear(),
+        () => MarryCruiseManager.Instance.Clear(),
+        () => MonsterAIManager.Instance.Clear(),
+        () => DropManager.Instance.Uninitialize(),
+        () => BattleManager.Instance.Uninitialize(),
+        () => BattleUIManager.Instance.Uninitialize(),
+        () => GameSig.Dymic.Clear(),
+        () => Scene.ResetPhotoSetting(),
+        () => Scene.UnloadSceneMapInfoAndEffect(),
+        () => DatingActionManager.Instance.Reset(),
+        () => TaskManager.Instance.EndCurTask(),
+        TextureLoader.Sweep,
+        () => WeatherManager.Instance.Unload(true),
+        ReleaseLevel,
+        () => Scene.UnloadSceneEntitys(),
+        ReleaseAssets,
+    ];
+
+    /// <summary>Lets go of everything that belongs to the current map.</summary>
+    public static void ReleaseAll()
+    {
+        foreach (var step in s_teardown)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception e)
+            {
+                ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+            }
+        }
+    }
+
+    static void ReleaseLocalPlayer()
+    {
+        if (Scene.localPlayer is not { } player) return;
+        player.HandleMount();
+        player.ResetCarrierAction();
+        player.OnRevive();
+        player.ResetAction();
+        player.ResetProperty();
+        Scene.ReleaseLocalState();
+    }
+
+    static void ReleaseLevel()
+    {
+        if (!Scene.IsChangedSceneAsset) return;
+        VisualEffectManager.Instance.StopAllEffect(-1);
+        SkillManager.Instance.Release();
+        SceneLoader.Instance.Unload();
+        LightingManager.Instance.Unload();
+    }
+
+    static void ReleaseAssets()
+    {
+        MaterialManager.Instance.Release();
+        VFXManager.Instance.RemoveAllVFX(true);
+        VFXHelper.EntityVfxs.Clear();
+        AvatarSkinningCombineMananger.Instance.Release();
+        VFXManager.Instance.TrimUnusedPrefabPools();
+        GameAssetsLoader.TrimUnusedPrefabPools();
+        ResourcesManager.sharedInstance.ReleaseAssetsBundleInfos(true);
+        if (RepairAssetHelper.HasTransitionDone) FileUtils.ReleaseJarFile();
+        LuaScriptManager.Instance?.collect();
+        GC.Collect();
+    }
+}

@@ -1,0 +1,164 @@
+using VisualEffect.PostProcessing;
+using VisualEffect;
+using System.Collections;
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+
+namespace Mirad;
+
+/// <summary>The order in which a map is loaded. One step runs at the end of each frame, so that the loading screen keeps moving.</summary>
+sealed class LoadingSequence(GameLoadingState state)
+{
+    // Pending loads are given up after so many seconds.
+    const float PendingSeconds = 30;
+    const float RippleSeconds = 0.8f;
+    const int WholeModel = 100;
+
+    static readonly object s_frame = Root.defaultWaitForEndOfFrame;
+    static GameSceneManager Scene => GameSceneManager.Instance;
+
+    public IEnumerator NewLevel()
+    {
+        yield return s_frame;
+        Scene.LoadGameSavaData();
+        yield return s_frame;
+        Scene.LoadNullLevel();
+        yield return s_frame;
+        // The empty level settles.
+        yield return s_frame;
+        while (!Scene.PreHandleLevel()) yield return s_frame;
+        yield return s_frame;
+        Scene.LoadSceneLevel();
+        yield return s_frame;
+        Scene.LoadSceneCamera();
+        yield return s_frame;
+        Scene.LoadSceneLight();
+        yield return s_frame;
+        Scene.LoadSceneMesh();
+        yield return s_frame;
+        Scene.LoadPathGrid();
+        yield return s_frame;
+        state.SetProgress(0.4f);
+        Scene.PreAsyncLoadRelateAssets();
+        yield return s_frame;
+        state.SetProgress(0.5f);
+        Scene.ImplementGameSetting();
+        Scene.LoadSceneMapInfo();
+        yield return s_frame;
+        Scene.InitWeatherEffect();
+        yield return s_frame;
+        SceneLoader.Instance.PreUpdateBlockObjects();
+        yield return s_frame;
+        state.SetProgress(0.6f);
+        Scene.LoadNavigatorWaypoint();
+        yield return s_frame;
+        state.SetProgress(0.9f);
+        Scene.LoadSceneTip();
+        yield return s_frame;
+        Scene.PreLoadUI();
+        yield return s_frame;
+        Scene.RefreshRankingData();
+        for (float waited = 0; IsLoading; waited += Clock.Delta)
+        {
+            if (waited > PendingSeconds)
+            {
+                ResourcesManager.sharedInstance.DisposeAction(false);
+                break;
+            }
+            yield return s_frame;
+        }
+        ResourcesManager.sharedInstance.ReleaseImmediatelyUnloadBundle(true);
+        SFXManager.Instance.LoadSFXData();
+        SceneLoader.Instance.DoSettingDefaultSceneObjectsLightmapInfo();
+        SceneLoader.Instance.HandleSceneVFXInfo();
+        SceneLoader.Instance.HandleLowMemory();
+        yield return s_frame;
+        state.SetProgress(0.99f);
+        yield return s_frame;
+        Enter();
+        state.SetProgress(1);
+        yield return s_frame;
+        End();
+    }
+
+    static bool IsLoading =>
+        ResourcesManager.sharedInstance.GetAsyncActionQueueActionCount() > 0 || AssetBundleLoader.DownloadingAssetCount > 0;
+
+    public IEnumerator SameLevel()
+    {
+        yield return s_frame;
+        Ripple();
+        CameraManager.Instance.EnableCameraControl(false);
+        yield return s_frame;
+        SceneLoader.Instance.PreUpdateBlockObjects();
+        yield return s_frame;
+        KD_ShadowSimple.SetShareMaterialColor(Color.White);
+        yield return s_frame;
+        Scene.PreAsyncLoadRelateAssets();
+        yield return s_frame;
+        SFXManager.Instance.LoadSFXData();
+        yield return s_frame;
+        Scene.LoadSceneMapInfo();
+        yield return s_frame;
+        Scene.LoadNavigatorWaypoint();
+        yield return s_frame;
+        Scene.LoadMapChangeLightmapData();
+        yield return s_frame;
+        Scene.LoadSceneTip();
+        yield return s_frame;
+        Scene.PreLoadUI();
+        yield return s_frame;
+        Scene.ImplementGameSetting();
+        yield return s_frame;
+        Scene.LoadSceneCamera();
+        CameraManager.Instance.EnableCameraControl(false);
+        yield return s_frame;
+        Scene.InitWeatherEffect();
+        yield return s_frame;
+        Enter();
+        VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Ripple, false);
+        CameraManager.Instance.EnableCameraControl(true);
+        yield return s_frame;
+        Scene.RefreshRankingData();
+        End();
+    }
+
+    // Of these, the bits of the entry select the ones that act.
+    static void Enter()
+    {
+        Scene.EnableImplementGlow(true);
+        Scene.EnableImplementWiggle(true);
+        Scene.EnterMainScene();
+        Scene.EnterGameplayScene();
+        Scene.EnterHomeScene();
+        Scene.EnterGuideScene();
+        Scene.SendEnterMapMsg();
+    }
+
+    // The server takes the beat for the sign that the map is loaded.
+    void End()
+    {
+        Scene.HeartBeater?.SendHeartBeat(null, true);
+        state.AwaitAnswer();
+    }
+
+    /// <summary>The screen ripples while the map changes under the player.</summary>
+    static void Ripple()
+    {
+        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Ripple, true) is not RippleComponent ripple) return;
+        CameraManager.Instance.EnableAssistCamera(0);
+        Show(LayerUtils.HightLightPlayer);
+        ripple.Set(RippleSeconds, null, () =>
+        {
+            CameraManager.Instance.ResetCamera(true);
+            Show(LayerUtils.LocalPlayer);
+        });
+
+        static void Show(int layer)
+        {
+            var player = Scene.localPlayer?.transform;
+            if (player != null) KivoUtils.SetLayer(player, layer, true, WholeModel);
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>The place of the player in the tree of objects. It outlives all maps.</summary>
+static class LocalPlayerRoot
+{
+    public const string LocalPlayerRootName = "[LocalPlayer]";
+
+    private static Transform? _root;
+
+    public static void BindInstance(Transform player)
+    {
+        if (_root == null)
+        {
+            _root = new GameObject(LocalPlayerRootName).Transform;
+            _root.SetParent(Root.ProgramRoot);
+        }
+        player.SetParent(_root);
+    }
+}

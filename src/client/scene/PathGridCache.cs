@@ -1,0 +1,19 @@
+namespace Mirad;
+
+/// <summary>The path grids of the last loads. One that a load does not use is given up at the next.</summary>
+sealed class PathGridCache
+{
+    readonly Dictionary<string, PathGirdData> _grids = [];
+
+    public bool TryGet(string name, out PathGirdData? grid) => _grids.TryGetValue(name, out grid);
+
+    public void Add(string name, PathGirdData grid) => _grids[name] = grid;
+
+    public int Count => _grids.Count;
+
+    public void Age()
+    {
+        foreach (var (name, grid) in _grids)
+            if (!grid.UpdateLife()) _grids.Remove(name);
+    }
+}

@@ -1,0 +1,95 @@
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+public partial class GameSceneManager
+{
+    /// <summary>
+    /// Objects that the server has announced and that are still to be built, one a frame. What the server says about them
+    /// meanwhile is kept and told them in the same order.
+    /// </summary>
+    /// <param name="create">Builds the object of a record; null when there is none to build.</param>
+    /// <param name="tell">Hands a kept message to the new object.</param>
+    public sealed class PostCreateCache(Func<CharacterUtils.EntityInfo, Character?> create, Action<BaseMessage, Character> tell)
+    {
+        readonly List<CharacterUtils.EntityInfo> m_toCreateEntirys = [];
+        readonly List<(ulong Code, BaseMessage Message)> m_postUpdateProperty = [];
+        readonly Dictionary<ulong, ObjectSkillFix> m_skillFix = [];
+
+        public int Count => m_toCreateEntirys.Count;
+
+        /// <summary>A newer record of the same object takes the place of the older one.</summary>
+        public void EnCache(CharacterUtils.EntityInfo entity) => Put(entity, m_toCreateEntirys.Count);
+
+        /// <summary>As <see cref="EnCache(CharacterUtils.EntityInfo)"/>, but a new object is the next to be built.</summary>
+        public void EnCacheHead(CharacterUtils.EntityInfo entity) => Put(entity, 0);
+
+        void Put(CharacterUtils.EntityInfo entity, int place)
+        {
+            int known = IndexOf(entity.m_id);
+            if (known >= 0) m_toCreateEntirys[known] = entity;
+            else m_toCreateEntirys.Insert(place, entity);
+        }
+
+        int IndexOf(ulong code) => m_toCreateEntirys.FindIndex(record => record.m_id == code);
+
+        /// <summary>Keeps a message for an object that waits; false when it does not.</summary>
+        public bool EnCache(ulong code, BaseMessage property)
+        {
+            if (IndexOf(code) < 0) return false;
+            m_postUpdateProperty.Add((code, property));
+            return true;
+        }
+
+        /// <summary>Keeps the corrections of an object's skills, also when the object was never announced.</summary>
+        public void CacheSkillFix(ObjectSkillFix fix) => m_skillFix[fix.m_objectID] = fix;
+
+        /// <summary>Gives up an object that is still to be built; false when there is none.</summary>
+        public bool Remove(ulong code)
+        {
+            int known = IndexOf(code);
+            if (known < 0) return false;
+            m_toCreateEntirys.RemoveAt(known);
+            m_postUpdateProperty.RemoveAll(kept => kept.Code == code);
+            return true;
+        }
+
+        public bool HaveMonsterCache() => m_toCreateEntirys.Exists(record => CharacterUtils.GetCareer(record.m_id) == Career.Monster);
+
+        public void Tick()
+        {
+            if (m_toCreateEntirys.Count == 0) return;
+            var record = m_toCreateEntirys[0];
+            m_toCreateEntirys.RemoveAt(0);
+            if (create(record) is { } character) PostUpdatePropery(character);
+            // A car may have gone to the end of the queue, with what it is to be told.
+            else if (IndexOf(record.m_id) < 0) m_postUpdateProperty.RemoveAll(kept => kept.Code == record.m_id);
+        }
+
+        void PostUpdatePropery(Character character)
+        {
+            ulong code = character.code;
+            for (int i = 0; i < m_postUpdateProperty.Count;)
+            {
+                if (m_postUpdateProperty[i].Code != code)
+                {
+                    i++;
+                    continue;
+                }
+                var message = m_postUpdateProperty[i].Message;
+                m_postUpdateProperty.RemoveAt(i);
+                tell(message, character);
+            }
+            if (m_skillFix.Remove(code, out var fix) && !character.IsLocalPlayer() && character.IsLocal())
+                character.InitSkillList(fix.m_fixList);
+        }
+
+        /// <summary>Drops everything but the corrections of skills.</summary>
+        public void Clear()
+        {
+            m_toCreateEntirys.Clear();
+            m_postUpdateProperty.Clear();
+        }
+    }
+}

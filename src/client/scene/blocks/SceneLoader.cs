@@ -1,0 +1,189 @@
+using Common;
+using Network.Messages;
+using ZuzOzidi;
+using ZuzOzidi.VFX;
+
+namespace Mirad;
+
+/// <summary>
+/// Scenery that a level doesn't hold itself: it stands in blocks, and those near the player are there. This file reads the blocks and finds out
+/// which are near; the blocks load and fade by themselves.
+/// </summary>
+public sealed partial class SceneLoader : Singleton<SceneLoader>
+{
+    private const string SceneInfoExtName = "_Info.bytes", SceneVFXInfoExtName = "_VFXInfo.bytes";
+    private const int MaxReloads = 3;
+
+    // How far around a place blocks count as near.
+    private static readonly Vector3 s_near = new(40, 30, 40);
+
+    private readonly List<SceneBlock> m_sceneBlockInfos = [];
+    // Effects with boxes of their own, and those among them that are to be switched.
+    private readonly List<VFXActiveController> m_vfxActiveControllers = [];
+    private readonly Queue<VFXActiveController> m_handleVFXControllers = new();
+    private readonly List<MeshRenderer> m_listSceneMeshRenders = [];
+    private string m_levelName = "";
+    private Vector3 m_preloadPosition;
+    private int m_tryReloadSceneBlockInfoCount;
+    private bool m_enableUpdataSceneBlock;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    /// <summary>Every renderer with a place in the level's lightmaps.</summary>
+    public List<MeshRenderer> ListSceneMeshRenders => m_listSceneMeshRenders;
+
+    public int BlockCount => m_sceneBlockInfos.Count;
+
+    /// <summary>Whether the blocks follow the player. They needn't while it stands.</summary>
+    public bool EnableUpdataSceneBlock() => m_enableUpdataSceneBlock;
+
+    public void EnableUpdateSceneBlock(bool enable) => m_enableUpdataSceneBlock = enable;
+
+    public void SetPreloadPosition(Vector3 position) => m_preloadPosition = position;
+
+    /// <summary>Reads which blocks a level has; what was read before an error stays.</summary>
+    public void LoadSceneBlockInfo(string levelName)
+    {
+        // That one stands beside every map.
+        if (levelName == GameConfigManager.Instance.m_dragonLevelName) return;
+        m_enableUpdataSceneBlock = false;
+        m_listSceneMeshRenders.Clear();
+        m_levelName = levelName;
+        ReadFile(SceneInfoExtName, ReadBlocks);
+    }
+
+    private void ReadFile(string extension, Action<BinaryReader> read)
+    {
+        string path = Navigator.Host.GetAssetRealPath($"SceneInfo/{m_levelName}{extension}");
+        if (!Navigator.Host.FileExist(path) || Navigator.Host.OpenFileStream(path) is not { } stream) return;
+        try
+        {
+            using var reader = new BinaryReader(stream);
+            read(reader);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+    }
+
+    private void ReadBlocks(BinaryReader reader)
+    {
+        m_sceneBlockInfos.Clear();
+        for (int count = reader.ReadInt32(); count > 0; count--)
+        {
+            string name = MessageSerializer.Read_String(reader);
+            var bounds = ReadBounds(reader);
+            var objects = new List<SceneBlockObject>();
+            for (int left = reader.ReadInt32(); left > 0; left--) objects.Add(new(this, MessageSerializer.Read_String(reader)));
+            m_sceneBlockInfos.Add(new(name, bounds, objects));
+        }
+    }
+
+    private static Vector3 ReadVector(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+
+    private static Bounds ReadBounds(BinaryReader reader) => new(ReadVector(reader), ReadVector(reader));
+
+    /// <summary>Ties the level's effects to blocks, or to boxes of their own, so that they run near the player alone.</summary>
+    public void HandleSceneVFXInfo()
+    {
+        m_handleVFXControllers.Clear();
+        m_vfxActiveControllers.Clear();
+        if (!Scene.IsSkyCityScene) ReadFile(SceneVFXInfoExtName, ReadEffects);
+    }
+
+    private void ReadEffects(BinaryReader reader)
+    {
+        for (int count = reader.ReadInt32(); count > 0; count--)
+        {
+            string name = MessageSerializer.Read_String(reader);
+            var effect = GameObject.Find(MessageSerializer.Read_String(reader));
+            if (effect != null) m_sceneBlockInfos.Find(block => block.Name == name)?.Add(new VFXActiveController(effect));
+        }
+        for (int count = reader.ReadInt32(); count > 0; count--)
+        {
+            var bounds = ReadBounds(reader);
+            var effect = GameObject.Find(MessageSerializer.Read_String(reader));
+            if (effect != null) m_vfxActiveControllers.Add(new VFXActiveController(effect) { VFXBounds = bounds, VFXEnable = true });
+        }
+    }
+
+    /// <summary>One frame of the scenery.</summary>
+    public void UpdateSceneBlock(float dt)
+    {
+        if (Scene.localPlayer is not { } player || m_sceneBlockInfos.Count == 0) return;
+        if (m_enableUpdataSceneBlock) DoUpdateSceneBlock(player.position);
+        DoUpdateBlockObject(dt, true);
+    }
+
+    /// <summary>Finds the blocks around a place.</summary>
+    public void DoUpdateSceneBlock(Vector3 position)
+    {
+        if (m_sceneBlockInfos.Count == 0)
+        {
+            // The file may have been on its way.
+            if (Scene.IsLoadingAllOk && m_tryReloadSceneBlockInfoCount++ < MaxReloads) LoadSceneBlockInfo(Scene.levelName);
+            return;
+        }
+        var near = new Bounds(position, s_near);
+        Mark(near.Intersects);
+    }
+
+    /// <summary>Finds the blocks that the camera sees.</summary>
+    public void DoUpdateSceneBlock()
+    {
+        if (CameraManager.Instance.GetViewFrustum() is { } view) Mark(bounds => view.IntersectsWithoutBoxTest(bounds));
+    }
+
+    private void Mark(Func<Bounds, bool> isNear)
+    {
+        foreach (var block in m_sceneBlockInfos) block.IsNear = isNear(block.Bounds);
+        foreach (var effect in m_vfxActiveControllers)
+        {
+            bool seen = isNear(effect.VFXBounds);
+            if (seen == effect.VFXEnable) continue;
+            effect.VFXEnable = seen;
+            m_handleVFXControllers.Enqueue(effect);
+        }
+    }
+
+    /// <summary>Lets all blocks load, fade and unload a little.</summary>
+    /// <param name="useAsync">False loads what is missing at once.</param>
+    public void DoUpdateBlockObject(float dt, bool useAsync)
+    {
+        foreach (var block in m_sceneBlockInfos) block.Update(dt, useAsync);
+        // One a frame.
+        if (m_handleVFXControllers.TryDequeue(out var effect)) effect.EnableActive(effect.VFXEnable);
+    }
+
+    /// <summary>The player has been put somewhere else: the scenery is there at once.</summary>
+    public void LoadBlocksAround(Vector3 position, bool useAsync = false)
+    {
+        DoUpdateSceneBlock(position);
+        DoUpdateBlockObject(Clock.Delta, useAsync);
+    }
+
+    /// <summary>Gets ready where the player will arrive, the nearest blocks first.</summary>
+    public void PreUpdateBlockObjects()
+    {
+        if (m_preloadPosition.x <= 0 || m_preloadPosition.z <= 0) return;
+        m_enableUpdataSceneBlock = true;
+        var arrival = m_preloadPosition.GetTerrainPosition();
+        DoUpdateSceneBlock(arrival);
+        var sorted = m_sceneBlockInfos.OrderBy(block => block.IsNear ? MathLib.GetDistanceSq_XOZ(block.Bounds.Center, arrival) : 0)
+            .OrderBy(block => block.IsNear).ToList();
+        m_sceneBlockInfos.Clear();
+        m_sceneBlockInfos.AddRange(sorted);
+    }
+
+    public void Unload()
+    {
+        CountLevelReference(-1);
+        foreach (var block in m_sceneBlockInfos) block.Unload();
+        m_vfxActiveControllers.Clear();
+        m_handleVFXControllers.Clear();
+        m_listSceneMeshRenders.Clear();
+        m_sceneBlockInfos.Clear();
+        m_tryReloadSceneBlockInfoCount = 0;
+    }
+}

@@ -1,0 +1,41 @@
+using Common.BitMsger;
+
+namespace ZuzOzidi;
+
+/// <summary>Carries scene messages, after a delay, from the elements of a map to its scene.</summary>
+public sealed class Messenger(int poolSize) : MessageDaemon(poolSize == 0 ? PoolSize : poolSize, typeof(Message))
+{
+    public const int PoolSize = 100;
+
+    private static Messenger? _sharedInstance;
+
+    public static Messenger sharedInstance => _sharedInstance ??= new(0);
+
+    /// <summary>Gives a message to fill before the next tick, sender and receiver too; null when all are under way.</summary>
+    public Message? PostMessage(MessageId id, float delayTime)
+    {
+        if (base.PostMessage(delayTime) is not Message msg) return null;
+        msg.msgId = id;
+        return msg;
+    }
+
+    /// <summary>Null: a scene message always has an id.</summary>
+    public override BaseMessage? PostMessage(float delayTime = 0f) => null;
+
+    /// <summary>Delivers a message at once; false when all are under way.</summary>
+    public bool Call(MessageId id, Action<Message>? fillParam)
+    {
+        if (AllocMsg() is not { } proxy) return false;
+        try
+        {
+            var msg = (Message)proxy.msg;
+            msg.msgId = id;
+            fillParam?.Invoke(msg);
+            return Call(msg);
+        }
+        finally
+        {
+            FreeMsg(proxy);
+        }
+    }
+}

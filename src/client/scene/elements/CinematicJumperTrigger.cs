@@ -1,0 +1,47 @@
+using System.Globalization;
+using Mirad;
+using VeRazov;
+using ZuzOzidi;
+
+namespace MapElement;
+
+/// <summary>Starts a film, once, that carries the player to another place.</summary>
+public sealed class CinematicJumperTrigger : VolumeElement
+{
+    public enum ETriggerCount { Always = 0, Once = 1 }
+
+    public ETriggerCount m_triggerCount = ETriggerCount.Once;
+    public string m_cinematicName = "";
+    public int m_delayTime, m_playerCareerID;
+    public Vector3 m_playerFinalPosition;
+    public bool enableTrigger = true;
+
+    private readonly Message.Params m_msgParams = [];
+
+    public override ESceneElementType GetElementType() => ESceneElementType.CinematicJumperTrigger;
+
+    protected override void OnInitilaize()
+    {
+        if (m_volumeType == TriggerVolume.VolumeType.None) m_volumeType = TriggerVolume.VolumeType.Box;
+        InitCollider();
+        var (x, y, z) = (m_playerFinalPosition.x, m_playerFinalPosition.y, m_playerFinalPosition.z);
+        Resolve(nameof(CinematicJumperTrigger), m_msgParams,
+            string.Create(CultureInfo.InvariantCulture, $"{m_cinematicName},{m_delayTime},{m_playerCareerID},{x},{y},{z}"));
+        GameObject.SetActive(m_isActive);
+    }
+
+    protected override bool Watches(Character character) => character.IsLocalPlayer();
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer) DoTriggerIn();
+    }
+
+    public void DoTriggerIn()
+    {
+        if (m_msger == null) return;
+        Post(m_msger, MessageId.CinematicJumperTrigger, m_msgParams);
+        GameObject.SetActive(false);
+        enableTrigger = false;
+    }
+}

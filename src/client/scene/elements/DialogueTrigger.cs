@@ -1,0 +1,38 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace MapElement;
+
+/// <summary>Starts a dialogue, once: when the player comes in, or when anybody does during a task.</summary>
+public sealed class DialogueTrigger : VolumeElement
+{
+    public List<int>? m_cutSceneIDLIst;
+    public int m_taskID = -1;
+    public bool enableTrigger = true;
+
+    private readonly Message.Params m_msgParams = [];
+
+    public override ESceneElementType GetElementType() => ESceneElementType.DialogueTrigger;
+
+    protected override void OnInitilaize()
+    {
+        m_volumeType = TriggerVolume.VolumeType.Box;
+        InitCollider();
+        Resolve(nameof(DialogueTrigger), m_msgParams, string.Join('-', m_cutSceneIDLIst ?? []));
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        bool isPlayer = IsLocalPlayer(other) && other.GameObject.Layer == LayerUtils.LocalPlayer;
+        if (isPlayer && m_cutSceneIDLIst is { Count: > 0 } && m_taskID < 1 || m_taskID >= 0 && m_taskID == TaskManager.Instance.GetCurrentTaskID())
+            DoTriggerIn();
+    }
+
+    public void DoTriggerIn()
+    {
+        if (m_msger == null) return;
+        Post(m_msger, MessageId.DialogueTrigger, m_msgParams);
+        GameObject.SetActive(false);
+        enableTrigger = false;
+    }
+}

@@ -1,0 +1,215 @@
+using Common;
+using Mirad;
+using ZuzOzidi;
+
+namespace MapElement;
+
+/// <summary>A barrier that may stand or be gone. "Open" sets it up and blocks the ground under it.</summary>
+public class DynamicBlocker : SceneObject
+{
+    public enum State { Inactive = 0, Enabled = 1, Disable = 2 }
+
+    /// <summary>It stands from the start.</summary>
+    public bool m_openBlocker;
+    /// <summary>Where the effects lie, seen from the blocker; the rotation in degrees.</summary>
+    public Vector3 m_offset, m_rotation, m_scale = Vector3.One;
+    public EBlockType m_type;
+    public float m_radius = 1;
+    public Vector2 m_size;
+
+    protected State m_state;
+    protected VFXBase? m_vfxOpen, m_vfxClose;
+    private VFXBase? m_vfxDefalutOpen;
+    private Transform? m_vfxRoot;
+    private Navigator? m_navigator;
+    private int m_pathBlockerId;
+    private bool m_postRelease;
+
+    public override ESceneElementType GetElementType() => ESceneElementType.DynamicBlocker;
+
+    public Navigator? navigator { get => m_navigator; set => m_navigator = value; }
+    public Transform? VfxRoot { set => m_vfxRoot = value; }
+
+    /// <summary>Loads how the blocker looks, and sets it up if it stands from the start.</summary>
+    public void CreateBlockerVfx()
+    {
+        if (Dungeon_DynamicBlockerData.Get(m_dataId) is not { } row) return;
+        m_vfxClose = LoadHidden(row.VFX_Close);
+        m_vfxOpen = LoadHidden(row.VFX_Open);
+        m_vfxOpen?.SetMaxParticles(GameConfigManager.Instance.DynamicBlockerParticle);
+        m_vfxDefalutOpen = LoadHidden(row.VFX_Defalut);
+        TryOpen();
+        m_postRelease = row.Release > 0;
+    }
+
+    private VFXBase? LoadHidden(string? path)
+    {
+        if (path is not { Length: > 1 }) return null;
+        var effect = VFXManager.Instance.Load(path);
+        if (effect?.transform is not { } place)
+        {
+            VFXManager.Instance.Remove(effect);
+            return null;
+        }
+        place.SetParent(Transform);
+        Place(place, m_offset, Quaternion.Euler(m_rotation), m_scale);
+        Show(effect, false);
+        LieOnTerrain(place, m_vfxRoot);
+        return effect;
+    }
+
+    public void TryOpen()
+    {
+        if (!m_openBlocker || m_navigator == null) return;
+        Announce(true);
+        if (BlockerInitCheck() && m_navigator.EnableBlocker(m_pathBlockerId)) Start(m_vfxDefalutOpen);
+    }
+
+    /// <summary>False when it stands already, or cannot.</summary>
+    public bool Open()
+    {
+        if (m_navigator == null) return false;
+        Announce(true);
+        if (!BlockerInitCheck() || !m_navigator.EnableBlocker(m_pathBlockerId)) return false;
+        StateChange(m_state, State.Enabled);
+        return true;
+    }
+
+    /// <summary>False when it doesn't stand.</summary>
+    public bool Close()
+    {
+        if (m_navigator == null) return false;
+        Announce(false);
+        if (!BlockerInitCheck() || !m_navigator.DisableBlocker(m_pathBlockerId)) return false;
+        StateChange(m_state, State.Disable);
+        m_openBlocker = false;
+        return true;
+    }
+
+    // Listeners hear of the attempt, whatever comes of it.
+    private void Announce(bool open) => GameSig.Dymic.emit_OnBlockerChange(m_id, open);
+
+    /// <summary>Looks as it should from the start; the ground stays as it is.</summary>
+    public void ResetBlockState() => StateChange(m_state, m_openBlocker ? State.Enabled : State.Disable);
+
+    /// <summary>Takes the ground under the blocker as it lies now. It stays there when the blocker moves.</summary>
+    public bool BlockerInitCheck()
+    {
+        if (m_pathBlockerId != 0 || m_navigator == null) return m_pathBlockerId != 0;
+        var center = Ground(Transform.Position);
+        m_pathBlockerId = m_type switch
+        {
+            EBlockType.Circle => m_navigator.AddCircleBlocker(center, m_radius),
+            EBlockType.AABB => m_navigator.AddAABBBlocker(center, m_size),
+            EBlockType.OBB => m_navigator.AddOBBBlocker(center, m_size, Ground(Transform.Right)),
+            _ => 0,
+        };
+        return m_pathBlockerId != 0;
+    }
+
+    private static Vector2 Ground(Vector3 v) => new(v.x, v.z);
+
+    protected virtual void StateChange(State preState, State curState)
+    {
+        Show(m_vfxDefalutOpen, false);
+        m_state = curState;
+        bool open = curState == State.Enabled;
+        Show(open ? m_vfxClose : m_vfxOpen, false);
+        var row = Dungeon_DynamicBlockerData.Get(m_dataId);
+        var shown = open ? m_vfxOpen : m_vfxClose;
+        Show(shown, true);
+        if (shown == null || row == null) return;
+        SFXManager.Instance.Play2DSound(open ? row.Sound_Open : row.Sound_Close);
+        Start(shown);
+    }
+
+    private void Start(VFXBase? effect)
+    {
+        if (effect?.transform is not { } place) return;
+        Show(effect, true);
+        effect.Play(false);
+        place.LocalScale = m_scale;
+    }
+
+    protected static void Show(VFXBase? effect, bool shown) => effect?.transform?.GameObject.SetActive(shown);
+
+    protected static bool IsShown(VFXBase? effect) => effect?.transform is { } place && place.GameObject.ActiveSelf;
+
+    protected static void Place(Transform effect, Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        effect.LocalPosition = position;
+        effect.LocalRotation = rotation;
+        effect.LocalScale = scale;
+    }
+
+    protected override void OnFrame() => OnUpdate(Clock.Delta);
+
+    protected virtual void OnUpdate(float dt)
+    {
+        if (IsShown(m_vfxClose) && m_vfxClose!.IsFinished) Show(m_vfxClose, false);
+    }
+
+    public void UnLoad()
+    {
+        Drop(ref m_vfxDefalutOpen);
+        Drop(ref m_vfxOpen);
+        Drop(ref m_vfxClose);
+    }
+
+    // Some effects outlast the map.
+    private void Drop(ref VFXBase? effect)
+    {
+        if (effect == null) return;
+        if (m_postRelease) VFXManager.Instance.SetRemoveOnChangeScene(effect);
+        else VFXManager.Instance.RemoveImmediate(effect.id);
+        effect = null;
+    }
+
+    protected override void OnUninitialize()
+    {
+        UnLoad();
+        if (m_pathBlockerId != 0) m_navigator?.RemoveBlocker(ref m_pathBlockerId);
+        m_navigator = null;
+    }
+}
+
+/// <summary>A gate or a bridge: its effect also slides from one place to another.</summary>
+public sealed class DynamicMoveBlocker : DynamicBlocker
+{
+    public Vector3 m_targetOffset, m_targetRotation, m_targetScale = Vector3.One;
+    public float m_delayActiveTime, m_activeMoveTime, m_delayDeactiveTime, m_deactiveMoveTime;
+
+    private float m_curMoveTime, m_curDelayTime;
+
+    protected override void StateChange(State preState, State curState)
+    {
+        base.StateChange(preState, curState);
+        m_curMoveTime = 0;
+        if (curState == State.Inactive || !IsShown(Moving)) return;
+        m_curDelayTime = curState == State.Enabled ? m_delayActiveTime : m_delayDeactiveTime;
+        Slide(curState == State.Enabled ? 0 : 1);
+        KivoUtils.SetLayer(Moving!.transform!, LayerUtils.OnTerrainObjs, true, WholeTree);
+    }
+
+    private VFXBase? Moving => m_state == State.Enabled ? m_vfxOpen : m_vfxClose;
+
+    protected override void OnUpdate(float dt)
+    {
+        base.OnUpdate(dt);
+        if (m_state == State.Inactive) return;
+        if (m_curDelayTime > 0)
+        {
+            m_curDelayTime -= dt;
+            return;
+        }
+        float whole = m_state == State.Enabled ? m_activeMoveTime : m_deactiveMoveTime;
+        if (Moving == null || m_curMoveTime >= whole) return;
+        m_curMoveTime += dt;
+        float done = MathF.Min(1, m_curMoveTime / whole);
+        if (IsShown(Moving)) Slide(m_state == State.Enabled ? done : 1 - done);
+    }
+
+    /// <param name="t">0 at the first place, 1 at the target.</param>
+    private void Slide(float t) => Place(Moving!.transform!, Transform.Position + Vector3.Lerp(m_offset, m_targetOffset, t),
+        Quaternion.Lerp(Quaternion.Euler(m_rotation), Quaternion.Euler(m_targetRotation), t), Vector3.Lerp(m_scale, m_targetScale, t));
+}

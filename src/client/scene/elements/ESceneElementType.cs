@@ -1,0 +1,30 @@
+namespace MapElement;
+
+public enum ESceneElementType
+{
+    Undefined = 0,
+    MonsterStub = 1,
+    NpcStub = 2,
+    DynamicBlocker = 3,
+    Trigger = 4,
+    UITrigger = 5,
+    CinematicTrigger = 6,
+    SoundTrigger = 7,
+    DialogueTrigger = 8,
+    AITrigger = 9,
+    CollectionStub = 10,
+    CameraStub = 11,
+    SpawnPoint = 12,
+    PotStub = 13,
+    ChestStub = 14,
+    SpringStub = 15,
+    MachineTrap = 16,
+    SceneObjectHider = 17,
+    PlacePoint = 18,
+    SafeTrigger = 19,
+    JumpTrigger = 20,
+    CinematicJumperTrigger = 21,
+    TransferDoorTrap = 22,
+    RainBox = 23,
+    SceneObjectTrigger = 24,
+}

@@ -1,0 +1,105 @@
+using Common;
+using Mirad;
+using VeRazov;
+using ZuzOzidi;
+
+namespace MapElement;
+
+/// <summary>Throws players who step on it to another place, from where the next one may throw them on.</summary>
+public sealed class JumpTrigger : VolumeElement
+{
+    private const int ShortestPath = 5;
+
+    public string m_vfxPath = "Prefabs/VFX/";
+    public Vector3 m_targetPosition;
+    /// <summary>The pad at the target; below 1 when there is none.</summary>
+    public int m_nextTriggerID = -1;
+
+    private VFXBase? m_vfx;
+    private Transform? m_vfxRoot;
+    private List<Player>? m_playersInTrigger;
+
+    public override ESceneElementType GetElementType() => ESceneElementType.JumpTrigger;
+
+    public Transform? VfxRoot { set => m_vfxRoot = value; }
+
+    protected override void OnInitilaize()
+    {
+        InitCollider();
+        m_playersInTrigger ??= ListPool<Player>.Get();
+    }
+
+    protected override void OnUninitialize()
+    {
+        if (m_vfx != null) VFXManager.Instance.RemoveImmediate(m_vfx.id);
+        m_vfx = null;
+        if (m_playersInTrigger is not { } players) return;
+        m_playersInTrigger = null;
+        ListPool<Player>.Release(players);
+    }
+
+    public void SetActive(bool active)
+    {
+        if (active && m_vfx == null) CreateVFX();
+        m_isActive = active;
+    }
+
+    public void CreateVFX()
+    {
+        if (m_vfxPath.Length < ShortestPath) return;
+        VFXManager.Instance.AsyncRequireLoad<VFXBase>(m_vfxPath, effect =>
+        {
+            if (effect?.transform is not { } place || this == null)
+            {
+                VFXManager.Instance.Remove(effect);
+                return;
+            }
+            m_vfx = effect;
+            KivoUtils.CopyTransformSRT(Transform, place);
+            LieOnTerrain(place, m_vfxRoot);
+        });
+    }
+
+    protected override bool Watches(Character character) => character.IsLocalPlayer();
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (FindPlayer(other) is { } player && m_playersInTrigger?.Contains(player) == false) m_playersInTrigger.Add(player);
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (FindPlayer(other) is { } player) m_playersInTrigger?.Remove(player);
+    }
+
+    private static Player? FindPlayer(Collider body)
+    {
+        foreach (var entity in Scene.entities?.GetAll() ?? [])
+            if (entity is Player { Controller: { } controller } player && controller == body) return player;
+        return null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!m_isActive || m_playersInTrigger is not { Count: > 0 } players || m_triggerVolume is not { } volume) return;
+        foreach (var player in players)
+        {
+            if (!player.CanJumpState() || !volume.Intersect(player.position, out _)) continue;
+            var end = EndOfChain();
+            player.JumpTo(m_targetPosition);
+            player.Update(Clock.Delta);
+            NetSender.Instance.SendRequestFlyMoveTo(end.x, end.z);
+            // One a frame.
+            players.Remove(player);
+            return;
+        }
+    }
+
+    private Vector3 EndOfChain()
+    {
+        var last = this;
+        var passed = new HashSet<JumpTrigger>();
+        while (last.m_nextTriggerID >= 1 && passed.Add(last) && Scene.FindSceneObject((uint)last.m_nextTriggerID) is JumpTrigger next) last = next;
+        return last.m_targetPosition;
+    }
+}

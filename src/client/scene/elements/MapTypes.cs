@@ -1,0 +1,34 @@
+using System.Collections.Concurrent;
+
+namespace MapElement;
+
+/// <summary>The types that a map file may name: those of the game, its vectors, and plain values and collections.</summary>
+static class MapTypes
+{
+    private static readonly ConcurrentDictionary<string, Type?> m_dicNameToType = new();
+
+    /// <summary>Fails for a name that stands for nothing.</summary>
+    public static Type Find(string name) => m_dicNameToType.GetOrAdd(name, static name =>
+        Type.GetType(name, static _ => typeof(MapTypes).Assembly, static (_, plain, _) => FindPlain(plain))) ?? throw new TypeLoadException($"Unknown type: {name}");
+
+    public static object Make(string name) => Activator.CreateInstance(Find(name))!;
+
+    private static Type? FindPlain(string name)
+    {
+        var own = typeof(MapTypes).Assembly.GetType(name);
+        if (own != null) return typeof(SceneObject).Namespace == own.Namespace ? own : null;
+        // Whoever wrote the file may keep the vectors elsewhere.
+        string last = name[(name.LastIndexOf('.') + 1)..];
+        return last switch
+        {
+            nameof(Vector2) => typeof(Vector2),
+            nameof(Vector3) => typeof(Vector3),
+            nameof(Vector4) => typeof(Vector4),
+            nameof(Quaternion) => typeof(Quaternion),
+            _ => IsHarmless(name) ? Type.GetType(name) ?? typeof(LinkedList<>).Assembly.GetType(name) : null,
+        };
+    }
+
+    private static bool IsHarmless(string name) => name.StartsWith("System.Collections.Generic.") || Type.GetType(name) is { } type
+        && (type.IsPrimitive || type == typeof(string) || type == typeof(decimal) || type == typeof(DateTime));
+}

@@ -1,0 +1,37 @@
+using Mirad;
+
+namespace MapElement;
+
+/// <summary>Rain in a box above the element. The weather owns it and turns it on.</summary>
+public sealed class RainBox : SceneObject
+{
+    public float m_boxHeight = 3, m_boxSize = 5, m_fallSpeed = 15;
+    public string m_rainMesh = "Effects/RainMesh/";
+
+    public override ESceneElementType GetElementType() => ESceneElementType.RainBox;
+
+    protected override void OnInitilaize()
+    {
+        if (!OptimizeManager.Instance.OnLowMemory())
+            WeatherManager.Instance.CreateRain(Transform, m_rainMesh, m_boxHeight, m_fallSpeed, Above(Transform, m_boxHeight, m_boxSize));
+    }
+
+    internal static Bounds Above(Transform place, float height, float size) =>
+        new(place.Position + place.Up * (height / 2), new Vector3(size, height, size));
+}
+
+/// <summary>The splashes of the rain.</summary>
+public sealed class RainDropBox : SceneObject
+{
+    public float m_boxHeight = 3, m_boxSize = 5;
+    public string m_rainDropMesh = "Effects/RainMesh/";
+    public List<string> m_objectList = [];
+
+    public override ESceneElementType GetElementType() => ESceneElementType.RainBox;
+
+    protected override void OnInitilaize()
+    {
+        if (!OptimizeManager.Instance.OnLowMemory())
+            WeatherManager.Instance.CreateRainDrop(Transform, m_rainDropMesh, RainBox.Above(Transform, m_boxHeight, m_boxSize));
+    }
+}

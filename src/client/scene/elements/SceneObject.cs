@@ -1,0 +1,93 @@
+using Common;
+using Mirad;
+using VeRazov;
+using ZuzOzidi;
+
+namespace MapElement;
+
+/// <summary>Something that a map's data places in the world. The public fields come from the map file, by their names.</summary>
+public abstract class SceneObject : Behaviour
+{
+    protected const int WholeTree = 100;
+
+    public bool m_debugDraw = true;
+    public string m_name = "";
+    /// <summary>The row that the element stands for, in a table that its kind tells.</summary>
+    public int m_dataId = -1;
+    /// <summary>Other elements, messages and rules name the element by this.</summary>
+    public int m_id = -1;
+    public bool m_isActive = true;
+
+    /// <summary>Who was inside at the last check.</summary>
+    protected List<Character>? m_colliderIntersecCharacters;
+
+    public virtual ESceneElementType GetElementType() => ESceneElementType.Undefined;
+
+    /// <summary>The map is ready for the element.</summary>
+    public void Initlaize()
+    {
+        m_colliderIntersecCharacters ??= ListPool<Character>.Get();
+        OnInitilaize();
+    }
+
+    /// <summary>The map is left. May come twice.</summary>
+    public void Uninitialize()
+    {
+        OnUninitialize();
+        if (m_colliderIntersecCharacters is not { } inside) return;
+        m_colliderIntersecCharacters = null;
+        ListPool<Character>.Release(inside);
+    }
+
+    protected virtual void OnInitilaize() { }
+
+    protected virtual void OnUninitialize() { }
+
+    protected override void OnDestroyed() => Uninitialize();
+
+    /// <param name="range">How far the element reaches, when it has a volume.</param>
+    public virtual bool IsInTrigger(Vector3 position, out float range)
+    {
+        range = 0;
+        return false;
+    }
+
+    /// <summary>Finds out whether a character has come or gone since the last check.</summary>
+    public virtual void OnTriggerCheck(Character character) { }
+
+    /// <summary>The way the element faces, in degrees as the server counts them.</summary>
+    internal float Facing
+    {
+        get
+        {
+            Transform.Rotation.ToAngleAxis(out float angle, out var axis);
+            return axis.y < 0 ? 360 - angle : angle;
+        }
+    }
+
+    /// <summary>Who the element is as a sender of messages.</summary>
+    protected ulong Sender => m_id < 1 ? 0 : (ulong)m_id;
+
+    protected bool Post(Messenger? bus, MessageId id, Message.Params values, float delay = 0, ulong receiver = 0)
+    {
+        if (bus?.PostMessage(id, delay) is not { } message) return false;
+        message.fromId = Sender;
+        message.toId = receiver;
+        Message.SendParams(message, values);
+        return true;
+    }
+
+    protected static VFXBase? LoadVFX(string path)
+    {
+        if (path.Length == 0 || VFXManager.Instance.Load(path) is not { } effect) return null;
+        effect.SetMaxParticles(GameConfigManager.Instance.DynamicBlockerParticle);
+        return effect;
+    }
+
+    /// <summary>Puts an effect under the scene's effects, on the layer of what lies on the ground.</summary>
+    internal static void LieOnTerrain(Transform effect, Transform? root)
+    {
+        KivoUtils.SetLayer(effect, LayerUtils.OnTerrainObjs, true, WholeTree);
+        effect.SetParent(root);
+    }
+}

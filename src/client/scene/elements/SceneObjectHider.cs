@@ -1,0 +1,123 @@
+using Common;
+using Mirad;
+using VeRazov;
+
+namespace MapElement;
+
+/// <summary>Fades out a roof or a wall while the player is under it.</summary>
+public sealed class SceneObjectHider : VolumeElement
+{
+    private const string Opaque = "Carvane/Environment/TerrainObject", Transparent = "Carvane/Environment/TerrainObject-Transparent";
+    private const string ColorName = "_Color";
+
+    private sealed class SSceneHideObject(MeshRenderer renderer, Material material, Texture? texture)
+    {
+        public readonly MeshRenderer meshRenderer = renderer;
+        public readonly Texture? texture = texture;
+        public Material material = material;
+    }
+
+    public List<string> m_objectList = [];
+
+    private List<SSceneHideObject>? m_sceneObjectsRenders;
+    private float m_curAlphaValue = 1;
+    // What is faded to; null at rest.
+    private float? m_targetAlphaValue;
+    private float? m_alphaChangeValue;
+
+    public override ESceneElementType GetElementType() => ESceneElementType.SceneObjectHider;
+
+    protected override void OnInitilaize()
+    {
+        m_volumeType = TriggerVolume.VolumeType.Box;
+        InitCollider();
+        InitObjectRoot();
+    }
+
+    public void InitObjectRoot()
+    {
+        if (m_sceneObjectsRenders != null || m_objectList.Count == 0) return;
+        m_sceneObjectsRenders = ListPool<SSceneHideObject>.Get();
+        foreach (string name in m_objectList)
+        {
+            if (name.Length == 0 || GameObject.Find(name) is not { } scenery) continue;
+            foreach (var renderer in scenery.GetAllInChildren<MeshRenderer>())
+                if (renderer.SharedMaterial is { } material && material.Shader.Name.Contains(Opaque))
+                    m_sceneObjectsRenders.Add(new(renderer, new Material(material), material.MainTexture));
+        }
+    }
+
+    protected override bool Watches(Character character) => character.IsLocalPlayer();
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!IsLocalPlayer(other)) return;
+        InitObjectRoot();
+        EnableSceneObject(false);
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (IsLocalPlayer(other)) EnableSceneObject(true);
+    }
+
+    public void EnableSceneObject(bool enable)
+    {
+        m_targetAlphaValue = enable ? 1 : 0;
+        ModityMaterial(Transparent);
+        ModifyLayer(LayerUtils.Default);
+    }
+
+    public void ModityMaterial(string shaderName)
+    {
+        foreach (var hidden in m_sceneObjectsRenders ?? [])
+        {
+            if (hidden.meshRenderer == null || hidden.material.Shader.Name == shaderName) continue;
+            if (MaterialManager.Instance.Get(shaderName) is not { } material) continue;
+            if (material.HasProperty(ColorName)) material.Set(ColorName, Color.White);
+            MaterialManager.Instance.Free(hidden.material);
+            material.MainTexture = hidden.texture;
+            hidden.meshRenderer.SharedMaterial = hidden.material = material;
+        }
+    }
+
+    public void ModifyLayer(int layer)
+    {
+        foreach (var hidden in m_sceneObjectsRenders ?? [])
+            if (hidden.meshRenderer != null) KivoUtils.SetLayer(hidden.meshRenderer.Transform, layer, true, WholeTree);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (m_targetAlphaValue is not { } target || m_sceneObjectsRenders == null) return;
+        if (m_curAlphaValue == target)
+        {
+            m_targetAlphaValue = null;
+            if (target > 0) ModityMaterial(Opaque);
+            else ModifyLayer(LayerUtils.Hide);
+            return;
+        }
+        float step = m_alphaChangeValue ??= FadeStep();
+        m_curAlphaValue = Math.Clamp(m_curAlphaValue + (target > 0 ? step : -step), 0, 1);
+        foreach (var hidden in m_sceneObjectsRenders)
+        {
+            if (!hidden.material.HasProperty(ColorName)) continue;
+            var color = hidden.material.GetColor(ColorName);
+            hidden.material.Set(ColorName, color with { a = m_curAlphaValue });
+        }
+    }
+
+    // Counted in frames: the time holds at the frame rate that the game aims at.
+    private static float FadeStep() => globalSetupData.Get("SceneObjectHiderSpeed") is { Param: > 0 } row
+        ? 1000f / row.Param / Scene.GameFPS : GameConfigManager.Instance.m_hideObjectRate;
+
+    protected override void OnUninitialize()
+    {
+        if (m_sceneObjectsRenders is not { } renders) return;
+        EnableSceneObject(true);
+        ModityMaterial(Opaque);
+        m_sceneObjectsRenders = null;
+        ListPool<SSceneHideObject>.Release(renders);
+    }
+}

@@ -1,0 +1,155 @@
+using Mirad;
+using VeRazov;
+using ZuzOzidi;
+
+namespace MapElement;
+
+/// <summary>Sends the scene a message when the player, or a friend of it, comes in, and another one when the scene asks for it.</summary>
+public class Trigger : VolumeElement
+{
+    // Where the guild gathers.
+    private const int GuildStation = 1000;
+
+    public string m_inMessageId = "", m_inArgFormat = "";
+    public List<string>? m_inArgs;
+    public float m_inDelayTime;
+    public string m_outMessageId = "", m_outArgFormat = "";
+    public List<string>? m_outArgs;
+    public float m_outDelayTime;
+    /// <summary>How often it acts; 0 for ever.</summary>
+    public int m_totalTriggerCount;
+    /// <summary>Friendly monsters set it off instead of the player.</summary>
+    public bool m_isFriendCollide;
+
+    protected int m_currentTriggerCount;
+    private MessageId m_inMsgId, m_outMsgId;
+    private readonly Message.Params m_inMsgParams = [], m_outMsgParams = [];
+
+    public override ESceneElementType GetElementType() => ESceneElementType.Trigger;
+
+    public MessageId InMsgId
+    {
+        get => m_inMsgId;
+        set => (m_inMsgId, m_inMessageId) = (value, MessageDef.GetDef(value)?.name ?? "");
+    }
+
+    public MessageId OutMsgId
+    {
+        get => m_outMsgId;
+        set => (m_outMsgId, m_outMessageId) = (value, MessageDef.GetDef(value)?.name ?? "");
+    }
+
+    protected override void OnInitilaize()
+    {
+        if (m_volumeType == TriggerVolume.VolumeType.None) m_volumeType = TriggerVolume.VolumeType.Box;
+        InitCollider();
+        // One that nobody has placed must not catch anybody.
+        if (Transform.LocalPosition.LengthSquared < 1e-10f && m_triggerVolume?.GetCollider() is { } collider) collider.Enabled = false;
+        m_inMsgId = Resolve(m_inMessageId, m_inMsgParams, string.Join(',', m_inArgs ?? []));
+        m_outMsgId = Resolve(m_outMessageId, m_outMsgParams, string.Join(',', m_outArgs ?? []));
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (m_isActive && CheckCollide(other)) DoTriggerIn();
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (IsGuildStation) LuaScriptManager.Instance?.CallPushWithVoid("GuildStationManager.DoTriggerOut");
+    }
+
+    private bool IsGuildStation => m_id == GuildStation && Scene.IsGuildCampScene;
+
+    /// <summary>Does this body set the trigger off?</summary>
+    public bool CheckCollide(Collider collider)
+    {
+        if (!m_isFriendCollide) return IsLocalPlayer(collider);
+        foreach (var monster in Scene.monsters)
+            if (monster.Controller is { } body && body == collider && !monster.IsDead())
+                return m_localPlayer is Character player && CombatUtils.IsFriend(monster, player);
+        return false;
+    }
+
+    public virtual void DoTriggerIn()
+    {
+        if (!Scene.IsLoadingAllOk) return;
+        if (IsGuildStation)
+        {
+            LuaScriptManager.Instance?.CallPushWithVoid("GuildStationManager.DoTriggerIn");
+            return;
+        }
+        if (m_totalTriggerCount != 0 && m_currentTriggerCount >= m_totalTriggerCount) return;
+        if (m_inMsgId == MessageId.UnDefine || m_msger == null || Scene.StartBossTip(m_id, SendTriggerMsg)) return;
+        SendTriggerMsg();
+        GameSig.Scene.emit_OnTriggerEnter(m_id);
+        if (Scene.IsGuideScene) GuideSteps.Entered(m_id);
+    }
+
+    private void SendTriggerMsg()
+    {
+        if (Post(m_msger, m_inMsgId, m_inMsgParams, m_inDelayTime)) m_currentTriggerCount++;
+    }
+
+    public virtual void DoTriggerOut()
+    {
+        if (!Scene.IsLoadingAllOk || m_outMsgId == MessageId.UnDefine || m_msger == null || Scene.StartBossTip(m_id, SendTriggerOutMsg)) return;
+        if (Scene.IsGuideScene) GuideSteps.Left(m_id);
+        SendTriggerOutMsg();
+    }
+
+    private void SendTriggerOutMsg() => Post(m_msger, m_outMsgId, m_outMsgParams, m_outDelayTime);
+}
+
+/// <summary>Acts again and again while anybody stays inside.</summary>
+public sealed class ContinuousTrigger : Trigger
+{
+    public float m_intervalTime = 1;
+
+    private int m_currentContinuousTriggerCount;
+    private float m_curIntervalTime;
+
+    protected override void OnTriggerStay(Collider other)
+    {
+        if (m_totalTriggerCount >= 1 && m_currentContinuousTriggerCount >= m_totalTriggerCount) return;
+        if (m_curIntervalTime > 0)
+        {
+            m_curIntervalTime -= Clock.Delta;
+            return;
+        }
+        m_curIntervalTime = m_intervalTime;
+        DoTriggerIn();
+        m_currentContinuousTriggerCount++;
+    }
+
+    public override void DoTriggerOut()
+    {
+        m_currentTriggerCount = m_currentContinuousTriggerCount - 1;
+        m_curIntervalTime = 0;
+        base.DoTriggerOut();
+    }
+}
+
+/// <summary>Sends its second message when whoever set it off leaves.</summary>
+public sealed class SpecTrigger : Trigger
+{
+    private bool m_isIn;
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (CheckCollide(other) && other.GameObject.Layer != LayerUtils.Hide) DoTriggerOut();
+    }
+
+    public override void DoTriggerIn()
+    {
+        base.DoTriggerIn();
+        m_isIn = true;
+    }
+
+    public override void DoTriggerOut()
+    {
+        if (!m_isIn) return;
+        base.DoTriggerOut();
+        m_isIn = false;
+    }
+}

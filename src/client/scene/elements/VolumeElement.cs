@@ -1,0 +1,109 @@
+using OBB = Math3d.OBB;
+using Mirad;
+using VeRazov;
+using ZuzOzidi;
+
+namespace MapElement;
+
+/// <summary>An element that acts when somebody comes into its volume. The physics report who comes and goes.</summary>
+public abstract class VolumeElement : SceneObject
+{
+    // Turns nearer than this count as none.
+    private const float SameRotation = 0.999999f;
+
+    public TriggerVolume.VolumeType m_volumeType = TriggerVolume.VolumeType.Box;
+
+    protected TriggerVolume? m_triggerVolume;
+    protected Messenger? m_msger;
+    protected Entity? m_localPlayer;
+
+    // The box as it is turned, where the axes of the world would not do.
+    private OBB? m_obb;
+
+    public Messenger? msger { set => m_msger = value; }
+    public Entity? localPlayer { set => m_localPlayer = value; }
+
+    protected static GameSceneManager Scene => GameSceneManager.Instance;
+
+    protected override void OnCreated() => GameObject.Layer = LayerUtils.Trigger;
+
+    /// <summary>Makes the volume in the shape that the element has now, and drops the one of another shape.</summary>
+    protected void InitCollider()
+    {
+        if (m_triggerVolume?.volumeType == m_volumeType) return;
+        EngineObject.DestroyNow(m_triggerVolume?.GetCollider());
+        m_triggerVolume = m_volumeType switch
+        {
+            TriggerVolume.VolumeType.Box => new TriggerBox(FindTrigger<BoxCollider>()),
+            TriggerVolume.VolumeType.Sphere => new TriggerSphere(FindTrigger<SphereCollider>()),
+            _ => null,
+        };
+        m_obb = m_triggerVolume?.GetCollider() is BoxCollider box && IsTurned ? TurnedBox(box) : null;
+    }
+
+    protected bool IsTurned => MathF.Abs(Quaternion.Dot(Transform.LocalRotation, Quaternion.Identity)) <= SameRotation;
+
+    private T FindTrigger<T>() where T : Collider, new()
+    {
+        foreach (var collider in GameObject.GetAll<T>())
+            if (collider.IsTrigger) return collider;
+        var added = GameObject.Add<T>();
+        added.IsTrigger = true;
+        return added;
+    }
+
+    private OBB TurnedBox(BoxCollider box)
+    {
+        var turned = new OBB();
+        turned.Set(box.Center, box.Size);
+        turned.Transform(Transform.LocalToWorld);
+        return turned;
+    }
+
+    // The shape may change while the map is open.
+    protected override void OnFrame() => InitCollider();
+
+    public override bool IsInTrigger(Vector3 position, out float range)
+    {
+        range = 0;
+        return m_triggerVolume?.Intersect(position, out range) ?? false;
+    }
+
+    public override void OnTriggerCheck(Character character)
+    {
+        if (m_colliderIntersecCharacters is not { } inside || !Watches(character) || character.Controller is not { } body) return;
+        bool isIn = Holds(character);
+        if (isIn == inside.Contains(character)) return;
+        if (isIn)
+        {
+            inside.Add(character);
+            OnTriggerEnter(body);
+        }
+        else
+        {
+            inside.Remove(character);
+            OnTriggerExit(body);
+        }
+    }
+
+    protected virtual bool Watches(Character character) => true;
+
+    protected virtual bool Holds(Character character) =>
+        m_obb != null ? m_obb.Intersects(character.GetBodyOBB()) : IsInTrigger(character.position, out _);
+
+    protected bool IsLocalPlayer(Collider collider) => m_localPlayer?.Controller is { } body && body == collider;
+
+    /// <summary>Reads the values of the element's message once; the message stays undefined when that fails.</summary>
+    protected static MessageId Resolve(string name, Message.Params values, string text)
+    {
+        try
+        {
+            return Message.Parse(ref values, name, text);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return MessageId.UnDefine;
+        }
+    }
+}

@@ -1,0 +1,30 @@
+namespace Mirad;
+
+/// <summary>Acts that wait for deaths. Each runs once, when nobody is left whom it waits for.</summary>
+public sealed class DeadTriggers
+{
+    private readonly List<(List<int> awaited, Action act)> _waiting = [];
+
+    public int Count => _waiting.Count;
+
+    /// <summary>One that waits for nobody runs at the next death of anybody.</summary>
+    public void Add(List<int> characters, Action callBack) => _waiting.Add((characters, callBack));
+
+    /// <param name="isDead">Is it the death of the object with this id?</param>
+    public void Report(Predicate<int> isDead)
+    {
+        for (int i = _waiting.Count - 1; i >= 0; i--)
+        {
+            // An act may have changed the list.
+            if (i >= _waiting.Count) continue;
+            var (awaited, act) = _waiting[i];
+            int found = awaited.FindIndex(isDead);
+            if (found >= 0) awaited.RemoveAt(found);
+            if (awaited.Count > 0) continue;
+            _waiting.RemoveAt(i);
+            act();
+        }
+    }
+
+    public void Clear() => _waiting.Clear();
+}

@@ -1,0 +1,54 @@
+using Network;
+
+namespace Mirad;
+
+// Areas around bosses: who is in one takes part in the fight.
+sealed partial class SceneMessageHandler
+{
+    private const int WayOutOfLesson = 1305004;
+
+    private void PassBossArea(int area, bool enters)
+    {
+        if (BossOf(area) is { } boss)
+        {
+            BattleManager.Instance.CurBossAreaIDClient = enters ? boss : 0;
+            if (enters) NetSender.Instance.EnterDemonArea((uint)scene.mapId, (uint)boss);
+            else NetSender.Instance.ExitDemonArea((uint)scene.mapId, (uint)boss);
+            if (!scene.IsMyOrTeamBorder() && scene.monsters.Find(monster => monster.dataId == boss) is { } monster)
+                Panels.ShowSpecTips(enters ? LuaCallCS.String0("Demon_Desc39") : string.Format(LuaCallCS.String0("Demon_Desc77"), StayOutSeconds, monster.Name));
+        }
+        if (scene.currentMapAI == EMapAI.NormalMain && scene.IsPvPGuide) PassLessonArea(enters);
+    }
+
+    // How long the player may stay away before its damage is forgotten.
+    private int StayOutSeconds =>
+        globalSetupData.Get(scene.currentMapAI == EMapAI.ExorcismTheOmen ? "DemonSword_CleanDamage" : "Demon_OutMap")?.Param ?? 0;
+
+    private int? BossOf(int area)
+    {
+        int map = scene.mapId;
+        var rows = scene.currentMapAI switch
+        {
+            EMapAI.BorderDuoBao => BorderTreasuryBaseData.Get(2109002)?.Monster,
+            EMapAI.ExorcismTheOmen => DemonLimitData.Get(map)?.MonsterBorn,
+            EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen => PantheonIslandData.Get(map)?.BossBorn,
+            EMapAI.BorderCity => BorderBattleBaseData.Get(2109001)?.Monster,
+            EMapAI.HolyWarRelics => HolyWarRelicData.Get(map)?.BossBorn,
+            _ => DemonData.Get(map)?.MonsterBorn,
+        };
+        return rows?.Find(row => row[0] == area)?[1];
+    }
+
+    private void PassLessonArea(bool enters)
+    {
+        if (enters)
+        {
+            Panels.ShowSpecTips(LuaCallCS.String0("Demon_Desc39"));
+            return;
+        }
+        scene.localPlayer?.actionCmdController?.StopAction();
+        var pad = SinglePanelManger.Instance.inputControlPanel;
+        pad?.GameObject.SetActive(false);
+        Panels.SetLocalMoveTarget(WayOutOfLesson, () => pad?.GameObject.SetActive(true));
+    }
+}

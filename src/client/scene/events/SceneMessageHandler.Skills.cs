@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Mirad;
+
+// What the first lesson gives the player.
+sealed partial class SceneMessageHandler
+{
+    private const uint DragonSkill = 100022;
+    private const int DragonGuide = 1008;
+
+    /// <param name="text">For each career, after an at sign, its skills; careers are parted by commas and skills by bars.</param>
+    private void AddSkills(string text, ulong sender)
+    {
+        if (scene.localPlayer is not { skillComponent: { } skills } player) return;
+        foreach (string part in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (part.Split('@') is not [var career, var list, ..] || int.Parse(career, CultureInfo.InvariantCulture) != player.dataId) continue;
+            foreach (string id in list.Split('|', StringSplitOptions.RemoveEmptyEntries))
+            {
+                uint skill = uint.Parse(id, CultureInfo.InvariantCulture);
+                skills.AddSkill(skill, 1);
+                skills.InitSkillIndex(skill);
+                player.InitPrivateCinematic("");
+                Panels.UpdateGuideSkill(skill);
+                if (skill == DragonSkill && player.TransformID != 0) CSGuideManager.Instance.ShowGuide(DragonGuide);
+                if (GuideOf(sender) is { } guide) CSGuideManager.Instance.ShowGuide(guide);
+            }
+        }
+    }
+
+    private static int? GuideOf(ulong trigger) => trigger switch
+    {
+        7004 => 1002,
+        7005 => 1004,
+        7006 => 1006,
+        7007 => 1005,
+        _ => null,
+    };
+}

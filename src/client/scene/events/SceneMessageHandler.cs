@@ -1,0 +1,169 @@
+using System.Globalization;
+using Common;
+using MapElement;
+using Network;
+using Network.Messages;
+using UniCinematic;
+using VeRazov;
+using ZuzOzidi;
+using Message = ZuzOzidi.Message;
+
+namespace Mirad;
+
+/// <summary>Does what the triggers of a map ask for in their messages.</summary>
+sealed partial class SceneMessageHandler(GameSceneManager scene)
+{
+    // What the message about a function of the city says when the player leaves.
+    private const ulong LeftReceiver = 1;
+
+    private const int FirstPanelAboveMenu = 103;
+
+    private LuaFunction? m_showInMainMenu, m_hideInMainMenu, m_openPanel;
+
+    /// <summary>Opens the panel of a function of the city.</summary>
+    public LuaFunction? OpenPanel => m_openPanel;
+
+    /// <summary>The trigger that the player is walking to.</summary>
+    public int Destination { get; set; }
+
+    private static BattleUIManager Panels => BattleUIManager.Instance;
+
+    /// <summary>Takes the functions that show what can be done at a place.</summary>
+    public void InitUITriggerManager(string path)
+    {
+        if (path.Length == 0 || m_openPanel != null || LuaScriptManager.Instance?.RunIns(path) is not { } script) return;
+        m_showInMainMenu = script.RawGetFunction("showInMainMenu");
+        m_hideInMainMenu = script.RawGetFunction("hideInMainMenu");
+        m_openPanel = script.RawGetFunction("openPanel");
+    }
+
+    /// <summary>False when the message is for somebody who isn't there.</summary>
+    public bool Handle(Message message)
+    {
+        if (message.toId > LeftReceiver) return scene.FindEntity(message.toId)?.HandleGameMessage(message) ?? false;
+        // What belongs to a wedding is for the couple.
+        if (scene.currentMapAI == EMapAI.TripleHouse && MarryManager.Instance.isActiveTrigger((uint)message.fromId)) return true;
+        switch (message.msgId)
+        {
+            case MessageId.ActiveMapObject: ActivateMapObjects(message, true); break;
+            case MessageId.DeActiveMapObject: ActivateMapObjects(message, false); break;
+            case MessageId.ActiveCameraControl: MoveCamera((uint)message.Read<int>()); break;
+            case MessageId.DeleteObject: Delete((uint)message.Read<int>()); break;
+            case MessageId.ExitScene when scene.IsGuideScene: scene.ExitGuideScene(); break;
+            case MessageId.UITrigger: ShowFunction(message); break;
+            case MessageId.CinematicTrigger: StartFilm(message.Read<string>(), message.Read<int>(), null); break;
+            case MessageId.AddSkill: AddSkills(message.Read<string>(), message.fromId); break;
+            case MessageId.ActiveServerTrigger: ActivateOnServer([.. Ids(message)]); break;
+            case MessageId.DialogueTrigger: scene.DoWaitDialogue([.. message.Read<string>().Split('-').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]); break;
+            case MessageId.Bubble: Speak(message.Read<int>()); break;
+            case MessageId.CinematicJumperTrigger: JumpWithFilm(message); break;
+            case MessageId.ActiveArea or MessageId.DeActiveArea: PassArea(message.Read<int>(), message.msgId == MessageId.ActiveArea); break;
+            case MessageId.ActiveBossArea or MessageId.DeActiveBossArea: PassBossArea(message.Read<int>(), message.msgId == MessageId.ActiveBossArea); break;
+            case MessageId.EnterXOXArea: NetSender.Instance.SendEnterXoArea(2); break;
+            case MessageId.ExitXOXArea: NetSender.Instance.SendExitXoArea(2); break;
+            case MessageId.EnterXOOArea: NetSender.Instance.SendEnterXoArea(1); break;
+            case MessageId.ExitXOOArea: NetSender.Instance.SendExitXoArea(1); break;
+            case MessageId.GuideSceneEquip: scene.DressForGuide(true); break;
+            case MessageId.AddAIPlayer:
+                foreach (int id in Ids(message)) BattleManager.Instance.CreateGuidePlayer(id);
+                break;
+        }
+        return true;
+    }
+
+    // A message is filled up with zeros.
+    private static IEnumerable<int> Ids(Message message)
+    {
+        while (message.reader.Remaining >= sizeof(int) && message.Read<int>() is > 0 and var id) yield return id;
+    }
+
+    private void Delete(uint code)
+    {
+        if (scene.FindEntity(code) is not { } entity) return;
+        entity.VfxPlayer?.StopAll();
+        scene.PostRemove(code);
+    }
+
+    private void MoveCamera(uint id)
+    {
+        if (id == 0 || (scene.FindSceneObject(id) as CameraStub) is not { } stub) return;
+        var cameras = CameraManager.Instance;
+        cameras.cameraControl?.SetCameraInterpolateInfo(stub.m_cameraDistance, stub.m_cameraPitch, stub.m_cameraYaw, stub.m_cameraChangeSpeed);
+        if (GameConfigManager.Instance.m_cameraSceneShakeCurve?.ElementAtOrDefault(stub.m_cameraShakeCurveID) is { } curve)
+            cameras.DoCameraShake(curve, stub.m_shakeSound, stub.m_cameraShakeTime, stub.m_maxShakeCount, stub.m_intervalTime);
+    }
+
+    private void ShowFunction(Message message)
+    {
+        int function = message.Read<int>();
+        if (message.toId == LeftReceiver)
+        {
+            m_hideInMainMenu?.CallV_V();
+            return;
+        }
+        if (MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
+        Panels.CloseWorldMap();
+        if (scene.localPlayer?.HasFlag(ECharacterFlag.PathFinding) == true && (ulong)Destination == message.fromId)
+        {
+            UIManager.Instance.HideTopScene(FirstPanelAboveMenu, true);
+            UIManager.Instance.ShowBeHideScene();
+            m_openPanel?.CallWithO_V((double)function);
+            Destination = 0;
+        }
+        if (message.fromId != (ulong)TaskManager.Instance.GetCurrentTaskTriggerID()) m_showInMainMenu?.CallWithO_V((double)function);
+    }
+
+    private bool StartFilm(string name, int milliseconds, Action? end) => name.Length > 0 && CinematicManager.Instance.IsCinematicEnd(name)
+        && scene.TryStartCinematic(name, milliseconds / 1000f, end);
+
+    private void JumpWithFilm(Message message)
+    {
+        string film = message.Read<string>();
+        int delay = message.Read<int>(), career = message.Read<int>();
+        var target = new Vector3(message.Read<float>(), message.Read<float>(), message.Read<float>());
+        if (scene.localPlayer is not { } player) return;
+        if (film.Length == 0 || career != player.dataId)
+        {
+            scene.Teleport(target, false);
+            return;
+        }
+        StartFilm(film, delay, () =>
+        {
+            Panels.StopBattleTip();
+            player.SetPosition(target, true);
+            CameraManager.Instance.SetCameraTarget(player, true);
+            scene.ForceSyncLocalHerosPosition();
+        });
+    }
+
+    private void Speak(int line)
+    {
+        if (CutsenceData.Get(line) is { } row && scene.localPlayer is { gameObject: { } body } player)
+            PopDialogManager.Instance.TryGetFreeText(body, player.code, TextManager.Instance.GetStringByName(row.Message), Color.White, 2);
+    }
+
+    private void ActivateOnServer(List<int> ids)
+    {
+        if (ids.Count == 0) return;
+        if (!scene.isLocalMode)
+        {
+            NetSender.Instance.SendRequestMoveTrigger([.. ids.Select(id => new TriggerInfo { m_triggerId = (uint)id })]);
+            return;
+        }
+        foreach (var trigger in scene.MapObjects.OfType<Trigger>().Where(trigger => ids.Contains(trigger.m_id)).ToList()) trigger.DoTriggerIn();
+    }
+
+    private void PassArea(int area, bool enters)
+    {
+        switch (scene.currentMapAI)
+        {
+            case EMapAI.Tower when enters: GhostGoManager.Instance.OnEnterBuildArea(area); break;
+            case EMapAI.Tower: GhostGoManager.Instance.OnOutBuildArea(); break;
+            case EMapAI.Arena3v3:
+                if (enters) Panels.ShowPointProcess(area);
+                else Panels.HidePointProcess();
+                NetSender.Instance.CroFightRingInOutArea(area, enters ? 1 : 2);
+                break;
+        }
+    }
+}
