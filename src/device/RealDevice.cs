@@ -36,6 +36,7 @@ public sealed class RealDevice : IHardware, IDisposable
 
     public void Dispose()
     {
+        Hardware.Leave(this);
         _microphone.Stop();
         _speakers.Dispose();
         _renderer.Dispose();

@@ -31,4 +31,10 @@ public static class Hardware
     }
 
     public static bool Present => _current != null;
+
+    /// <summary>For a device that closes: the engine goes on without one.</summary>
+    public static void Leave(IHardware device)
+    {
+        if (ReferenceEquals(_current, device)) _current = null;
+    }
 }

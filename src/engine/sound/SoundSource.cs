@@ -111,7 +111,7 @@ public sealed class SoundSource : Behaviour
         var frames = into.Length / 2;
         var seconds = (float)frames / rate;
         if (Begin(ref seconds) is not { } clip) return;
-        var first = frames - (int)(seconds * rate);
+        var first = frames - (int)MathF.Round(seconds * rate);
         var step = clip.Rate / (double)rate * Math.Max(Pitch, 0) * Place(ear, earRight, (float)frames / rate, out var left, out var right);
         // The loudness glides over the stretch; a jump would click.
         var (fromLeft, fromRight) = _lastDistance < 0 ? (left, right) : (_left, _right);

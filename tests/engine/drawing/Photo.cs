@@ -1,0 +1,79 @@
+using Mirad.Devices;
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>A picture of a small scene, drawn by the real device without a window.</summary>
+sealed class Photo
+{
+    public const int Width = 320, Height = 180;
+    readonly Texture2D _pixels;
+
+    Photo(Texture2D pixels) => _pixels = pixels;
+
+    /// <summary>Everything happens on this one thread, because a drawing context belongs to the thread that opened it.</summary>
+    public static Photo Of(Action scene, int frames = 1)
+    {
+        using var device = RealDevice.TryOpen("photo", Width, Height, out var problem, hidden: true);
+        Assert.True(device != null, problem);
+        Hardware.Current = device;
+        var folder = Directory.CreateTempSubdirectory("mirad-photo-");
+        List<string> errors = [];
+        void Remember(string text, string stack, LogType type)
+        {
+            if (type is LogType.Error or LogType.Exception) errors.Add(text + stack);
+        }
+        Log.MessageAnyThread += Remember;
+        try
+        {
+            using var game = new Game(new GameOptions { DataFolder = folder.FullName });
+            ResetAir();
+            scene();
+            for (var i = 0; i < frames; i++) game.Step(1f / 30);
+            var photo = new Photo(Painter.Read(null));
+            Assert.Empty(errors);
+            return photo;
+        }
+        finally
+        {
+            Log.MessageAnyThread -= Remember;
+            ResetAir();
+            folder.Delete(true);
+        }
+    }
+
+    /// <summary>The mean colour of a small square around a point, both from 0 to 1 with y up.</summary>
+    public Color At(float x, float y)
+    {
+        Color sum = default;
+        for (var row = -2; row <= 2; row++)
+            for (var column = -2; column <= 2; column++)
+                sum += (Color)_pixels.GetPixel((int)(x * Width) + column, (int)(y * Height) + row);
+        return sum / 25;
+    }
+
+    public void Shows(Color expected, float x, float y, float tolerance = 0.06f)
+    {
+        var seen = At(x, y);
+        var off = MathF.Max(MathF.Max(MathF.Abs(seen.r - expected.r), MathF.Abs(seen.g - expected.g)), MathF.Abs(seen.b - expected.b));
+        Assert.True(off <= tolerance, $"At {x}, {y} there is {seen} and not {expected}.");
+    }
+
+    /// <summary>How much of the picture passes, 0 to 1.</summary>
+    public float Share(Func<Color, bool> passes)
+    {
+        var count = 0;
+        for (var y = 0; y < Height; y++)
+            for (var x = 0; x < Width; x++)
+                if (passes(_pixels.GetPixel(x, y))) count++;
+        return (float)count / (Width * Height);
+    }
+
+    static void ResetAir()
+    {
+        (RenderSettings.Fog, RenderSettings.Skybox) = (false, null);
+        Shader.Globals.Clear();
+    }
+}

@@ -1,0 +1,212 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public class PictureTests
+{
+    static readonly Color Paper = new(0.2f, 0.3f, 0.4f);
+
+    [Fact]
+    public void Right_is_right_up_is_up_and_near_hides_far()
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            Block(Color.Red, new(2, 0, 10));
+            Block(Color.Green, new(0, 2, 10));
+            Block(Color.Blue, new(-2, 0, 10));
+            // Farther away and larger, so that only what the blue one hides is missing.
+            Block(Color.Yellow, new(-4, 0, 20), 4);
+        });
+        photo.Shows(Color.Red, 0.69f, 0.5f);
+        photo.Shows(Color.Green, 0.5f, 0.83f);
+        photo.Shows(Color.Blue, 0.31f, 0.5f);
+        photo.Shows(Color.Yellow, 0.31f, 0.64f);
+        photo.Shows(Paper, 0.5f, 0.17f);
+    }
+
+    [Fact]
+    public void Pictures_stand_upright_and_backs_stay_hidden()
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            var picture = new Texture2D(2, 2) { Filter = TextureFilter.Point };
+            picture.SetPixel(0, 0, Color.Red);
+            picture.SetPixel(1, 0, Color.Green);
+            picture.SetPixel(0, 1, Color.Blue);
+            picture.SetPixel(1, 1, Color.White);
+            picture.Changed();
+            Card(picture, new(-1.5f, 0, 10), 0);
+            Card(picture, new(1.5f, 0, 10), 180);
+        });
+        photo.Shows(Color.Red, 0.32f, 0.42f);
+        photo.Shows(Color.Green, 0.41f, 0.42f);
+        photo.Shows(Color.Blue, 0.32f, 0.58f);
+        photo.Shows(Color.White, 0.41f, 0.58f);
+        photo.Shows(Paper, 0.64f, 0.5f);
+    }
+
+    [Fact]
+    public void Cameras_draw_their_layers_by_depth_into_their_part()
+    {
+        var photo = Photo.Of(() =>
+        {
+            var later = MakeCamera(depth: 5, mask: 1 << 3);
+            later.ClearFlags = ClearFlags.Nothing;
+            MakeCamera(depth: 1, mask: 1 << 2);
+            var corner = MakeCamera(depth: 9, mask: 0);
+            (corner.Viewport, corner.Background) = (new Rect(0.75f, 0.75f, 0.25f, 0.25f), Color.Magenta);
+            // Without a clear the second camera keeps the first one's depths.
+            Block(Color.Green, new(0, 0, 12), 3).Layer = 2;
+            Block(Color.Red, new(0, 0, 8)).Layer = 3;
+            Block(Color.Blue, new(0.8f, 0, 16), 2).Layer = 3;
+            Block(Color.White, new(0, 0, 3)).Layer = 4;
+        });
+        photo.Shows(Color.Red, 0.5f, 0.5f);
+        photo.Shows(Color.Green, 0.61f, 0.5f);
+        photo.Shows(Paper, 0.1f, 0.5f);
+        photo.Shows(Color.Magenta, 0.9f, 0.9f);
+        photo.Shows(Paper, 0.7f, 0.9f);
+    }
+
+    [Theory]
+    [InlineData(1f, 1f)]
+    [InlineData(0.5f, 0.5f)]
+    [InlineData(0f, 0f)]
+    public void A_figure_dissolves(float percent, float share)
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            var material = new Material(Shader.Find("Carvane/Character/Character-MapCap")!) { Color = Color.White };
+            material.EnableKeyword("USE_DISSOLVE");
+            material.Set("_DissolvePercent", percent);
+            Block(material, new(0, 0, 8), 6);
+        });
+        Assert.Equal(share, photo.Share(color => MathF.Abs(color.b - Paper.b) + MathF.Abs(color.r - Paper.r) > 0.05f), 0.3f);
+    }
+
+    [Fact]
+    public void A_renderers_own_values_win_over_the_materials()
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            var shared = Paint(Color.Red);
+            Block(shared, new(-1.5f, 0, 10));
+            var own = Block(shared, new(1.5f, 0, 10)).Get<MeshRenderer>()!;
+            var values = new PropertyBlock();
+            values.Set("_Color", Color.Green);
+            own.SetProperties(values);
+            // The renderer keeps a copy: changing the block later changes nothing.
+            values.Set("_Color", Color.Blue);
+        });
+        photo.Shows(Color.Red, 0.36f, 0.5f);
+        photo.Shows(Color.Green, 0.64f, 0.5f);
+    }
+
+    [Fact]
+    public void Canvases_and_effects_share_one_order_and_clips_hold()
+    {
+        var photo = Photo.Of(() =>
+        {
+            var camera = MakeCamera();
+            (camera.Orthographic, camera.OrthographicSize) = (true, 1);
+            Sheet(Color.Red, order: 98, from: -1, to: 0.5f);
+            Sheet(Color.Blue, order: 100, from: -0.5f, to: 0);
+            var effect = new Material(Shader.Find("Carvane/VFX/VFX-Base")!) { Color = Color.Green };
+            effect.Set("_SrcBlend", 1f);
+            effect.Set("_DstBlend", 0f);
+            Block(effect, new(0, 0, 5), 0.9f).Get<MeshRenderer>()!.SortingOrder = 99;
+            Sheet(Color.White, order: 200, from: -1, to: 1, clip: new Rect(-1.5f, 0.6f, 3, 0.2f));
+        });
+        photo.Shows(Color.Red, 0.5f, 0.1f);
+        photo.Shows(Color.Blue, 0.5f, 0.4f);
+        photo.Shows(Color.Green, 0.5f, 0.6f);
+        photo.Shows(Paper, 0.5f, 0.95f);
+        photo.Shows(Color.White, 0.5f, 0.85f);
+    }
+
+    [Fact]
+    public void A_finished_picture_can_be_worked_over()
+    {
+        var photo = Photo.Of(() =>
+        {
+            var camera = MakeCamera();
+            Block(Color.Red, new(0, 0, 10));
+            camera.GameObject.Add<Greyer>();
+        });
+        photo.Shows(new(0.3f, 0.3f, 0.3f), 0.5f, 0.5f);
+        photo.Shows(new(0.28f, 0.28f, 0.28f), 0.1f, 0.1f);
+    }
+
+    [Fact]
+    public void A_mirrored_view_shows_the_fronts()
+    {
+        var photo = Photo.Of(() =>
+        {
+            var camera = MakeCamera();
+            Block(Color.Red, new(2, 0, 10));
+            camera.View = Matrix4x4.Scale(new(-1, 1, 1)) * camera.View;
+            camera.FlipFaces = true;
+        });
+        photo.Shows(Color.Red, 0.31f, 0.5f);
+        photo.Shows(Paper, 0.69f, 0.5f);
+    }
+
+    /// <summary>At the origin, looking along +z. At a distance of 10 m it sees 3 m up and down, and 5.33 m to each side.</summary>
+    static Camera MakeCamera(float depth = 0, int mask = -1)
+    {
+        var camera = new GameObject("camera").Add<Camera>();
+        camera.FieldOfView = 33.4f;
+        (camera.Depth, camera.CullingMask, camera.ClearFlags, camera.Background) = (depth, mask, ClearFlags.Color, Paper);
+        return camera;
+    }
+
+    static Material Paint(Color color) => new(Shader.Find("Carvane/NoLit/UnlitTexture")!) { Color = color };
+
+    static GameObject Block(Color color, Vector3 place, float size = 1.2f) => Block(Paint(color), place, size);
+
+    static GameObject Block(Material material, Vector3 place, float size = 1.2f)
+    {
+        var block = new GameObject("block");
+        block.Transform.Position = place;
+        block.Transform.LocalScale = Vector3.One * size;
+        block.Add<MeshFilter>().SharedMesh = StockMeshes.Cube;
+        block.Add<MeshRenderer>().SharedMaterial = material;
+        return block;
+    }
+
+    static void Card(Texture picture, Vector3 place, float turn)
+    {
+        var material = Paint(Color.White);
+        material.MainTexture = picture;
+        var card = Block(material, place, 2);
+        card.Get<MeshFilter>()!.SharedMesh = StockMeshes.Quad;
+        card.Transform.EulerAngles = new Vector3(0, turn, 0);
+    }
+
+    static void Sheet(Color32 color, int order, float from, float to, Rect? clip = null)
+    {
+        var picture = new CanvasPicture { SortingOrder = order, ToWorld = Matrix4x4.Translate(new(0, 0, 5)), Shown = true };
+        picture.AddQuads(
+        [
+            new(new(-1, from, 0), default, color), new(new(-1, to, 0), default, color),
+            new(new(1, to, 0), default, color), new(new(1, from, 0), default, color),
+        ], null, clip: clip);
+    }
+
+    sealed class Greyer : Behaviour
+    {
+        protected override void OnAfterRender(RenderTexture source, RenderTexture? target)
+        {
+            var grey = new Material(Shader.Find("Carvane/PostProcessing/Compose")!);
+            grey.EnableKeyword("USE_GRAYSCALE");
+            grey.Set("_GrayTime", 1f);
+            Painter.Copy(source, target, grey);
+        }
+    }
+}

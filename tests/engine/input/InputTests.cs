@@ -1,0 +1,53 @@
+using Mirad.Devices;
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public class InputTests : GameTest
+{
+    readonly HeadlessWindow _window = HeadlessDevice.Use().Window;
+
+    [Fact]
+    public void A_tap_within_one_frame_is_seen_going_down_and_up()
+    {
+        List<string> told = [];
+        Gestures.FingerDown = (finger, at) => told.Add($"down {finger} {at.x}");
+        Gestures.FingerUp = (finger, at, held) => told.Add($"up {finger} {at.x} {held:0.0}");
+        Gestures.Tap = (_, _) => told.Add("tap");
+        Finger(InputEventKind.FingerDown, 0, 10);
+        Finger(InputEventKind.FingerUp, 0, 11);
+        Finger(InputEventKind.FingerDown, 0, 90);
+        List<TouchPhase> phases = [];
+        for (var i = 0; i < 5; i++)
+        {
+            Step(seconds: 0.1f);
+            foreach (var touch in Input.Touches) phases.Add(touch.Phase);
+        }
+        Assert.Equal([TouchPhase.Began, TouchPhase.Ended, TouchPhase.Began, TouchPhase.Stationary, TouchPhase.Stationary], phases);
+        Assert.Equal(["down 0 10", "up 0 11 0.1", "tap", "down 0 90"], told);
+    }
+
+    [Fact]
+    public void Keys_go_down_once_and_type_again_and_again()
+    {
+        _window.Push(new(InputEventKind.KeyDown) { Key = KeyCode.Backspace });
+        _window.Push(new(InputEventKind.Text) { Text = "永" });
+        Step();
+        Assert.True(Input.KeyDown("backspace") && Input.Key(KeyCode.Backspace));
+        Assert.Equal("\b永", Input.TypedText);
+        _window.Push(new(InputEventKind.KeyDown) { Key = KeyCode.Backspace, IsRepeat = true });
+        Step();
+        Assert.False(Input.KeyDown(KeyCode.Backspace));
+        Assert.True(Input.KeyTyped(KeyCode.Backspace));
+        Assert.Equal("\b", Input.TypedText);
+        // The window that takes the focus also gets the key's release.
+        _window.Push(new(InputEventKind.FocusLost));
+        Step();
+        Assert.True(Input.KeyUp(KeyCode.Backspace) && !Input.AnyKey);
+        Assert.False(Input.Key("no such key"));
+    }
+
+    void Finger(InputEventKind kind, int finger, float x) => _window.Push(new(kind) { Finger = finger, Position = new Vector2(x, 50) });
+}
