@@ -36,29 +36,42 @@ public sealed class Game : IDisposable
         var world = World.Current;
         Clock.Advance(seconds);
         Log.DeliverFromElsewhere();
-        AssetQueue.RunEndings();
-        Scenes.RunLoads();
+        Guard(AssetQueue.RunEndings);
+        Guard(Scenes.RunLoads);
+        Guard(Input.Take);
 
-        Input.Take();
         world.RunFirstFrames();
         while (Clock.TryFixedStep())
         {
             world.FixedSteps.Run();
             world.Triggers.Step();
         }
-        EventSystem.Run();
-        Gestures.Raise();
+        Guard(EventSystem.Run);
+        Guard(Gestures.Raise);
         world.Frames.Run();
         world.Tasks.Run(endOfFrame: false);
         world.Animated.Run();
         world.LateFrames.Run();
         world.RunDestroys();
 
-        Sounds.Frame();
-        App.RaiseBeforeRender();
-        world.Canvases.Frame();
-        Drawing.Frame();
+        Guard(Sounds.Frame);
+        Guard(App.RaiseBeforeRender);
+        Guard(static () => World.Current.Canvases.Frame());
+        Guard(Drawing.Frame);
         world.Tasks.Run(endOfFrame: true);
+    }
+
+    // What one part of the frame gets wrong must not take the others with it.
+    static void Guard(Action part)
+    {
+        try
+        {
+            part();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
     }
 
     /// <summary>Runs frames at the pace of <see cref="App.TargetFrameRate"/> until the game quits.</summary>

@@ -1,21 +1,87 @@
 namespace Mirad.Engine;
 
-/// <summary>Plays one state at a time out of a set of named clips.</summary>
-public sealed class Animator : Behaviour
+/// <summary>Plays one state at a time, each with a clip of its own. It begins with the default state whenever it is switched on.</summary>
+public sealed class Animator : Behaviour, IAnimated, IClipOwner
 {
+    readonly List<ClipState> _states = [];
+    readonly PoseWriter _pose = new();
+    ClipState? _current;
+
     public float Speed { get; set; } = 1f;
 
+    /// <summary>The state that it begins with.</summary>
+    public Clip? DefaultClip { get; set; }
+
+    /// <summary>Each is a state with the clip's name.</summary>
+    public Clip[] Clips
+    {
+        get => [.. _states.Select(state => state.Clip)];
+        set
+        {
+            foreach (var clip in value)
+                AddClip(clip);
+        }
+    }
+
     /// <summary>Of the present state; 1 is the end of its first run.</summary>
-    public float NormalizedTime => Unbuilt.Report<float>();
+    public float NormalizedTime => _current?.NormalizedTime ?? 0f;
 
     /// <summary>Names the present state; 0 without one.</summary>
-    public int StateHash => Unbuilt.Report<int>();
+    public int StateHash => _current == null ? 0 : Hash(_current.Name);
 
-    public bool IsLooping => Unbuilt.Report<bool>();
+    /// <summary>Whether the present state begins anew at its end.</summary>
+    public bool IsLooping => _current?.Wrap is WrapMode.Loop or WrapMode.PingPong;
 
-    public static int Hash(string state) => Unbuilt.Report<int>();
+    public void AddClip(Clip clip, string? name = null)
+    {
+        name ??= clip.Name;
+        _states.RemoveAll(state => state.Name == name);
+        _states.Add(new(clip, name));
+    }
 
-    public void Play(string state, float normalizedTime = 0f) => Unbuilt.Report();
-    public void Play(int stateHash, float normalizedTime = 0f) => Unbuilt.Report();
-    public void Stop() => Unbuilt.Report();
+    /// <summary>A number for a state's name, the same in every run. Never 0.</summary>
+    public static int Hash(string state)
+    {
+        var hash = 2166136261u;
+        foreach (var letter in state)
+            hash = (hash ^ letter) * 16777619u;
+        return hash == 0 ? 1 : (int)hash;
+    }
+
+    public void Play(string state, float normalizedTime = 0f) => Play(Hash(state), normalizedTime);
+
+    /// <summary>Names that no state has change nothing.</summary>
+    public void Play(int stateHash, float normalizedTime = 0f)
+    {
+        foreach (var state in _states)
+        {
+            if (Hash(state.Name) != stateHash)
+                continue;
+            _current = state;
+            (state.NormalizedTime, state.Weight, state.IsFresh) = (normalizedTime, 1f, true);
+            return;
+        }
+    }
+
+    /// <summary>Keeps the pose until something is played again.</summary>
+    public void Stop() => _current = null;
+
+    protected override void OnEnabled()
+    {
+        if (DefaultClip != null)
+            Play(DefaultClip.Name);
+        else if (_states.Count > 0)
+            Play(_states[0].Name);
+    }
+
+    void IAnimated.Animate()
+    {
+        if (_current is not { } state)
+            return;
+        if (!state.IsFresh)
+            state.Time += Clock.Delta * Speed;
+        state.IsFresh = false;
+        _pose.Add(Transform, state, state.Wrap);
+        _pose.Write();
+    }
 }

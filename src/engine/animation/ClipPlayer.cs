@@ -3,11 +3,10 @@ using System.Collections;
 namespace Mirad.Engine;
 
 /// <summary>Plays clips, by name, on the tree below its object.</summary>
-public sealed class ClipPlayer : Behaviour, IAnimated, IEnumerable<ClipState>
+public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<ClipState>
 {
     readonly List<ClipState> _states = [];
-    readonly Dictionary<Transform, MoveTarget> _moves = [];
-    readonly Dictionary<(GameObject, string), FieldTarget?> _fields = [];
+    readonly PoseWriter _pose = new();
     Renderer[]? _renderers;
     Clip? _defaultClip;
 
@@ -134,15 +133,14 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IEnumerable<ClipState>
     {
         foreach (var state in _states)
             if (state.Enabled && state.Weight > 0f)
-                AddPose(state, WrapOf(state));
-        WritePose();
+                _pose.Add(Transform, state, WrapOf(state));
+        _pose.Write();
     }
 
     /// <summary>Looks for the things that the clips move anew, after the tree has changed.</summary>
     public void Rebind()
     {
-        _moves.Clear();
-        _fields.Clear();
+        _pose.Clear();
         _renderers = null;
         foreach (var state in _states)
             (state.Moves, state.Fields) = (null, null);
@@ -167,12 +165,12 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IEnumerable<ClipState>
             Advance(state);
             var ended = wrap is WrapMode.Once && (state.Speed >= 0f ? state.Time >= state.Length : state.Time <= 0f);
             if (seen && state.Weight > 0f)
-                AddPose(state, wrap);
+                _pose.Add(Transform, state, wrap);
             if (ended || state.Fade < 0f && state.Weight <= 0f)
                 state.Stop();
         }
         if (seen)
-            WritePose();
+            _pose.Write();
     }
 
     static void Advance(ClipState state)
@@ -200,72 +198,6 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IEnumerable<ClipState>
             if (renderer != null && renderer.IsVisible)
                 return true;
         return _renderers.Length == 0;
-    }
-
-    void AddPose(ClipState state, WrapMode wrap)
-    {
-        if (state.Moves == null)
-            Bind(state);
-        var (time, weight, clip) = (state.PoseTime(wrap), state.Weight, state.Clip);
-        for (var i = 0; i < clip.Moves.Count; i++)
-        {
-            if (state.Moves![i] is not { } target)
-                continue;
-            var track = clip.Moves[i];
-            if (track.Position != null)
-            {
-                var way = track.Position.Find(time, ref state.Hints[i * 3], out var from, out var to);
-                target.AddPosition(Vector3.LerpUnclamped(from, to, way), weight);
-            }
-            if (track.Rotation != null)
-            {
-                var way = track.Rotation.Find(time, ref state.Hints[i * 3 + 1], out var from, out var to);
-                target.AddRotation(Quaternion.LerpUnclamped(from, to, way), weight);
-            }
-            if (track.Scale != null)
-            {
-                var way = track.Scale.Find(time, ref state.Hints[i * 3 + 2], out var from, out var to);
-                target.AddScale(Vector3.LerpUnclamped(from, to, way), weight);
-            }
-        }
-        for (var i = 0; i < clip.Fields.Count; i++)
-            state.Fields![i]?.Add(clip.Fields[i].Curve.Evaluate(time), weight);
-    }
-
-    void WritePose()
-    {
-        foreach (var target in _moves.Values)
-            target.Write();
-        foreach (var target in _fields.Values)
-            target?.Write();
-    }
-
-    void Bind(ClipState state)
-    {
-        var clip = state.Clip;
-        state.Hints = new int[clip.Moves.Count * 3];
-        state.Moves = [.. clip.Moves.Select(track => Find(track.Path) is { } place ? MoveOf(place) : null)];
-        state.Fields = [.. clip.Fields.Select(track => Find(track.Path) is { } place ? FieldOf(place.GameObject, track.Field) : null)];
-    }
-
-    MoveTarget MoveOf(Transform place) => _moves.TryGetValue(place, out var known) ? known : _moves[place] = new(place);
-
-    FieldTarget? FieldOf(GameObject thing, string field) =>
-        _fields.TryGetValue((thing, field), out var known) ? known : _fields[(thing, field)] = FieldTarget.Find(thing, field);
-
-    Transform? Find(string path) =>
-        Transform.Find(path) ?? FindBelow(Transform, path[(path.LastIndexOf('/') + 1)..]);
-
-    static Transform? FindBelow(Transform place, string name)
-    {
-        foreach (var child in place)
-        {
-            if (child.Name == name)
-                return child;
-            if (FindBelow(child, name) is { } found)
-                return found;
-        }
-        return null;
     }
 
     public IEnumerator<ClipState> GetEnumerator() => _states.GetEnumerator();

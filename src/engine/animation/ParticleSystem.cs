@@ -1,34 +1,319 @@
 namespace Mirad.Engine;
 
-/// <summary>Makes and moves many small pictures.</summary>
-public sealed class ParticleSystem : Behaviour
+/// <summary>Makes and moves many small pictures. Its data say how they begin; each particle then lives by itself.</summary>
+[Needs(typeof(ParticleRenderer))]
+public sealed class ParticleSystem : Behaviour, IAnimated
 {
+    struct Body
+    {
+        public Vector3 Position, Velocity;
+        public float Age, Life, Size, Rotation, Spin;
+        public Color Color;
+    }
+
+    enum State { Stopped, Playing, Paused }
+
+    Body[] _bodies = [];
+    int _count;
+    State _state;
+    float _time;
+    float _due;
+    ParticleRenderer? _renderer;
+
+    /// <summary>Seconds in which new particles come; a looping system then begins anew.</summary>
+    public float Duration { get; set; } = 5f;
+
     public bool Looping { get; set; } = true;
+
+    /// <summary>Plays whenever its object becomes active.</summary>
+    public bool PlaysAutomatically { get; set; } = true;
+
     public float SimulationSpeed { get; set; } = 1f;
-    public float StartSizeMultiplier { get; set; } = 1f;
-    public float StartSpeedMultiplier { get; set; } = 1f;
+
     public int MaxParticles { get; set; } = 1000;
 
     /// <summary>Whether new particles come at all.</summary>
     public bool Emits { get; set; } = true;
 
+    /// <summary>New particles a second.</summary>
+    public float Rate { get; set; } = 10f;
+
+    /// <summary>Particles that come together at the start of each run.</summary>
+    public int Burst { get; set; }
+
+    /// <summary>In seconds.</summary>
+    public ValueRange Lifetime { get; set; } = 5f;
+
+    /// <summary>Metres a second.</summary>
+    public ValueRange StartSpeed { get; set; } = 5f;
+
+    public float StartSpeedMultiplier { get; set; } = 1f;
+
+    /// <summary>Metres.</summary>
+    public ValueRange StartSize { get; set; } = 1f;
+
+    public float StartSizeMultiplier { get; set; } = 1f;
+
+    /// <summary>Degrees.</summary>
+    public ValueRange StartRotation { get; set; }
+
+    /// <summary>Degrees a second.</summary>
+    public ValueRange Spin { get; set; }
+
+    public Color StartColor { get; set; } = Color.White;
+
+    public ParticleShape Shape { get; set; } = ParticleShape.Cone;
+
+    /// <summary>Of the ball or of the cone's foot.</summary>
+    public float Radius { get; set; } = 0.2f;
+
+    /// <summary>Between the cone's axis, which is the object's y, and its side.</summary>
+    public float Angle { get; set; } = 25f;
+
+    public Vector3 BoxSize { get; set; } = Vector3.One;
+
+    /// <summary>Added to the speed in each second, in world space.</summary>
+    public Vector3 Force { get; set; }
+
+    /// <summary>The part of the speed that is lost in a second.</summary>
+    public float Drag { get; set; }
+
+    /// <summary>Over the life from 0 to 1, times the start size.</summary>
+    public Curve? SizeOverLife { get; set; }
+
+    /// <summary>Over the life from 0 to 1, times the start colour.</summary>
+    public Gradient? ColorOverLife { get; set; }
+
+    /// <summary>Columns and rows of pictures in the texture, shown one after the other over the life.</summary>
+    public Vector2 Sheet { get; set; } = Vector2.One;
+
+    /// <summary>Seconds of its way that a particle is drawn out to; 0 draws squares.</summary>
+    public float Stretch { get; set; }
+
+    /// <summary>Particles stay behind when the object moves on.</summary>
+    public bool InWorld { get; set; }
+
     /// <summary>Live particles.</summary>
-    public int Count => Unbuilt.Report<int>();
-    public bool IsPlaying => Unbuilt.Report<bool>();
-    public bool IsPaused => Unbuilt.Report<bool>();
-    public bool IsStopped => Unbuilt.Report<bool>();
+    public int Count => _count;
+
+    public bool IsPlaying => _state == State.Playing;
+    public bool IsPaused => _state == State.Paused;
+
+    /// <summary>Also true once a system that does not loop has ended by itself.</summary>
+    public bool IsStopped => _state == State.Stopped;
 
     /// <summary>Whether particles live or will still come.</summary>
-    public bool IsAlive => Unbuilt.Report<bool>();
+    public bool IsAlive => _count > 0 || _state != State.Stopped;
 
-    /// <summary>With the systems below it in the tree, as for the next three.</summary>
-    public void Play() => Unbuilt.Report();
-    public void Pause() => Unbuilt.Report();
+    public void Play(bool withChildren = true)
+    {
+        if (_state == State.Stopped)
+            (_time, _due) = (0f, Burst);
+        _state = State.Playing;
+        if (withChildren)
+            foreach (var child in Below())
+                child.Play(false);
+    }
+
+    public void Pause(bool withChildren = true)
+    {
+        if (_state == State.Playing)
+            _state = State.Paused;
+        if (withChildren)
+            foreach (var child in Below())
+                child.Pause(false);
+    }
 
     /// <summary>No new particles; those that live go on.</summary>
-    public void Stop() => Unbuilt.Report();
-    public void Clear() => Unbuilt.Report();
+    public void Stop(bool withChildren = true)
+    {
+        _state = State.Stopped;
+        if (withChildren)
+            foreach (var child in Below())
+                child.Stop(false);
+    }
 
-    /// <summary>Moves on by these seconds at once, from the beginning if asked.</summary>
-    public void Simulate(float seconds, bool restart = true) => Unbuilt.Report();
+    /// <summary>Takes the particles away; a playing system makes new ones.</summary>
+    public void Clear(bool withChildren = true)
+    {
+        _count = 0;
+        Show();
+        if (withChildren)
+            foreach (var child in Below())
+                child.Clear(false);
+    }
+
+    /// <summary>Moves on by these seconds at once and pauses there.</summary>
+    public void Simulate(float seconds, bool withChildren = true, bool restart = true)
+    {
+        if (restart)
+        {
+            Stop(false);
+            Clear(false);
+        }
+        Play(false);
+        // Short steps, because particles of one step begin together.
+        for (var rest = seconds; rest > 0f; rest -= 0.05f)
+            Advance(MathF.Min(rest, 0.05f));
+        Pause(false);
+        Show();
+        if (withChildren)
+            foreach (var child in Below())
+                child.Simulate(seconds, false, restart);
+    }
+
+    ParticleSystem[] Below() => Transform.ChildCount == 0 ? [] : [.. GameObject.GetAllInChildren<ParticleSystem>(inactiveToo: true).Where(system => system != this)];
+
+    protected override void OnEnabled()
+    {
+        if (PlaysAutomatically)
+            Play(false);
+    }
+
+    protected override void OnDisabled()
+    {
+        (_state, _count) = (State.Stopped, 0);
+        Show();
+    }
+
+    void IAnimated.Animate()
+    {
+        if (_state == State.Paused || _state == State.Stopped && _count == 0)
+            return;
+        Advance(Clock.Delta * SimulationSpeed);
+        Show();
+    }
+
+    void Advance(float seconds)
+    {
+        Move(seconds);
+        if (_state != State.Playing)
+            return;
+        if (_time < Duration || Looping)
+            _due += Rate * seconds;
+        _time += seconds;
+        if (Emits)
+            Emit();
+        else
+            _due = 0f;
+        if (_time < Duration)
+            return;
+        if (Looping)
+            (_time, _due) = (_time % MathF.Max(Duration, 0.01f), _due + Burst);
+        else if (_count == 0)
+            _state = State.Stopped;
+    }
+
+    void Move(float seconds)
+    {
+        var force = InWorld ? Force : Transform.InverseTransformDirection(Force);
+        var kept = MathF.Max(0f, 1f - Drag * seconds);
+        for (var i = _count - 1; i >= 0; i--)
+        {
+            ref var body = ref _bodies[i];
+            body.Age += seconds;
+            if (body.Age >= body.Life)
+            {
+                body = _bodies[--_count];
+                continue;
+            }
+            body.Velocity = (body.Velocity + force * seconds) * kept;
+            body.Position += body.Velocity * seconds;
+            body.Rotation += body.Spin * seconds;
+        }
+    }
+
+    void Emit()
+    {
+        var number = Math.Min((int)_due, MaxParticles - _count);
+        _due -= MathF.Floor(_due);
+        if (number <= 0)
+            return;
+        if (_bodies.Length < _count + number)
+            Array.Resize(ref _bodies, Math.Max(_count + number, Math.Min(MaxParticles, _bodies.Length * 2)));
+        for (var i = 0; i < number; i++)
+            _bodies[_count++] = NewBody();
+    }
+
+    Body NewBody()
+    {
+        var (position, direction) = Start();
+        if (InWorld)
+            (position, direction) = (Transform.TransformPoint(position), Transform.TransformDirection(direction));
+        return new()
+        {
+            Position = position,
+            Velocity = direction * (StartSpeed.Pick() * StartSpeedMultiplier),
+            Life = Lifetime.Pick(),
+            Size = StartSize.Pick() * StartSizeMultiplier,
+            Rotation = StartRotation.Pick(),
+            Spin = Spin.Pick(),
+            Color = StartColor,
+        };
+    }
+
+    (Vector3 Position, Vector3 Direction) Start()
+    {
+        switch (Shape)
+        {
+            case ParticleShape.Sphere:
+                var outward = Dice.OnUnitSphere;
+                return (outward * (Radius * MathF.Cbrt(Dice.Value)), outward);
+            case ParticleShape.Cone:
+                var foot = Dice.InsideUnitCircle;
+                var spread = MathF.Tan(MathF.Min(Angle, 89f) * Numbers.DegreesToRadians);
+                return (new Vector3(foot.x, 0f, foot.y) * Radius, new Vector3(foot.x * spread, 1f, foot.y * spread).Normalized);
+            case ParticleShape.Box:
+                return (Vector3.Scale(new(Dice.Value - 0.5f, Dice.Value - 0.5f, Dice.Value - 0.5f), BoxSize), Vector3.Up);
+            default:
+                return (Vector3.Zero, Vector3.Up);
+        }
+    }
+
+    /// <summary>Hands the particles to the renderer as they are now.</summary>
+    void Show()
+    {
+        if (_renderer is null)
+            _renderer = Get<ParticleRenderer>();
+        if (_renderer is not { IsDestroyed: false, Cloud: var cloud })
+            return;
+        cloud.Resize(_count);
+        var world = Transform.LocalToWorld;
+        var scale = MathF.Abs(Transform.WorldScale.x);
+        Vector3 low = Vector3.PositiveInfinity, high = Vector3.NegativeInfinity;
+        var largest = 0f;
+        var particles = cloud.Particles;
+        for (var i = 0; i < _count; i++)
+        {
+            ref readonly var body = ref _bodies[i];
+            var life = body.Age / body.Life;
+            var size = body.Size * (SizeOverLife?.Evaluate(life) ?? 1f) * scale;
+            var position = InWorld ? body.Position : world.MultiplyPoint(body.Position);
+            particles[i] = new()
+            {
+                Position = position,
+                Size = size,
+                Rotation = body.Rotation,
+                Color = ColorOverLife == null ? body.Color : body.Color * ColorOverLife.Evaluate(life),
+                Trail = Stretch == 0f ? Vector3.Zero : (InWorld ? body.Velocity : world.MultiplyVector(body.Velocity)) * Stretch,
+                Uv = Picture(life),
+            };
+            low = Vector3.Min(low, position);
+            high = Vector3.Max(high, position);
+            largest = MathF.Max(largest, size);
+        }
+        var room = Vector3.One * largest;
+        cloud.Bounds = _count == 0 ? new(Transform.Position, Vector3.Zero) : Bounds.FromMinMax(low - room, high + room);
+    }
+
+    Vector4 Picture(float life)
+    {
+        int columns = Math.Max(1, (int)Sheet.x), rows = Math.Max(1, (int)Sheet.y);
+        if (columns * rows == 1)
+            return new(0f, 0f, 1f, 1f);
+        var number = Math.Min((int)(life * columns * rows), columns * rows - 1);
+        float width = 1f / columns, height = 1f / rows;
+        var (left, top) = (number % columns * width, 1f - number / columns * height);
+        return new(left, top - height, left + width, top);
+    }
 }

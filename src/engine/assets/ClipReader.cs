@@ -21,11 +21,11 @@ sealed class ClipReader() : AssetReader(typeof(Clip), ".clip.xml")
     }
 
     /// <summary>The clips written inside of a player's element. The first one is its default.</summary>
-    public static bool ReadInto(Component player, XElement element)
+    public static bool ReadInto(Component owner, XElement element)
     {
         if (element.Name.LocalName != "Clip")
             return false;
-        var clips = (ClipPlayer)player;
+        var clips = (IClipOwner)owner;
         var clip = Read(element, "clip");
         clips.AddClip(clip);
         if (clips.DefaultClip == null)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Mirad.Devices;
 using Mirad.Engine;
 using Xunit;
 
@@ -40,6 +41,37 @@ public sealed class FrameOrderTests : GameTest
                 yield return null;
                 Recorder.Lines.Add("task");
             }
+        }
+    }
+
+    sealed class Painter : Recorder
+    {
+        protected override void OnBeforeCull() => Note("before cull");
+        protected override void OnBeforeRender() => Note("before render");
+    }
+
+    [Fact]
+    public void Cameras_draw_without_a_screen_too_and_tasks_for_the_end_of_the_frame_come_last()
+    {
+        HeadlessDevice.Use();
+        var low = new GameObject("low", typeof(Painter)).Add<Camera>();
+        var high = new GameObject("high", typeof(Painter)).Add<Camera>();
+        (low.Depth, high.Depth) = (50f, 20f);
+        App.BeforeRender += Note;
+        low.StartTask(End());
+        Step();
+        App.BeforeRender -= Note;
+        var lines = Recorder.Take();
+        Assert.Equal(
+            ["low late frame", "high late frame", "all", "high before cull", "high before render", "low before cull", "low before render", "end"],
+            lines[Array.IndexOf(lines, "low late frame")..]);
+
+        static void Note() => Recorder.Lines.Add("all");
+
+        static IEnumerator End()
+        {
+            yield return Wait.EndOfFrame;
+            Recorder.Lines.Add("end");
         }
     }
 

@@ -7,6 +7,8 @@ public static class TemplateElements
     {
         ["Animation"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
         ["ClipPlayer"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
+        ["Animator"] = new(typeof(Animator)) { ReadContent = ClipReader.ReadInto },
+        ["ParticleSystem"] = new(typeof(ParticleSystem)) { Beside = typeof(ParticleRenderer), ShortNames = new Dictionary<string, string> { ["material"] = "SharedMaterials" } },
     };
 
     static TemplateElements() => CanvasElements.AddAll();

@@ -8,6 +8,9 @@ sealed class TemplateReader(AssetFile file)
 {
     readonly List<(XAttribute Source, Component Owner, DataMember Member)> _references = [];
 
+    /// <summary>Components that the file itself names. Others came along with them and are still to be named once.</summary>
+    readonly HashSet<Component> _named = [];
+
     public XElement Parse()
     {
         try
@@ -53,8 +56,7 @@ sealed class TemplateReader(AssetFile file)
         // What stands in a rectangle is one itself, unless it says where in space it is.
         if (parent is RectTransform && element.Attribute("pos") == null)
             thing.Add<RectTransform>();
-        kind?.Prepare?.Invoke(thing);
-        var main = kind == null ? null : thing.Get(kind.Component) ?? thing.Add(kind.Component);
+        var main = kind == null ? null : Part(thing, kind);
         foreach (var attribute in element.Attributes())
             if (!TemplatePlace.TrySet(thing, attribute, Fail) && !(name == "Use" && attribute.Name == "src"))
                 Set(main, kind, attribute);
@@ -78,13 +80,20 @@ sealed class TemplateReader(AssetFile file)
     void ReadPart(XElement element, GameObject thing)
     {
         var kind = Element(element, element.Name.LocalName[2..]);
-        kind.Prepare?.Invoke(thing);
-        var part = thing.Add(kind.Component);
+        var part = Part(thing, kind);
         foreach (var attribute in element.Attributes())
             Set(part, kind, attribute);
         foreach (var content in element.Elements())
             if (kind.ReadContent?.Invoke(part, content) != true)
                 throw Fail(content, $"a {kind.Component.Name} has no content \"{content.Name.LocalName}\".");
+    }
+
+    Component Part(GameObject thing, TemplateElement kind)
+    {
+        kind.Prepare?.Invoke(thing);
+        var part = thing.Parts.Find(p => p.GetType() == kind.Component && !_named.Contains(p)) ?? thing.Add(kind.Component);
+        _named.Add(part);
+        return part;
     }
 
     TemplateElement Element(XElement element, string name) =>

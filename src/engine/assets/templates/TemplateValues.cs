@@ -25,6 +25,7 @@ public static class TemplateValues
         [typeof(Quaternion)] = text => Numbers(text, 3, 3) is var n ? Quaternion.Euler(n[0], n[1], n[2]) : default,
         [typeof(Color)] = text => ReadColor(text),
         [typeof(Color32)] = text => (Color32)ReadColor(text),
+        [typeof(ValueRange)] = text => Numbers(text, 1, 2) is var n ? new ValueRange(n[0], n[^1]) : default,
         [typeof(Curve)] = ReadCurve,
         [typeof(Gradient)] = ReadGradient,
     };

@@ -1,0 +1,9 @@
+namespace Mirad.Engine;
+
+/// <summary>A component whose clips can be written inside of its element in a template.</summary>
+interface IClipOwner
+{
+    Clip? DefaultClip { get; set; }
+
+    void AddClip(Clip clip, string? name = null);
+}

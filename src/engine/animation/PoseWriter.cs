@@ -1,0 +1,97 @@
+namespace Mirad.Engine;
+
+/// <summary>Gathers what clips say about a tree and writes it in one go.</summary>
+sealed class PoseWriter
+{
+    readonly List<MoveTarget> _moves = [];
+    readonly List<FieldTarget> _fields = [];
+    readonly Dictionary<Transform, MoveTarget> _moveOf = [];
+    readonly Dictionary<(GameObject, string), FieldTarget?> _fieldOf = [];
+
+    public void Add(Transform root, ClipState state, WrapMode wrap)
+    {
+        if (state.Moves == null)
+            Bind(root, state);
+        var (time, weight, clip) = (state.PoseTime(wrap), state.Weight, state.Clip);
+        for (var i = 0; i < clip.Moves.Count; i++)
+        {
+            if (state.Moves![i] is not { } target)
+                continue;
+            var track = clip.Moves[i];
+            if (track.Position != null)
+            {
+                var way = track.Position.Find(time, ref state.Hints[i * 3], out var from, out var to);
+                target.AddPosition(Vector3.LerpUnclamped(from, to, way), weight);
+            }
+            if (track.Rotation != null)
+            {
+                var way = track.Rotation.Find(time, ref state.Hints[i * 3 + 1], out var from, out var to);
+                target.AddRotation(Quaternion.LerpUnclamped(from, to, way), weight);
+            }
+            if (track.Scale != null)
+            {
+                var way = track.Scale.Find(time, ref state.Hints[i * 3 + 2], out var from, out var to);
+                target.AddScale(Vector3.LerpUnclamped(from, to, way), weight);
+            }
+        }
+        for (var i = 0; i < clip.Fields.Count; i++)
+            state.Fields![i]?.Add(clip.Fields[i].Curve.Evaluate(time), weight);
+    }
+
+    public void Write()
+    {
+        foreach (var target in _moves)
+            target.Write();
+        foreach (var target in _fields)
+            target.Write();
+    }
+
+    public void Clear()
+    {
+        _moves.Clear();
+        _fields.Clear();
+        _moveOf.Clear();
+        _fieldOf.Clear();
+    }
+
+    void Bind(Transform root, ClipState state)
+    {
+        var clip = state.Clip;
+        state.Hints = new int[clip.Moves.Count * 3];
+        state.Moves = [.. clip.Moves.Select(track => Find(root, track.Path) is { } place ? MoveOf(place) : null)];
+        state.Fields = [.. clip.Fields.Select(track => Find(root, track.Path) is { } place ? FieldOf(place.GameObject, track.Field) : null)];
+    }
+
+    MoveTarget MoveOf(Transform place)
+    {
+        if (!_moveOf.TryGetValue(place, out var target))
+            _moves.Add(_moveOf[place] = target = new(place));
+        return target;
+    }
+
+    FieldTarget? FieldOf(GameObject thing, string field)
+    {
+        if (!_fieldOf.TryGetValue((thing, field), out var target))
+        {
+            _fieldOf[(thing, field)] = target = FieldTarget.Find(thing, field);
+            if (target != null)
+                _fields.Add(target);
+        }
+        return target;
+    }
+
+    // Figures that share bones but not the whole tree can share clips: then the bone's own name counts.
+    static Transform? Find(Transform root, string path) => root.Find(path) ?? FindBelow(root, path[(path.LastIndexOf('/') + 1)..]);
+
+    static Transform? FindBelow(Transform place, string name)
+    {
+        foreach (var child in place)
+        {
+            if (child.Name == name)
+                return child;
+            if (FindBelow(child, name) is { } found)
+                return found;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,13 @@
+using System.Globalization;
+
+namespace Mirad.Engine;
+
+/// <summary>Each thing gets its own number between the two.</summary>
+public readonly record struct ValueRange(float Min, float Max)
+{
+    public static implicit operator ValueRange(float value) => new(value, value);
+
+    public float Pick() => Dice.Range(Min, Max);
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Min} … {Max}");
+}

@@ -1,0 +1,69 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class ParticleSystemTests : GameTest
+{
+    readonly ParticleSystem _system;
+
+    public ParticleSystemTests()
+    {
+        _system = new GameObject("sparks").Add<ParticleSystem>();
+        (_system.Rate, _system.Lifetime, _system.Duration, _system.StartSpeed) = (10f, 1f, 1f, 2f);
+        _system.Shape = ParticleShape.Point;
+    }
+
+    [Fact]
+    public void A_looping_system_keeps_as_many_as_come_in_a_lifetime()
+    {
+        Step(50);
+        Assert.InRange(_system.Count, 9, 11);
+        Assert.True(_system.IsAlive && _system.IsPlaying);
+        _system.Stop();
+        Step(5);
+        Assert.InRange(_system.Count, 4, 6);
+        Step(6);
+        Assert.Equal((0, false, true), (_system.Count, _system.IsAlive, _system.IsStopped));
+    }
+
+    [Fact]
+    public void A_single_run_stops_by_itself_once_its_particles_are_gone()
+    {
+        (_system.Looping, _system.Rate, _system.Burst, _system.MaxParticles) = (false, 0f, 20, 7);
+        _system.Play();
+        Step(5);
+        Assert.Equal((7, true), (_system.Count, _system.IsAlive));
+        Step(8);
+        Assert.Equal((0, true), (_system.Count, _system.IsStopped));
+    }
+
+    [Fact]
+    public void Particles_fly_as_their_data_say_and_their_bounds_hold_them()
+    {
+        (_system.Looping, _system.Rate, _system.Burst) = (false, 0f, 1);
+        (_system.Force, _system.StartSpeedMultiplier) = (Vector3.Right * 2f, 2f);
+        _system.Transform.Position = new(5f, 0f, 0f);
+        _system.Play();
+        Step(1, 0.01f);
+        Step(4, 0.125f);
+        var bounds = _system.Get<ParticleRenderer>()!.Bounds;
+        Assert.Equal(2f, bounds.Center.y, 0.01f);
+        Assert.InRange(bounds.Center.x, 5.2f, 5.4f);
+    }
+
+    [Theory]
+    [InlineData(false, false, 0)]
+    [InlineData(true, false, 5)]
+    [InlineData(true, true, 0)]
+    public void Simulating_goes_ahead_at_once_and_pauses(bool emits, bool cleared, int count)
+    {
+        _system.Emits = emits;
+        _system.Simulate(0.5f);
+        if (cleared)
+            _system.Clear();
+        Step(3);
+        Assert.Equal((count, true), (_system.Count, _system.IsPaused));
+    }
+}

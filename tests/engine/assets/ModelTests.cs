@@ -1,0 +1,106 @@
+using System.Runtime.InteropServices;
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class ModelTests : AssetTest
+{
+    /// <summary>A triangle on two bones, the upper of which turns by 90 degrees about z within a second.</summary>
+    void WriteModel(string path)
+    {
+        var half = MathF.Sqrt(0.5f);
+        float[][] data =
+        [
+            [0, 0, 0, 1, 0, 0, 0, 1, 0],                                      // 0 places
+            [0, 0, 1, 0, 0, 1],                                               // 1 places in the picture
+            [1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0],                             // 2 weights
+            [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -1, -2, -3, 1,               // 3 from the mesh to the bones
+             1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -1, -3, -3, 1],
+            [0, 1],                                                           // 4 times
+            [0, 0, 0, 1, 0, 0, half, half],                                   // 5 rotations
+        ];
+        byte[] bones = [0, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0];
+        byte[] corners = [0, 0, 1, 0, 2, 0];
+        var bytes = data.SelectMany(part => MemoryMarshal.AsBytes(part.AsSpan()).ToArray()).Concat(bones).Concat(corners).ToArray();
+        var at = 0;
+        var lengths = data.Select(part => part.Length * 4).Append(bones.Length).Append(corners.Length).ToArray();
+        var views = string.Join(",", lengths.Select(length => $$"""{"buffer":0,"byteOffset":{{(at += length) - length}},"byteLength":{{length}}}"""));
+        Resource(path, $$$"""
+            {
+              "asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0, 2]}],
+              "nodes": [
+                {"name": "hip", "translation": [1, 2, 3], "children": [1]},
+                {"name": "head", "translation": [0, 1, 0]},
+                {"name": "figure", "mesh": 0, "skin": 0}],
+              "meshes": [{"name": "body", "primitives": [{"material": 0, "indices": 7, "attributes": {"POSITION": 0, "TEXCOORD_0": 1, "WEIGHTS_0": 2, "JOINTS_0": 6}}]}],
+              "materials": [{"name": "skin", "pbrMetallicRoughness": {"baseColorFactor": [1, 0, 0, 1]}}],
+              "skins": [{"joints": [0, 1], "inverseBindMatrices": 3}],
+              "animations": [{"name": "nod", "samplers": [{"input": 4, "output": 5}], "channels": [{"sampler": 0, "target": {"node": 1, "path": "rotation"}}]}],
+              "accessors": [
+                {"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 1, 0]},
+                {"bufferView": 1, "componentType": 5126, "count": 3, "type": "VEC2"},
+                {"bufferView": 2, "componentType": 5126, "count": 3, "type": "VEC4"},
+                {"bufferView": 3, "componentType": 5126, "count": 2, "type": "MAT4"},
+                {"bufferView": 4, "componentType": 5126, "count": 2, "type": "SCALAR", "min": [0], "max": [1]},
+                {"bufferView": 5, "componentType": 5126, "count": 2, "type": "VEC4"},
+                {"bufferView": 6, "componentType": 5121, "count": 3, "type": "VEC4"},
+                {"bufferView": 7, "componentType": 5123, "count": 3, "type": "SCALAR"}],
+              "bufferViews": [{{{views}}}],
+              "buffers": [{"byteLength": {{{bytes.Length}}}, "uri": "data:application/octet-stream;base64,{{{Convert.ToBase64String(bytes)}}}"}]
+            }
+            """);
+    }
+
+    [Fact]
+    public void A_model_comes_mirrored_with_its_bones_material_and_clips()
+    {
+        WriteModel("Models/man.gltf");
+        var man = EngineObject.Clone(PackagedResources.Load<GameObject>("Models/man")!);
+
+        var hip = man.Transform.Find("hip")!;
+        Assert.True(hip.LocalPosition == new Vector3(-1f, 2f, 3f));
+        var body = man.GetInChildren<SkinnedRenderer>()!;
+        var mesh = body.SharedMesh!;
+        Assert.True(mesh.Vertices[1] == Vector3.Left && mesh.Uv[2] == Vector2.Zero);
+        Assert.Equal([0, 2, 1], mesh.Triangles);
+        Assert.Equal(["hip", "head"], mesh.BoneNames);
+        Assert.Equal([hip, hip.Find("head")], body.Bones);
+        Assert.Equal((1, 1f), (mesh.BoneWeights[1].Bone0, mesh.BoneWeights[1].Weight0));
+        Assert.True(body.SharedMaterial!.Color == Color.Red);
+        // At rest a vertex stands where the mesh has it.
+        Assert.True((hip.LocalToWorld * mesh.BindPoses[0]).MultiplyPoint(mesh.Vertices[1]) == mesh.Vertices[1]);
+
+        var player = man.Get<ClipPlayer>()!;
+        Assert.True(player.IsPlaying("nod"));
+        player["nod"]!.NormalizedTime = 1f;
+        player.Sample();
+        // Up leans to the left in the file, so it leans to the right in the mirror.
+        Assert.True(hip.Find("head")!.Up == Vector3.Right);
+    }
+
+    [Fact]
+    public void A_model_can_be_read_as_a_clip_alone_and_shared()
+    {
+        WriteModel("Clips/nod.gltf");
+        var clip = PackagedResources.Load<Clip>("Clips/nod")!;
+        Assert.Equal(("nod", 1f), (clip.Name, clip.Length));
+        var other = new GameObject("other");
+        new GameObject("head").Transform.SetParent(other.Transform);
+        var player = other.Add<ClipPlayer>();
+        player.AddClip(clip);
+        player.Play("nod");
+        player["nod"]!.Time = 0.5f;
+        player.Sample();
+        Assert.Equal(315f, other.Transform.Find("head")!.EulerAngles.z, 0.1f);
+    }
+
+    [Fact]
+    public void A_broken_model_is_named()
+    {
+        Resource("bad.glb", "this is no model");
+        Assert.Null(PackagedResources.Load<GameObject>("bad"));
+        ExpectError("bad.glb");
+    }
+}
