@@ -71,7 +71,7 @@ public sealed partial class Lua
     [DoesNotReturn]
     internal void Raise(nint L, int top)
     {
-        var text = lua_type(L, -1) is LuaNative.String or Number ? Translator.GetAsText(L, -1)! : "Unknown Lua Error";
+        var text = lua_type(L, -1) is LuaNative.String or Number ? ObjectTranslator.GetAsText(L, -1)! : "Unknown Lua Error";
         lua_settop(L, top);
         const string traceStart = "\nstack traceback:";
         var split = text.IndexOf(traceStart, StringComparison.Ordinal);
