@@ -20,6 +20,7 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
             {
                 _instance = new T();
                 _intialized = true;
+                Singletons.Add(Destroy);
             }
             return _instance!;
         }
@@ -44,9 +45,15 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
     {
         if (!_intialized)
             return;
-        _instance!.Uninitialize();
-        _instance = null;
-        _intialized = s_created = false;
+        try
+        {
+            _instance!.Uninitialize();
+        }
+        finally
+        {
+            _instance = null;
+            _intialized = s_created = false;
+        }
     }
 
     public virtual void Initialize() { }

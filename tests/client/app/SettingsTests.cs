@@ -1,0 +1,47 @@
+using Common;
+using Xunit;
+using static Mirad.GameSettingManager;
+
+namespace Mirad.Tests;
+
+public sealed class SettingsTests : ClientTest
+{
+    [Theory]
+    [InlineData(true, -1, 10, 4)]
+    [InlineData(true, 5, 4, 4)]
+    [InlineData(false, 2, 6, 4)]
+    [InlineData(false, 2, 6, 6, 9)]
+    public void The_device_and_the_quality_limit_what_is_shown(bool strong, int quality, int carriers, int players, int wanted = 4)
+    {
+        Root.m_feature[Root.SupportFeatureHighPerformanceIndex] = strong;
+        GameSettingManager.Create();
+        var settings = GameSettingManager.Instance;
+        settings.SetRealPlayerSettingNum(wanted);
+        settings.SetGameQuality(quality);
+        Assert.Equal((carriers, players), (settings.MaxCarrierSettingNum, settings.MaxRealRemotePlayerNum));
+    }
+
+    [Theory]
+    [InlineData(EHideSetting.Nothing, 2)]
+    [InlineData(EHideSetting.HUDVIP | EHideSetting.ChatVIP | EHideSetting.HideNotice, 12)]
+    [InlineData(EHideSetting.HideFlowers, 2)]
+    public void The_server_learns_which_marks_show(EHideSetting hidden, uint mask) => Assert.Equal(mask, ShowInfoMask(hidden));
+
+    [Theory]
+    [InlineData(0, false, false, true)]
+    [InlineData(1, true, true, false)]
+    public void The_servers_settings_come_in_its_own_sense(int values, bool chat, bool notice, bool hud)
+    {
+        GameSettingManager.Create();
+        var settings = GameSettingManager.Instance;
+        settings.SetServerSetting(values, values, values);
+        Assert.Equal((hud, chat, notice), (settings.HideHUDVIP, settings.HideChatVIP, settings.HideNotice));
+    }
+
+    [Theory]
+    [InlineData("1.10.0", "1.9.0", 1)]
+    [InlineData("10", "9", 1)]
+    [InlineData("1.2", "1.2.0", 0)]
+    [InlineData("", "1", -1)]
+    public void Versions_are_compared_number_by_number(string a, string b, int order) => Assert.Equal(order, Versions.Compare(a, b));
+}

@@ -1,0 +1,91 @@
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class StateMachineTests
+{
+    readonly StateMachine _states = new();
+    readonly List<string> _calls = [];
+
+    sealed class State(string name, List<string> calls, int result = 0, int loads = 0) : gxGameState
+    {
+        public override int Init()
+        {
+            calls.Add($"{name} init");
+            return result;
+        }
+
+        public override bool Load() => loads-- > 0;
+        public override void Pause() => calls.Add($"{name} pause");
+        public override void Resume() => calls.Add($"{name} resume");
+        public override void Release() => calls.Add($"{name} release");
+        public override void Update(float dt) => calls.Add($"{name} update");
+    }
+
+    State Make(string name, int result = 0, int loads = 0) => new(name, _calls, result, loads);
+
+    void Expect(params string[] calls)
+    {
+        Assert.Equal(calls, _calls);
+        _calls.Clear();
+    }
+
+    [Fact]
+    public void A_pushed_state_loads_first_and_covers_the_one_below()
+    {
+        _states.PushState(Make("a", loads: 1));
+        _states.Update(0);
+        _states.Update(0);
+        Expect("a init", "a resume");
+        _states.Update(0);
+        Expect("a update");
+
+        _states.PushState(Make("b"));
+        _states.Update(0);
+        _states.PopState();
+        Assert.Null(_states.CurrentState());
+        _states.Update(0);
+        Expect("a pause", "b init", "b resume", "b pause", "b release", "a resume", "a update");
+    }
+
+    [Fact]
+    public void The_latest_of_two_pushes_comes_first()
+    {
+        _states.PushState(Make("a"));
+        _states.PushState(Make("b"));
+        _states.Update(0);
+        _states.Update(0);
+        Expect("b init", "b resume", "b pause", "a init", "a resume");
+    }
+
+    [Fact]
+    public void A_change_takes_effect_at_once()
+    {
+        _states.ChangeState(Make("a"));
+        _states.ChangeState(Make("b"));
+        _states.Update(0);
+        Expect("a init", "a resume", "a release", "b init", "b resume", "b update");
+    }
+
+    [Fact]
+    public void A_change_while_the_top_leaves_keeps_the_new_state()
+    {
+        _states.ChangeState(Make("a"));
+        _states.PopState();
+        _states.ChangeState(Make("b"));
+        _states.Update(0);
+        Expect("a init", "a resume", "a release", "b init", "b resume", "b update");
+    }
+
+    [Fact]
+    public void A_state_that_cannot_begin_clears_the_stack()
+    {
+        _states.ChangeState(Make("a"));
+        _states.PushState(Make("lost"));
+        _states.PushState(Make("b", result: -1));
+        _states.Update(0);
+        Expect("a init", "a resume", "a pause", "b init", "b pause", "b release", "a pause", "a release");
+        _states.Update(0);
+        Expect();
+    }
+}

@@ -1,0 +1,61 @@
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class LocalDataTests : ClientTest
+{
+    static GameDataManager Open(string character)
+    {
+        StoredSettings.SetText("CurSelectPlayer", character);
+        var data = new GameDataManager();
+        data.InitLocalData();
+        return data;
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(3, 3)]
+    [InlineData(73, 50)]
+    public void The_last_fifty_challenges_are_kept_for_each_character(int written, int kept)
+    {
+        var data = Open("7");
+        for (var i = 0; i < written; i++) data.WriteChallengeData($"fight {i}");
+        var expected = Enumerable.Range(written - kept, kept).Select(i => $"fight {i}");
+        Assert.Equal(expected, data.ReadChallengeDatas());
+        Assert.Empty(Open("8").ReadChallengeDatas());
+        Assert.Equal(expected, Open("7").ReadChallengeDatas());
+    }
+
+    [Fact]
+    public void After_a_damaged_record_the_next_one_is_still_the_newest()
+    {
+        var data = Open("7");
+        for (var i = 0; i < 60; i++) data.WriteChallengeData($"fight {i}");
+        // The ring begins in slot 10; this is its sixth record.
+        File.WriteAllBytes(GameDataManager.ChallengeDataRootPath + "7/Challenge_15.data", [200]);
+        Assert.Equal(5, data.ReadChallengeDatas().Count);
+        data.WriteChallengeData("new");
+        Assert.Equal("new", data.ReadChallengeDatas()[^1]);
+    }
+
+    [Fact]
+    public void Voices_have_a_ring_for_each_channel_that_has_voices()
+    {
+        var data = Open("7");
+        data.WriteVoiceData(ChatChannels.Channel_Team, [1, 2, 3]);
+        data.WriteVoiceData(ChatChannels.Channel_System, [4]);
+        Assert.Equal(-1, data.GetVoiceIndex(ChatChannels.Channel_System));
+        Assert.Equal([1, 2, 3], Open("7").ReadVoiceData(ChatChannels.Channel_Team, Open("7").GetVoiceIndex(ChatChannels.Channel_Team)));
+        Assert.EndsWith("/Data/Voice/7/Channel_Team_0.data", data.GetVoiceDataPath(ChatChannels.Channel_Team, 0));
+    }
+
+    [Fact]
+    public void A_roulette_log_shows_the_newest_first()
+    {
+        var data = Open("7");
+        for (var i = 0; i < 55; i++) data.WriteRotarySelfData($"line {i}", 3, true);
+        Assert.Equal(Enumerable.Range(0, 50).Select(i => $"line {54 - i}"), data.GetRotaryData(3, true));
+        Assert.Empty(data.GetRotaryData(3, false));
+    }
+}
