@@ -12,6 +12,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("rays", RaySpeed.All),
     ("clone", CloneSpeed.All),
     ("poses", PoseSpeed.All),
+    ("session", SessionSpeed.All),
 ];
 
 // These print for themselves.

@@ -35,7 +35,7 @@ public sealed partial class Networker
     private bool HandleByLua(MessageData data)
     {
         if (_hook == null) return false;
-        _body.Reset(data.data ?? [], 0, data.dataSize);
+        _body.Reset(m_recvQueue.Bytes, data.start, data.dataSize);
         LuaNetProtoGTS.BeginRead(_bodyReader);
         try
         {

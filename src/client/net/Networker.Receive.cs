@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using Common;
 using Mirad;
 using Network.Messages;
@@ -12,16 +11,11 @@ public sealed partial class Networker
     private const float MaxMsgBlockingTime = 0.1f;
     private const int MaxMsgBlockingFrame = 5;
 
-    private readonly Queue<MessageData> m_recvQueue = [];
-    private readonly byte[] m_tempMsgHeader = new byte[MessageData.HeaderBufferSize];
+    private readonly FrameQueue m_recvQueue = new();
     private readonly ByteStream _body = new([]);
     private readonly FastBinaryReader _bodyReader;
 
-    // The header of a frame whose body is still on its way.
-    private (ushort Id, int BodySize)? _header;
-
-    // The oldest message, while nobody has wanted it yet.
-    private MessageData? _waiting;
+    // How long the oldest message has waited for somebody who wants it.
     private float m_blockingTime;
     private int m_blockingFrame;
 
@@ -34,8 +28,8 @@ public sealed partial class Networker
 
     public Networker() => _bodyReader = new FastBinaryReader(_body);
 
-    public int msgLimit => m_msgLimit;
-    public int recvQueueCount => m_recvQueue.Count + (_waiting == null ? 0 : 1);
+    public int msgLimit { get => m_msgLimit; internal set => m_msgLimit = value; }
+    public int recvQueueCount => m_recvQueue.Count;
 
     /// <summary>Pretends to be far from the server, for tests by hand.</summary>
     public bool enableDelay { get; set; }
@@ -49,31 +43,11 @@ public sealed partial class Networker
     public int GetSkipFrame() => m_skipFrame;
     public void ClearSkipFrame() => m_skipFrame = 0;
 
-    public MessageData? PeekMessage() => _waiting ?? (m_recvQueue.TryPeek(out var next) ? next : null);
-
-    public void PopMessage()
-    {
-        if (TryTake(out var message)) Recycle(message);
-    }
-
     public void ClearRecvQueue()
     {
-        while (TryTake(out var message)) Recycle(message);
+        m_recvQueue.Clear();
         m_blockingTime = 0;
         m_blockingFrame = 0;
-    }
-
-    private bool TryTake(out MessageData message)
-    {
-        if (_waiting is not { } first) return m_recvQueue.TryDequeue(out message);
-        _waiting = null;
-        message = first;
-        return true;
-    }
-
-    private static void Recycle(MessageData message)
-    {
-        if (message.data is { } block) BlockPool.sharedInstance.Free(ref block!);
     }
 
     public void Update(float dt)
@@ -93,11 +67,7 @@ public sealed partial class Networker
             m_skipFrame--;
             return;
         }
-        // The budget allows one more than it says.
-        for (var done = 0; done <= m_msgLimit && TryTake(out var message); done++)
-        {
-            if (!Dispatch(message, dt)) return;
-        }
+        HandOut(dt);
     }
 
     private bool IsDelayed(float dt)
@@ -113,66 +83,29 @@ public sealed partial class Networker
 
     private void DecodingMessage(SocketClient net)
     {
-        while (ReadHeader(net) && TakeBody(net, out var message))
+        m_recvQueue.Fill(net);
+        try
         {
-            // The answer to a heartbeat must not queue behind a hundred other messages.
-            if (message.id != GS2U_KeepAlive.ID)
+            while (m_recvQueue.TryCut(out var frame))
             {
-                m_recvQueue.Enqueue(message);
-                continue;
-            }
-            HanldeHeartMsg(message);
-            Recycle(message);
-        }
-    }
-
-    private bool ReadHeader(SocketClient net)
-    {
-        if (_header != null) return true;
-        lock (net.recvBufferLock)
-        {
-            if (net.recvBuffer.Count < MessageData.HeaderBufferSize) return false;
-            net.recvBuffer.Read(m_tempMsgHeader, MessageData.HeaderBufferSize);
-        }
-        var bodySize = BinaryPrimitives.ReadUInt16LittleEndian(m_tempMsgHeader) - MessageData.HeaderBufferSize;
-        if (bodySize < 0)
-        {
-            // Nothing tells where the next frame begins.
-            Log.Error($"The server sent a frame of {bodySize + MessageData.HeaderBufferSize} bytes; the connection is closed.");
-            net.Close();
-            return false;
-        }
-        _header = (BinaryPrimitives.ReadUInt16LittleEndian(m_tempMsgHeader.AsSpan(2)), bodySize);
-        return true;
-    }
-
-    private bool TakeBody(SocketClient net, out MessageData message)
-    {
-        var (id, size) = _header!.Value;
-        byte[]? block = null;
-        lock (net.recvBufferLock)
-        {
-            if (net.recvBuffer.Count < size)
-            {
-                message = default;
-                return false;
-            }
-            if (size > 0)
-            {
-                block = BlockPool.sharedInstance.Allocate(size)!;
-                net.recvBuffer.Read(block, size);
+                // The answer to a heartbeat must not queue behind a hundred other messages.
+                if (frame.id != GS2U_KeepAlive.ID) continue;
+                m_recvQueue.Remove(frame);
+                HanldeHeartMsg(frame);
             }
         }
-        _header = null;
-        message = new MessageData(id, (ushort)size, block);
-        return true;
+        catch (InvalidDataException e)
+        {
+            Log.Exception(e);
+            Disconnect();
+        }
     }
 
     private void HanldeHeartMsg(MessageData data)
     {
         try
         {
-            if (Create(data) is { } message) HeartBeater?.OnGS2U_KeepAlive(message);
+            if (Create(data, m_recvQueue.Bytes) is { } message) HeartBeater?.OnGS2U_KeepAlive(message);
         }
         catch (Exception e)
         {
@@ -180,27 +113,37 @@ public sealed partial class Networker
         }
     }
 
-    private BaseMessage? Create(MessageData data)
+    // The budget allows one more than it says.
+    private void HandOut(float dt)
     {
-        _body.Reset(data.data ?? [], 0, data.dataSize);
+        var outer = m_recvQueue.IsRead;
+        m_recvQueue.IsRead = true;
+        for (var done = 0; done <= m_msgLimit && m_recvQueue.TryTake(out var message); done++)
+        {
+            if (!Dispatch(message, dt)) break;
+        }
+        m_recvQueue.IsRead = outer;
+    }
+
+    private BaseMessage? Create(MessageData data, byte[] bytes)
+    {
+        _body.Reset(bytes, data.start, data.dataSize);
         return MessageFactory.Create(data.id, _bodyReader);
     }
 
     /// <returns>Whether to go on with the next message in this frame.</returns>
     private bool Dispatch(MessageData data, float dt)
     {
-        if (!m_handlers.ContainsKey(data.id) && HandleByLua(data))
-        {
-            Recycle(data);
-            return true;
-        }
+        // The scripts may have the session updated, and then the queue goes on in another array.
+        var bytes = m_recvQueue.Bytes;
+        if (m_handlers[data.id] == null && HandleByLua(data)) return true;
         try
         {
-            if (Create(data) is { } message && !HandleNetMessage(message, data))
+            if (Create(data, bytes) is { } message && !HandleNetMessage(message, data))
             {
                 if (MayStillWait(dt))
                 {
-                    _waiting = data;
+                    m_recvQueue.Return(data);
                     return false;
                 }
                 ULogFile.sharedInstance.LogWarning("Netmsg:{0} not handled, out of blocking time, pop it.", message.GetType().Name);
@@ -212,7 +155,6 @@ public sealed partial class Networker
         }
         m_blockingTime = 0;
         m_blockingFrame = 0;
-        Recycle(data);
         return m_skipFrame <= 0;
     }
 
@@ -227,7 +169,7 @@ public sealed partial class Networker
 
     public bool HandleNetMessage(BaseMessage message, MessageData data)
     {
-        if (!m_handlers.TryGetValue(data.id, out var chain)) return defaultHandler?.Invoke(message) ?? false;
+        if (m_handlers[data.id] is not { } chain) return defaultHandler?.Invoke(message) ?? false;
         chain(message);
         return true;
     }

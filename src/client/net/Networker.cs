@@ -23,7 +23,8 @@ public sealed partial class Networker
 
     private static Networker? _sharedInstance;
 
-    private readonly Dictionary<ushort, NetMessageHandler> m_handlers = [];
+    // By the id of the message.
+    private readonly NetMessageHandler?[] m_handlers = new NetMessageHandler?[ushort.MaxValue + 1];
     private SocketClient? m_net;
     private ushort m_cdmKey;
     private ushort m_lenKey;
@@ -37,6 +38,7 @@ public sealed partial class Networker
     public NetMessageDefaultHandler? defaultHandler { get; set; }
     public bool isConnected => m_net is { connected: true, status: SocketClient.Status.Connected };
     public SocketClient.Status status => m_net?.status ?? SocketClient.Status.None;
+    internal SocketClient? Transport => m_net;
     public nint socketHandle => m_net?.handle ?? 0;
     public bool hasStateCallBack => m_net?.hasStateCallBack ?? false;
 
@@ -52,7 +54,7 @@ public sealed partial class Networker
     public void Initialize()
     {
         MessageFactory.Initialize();
-        m_handlers.Clear();
+        Array.Clear(m_handlers);
         Register(GS2U_InitMsg.ID, InitMsg);
         m_skipFrame = 0;
         m_lastConnectedFlag = false;
@@ -62,7 +64,7 @@ public sealed partial class Networker
 
     public void Uninitialize()
     {
-        m_handlers.Clear();
+        Array.Clear(m_handlers);
         m_net?.Close(false);
         m_net = null;
         ReleaseLuaHooks();
@@ -70,14 +72,9 @@ public sealed partial class Networker
     }
 
     /// <summary>Adds a handler behind those that the id has already.</summary>
-    public void Register(ushort id, NetMessageHandler handler) => m_handlers[id] = m_handlers.GetValueOrDefault(id) + handler;
+    public void Register(ushort id, NetMessageHandler handler) => m_handlers[id] += handler;
 
-    public void UnRegister(ushort id, NetMessageHandler handler)
-    {
-        if (!m_handlers.TryGetValue(id, out var chain)) return;
-        if (chain - handler is { } rest) m_handlers[id] = rest;
-        else m_handlers.Remove(id);
-    }
+    public void UnRegister(ushort id, NetMessageHandler handler) => m_handlers[id] -= handler;
 
     /// <summary>Connects to <see cref="m_ip"/> and waits for it. Whether it worked shows in <see cref="isConnected"/>.</summary>
     public bool Connect(LuaFunction? unused = null)
@@ -104,7 +101,6 @@ public sealed partial class Networker
     private void ForgetConnection()
     {
         ClearRecvQueue();
-        _header = null;
         m_skipFrame = 0;
         m_gameSeverMsgInited = false;
     }
@@ -112,7 +108,6 @@ public sealed partial class Networker
     public void Disconnect(bool notify = true)
     {
         ClearRecvQueue();
-        _header = null;
         m_net?.Close(notify);
     }
 

@@ -1,0 +1,114 @@
+using System.Buffers.Binary;
+using Network.Messages;
+
+namespace Network;
+
+/// <summary>
+/// The frames that have come, as the bytes that they came in: cutting them costs a look at each header, and nothing is copied or made for
+/// a message.
+/// </summary>
+internal sealed class FrameQueue
+{
+    private const int UsualSize = 1 << 16;
+
+    // What the game cannot take any faster waits in the transport, which in the end lets the server wait.
+    private const int MostBytes = 1 << 22;
+
+    private byte[] _bytes = new byte[UsualSize];
+    private int _start; // first byte of the oldest frame
+    private int _cut;   // everything before it is whole frames
+    private int _end;
+    private bool _cleared;
+
+    public int Count { get; private set; }
+
+    /// <summary>The array in which the bodies lie. It stays as it is while <see cref="IsRead"/> is set, and a new one may take its place.</summary>
+    public byte[] Bytes => _bytes;
+
+    /// <summary>Set while a message is being read: its bytes then stay where they are.</summary>
+    public bool IsRead { get; set; }
+
+    /// <summary>Takes over what the transport has received.</summary>
+    public void Fill(SocketClient net)
+    {
+        if (_end - _start > MostBytes) return;
+        lock (net.recvBufferLock)
+        {
+            var count = net.recvBuffer.Count;
+            if (count == 0) return;
+            MakeRoom(count);
+            _end += net.recvBuffer.Read(_bytes.AsSpan(_end, count));
+        }
+    }
+
+    private void MakeRoom(int count)
+    {
+        var held = _end - _start;
+        if (_bytes.Length - _end >= count && (held > 0 || IsRead)) return;
+        var bytes = IsRead || held + count > _bytes.Length || (_bytes.Length > UsualSize && (held + count) * 4 < _bytes.Length)
+            ? new byte[Math.Max(UsualSize, (held + count) * 2)]
+            : _bytes;
+        Buffer.BlockCopy(_bytes, _start, bytes, 0, held);
+        _bytes = bytes;
+        _cut -= _start;
+        _end = held;
+        _start = 0;
+    }
+
+    /// <summary>Cuts off the next frame that has come whole. It joins the queue.</summary>
+    /// <exception cref="InvalidDataException">A frame is shorter than its header, so nothing tells where the next one begins.</exception>
+    public bool TryCut(out MessageData frame)
+    {
+        frame = default;
+        if (_end - _cut < MessageData.HeaderBufferSize) return false;
+        frame = FrameAt(_cut);
+        if (frame.dataSize < 0) throw new InvalidDataException($"The server sent a frame of {frame.dataSize + MessageData.HeaderBufferSize} bytes.");
+        if (_end - frame.start < frame.dataSize) return false;
+        _cut = frame.start + frame.dataSize;
+        Count++;
+        return true;
+    }
+
+    private MessageData FrameAt(int at)
+    {
+        var header = BinaryPrimitives.ReadUInt32LittleEndian(_bytes.AsSpan(at));
+        return new((ushort)(header >> 16), at + MessageData.HeaderBufferSize, (ushort)header - MessageData.HeaderBufferSize);
+    }
+
+    /// <summary>Takes a frame out of the middle of the queue.</summary>
+    public void Remove(MessageData frame)
+    {
+        BinaryPrimitives.WriteUInt16LittleEndian(_bytes.AsSpan(frame.start - 2), MessageType.MSG_Undefined);
+        Count--;
+    }
+
+    public bool TryTake(out MessageData frame)
+    {
+        _cleared = false;
+        while (_start < _cut)
+        {
+            frame = FrameAt(_start);
+            _start = frame.start + frame.dataSize;
+            if (frame.id == MessageType.MSG_Undefined) continue;
+            Count--;
+            return true;
+        }
+        frame = default;
+        return false;
+    }
+
+    /// <summary>Puts the frame that was taken last back to the front, unless the queue has been cleared since.</summary>
+    public void Return(MessageData frame)
+    {
+        if (_cleared) return;
+        _start -= frame.dataSize + MessageData.HeaderBufferSize;
+        Count++;
+    }
+
+    public void Clear()
+    {
+        _start = _cut = _end;
+        Count = 0;
+        _cleared = true;
+    }
+}
