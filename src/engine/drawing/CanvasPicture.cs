@@ -92,7 +92,7 @@ public sealed class CanvasPicture : Visual, IDisposable
     {
         if (_batches.Count == 0 || Alpha <= 0) return;
         var placed = list.AddVertices(_vertexCount, out var first);
-        var place = ToWorld;
+        var place = list.SnapToPixels(ToWorld);
         for (var i = 0; i < _vertexCount; i++)
         {
             ref readonly var vertex = ref _vertices[i];

@@ -111,6 +111,23 @@ public sealed class DrawList
         return cover;
     }
 
+    /// <summary>
+    /// Moves something flat by less than a pixel, so that its origin lies between two of them. Letters were drawn for whole
+    /// pixels and blur in between. Views with perspective leave it where it is.
+    /// </summary>
+    internal Matrix4x4 SnapToPixels(in Matrix4x4 place)
+    {
+        if (_viewProjection.m32 != 0 || _viewProjection.m33 != 1) return place;
+        var at = _viewProjection.MultiplyPoint(new Vector3(place.m03, place.m13, place.m23));
+        float x = at.x * 0.5f * _width, y = at.y * 0.5f * _height;
+        // An odd width has its middle inside a pixel.
+        float offX = (_width & 1) * 0.5f, offY = (_height & 1) * 0.5f;
+        var way = new Vector3(
+            (MathF.Round(x + offX) - offX - x) / (0.5f * _width * _viewProjection.m00),
+            (MathF.Round(y + offY) - offY - y) / (0.5f * _height * _viewProjection.m11), 0);
+        return Matrix4x4.Translate(way) * place;
+    }
+
     internal PixelRect Pixels(in ScreenCover cover)
     {
         int Pixel(float at, int size) => (int)MathF.Round((Math.Clamp(at, -1, 1) * 0.5f + 0.5f) * size);

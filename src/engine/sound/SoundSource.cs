@@ -12,6 +12,7 @@ public sealed class SoundSource : Behaviour
     double _position;
     float _lastDistance = -1;
     float _left, _right;
+    bool _isHeard;
 
     public SoundClip? Clip { get; set; }
 
@@ -61,6 +62,7 @@ public sealed class SoundSource : Behaviour
         if (_state != State.Paused) _position = 0;
         _delay = Math.Max(seconds, 0);
         _lastDistance = -1;
+        _isHeard = false;
         if (Clip != null && IsActiveAndEnabled) _state = State.Playing;
     }
 
@@ -114,7 +116,7 @@ public sealed class SoundSource : Behaviour
         var first = frames - (int)MathF.Round(seconds * rate);
         var step = clip.Rate / (double)rate * Math.Max(Pitch, 0) * Place(ear, earRight, (float)frames / rate, out var left, out var right);
         // The loudness glides over the stretch; a jump would click.
-        var (fromLeft, fromRight) = _lastDistance < 0 ? (left, right) : (_left, _right);
+        var (fromLeft, fromRight) = _isHeard ? (_left, _right) : (left, right);
         for (var frame = first; frame < frames; frame++)
         {
             var index = (int)_position;
@@ -129,7 +131,7 @@ public sealed class SoundSource : Behaviour
             into[frame * 2 + 1] += (clip.Channels > 1 ? Sample(1) : sample) * Numbers.Lerp(fromRight, right, glide);
             _position += step;
         }
-        (_left, _right) = (left, right);
+        (_left, _right, _isHeard) = (left, right, true);
         Advance(clip, 0);
     }
 
