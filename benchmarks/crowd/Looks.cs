@@ -22,7 +22,34 @@ static class Looks
         using var game = new Game(new GameOptions { DataFolder = Path.Combine(Path.GetTempPath(), "mirad-looks") });
         Make();
         for (var i = 0; i < 40; i++) game.Step(1f / 30);
-        File.WriteAllBytes(picture ?? "looks.png", Painter.Read(null).EncodePng());
+        var seen = Painter.Read(null);
+        File.WriteAllBytes(picture ?? "looks.png", seen.EncodePng());
+        PrintScreenEffects(seen);
+        File.WriteAllBytes(Path.ChangeExtension(picture ?? "looks.png", "screen.png"), Painter.Read(null).EncodePng());
+    }
+
+    /// <summary>The finished picture in small, once for each effect over the whole screen.</summary>
+    static void PrintScreenEffects(Texture2D seen)
+    {
+        (string Keyword, Action<Material> Set)[] effects =
+        [
+            ("", _ => { }),
+            ("USE_GRAYSCALE", m => m.Set("_GrayTime", 0.8f)),
+            ("USE_RADIA_BLUR", m => { m.Set("_Center", new Vector4(0.4f, 0.5f, 0, 0)); m.Set("_Strength", Vector4.One); }),
+            ("USE_FADE", m => m.Set("_FadeColor", new Color(0, 0, 0, 0.5f))),
+            ("USE_CONTRAST_SATURATION_BRIGHT", m => { m.Set("_Saturation", 1.4f); m.Set("_Contrast", 1.15f); m.Set("_Brightness", 1.05f); }),
+            ("USE_WIGGLE", m => { m.Set("_WiggleSize", 20f); m.Set("_WiggleRange", 0.5f); m.Set("_WiggleCenter", new Vector4(0.5f, 0.5f, 0, 0)); }),
+            ("USE_FROST", m => m.Set("_FrostIntensity", 1f)),
+            ("USE_PIXELATE", m => { m.Set("_HorizontalScale", 150f); m.Set("_VerticalScale", 84f); }),
+            ("USE_LED", m => { m.Set("_HorizontalScale", 100f); m.Set("_VerticalScale", 56f); }),
+        ];
+        for (var i = 0; i < effects.Length; i++)
+        {
+            var material = new Material(Shader.Find("Carvane/PostProcessing/Compose")!) { MainTexture = seen };
+            if (effects[i].Keyword != "") material.EnableKeyword(effects[i].Keyword);
+            effects[i].Set(material);
+            Painter.Quad(null, material, new Rect(i % 3 / 3f, 2 / 3f - i / 3 / 3f, 1 / 3f, 1 / 3f));
+        }
     }
 
     static void Make()
@@ -55,6 +82,7 @@ static class Looks
         var ghost = new Material(Shader.Find("Carvane/Effect/TransparentRimLight")!) { Color = new Color(1, 1, 1, 0.8f) };
         ghost.Set("_RimLightColor", new Color(0.4f, 0.75f, 1));
         Stand(mesh, ghost, new Vector3(0.9f, 0, -2.6f), 200);
+        Pond(new Vector3(4.5f, 0.03f, 5));
         Sparks(new Vector3(-2.4f, 0.15f, -2.2f));
         Panel(mesh);
     }
@@ -66,6 +94,15 @@ static class Looks
         figure.Transform.Position = place;
         figure.Transform.EulerAngles = new Vector3(0, turn, 0);
         return figure;
+    }
+
+    static void Pond(Vector3 place)
+    {
+        var pond = new GameObject("pond");
+        pond.Transform.Position = place;
+        pond.Transform.LocalScale = new Vector3(0.9f, 1, 0.6f);
+        pond.Add<MeshFilter>().SharedMesh = StockMeshes.Plane;
+        pond.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Carvane/Environment/Water")!);
     }
 
     static void Sparks(Vector3 place)

@@ -26,8 +26,22 @@ sealed partial class GlPrograms(GL gl)
     {
         if (!_families.TryGetValue(shader.Family, out var family)) _families.Add(shader.Family, family = new Family(shader.Family));
         var key = (shader.Family, family.Known(keywords | shader.FixedKeywords), kind, lightmap, shader.Passes.Count > 1 ? pass : 0);
-        if (!_programs.TryGetValue(key, out var program)) _programs.Add(key, program = Build(family, key.Item2, kind, lightmap, key.Item5));
+        if (!_programs.TryGetValue(key, out var program)) _programs.Add(key, program = BuildOrPlain(family, key.Item2, kind, lightmap, key.Item5));
         return program;
+    }
+
+    /// <summary>Drivers differ in what they accept. Where one refuses a combination of keywords, things look plain instead of missing.</summary>
+    GlProgram BuildOrPlain(Family family, ulong keywords, VertexKind kind, bool lightmap, int pass)
+    {
+        try
+        {
+            return Build(family, keywords, kind, lightmap, pass);
+        }
+        catch (InvalidOperationException e) when (keywords != 0)
+        {
+            Log.Exception(e);
+            return Build(family, 0, kind, lightmap, pass);
+        }
     }
 
     GlProgram Build(Family family, ulong keywords, VertexKind kind, bool lightmap, int pass)

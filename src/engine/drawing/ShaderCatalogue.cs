@@ -68,6 +68,8 @@ internal static class ShaderCatalogue
         AddScreen("Carvane/PostProcessing/ComposeInstant", ["COMPOSE"]);
     }
 
+    public static IReadOnlyCollection<Shader> All => _shaders.Values;
+
     public static Shader? Find(string name) => _shaders.GetValueOrDefault(name);
 
     static Shader AddInterface(string name, string[]? keywords = null, params ReadOnlySpan<(string, Vector4)> properties) =>

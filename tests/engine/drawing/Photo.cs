@@ -33,7 +33,7 @@ sealed class Photo
             scene();
             for (var i = 0; i < frames; i++) game.Step(1f / 30);
             var photo = new Photo(Painter.Read(null));
-            Assert.Empty(errors);
+            Assert.True(errors.Count == 0, string.Join("\n", errors));
             return photo;
         }
         finally

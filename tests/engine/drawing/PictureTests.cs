@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
 using Xunit;
@@ -142,6 +144,51 @@ public class PictureTests
         photo.Shows(new(0.3f, 0.3f, 0.3f), 0.5f, 0.5f);
         photo.Shows(new(0.28f, 0.28f, 0.28f), 0.1f, 0.1f);
     }
+
+    [Fact]
+    public void A_shadow_map_darkens_what_lies_behind()
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            var ground = new Material(Shader.Find("Carvane/NoLit/Diffuse")!);
+            ground.EnableKeyword("USE_SHADOW");
+            Block(ground, new(0, 0, 14), 8);
+            // Stands beside the picture and throws its shadow into it from the left.
+            Block(Color.Red, new(-6, 0, 8));
+            var sun = new GameObject("sun's view").Add<Camera>();
+            sun.Transform.SetPositionAndRotation(new(-10, 0, 6), Quaternion.Look(new(1, 0, 1)));
+            (sun.Enabled, sun.Orthographic, sun.OrthographicSize, sun.Far) = (false, true, 8, 60);
+            (sun.ClearFlags, sun.Background, sun.Target) = (ClearFlags.Color, Color.White, new RenderTexture(256, 256));
+            sun.RenderWith(Shader.Find("Carvane/NoLit/Depth")!, "RenderType");
+            Shader.Globals.Set("_MyShadowMap", sun.Target);
+            Shader.Globals.Set("_ShadowIntensity", 0.6f);
+            Shader.Globals.Set("_MyWorld2ShadowProj", sun.Projection * sun.View);
+        });
+        // The light goes as far to the right as ahead: from 8 m ahead it meets the wall, 10 m ahead, 2 m further right.
+        Color lit = photo.At(0.5f, 0.5f), shaded = photo.At(0.5f - 4 / 10.66f, 0.5f);
+        Assert.True(shaded.g < lit.g * 0.6f, $"{shaded} in the shadow, {lit} beside it");
+    }
+
+    /// <summary>The photo fails when the driver refuses a program.</summary>
+    [Fact]
+    public void Every_shader_is_understood_with_each_of_its_keywords() => Photo.Of(() =>
+    {
+        var camera = MakeCamera();
+        HashSet<ShaderFamily> seen = [];
+        foreach (var shader in ShaderCatalogue.All)
+        {
+            Block(new Material(shader), new(0, 0, 9));
+            if (!seen.Add(shader.Family)) continue;
+            using var file = new StreamReader(typeof(HeadlessDevice).Assembly.GetManifestResourceStream($"{shader.Family.ToString().ToLowerInvariant()}.glsl")!);
+            foreach (var keyword in Regex.Matches(file.ReadToEnd(), "USE_[A-Z_]+").Select(m => m.Value).Distinct())
+            {
+                var material = new Material(shader);
+                material.EnableKeyword(keyword);
+                Block(material, new(0, 0, 9));
+            }
+        }
+    });
 
     [Fact]
     public void A_mirrored_view_shows_the_fronts()

@@ -81,6 +81,8 @@ void main() {
     light *= mix(vec3(1), uAmbient.rgb + 0.45, 0.5) * _ModelAmbientIntensity;
 #ifdef MASKED
     vec4 mask = texture(_MaskTex, vUv);
+#else
+    vec4 mask = vec4(1);
 #endif
 #ifdef USE_MATERIAL_CAPTURE_ADD
     light += texture(_MatCapTex, ball).rgb * _MatCapIntensityAdd;

@@ -79,6 +79,16 @@ float brightness(vec3 color) {
     return dot(color, vec3(0.299, 0.587, 0.114));
 }
 
+// A depth from 0 to 1 in three bytes. White reads as beyond everything.
+vec3 packDepth(float depth) {
+    vec3 parts = fract(depth * vec3(1, 255, 65025));
+    return parts - vec3(parts.yz, 0) / 255;
+}
+
+float unpackDepth(vec3 color) {
+    return dot(color, vec3(1, 1.0 / 255, 1.0 / 65025));
+}
+
 // 0 is clear, 1 all fog. It thickens softly, and low ground lies deeper in it.
 float fogAt(vec3 world) {
     float depth = clamp((distance(world, uEye.xyz) - uFogRange.x) * uFogRange.y, 0, 1);

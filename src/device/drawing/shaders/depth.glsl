@@ -1,4 +1,4 @@
-// How far away things are, as a grey.
+// How far away things are.
 
 #ifdef VERTEX
 void main() {
@@ -9,6 +9,6 @@ void main() {
 
 #ifdef FRAGMENT
 void main() {
-    oColor = vec4(vec3(gl_FragCoord.z), 1);
+    oColor = vec4(packDepth(gl_FragCoord.z), 1);
 }
 #endif

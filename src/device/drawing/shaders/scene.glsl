@@ -50,7 +50,7 @@ vec3 lightAt(vec3 normal) {
 #ifdef USE_SHADOW
     vec4 seen = _MyWorld2ShadowProj * vec4(vWorld, 1);
     vec3 spot = seen.xyz / seen.w * 0.5 + 0.5;
-    float covered = step(texture(_MyShadowMap, spot.xy).r, spot.z - 0.002);
+    float covered = step(unpackDepth(texture(_MyShadowMap, spot.xy).rgb), spot.z - 0.002);
     light *= 1 - covered * _ShadowIntensity;
 #endif
     return light;
@@ -65,7 +65,7 @@ void main() {
     vec3 normal = normalize(vec3(wave.x, 1, wave.y));
     vec3 toEye = normalize(uEye.xyz - vWorld);
     float edge = pow(1 - clamp(dot(normal, toEye), 0, 1), 3);
-    vec3 color = mix(vec3(0.16, 0.42, 0.48), vec3(0.55, 0.74, 0.82), edge) * _Color.rgb;
+    vec3 color = mix(vec3(0.16, 0.42, 0.48), vec3(0.55, 0.74, 0.82), edge) * _Color.rgb * (1 + (wave.x + wave.y) * 1.4);
     float alpha = mix(0.72, 0.95, edge) * _Color.a;
     vec2 screen = gl_FragCoord.xy * uSize.zw + wave * 0.3;
 #ifdef USE_REFRACTION

@@ -181,7 +181,7 @@ void main() {
     vec3 color = texture(_MainTex, uv).rgb;
 
 #ifdef USE_RADIA_BLUR
-    vec2 inwards = (_Center.xy - uv) * _Strength.xy * 0.03;
+    vec2 inwards = (_Center.xy - uv) * _Strength.xy * 0.018;
     for (int i = 1; i < 6; i++) color += texture(_MainTex, uv + inwards * float(i)).rgb;
     color /= 6;
 #endif
@@ -194,7 +194,7 @@ void main() {
     color /= 5;
 #endif
 #ifdef USE_DOF_FOCUS
-    float depth = texture(_DofDepthSampler, uv).r;
+    float depth = unpackDepth(texture(_DofDepthSampler, uv).rgb);
     // Depth is crowded near 1; its distance follows from the near plane alone.
     float away = 0.3 / max(1 - depth, 0.0001);
     float soft = clamp((abs(away - _DofFocusDistance) - _DofRange) / max(_DofFocusDistance, 0.1), 0, 1) * _DofInstensity;
