@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Text;
 using SkiaSharp;
 
 namespace Mirad.Sample.Art;
@@ -10,7 +10,12 @@ static class Atlas
     const int Gap = 2;
 
     /// <summary>Where a sprite lies in the picture, in pixels from its lower left corner.</summary>
-    public readonly record struct Entry(string Name, int X, int Y, int Width, int Height, int Border);
+    public readonly record struct Entry(string Name, int X, int Y, int Width, int Height, int Border)
+    {
+        /// <summary>What a template reads to find the sprite.</summary>
+        public byte[] ToLine(string picture) =>
+            Encoding.UTF8.GetBytes($"{picture} {X} {Y} {Width} {Height} {Border} {Border} {Border} {Border}\n");
+    }
 
     public static (byte[] Png, List<Entry> Entries) Draw(IEnumerable<SpriteArt> sprites, int size)
     {
@@ -30,6 +35,7 @@ static class Atlas
             canvas.ClipRect(new SKRect(0, 0, sprite.Width, sprite.Height));
             sprite.Draw(canvas, new SKRect(0, 0, sprite.Width, sprite.Height));
             canvas.Restore();
+            Spread(bitmap, x, y, sprite.Width, sprite.Height);
             entries.Add(new Entry(sprite.Name, x, size - y - sprite.Height, sprite.Width, sprite.Height, sprite.Border));
             x += sprite.Width + Gap;
             rowHeight = Math.Max(rowHeight, sprite.Height);
@@ -38,18 +44,37 @@ static class Atlas
         return (png.ToArray(), entries);
     }
 
-    /// <summary>Writes the picture and a line of text for each sprite, as templates ask for them.</summary>
-    public static List<Entry> Write(string folder, string name, IEnumerable<SpriteArt> sprites, int size)
+    /// <summary>Repeats the outermost pixels around a sprite: enlarged pictures mix in what lies beside them.</summary>
+    static void Spread(SKBitmap bitmap, int x, int y, int width, int height)
     {
-        var (png, entries) = Draw(sprites, size);
-        Directory.CreateDirectory(Path.Combine(folder, name));
-        File.WriteAllBytes(Path.Combine(folder, name + ".png"), png);
+        for (var i = 0; i < width; i++)
+        {
+            bitmap.SetPixel(x + i, y - 1, bitmap.GetPixel(x + i, y));
+            bitmap.SetPixel(x + i, y + height, bitmap.GetPixel(x + i, y + height - 1));
+        }
+        for (var i = -1; i <= height; i++)
+        {
+            bitmap.SetPixel(x - 1, y + i, bitmap.GetPixel(x, y + i));
+            bitmap.SetPixel(x + width, y + i, bitmap.GetPixel(x + width - 1, y + i));
+        }
+    }
+
+    /// <summary>A table of sprites as the game reads it, for one picture.</summary>
+    public static byte[] Table(string picture, List<Entry> entries)
+    {
+        var writer = new DataWriter();
+        writer.Write(1);
+        writer.Text(picture);
+        writer.Text(".png");
+        writer.Write(entries.Count);
+        writer.Write(0);
         foreach (var entry in entries)
         {
-            var line = string.Create(CultureInfo.InvariantCulture,
-                $"{name} {entry.X} {entry.Y} {entry.Width} {entry.Height} {entry.Border} {entry.Border} {entry.Border} {entry.Border}\n");
-            File.WriteAllText(Path.Combine(folder, name, entry.Name + ".sprite"), line);
+            writer.Text(entry.Name);
+            writer.Text(entry.Name);
+            foreach (var number in (ReadOnlySpan<float>)[entry.X, entry.Y, entry.Width, entry.Height, entry.Border, entry.Border, entry.Border, entry.Border, 0.5f, 0.5f])
+                writer.Write(number);
         }
-        return entries;
+        return writer.ToArray();
     }
 }

@@ -3,10 +3,44 @@ using static Mirad.Sample.Art.Brush;
 
 namespace Mirad.Sample.Art;
 
-/// <summary>The sprites that panels are put together from.</summary>
-static class InterfaceArt
+/// <summary>The sprites that panels are put together from. All lie in one picture, so that whole panels are drawn at once.</summary>
+public static class InterfaceArt
 {
-    public static IReadOnlyList<SpriteArt> All { get; } =
+    /// <summary>The picture's place among the game's resources, without its ending.</summary>
+    public const string Picture = "UI/Atlas/Interface";
+
+    private const int PictureSize = 1024;
+
+    /// <summary>From common to priceless; the number is the quality in the item table.</summary>
+    private static readonly SKColor[] Qualities =
+    [
+        new(0xB8, 0xC2, 0xD0), new(0x6F, 0xC2, 0x6A), new(0x55, 0x9D, 0xEA), new(0xB0, 0x72, 0xE6), new(0xF0, 0x9A, 0x3C), new(0xE8, 0x52, 0x4C), new(0xF6, 0xD8, 0x6A),
+    ];
+
+    /// <summary>The files that panels need, by their places among the game's resources.</summary>
+    public static IEnumerable<(string Path, byte[] Bytes)> Resources()
+    {
+        var (png, entries) = Atlas.Draw(All, PictureSize);
+        yield return (Picture + ".png", png);
+        yield return (Scenery.Path, Scenery.Draw());
+        foreach (var entry in entries) yield return (entry.Name + ".sprite", entry.ToLine(Picture));
+    }
+
+    /// <summary>"PrefabsInfo/UISprites.bin", which tells the game's code where each sprite lies.</summary>
+    public static byte[] SpriteTable() => Atlas.Table(Picture, Atlas.Draw(All, PictureSize).Entries);
+
+    private static IEnumerable<SpriteArt> All =>
+    [
+        .. Common.Select(sprite => sprite with { Name = "Atlas00/" + sprite.Name }),
+        new("Atlas03/H03_bb_TanMuDiBan", 256, 64, 0, Veil),
+        .. Enumerable.Range(1, 4).Select(i => new SpriteArt($"Atlas03/03_TV_Power{i}", 34, 17, 0, (c, a) => Battery(c, a, 5 - i))),
+        .. Enumerable.Range(1, 3).Select(i => new SpriteArt($"Atlas03/03_TV_signal{i}", 24, 19, 0, (c, a) => Signal(c, a, i))),
+        .. Enumerable.Range(1, 3).Select(i => new SpriteArt($"Atlas03/03_TV_Wifi{i}", 24, 19, 0, (c, a) => Wifi(c, a, i))),
+        .. Qualities.Select((color, i) => new SpriteArt($"UniversalTextures/TY_Pinzhi{i + 1}", 88, 88, 0, (c, a) => QualityRim(c, a, color))),
+        .. Qualities.Select((color, i) => new SpriteArt($"UniversalTextures/TY_pinitem{i + 1}", 88, 88, 0, (c, a) => QualityGround(c, a, color))),
+    ];
+
+    private static IReadOnlyList<SpriteArt> Common { get; } =
     [
         new("panel", 112, 112, 40, Panel),
         new("box", 64, 64, 20, Box),
@@ -43,8 +77,6 @@ static class InterfaceArt
         new("lock", 48, 48, 0, Lock),
         new("dot", 24, 24, 0, Dot),
         new("spinner", 96, 96, 0, Spinner),
-        new("power", 56, 28, 0, Power),
-        new("wifi", 40, 32, 0, Wifi),
         new("horse", 64, 64, 0, Horse),
     ];
 
@@ -170,9 +202,9 @@ static class InterfaceArt
 
     static void Bar(SKCanvas canvas, SKRect area, params SKColor[] colors)
     {
-        using var shape = Round(area, 5);
-        canvas.DrawPath(shape, Fade(area, colors));
-        canvas.DrawRoundRect(new SKRect(3, 2, area.Right - 3, 5), 1.5f, 1.5f, Fill(SKColors.White.WithAlpha(60)));
+        // Without ends: a bar is cut where its value is.
+        canvas.DrawRect(area, Fade(area, colors));
+        canvas.DrawRect(new SKRect(0, 2, area.Right, 5), Fill(SKColors.White.WithAlpha(60)));
     }
 
     static void Shade(SKCanvas canvas, SKRect area) =>
@@ -271,19 +303,47 @@ static class InterfaceArt
         }
     }
 
-    static void Power(SKCanvas canvas, SKRect area)
+    /// <summary>One to four bars.</summary>
+    static void Battery(SKCanvas canvas, SKRect area, int bars)
     {
-        canvas.DrawRoundRect(new SKRect(3, 4, 48, 24), 4, 4, Stroke(SKColors.White, 2.4f));
-        canvas.DrawRoundRect(new SKRect(49, 10, 54, 18), 2, 2, Fill(SKColors.White));
+        var ink = bars == 1 ? Ember : SKColors.White;
+        canvas.DrawRoundRect(new SKRect(2, 2.5f, 29, 14.5f), 2.5f, 2.5f, Stroke(ink, 1.6f));
+        canvas.DrawRect(new SKRect(30.5f, 6, 32.5f, 11), Fill(ink));
+        for (var i = 0; i < bars; i++)
+            canvas.DrawRect(new SKRect(4.5f + i * 6, 5, 9 + i * 6, 12), Fill(ink));
     }
 
-    static void Wifi(SKCanvas canvas, SKRect area)
+    static void Signal(SKCanvas canvas, SKRect area, int bars)
     {
-        using var arc = Stroke(SKColors.White, 3.4f);
-        arc.StrokeCap = SKStrokeCap.Round;
-        for (var radius = 8; radius <= 24; radius += 8)
-            canvas.DrawArc(new SKRect(20 - radius, 27 - radius, 20 + radius, 27 + radius), 225, 90, false, arc);
-        canvas.DrawCircle(20, 26, 2.6f, Fill(SKColors.White));
+        for (var i = 0; i < 3; i++)
+            canvas.DrawRect(new SKRect(3 + i * 7, 12 - i * 5, 8 + i * 7, 17), Fill(SKColors.White.WithAlpha((byte)(i < bars ? 255 : 80))));
+    }
+
+    static void Wifi(SKCanvas canvas, SKRect area, int arcs)
+    {
+        for (var i = 1; i <= 3; i++)
+        {
+            using var arc = Stroke(SKColors.White.WithAlpha((byte)(i <= arcs ? 255 : 80)), 2.2f);
+            var radius = i * 4.8f;
+            canvas.DrawArc(new SKRect(12 - radius, 16 - radius, 12 + radius, 16 + radius), 225, 90, false, arc);
+        }
+        canvas.DrawCircle(12, 15.5f, 1.8f, Fill(SKColors.White));
+    }
+
+    static void QualityRim(SKCanvas canvas, SKRect area, SKColor color)
+    {
+        using var shape = Round(Inset(area, 3), 7);
+        using var light = Stroke(color.WithAlpha(150), 5);
+        light.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 2.5f);
+        canvas.DrawPath(shape, light);
+        canvas.DrawPath(shape, Stroke(color, 2.4f));
+    }
+
+    static void QualityGround(SKCanvas canvas, SKRect area, SKColor color)
+    {
+        using var shape = Round(Inset(area, 3), 7);
+        canvas.DrawPath(shape, Fill(Night));
+        canvas.DrawPath(shape, Brush.Glow(new(area.MidX, area.MidY), area.Width * 0.6f, color.WithAlpha(150), color.WithAlpha(30)));
     }
 
     static void Horse(SKCanvas canvas, SKRect area)

@@ -1,11 +1,99 @@
+using System.Text;
+using Common;
+
 namespace Mirad;
 
-/// <summary>Every text that players read, by its key.</summary>
+/// <summary>Every text that players read, by its key. A text is decoded when it is first asked for.</summary>
 public sealed class TextManager : Singleton<TextManager>
 {
+    private const string DataFolder = "GenerateData/";
+    private const string GameTexts = "Text";
+    private const string OtherTexts = "ToGM";
+    private const string LoadingTexts = "Texts/texts_loading.lang";
+
+    private Dictionary<string, byte[]> m_dicTextBytesContents = [];
+    private Dictionary<string, string> m_dicTextContents = [];
+    private bool m_isCN;
+
+    /// <summary>The texts that somebody has asked for.</summary>
+    public IReadOnlyDictionary<string, string> DicText => m_dicTextContents;
+
+    public bool IsZH() => m_isCN;
+
+    public override void Initialize()
+    {
+        Load();
+        m_isCN = GameLocalVersion.Instance.CurLanguage == LanguageType.ZH_CN;
+    }
+
+    public override void Uninitialize()
+    {
+        m_dicTextContents.Clear();
+        m_dicTextBytesContents.Clear();
+    }
+
+    public void Load() => Load(GameTexts);
+
+    /// <summary>Goes over to the other set of texts and back.</summary>
+    public void ChangeText()
+    {
+        Uninitialize();
+        Load(m_isCN ? GameTexts : OtherTexts);
+        m_isCN = !m_isCN;
+    }
+
     /// <summary>Never null: an unknown key gives an empty text.</summary>
-    public string GetStringByName(string? key) => Unbuilt.Report<string>();
+    public string GetStringByName(string? key)
+    {
+        if (string.IsNullOrEmpty(key)) return "";
+        if (m_dicTextContents.TryGetValue(key, out var text)) return text;
+        if (!m_dicTextBytesContents.Remove(key, out var bytes)) return "";
+        text = Encoding.UTF8.GetString(bytes);
+        m_dicTextContents.Add(key, text);
+        return text;
+    }
 
     /// <summary>The letters that the font is warmed with.</summary>
-    public string GetUsedText() => Unbuilt.Report<string>();
+    public string GetUsedText()
+    {
+        using var stream = FileUtilsExtend.OpenData(LoadingTexts, "");
+        return stream == null ? "" : new StreamReader(stream, Encoding.UTF8).ReadToEnd();
+    }
+
+    private void Load(string set)
+    {
+        if (m_dicTextBytesContents.Count > 0) return;
+        try
+        {
+            // All files are there, or none counts: half of the texts would hide the mistake.
+            var first = ReadFile(set);
+            var parts = new List<ConfigBinaryReader> { first };
+            for (int i = 1, count = first.ReadUInt16(); i < count; i++) parts.Add(ReadFile(set + i));
+            m_dicTextContents = [];
+            m_dicTextBytesContents = [];
+            foreach (var part in parts) ReadTexts(part);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Log.Error($"The texts of {DataFolder}{set}.bin cannot be read: {e.Message}");
+        }
+    }
+
+    private static ConfigBinaryReader ReadFile(string name)
+    {
+        using var stream = FileUtilsExtend.OpenData(name + ".bin", DataFolder) ?? throw new FileNotFoundException($"there is no {name}.bin.");
+        var bytes = new byte[stream.Length];
+        stream.ReadExactly(bytes);
+        return new ConfigBinaryReader(bytes);
+    }
+
+    /// <summary>Of two texts with the same key the first one stays.</summary>
+    private void ReadTexts(ConfigBinaryReader reader)
+    {
+        for (int count = reader.ReadUInt16(); count > 0; count--)
+        {
+            var key = reader.ReadString();
+            if (reader.ReadBytes() is { } text) m_dicTextBytesContents.TryAdd(key, text);
+        }
+    }
 }

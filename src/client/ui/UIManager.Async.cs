@@ -5,12 +5,144 @@ public sealed partial class UIManager
 {
     public delegate void UISceneCallback(UIScene scene);
 
+    /// <summary>While one of these talks to the player, new panels wait.</summary>
+    private static readonly string[] m_checkPanelNames = ["TaskExplorePanel", "TaskDialoguePanel"];
+
+    /// <summary>Panels on their way, with those that shall appear together with them.</summary>
+    private readonly Dictionary<string, string[]> m_curAsyncMultiPrefabInfo = new(2);
+
+    private readonly List<UIScene> m_beHideAsyncPanelList = [];
+
+    /// <summary>Opens a panel without stopping the game while its template loads.</summary>
+    /// <param name="uISceneCallback">Gets the panel once it is there.</param>
+    /// <param name="showLoaindgState">Shows the small waiting panel meanwhile.</param>
     public void OpenSceneAsyncInternal<T>(string prefabName, UISceneCallback? uISceneCallback, int cameraLayer, int sortLayerID,
         bool play = true, bool showLoaindgState = true, UIScene? parentObject = null, bool persistentPanel = false) where T : UIScene, new() =>
-        Unbuilt.Report();
+        OpenAsync<T>(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), showLoaindgState, null,
+            scene => uISceneCallback?.Invoke(scene), false);
+
+    /// <summary>The same for a panel that a script drives; the script's function gets the panel.</summary>
+    public void OpenSceneInLuaAsync(string prefabName, string luaFilePath, LuaFunction? luaf, int cameraLayer, int sortLayerID,
+        bool play = true, bool showLoaindgState = true, UIScene? parentObject = null, bool persistentPanel = false) =>
+        OpenAsync<LuaUIBaseExecutor>(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), showLoaindgState,
+            scene =>
+            {
+                SetScript(scene, prefabName, luaFilePath);
+                scene.SetAlpha1();
+            },
+            scene => luaf?.CallWithO_V(scene), true);
 
     /// <summary>A task's dialogue is on the screen, and new panels have to wait.</summary>
-    public bool IgnoreAsyncLoadPanel() => Unbuilt.Report<bool>();
+    public bool IgnoreAsyncLoadPanel() =>
+        Array.Exists(m_checkPanelNames, name => FindUISceneByName(name) is { IsActiveAndEnabled: true });
 
-    public void CheakbeHideAsyncPanel() => Unbuilt.Report();
+    /// <summary>Brings back the panels that waited for a dialogue to end.</summary>
+    public void CheakbeHideAsyncPanel()
+    {
+        if (m_beHideAsyncPanelList.Count == 0 || IgnoreAsyncLoadPanel()) return;
+        foreach (var name in m_needReShowPanels ?? [])
+        {
+            foreach (var scene in m_beHideAsyncPanelList)
+            {
+                if (scene != null && scene.GameObject.Name == name) scene.SetActive(true);
+            }
+        }
+        m_beHideAsyncPanelList.Clear();
+    }
+
+    private sealed record AsyncOpen(string Name, int CameraLayer, int Order, bool Play, UIScene? Parent, bool Persistent);
+
+    /// <param name="prepare">Sets the panel up before it is seen.</param>
+    /// <param name="announce">Hands the panel to whoever asked for it.</param>
+    /// <param name="forScript">Scripts get a new panel before it is shown, and fill it then.</param>
+    private void OpenAsync<T>(AsyncOpen open, bool showWaiting, Action<T>? prepare, Action<T> announce, bool forScript) where T : UIScene, new()
+    {
+        if (FindUISceneByName(open.Name) is { } cached)
+        {
+            if (cached is T panel) ShowAgain(panel, open, prepare, announce, forScript);
+            return;
+        }
+        if (!m_dicUIPrefabPath.TryGetValue(open.Name, out var info)) return;
+        open = open with { Persistent = open.Persistent || info.persistentPanel };
+        if (info.dependencyPrefab != null) m_curAsyncMultiPrefabInfo.TryAdd(open.Name, info.dependencyPrefab);
+        if (showWaiting) LuaCallCS.ShowSampeWait();
+        ResourcesManager.sharedInstance.AsyncLoadUIPrefab(info.prefabPath, AssetsUtils.m_extPrefab, open.Persistent,
+            (instance, _) => Arrive(instance, open, showWaiting, prepare, announce, forScript));
+    }
+
+    private void ShowAgain<T>(T panel, AsyncOpen open, Action<T>? prepare, Action<T> announce, bool forScript) where T : UIScene
+    {
+        if (panel.chainId != open.Order)
+        {
+            if (open.Parent != null) panel.SetParent(open.Parent.Transform);
+            else panel.SetParent(GetCanvasChain(open.CameraLayer));
+            panel.Init(open.Order);
+        }
+        prepare?.Invoke(panel);
+        Show(panel, open.Play);
+        announce(panel);
+        // The script's function may have hidden it.
+        if (forScript && open.Play) panel.ShowUIScene();
+    }
+
+    private void Arrive<T>(GameObject instance, AsyncOpen open, bool showWaiting, Action<T>? prepare, Action<T> announce, bool forScript)
+        where T : UIScene, new()
+    {
+        // Another request for the same panel was faster.
+        if (FindUISceneByName(open.Name) != null)
+        {
+            EngineObject.Destroy(instance);
+            return;
+        }
+        var panel = MakePanel<T>(instance, open.Name);
+        var chain = GetCanvasChain(open.CameraLayer);
+        if (open.Parent != null)
+        {
+            panel.SetParent(open.Parent.Transform);
+            panel.SetCanvasChin(chain);
+        }
+        else panel.SetParent(chain);
+
+        var mayShow = MayShow(open.Name);
+        showWaiting &= mayShow;
+        panel.NewInstanceId();
+        panel.Init(open.Order);
+        panel.IsPersistentPanel = open.Persistent;
+        EnCacheUIScene(panel, open.Name);
+        prepare?.Invoke(panel);
+        if (forScript) announce(panel);
+        if (mayShow) Show(panel, open.Play);
+        else panel.SetActive(false);
+        if (!forScript) announce(panel);
+        if (IgnoreAsyncLoadPanel() && panel.CanHide())
+        {
+            panel.HideUIScene();
+            m_beHideAsyncPanelList.Add(panel);
+        }
+        if (showWaiting) LuaCallCS.CloseSampleWait();
+    }
+
+    /// <summary>Shows what waited for this panel. False when the panel itself has to wait for another one.</summary>
+    private bool MayShow(string name)
+    {
+        if (m_curAsyncMultiPrefabInfo.Remove(name, out var companions))
+        {
+            foreach (var companion in companions)
+            {
+                if (FindUISceneByName(companion) is { } waiting && !IgnoreAsyncLoadPanel()) waiting.ShowUIScene();
+            }
+            return true;
+        }
+        foreach (var others in m_curAsyncMultiPrefabInfo.Values)
+        {
+            if (others.Contains(name)) return false;
+        }
+        return true;
+    }
+
+    private static void Show(UIScene panel, bool play)
+    {
+        if (play) panel.ShowUIScene();
+        else panel.SetActive(true);
+    }
 }

@@ -1,29 +1,157 @@
+using Common;
+
 namespace Mirad;
 
 // Clearing the screen for cinematics and dialogues, and hiding the world behind full-screen panels.
 public sealed partial class UIManager
 {
+    /// <summary>Orders that are never hidden: notices, and what stands above everything.</summary>
+    private const int NoticeOrder = 2000;
+    private const int TopmostOrder = 10000;
+    private const string LoadingPanelName = "LoadingPanel";
+
+    /// <summary>Panels that stopped drawing and wait to come back.</summary>
+    private readonly Dictionary<string, UIScene> m_dicHideUIScenes = [];
+
+    private readonly List<UIScene> m_hideLevelUIScene = [];
+
     /// <summary>The world isn't drawn, because a panel covers it.</summary>
     public bool HasHideCharactersSceneOpen { get; private set; }
 
     /// <summary>Hides the open panels above a sorting order.</summary>
-    public void HideTopScene(int id, bool ignoreMain = false, string ignoreName = "") => Unbuilt.Report();
+    /// <param name="ignoreName">Panels whose names are a part of this text stay.</param>
+    public void HideTopScene(int id, bool ignoreMain = false, string ignoreName = "") => HideUIScenes(scene =>
+        scene.chainId is not (NoticeOrder or TopmostOrder)
+        && scene.chainId > id
+        && !(ignoreMain && scene.chainId == UISceneChain.MainInterfaceChain)
+        && !ignoreName.Contains(scene.GameObject.Name)
+        && scene is not GuidePanel);
 
-    public void HideAllUIScene(UIScene? controlScene, string ignorePanel) => Unbuilt.Report();
+    /// <summary>Hides all open panels but one and the one of a name.</summary>
+    public void HideAllUIScene(UIScene? controlScene, string ignorePanel)
+    {
+        var ignored = FindUISceneByName(ignorePanel);
+        HideUIScenes(scene => !ReferenceEquals(scene, ignored) && !ReferenceEquals(scene, controlScene));
+    }
 
     /// <summary>Brings back what was hidden and is meant to return.</summary>
-    public void ShowBeHideScene(bool useAnimtion = false) => Unbuilt.Report();
+    public void ShowBeHideScene(bool useAnimtion = false)
+    {
+        BattleUIManager.Instance.m_isPauseCreate = false;
+        if (m_dicHideUIScenes.Count == 0 || m_needReShowPanels == null) return;
+        foreach (var name in m_needReShowPanels)
+        {
+            if (m_dicHideUIScenes.Remove(name, out var scene) && scene != null) scene.EnableRender(true);
+        }
+        m_dicHideUIScenes.Clear();
+        GameSceneManager.Instance.ClosePhotoPanel();
+    }
 
-    public void HideMainMenuUIScene() => Unbuilt.Report();
+    public void HideMainMenuUIScene()
+    {
+        if (m_mainmenuUIScene != null) m_mainmenuUIScene.EnableRender(false);
+    }
 
-    public void CheckHideLevelUIScene() => Unbuilt.Report();
+    /// <summary>Draws the world only while no panel covers it.</summary>
+    public void CheckHideLevelUIScene() => HideSceneLevel(m_hideLevelUIScene.Exists(static scene =>
+        scene != null && scene.IsActiveAndEnabled && !scene.IsImpossiblePosition() && !scene.IsInTransition()));
 
     /// <summary>Whether a panel is on the screen that automatic tasks wait for.</summary>
-    public bool IsHaveStopTaskPanel() => Unbuilt.Report<bool>();
+    public bool IsHaveStopTaskPanel()
+    {
+        foreach (var (name, scene) in m_dicUIScenes)
+        {
+            if (scene != null && m_stopTaskPanelName.Contains(name) && scene.IsActiveAndEnabled && !scene.IsImpossiblePosition() && !scene.IsTransitionToHide())
+                return true;
+        }
+        return false;
+    }
 
-    public bool IsOtherUIOpen(int id, bool ignoreMain = false) => Unbuilt.Report<bool>();
+    /// <summary>Whether the scripts count an open panel from this order on as lying over the automatic play.</summary>
+    public bool IsOtherUIOpen(int id, bool ignoreMain = false)
+    {
+        foreach (var scene in m_dicUIScenes.Values)
+        {
+            if (scene == null || scene.chainId < id || scene.chainId == TopmostOrder || !scene.active) continue;
+            if (LuaScriptManager.GetInstance().CallPushOOS("AutohostManager.CheckPanelOverHostPanel", scene.chainId, scene.GameObject.Name) == "true") return true;
+        }
+        return false;
+    }
 
-    public void EnableAllSceneCanvas(bool enable) => Unbuilt.Report();
+    public void EnableAllSceneCanvas(bool enable)
+    {
+        var scenes = ListPool<UIScene>.Get();
+        scenes.AddRange(m_dicUIScenes.Values);
+        foreach (var scene in scenes)
+        {
+            if (scene == null || scene.IsAsChild) continue;
+            scene.EnableCanvas(enable);
+            if (!enable && scene.IsActiveAndEnabled && scene.IsPersistentPanel) scene.SetActive(false);
+        }
+        ListPool<UIScene>.Release(scenes);
+        if (!enable) return;
+        if (SinglePanelManger.Instance.HudPanel is { } hud) hud.SetActive(true);
+        ShowWithText("TestVersionPanel", "TestVersion/Text", "BranchAuto2953");
+        ShowWithText("DownloadAssetsPanel", "Center/WarningLabel", "BranchAuto2999");
+        if (FindUISceneByName("DebugPanel") is { } debug) debug.SetActive(true);
+    }
 
-    public void RemoveHideLevelUIScene(UIScene scene) => Unbuilt.Report();
+    private void ShowWithText(string panel, string child, string textKey)
+    {
+        if (FindUISceneByName(panel) is not { } scene) return;
+        if (scene.GetChildComponent<Text>(child) is { } label) label.Value = TextManager.Instance.GetStringByName(textKey);
+        scene.SetActive(true);
+    }
+
+    internal void RemoveHideLevelUIScene(UIScene scene) => m_hideLevelUIScene.Remove(scene);
+
+    private void AddHideLevelUIScene(string prefabName, UIScene scene)
+    {
+        if (m_hideLevelPanelName.Contains(prefabName) && !m_hideLevelUIScene.Contains(scene)) m_hideLevelUIScene.Add(scene);
+    }
+
+    private void HideUIScenes(Predicate<UIScene> isMeant)
+    {
+        BattleUIManager.Instance.m_isPauseCreate = true;
+        var scenes = ListPool<UIScene>.Get();
+        foreach (var scene in m_dicUIScenes.Values)
+        {
+            if (scene != null && scene.GameObject.Name != LoadingPanelName && scene.CanHide() && scene.active && isMeant(scene)) scenes.Add(scene);
+        }
+        foreach (var scene in scenes)
+        {
+            try
+            {
+                HideForFullScreen(scene);
+            }
+            catch (Exception e)
+            {
+                LogException(e);
+            }
+        }
+        ListPool<UIScene>.Release(scenes);
+        CheckHideLevelUIScene();
+    }
+
+    private void HideForFullScreen(UIScene scene)
+    {
+        var name = scene.GameObject.Name;
+        if (m_needReShowPanels == null || !m_needReShowPanels.Contains(name))
+        {
+            scene.SetActive(false);
+            return;
+        }
+        scene.EnableRender(false);
+        m_dicHideUIScenes[name] = scene;
+    }
+
+    private void HideSceneLevel(bool hideLevel)
+    {
+        if (hideLevel == HasHideCharactersSceneOpen || m_mainmenuUIScene == null) return;
+        // A cinematic shows the world, whatever is open.
+        if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true } cinematic) hideLevel = !cinematic.GameObject.ActiveInHierarchy;
+        HasHideCharactersSceneOpen = hideLevel;
+        if (CameraManager.Instance.mainCamera is { } camera && camera != null) camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;
+        m_mainmenuUIScene.EnableRender(!hideLevel);
+    }
 }

@@ -3,30 +3,123 @@ namespace Mirad;
 // When fingers and the back key may act, and the panels' ticks.
 public sealed partial class UIManager
 {
+    private const float NotRead = -1;
+
     private readonly List<UIScene> m_inTransitionSceneCache = [];
+    private EventDisableType m_eventDisableType;
+    private bool m_isESActiveByButton = true;
+    private bool m_isESActiveByTransition = true;
+    private float m_lastHitTime;
+    private float m_uiCDTime = NotRead;
+    private float m_transitionTime;
+    private float m_secondUpdateTime;
 
     /// <summary>Whether a touch may act now. The interface itself still gets its events.</summary>
     public bool processEvents { get; private set; }
 
     /// <summary>Asked by the handlers of buttons. True starts the cool-down that keeps a double tap from acting twice.</summary>
-    public bool CheckCanClick() => Unbuilt.Report<bool>();
+    public bool CheckCanClick()
+    {
+        if (CSGuideManager.Instance.LimitClick()) return false;
+        if (m_uiCDTime == NotRead && globalSetupData.Get("UICDTime") is { } setting) m_uiCDTime = setting.Param / 1000f;
+        if (Clock.Time - m_lastHitTime <= m_uiCDTime) return false;
+        m_lastHitTime = Clock.Time;
+        DeactiveEventSystem(EventDisableType.ButtonCD);
+        return true;
+    }
 
-    public void UpdateESComponentState(float deltaTime) => Unbuilt.Report();
+    /// <summary>Ends what holds the fingers back once its time is over.</summary>
+    public void UpdateESComponentState(float deltaTime)
+    {
+        if (!m_isESActiveByButton && Clock.Time - m_lastHitTime > m_uiCDTime) ActiveEventSystem(EventDisableType.ButtonCD);
+        if (m_isESActiveByTransition)
+        {
+            m_transitionTime = 0;
+            return;
+        }
+        m_transitionTime += deltaTime;
+        if (m_transitionTime < 2 * m_uiCDTime) return;
+        // A transition that never ends would lock the player out.
+        ClearTransitionSceneCache();
+        ActiveEventSystem(EventDisableType.InTransition);
+    }
 
-    public void AddToTransitionCache(UIScene scene) => Unbuilt.Report();
+    public void AddToTransitionCache(UIScene scene)
+    {
+        if (m_inTransitionSceneCache.Contains(scene)) return;
+        m_inTransitionSceneCache.Add(scene);
+        DeactiveEventSystem(EventDisableType.InTransition);
+    }
 
-    public void DelFromTransitionCache(UIScene scene) => Unbuilt.Report();
+    public void DelFromTransitionCache(UIScene scene)
+    {
+        if (m_inTransitionSceneCache.Remove(scene) && m_inTransitionSceneCache.Count == 0) ActiveEventSystem(EventDisableType.InTransition);
+    }
 
     public void ClearTransitionSceneCache() => m_inTransitionSceneCache.Clear();
 
-    public void DeactiveEventSystem(EventDisableType type) => Unbuilt.Report();
+    public void DeactiveEventSystem(EventDisableType type)
+    {
+        m_eventDisableType |= type;
+        processEvents = false;
+        SetActiveBy(type, false);
+    }
 
-    public void ActiveEventSystem(EventDisableType type) => Unbuilt.Report();
+    /// <summary>Takes one reason back. Fingers act again when none is left.</summary>
+    public void ActiveEventSystem(EventDisableType type)
+    {
+        m_eventDisableType &= ~type;
+        if (m_eventDisableType == EventDisableType.None) processEvents = true;
+        SetActiveBy(type, true);
+    }
 
-    public bool IsInTransition() => Unbuilt.Report<bool>();
+    private void SetActiveBy(EventDisableType type, bool active)
+    {
+        if (type == EventDisableType.InTransition) m_isESActiveByTransition = active;
+        if (type == EventDisableType.ButtonCD) m_isESActiveByButton = active;
+    }
+
+    /// <summary>Whether a panel that isn't always there is coming or going.</summary>
+    public bool IsInTransition()
+    {
+        foreach (var scene in m_dicUIScenes.Values)
+        {
+            if (scene != null && !scene.IsPersistentPanel && scene.IsInTransition()) return true;
+        }
+        return false;
+    }
 
     /// <summary>Offers the back key to the open panels, from the top down. True when one took it.</summary>
-    public bool OnEscKeyDown() => Unbuilt.Report<bool>();
+    public bool OnEscKeyDown()
+    {
+        if (CSGuideManager.Instance.OnGuide()) return false;
+        var scenes = ListPool<UIScene>.Get();
+        foreach (var scene in m_dicUIScenes.Values)
+        {
+            if (scene != null && scene.IsActiveAndEnabled) scenes.Add(scene);
+        }
+        scenes.Sort(static (a, b) => Height(b).CompareTo(Height(a)));
+        var taken = scenes.Exists(static scene => scene != null && scene.OnESCKeyDown());
+        ListPool<UIScene>.Release(scenes);
+        return taken;
 
-    public void Update(float dt) => Unbuilt.Report();
+        static (int Layer, int Order) Height(UIScene scene) => (scene.canvasChain?.cameraDepth ?? 0, scene.chainId);
+    }
+
+    public void Update(float dt)
+    {
+        CheckHideLevelUIScene();
+        CheakbeHideAsyncPanel();
+        m_secondUpdateTime -= dt;
+        if (m_secondUpdateTime > 0) return;
+        // A panel may open or close others in its tick.
+        var scenes = ListPool<UIScene>.Get();
+        scenes.AddRange(m_dicUIScenes.Values);
+        foreach (var scene in scenes)
+        {
+            if (scene != null && scene.active) scene.SecondUpdate();
+        }
+        ListPool<UIScene>.Release(scenes);
+        m_secondUpdateTime = 1;
+    }
 }

@@ -1,7 +1,46 @@
+using Common;
+
 namespace Mirad;
 
+// Panels that scripts drive.
 public sealed partial class UIManager
 {
+    public LuaUIBaseExecutor? OpenSceneInLua(string prefabName) => OpenSceneInLuaInternal(prefabName, "", true);
+
+    public LuaUIBaseExecutor? OpenSceneInLua(string prefabName, string luaFilePath, bool play = true) => OpenSceneInLuaInternal(prefabName, luaFilePath, play);
+
+    public void OpenUI(string name, string luaPath) => OpenSceneInLua(name, luaPath);
+
+    /// <summary>Makes a panel while nobody has to wait for it.</summary>
+    public UIScene? PreLoadUI(string prefabName, string luaPath, int cameraLayer, int sortLayerID, bool active = false)
+    {
+        var scene = OpenSceneInternal<LuaUIBaseExecutor>(prefabName, cameraLayer, sortLayerID, false, false);
+        if (scene == null) return null;
+        if (!string.IsNullOrEmpty(luaPath)) SetScript(scene, prefabName, luaPath);
+        scene.SetActive(active);
+        return scene;
+    }
+
     /// <summary>The open panel of that name when a script drives it.</summary>
     public LuaUIBaseExecutor? FindUISceneByNameInLua(string name) => FindUISceneByName<LuaUIBaseExecutor>(name);
+
+    private LuaUIBaseExecutor? OpenSceneInLuaInternal(string prefabName, string luaFilePath, bool play)
+    {
+        var scene = OpenSceneInternal<LuaUIBaseExecutor>(prefabName, LayerUI_0, UISceneChain.UnDefine, play, false);
+        if (scene != null) SetScript(scene, prefabName, luaFilePath);
+        return scene;
+    }
+
+    /// <summary>A script that fails while it starts leaves a panel without behaviour, not a game without panel.</summary>
+    private static void SetScript(LuaUIBaseExecutor scene, string prefabName, string luaFilePath)
+    {
+        try
+        {
+            scene.LuaFilePath = luaFilePath;
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx("Exception", $"{prefabName},初始化脚本异常：{e}");
+        }
+    }
 }

@@ -1,8 +1,14 @@
+using Common;
+
 namespace Mirad;
 
 // Opening, finding and closing panels.
 public sealed partial class UIManager
 {
+    private const string MainMenuName = "NewMainMenuPanel";
+
+    private static UIScene? m_mainmenuUIScene;
+
     private readonly Dictionary<string, UIScene> m_dicUIScenes = [];
 
     /// <summary>Opens a panel, or shows the open one of this name again. Null when it has no template.</summary>
@@ -14,23 +20,145 @@ public sealed partial class UIManager
     public T? OpenScene<T>(string prefabName, int cameraLayer, int sortLayerID, bool persistentPanel = false, bool play = true) where T : UIScene, new() =>
         OpenSceneInternal<T>(prefabName, cameraLayer, sortLayerID, play, persistentPanel);
 
-    public T? OpenSceneInternal<T>(string prefabName, int cameralayer, int sortLayerID, bool play, bool persistentPanel) where T : UIScene, new() =>
-        Unbuilt.Report<T?>();
+    public T? OpenSceneInternal<T>(string prefabName, int cameralayer, int sortLayerID, bool play, bool persistentPanel) where T : UIScene, new()
+    {
+        if (FindUISceneByName(prefabName) is { } open)
+        {
+            if (play) open.ShowUIScene();
+            return open as T;
+        }
+        if (m_listCanvasChains.Count == 0) return null;
+        var chain = GetCanvasChain(cameralayer)
+            ?? throw new ArgumentOutOfRangeException(nameof(cameralayer), cameralayer, $"\"{prefabName}\" cannot open on a camera layer that does not exist.");
+        var hasEntry = m_dicUIPrefabPath.TryGetValue(prefabName, out var info);
+        var path = hasEntry ? info.prefabPath : prefabName;
+        if (ResourcesManager.sharedInstance.SyncLoadUIAsset(path, AssetsUtils.m_extPrefab, true) is not GameObject template) return null;
+
+        var panel = MakePanel<T>(EngineObject.Clone(template, chain.chainObject.Transform), prefabName);
+        if (hasEntry && UseAsChildOfMainmenuPanel(info, prefabName)) panel.SetAsChild(m_mainmenuUIScene);
+        else
+        {
+            panel.SetParent(chain);
+            panel.Init(sortLayerID);
+        }
+        if (play) panel.ShowUIScene();
+        else panel.SetActive(true);
+        panel.NewInstanceId();
+        panel.IsPersistentPanel = persistentPanel || info.persistentPanel;
+        EnCacheUIScene(panel, prefabName);
+        return panel;
+    }
 
     /// <summary>The open panel of this name; null when there is none.</summary>
-    public UIScene? FindUISceneByName(string? name) => string.IsNullOrEmpty(name) ? null : m_dicUIScenes.GetValueOrDefault(name);
+    public UIScene? FindUISceneByName(string? name)
+    {
+        if (string.IsNullOrEmpty(name) || !m_dicUIScenes.TryGetValue(name, out var scene)) return null;
+        if (scene != null) return scene;
+        // Somebody destroyed it without closing it.
+        ForgetUIScene(name, m_dicUIScenes[name]);
+        return null;
+    }
 
     public T? FindUISceneByName<T>(string? name) where T : UIScene => FindUISceneByName(name) as T;
 
-    /// <summary>False when the panel isn't open under its own name.</summary>
-    public bool CloseScene(UIScene? scene, bool play = true) => Unbuilt.Report<bool>();
+    /// <summary>Closes a panel, with its transition when asked. False when it isn't open under its own name.</summary>
+    public bool CloseScene(UIScene? scene, bool play = true) => CloseSceneInternal(scene, play);
 
     /// <summary>Closes all panels but the persistent ones.</summary>
-    public void CloseAllScene(bool allPanel = false) => Unbuilt.Report();
+    public void CloseAllScene(bool allPanel = false)
+    {
+        m_dicHideUIScenes.Clear();
+        var scenes = ListPool<UIScene>.Get();
+        foreach (var scene in m_dicUIScenes.Values)
+        {
+            if (allPanel || !scene.IsPersistentPanel) scenes.Add(scene);
+        }
+        foreach (var scene in scenes)
+        {
+            try
+            {
+                if (scene != null) CloseSceneInternal(scene, false);
+            }
+            catch (Exception e)
+            {
+                LogException(e);
+            }
+        }
+        ListPool<UIScene>.Release(scenes);
+        m_dicUIObjects.Clear();
+        ClearTransitionSceneCache();
+        ActiveEventSystem(EventDisableType.InTransition);
+    }
 
     /// <summary>Moves an open panel under another camera layer.</summary>
-    public void ModifyCanvasChain(string prefabName, int m_chainId) => Unbuilt.Report();
+    public void ModifyCanvasChain(string prefabName, int m_chainId)
+    {
+        if (FindUISceneByName(prefabName) is not { } scene || scene.chainId == m_chainId || GetCanvasChain(m_chainId) is not { } chain) return;
+        scene.Transform.SetParent(chain.chainObject.Transform, false);
+        KivoUtils.SetLayer(scene.Transform, LayerUtils.UILayers[chain.cameraDepth]);
+    }
 
-    /// <summary>Loads a panel without showing it.</summary>
-    public void PreLoadUI(string prefabName, string script, int cameraLayer, int sortLayerID, bool show) => Unbuilt.Report();
+    private static T MakePanel<T>(GameObject instance, string name) where T : UIScene, new()
+    {
+        instance.Name = name;
+        return KivoUtils.RequireComponent<T>(instance);
+    }
+
+    /// <summary>The main menu takes some panels in, but the skill buttons of the first lesson stand alone.</summary>
+    private static bool UseAsChildOfMainmenuPanel(UIPrefabInfo prefabInfo, string prefabName) =>
+        m_mainmenuUIScene != null && prefabInfo.childOfMainmenuPanel && !(prefabName == "UseSkillPanel" && GameSceneManager.Instance.IsGuideScene);
+
+    private void EnCacheUIScene(UIScene? scene, string prefabName)
+    {
+        if (scene == null) return;
+        if (FindUISceneByName(prefabName) is { } other)
+        {
+            if (ReferenceEquals(other, scene)) return;
+            CloseSceneInternal(other, false);
+        }
+        m_dicUIScenes[prefabName] = scene;
+        UpdateUIPrefabBundleRef(prefabName, 1, scene.IsPersistentPanel);
+        AddHideLevelUIScene(prefabName, scene);
+        if (m_mainmenuUIScene == null && prefabName == MainMenuName) m_mainmenuUIScene = scene;
+        if (m_deactiveOutScreenPanelName.Contains(prefabName)) scene.UseImpossiblePositionReplaceDisactive();
+    }
+
+    private bool DeCacheUIScene(UIScene? scene, string prefabName)
+    {
+        if (scene == null || !m_dicUIScenes.TryGetValue(prefabName, out var cached) || !ReferenceEquals(cached, scene)) return false;
+        ForgetUIScene(prefabName, scene);
+        return true;
+    }
+
+    private void ForgetUIScene(string prefabName, UIScene scene)
+    {
+        m_dicUIScenes.Remove(prefabName);
+        UpdateUIPrefabBundleRef(prefabName, -1, scene.IsPersistentPanel);
+    }
+
+    /// <summary>Counts who uses the bundle of a panel. Persistent ones keep what they loaded and only hold on to what they depend on.</summary>
+    private void UpdateUIPrefabBundleRef(string prefabName, int addCount, bool isPersistentPanel)
+    {
+        if (!m_dicUIPrefabPath.TryGetValue(prefabName, out var info)) return;
+        var resources = ResourcesManager.sharedInstance;
+        if (resources.GetAssetFileClasses(info.prefabPath, AssetsUtils.m_extPrefab) is not { } entry) return;
+        if (!isPersistentPanel)
+        {
+            resources.UpdateBundleReferenceCount(entry, addCount, true);
+            return;
+        }
+        resources.UpdateDepengdencyBundleReferenceCount(entry, addCount);
+        resources.ReleaseAssetBundleInfo(entry, false, false);
+    }
+
+    private bool CloseSceneInternal(UIScene? scene, bool play) =>
+        scene != null && DeCacheUIScene(scene, scene.GameObject.Name) && DestorySceneInternal(scene, play);
+
+    private static bool DestorySceneInternal(UIScene scene, bool play)
+    {
+        scene.DestroyWhenFinish = true;
+        if (scene.IsInTransition() || (play && scene.active)) scene.HideUIScene();
+        else scene.DestroyThis();
+        return true;
+    }
 }

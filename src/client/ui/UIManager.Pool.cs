@@ -1,31 +1,161 @@
+using Common;
+
 namespace Mirad;
 
 // Small pieces of the interface, made from templates and kept for the next use.
 public sealed partial class UIManager
 {
+    private const int BossHeadInitCount = 10;
+    private const int ItemInitCount = 50;
+    private const string HeadTemplate = "HeadKuang";
+    private const string ItemTemplate = "ItemClassPrefab";
+    private const string ItemWithNameTemplate = "ItemClassPrefabWithName";
+
+    /// <summary>Templates that were loaded for pieces. Emptied whenever all panels close.</summary>
+    private readonly Dictionary<string, GameObject> m_dicUIObjects = new(50);
+
+    private readonly Dictionary<string, Stack<GameObject>> m_dicUIObjectsInstances = [];
+    private readonly List<ItemPrefabInfo> m_listItemPrefabInfos = new(ItemInitCount);
+
     /// <summary>The parent of everything that waits in the pools.</summary>
     public static GameObject? uiPoolObjectTransofrm { get; private set; }
 
     /// <summary>A fresh copy of a template, without a parent. Null when there is no such template.</summary>
-    public GameObject? SyncLoadUIPrefab(string prefabName) => Unbuilt.Report<GameObject?>();
+    public GameObject? SyncLoadUIPrefab(string prefabName)
+    {
+        if (!m_dicUIObjects.TryGetValue(prefabName, out var template) || template == null)
+        {
+            var path = m_dicUIPrefabPath.TryGetValue(prefabName, out var info) ? info.prefabPath : prefabName;
+            template = ResourcesManager.sharedInstance.SyncLoadUIAsset(path, AssetsUtils.m_extPrefab) as GameObject;
+            if (template == null) return null;
+            m_dicUIObjects[prefabName] = template;
+        }
+        var instance = EngineObject.Clone(template);
+        UpdateUIPrefabBundleRef(prefabName, 1, true);
+        KivoUtils.Reset(instance.Transform);
+        return instance;
+    }
 
-    public void InitUIObjectsPool() => Unbuilt.Report();
+    /// <summary>Fills the pools while the start-up shows its progress.</summary>
+    public void InitUIObjectsPool()
+    {
+        CreateItemPoolObject();
+        for (var i = 0; i < BossHeadInitCount; i++) ReleaseInstance(HeadTemplate, SyncLoadUIPrefab(HeadTemplate));
+        for (var i = 0; i < ItemInitCount; i++)
+        {
+            if (SyncLoadUIPrefab(ItemTemplate) is not { } cell) continue;
+            cell.Tag = TagUtils.UI_Item;
+            ReleaseItem(cell);
+        }
+    }
 
-    public GameObject? GetItem(GameObject parent) => Unbuilt.Report<GameObject?>();
+    /// <summary>A standard item cell under a parent, ready for use. Null when it has no template.</summary>
+    public ItemPrefabInfo? GetItemPrefabInfo(GameObject parent)
+    {
+        var cell = m_listItemPrefabInfos.Find(info => !info.isUsing && info.itemObj != null);
+        if (cell == null)
+        {
+            if (SyncLoadUIPrefab(ItemTemplate) is not { } made) return null;
+            cell = new ItemPrefabInfo(made);
+            m_listItemPrefabInfos.Add(cell);
+        }
+        cell.itemTrans.SetParent(parent.Transform, false);
+        KivoUtils.Reset(cell.itemTrans);
+        cell.itemObj.Tag = TagUtils.UI_Item;
+        cell.Enable();
+        return cell;
+    }
 
-    public bool ReleaseItem(GameObject? item) => Unbuilt.Report<bool>();
+    public GameObject? GetItem(GameObject parent) => GetItemPrefabInfo(parent)?.itemObj;
 
-    public GameObject? GetItemWithName(GameObject parent) => Unbuilt.Report<GameObject?>();
+    /// <summary>Takes a standard item cell back. False for what isn't one.</summary>
+    public bool ReleaseItem(GameObject? item)
+    {
+        if (item == null || item.Tag != TagUtils.UI_Item) return false;
+        if (m_listItemPrefabInfos.Find(info => ReferenceEquals(info.itemObj, item)) is { } known) known.Disable();
+        else m_listItemPrefabInfos.Add(new ItemPrefabInfo(item));
+        return true;
+    }
 
-    public bool ReleaseItemWithName(GameObject? item) => Unbuilt.Report<bool>();
+    public GameObject? GetItemWithName(GameObject parent) => GetItemInstance(ItemWithNameTemplate, parent);
 
-    public GameObject? GetVipBgInstance(GameObject? parent) => Unbuilt.Report<GameObject?>();
+    public bool ReleaseItemWithName(GameObject? item)
+    {
+        if (item == null || item.Tag != TagUtils.UI_Item) return false;
+        ResetItemObject(item);
+        Parked(ItemWithNameTemplate).Push(item);
+        return true;
+    }
 
-    public GameObject? GetSkillItemInstance(bool isBig, GameObject? parent) => Unbuilt.Report<GameObject?>();
+    public GameObject? GetVipBgInstance(GameObject? parent) => parent == null ? null : GetUIObjectInstance("VipLvPre", parent);
 
-    public GameObject? GetHead(GameObject parent) => Unbuilt.Report<GameObject?>();
+    public GameObject? GetSkillItemInstance(bool isBig, GameObject? parent) =>
+        parent == null ? null : GetUIObjectInstance(isBig ? "SkillBigPrefab" : "SkillSmallPrefab", parent);
 
-    public void ReleaseAllHeadChild(GameObject? parent) => Unbuilt.Report();
+    public GameObject? GetHead(GameObject parent) => GetUIObjectInstance(HeadTemplate, parent);
 
-    public static void ResetItemObject(GameObject? obj) => Unbuilt.Report();
+    /// <summary>Takes back every head frame below a parent that shows.</summary>
+    public void ReleaseAllHeadChild(GameObject? parent)
+    {
+        if (parent == null) return;
+        for (var i = parent.Transform.ChildCount - 1; i >= 0; i--)
+        {
+            var child = parent.Transform.Child(i).GameObject;
+            if (child.ActiveSelf) ReleaseInstance(HeadTemplate, child);
+        }
+    }
+
+    /// <summary>Parks an item and takes its handlers away.</summary>
+    public static void ResetItemObject(GameObject? obj)
+    {
+        if (obj == null) return;
+        Park(obj);
+        if (obj.Transform.Find("Image1") is { } frame)
+        {
+            LuaCallCS.ReleaseListener(frame);
+            if (frame.Get<Button>() is { } button) LuaCallCS.ReleaseListener(button);
+            EngineObject.DestroyNow(frame.Get<CanvasEventListener>());
+        }
+        obj.SetActive(true);
+    }
+
+    private static void CreateItemPoolObject()
+    {
+        uiPoolObjectTransofrm = new GameObject("[UIPoolObject]");
+        uiPoolObjectTransofrm.Transform.SetParent(Root.ProgramRoot, false);
+    }
+
+    private static void Park(GameObject instance) =>
+        instance.Transform.SetParent(uiPoolObjectTransofrm == null ? null : uiPoolObjectTransofrm.Transform, false);
+
+    private Stack<GameObject> Parked(string prefabName)
+    {
+        if (!m_dicUIObjectsInstances.TryGetValue(prefabName, out var parked)) m_dicUIObjectsInstances.Add(prefabName, parked = []);
+        return parked;
+    }
+
+    private GameObject? GetUIObjectInstance(string prefabName, GameObject parent)
+    {
+        var instance = Parked(prefabName).TryPop(out var parked) && parked != null ? parked : SyncLoadUIPrefab(prefabName);
+        if (instance == null) return null;
+        instance.SetActive(true);
+        instance.Transform.SetParent(parent.Transform, false);
+        KivoUtils.Reset(instance.Transform);
+        return instance;
+    }
+
+    private GameObject? GetItemInstance(string prefabName, GameObject parent)
+    {
+        var instance = GetUIObjectInstance(prefabName, parent);
+        if (instance != null) instance.Tag = TagUtils.UI_Item;
+        return instance;
+    }
+
+    private bool ReleaseInstance(string prefabName, GameObject? head)
+    {
+        if (head == null) return false;
+        Park(head);
+        Parked(prefabName).Push(head);
+        return true;
+    }
 }

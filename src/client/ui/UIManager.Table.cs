@@ -1,10 +1,86 @@
+using Common;
+
 namespace Mirad;
 
-// The table of panels.
+// The table of panels: where their templates lie, and which of them are special.
 public sealed partial class UIManager
 {
+    private const string PanelTable = "PrefabsInfo/UIPrefabPath.bin";
+
     private readonly Dictionary<string, UIPrefabInfo> m_dicUIPrefabPath = [];
 
-    /// <summary>Reads the table of panels. The start-up calls it once.</summary>
-    public void LoadUIPrefabSpriteInfo() => Unbuilt.Report();
+    /// <summary>Panels that come back after a full-screen view.</summary>
+    private string[]? m_needReShowPanels;
+
+    private readonly List<string> m_hideLevelPanelName = [];
+    private readonly List<string> m_stopTaskPanelName = [];
+    private readonly List<string> m_deactiveOutScreenPanelName = [];
+
+    /// <summary>Reads the table of panels. The start-up calls it once. What was read before a mistake in the file stays.</summary>
+    public void LoadUIPrefabSpriteInfo()
+    {
+        var path = ResourcesUtils.GetAssetRealPath(PanelTable);
+        try
+        {
+            using var stream = FileUtilsExtend.OpenFileStream(path) ?? throw new FileNotFoundException("There is no such file.");
+            ReadPanelTable(new FastBinaryReader(stream));
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "Load UIPrefabSpritePath Failed! File:{0}, error:{1}", path, e.Message);
+        }
+    }
+
+    private void ReadPanelTable(BinaryReader reader)
+    {
+        m_needReShowPanels = ReadNames(reader);
+        var persistent = ReadNames(reader);
+        for (var count = reader.ReadInt32(); count > 0; count--)
+        {
+            var name = BinarySerializer.Read_String(reader);
+            var info = new UIPrefabInfo
+            {
+                prefabPath = BinarySerializer.Read_String(reader),
+                cameralayer = reader.ReadByte(),
+                sortLayer = reader.ReadInt32(),
+                persistentPanel = persistent.Contains(name),
+            };
+            if (!m_dicUIPrefabPath.TryAdd(name, info))
+                Log.Error($"InitUIPrefabPathInfo error: An element with the same key already exists in the dictionary. -------  {name}");
+        }
+        for (var count = reader.ReadInt32(); count > 0; count--)
+        {
+            var name = BinarySerializer.Read_String(reader);
+            var companions = ReadNames(reader);
+            if (m_dicUIPrefabPath.TryGetValue(name, out var info)) m_dicUIPrefabPath[name] = info with { dependencyPrefab = companions };
+        }
+        foreach (var name in ReadNames(reader))
+        {
+            if (m_dicUIPrefabPath.TryGetValue(name, out var info)) m_dicUIPrefabPath[name] = info with { childOfMainmenuPanel = true };
+        }
+        AddNew(ReadNames(reader), m_hideLevelPanelName);
+        // Who covers the world also keeps the player from walking on.
+        AddNew(m_hideLevelPanelName, m_stopTaskPanelName);
+        AddNew(ReadNames(reader), m_stopTaskPanelName);
+        AddNew(ReadNames(reader), m_deactiveOutScreenPanelName);
+    }
+
+    private static string[] ReadNames(BinaryReader reader)
+    {
+        var count = reader.ReadInt32();
+        // Each name takes two bytes at least; a larger count is a broken file, not a reason to ask for gigabytes.
+        if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / 2)
+            throw new InvalidDataException($"{count} names are more than the rest of the file can hold.");
+        var names = new string[count];
+        for (var i = 0; i < count; i++) names[i] = BinarySerializer.Read_String(reader);
+        return names;
+    }
+
+    private static void AddNew(IEnumerable<string> names, List<string> to)
+    {
+        foreach (var name in names)
+        {
+            if (!to.Contains(name)) to.Add(name);
+        }
+    }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Common;
 
 namespace Mirad;
@@ -17,8 +18,15 @@ public sealed partial class UIManager : Singleton<UIManager>
     /// <summary>World units of a canvas unit on a reference screen: cameras see two of them, and panels are 720 high.</summary>
     private const float ReferenceCanvasScale = 1 / 360f;
 
+    private const string CanvasRootTemplate = "Default/UI/CanvasRoot";
+
+    /// <summary>The canvases have their final size by then.</summary>
+    private const int FramesUntilMeasured = 5;
+
     private readonly List<CanvasChain> m_listCanvasChains = [];
     private GameObject? m_canvasRoot;
+    private GameObject? m_canvasChainRoots;
+    private EventSystem? m_eventSystem;
     private float m_canvasScale = 1;
     private float m_canvasScaleFactor = 1;
 
@@ -81,5 +89,62 @@ public sealed partial class UIManager : Singleton<UIManager>
         if (light != null) light.GameObject.SetActive(false);
     }
 
-    private void InitializeCanvas() => Unbuilt.Report();
+    private void InitializeCanvas()
+    {
+        InitScreenType();
+        if (AssetsUtils.ResourcesLoad(CanvasRootTemplate, AssetsUtils.m_extPrefab) is not GameObject template)
+        {
+            Log.Error($"There is no interface without the template {CanvasRootTemplate}.");
+            return;
+        }
+        try
+        {
+            m_canvasRoot = EngineObject.Clone(template);
+            m_canvasRoot.Name = "CanvasRoot";
+            EngineObject.KeepAcrossLoads(m_canvasRoot);
+            InitializeCanvasRoot();
+            for (var layer = LayerUI_0; layer <= LayerUI_Cinematic; layer++) CreateNewCanvasChain(layer);
+            SetCameraActive(LayerUI_Cinematic, false);
+            Root.UILoadingCoro?.StartTask(PostFrameGetCanvasScale(FramesUntilMeasured));
+        }
+        catch (Exception e)
+        {
+            LogException(e);
+        }
+    }
+
+    private void InitScreenType()
+    {
+        SceneAspectRatio = (float)Screen.Width / Screen.Height;
+        ScreenAdjustor = SceneAspectRatio / ScreenConfig.defaultAspectRatio;
+        IsFullScreen = SceneAspectRatio > ScreenConfig.defaultAspectRatio;
+        if (SceneAspectRatio < ScreenConfig.defaultAspectRatio) m_uiVfxScale = ScreenAdjustor;
+    }
+
+    private void InitializeCanvasRoot()
+    {
+        var root = m_canvasRoot!.Transform;
+        if (root.Find("CanvasChainTemplate") is { } chains) m_canvasChainRoots = chains.GameObject;
+        if (root.Find("EventSystem") is not { } events) return;
+        m_eventSystem = events.Get<EventSystem>();
+        if (m_eventSystem != null) m_eventSystem.Enabled = true;
+    }
+
+    private void CreateNewCanvasChain(int layer)
+    {
+        if (m_canvasChainRoots == null) return;
+        var chain = new CanvasChain(m_canvasChainRoots, 2 * layer, IsFullScreen);
+        chain.SetParent(m_canvasRoot!.Transform);
+        m_listCanvasChains.Add(chain);
+    }
+
+    private IEnumerator PostFrameGetCanvasScale(int frames)
+    {
+        for (var i = 0; i < frames; i++) yield return Wait.EndOfFrame;
+        if (GetCanvasChain(LayerUI_0) is not { } chain) yield break;
+        m_canvasScale = chain.chainObject.Transform.LocalScale.x;
+        m_canvasScaleFactor = m_canvasScale / ReferenceCanvasScale;
+    }
+
+    private static void LogException(Exception e) => ULogFile.sharedInstance.LogExceptionEx("Exception", $"{e.Message}\n{e.StackTrace}");
 }

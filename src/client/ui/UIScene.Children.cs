@@ -23,6 +23,13 @@ public partial class UIScene
         return child == null ? null : child.Get<T>();
     }
 
+    /// <summary>From an object that a script handed in; an empty path means the object itself.</summary>
+    protected static T? GetChildComponent<T>(GameObject? obj, string childPath) where T : Component
+    {
+        var child = obj == null ? null : string.IsNullOrEmpty(childPath) ? obj.Transform : obj.Transform.Find(childPath);
+        return child == null ? null : child.Get<T>();
+    }
+
     /// <summary>Adds the component when the object at the path has none.</summary>
     public T? RequestChildComponent<T>(string pathName) where T : Component, new()
     {

@@ -1,22 +1,143 @@
 namespace Mirad;
 
-// Sprites and textures that the panel loads, and lets go of when it is switched off.
+// Sprites and textures that the panel loads, and lets go of when it is switched off. A picture that still has to be
+// downloaded hides its widget and comes by itself once it is there.
 public partial class UIScene
 {
-    public void SetImageSprite(Image? image, string spritePath, bool nativeSize, bool autoRelease) => Unbuilt.Report();
+    private const string ItemIcons = "Textures/png/itemicon/";
+
+    private readonly List<Image> m_spriteCache = [];
+    private readonly List<RawImage> m_rawImageCache = [];
+    private readonly List<Texture> m_texturesCache = [];
+
+    /// <param name="nativeSize">Gives the image the size of the sprite.</param>
+    /// <param name="autoRelease">The panel gives the sprite back when it is switched off.</param>
+    public void SetImageSprite(Image? image, string spritePath, bool nativeSize, bool autoRelease)
+    {
+        if (image == null) return;
+        if (!DownLoadAssetHelper.IsUISpriteExistOrDownloadImmediate(spritePath, out var entry))
+        {
+            Await(image, entry, () => SetImageSprite(image, spritePath, nativeSize, autoRelease));
+            return;
+        }
+        ShowSprite(image, SpriteLoader.CreateSprite(spritePath, true), nativeSize, autoRelease);
+    }
 
     public void SetImageSprite(string imagePath, string spritePath, bool nativeSize, bool autoRelease) =>
         SetImageSprite(GetChildComponent<Image>(imagePath), spritePath, nativeSize, autoRelease);
 
-    public void SetRawImageTexture(RawImage? rawImage, string texurePath, bool nativeSize, bool autoRelease) => Unbuilt.Report();
+    public void SetImageSprite(GameObject? obj, string spritePath, bool nativeSize, bool autoRelease) =>
+        SetChildImageSprite(obj, "", spritePath, nativeSize, autoRelease);
+
+    public void SetChildImageSprite(GameObject? obj, string childPath, string spritePath, bool nativeSize, bool autoRelease) =>
+        SetImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease);
+
+    public void SetRawImageTexture(RawImage? rawImage, string texurePath, bool nativeSize, bool autoRelease)
+    {
+        if (rawImage == null) return;
+        ShowTexture(rawImage, texurePath, nativeSize, () =>
+        {
+            if (autoRelease) m_rawImageCache.Add(rawImage);
+        });
+    }
 
     public void SetRawImageTexture(string rawImagePath, string texurePath, bool nativeSize, bool autoRelease) =>
         SetRawImageTexture(GetChildComponent<RawImage>(rawImagePath), texurePath, nativeSize, autoRelease);
 
-    public void SetTextureToArray(RawImage? rawImage, string path) => Unbuilt.Report();
+    public void SetChildRawImageTexture(GameObject? obj, string childPath, string texurePath, bool nativeSize, bool autoRelease) =>
+        SetRawImageTexture(GetChildComponent<RawImage>(obj, childPath), texurePath, nativeSize, autoRelease);
+
+    /// <summary>The panel gives the texture back, whatever the image shows by then.</summary>
+    public void SetChildRawImageTextureWithTextureRef(GameObject? obj, string childPath, string texurePath, bool nativeSize)
+    {
+        if (GetChildComponent<RawImage>(obj, childPath) is not { } rawImage) return;
+        ShowTexture(rawImage, texurePath, nativeSize, () => m_texturesCache.Add(rawImage.Picture!));
+    }
+
+    /// <summary>For small pictures such as icons.</summary>
+    public void SetTextureToArray(RawImage? rawImage, string path) => SetRawImageTexture(rawImage, path, false, true);
 
     /// <summary>Shows an item's icon.</summary>
-    public void SetTextureToArray(RawImage? image, int itemID) => Unbuilt.Report();
+    public void SetTextureToArray(RawImage? image, int itemID)
+    {
+        if (ItemData.Get(itemID) is { } item) SetTextureToArray(image, ItemIcons + item.IconPath);
+    }
 
-    protected void DisposeAllTexture() => Unbuilt.Report();
+    public void SetTextureToArray(GameObject? obj, string path, int itemID)
+    {
+        if (GetChildComponent<RawImage>(obj, path) is not { } image) return;
+        image.GameObject.SetActive(true);
+        SetTextureToArray(image, itemID);
+    }
+
+    /// <summary>Shows a player's title with its name on it.</summary>
+    public void SetTitleImageSprite(Image? image, string spriteName, bool nativeSize, bool autoRelease, string nameStr, string outlineColor)
+    {
+        if (image == null || SpriteLoader.GetTitleSprite(spriteName) is not { } sprite) return;
+        ShowSprite(image, sprite, false, autoRelease);
+        LuaCallCS.SetTitleTextName(image, nameStr, outlineColor);
+        if (nativeSize) image.SetNativeSize();
+    }
+
+    public void SetTitleImageSprite(string imagePath, string spritePath, bool nativeSize, bool autoRelease, string nameStr, string outlineColor) =>
+        SetTitleImageSprite(GetChildComponent<Image>(imagePath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
+
+    public void SetTitleChildImageSprite(GameObject? obj, string childPath, string spritePath, bool nativeSize, bool autoRelease, string nameStr, string outlineColor) =>
+        SetTitleImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
+
+    /// <summary>Gives back what the panel's widgets show now.</summary>
+    protected void DisposeAllTexture()
+    {
+        foreach (var rawImage in m_rawImageCache)
+        {
+            if (rawImage == null) continue;
+            TextureLoader.UnloadTexture(rawImage.Picture);
+            rawImage.Enabled = false;
+        }
+        m_rawImageCache.Clear();
+        foreach (var texture in m_texturesCache)
+        {
+            if (texture != null) TextureLoader.UnloadTexture(texture);
+        }
+        m_texturesCache.Clear();
+        foreach (var image in m_spriteCache)
+        {
+            if (image == null) continue;
+            SpriteLoader.ReleaseSprite(image.Sprite);
+            image.Enabled = false;
+        }
+        m_spriteCache.Clear();
+    }
+
+    private void ShowSprite(Image image, Sprite? sprite, bool nativeSize, bool autoRelease)
+    {
+        if (sprite == null) return;
+        image.Enabled = true;
+        image.Sprite = sprite;
+        if (nativeSize) image.SetNativeSize();
+        if (autoRelease) m_spriteCache.Add(image);
+    }
+
+    private static void ShowTexture(RawImage rawImage, string path, bool nativeSize, Action shown)
+    {
+        if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(path, out var entry))
+        {
+            Await(rawImage, entry, () => ShowTexture(rawImage, path, nativeSize, shown));
+            return;
+        }
+        if (TextureLoader.SyncloadTexture(path, "", "", true) is not { } texture) return;
+        rawImage.Enabled = true;
+        rawImage.Picture = texture;
+        if (nativeSize) rawImage.SetNativeSize();
+        shown();
+    }
+
+    private static void Await(Graphic graphic, FileClasses? entry, Action again)
+    {
+        graphic.Enabled = false;
+        if (entry is not null) entry.m_downloadCallBack += () =>
+        {
+            if (graphic != null) again();
+        };
+    }
 }

@@ -21,10 +21,8 @@ public partial class UIScene
         InitAnimationPlayer();
         ReleaseAllVFX();
         if (IsTransitionToHide()) return;
-        if (HasAnimation(TransType.TransIn)) PlayInTransition(false);
-        else if (HasAnimation(TransType.TransFrom)) PlayFromTransition(false);
-        else if (HasAnimation(TransType.TransBackFrom)) PlayBackFromTransition(false);
-        else if (DestroyWhenFinish) DestroyThis();
+        if (StartFirst(TransType.TransIn, TransType.TransFrom, TransType.TransBackFrom)) return;
+        if (DestroyWhenFinish) DestroyThis();
         else SetActive(false);
     }
 

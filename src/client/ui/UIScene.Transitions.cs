@@ -1,40 +1,137 @@
+using Common;
+using ZuzOzidi;
+
 namespace Mirad;
 
-// Short clips that play when a panel comes and goes.
+// Short clips that play when a panel comes and goes. A template has them when its root carries a clip player with clips
+// of the names below.
 public partial class UIScene
 {
-    /// <summary>A clip of the kind's name makes the panel play it.</summary>
+    /// <summary>TransOut, TransTo and TransBackTo show a panel; TransIn, TransFrom and TransBackFrom hide it. The first one there is plays.</summary>
     public enum TransType { Undefine, TransTo, TransFrom, TransBackTo, TransBackFrom, TransIn, TransOut, TransCount }
 
     public delegate void Callback();
 
+    private const float CrossFadeTime = 0.2f;
+
+    /// <summary>The first frames of a clip are still empty.</summary>
+    private const float FirstSample = 0.1f;
+
+    /// <summary>Seconds until a clip has moved its panel to the start.</summary>
+    private const float InvisibleTime = 0.02f;
+
+    private AnimationPlayer? m_animationPlayer;
+    private TransType m_curTransType;
+    private Callback? onTransitionEndCallBack;
     private bool m_needPlayShow;
+    private bool m_isCallInitAnim;
 
     /// <summary>Called when a transition starts (false) and when it has ended (true).</summary>
     public virtual void OnTransition(TransType type, bool isEnd) { }
 
-    public bool IsInTransition() => IsTransitionPlaying;
+    public bool IsInTransition() => m_animationPlayer is not null && IsTransitionPlaying;
 
-    public bool IsTransitionToHide() => false;
+    public bool IsTransitionToHide() =>
+        IsInTransition() && (IsPlaying(TransType.TransIn) || IsPlaying(TransType.TransFrom) || IsPlaying(TransType.TransBackFrom));
 
-    private void InitAnimationPlayer() => Unbuilt.Report();
+    public static string GetTransTypeAnimationName(TransType type) =>
+        (type is > TransType.Undefine and < TransType.TransCount ? type : TransType.Undefine).ToString();
 
-    private void PlayAnimation()
+    /// <summary>Looks for clips once. A panel without a clip player that is on never gets transitions.</summary>
+    private void InitAnimationPlayer()
     {
-        if (!m_needPlayShow) return;
-        m_needPlayShow = false;
-        Unbuilt.Report();
+        if (m_isCallInitAnim) return;
+        m_isCallInitAnim = true;
+        if (Get<ClipPlayer>() is not { Enabled: true } clips) return;
+        m_animationPlayer = new AnimationPlayer();
+        m_animationPlayer.Initialize(clips);
     }
 
-    private void EndTransition() => Unbuilt.Report();
+    /// <summary>Plays the show transition that waits, unless another one still runs.</summary>
+    private void PlayAnimation()
+    {
+        if (!m_needPlayShow || IsInTransition()) return;
+        StartFirst(TransType.TransOut, TransType.TransTo, TransType.TransBackTo);
+        m_needPlayShow = false;
+    }
 
-    private void CheckTransitionEnd() => Unbuilt.Report();
+    /// <summary>False when the panel has none of the clips.</summary>
+    private bool StartFirst(params ReadOnlySpan<TransType> types)
+    {
+        foreach (var type in types)
+        {
+            if (!HasAnimation(type)) continue;
+            StartTransition(type);
+            return true;
+        }
+        return false;
+    }
 
-    private bool HasAnimation(TransType type) => false;
+    private bool HasAnimation(TransType type) => m_animationPlayer is not null && m_animationPlayer.HasClip(GetTransTypeAnimationName(type));
 
-    private bool PlayInTransition(bool skipOneFrame) => Unbuilt.Report<bool>();
+    private bool IsPlaying(TransType type) => HasAnimation(type) && m_animationPlayer!.IsPlaying(GetTransTypeAnimationName(type));
 
-    private bool PlayFromTransition(bool skipOneFrame) => Unbuilt.Report<bool>();
+    private void StartTransition(TransType type)
+    {
+        m_curTransType = type;
+        OnTransition(type, false);
+        canvasChain?.OnTransitionStart(type, this);
+        if (!PlayTransition(type))
+        {
+            EndTransition(type);
+            return;
+        }
+        if (type == TransType.TransOut) m_animationPlayer!.Sample(FirstSample);
+        if (type is not (TransType.TransTo or TransType.TransBackTo)) return;
+        SetInvisible();
+        Root.PostCall(SetVisible, InvisibleTime);
+    }
 
-    private bool PlayBackFromTransition(bool skipOneFrame) => Unbuilt.Report<bool>();
+    private bool PlayTransition(TransType type)
+    {
+        m_animationPlayer!.ForceAnimationEnd();
+        onTransitionEndCallBack = () => EndTransition(type);
+        if (!m_animationPlayer.Play(GetTransTypeAnimationName(type), WrapMode.ClampForever, false, CrossFadeTime, 1, 0)) return false;
+        UIManager.Instance.AddToTransitionCache(this);
+        return true;
+    }
+
+    /// <summary>Reports a clip that came to its end.</summary>
+    private void CheckTransitionEnd()
+    {
+        if (!IsInTransition() || !m_animationPlayer!.IsPlayEnd()) return;
+        m_animationPlayer.ForceAnimationEnd();
+        UIManager.Instance.DelFromTransitionCache(this);
+        var callback = onTransitionEndCallBack;
+        onTransitionEndCallBack = null;
+        callback?.Invoke();
+    }
+
+    private void EndTransition(TransType type)
+    {
+        if (m_curTransType == TransType.Undefine) return;
+        try
+        {
+            OnTransition(type, true);
+            canvasChain?.OnTransitionEnd(type, this);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx("Exception", e.ToString());
+        }
+        finally
+        {
+            m_curTransType = TransType.Undefine;
+        }
+    }
+
+    /// <summary>The panel was switched off in the middle of a clip.</summary>
+    private void CutTransition()
+    {
+        if (!IsInTransition()) return;
+        m_animationPlayer!.ForceAnimationEnd();
+        canvasChain?.OnTransitionEnd(m_curTransType, this);
+        Transform.LocalPosition = Vector3.Zero;
+        UIManager.Instance.DelFromTransitionCache(this);
+    }
 }

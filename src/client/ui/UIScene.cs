@@ -82,12 +82,10 @@ public partial class UIScene : Behaviour
 
     protected override void OnDisabled()
     {
-        EndTransition();
+        CutTransition();
         InitAnimationPlayer();
         DisposeAllTexture();
-        ReleasePatternObjects();
         ReleaseAllVFX();
-        ReleaseAllCachedMaterials();
     }
 
     protected override void OnFirstFrame() => InitAnimationPlayer();

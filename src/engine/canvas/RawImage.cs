@@ -6,7 +6,7 @@ public class RawImage : Graphic
     private Texture? _picture;
     private Rect _uvRect = new(0, 0, 1, 1);
 
-    /// <summary>Null shows a plain area.</summary>
+    /// <summary>Null shows nothing.</summary>
     public Texture? Picture
     {
         get => _picture;
@@ -16,6 +16,7 @@ public class RawImage : Graphic
                 return;
             _picture = value;
             MarkMaterialDirty();
+            MarkVerticesDirty();
         }
     }
 
@@ -42,6 +43,8 @@ public class RawImage : Graphic
 
     protected override void FillMesh(CanvasMesh mesh)
     {
+        if (_picture == null)
+            return;
         var rect = RectTransform.Rect;
         mesh.AddRect(rect.XMin, rect.YMin, rect.XMax, rect.YMax, new UvRect(_uvRect.XMin, _uvRect.YMin, _uvRect.XMax, _uvRect.YMax), Color);
     }

@@ -1,5 +1,3 @@
-using Common;
-
 namespace Mirad;
 
 /// <summary>Makes the pools of the scene and lets them age.</summary>
@@ -15,12 +13,15 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
     private GameObject? m_node;
     private float m_poolUpdateDeltaTime = DefaultPoolUpdateDeltaTime;
 
+    /// <summary>Lets the pools age ten times as fast.</summary>
+    public bool IsMemoryShort { get; set; }
+
     public override void Initialize()
     {
         if (m_node != null)
             return;
         m_node = new GameObject("[GameObjectPoolManager]");
-        m_node.Transform.SetParent(Root.ProgramRoot);
+        EngineObject.KeepAcrossLoads(m_node);
     }
 
     public override void Uninitialize()
@@ -54,7 +55,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
             m_poolUpdateDeltaTime -= dt;
             return;
         }
-        UpdateLiftTime(OptimizeManager.Instance.OnLowMemory() ? HastyStep : DefaultPoolUpdateDeltaTime, false);
+        UpdateLiftTime(IsMemoryShort ? HastyStep : DefaultPoolUpdateDeltaTime, false);
         m_poolUpdateDeltaTime = DefaultPoolUpdateDeltaTime;
     }
 

@@ -1,5 +1,3 @@
-using ZuzOzidi;
-
 namespace Mirad;
 
 /// <summary>Knows how the pools of effects and of models behave, and tells each new one.</summary>
@@ -9,7 +7,6 @@ public sealed class PoolSettingManager : Singleton<PoolSettingManager>
 
     public override void Initialize()
     {
-        AssetsLoader.OnPrefabPoolSettingsInit = InitPrefabPoolSettings;
         s_prefabPoolSettings["VFX"] = new()
         {
             preloadAmount = 1,

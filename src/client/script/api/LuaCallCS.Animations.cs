@@ -1,4 +1,4 @@
-using Common;
+using System.Collections;
 
 namespace Mirad;
 
@@ -19,7 +19,13 @@ public static partial class LuaCallCS
         state.Speed = reverse ? -speed : speed;
         state.Time = reverse ? state.Length : 0;
         animation.Play(name);
-        if (callBack is not null) KivoUtils.WaitDo(callBack.CallV_V, state.Length);
+        if (callBack is not null) LuaScriptManager.GetInstance().StartTask(CallLater(callBack, state.Length));
+    }
+
+    private static IEnumerator CallLater(LuaFunction callBack, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        callBack.CallV_V();
     }
 
     public static void AnimationOpenPanel(Transform? tran, LuaFunction? callBack) =>

@@ -1,16 +1,36 @@
+using Common;
+
 namespace Mirad;
 
 /// <summary>Hints about where to go and what to fight next.</summary>
 public sealed class SceneTipPanel : UIScene
 {
-    public RectTransform? directionTip => Unbuilt.Report<RectTransform?>();
+    private const string NodeTipPath = "TipNode";
+    private const int MaxMonsterTipNum = 10;
 
-    public RectTransform? battleTip => Unbuilt.Report<RectTransform?>();
+    [Child("DirectionTip/TipNode")] private readonly RectTransform m_directionTip = null!;
+    [Child("BattleTip/TipNode")] private readonly RectTransform m_battleTip = null!;
+    [Child("GamePlayEndTip/TipNode")] private readonly RectTransform m_gameplayEndTip = null!;
+    [Child("MonsterTip")] private readonly GameObject m_monsterTip = null!;
 
-    public RectTransform? gameplayEndTip => Unbuilt.Report<RectTransform?>();
+    private readonly List<RectTransform> m_monsterTipList = [];
 
-    public void Init() => Unbuilt.Report();
+    public RectTransform directionTip => m_directionTip;
+    public RectTransform battleTip => m_battleTip;
+    public RectTransform gameplayEndTip => m_gameplayEndTip;
 
-    /// <summary>A tip node that nobody uses; null when all are taken.</summary>
-    public RectTransform? GetFreeTipNode() => Unbuilt.Report<RectTransform?>();
+    /// <summary>Makes the nodes that point at monsters outside of the view.</summary>
+    public void Init()
+    {
+        if (m_monsterTipList.Count > 0) return;
+        for (var i = 0; i < MaxMonsterTipNum; i++)
+        {
+            if (KivoUtils.AddChild(m_monsterTip, UIManager.Instance.SyncLoadUIPrefab(NodeTipPath)) is not { Transform: RectTransform node }) continue;
+            node.GameObject.SetActive(false);
+            m_monsterTipList.Add(node);
+        }
+    }
+
+    /// <summary>A node that nobody uses; null when all are taken. Switching it on takes it.</summary>
+    public RectTransform? GetFreeTipNode() => m_monsterTipList.Find(node => node != null && !node.GameObject.ActiveSelf);
 }

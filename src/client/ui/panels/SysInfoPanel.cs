@@ -1,10 +1,79 @@
+using System.Globalization;
+using Common;
+
 namespace Mirad;
 
 /// <summary>Battery, network and time of day.</summary>
 public sealed class SysInfoPanel : UIScene
 {
-    /// <summary>Has the clock written anew in the next frame.</summary>
-    public void UpdateNow() => Unbuilt.Report();
+    private const float DefaultIntervalTime = 60;
+    private const int NoConnection = -1;
 
-    public void UpdatePowerNetInfo(bool force) => Unbuilt.Report();
+    [Child("Power")] private readonly Image Power = null!;
+    [Child("Wifi")] private readonly Image Wifi = null!;
+    [Child("Text")] private readonly Text text = null!;
+    [Child("Time")] private readonly Text time = null!;
+
+    private readonly Sprite?[] TY_Power = new Sprite?[4];
+    private readonly Sprite?[] TY_Signa = new Sprite?[3];
+    private readonly Sprite?[] TY_Wifi = new Sprite?[3];
+    private readonly string[] TextStr = new string[3];
+    private (int Type, int Signal, int Power) _shown;
+    private float curTime;
+
+    /// <summary>Has the clock written anew in the next frame.</summary>
+    public void UpdateNow() => curTime = 0;
+
+    public void UpdatePowerNetInfo(bool force)
+    {
+        var now = (PlatformToGame.NetType, PlatformToGame.NetValue, PlatformToGame.Power);
+        if (now == _shown && !force) return;
+        _shown = now;
+        SetIcon(Power, TY_Power[now.Power switch { < 5 => 0, < 30 => 1, < 80 => 2, _ => 3 }]);
+        var step = now.NetValue switch { 1 => 0, 2 or 3 => 1, _ => 2 };
+        var known = now.NetType is 0 or 1;
+        text.Value = TextStr[known ? step : 0];
+        SetIcon(Wifi, now.NetType == 1 ? TY_Wifi[step] : TY_Signa[known ? step : 0]);
+    }
+
+    public void UpdateClientTime()
+    {
+        curTime -= Clock.Delta;
+        if (curTime > 0) return;
+        var hours = LuaScriptManager.GetInstance().Seclocal / 3600;
+        time.Value = string.Create(CultureInfo.InvariantCulture, $"UTC{hours:+0;-0;0} {GetSysTimeStr()}");
+        // The next one is due when the server's clock begins a new minute.
+        curTime = DefaultIntervalTime - GameTime.GetCurTime % (uint)DefaultIntervalTime;
+    }
+
+    public string GetSysTimeStr() =>
+        DateTime.UnixEpoch.AddSeconds(GameTime.GetCurTime + (double)LuaScriptManager.GetInstance().Seclocal).ToString("HH:mm", CultureInfo.InvariantCulture);
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        for (var i = 0; i < TY_Power.Length; i++) TY_Power[i] = KivoUtils.LoadSprite($"Atlas03/03_TV_Power{4 - i}");
+        for (var i = 0; i < TextStr.Length; i++)
+        {
+            TY_Signa[i] = KivoUtils.LoadSprite($"Atlas03/03_TV_signal{i + 1}");
+            TY_Wifi[i] = KivoUtils.LoadSprite($"Atlas03/03_TV_Wifi{i + 1}");
+            TextStr[i] = TextManager.Instance.GetStringByName($"WIFI{i + 1}");
+        }
+        if (PlatformToGame.getConnectedType() == NoConnection) Log.Info("The game runs without a network.");
+        UpdatePowerNetInfo(true);
+        UpdateClientTime();
+        if (graphicRaycaster != null && !IsAsChild) graphicRaycaster.Enabled = false;
+    }
+
+    protected override void OnFrame()
+    {
+        UpdateClientTime();
+        UpdatePowerNetInfo(false);
+    }
+
+    private static void SetIcon(Image icon, Sprite? sprite)
+    {
+        icon.Sprite = sprite;
+        icon.SetNativeSize();
+    }
 }

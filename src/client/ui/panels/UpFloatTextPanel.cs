@@ -1,17 +1,160 @@
+using Common;
+
 namespace Mirad;
 
-/// <summary>Short notices that rise to the middle of the screen and fade.</summary>
+/// <summary>Short notices that rise to the middle of the screen and fade. A newer one pushes the older ones up.</summary>
 public sealed class UpFloatTextPanel : UIScene
 {
-    public void ShowText(string str) => Unbuilt.Report();
+    /// <summary>A notice moves by the frame, not by the second: the clock goes on by the same bit in each.</summary>
+    private const float Step = 0.03f;
 
-    public void ShowText(string str, Vector3 beginPosition) => Unbuilt.Report();
+    private const string Background = "Atlas03/H03_bb_TanMuDiBan";
+    private static readonly Vector3 Start = new(0, -40, 0);
 
-    public void ShowTextLimitNum(string str) => Unbuilt.Report();
+    [Child("bg")] private readonly RectTransform m_background = null!;
+    [Child("bg/Image")] private readonly RectTransform m_Image = null!;
 
-    public void ClearAllChache() => Unbuilt.Report();
+    private readonly List<string> strings = [];
+    private Vector3 m_beginPosition = Start;
+    private readonly float m_speed = 160;
+    private TextItem? curItem;
 
-    public void Clear() => Unbuilt.Report();
+    /// <summary>The older notices that still show, the oldest first.</summary>
+    public readonly List<TextItem> curShowList = [];
 
-    public void EnableText(bool enable) => Unbuilt.Report();
+    public void ShowText(string str) => ShowText(str, Start);
+
+    /// <param name="beginPosition">Where all notices that still wait start from.</param>
+    public void ShowText(string str, Vector3 beginPosition)
+    {
+        m_beginPosition = beginPosition;
+        strings.Add(str);
+        if (GameObject.ActiveInHierarchy) return;
+        Clear();
+        SetActive(true);
+    }
+
+    /// <summary>Drops a notice in the middle of the queue, so that a flood of them ends soon.</summary>
+    public void ShowTextLimitNum(string str)
+    {
+        if (strings.Count > 1) strings.RemoveAt(1);
+        strings.Add(str);
+        if (!GameObject.ActiveInHierarchy) SetActive(true);
+    }
+
+    public void ClearAllChache()
+    {
+        Clear();
+        strings.Clear();
+    }
+
+    /// <summary>Removes what shows; what waits stays.</summary>
+    public void Clear()
+    {
+        foreach (var item in curShowList) item.Destroy();
+        curShowList.Clear();
+        curItem?.Destroy();
+        curItem = null;
+    }
+
+    /// <summary>Stops the notices while a map loads.</summary>
+    public void EnableText(bool enable)
+    {
+        Enabled = enable;
+        for (var i = curShowList.Count - 1; i >= 0; i--) curShowList[i].SetBackground();
+        if (curShowList.Count == 0) curItem?.SetBackground();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        IsPersistentPanel = true;
+        if (graphicRaycaster != null) graphicRaycaster.Enabled = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (strings.Count == 0 && curItem is null)
+        {
+            Clear();
+            SetActive(false);
+            return;
+        }
+        if (strings.Count > 0 && curItem is not { IsRising: true })
+        {
+            if (curItem is not null) curShowList.Add(curItem);
+            curItem = new TextItem(m_Image, m_background, strings[0], m_beginPosition);
+            strings.RemoveAt(0);
+        }
+        var way = m_speed * Step;
+        var rising = curItem!.OnUpdate(way);
+        for (var i = curShowList.Count - 1; i >= 0; i--)
+        {
+            curShowList[i].OnUpdate(way);
+            if (rising) curShowList[i].AddPosition(way);
+            if (curShowList[i].IsGone) curShowList.RemoveAt(i);
+        }
+        if (curItem.IsGone) curItem = null;
+    }
+
+    /// <summary>One notice.</summary>
+    public sealed class TextItem
+    {
+        private const float FadeStart = 3;
+        private const float FadeEnd = 3.5f;
+        private const float Highest = 100;
+
+        private readonly GameObject _object;
+        private readonly CanvasGroup _group;
+        private Vector3 _position;
+        private float _clock;
+
+        internal TextItem(RectTransform template, RectTransform parent, string text, Vector3 position)
+        {
+            _object = EngineObject.Clone(template.GameObject, parent);
+            _object.Transform.Find("Text")!.Get<Text>()!.Value = text;
+            _group = _object.GetOrAdd<CanvasGroup>();
+            _position = position;
+            _object.Transform.LocalPosition = position;
+            _object.SetActive(true);
+        }
+
+        /// <summary>Until it reaches its line.</summary>
+        public bool IsRising { get; private set; } = true;
+
+        public bool IsGone { get; private set; }
+
+        /// <summary>Returns whether it still rises.</summary>
+        internal bool OnUpdate(float way)
+        {
+            _clock += Step;
+            if (_clock > FadeStart)
+            {
+                var fade = _clock - FadeStart;
+                _group.Alpha = fade <= _group.Alpha ? _group.Alpha - fade / 2 : 0;
+            }
+            if (_clock > FadeEnd || _group.Alpha <= 0 || _position.y > Highest) Destroy();
+            if (IsRising) IsRising = AddPosition(way);
+            return IsRising;
+        }
+
+        /// <summary>Returns whether it is still below its line.</summary>
+        internal bool AddPosition(float way)
+        {
+            _position.y += way;
+            if (!IsGone) _object.Transform.LocalPosition = _position;
+            return _position.y < 0;
+        }
+
+        internal void SetBackground()
+        {
+            if (_object.Get<Image>() is { } image) image.Sprite = KivoUtils.LoadSprite(Background);
+        }
+
+        internal void Destroy()
+        {
+            IsGone = true;
+            KivoUtils.DestroyObject(_object);
+        }
+    }
 }

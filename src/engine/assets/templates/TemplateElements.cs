@@ -20,7 +20,11 @@ public static class TemplateElements
     {
         if (s_byName.TryGetValue(name, out var known))
             return known;
-        return ComponentTypes.Find(name) is { } type ? s_byName[name] = new(type) : null;
+        if (ComponentTypes.Find(name) is not { } type)
+            return null;
+        // A kind of text is written like a text.
+        var alike = s_byName.Values.FirstOrDefault(element => type.IsSubclassOf(element.Component));
+        return s_byName[name] = alike == null ? new(type) : new(type) { ShortNames = alike.ShortNames };
     }
 
     public static IEnumerable<string> Names => s_byName.Keys.Concat(ComponentTypes.Names).Concat(["Node", "Use"]).Distinct().Order();

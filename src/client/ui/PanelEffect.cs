@@ -1,0 +1,30 @@
+using Common;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>The one effect that a panel shows while it is open.</summary>
+internal sealed class PanelEffect(string path)
+{
+    private VFXBase? _effect;
+
+    /// <summary>Null while no effect runs.</summary>
+    public Transform? Transform => _effect?.transform;
+
+    /// <summary>Hangs the effect under a place. Nothing happens when it runs already or cannot be had.</summary>
+    public void Show(Transform? place, int layer)
+    {
+        if (_effect is not null || place == null) return;
+        _effect = VFXManager.Instance.Load(path, false, false, true);
+        if (_effect?.transform is not { } root) return;
+        KivoUtils.SetLayer(root, layer, true, 100);
+        root.SetParent(place, false);
+        KivoUtils.Reset(root);
+    }
+
+    public void Remove()
+    {
+        if (_effect is not null) VFXManager.Instance.RemoveImmediate(_effect.id);
+        _effect = null;
+    }
+}

@@ -1,0 +1,23 @@
+namespace Mirad;
+
+/// <summary>A text whose font comes from the game's own resources when they have one of its name.</summary>
+public class ExText : Text
+{
+    private const string FontFolder = "UI/Fonts/";
+    private static readonly HashSet<string> LanFont = [];
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        GetLanFont(Font);
+    }
+
+    /// <summary>Makes the game's font of this name known. A name without a file is asked for again: it may still be downloaded.</summary>
+    private static void GetLanFont(string font)
+    {
+        if (string.IsNullOrEmpty(font) || LanFont.Contains(font)) return;
+        if (ResourcesManager.sharedInstance.SyncLoadUIAsset(FontFolder + font, AssetsUtils.m_extTtf, true) is not TextAsset file) return;
+        Hardware.Current.Glyphs.AddFont(font, file.Bytes);
+        LanFont.Add(font);
+    }
+}

@@ -1,0 +1,149 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>A standard item cell with its parts at hand, so that it can be given out and taken back without a search.</summary>
+public sealed class ItemPrefabInfo
+{
+    /// <summary>Optional marks by the names under which they are asked for, and the child that each one is.</summary>
+    private static readonly (string Name, string Child)[] s_marks =
+    [
+        ("itemTL", "ItemTL"), ("itemTLOut", "ItemTLOut"), ("Node_Equip", "Node_Equip"), ("Node_Suit", "Node_Suit"),
+        ("Node_Frag", "Node_Frag"), ("Node_Rarity", "Node_Rarity"), ("Node_Sprite", "Node_Sprite"), ("LockImage", "LockImage"),
+    ];
+
+    private readonly Transform?[] _marks = new Transform?[s_marks.Length];
+
+    public ItemPrefabInfo(GameObject cell)
+    {
+        itemObj = cell;
+        itemTrans = (RectTransform)cell.Transform;
+        image1 = Take<Image>("Image1");
+        image2 = Take<RawImage>("Image2");
+        image3 = Take<Image>("Image3");
+        star = Take<Text>("Star");
+        level = Take<Text>("Level");
+        count = Take<Text>("Count");
+        vfx = Part<RawImage>("vfx");
+        vfxAniation = Part<RawImage>("vfx/saoguang");
+        Disable();
+    }
+
+    public GameObject itemObj { get; }
+    public RectTransform itemTrans { get; }
+
+    /// <summary>The frame, which takes the fingers.</summary>
+    public Image? image1 { get; }
+
+    /// <summary>The icon.</summary>
+    public RawImage? image2 { get; }
+
+    /// <summary>The colour of the quality.</summary>
+    public Image? image3 { get; }
+
+    public RawImage? vfx { get; }
+    public RawImage? vfxAniation { get; }
+    public Text? star { get; }
+    public Text? level { get; }
+    public Text? count { get; }
+
+    /// <summary>Somebody has the cell.</summary>
+    public bool isUsing { get; private set; }
+
+    public Transform? ClickTransform => image1 == null ? null : image1.Transform;
+
+    public void Enable()
+    {
+        isUsing = true;
+        itemObj.SetActive(true);
+        itemTrans.AnchoredPosition = Vector2.Zero;
+    }
+
+    /// <summary>Takes the cell back and wipes it.</summary>
+    public void Disable()
+    {
+        isUsing = false;
+        itemObj.SetActive(false);
+        if (UIManager.uiPoolObjectTransofrm is { } pool) itemTrans.SetParent(pool.Transform, false);
+        for (var i = 0; i < s_marks.Length; i++)
+        {
+            if (_marks[i] == null) _marks[i] = itemTrans.Find(s_marks[i].Child);
+            KivoUtils.SetActiveSelf(_marks[i], false);
+        }
+        Wipe(vfx);
+        Wipe(vfxAniation);
+        Wipe(star);
+        Wipe(level);
+        Wipe(count);
+        if (count != null) count.Anchor = TextAnchor.LowerRight;
+        KivoUtils.SetActiveSelf(itemTrans.Find("doubleIcon"), false);
+        if (image1 == null) return;
+        image1.Get<Button>()?.Clicked.Clear();
+        KivoUtils.DestroyObject(image1.Get<CanvasEventListener>());
+    }
+
+    /// <summary>An optional mark by its name; null when the cell doesn't have it yet.</summary>
+    public Transform? GetNode(string? name)
+    {
+        var index = Array.FindIndex(s_marks, mark => mark.Name == name);
+        return index < 0 || _marks[index] == null ? null : _marks[index];
+    }
+
+    public void SetNode(string name, Transform node)
+    {
+        var index = Array.FindIndex(s_marks, mark => mark.Name == name);
+        if (index < 0) return;
+        _marks[index] = node;
+        if (name != "Node_Frag" || node is not RectTransform rect) return;
+        rect.AnchoredPosition = new Vector2(3, -3);
+        rect.Get<Image>()?.SetNativeSize();
+    }
+
+    /// <summary>Shows a mark, made from its template when the cell doesn't have it yet.</summary>
+    public Transform? LoadItemNode(string name, string template, int sibling)
+    {
+        var node = GetNode(name);
+        if (node == null)
+        {
+            if (UIManager.Instance.SyncLoadUIPrefab(template) is not { } made) return null;
+            made.Name = name;
+            node = made.Transform;
+            node.SetParent(itemTrans, false);
+            KivoUtils.Reset(node);
+            node.SiblingIndex = sibling;
+            if (node is RectTransform rect)
+            {
+                rect.AnchoredPosition = Vector2.Zero;
+                rect.OffsetMin = rect.OffsetMax = Vector2.One;
+            }
+            SetNode(name, node);
+        }
+        node.GameObject.SetActive(true);
+        return node;
+    }
+
+    public void SetLock(bool locked) => KivoUtils.SetActiveSelf(GetNode("LockImage"), locked);
+
+    private T? Part<T>(string path) where T : Component => itemTrans.Find(path) is { } child ? child.Get<T>() : null;
+
+    private T? Take<T>(string path) where T : Graphic
+    {
+        var part = Part<T>(path);
+        if (part != null) part.GameObject.SetActive(true);
+        return part;
+    }
+
+    private static void Wipe(Text? text)
+    {
+        if (text == null) return;
+        text.Value = "";
+        text.Enabled = true;
+    }
+
+    private static void Wipe(RawImage? effect)
+    {
+        if (effect == null) return;
+        effect.Enabled = true;
+        KivoUtils.SetActiveSelf(effect.GameObject, false);
+    }
+}

@@ -1,0 +1,187 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+using Common;
+
+namespace Mirad;
+
+/// <summary>
+/// A text with pictures in it: &lt;Item size=40 style=1 cfgid=1000&gt; shows an item's icon,
+/// &lt;Image x=40 y=40 align=1 path=Atlas00/lock&gt; a sprite. Each keeps its room among the letters.
+/// </summary>
+public sealed partial class TextInLineImage : ExGradientText
+{
+    private const string ItemNmae1 = "_InLineImage1";
+    private const string ItemNmae2 = "_InLineImage2";
+
+    /// <summary>Assumed for a sprite that cannot be had.</summary>
+    private static readonly Vector2 UnknownSize = new(40, 40);
+
+    /// <summary>Pictures wait there until the letters around them have their places.</summary>
+    private static readonly Vector3 OutOfSight = new(10000, 0, 0);
+
+    private readonly List<RawImage> m_imagePool = [];
+    private readonly List<Image> m_sImagePool = [];
+    private readonly Dictionary<int, SpriteTagInfo> m_vexPoses = [];
+    private UIScene? m_uIScene;
+    private string m_sourcesText = "";
+    private bool m_refreshInlineImage;
+
+    /// <summary>Places the pictures from fixed anchors instead of the text's own.</summary>
+    public bool m_useAnchors;
+    public Vector2 m_Anchors_Min;
+    public Vector2 m_Anchors_Max;
+
+    /// <summary>How much of a picture's height the line makes room for.</summary>
+    public float m_imageQuadScale = 0.5f;
+
+    /// <summary>The text with its pictures.</summary>
+    [NotData]
+    public string sourcesText
+    {
+        get => m_sourcesText;
+        set
+        {
+            if (string.IsNullOrEmpty(value) && base.Value.Length == 0) return;
+            ClearImages();
+            m_sourcesText = value ?? "";
+            base.Value = ReplaceTas(m_sourcesText);
+            // The same text again has new pictures, which want their places too.
+            MarkVerticesDirty();
+        }
+    }
+
+    /// <summary>By the number of the anchor: 0 is the upper left, 8 the lower right.</summary>
+    public void SetAlignment(int al) => Anchor = (TextAnchor)al;
+
+    public float GetPreferredWidth(string str) => Generator.PreferredWidth(str, SettingsFor(Vector2.Zero)) / PixelsPerUnit;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_uIScene = GetInParent<UIScene>(true);
+    }
+
+    /// <summary>Pictures move after the frame's layout, never while it is made.</summary>
+    protected override void OnLateFrame()
+    {
+        if (!m_refreshInlineImage) return;
+        m_refreshInlineImage = false;
+        foreach (var tag in m_vexPoses.Values) tag.Rect.AnchoredPosition3D = tag.Position;
+    }
+
+    protected override void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices)
+    {
+        foreach (var (first, tag) in m_vexPoses)
+        {
+            m_refreshInlineImage = true;
+            tag.Position = Vector3.Zero;
+            if (first + 4 > vertices.Length) continue;
+            var height = tag.Style == 1 ? Size : tag.Rect.SizeDelta.y;
+            var middle = (vertices[first].Position.x + vertices[first + 2].Position.x) / 2;
+            tag.Position = new Vector3(middle, vertices[first + 2].Position.y + height / 2 - 2 / PixelsPerUnit, 0);
+        }
+    }
+
+    private void ClearImages()
+    {
+        m_vexPoses.Clear();
+        m_imagePool.Clear();
+        m_sImagePool.Clear();
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var child = Transform.Child(i).GameObject;
+            if (child.Name == ItemNmae1 && child.Get<RawImage>() is { } icon) m_imagePool.Add(icon);
+            else if (child.Name == ItemNmae2 && child.Get<Image>() is { } image) m_sImagePool.Add(image);
+            else continue;
+            child.SetActive(false);
+        }
+    }
+
+    private string ReplaceTas(string value)
+    {
+        var builder = new StringBuilder();
+        var position = 0;
+        foreach (Match match in Regex_Item().Matches(value))
+        {
+            builder.Append(value, position, match.Index - position);
+            position = match.Index + match.Length;
+            var offset = 4 * GradientMarks().Replace(builder.ToString(), "").Length;
+            var tag = match.Groups["cfgid"].Success ? AddIcon(match, builder) : AddSprite(match, builder);
+            m_vexPoses.TryAdd(offset, tag);
+        }
+        return builder.Append(value, position, value.Length - position).ToString();
+    }
+
+    private SpriteTagInfo AddIcon(Match match, StringBuilder builder)
+    {
+        var size = Number(match, "size");
+        var image = Take(m_imagePool, ItemNmae1);
+        image.RectTransform.SizeDelta = new Vector2(size, size);
+        if (m_uIScene != null) m_uIScene.SetTextureToArray(image, (int)Number(match, "cfgid"));
+        AddQuad(builder, size * m_imageQuadScale, 1 / m_imageQuadScale, 1);
+        return new SpriteTagInfo(image.RectTransform, (int)Number(match, "style"));
+    }
+
+    private SpriteTagInfo AddSprite(Match match, StringBuilder builder)
+    {
+        var path = match.Groups["path"].Value.Split('|');
+        var image = Take(m_sImagePool, ItemNmae2);
+        image.Sprite = KivoUtils.LoadSprite(path[0]);
+        var native = image.Sprite == null ? UnknownSize : image.NativeSize;
+        var size = SizeOf(match, native);
+        image.RectTransform.SizeDelta = size;
+        if (size.x > size.y) AddQuad(builder, size.y * m_imageQuadScale, size.x / size.y / m_imageQuadScale, 1);
+        else AddQuad(builder, size.x * m_imageQuadScale, 1 / m_imageQuadScale, size.y / size.x);
+        return new SpriteTagInfo(image.RectTransform, (int)Number(match, "align"));
+    }
+
+    /// <summary>A missing side follows the other one; without any the sprite shows as it is.</summary>
+    private static Vector2 SizeOf(Match match, Vector2 native)
+    {
+        float x = Number(match, "x"), y = Number(match, "y"), scale = Number(match, "scale");
+        if (x > 0 && y > 0) return new Vector2(x, y);
+        if (x > 0) return new Vector2(x, x / native.x * native.y);
+        if (y > 0) return new Vector2(y / native.y * native.x, y);
+        return native * (scale > 0 ? scale : 1);
+    }
+
+    private static void AddQuad(StringBuilder builder, float size, float width, float height) =>
+        builder.Append(CultureInfo.InvariantCulture, $"<quad size={size} width={width} height={height} />");
+
+    private static float Number(Match match, string group) =>
+        float.TryParse(match.Groups[group].ValueSpan, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private T Take<T>(List<T> pool, string name) where T : Graphic, new()
+    {
+        T image;
+        if (pool.Count > 0)
+        {
+            image = pool[0];
+            pool.RemoveAt(0);
+            image.GameObject.SetActive(true);
+        }
+        else
+        {
+            var made = new GameObject(name, typeof(RectTransform)) { Layer = GameObject.Layer };
+            made.Transform.SetParent(Transform, false);
+            image = made.Add<T>();
+            image.TakesHits = false;
+            // Letters count from the pivot, so pictures do too.
+            (image.RectTransform.AnchorMin, image.RectTransform.AnchorMax) = m_useAnchors ? (m_Anchors_Min, m_Anchors_Max) : (RectTransform.Pivot, RectTransform.Pivot);
+        }
+        image.Transform.Position = OutOfSight;
+        return image;
+    }
+
+    [GeneratedRegex(@"<Item\s+size=(?<size>\d+)\s+style=(?<style>\d+)\s+cfgid=(?<cfgid>\d+)>|<Image\s+(?:x=(?<x>\d+))?\s*(?:y=(?<y>\d+))?\s*(?:scale=(?<scale>[1-9]\d*\.\d*|0\.\d*[1-9]\d*))?\s*align=(?<align>\d+)\s*path=(?<path>[^>]+)>")]
+    private static partial Regex Regex_Item();
+
+    [GeneratedRegex("<gradient(?<param>.+?)>|</gradient>")]
+    private static partial Regex GradientMarks();
+
+    private sealed record SpriteTagInfo(RectTransform Rect, int Style)
+    {
+        public Vector3 Position { get; set; }
+    }
+}

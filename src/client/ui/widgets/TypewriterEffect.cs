@@ -1,0 +1,63 @@
+namespace Mirad;
+
+/// <summary>Writes a text letter by letter. Coloured words come at once, so that no half mark is seen.</summary>
+public sealed class TypewriterEffect : Behaviour
+{
+    private const string ColorEnd = "</color>";
+
+    private Text? m_Text;
+    private string m_Content = "";
+    private int m_DisplayLength;
+    private int m_UpdateInterval = 1;
+
+    /// <summary>Whether the whole text is shown.</summary>
+    public bool IsFinish { get; private set; }
+
+    /// <param name="interval">Frames for each letter.</param>
+    public void SetValue(string content, int interval = 1)
+    {
+        SetTypewriterContent(content);
+        SetTypewriterInterval(interval);
+    }
+
+    public void SetTypewriterInterval(int interval) => m_UpdateInterval = Math.Max(1, interval);
+
+    public void SetTypewriterContent(string content)
+    {
+        if (m_Text == null) return;
+        m_Text.Value = "";
+        m_Content = content;
+        m_DisplayLength = 0;
+        IsFinish = false;
+    }
+
+    public void JumpToEnd()
+    {
+        if (IsFinish) return;
+        m_Text!.Value = m_Content;
+        IsFinish = true;
+    }
+
+    protected override void OnCreated()
+    {
+        m_Text = Get<Text>();
+        IsFinish = m_Text == null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsFinish || Clock.Frame % m_UpdateInterval != 0) return;
+        if (m_DisplayLength > m_Content.Length)
+        {
+            IsFinish = true;
+            return;
+        }
+        if (m_DisplayLength > 0 && m_Content[m_DisplayLength - 1] == '<')
+        {
+            var end = m_Content.IndexOf(ColorEnd, m_DisplayLength, StringComparison.Ordinal);
+            if (end >= 0) m_DisplayLength = end + ColorEnd.Length;
+        }
+        m_Text!.Value = m_Content[..m_DisplayLength];
+        m_DisplayLength++;
+    }
+}

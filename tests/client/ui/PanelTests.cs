@@ -1,0 +1,214 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("game")]
+public sealed class PanelTests : IDisposable
+{
+    private const string Plain = """<Image wh="400 300" hit="1"/>""";
+    private const string Moving = """
+        <Node a="fill"><c.Animation>
+          <Clip name="TransTo" len="0.3"><K v="x" k="0:100 0.3:0"/></Clip><Clip name="TransFrom" len="0.3"><K v="x" k="0:0 0.3:100"/></Clip>
+        </c.Animation></Node>
+        """;
+
+    private readonly PanelWorld _world = new(("Shop", Plain), ("Bag", Plain), ("Map", Plain), ("Moving", Moving),
+        ("NewMainMenuPanel", """<Node a="fill"><Node name="ChildsRoot" a="fill"/></Node>"""));
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void A_panel_opens_once_on_its_layer_and_order()
+    {
+        var manager = _world.Start();
+
+        var shop = manager.OpenScene<UIScene>("Shop", 2, 500)!;
+        var again = manager.OpenScene<UIScene>("Shop", 0, 100);
+
+        Assert.Same(shop, again);
+        Assert.Equal(("Shop", 500, LayerUtils.UI_3), (shop.Name, shop.canvas!.SortingOrder, shop.GameObject.Layer));
+        Assert.Same(manager.GetCanvasChain(2)!.chainObject.Transform, shop.Transform.Parent);
+        Assert.Null(manager.OpenScene<UIScene>("Nowhere"));
+
+        // Somebody destroyed it behind the manager's back: it opens again.
+        EngineObject.DestroyNow(shop.GameObject);
+        Assert.Null(manager.FindUISceneByName("Shop"));
+        Assert.NotNull(manager.OpenScene<UIScene>("Shop"));
+    }
+
+    [Fact]
+    public void Closing_all_keeps_the_persistent_ones()
+    {
+        var manager = _world.Start();
+        manager.OpenScene<UIScene>("Shop");
+        var bag = manager.OpenScene<UIScene>("Bag", persistentPanel: true);
+
+        manager.CloseAllScene();
+        Assert.Null(manager.FindUISceneByName("Shop"));
+        Assert.Same(bag, manager.FindUISceneByName("Bag"));
+
+        manager.CloseAllScene(true);
+        Assert.Null(manager.FindUISceneByName("Bag"));
+    }
+
+    [Fact]
+    public void The_table_tells_paths_parents_and_who_is_parked()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts([]);
+            table.Texts(["Stall"]);
+            table.Write(2);
+            foreach (var (name, path) in new[] { ("Stall", "Shop"), ("Pocket", "Bag") })
+            {
+                table.Text(name);
+                table.Text(path);
+                table.Write((byte)0);
+                table.Write(0);
+            }
+            table.Write(0);
+            table.Texts(["Pocket"]);
+            table.Texts([]);
+            table.Texts([]);
+            table.Texts(["Stall"]);
+        });
+        var menu = manager.OpenScene<UIScene>("NewMainMenuPanel")!;
+        var pocket = manager.OpenScene<UIScene>("Pocket")!;
+        Assert.Same(menu.canvas, pocket.canvas);
+
+        var stall = manager.OpenScene<UIScene>("Stall")!;
+        stall.rectTransform!.AnchoredPosition3D = new Vector3(0, 40, 0);
+        stall.UseImpossiblePositionReplaceDisactive();
+        stall.SetActive(false);
+        Assert.True(stall.GameObject.ActiveSelf && stall.IsImpossiblePosition() && !stall.Enabled && !stall.canvas!.Enabled);
+        stall.SetActive(true);
+        Assert.Equal(new Vector3(0, 40, 0), stall.rectTransform.AnchoredPosition3D);
+        Assert.True(stall.IsPersistentPanel && stall.Enabled);
+    }
+
+    [Fact]
+    public void A_broken_table_keeps_what_was_read()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts([]);
+            table.Texts([]);
+            table.Write(1);
+            table.Text("Stall");
+            table.Text("Shop");
+            table.Write((byte)0);
+            table.Write(0);
+            table.Write(int.MaxValue);
+        });
+
+        Assert.NotNull(manager.OpenScene<UIScene>("Stall"));
+    }
+
+    [Fact]
+    public void A_transition_holds_the_fingers_and_ends_by_hiding()
+    {
+        var manager = _world.Start();
+        var panel = manager.OpenScene<UIScene>("Moving")!;
+        Assert.True(panel.IsInTransition());
+        Assert.False(manager.processEvents);
+        _world.Step(5);
+        Assert.False(panel.IsInTransition());
+        Assert.True(manager.processEvents);
+
+        manager.CloseScene(panel);
+        Assert.True(panel.IsTransitionToHide());
+        Assert.Null(manager.FindUISceneByName("Moving"));
+        _world.Step(6);
+        Assert.True(panel == null);
+    }
+
+    [Fact]
+    public void The_back_key_goes_to_the_topmost_panel_that_wants_it()
+    {
+        var manager = _world.Start();
+        var order = new List<string>();
+        foreach (var (name, layer, sort) in new[] { ("Shop", 0, 3000), ("Bag", 2, 100), ("Map", 0, 100) })
+        {
+            var panel = manager.OpenScene<EscPanel>(name, layer, sort)!;
+            panel.Asked = () => order.Add(name);
+            panel.Takes = name == "Shop";
+        }
+
+        Assert.True(manager.OnEscKeyDown());
+        Assert.Equal(["Bag", "Shop"], order);
+    }
+
+    [Fact]
+    public void Full_screen_views_hide_what_stands_above_an_order()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts(["Bag"]);
+            for (var section = 1; section < 8; section++) table.Write(0);
+        });
+        var low = manager.OpenScene<UIScene>("Map", 0, 20)!;
+        var lost = manager.OpenScene<UIScene>("Shop", 0, 21)!;
+        var back = manager.OpenScene<UIScene>("Bag", 0, 98)!;
+
+        manager.HideTopScene(20);
+        Assert.Equal((true, false, true), (low.active, lost.active, back.active));
+        Assert.Equal(LayerUtils.Hide, back.GameObject.Layer);
+
+        manager.ShowBeHideScene();
+        Assert.Equal((false, LayerUtils.UI), (lost.active, back.GameObject.Layer));
+    }
+
+    [Fact]
+    public void The_message_box_answers_the_button_that_was_pressed()
+    {
+        _world.Start();
+        SinglePanelManger.Create();
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        var answers = new List<string>();
+        Action yes = () => answers.Add("yes"), no = () => answers.Add("no");
+
+        box.Open("Leave?", "Yes", "No", yes, no, true);
+        box.Open("Ignored while it is open", "Yes", "", null, null, true);
+        var ok = box.GetChildComponent<Button>("OkBtn")!;
+        Assert.True(ok.Transform.Position.x > box.GetChildComponent<Button>("NoBtn")!.Transform.Position.x);
+        _world.Tap(ok);
+        Assert.False(box.IsOpening());
+
+        box.Open("Only one way", "Yes", "", yes, null, true);
+        Assert.Equal(0, ok.Transform.LocalPosition.x);
+        box.Close();
+        box.Open("No label, no box", "", "", yes, null, true);
+        Assert.False(box.IsOpening());
+        Assert.Equal(["yes"], answers);
+    }
+
+    [Fact]
+    public void Notices_rise_one_after_another()
+    {
+        var manager = _world.Start();
+        var panel = manager.OpenScene<UpFloatTextPanel>("UpFloatText")!;
+        foreach (var text in new[] { "one", "two", "three" }) panel.ShowText(text);
+
+        _world.Step(9);
+        Assert.Empty(panel.curShowList);
+        _world.Step(1);
+        Assert.Single(panel.curShowList);
+        _world.Step(300);
+        Assert.False(panel.GameObject.ActiveSelf);
+    }
+
+    private sealed class EscPanel : UIScene
+    {
+        public Action? Asked;
+        public bool Takes;
+
+        public override bool OnESCKeyDown()
+        {
+            Asked!();
+            return Takes;
+        }
+    }
+}

@@ -1,0 +1,99 @@
+using Common;
+using Mirad.Devices;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using Mirad.Sample.Art;
+
+namespace Mirad.Tests;
+
+/// <summary>The game's interface on a screen that nobody sees, with the sample's panels. Errors in the log fail the test unless it takes them out of <see cref="Errors"/>.</summary>
+public sealed class PanelWorld : IDisposable
+{
+    /// <summary>The sample's templates, wherever the tests run.</summary>
+    public static readonly string Templates = Path.Combine(RepositoryFolder(), "sample", "panels");
+
+    private static readonly (string Path, byte[] Bytes)[] s_art = [.. InterfaceArt.Resources()];
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("panels").FullName;
+
+    public PanelWorld(params (string Name, string Template)[] panels)
+    {
+        Layers.Define("MissionObj", "Ignore Raycast", "Hide", "LocalPlayer", "RemotePlayer", "HightLightPlayer", "Trigger", "Nothing", "TerrainBlock",
+            "OnTerrainObjs", "TerrainMesh", "VFX", "GlowEffect", "DistorionMask", "Cinematic", "UI", "UI3D", "UI_2", "UI3D_2", "UI_3", "UI3D_3", "UI_4", "UI3D_4",
+            "UI_Cinematic", "UI3D_Cinematic");
+        Device = HeadlessDevice.Use();
+        Game = new Game(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _folder + "/assets" });
+        Log.Message += Listen;
+        foreach (var (path, bytes) in s_art) Write("resources/" + path, bytes);
+        Write("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
+        foreach (var file in Directory.EnumerateFiles(Templates, "*.ui.xml", SearchOption.AllDirectories))
+            Write("resources/" + Path.GetRelativePath(Templates, file), File.ReadAllBytes(file));
+        foreach (var (name, template) in panels) Write($"resources/{name}.ui.xml", System.Text.Encoding.UTF8.GetBytes(template));
+        Root.Initialize();
+        SpriteLoader.LoadSpriteInfos();
+    }
+
+    public Game Game { get; }
+    public HeadlessDevice Device { get; }
+    public List<string> Errors { get; } = [];
+
+    /// <summary>Makes the interface, with a table of panels when the test has one.</summary>
+    public UIManager Start(Action<DataWriter>? panelTable = null)
+    {
+        var table = new DataWriter();
+        if (panelTable != null) panelTable(table);
+        else for (var section = 0; section < 8; section++) table.Write(0);
+        Write("PrefabsInfo/UIPrefabPath.bin", table.ToArray());
+        UIManager.Create();
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
+        return UIManager.Instance;
+    }
+
+    public void Write(string path, byte[] bytes)
+    {
+        var file = Path.Combine(_folder, "assets", path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, bytes);
+    }
+
+    public void Step(int frames = 1, float seconds = 0.1f)
+    {
+        for (var i = 0; i < frames; i++) Game.Step(seconds);
+    }
+
+    /// <summary>Presses a widget where it stands on the screen.</summary>
+    public void Tap(Component widget)
+    {
+        Step();
+        var camera = Canvas.Above(widget.Transform)!.ViewCamera!;
+        Vector2 place = camera.WorldToScreen(widget.Transform.Position);
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = place });
+        Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = place });
+        Step(2);
+    }
+
+    public void Dispose()
+    {
+        SinglePanelManger.Destroy();
+        UIManager.Destroy();
+        TextManager.Destroy();
+        Root.UnInitialize();
+        Log.Message -= Listen;
+        Game.Dispose();
+        Directory.Delete(_folder, true);
+        if (Errors.Count > 0) throw new InvalidOperationException("Errors were logged:\n" + string.Join("\n", Errors));
+    }
+
+    private void Listen(string text, string stack, LogType type)
+    {
+        if (type is LogType.Error or LogType.Exception) Errors.Add(text);
+    }
+
+    private static string RepositoryFolder()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Mirad.slnx"))) folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The tests run outside of the repository.");
+        return folder;
+    }
+}
