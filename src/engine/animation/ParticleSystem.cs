@@ -225,8 +225,10 @@ public sealed class ParticleSystem : Behaviour, IAnimated
 
     void Emit()
     {
-        var number = Math.Min((int)_due, MaxParticles - _count);
-        _due -= MathF.Floor(_due);
+        // Ten steps of a tenth are a hair less than one.
+        var whole = (int)(_due + 0.001f);
+        _due -= whole;
+        var number = Math.Min(whole, MaxParticles - _count);
         if (number <= 0)
             return;
         if (_bodies.Length < _count + number)

@@ -13,11 +13,13 @@ public sealed class ParticleSystemTests : GameTest
         _system = new GameObject("sparks").Add<ParticleSystem>();
         (_system.Rate, _system.Lifetime, _system.Duration, _system.StartSpeed) = (10f, 1f, 1f, 2f);
         _system.Shape = ParticleShape.Point;
+        _system.Stop();
     }
 
     [Fact]
     public void A_looping_system_keeps_as_many_as_come_in_a_lifetime()
     {
+        _system.Play();
         Step(50);
         Assert.InRange(_system.Count, 9, 11);
         Assert.True(_system.IsAlive && _system.IsPlaying);
