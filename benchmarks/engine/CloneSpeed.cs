@@ -31,6 +31,13 @@ static class CloneSpeed
     {
         using var game = new Game(new GameOptions { DataFolder = Path.Combine(Path.GetTempPath(), "mirad-benchmarks") });
         var template = Make();
-        yield return ("clone a tree of 200 things", () => EngineObject.DestroyNow(EngineObject.Clone(template)), () => EngineObject.DestroyNow(Make()));
+        yield return ("clone a tree of 200 things", () => End(game, EngineObject.Clone(template)), () => End(game, Make()));
+    }
+
+    // The frame is part of the cost: it runs the first-frame hooks and lets go of what was destroyed.
+    static void End(Game game, GameObject thing)
+    {
+        EngineObject.Destroy(thing);
+        game.Step();
     }
 }

@@ -75,7 +75,7 @@ sealed class TriggerTracker
         var parts = one.GameObject.Parts;
         for (var i = 0; i < parts.Count; i++)
         {
-            if (parts[i] is not Behaviour { IsOn: true } behaviour || !Hooks.Of(behaviour.GetType()).HasFlag(Hook.Trigger))
+            if (parts[i] is not Behaviour { IsOn: true } behaviour || !behaviour.Overrides.HasFlag(Hook.Trigger))
                 continue;
             try
             {

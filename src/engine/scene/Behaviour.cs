@@ -17,6 +17,9 @@ public abstract class Behaviour : Component
     /// <summary>Whether the first-frame hook has run. Frames come only after it.</summary>
     internal bool IsStarted { get; set; }
 
+    /// <summary>The hooks that its class overrides, known once it has been created.</summary>
+    internal Hook Overrides { get; private set; }
+
     internal TaskList? Tasks { get; private set; }
 
     public bool Enabled
@@ -90,6 +93,7 @@ public abstract class Behaviour : Component
         if (!_created && GameObject.ActiveInHierarchy)
         {
             _created = true;
+            Overrides = Hooks.Of(GetType());
             World.Current.Enlist(this);
             Run(Call.Created);
         }

@@ -42,7 +42,7 @@ sealed class Cloning
         };
         copy.SetActive(source.ActiveSelf);
         if (parent is not null)
-            copy.Transform.SetParent(parent, false);
+            copy.Transform.HangInto(parent);
         _copies[source] = copy;
         _copies[source.Transform] = copy.Transform;
         for (var i = 1; i < source.Parts.Count; i++)

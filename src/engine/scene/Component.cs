@@ -42,6 +42,7 @@ public abstract class Component : EngineObject
     /// <summary>Ends the part's life after its hooks have run.</summary>
     internal void Retire()
     {
+        World.Current.HasDead = true;
         OnReleased();
         MarkDestroyed();
     }

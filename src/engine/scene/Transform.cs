@@ -64,7 +64,6 @@ public class Transform : Component
     {
         siblings.Remove(item);
         siblings.Insert(Math.Clamp(index, 0, siblings.Count), item);
-        World.Current.OrderVersion++;
     }
 
     /// <param name="keepWorld">Whether the object stays where it is in the world; else it keeps its local values.</param>
@@ -108,18 +107,26 @@ public class Transform : Component
         MarkMoved();
         if (keepWorld)
             PutInWorld(world, rotation);
-        World.Current.OrderVersion++;
         GameObject.RefreshActive();
         ReportParentChanged();
     }
 
     void ReportParentChanged()
     {
-        foreach (var part in GameObject.Parts.ToArray())
-            if (part is Behaviour { IsOn: true } behaviour && Hooks.Of(behaviour.GetType()).HasFlag(Hook.ParentChanged))
+        var parts = GameObject.Parts;
+        for (var i = 0; i < parts.Count; i++)
+            if (parts[i] is Behaviour { IsOn: true } behaviour && behaviour.Overrides.HasFlag(Hook.ParentChanged))
                 behaviour.Run(Behaviour.Call.ParentChanged);
         foreach (var child in this)
             child.ReportParentChanged();
+    }
+
+    /// <summary>Hangs a new thing into a tree that stands in no scene yet, where nobody has to hear of it.</summary>
+    internal void HangInto(Transform parent)
+    {
+        _parent = parent;
+        parent._children.Add(this);
+        MarkMoved();
     }
 
     void PutInWorld(in Matrix4x4 world, Quaternion rotation)
@@ -145,7 +152,6 @@ public class Transform : Component
         _parent?._children.Remove(this);
         _parent?.OnChildrenChanged();
         _parent = null;
-        World.Current.OrderVersion++;
     }
 
     internal void TakePlaceOf(Transform old)
@@ -159,7 +165,10 @@ public class Transform : Component
             _parent._children[_parent._children.IndexOf(old)] = this;
         old._children.Clear();
         old._parent = null;
+        // Everything below was placed in something else until now.
+        (_isStale, _placeIsDue) = (false, false);
         MarkMoved();
+        LocalPosition = old._localPosition;
     }
 
     /// <summary>

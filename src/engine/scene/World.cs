@@ -28,9 +28,6 @@ sealed class World
 
     public Scene ActiveScene { get; set; }
 
-    /// <summary>Counts up whenever a tree has changed its order or its parents.</summary>
-    public int OrderVersion { get; set; }
-
     public World()
     {
         ActiveScene = Scenes[0];
@@ -39,7 +36,7 @@ sealed class World
     public void Enlist(Behaviour behaviour)
     {
         _behaviours.Add(behaviour);
-        var hooks = Hooks.Of(behaviour.GetType());
+        var hooks = behaviour.Overrides;
         if (hooks.HasFlag(Hook.FixedStep))
             FixedSteps.Add(behaviour);
         if (hooks.HasFlag(Hook.Frame))
@@ -69,23 +66,24 @@ sealed class World
     public void RunPause(bool paused)
     {
         foreach (var behaviour in _behaviours.ToArray())
-            if (behaviour.IsOn && Hooks.Of(behaviour.GetType()).HasFlag(Hook.Pause))
+            if (behaviour.IsOn && behaviour.Overrides.HasFlag(Hook.Pause))
                 behaviour.Run(paused ? Behaviour.Call.Paused : Behaviour.Call.Resumed);
     }
 
     public void RunQuit()
     {
         foreach (var behaviour in _behaviours.ToArray())
-            if (behaviour.IsOn && Hooks.Of(behaviour.GetType()).HasFlag(Hook.Quit))
+            if (behaviour.IsOn && behaviour.Overrides.HasFlag(Hook.Quit))
                 behaviour.Run(Behaviour.Call.Quit);
     }
 
     public void DestroyLater(EngineObject target, float delay) => _destroys.Add((target, delay > 0f ? Clock.Time + delay : 0f));
 
+    /// <summary>Set when a behaviour has died, so that the lists let go of it at the end of the frame.</summary>
+    public bool HasDead { get; set; }
+
     public void RunDestroys()
     {
-        if (_destroys.Count == 0)
-            return;
         // A hook of a dying object may ask for more, which then goes in the same frame.
         for (var i = 0; i < _destroys.Count; i++)
         {
@@ -96,11 +94,13 @@ sealed class World
             _destroys[i] = (target, float.NegativeInfinity);
         }
         _destroys.RemoveAll(static d => float.IsNegativeInfinity(d.Due));
-        Tidy();
+        if (HasDead)
+            Tidy();
     }
 
     void Tidy()
     {
+        HasDead = false;
         _behaviours.RemoveAll(static b => b.IsDestroyed);
         FixedSteps.Tidy();
         Frames.Tidy();
@@ -117,7 +117,7 @@ sealed class World
         root.Scene = KeptScene;
     }
 
-    /// <summary>The roots of all scenes, over a copy that outlives changes.</summary>
+    /// <summary>The roots of all scenes, for walks that change nothing.</summary>
     public IEnumerable<GameObject> AllRoots()
     {
         foreach (var root in KeptScene.Roots)

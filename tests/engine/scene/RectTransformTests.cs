@@ -61,4 +61,22 @@ public sealed class RectTransformTests : GameTest
         _box.AnchorMax = Vector2.One;
         Assert.NotEqual(version, _box.SizeVersion);
     }
+
+    [Fact]
+    public void A_plain_place_becomes_a_rectangle_where_it_stands()
+    {
+        var middle = new GameObject("middle").Transform;
+        middle.SetParent(_canvas, false);
+        middle.LocalPosition = new(10f, 20f, 0f);
+        _box.SetParent(middle, false);
+        _box.AnchorMax = Vector2.One;
+        Assert.Equal(100f, _box.Rect.Width);
+
+        var rectangle = middle.GameObject.Add<RectTransform>();
+
+        Assert.True(middle == null && rectangle == _box.Parent && rectangle.Parent == _canvas);
+        Assert.Equal(new Vector2(10f, 20f), rectangle.AnchoredPosition);
+        Assert.Equal(150f, _box.Rect.Width);
+        Assert.Equal(rectangle, _canvas.Child(_canvas.ChildCount - 1));
+    }
 }
