@@ -7,6 +7,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
 
 (string Name, Func<IEnumerable<(string Name, Action Ours, Action Peer)>> Figures)[] comparisons =
 [
+    ("scripts", ScriptSpeed.All),
     ("frame", FrameSpeed.All),
     ("rays", RaySpeed.All),
     ("clone", CloneSpeed.All),

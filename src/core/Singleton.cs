@@ -26,6 +26,9 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
         }
     }
 
+    /// <summary>Whether there is an instance. Asking makes none.</summary>
+    public static bool IsCreated => _intialized;
+
     public static void Create()
     {
         if (_intialized)

@@ -11,6 +11,7 @@ public static class GameStart
 
     private static void DoImplementClientProxy()
     {
+        LayerUtils.Initialize();
         Root.Initialize();
         PlatformHelper.SoftID.Init();
         var version = GameLocalVersion.Instance;

@@ -83,7 +83,7 @@ public static unsafe partial class LuaNetProtoGTS
 
     private static void WriteText(nint L, LuaMessagePropInfo field)
     {
-        var text = Translator.GetAsText(L, -1) ?? throw new InvalidDataException($"The field {field.iname} wants a text.");
+        var text = ObjectTranslator.GetAsText(L, -1) ?? throw new InvalidDataException($"The field {field.iname} wants a text.");
         var bytes = Encoding.UTF8.GetBytes(text);
         _writer.Write(checked((short)bytes.Length));
         _writer.Write(bytes);

@@ -69,7 +69,7 @@ public static unsafe partial class LuaNetProtoGTS
         if (lua_type(L, 1) != LuaNative.String) return Unchanged(L);
         return Answer(L, static L =>
         {
-            if (Find(Translator.GetAsText(L, 1)!) is not { } info) return 0;
+            if (Find(ObjectTranslator.GetAsText(L, 1)!) is not { } info) return 0;
             PushDefault(L, info);
             return 1;
         });
@@ -81,7 +81,7 @@ public static unsafe partial class LuaNetProtoGTS
         if (!IsInteger(L)) return Unchanged(L);
         return Answer(L, static L =>
         {
-            if (Find(Translator.GetAsInt(L, 1)) is not { } info) return 0;
+            if (Find(ObjectTranslator.GetAsInt(L, 1)) is not { } info) return 0;
             Translator.Push(L, info.name);
             return 1;
         });
@@ -93,7 +93,7 @@ public static unsafe partial class LuaNetProtoGTS
         if (lua_type(L, 1) is not (LuaNative.String or Number)) return Unchanged(L);
         return Answer(L, static L =>
         {
-            if (Find(Translator.GetAsText(L, 1)!) is not { } info) return 0;
+            if (Find(ObjectTranslator.GetAsText(L, 1)!) is not { } info) return 0;
             lua_pushinteger(L, info.msgid);
             return 1;
         });
@@ -106,7 +106,7 @@ public static unsafe partial class LuaNetProtoGTS
         if (!IsInteger(L)) return Unchanged(L);
         return Answer(L, static L =>
         {
-            if (curReader is not { } reader || Find(Translator.GetAsInt(L, 1)) is not { } info)
+            if (curReader is not { } reader || Find(ObjectTranslator.GetAsInt(L, 1)) is not { } info)
             {
                 Log.Error("这里有空数据");
                 lua_createtable(L, 0, 0);
@@ -148,7 +148,7 @@ public static unsafe partial class LuaNetProtoGTS
     {
         Translator.Push(L, "id");
         lua_rawget(L, 1);
-        var id = checked((ushort)Translator.GetAsLong(L, -1));
+        var id = checked((ushort)ObjectTranslator.GetAsLong(L, -1));
         var info = LuaMessageFactory.Instance.Get(id) ?? throw new InvalidDataException($"No message has the id {id}.");
         _stream.Position = MessageData.HeaderBufferSize;
         WriteRecord(L, 1, info);

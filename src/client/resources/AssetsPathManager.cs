@@ -1,3 +1,5 @@
+using ZuzOzidi;
+
 namespace Mirad;
 
 /// <summary>Where the game's own assets lie, and what stands in for models that are not to be shown.</summary>
@@ -42,6 +44,17 @@ public static class AssetsPathManager
 
     public static readonly int PrefabLeadingLen = PrefabLeading.Length;
     public static readonly int VFXLeadingLen = VFXLeading.Length;
+
+    /// <summary>How much of the other players' effects is shown.</summary>
+    public static ModelLODLevel PlayerEffectLODLevel { get; set; } = ModelLODLevel.Default;
+
+    /// <summary>The model to load for a wanted level of detail: the real one, or the placeholder of its part.</summary>
+    /// <param name="partKind">1 and 2 are weapons.</param>
+    public static string GetPlaceHolderPath(string filePath, out ModelLODLevel level, ModelLODLevel requested, int partKind)
+    {
+        level = (ModelLODLevel)Math.Max((int)ModelLODLevel.Default, (int)requested);
+        return level == ModelLODLevel.Default ? filePath : partKind is 1 or 2 ? EmptyWeaponModel : EmptyHeroModel;
+    }
 
     /// <summary>The pool and the group of a template. False when it belongs to no pool.</summary>
     public static bool ClassifyResource(string filePath, out string poolName, out string groupName)

@@ -1,3 +1,4 @@
+using Common;
 
 namespace Mirad;
 
@@ -10,6 +11,7 @@ public sealed partial class ResourcesManager
     private readonly Lock _disk = new();
     private double m_diskFreeSpace = double.MaxValue;
     private double m_hasTransitionAssetsSize;
+    private bool m_hasDisplayDiskSpace;
 
     public static string TransitionSizeRecordFilePath => ResourcesUtils.InDataFolder("HasTransitionSize.txt");
 
@@ -42,6 +44,7 @@ public sealed partial class ResourcesManager
         {
             Log.Exception(e);
         }
+        m_hasDisplayDiskSpace = RepairAssetHelper.HasTransitionDone;
         lock (_disk)
             (m_diskFreeSpace, m_hasTransitionAssetsSize) = (free, transferred);
     }
@@ -64,14 +67,34 @@ public sealed partial class ResourcesManager
         long size;
         lock (_disk)
             size = (long)m_hasTransitionAssetsSize;
-        Common.FileUtils.SaveByteFile(TransitionSizeRecordFilePath, BitConverter.GetBytes(size));
+        FileUtils.SaveByteFile(TransitionSizeRecordFilePath, BitConverter.GetBytes(size));
     }
 
-    /// <summary>Tells the player when the transfer of the packaged files still needs more room than there is.</summary>
+    /// <summary>Tells the player, once, when the transfer of the packaged files needs more room than there is.</summary>
     public void CheckDiskInsufficientTip(bool forceTip)
     {
-        // Nothing is transferred while the game reads its packaged resources in place.
-        if (LoadMode == GameLoadMode.BUNDLELOAD && !RepairAssetHelper.HasTransitionDone && DiskFreeSpace <= MinDiskSizeInsufficient)
-            Unbuilt.Report();
+        if (m_hasDisplayDiskSpace || LoadMode != GameLoadMode.BUNDLELOAD || DiskFreeSpace > MinDiskSizeInsufficient)
+            return;
+        m_hasDisplayDiskSpace = true;
+        ShowDiskInsufficientTip(2f);
+    }
+
+    /// <param name="delay">In seconds.</param>
+    public void ShowDiskInsufficientTip(float delay) => Root.PostCall(() =>
+    {
+        var needed = Math.Max(0.1, (PackagedSize() - m_hasTransitionAssetsSize) / (1 << 30));
+        SinglePanelManger.Instance.messageBoxPanel?.Open(StringUtils.SafeFormat(Text("DiskSpaceTip"), needed), Text("ContinueGame"), Text("QuitClear"),
+            null, App.Quit, true);
+
+        static string Text(string key) => TextManager.Instance.GetStringByName(key);
+    }, delay);
+
+    // With a tenth more for what unpacking needs, and less what has to fit in any case.
+    private static double PackagedSize()
+    {
+        var path = ResourcesUtils.GetAssetRealPath("File.bin");
+        if (!FileUtils.Exist(path) || FileUtils.OpenFile(path, out _) is not { Length: >= 4 * sizeof(long) } sizes)
+            return 0;
+        return BitConverter.ToInt64(sizes, sizeof(long)) * 1.1 - BitConverter.ToInt64(sizes, 3 * sizeof(long));
     }
 }

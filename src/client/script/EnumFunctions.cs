@@ -10,28 +10,29 @@ internal static unsafe class EnumFunctions
 {
     public static void Register(nint L)
     {
-        Add(L, "GetValues", &GetValues, 1);
-        Add(L, "GetName", &GetName, 2);
-        Add(L, "IsDefined", &IsDefined, 2);
-        Add(L, "GetUnderlyingType", &GetUnderlyingType, 1);
+        Add(L, "GetValues", &GetValues);
+        Add(L, "GetName", &GetName);
+        Add(L, "IsDefined", &IsDefined);
+        Add(L, "GetUnderlyingType", &GetUnderlyingType);
         LuaBinder.RegFunction(L, "Parse", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Parse);
         LuaBinder.RegFunction(L, "ToObject", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&ToObject);
-        Add(L, "Format", &Format, 3);
+        Add(L, "Format", &Format);
     }
 
-    private static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function, int count) =>
-        LuaBinder.RegFunction(L, name, (nint)function, count, count, "Enum." + name);
+    private static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function) =>
+        LuaBinder.RegFunction(L, name, (nint)function, true, "Enum." + name);
 
     private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
 
-    private static int Answer(nint L, Func<nint, Type, object?> answer)
+    private static int Answer(nint L, int count, Func<nint, Type, object?> answer)
     {
+        if (count >= 0 && lua_gettop(L) != count) return ObjectTranslator.WrongCount(L, true);
         try
         {
             Translator.Push(L, answer(L, Translator.Get<Type>(L, 1)!));
             return 1;
         }
-        catch (Exception e) { return Translator.luaL_error(L, e); }
+        catch (Exception e) { return count < 0 ? Translator.luaL_error(L, e) : Translator.Failed(L, e); }
     }
 
     // A script gives a value of the enumeration or its number.
@@ -43,25 +44,25 @@ internal static unsafe class EnumFunctions
     };
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int GetValues(nint L) => Answer(L, static (_, type) => Enum.GetValues(type));
+    private static int GetValues(nint L) => Answer(L, 1, static (_, type) => Enum.GetValues(type));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int GetName(nint L) => Answer(L, static (L, type) => Enum.GetName(type, Value(L, type)));
+    private static int GetName(nint L) => Answer(L, 2, static (L, type) => Enum.GetName(type, Value(L, type)));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int IsDefined(nint L) => Answer(L, static (L, type) =>
+    private static int IsDefined(nint L) => Answer(L, 2, static (L, type) =>
         Translator.GetObject(L, 2) is string name ? Enum.IsDefined(type, name) : Enum.IsDefined(type, Value(L, type)));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int GetUnderlyingType(nint L) => Answer(L, static (_, type) => Enum.GetUnderlyingType(type));
+    private static int GetUnderlyingType(nint L) => Answer(L, 1, static (_, type) => Enum.GetUnderlyingType(type));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Parse(nint L) => Answer(L, static (L, type) =>
-        Enum.Parse(type, Translator.GetAsText(L, 2)!, lua_gettop(L) > 2 && Translator.GetAsBool(L, 3)));
+    private static int Parse(nint L) => Answer(L, -1, static (L, type) =>
+        Enum.Parse(type, ObjectTranslator.GetAsText(L, 2)!, lua_gettop(L) > 2 && ObjectTranslator.GetAsBool(L, 3)));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int ToObject(nint L) => Answer(L, static (L, type) => Value(L, type));
+    private static int ToObject(nint L) => Answer(L, -1, static (L, type) => Value(L, type));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Format(nint L) => Answer(L, static (L, type) => Enum.Format(type, Value(L, type), Translator.GetAsText(L, 3)!));
+    private static int Format(nint L) => Answer(L, 3, static (L, type) => Enum.Format(type, Value(L, type), ObjectTranslator.GetAsText(L, 3)!));
 }

@@ -46,7 +46,7 @@ internal static unsafe class HostFunctions
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     public static int Panic(nint L)
     {
-        Environment.FailFast("The scripts failed outside a protected call: " + Translator.GetAsText(L, -1));
+        Environment.FailFast("The scripts failed outside a protected call: " + ObjectTranslator.GetAsText(L, -1));
         return 0;
     }
 
@@ -113,7 +113,7 @@ internal static unsafe class HostFunctions
     }
 
     private static object? Member(nint L) =>
-        Translator.GetObject(L, 1) is { } o && Translator.GetAsText(L, 2) is { } name ? HostMembers.Of(o.GetType(), name) : null;
+        Translator.GetObject(L, 1) is { } o && ObjectTranslator.GetAsText(L, 2) is { } name ? HostMembers.Of(o.GetType(), name) : null;
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int ReadVariable(nint L)
@@ -174,7 +174,7 @@ internal static unsafe class HostFunctions
             }
             switch (lua_type(L, 2))
             {
-                case LuaNative.String when Translator.GetAsText(L, 2) is "Count" or "Length":
+                case LuaNative.String when ObjectTranslator.GetAsText(L, 2) is "Count" or "Length":
                     lua_pushinteger(L, list.Count);
                     return 1;
                 case Number:
@@ -204,7 +204,7 @@ internal static unsafe class HostFunctions
     {
         try
         {
-            var name = Translator.GetAsText(L, 1);
+            var name = ObjectTranslator.GetAsText(L, 1);
             if (name is null || Lua.InLua is not { } lua) return 0;
             if (!name.EndsWith(".lua", StringComparison.Ordinal)) name = name.Replace('.', '/') + ".lua";
             if (!lua.TryRun(name, out var results)) return 0;
@@ -228,7 +228,7 @@ internal static unsafe class HostFunctions
                 {
                     Nil => "nil",
                     LuaNative.Boolean => lua_toboolean(L, i) != 0 ? "true" : "false",
-                    Number or LuaNative.String => Translator.GetAsText(L, i),
+                    Number or LuaNative.String => ObjectTranslator.GetAsText(L, i),
                     Table => "table",
                     Function => "function",
                     _ => Translator.GetObject(L, i)?.ToString(),

@@ -24,7 +24,7 @@ public sealed partial class Lua
         results = null;
         for (var left = Tries - 1; left >= 0; left--)
         {
-            if (!IsInside(name) || !Common.FileUtils.Exist(GetLuaScriptsPath(name))) return false;
+            if (!IsInside(name) || !Common.FileUtilsExtend.FileExist(GetLuaScriptsPath(name))) return false;
             try
             {
                 results = RunFile(name);
@@ -61,7 +61,7 @@ public sealed partial class Lua
 
     private static byte[] ReadScript(string path)
     {
-        using var file = Common.FileUtils.OpenFileStream(path) ?? throw new IOException($"{path} cannot be read.");
+        using var file = Common.FileUtilsExtend.OpenFileStream(path) ?? throw new IOException($"{path} cannot be read.");
         using var bytes = new MemoryStream();
         file.CopyTo(bytes);
         return bytes.ToArray();
@@ -71,7 +71,7 @@ public sealed partial class Lua
     [DoesNotReturn]
     internal void Raise(nint L, int top)
     {
-        var text = lua_type(L, -1) is LuaNative.String or Number ? Translator.GetAsText(L, -1)! : "Unknown Lua Error";
+        var text = lua_type(L, -1) is LuaNative.String or Number ? ObjectTranslator.GetAsText(L, -1)! : "Unknown Lua Error";
         lua_settop(L, top);
         const string traceStart = "\nstack traceback:";
         var split = text.IndexOf(traceStart, StringComparison.Ordinal);

@@ -17,7 +17,6 @@ public sealed unsafe partial class Lua : IDisposable
 
     public Lua()
     {
-        Load();
         var L = luaL_newstate();
         if (L == 0) throw new OutOfMemoryException("No memory for the scripts.");
         ShareLuaState = L;
@@ -74,7 +73,7 @@ public sealed unsafe partial class Lua : IDisposable
         if (LoadChunk(L, code, "=host", precompiled: false) != Ok) throw new InvalidOperationException(TakeText(L));
         HostFunctions.Push(L);
         if (lua_pcallk(L, 1, 1, 0, 0, 0) != Ok) throw new InvalidOperationException(TakeText(L));
-        foreach (var name in (ReadOnlySpan<string>)["class", "counted", "object", "list", "get", "set", "trace", "find"])
+        foreach (var name in (ReadOnlySpan<string>)["class", "checked", "checked_value", "counted", "object", "list", "get", "set", "trace", "find"])
         {
             Translator.Push(L, name);
             lua_rawget(L, -2);
@@ -119,7 +118,7 @@ public sealed unsafe partial class Lua : IDisposable
 
     private string TakeText(nint L)
     {
-        var text = Translator.GetAsText(L, -1) ?? "Unknown Lua Error";
+        var text = ObjectTranslator.GetAsText(L, -1) ?? "Unknown Lua Error";
         Pop(L, 1);
         return text;
     }

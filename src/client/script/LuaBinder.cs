@@ -55,13 +55,27 @@ public static unsafe class LuaBinder
     }
 
     /// <summary>
-    /// A static function that insists on its number of arguments; the error names it in full.
-    /// Functions that serve several tables find their number as their first upvalue.
+    /// A static function that insists on its number of arguments and answers a wrong one with
+    /// <see cref="ObjectTranslator.WrongCount"/>; the error names it in full. Functions that serve several tables find their
+    /// number as their first upvalue.
     /// </summary>
-    public static void RegFunction(nint L, string libName, HostFunction func, int least, int most, string fullName, int? number = null)
+    public static void RegFunction(nint L, string libName, HostFunction func, bool givesValue, string fullName, int? number = null)
     {
         Name(L, libName);
-        Counted(L, func, least, most, fullName, number);
+        Checked(L, func, givesValue, fullName, number);
+        lua_rawset(L, ClassTable);
+    }
+
+    /// <summary>A static function with any number of results, whose arguments are counted for it.</summary>
+    public static void RegCounted(nint L, string libName, HostFunction func, int count, string fullName, int number)
+    {
+        Name(L, libName);
+        var lua = Lua.Of(L);
+        lua.PushPrelude(L, "counted");
+        Function(L, func, number);
+        Name(L, fullName);
+        lua_pushinteger(L, count);
+        lua.Protected(L, 3, 1);
         lua_rawset(L, ClassTable);
     }
 
@@ -95,11 +109,11 @@ public static unsafe class LuaBinder
     public static void BindFunction(nint L, string libName, HostFunction func) => Put(L, Methods, libName, func);
 
     /// <summary>The same for a method that insists on its number of arguments, the object included.</summary>
-    public static void BindFunction(nint L, string libName, HostFunction func, int least, int most, string fullName)
+    public static void BindFunction(nint L, string libName, HostFunction func, bool givesValue, string fullName)
     {
         lua_rawgeti(L, -1, Methods);
         Name(L, libName);
-        Counted(L, func, least, most, fullName);
+        Checked(L, func, givesValue, fullName);
         lua_rawset(L, -3);
         Pop(L, 1);
     }
@@ -151,14 +165,12 @@ public static unsafe class LuaBinder
         lua_pushcclosure(L, (delegate* unmanaged[Cdecl]<nint, int>)func, number is null ? 0 : 1);
     }
 
-    private static void Counted(nint L, HostFunction func, int least, int most, string fullName, int? number = null)
+    private static void Checked(nint L, HostFunction func, bool givesValue, string fullName, int? number = null)
     {
         var lua = Lua.Of(L);
-        lua.PushPrelude(L, "counted");
+        lua.PushPrelude(L, givesValue ? "checked_value" : "checked");
         Function(L, func, number);
-        lua_pushinteger(L, least);
-        lua_pushinteger(L, most);
         Name(L, fullName);
-        lua.Protected(L, 4, 1);
+        lua.Protected(L, 2, 1);
     }
 }

@@ -18,7 +18,7 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
     public void CreateSoulCoroutine(LuaFunction? fun1, LuaFunction? fun2, LuaFunction? fun3, LuaFunction? fun4, LuaFunction? fun5) =>
         Start(InTurn(fun1, fun2, fun3, fun4, fun5));
 
-    private static void Start(IEnumerator task) => LuaScriptManager.GetInstance().StartTask(task);
+    private static void Start(IEnumerator task) => Common.Root.coro?.StartTask(task);
 
     private static IEnumerator Repeat(LuaFunction? fun, LuaFunction? release)
     {

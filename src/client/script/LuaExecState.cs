@@ -62,6 +62,10 @@ public class LuaExecState : gxGameState
 
     private static void ReleaseAssets()
     {
+        ResourcesManager.sharedInstance.DisposeAction(false);
+        ZuzOzidi.VFXManager.Instance.RemoveAllVFX(false);
+        ResourcesManager.sharedInstance.ReleaseAssetsBundleInfos(true);
+        TextureLoader.Sweep();
         Scenes.ReleaseUnused();
         Lua.InLua?.LuaGC();
         GC.Collect();

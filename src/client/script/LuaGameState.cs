@@ -16,6 +16,9 @@ public sealed class LuaGameState : gxGameState
         _release = m_LuaTable?.RawGetFunction("release");
     }
 
+    /// <summary>Makes a state and puts it in the place of the current one.</summary>
+    public static void newLuaGameState(string luaPath) => StateMachine.Instance.ChangeState(new LuaGameState(luaPath));
+
     public override int Init()
     {
         _init?.CallV_V();

@@ -33,7 +33,8 @@ public sealed partial class LuaScriptManager : Behaviour
     {
         if (instance != null) return instance;
         var holder = new GameObject("[LuaScriptManager]");
-        EngineObject.KeepAcrossLoads(holder);
+        if (Common.Root.ProgramRoot is { } root) holder.Transform.SetParent(root);
+        else EngineObject.KeepAcrossLoads(holder);
         destroied = false;
         instance = holder.Add<LuaScriptManager>();
         return instance;

@@ -8,17 +8,15 @@ namespace Mirad;
 public sealed unsafe partial class ObjectTranslator
 {
     /// <summary>A whole number out of range is an error; any other number is cut off and held to the range.</summary>
-    public int GetAsInt(nint L, int index)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static int GetAsInt(nint L, int index)
     {
         int isNumber;
         var whole = lua_tointegerx(L, index, &isNumber);
-        if (isNumber != 0 && whole == (int)whole) return (int)whole;
-        if (lua_isinteger(L, index) != 0) throw new OverflowException($"{whole} does not fit in 32 bits.");
-        // Conversions of the runtime hold to the range and make 0 of what is not a number.
-        return (int)lua_tonumberx(L, index, null);
+        return isNumber != 0 && whole == (int)whole ? (int)whole : CutToInt(L, index);
     }
 
-    public uint GetAsUInt(nint L, int index)
+    public static uint GetAsUInt(nint L, int index)
     {
         int isNumber;
         var whole = lua_tointegerx(L, index, &isNumber);
@@ -27,16 +25,23 @@ public sealed unsafe partial class ObjectTranslator
         return (uint)lua_tonumberx(L, index, null);
     }
 
-    public long GetAsLong(nint L, int index) => lua_tointegerx(L, index, null);
+    private static int CutToInt(nint L, int index)
+    {
+        if (lua_isinteger(L, index) != 0) throw new OverflowException($"{lua_tointegerx(L, index, null)} does not fit in 32 bits.");
+        // Conversions of the runtime hold to the range and make 0 of what is not a number.
+        return (int)lua_tonumberx(L, index, null);
+    }
 
-    public ulong GetAsULong(nint L, int index) => checked((ulong)lua_tointegerx(L, index, null));
+    public static long GetAsLong(nint L, int index) => lua_tointegerx(L, index, null);
 
-    public double GetAsDouble(nint L, int index) => lua_tonumberx(L, index, null);
+    public static ulong GetAsULong(nint L, int index) => checked((ulong)lua_tointegerx(L, index, null));
 
-    public bool GetAsBool(nint L, int index) => lua_toboolean(L, index) != 0;
+    public static double GetAsDouble(nint L, int index) => lua_tonumberx(L, index, null);
+
+    public static bool GetAsBool(nint L, int index) => lua_toboolean(L, index) != 0;
 
     /// <summary>Numbers become text, nil null and anything else "0".</summary>
-    public string? GetAsText(nint L, int index) => lua_type(L, index) switch
+    public static string? GetAsText(nint L, int index) => lua_type(L, index) switch
     {
         LuaNative.String => Text(L, index),
         Number => lua_isinteger(L, index) != 0
@@ -47,7 +52,7 @@ public sealed unsafe partial class ObjectTranslator
     };
 
     /// <summary>An object of a class, or null for nil.</summary>
-    public T? Get<T>(nint L, int index) where T : class => (T?)GetObject(L, index);
+    public T? Get<T>(nint L, int index) where T : class => (T?)(IndexAt(L, index) is >= 0 and var i ? _objects[i] : GetObject(L, index));
 
     /// <summary>A copy of a value; only a value of exactly this type will do.</summary>
     public T GetValue<T>(nint L, int index) where T : struct => GetObject(L, index) switch
@@ -164,6 +169,26 @@ public sealed unsafe partial class ObjectTranslator
     /// <summary>The same for a bound variable, by its name.</summary>
     public int luaL_error(nint L, Exception e, string variable, bool isStatic) =>
         luaL_error(L, e, isStatic || lua_type(L, 1) <= Nil || GetObject(L, 1) is null ? $"attempt to index {variable} on a nil value" : e.Message);
+
+    /// <summary>
+    /// What a function that returns a value answers when it fails: nothing, which the prelude tells from nil by a second result.
+    /// </summary>
+    public int Failed(nint L, Exception e)
+    {
+        luaL_error(L, e);
+        lua_pushnil(L);
+        lua_pushboolean(L, 0);
+        return 2;
+    }
+
+    /// <summary>A wrong number of arguments. The error is raised in the prelude; see "checked" there.</summary>
+    public static int WrongCount(nint L, bool givesValue)
+    {
+        var count = lua_gettop(L);
+        if (givesValue) lua_pushnil(L);
+        lua_pushinteger(L, count);
+        return givesValue ? 2 : 1;
+    }
 
     private void Report(nint L, string message)
     {

@@ -28,7 +28,7 @@ internal static unsafe class RawFunctions
             }
             var run = (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Run;
             if (count < 0) LuaBinder.RegFunction(L, name, run, number);
-            else LuaBinder.RegFunction(L, name, run, count, count, $"{table}.{name}", number);
+            else LuaBinder.RegCounted(L, name, run, count, $"{table}.{name}", number);
         }
         lua_settop(L, top);
     }

@@ -20,9 +20,9 @@ internal static unsafe class RowTables
         {
             var name = s_tables[i].Name;
             var top = LuaBinder.OpenTable(L, name);
-            LuaBinder.RegFunction(L, "Load", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Load, 0, 0, name + ".Load", i);
-            LuaBinder.RegFunction(L, "Get", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Get, 1, 1, name + ".Get", i);
-            LuaBinder.RegFunction(L, "Keys", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Keys, 0, 0, name + ".Keys", i);
+            LuaBinder.RegFunction(L, "Load", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Load, false, name + ".Load", i);
+            LuaBinder.RegFunction(L, "Get", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Get, true, name + ".Get", i);
+            LuaBinder.RegFunction(L, "Keys", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Keys, true, name + ".Keys", i);
             LuaBinder.RegVar(L, "Count", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Count, 0, i);
             LuaBinder.EndReg(L, typeof(ConfigCache), top);
         }
@@ -34,6 +34,7 @@ internal static unsafe class RowTables
     private static int Load(nint L)
     {
         var t = ObjectTranslatorPool.Share;
+        if (lua_gettop(L) != 0) return ObjectTranslator.WrongCount(L, false);
         try
         {
             Table(L).Use().Load();
@@ -46,25 +47,27 @@ internal static unsafe class RowTables
     private static int Get(nint L)
     {
         var t = ObjectTranslatorPool.Share;
+        if (lua_gettop(L) != 1) return ObjectTranslator.WrongCount(L, true);
         try
         {
             var table = Table(L).Use();
-            t.PushObject(L, table.GetByInt is { } get ? get(t.GetAsInt(L, 1)) : table.GetByText!(t.GetAsText(L, 1) ?? ""));
+            t.PushObject(L, table.GetByInt is { } get ? get(ObjectTranslator.GetAsInt(L, 1)) : table.GetByText!(ObjectTranslator.GetAsText(L, 1) ?? ""));
             return 1;
         }
-        catch (Exception e) { return t.luaL_error(L, e); }
+        catch (Exception e) { return t.Failed(L, e); }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Keys(nint L)
     {
         var t = ObjectTranslatorPool.Share;
+        if (lua_gettop(L) != 0) return ObjectTranslator.WrongCount(L, true);
         try
         {
             t.PushObject(L, Table(L).Use().Keys());
             return 1;
         }
-        catch (Exception e) { return t.luaL_error(L, e); }
+        catch (Exception e) { return t.Failed(L, e); }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

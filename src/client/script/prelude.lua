@@ -74,19 +74,32 @@ function prelude.class()
   return { __index = read_static, __newindex = write_static }
 end
 
-function prelude.counted(call, least, most, name)
-  local function refuse(count)
-    error("no overload for method " .. name .. " takes '" .. count .. "' arguments", 3)
-  end
-  if least == most then
-    return function(...)
-      if select("#", ...) ~= most then refuse(select("#", ...)) end
-      return call(...)
-    end
-  end
+-- Functions that insist on their number of arguments. Counting them here would double the time of a call, so the host
+-- counts, and answers a wrong number with that number where it has nothing else to say.
+local function refuse(name, count)
+  error("no overload for method " .. name .. " takes '" .. count .. "' arguments", 3)
+end
+
+function prelude.checked(call, name)
   return function(...)
-    local count = select("#", ...)
-    if count < least or count > most then refuse(count) end
+    local count = call(...)
+    if count then refuse(name, count) end
+  end
+end
+
+function prelude.checked_value(call, name)
+  return function(...)
+    local value, count = call(...)
+    if value ~= nil then return value end
+    if count == nil then return nil end
+    if count then refuse(name, count) end
+  end
+end
+
+-- The same for functions with several results; these are called less often.
+function prelude.counted(call, name, wanted)
+  return function(...)
+    if select("#", ...) ~= wanted then refuse(name, select("#", ...)) end
     return call(...)
   end
 end

@@ -2,10 +2,16 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>The layers of the scene and the masks made of them. An unknown layer is -1, whose bit is the last.</summary>
+/// <summary>The layers of the scene and the masks made of them.</summary>
 public static class LayerUtils
 {
     public const int LayerMaxNum = 32;
+
+    // From layer 1 on. It stands first, because the numbers below ask for them.
+    private static readonly string[] Names = Define(
+        "VFX", "Ignore Raycast", "GlowEffect", "DistorionMask", "UI", "Hide", "Nothing", "UI3D", "UI_2", "UI3D_2", "UI_3", "UI3D_3", "UI_4", "UI3D_4",
+        "UI_Cinematic", "UI3D_Cinematic", "LocalPlayer", "RemotePlayer", "HightLightPlayer", "MissionObj", "Trigger", "TerrainBlock", "OnTerrainObjs",
+        "TerrainMesh", "Cinematic");
 
     public static readonly int Default = Layers.IndexOf("Default");
     public static readonly int HightLightPlayer = Layers.IndexOf("HightLightPlayer");
@@ -63,9 +69,18 @@ public static class LayerUtils
     public static readonly int Scene3DBuildingMask = ~(PanelsMask | Hide_Mask | Players_Mask | DistorionMask_Mask | Cinematic_Mask);
     public static readonly int SceneWithCinematicMask = ~(UI_Mask | Players_Mask);
 
+    /// <summary>Gives the engine the names of the layers. Templates that name a layer can be read from then on.</summary>
+    public static void Initialize() => Layers.Define(Names);
+
     public static bool ContainLayer(int layer, int mask) => (mask & LayerToMask(layer)) != 0;
 
     public static int LayerToMask(int layer) => 1 << (layer & 31);
+
+    private static string[] Define(params string[] names)
+    {
+        Layers.Define(names);
+        return names;
+    }
 
     private static int MaskOf(params int[] layers) => layers.Aggregate(0, (mask, layer) => mask | LayerToMask(layer));
 }

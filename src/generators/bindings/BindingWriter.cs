@@ -56,11 +56,15 @@ internal sealed class BindingWriter
             using System;
             using System.Runtime.CompilerServices;
             using System.Runtime.InteropServices;
+            using static Mirad.LuaNative;
+            using static Mirad.ObjectTranslator;
 
             namespace Mirad.Bindings;
 
             internal static unsafe class {{_listed.ScriptName}}Wrap
             {
+                private static ObjectTranslator t => ObjectTranslatorPool.Share;
+
                 public static void Register(nint L)
                 {
                     var top = LuaBinder.RegClass(L, typeof({{_self}}), Bind, "{{_listed.ScriptName}}");
@@ -121,20 +125,24 @@ internal sealed class BindingWriter
         var name = Next(listed.Name);
         var register = first.IsStatic ? "LuaBinder.RegFunction" : "LuaBinder.BindFunction";
         var to = first.IsStatic ? _register : _bind;
-        _functions.Append($"    {Entry} {name}(nint L)\n    {{\n        var t = ObjectTranslatorPool.Share;\n        try\n        {{\n");
+        _functions.Append($"    {Entry} {name}(nint L)\n    {{\n        var n = lua_gettop(L);\n");
+        var failure = "t.luaL_error(L, e)";
         if (methods.Count == 1 && !IsInherited(first))
         {
             var most = first.Parameters.Length;
             var least = first.Parameters.Count(p => !p.HasExplicitDefaultValue);
-            if (least < most) _functions.Append("            var n = LuaNative.lua_gettop(L);\n");
+            var givesValue = first.ReturnsVoid ? "false" : "true";
+            if (!first.ReturnsVoid) failure = "t.Failed(L, e)";
+            var wrong = least == most ? $"n != {most + self}" : $"n < {least + self} || n > {most + self}";
+            _functions.Append($"        if ({wrong}) return WrongCount(L, {givesValue});\n        try\n        {{\n");
             for (var count = least; count < most; count++)
                 _functions.Append($"            if (n == {count + self}) {{ {Call(first, count)} }}\n");
             _functions.Append($"            {Call(first, most)}\n");
-            to.Append($"        {register}(L, \"{listed.Name}\", {Address(name)}, {least + self}, {most + self}, \"{CountText(first)}\");\n");
+            to.Append($"        {register}(L, \"{listed.Name}\", {Address(name)}, {givesValue}, \"{CountText(first)}\");\n");
         }
         else
         {
-            _functions.Append("            var n = LuaNative.lua_gettop(L);\n");
+            _functions.Append("        try\n        {\n");
             foreach (var method in InOrder(methods, listed.Order))
                 for (var count = method.Parameters.Count(p => !p.HasExplicitDefaultValue); count <= method.Parameters.Length; count++)
                 {
@@ -147,7 +155,7 @@ internal sealed class BindingWriter
             _functions.Append($"            return t.luaL_error(L, \"invalid arguments to method: {_listed.ScriptName}.{listed.Name}\");\n");
             to.Append($"        {register}(L, \"{listed.Name}\", {Address(name)});\n");
         }
-        _functions.Append("        }\n        catch (Exception e) { return t.luaL_error(L, e); }\n    }\n\n");
+        _functions.Append($"        }}\n        catch (Exception e) {{ return {failure}; }}\n    }}\n\n");
         return true;
     }
 
@@ -187,10 +195,16 @@ internal sealed class BindingWriter
 
     private string Self => _type.IsValueType ? $"Unsafe.Unbox<{_self}>(t.GetObject(L, 1))" : $"t.Get<{_self}>(L, 1)";
 
-    private static string Result(ITypeSymbol type, string call) =>
-        type.SpecialType == SpecialType.System_Void ? $"{call}; return 0;"
-        : IsObject(type) ? $"t.PushObject(L, {call}); return 1;"
-        : $"t.Push(L, {call}); return 1;";
+    private static string Result(ITypeSymbol type, string call) => type.SpecialType switch
+    {
+        SpecialType.System_Void => $"{call}; return 0;",
+        SpecialType.System_Boolean => $"lua_pushboolean(L, {call} ? 1 : 0); return 1;",
+        SpecialType.System_SByte or SpecialType.System_Byte or SpecialType.System_Int16 or SpecialType.System_Int32 or SpecialType.System_Int64
+            => $"lua_pushinteger(L, {call}); return 1;",
+        SpecialType.System_UInt16 or SpecialType.System_UInt32 or SpecialType.System_Single or SpecialType.System_Double
+            => $"lua_pushnumber(L, {call}); return 1;",
+        _ => IsObject(type) ? $"t.PushObject(L, {call}); return 1;" : $"t.Push(L, {call}); return 1;",
+    };
 
     // A class of which no object can be a number, a text or a script value.
     private static bool IsObject(ITypeSymbol type) =>
@@ -213,18 +227,18 @@ internal sealed class BindingWriter
         switch (type.SpecialType)
         {
             case SpecialType.System_Object: return "t.GetObject" + at;
-            case SpecialType.System_String: return "t.GetAsText" + at;
-            case SpecialType.System_Boolean: return "t.GetAsBool" + at;
-            case SpecialType.System_Int32: return "t.GetAsInt" + at;
-            case SpecialType.System_SByte: return "(sbyte)t.GetAsInt" + at;
-            case SpecialType.System_Byte: return "(byte)t.GetAsInt" + at;
-            case SpecialType.System_Int16: return "(short)t.GetAsInt" + at;
-            case SpecialType.System_UInt16: return "(ushort)t.GetAsUInt" + at;
-            case SpecialType.System_UInt32: return "t.GetAsUInt" + at;
-            case SpecialType.System_Int64: return "t.GetAsLong" + at;
-            case SpecialType.System_UInt64: return "t.GetAsULong" + at;
-            case SpecialType.System_Single: return "(float)t.GetAsDouble" + at;
-            case SpecialType.System_Double: return "t.GetAsDouble" + at;
+            case SpecialType.System_String: return "GetAsText" + at;
+            case SpecialType.System_Boolean: return "GetAsBool" + at;
+            case SpecialType.System_Int32: return "GetAsInt" + at;
+            case SpecialType.System_SByte: return "(sbyte)GetAsInt" + at;
+            case SpecialType.System_Byte: return "(byte)GetAsInt" + at;
+            case SpecialType.System_Int16: return "(short)GetAsInt" + at;
+            case SpecialType.System_UInt16: return "(ushort)GetAsUInt" + at;
+            case SpecialType.System_UInt32: return "GetAsUInt" + at;
+            case SpecialType.System_Int64: return "GetAsLong" + at;
+            case SpecialType.System_UInt64: return "GetAsULong" + at;
+            case SpecialType.System_Single: return "(float)GetAsDouble" + at;
+            case SpecialType.System_Double: return "GetAsDouble" + at;
         }
         if (!type.IsValueType) return $"t.Get<{Global(type)}>{at}";
         return type.OriginalDefinition.SpecialType == SpecialType.System_Nullable_T
@@ -254,8 +268,7 @@ internal sealed class BindingWriter
         _functions.Append($$"""
                 {{Entry}} {{name}}(nint L)
                 {
-                    var t = ObjectTranslatorPool.Share;
-                    try { {{body}} }
+                                try { {{body}} }
                     catch (Exception e) { return t.luaL_error(L, e, "{{variable.Name}}", {{(variable.IsStatic ? "true" : "false")}}); }
                 }
 
@@ -279,7 +292,7 @@ internal sealed class BindingWriter
             if (methods.Count == 0) continue;
             any = true;
             var function = Next(name);
-            _functions.Append($"    {Entry} {function}(nint L)\n    {{\n        var t = ObjectTranslatorPool.Share;\n        try\n        {{\n");
+            _functions.Append($"    {Entry} {function}(nint L)\n    {{\n        try\n        {{\n");
             foreach (var method in methods)
             {
                 var types = method.Parameters.Select(p => p.Type).ToList();

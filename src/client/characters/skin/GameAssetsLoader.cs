@@ -1,29 +1,140 @@
+using Common;
 using Mirad;
 
 namespace ZuzOzidi;
 
-/// <summary>Loads models, each out of a pool of its own.</summary>
+/// <summary>Loads the scene's models. Each instance comes out of the model pool and goes back there when nobody needs it.</summary>
 public static partial class GameAssetsLoader
 {
-    /// <summary>An empty body, until models load.</summary>
-    public static ResHolder LoadModelFromFile(string path)
+    private const string PoolName = "Scene";
+    private const int WholeTree = 100;
+
+    // Hidden models stay switched on, which is cheaper than switching all their parts, so they wait where no camera looks.
+    private static readonly Vector3 FarAway = new(-1000f, -1000f, -1000f);
+
+    private static SpawnPool? m_pool;
+
+    public static SpawnPool ModelPool
     {
-        Unbuilt.Report();
-        return new() { go = new GameObject(Path.GetFileNameWithoutExtension(path)), prefabPath = path, lod = ModelLODLevel.Placeholder };
+        get
+        {
+            if (m_pool == null)
+            {
+                m_pool = GameObjectPoolManager.Instance.GetPool(PoolName);
+                m_pool.SetActiveAction = SetActiveFunction;
+            }
+            return m_pool;
+        }
     }
 
-    public static void PreLoadGameAssets(string path, bool async, int lifeTimes) => Unbuilt.Report();
+    public static ResHolder LoadModelFromFile(string prefabPath) => Holder(prefabPath, LoadModelFromPool(prefabPath), false);
 
-    public static void Unload(ref Transform? model, bool trimPool)
+    /// <summary>Null when there is no such model.</summary>
+    public static Transform? LoadModelFromPool(string prefabPath) => AssetsLoader.LoadPrefabFromPool(prefabPath, ModelPool, OnPrefabLoadedCall);
+
+    /// <summary>Calls back with the model, and not at all when there is none. Without a callback the model is only made ready.</summary>
+    public static void LoadModelFromFileAsync(string prefabPath, Action<Transform>? asyncCallback, Action<GameObject, string>? onPrefabLoadedCall = null) =>
+        AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>
+        {
+            if (model == null)
+                return;
+            if (asyncCallback is null)
+                Unload(ref model, false);
+            else
+                asyncCallback(model);
+        }, ModelPool, onPrefabLoadedCall ?? OnPrefabLoadedCall);
+
+    /// <summary>Calls back once with the model, or with an empty holder. A pooled model is there when this returns; otherwise the result says that it is on its way.</summary>
+    public static ResHolder LoadResHolderFromFileAsync(string prefabPath, Action<ResHolder> asyncCallback, Action<GameObject, string>? onPrefabLoadedCall = null)
     {
-        Release(model);
+        ResHolder? now = null;
+        var isLater = false;
+        AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>
+        {
+            now = Holder(prefabPath, model, isLater);
+            asyncCallback(now.Value);
+        }, ModelPool, onPrefabLoadedCall ?? OnPrefabLoadedCall);
+        isLater = true;
+        return now ?? new() { prefabPath = "", async = true };
+    }
+
+    /// <summary>Loads a model before anybody needs it.</summary>
+    /// <param name="triLifeTime">How many trim passes it outlives without use.</param>
+    public static void PreLoadGameAssets(string prefabPath, bool async, int triLifeTime)
+    {
+        if (async)
+        {
+            LoadModelFromFileAsync(prefabPath, null);
+            return;
+        }
+        var model = LoadModelFromPool(prefabPath);
+        if (model == null)
+            return;
+        AnimationLoader.GetCacheAnimationBundle(model.GameObject);
+        if (Unload(ref model, false) is { } templates)
+            templates.LifeTrimTimes = triLifeTime;
+    }
+
+    /// <summary>Gives a model back and tells its template's pool; null when it did not come from here.</summary>
+    /// <param name="trimPool">Whether a template that nobody uses now goes at once.</param>
+    public static PrefabPool? Unload(ref Transform? model, bool trimPool)
+    {
+        var instance = model;
         model = null;
+        if (instance == null)
+            return null;
+        GameSig.Scene.emit_UnloadGameAsset(instance);
+        KivoUtils.Reset(instance);
+        if (ModelPool.Despawn(instance) is not { } templates)
+            return null;
+        if (instance.Parent != ModelPool.group)
+            instance.SetParent(ModelPool.group);
+        if (trimPool)
+            ModelPool.TrimUnusedPrefabPool(templates);
+        return templates;
     }
 
-    public static void Release(Transform? model)
+    public static PrefabPool? Unload(ResHolder holder, bool trimPool)
     {
-        if (model != null) EngineObject.Destroy(model.GameObject);
+        var model = holder.transform;
+        return Unload(ref model, trimPool);
     }
 
-    public static void TrimUnusedPrefabPools() => Unbuilt.Report();
+    public static void Release(Transform? model) => Unload(ref model, false);
+
+    public static void Sweep(bool all) => AssetsLoader.Sweep(m_pool, all);
+
+    /// <summary>Destroys the templates that nobody has used for some maps, and lets go of their animations.</summary>
+    public static void TrimUnusedPrefabPools()
+    {
+        if (m_pool != null)
+        {
+            foreach (var templates in m_pool.LockPrefabPoolsRef())
+                templates.cullDespawned = true;
+            m_pool.UnlockPrefabPoolsRef();
+            m_pool.TrimUnusedPools();
+        }
+        AnimationLoader.CheckAnimationBundleLifeTime();
+        AnimationLoader.CheckAnimationsLifeTime();
+    }
+
+    public static bool IsTrimingPrefabPools() => m_pool != null && m_pool.IsTrimingUnusedPools();
+
+    /// <summary>Counts users of a model's bundle, and of what it depends on.</summary>
+    public static void UpdateBundleRef(string prefabPath, int addRefCount) =>
+        ResourcesManager.sharedInstance.UpdateTemplateReferenceCount(prefabPath, addRefCount);
+
+    // A model's bundle stays open for as long as its template is pooled.
+    private static void OnPrefabLoadedCall(GameObject template, string prefabPath) => UpdateBundleRef(prefabPath, 1);
+
+    private static void SetActiveFunction(GameObject model, bool active)
+    {
+        model.SetActive(true);
+        KivoUtils.SetLayer(model.Transform, active ? LayerUtils.RemotePlayer : LayerUtils.Hide, true, WholeTree);
+        if (!active)
+            model.Transform.Position = FarAway;
+    }
+
+    private static ResHolder Holder(string prefabPath, Transform? model, bool async) =>
+        new() { go = model == null ? null : model.GameObject, prefabPath = prefabPath, async = async };
 }

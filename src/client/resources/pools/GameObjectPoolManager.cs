@@ -1,3 +1,5 @@
+using Common;
+
 namespace Mirad;
 
 /// <summary>Makes the pools of the scene and lets them age.</summary>
@@ -13,15 +15,12 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
     private GameObject? m_node;
     private float m_poolUpdateDeltaTime = DefaultPoolUpdateDeltaTime;
 
-    /// <summary>Lets the pools age ten times as fast.</summary>
-    public bool IsMemoryShort { get; set; }
-
     public override void Initialize()
     {
         if (m_node != null)
             return;
         m_node = new GameObject("[GameObjectPoolManager]");
-        EngineObject.KeepAcrossLoads(m_node);
+        m_node.Transform.SetParent(Root.ProgramRoot);
     }
 
     public override void Uninitialize()
@@ -55,7 +54,7 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
             m_poolUpdateDeltaTime -= dt;
             return;
         }
-        UpdateLiftTime(IsMemoryShort ? HastyStep : DefaultPoolUpdateDeltaTime, false);
+        UpdateLiftTime(OptimizeManager.Instance.OnLowMemory() ? HastyStep : DefaultPoolUpdateDeltaTime, false);
         m_poolUpdateDeltaTime = DefaultPoolUpdateDeltaTime;
     }
 

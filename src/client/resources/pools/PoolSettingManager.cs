@@ -1,3 +1,5 @@
+using ZuzOzidi;
+
 namespace Mirad;
 
 /// <summary>Knows how the pools of effects and of models behave, and tells each new one.</summary>
@@ -7,6 +9,7 @@ public sealed class PoolSettingManager : Singleton<PoolSettingManager>
 
     public override void Initialize()
     {
+        AssetsLoader.OnPrefabPoolSettingsInit = InitPrefabPoolSettings;
         s_prefabPoolSettings["VFX"] = new()
         {
             preloadAmount = 1,

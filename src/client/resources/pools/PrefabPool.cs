@@ -73,16 +73,22 @@ public sealed class PrefabPool(Transform prefab)
     /// <summary>The instance that has waited longest, or a new one.</summary>
     public Transform SpawnInstance(Vector3 position, Quaternion rotation)
     {
+        Transform instance;
         if (_despawned.Count == 0)
-            return SpawnNew(position, rotation);
-        var instance = _despawned[0];
-        _despawned.RemoveAt(0);
-        if (instance == null)
-            throw new InvalidOperationException($"Make sure you didn't delete a despawned instance directly.   _prefabName: {prefabName}");
-        _spawned.Add(instance);
-        _spawnedSet.Add(instance);
-        instance.Position = position;
-        instance.Rotation = rotation;
+        {
+            instance = SpawnNew(position, rotation);
+        }
+        else
+        {
+            instance = _despawned[0];
+            _despawned.RemoveAt(0);
+            if (instance == null)
+                throw new InvalidOperationException($"Make sure you didn't delete a despawned instance directly.   _prefabName: {prefabName}");
+            _spawned.Add(instance);
+            _spawnedSet.Add(instance);
+            instance.Position = position;
+            instance.Rotation = rotation;
+        }
         SetActive(instance, true);
         return instance;
     }

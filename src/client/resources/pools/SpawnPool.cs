@@ -62,6 +62,7 @@ public sealed class SpawnPool : Behaviour
             return;
         prefabPool.spawnPool = this;
         prefabPool.prefabName = template.Name;
+        prefabPool.m_setActiveAction ??= m_setActiveAction;
         _prefabPools.Add(prefabPool);
         _prefabs[template.Name] = template;
         prefabPool.PreloadInstances();

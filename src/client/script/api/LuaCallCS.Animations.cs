@@ -1,4 +1,4 @@
-using System.Collections;
+using Common;
 
 namespace Mirad;
 
@@ -19,13 +19,7 @@ public static partial class LuaCallCS
         state.Speed = reverse ? -speed : speed;
         state.Time = reverse ? state.Length : 0;
         animation.Play(name);
-        if (callBack is not null) LuaScriptManager.GetInstance().StartTask(CallLater(callBack, state.Length));
-    }
-
-    private static IEnumerator CallLater(LuaFunction callBack, float seconds)
-    {
-        yield return Wait.Seconds(seconds);
-        callBack.CallV_V();
+        if (callBack is not null) KivoUtils.WaitDo(callBack.CallV_V, state.Length);
     }
 
     public static void AnimationOpenPanel(Transform? tran, LuaFunction? callBack) =>

@@ -28,12 +28,12 @@ public static class LuaCallCSEx
         new("GetLoveEngaPointInte", 1, L => PushKeyedLists(L, LoveEngaData.Get(Int(L))?.PointInte)),
         new("GetLoveEngaEndAward", 1, L => PushListKV(L, LoveEngaData.Get(Int(L))?.EndAward, 1, 2)),
         new("GetLoveTaskIDS", -1, L => PushList(L, LoveTaskData.Keys())),
-        new("GetGlobalSetupTextParam2", 1, L => PushListList(L, globalSetupTextData.Get(Translator.GetAsText(L, 1) ?? "")?.Param2)),
+        new("GetGlobalSetupTextParam2", 1, L => PushListList(L, globalSetupTextData.Get(ObjectTranslator.GetAsText(L, 1) ?? "")?.Param2)),
         new("GlobalSetupTextArtiAColor", -1, L => PushListList(L, globalSetupTextData.Get("ArtiAColor")?.Param2)),
         new(nameof(GetSyntItemNewId), 1, GetSyntItemNewId),
     ]);
 
-    private static int Int(nint L, int index = 1) => Translator.GetAsInt(L, index);
+    private static int Int(nint L, int index = 1) => ObjectTranslator.GetAsInt(L, index);
 
     private static int Push(nint L, params ReadOnlySpan<int> values)
     {

@@ -57,7 +57,7 @@ public static class PropertiesCalculator
 
     private static int GetCareerSkills(nint L)
     {
-        var id = Translator.GetAsInt(L, 1);
+        var id = ObjectTranslator.GetAsInt(L, 1);
         var career = CharacterSwitchData.Get(id) ?? throw new KeyNotFoundException($"There is no career {id}.");
         if (career.Open == 0)
         {
@@ -75,7 +75,7 @@ public static class PropertiesCalculator
 
     private static int GetCareerTopgear(nint L)
     {
-        var id = Translator.GetAsInt(L, 1);
+        var id = ObjectTranslator.GetAsInt(L, 1);
         if (CharacterSwitchData.Get(id) is not { } career) return 0;
         if (career.Topgear is not [[var first, var second, ..], ..]) throw new InvalidDataException($"Career {id} has no top gear.");
         New(L, 2);

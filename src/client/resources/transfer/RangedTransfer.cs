@@ -1,0 +1,97 @@
+using System.Buffers;
+using System.Net;
+using System.Net.Http.Headers;
+
+namespace Mirad;
+
+/// <summary>Fetches files, or pieces of larger files, over HTTP, and goes on where an earlier try stopped.</summary>
+public static class RangedTransfer
+{
+    /// <summary>The end of a whole file.</summary>
+    public const long ToTheEnd = -1;
+
+    private const int BufferSize = 64 * 1024;
+    private const int OutOfSpaceOnLinux = 28;
+    private const int OutOfSpaceOnWindows = unchecked((int)0x80070070);
+    private static readonly TimeSpan ResponseTime = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan ReadTime = TimeSpan.FromSeconds(10);
+
+    // A server that redirects could lead a download of code away from the connection that was checked.
+    private static readonly HttpClient Client = new(new SocketsHttpHandler
+    {
+        AllowAutoRedirect = false,
+        UseProxy = false,
+        UseCookies = false,
+        ConnectTimeout = ResponseTime,
+    }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>
+    /// Adds the bytes from <paramref name="begin"/> to <paramref name="end"/>, both included, to a part file, less those that it has already.
+    /// What arrived stays in the file when the transfer breaks off.
+    /// </summary>
+    public static async Task<TransferResult> FetchAsync(string url, string partFile, long begin, long end, TransferMeter? meter, CancellationToken abort)
+    {
+        try
+        {
+            await using var part = new FileStream(partFile, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read, 0, true);
+            var size = end == ToTheEnd ? long.MaxValue : end - begin + 1;
+            // A part that is whole already has failed its check, else it would not lie here.
+            if (part.Length >= size)
+                part.SetLength(0);
+            part.Position = part.Length;
+
+            using var request = new HttpRequestMessage(HttpMethod.Get, url);
+            var first = begin + part.Length;
+            if (first > 0 || end != ToTheEnd)
+                request.Headers.Range = new RangeHeaderValue(first, end == ToTheEnd ? null : end);
+            using var clock = CancellationTokenSource.CreateLinkedTokenSource(abort);
+            clock.CancelAfter(ResponseTime);
+            using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, clock.Token).ConfigureAwait(false);
+            if (!FitsRequest(response, first, begin, end, part))
+                return TransferResult.Failed;
+            await using var body = await response.Content.ReadAsStreamAsync(clock.Token).ConfigureAwait(false);
+            await CopyAsync(body, part, size, meter, clock).ConfigureAwait(false);
+            return end == ToTheEnd || part.Length == size ? TransferResult.Complete : TransferResult.Failed;
+        }
+        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or UriFormatException or InvalidOperationException)
+        {
+            return abort.IsCancellationRequested ? TransferResult.Aborted
+                : e.HResult is OutOfSpaceOnLinux or OutOfSpaceOnWindows ? TransferResult.DiskFull
+                : TransferResult.Failed;
+        }
+    }
+
+    private static bool FitsRequest(HttpResponseMessage response, long first, long begin, long end, FileStream part)
+    {
+        if (response.StatusCode == HttpStatusCode.PartialContent)
+            return response.Content.Headers.ContentRange?.From == first;
+        // A server that knows no ranges sends everything, which only serves somebody who wants everything.
+        if (response.StatusCode != HttpStatusCode.OK || begin != 0 || end != ToTheEnd)
+            return false;
+        part.SetLength(0);
+        part.Position = 0;
+        return true;
+    }
+
+    private static async Task CopyAsync(Stream body, FileStream part, long size, TransferMeter? meter, CancellationTokenSource clock)
+    {
+        var buffer = ArrayPool<byte>.Shared.Rent(BufferSize);
+        try
+        {
+            while (part.Position < size)
+            {
+                clock.CancelAfter(ReadTime);
+                var wanted = (int)Math.Min(buffer.Length, size - part.Position);
+                var count = await body.ReadAsync(buffer.AsMemory(0, wanted), clock.Token).ConfigureAwait(false);
+                if (count == 0)
+                    return;
+                meter?.Add(count);
+                await part.WriteAsync(buffer.AsMemory(0, count), clock.Token).ConfigureAwait(false);
+            }
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(buffer);
+        }
+    }
+}

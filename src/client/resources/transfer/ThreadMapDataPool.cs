@@ -1,0 +1,10 @@
+namespace Mirad;
+
+/// <summary>Downloads files by urgency. A file that was added several times is worked on once.</summary>
+public sealed class ThreadMapDataPool(int maxThreadCount, Action<MapFileData> action)
+    : WorkerPool<MapFileData>(maxThreadCount, action, levels: 2, urgentWorkers: maxThreadCount > 1 ? 1 : 0, name: "Download")
+{
+    public void AddData(MapFileData item, DataLevel level, bool fail) => Add(item, (int)level, fail);
+
+    protected override bool Accept(MapFileData item) => !item.Downloaded && !item.Downloading && (item.Downloading = true);
+}

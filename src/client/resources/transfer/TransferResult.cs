@@ -1,0 +1,3 @@
+namespace Mirad;
+
+public enum TransferResult { Complete, Failed, Aborted, DiskFull }

@@ -1,0 +1,69 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Mirad.Tests;
+
+/// <summary>Serves one pack on the loopback address, in the way that a test wants.</summary>
+public sealed class ContentServer : IDisposable
+{
+    private readonly HttpListener _listener = new();
+
+    public ContentServer(byte[] pack)
+    {
+        Pack = pack;
+        using (var probe = new TcpListener(IPAddress.Loopback, 0))
+        {
+            probe.Start();
+            Url = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+        }
+        _listener.Prefixes.Add(Url);
+        _listener.Start();
+        _ = Task.Run(ServeAsync);
+    }
+
+    public byte[] Pack { get; set; }
+    public string Url { get; }
+    public bool KnowsRanges { get; set; } = true;
+
+    /// <summary>The connection ends after so many bytes.</summary>
+    public int BreaksAfter { get; set; } = int.MaxValue;
+
+    public List<string?> Ranges { get; } = [];
+
+    public void Dispose() => _listener.Close();
+
+    private async Task ServeAsync()
+    {
+        while (_listener.IsListening)
+        {
+            try
+            {
+                var context = await _listener.GetContextAsync();
+                Answer(context);
+            }
+            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException or IOException or InvalidOperationException) { }
+        }
+    }
+
+    private void Answer(HttpListenerContext context)
+    {
+        var range = context.Request.Headers["Range"];
+        lock (Ranges)
+            Ranges.Add(range);
+        int from = 0, to = Pack.Length - 1;
+        if (range is not null && KnowsRanges)
+        {
+            var parts = range["bytes=".Length..].Split('-');
+            from = int.Parse(parts[0]);
+            to = parts[1].Length > 0 ? int.Parse(parts[1]) : to;
+            context.Response.StatusCode = 206;
+            context.Response.Headers["Content-Range"] = $"bytes {from}-{to}/{Pack.Length}";
+        }
+        context.Response.ContentLength64 = to - from + 1;
+        context.Response.OutputStream.Write(Pack, from, Math.Min(BreaksAfter, to - from + 1));
+        if (BreaksAfter <= to - from)
+            context.Response.Abort();
+        else
+            context.Response.Close();
+    }
+}

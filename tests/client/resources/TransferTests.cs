@@ -1,0 +1,179 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+using Common;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("game")]
+public sealed class TransferTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("transfer").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    private static byte[] Bytes(int count)
+    {
+        var bytes = new byte[count];
+        new Random(5).NextBytes(bytes);
+        return bytes;
+    }
+
+    private static string Record(int begin, int end, string dir, string name, int size, string md5) =>
+        string.Concat(new object[] { begin, end, dir.Length, name.Length, md5.Length, size, size, 12 }.Select(number => $"{number,10}")) + dir + name + md5 + md5;
+
+    [Fact]
+    public void A_map_lists_files_until_it_breaks()
+    {
+        var whole = Record(0, 300, "ui/", "a.bin", 5, new string('a', 32)) + Record(300, 700, "", new string('n', 300), 7, new string('b', 32));
+        var file = _folder + "/LocalMap.map";
+        File.WriteAllText(file, whole);
+        var map = new MapFileManage();
+        Assert.True(map.parseMapFile(file, "http://pack", _folder));
+        Assert.Equal(["ui/a.bin", new string('n', 300)], map.GetMapFileDataList().Select(record => record.ReletePath));
+        Assert.Equal((128 + 3 + 5 + 32, 299L, 12u), (map.GetMapFileDataList()[0].DataBegin, map.GetMapFileDataList()[0].DataEnd, map.GetMapFileDataList()[0].AssetCode));
+
+        foreach (var broken in new[] { whole[..^1], whole[..200], whole + new string(' ', 80), Record(0, 9, "../", "x", 1, "") })
+        {
+            File.WriteAllText(file, broken);
+            Assert.False(new MapFileManage().parseMapFile(file, "", _folder));
+        }
+        File.WriteAllText(file, "");
+        Assert.True(new MapFileManage().parseMapFile(file, "", _folder));
+        Assert.False(new MapFileManage().parseMapFile(file + "x", "", _folder));
+    }
+
+    private MapFileData FileIn(byte[] pack, int begin, int size)
+    {
+        var file = new MapFileData { Begin = begin, End = begin + 128 + size, FileSize = size };
+        file.Md5 = Convert.ToHexStringLower(MD5.HashData(pack.AsSpan((int)file.DataBegin, size)));
+        return file;
+    }
+
+    [Fact]
+    public void A_download_goes_on_where_it_broke_off()
+    {
+        var pack = Bytes(100_000);
+        using var server = new ContentServer(pack) { BreaksAfter = 30_000 };
+        var file = FileIn(pack, 1000, 80_000);
+        var target = _folder + "/deep/a.bin";
+        Assert.Equal(CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD, new HttpDownload(file).StartDownload(server.Url, target));
+        var arrived = new FileInfo(target + ".carvane").Length;
+        Assert.InRange(arrived, 1, 30_000);
+        server.BreaksAfter = int.MaxValue;
+        Assert.Equal(CodeDefine.RET_SUCCESS, new HttpDownload(file).StartDownload(server.Url, target));
+        Assert.Equal(pack[1128..81_128], File.ReadAllBytes(target));
+        Assert.Equal([$"bytes=1128-81127", $"bytes={1128 + arrived}-81127"], server.Ranges);
+        Assert.False(File.Exists(target + ".carvane"));
+    }
+
+    [Fact]
+    public void A_forged_file_and_a_server_without_ranges_are_refused()
+    {
+        var pack = Bytes(10_000);
+        using var server = new ContentServer([.. pack]);
+        var file = FileIn(pack, 0, 1);
+        var target = _folder + "/a.bin";
+        File.WriteAllText(target, "old");
+        server.Pack[128]++;
+        Assert.Equal(CodeDefine.RET_FAIL, new HttpDownload(file).StartDownload(server.Url, target));
+        Assert.Equal("old", File.ReadAllText(target));
+        server.KnowsRanges = false;
+        Assert.Equal(CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD, new HttpDownload(file).StartDownload(server.Url, target));
+        server.KnowsRanges = true;
+        server.Pack[128]--;
+        Assert.Equal(CodeDefine.RET_SUCCESS, new HttpDownload(file).StartDownload(server.Url, target));
+        // Of one byte, not of everything from there on.
+        Assert.Equal("bytes=128-128", server.Ranges[^1]);
+
+        var aborted = new HttpDownload(file);
+        aborted.Abort();
+        Assert.Equal(CodeDefine.RET_SKIP_BY_ABORT, aborted.StartDownload(server.Url, _folder + "/b.bin"));
+    }
+
+    [Fact]
+    public void A_packed_file_is_unpacked_in_its_place()
+    {
+        using (var zip = ZipFile.Open(_folder + "/a.c", ZipArchiveMode.Create))
+        using (var entry = zip.CreateEntry("a.bin.temp").Open())
+            entry.Write("unpacked"u8);
+        File.WriteAllText(_folder + "/a.bin", "old");
+        PackedFile.Unpack(_folder + "/a.c");
+        Assert.Equal("unpacked", File.ReadAllText(_folder + "/a.bin"));
+        Assert.Equal(["a.bin"], Directory.GetFiles(_folder).Select(Path.GetFileName));
+    }
+
+    [Fact]
+    public void Workers_take_the_urgent_and_the_failed_first_and_finish_everything()
+    {
+        var seen = new List<string>();
+        var gate = new ManualResetEventSlim();
+        var pool = new WorkerPool<string>(1, item =>
+        {
+            gate.Wait();
+            lock (seen)
+                seen.Add(item);
+            if (item == "fails")
+                throw new IOException("expected");
+        }, levels: 2);
+        pool.Pause();
+        pool.Add("low", 1);
+        pool.Add("low again", 1, true);
+        pool.Add("high", 0);
+        pool.Add("fails", 0, true);
+        pool.PauseLevel(0);
+        Assert.Equal((2, true), (pool.CountOf(0), pool.Contains("low", 1)));
+        gate.Set();
+        pool.Pause(false);
+        SpinWait.SpinUntil(() => pool.CountOf(1) == 0, 5000);
+        pool.PauseLevel(0, false);
+        pool.Finish();
+        Assert.Equal(["low again", "low", "fails", "high"], seen);
+    }
+
+    [Fact]
+    public void Many_workers_lose_nothing_and_take_no_file_twice()
+    {
+        var done = 0;
+        var files = Enumerable.Range(0, 2000).Select(_ => new MapFileData()).ToArray();
+        var pool = new ThreadMapDataPool(4, file =>
+        {
+            Interlocked.Increment(ref done);
+            file.Downloaded = true;
+        });
+        foreach (var file in files)
+        {
+            pool.AddData(file, DataLevel.Low, false);
+            pool.AddData(file, DataLevel.High, false);
+        }
+        pool.Finish();
+        Assert.Equal(2000, done);
+    }
+
+    [Fact]
+    public void A_package_is_moved_once_and_a_broken_transfer_goes_on()
+    {
+        var path = _folder + "/package.zip";
+        using (var zip = ZipFile.Open(path, ZipArchiveMode.Create))
+            foreach (var name in new[] { "assets/a/1.txt", "assets/2.txt", "assets/bin/no.txt", "other/no.txt", "assets/../no.txt" })
+                using (var entry = zip.CreateEntry(name).Open())
+                    entry.Write(Encoding.UTF8.GetBytes(name));
+        using var package = new Package(path);
+        var copied = new List<string>();
+        PackageTransfer Transfer(Func<string, bool> wanted) => new(package, _folder + "/data")
+        {
+            KeepsExisting = true,
+            IsWanted = wanted,
+            Copied = (name, _, _) => { lock (copied) copied.Add(name); },
+        };
+        Assert.False(Transfer(_ => true).Run(4));
+        Assert.Equal(["2.txt", "a/1.txt"], copied.Order());
+        Assert.False(File.Exists(_folder + "/no.txt"));
+        File.Delete(_folder + "/data/2.txt");
+        copied.Clear();
+        Assert.True(Transfer(name => !name.Contains("..")).Run(4));
+        Assert.Equal(["2.txt"], copied);
+        Assert.Equal("assets/a/1.txt", File.ReadAllText(_folder + "/data/a/1.txt"));
+    }
+}
