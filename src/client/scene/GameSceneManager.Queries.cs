@@ -16,7 +16,7 @@ public partial class GameSceneManager
     /// <summary>The lesson of the map has been taken.</summary>
     public bool guideDone103101_3_1, guideDone103102_3_2, guideDone103103_3_3;
 
-    public bool ShowConsumeNotBindNotice { get; set; }
+    public bool ShowConsumeNotBindNotice { get; set; } = true;
 
     /// <summary>The map that the player goes to after its ride.</summary>
     public uint TeleportMapId { get => m_teleportMapId; set => m_teleportMapId = value; }

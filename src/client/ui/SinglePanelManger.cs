@@ -1,3 +1,5 @@
+using Common;
+
 namespace Mirad;
 
 /// <summary>The panels that live for the whole run, one of each class.</summary>
@@ -110,7 +112,23 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
     public void ShowFixResourcePanel() => RetransitionResourcesPanel?.ShowFixAssetsMessage();
 
     /// <summary>Asks before something is bought with money that could have been kept, then acts.</summary>
-    public void ShowConsumeNotBindNoticePanel(int cost, Action? action) => Unbuilt.Report();
+    public void ShowConsumeNotBindNoticePanel(int cost, Action? action)
+    {
+        if (cost <= 0 || !GameSceneManager.Instance.ShowConsumeNotBindNotice)
+        {
+            action?.Invoke();
+            return;
+        }
+        var box = newMessageBoxPanel ?? UIManager.Instance.OpenScene<NewMessageBoxPanel>("NewMessageBoxPanel", 3, 1501, true, false);
+        var texts = TextManager.Instance;
+        box?.Open(StringUtils.SafeFormat(texts.GetStringByName("Multilingualism_Text0007"), cost),
+            texts.GetStringByName("Multilingualism_Text0006"), texts.GetStringByName("Multilingualism_Text0005"),
+            notAgain =>
+            {
+                if (notAgain) GameSceneManager.Instance.ShowConsumeNotBindNotice = false;
+                action?.Invoke();
+            }, null, true, texts.GetStringByName("Multilingualism_Text0004"), false);
+    }
 
     private T? Open<T>(string name, int layer, int order, bool persistent, bool active) where T : UIScene, new()
     {

@@ -1,81 +1,111 @@
 using Common;
 using VeRazov;
-using ZuzOzidi;
 
 namespace Mirad;
 
-// Effects that stand in the panel.
+// Models that stand in the panel, before its layer's second camera.
 public partial class UIScene
 {
-    /// <summary>A canvas this close to the reference one needs no scaling.</summary>
-    private const float ScaleTolerance = 0.05f;
+    private readonly List<Character> m_uiPatternObjects = [];
 
-    private static float s_vfxScaleFactor = -1;
+    /// <param name="cfgid">The pet's number in its own table; in the next operations likewise.</param>
+    /// <param name="useBaseConfig">Places it as the pet's own table tells, not as the table of models does.</param>
+    /// <param name="autoRelease">Takes the model away when the panel is switched off.</param>
+    public UIPatternObject? CreatePatternPet(int cfgid, Transform? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Pet, parent, scaleFactor, useBaseConfig, autoRelease);
 
-    private readonly List<uint> m_vfxBaseIDsCache = [];
+    public UIPatternObject? CreatePatternTalisman(int cfgid, Transform? parent, float scaleFactor, bool autoRelease) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Talisman, parent, scaleFactor, false, autoRelease);
 
-    /// <summary>The engine layer that the panel's flat parts are drawn on.</summary>
-    public int GetUILayer() => InterfaceLayer;
+    public UIPatternObject? CreatePatternWing(int cfgid, Transform? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Wing, parent, scaleFactor, useBaseConfig, autoRelease);
 
-    /// <summary>Shows an effect in the panel, which removes it when it hides.</summary>
-    /// <param name="offsetZ">Only towards the viewer; what is below 0 counts as 0.</param>
-    /// <param name="layer">1, 2, 3 and 6 to 9 name layers of other panels; anything else is the panel's own.</param>
-    /// <param name="isFullPath">The path counts from the root of all resources.</param>
-    public VFXBase? ShowVFXModel(string vfxPath, float offsetZ, Transform? transParent, int layer, bool isFullPath, bool resetForUI, bool setCanverOrder)
+    public UIPatternObject? CreatePatternMout(int cfgid, Transform? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Mount, parent, scaleFactor, useBaseConfig, autoRelease);
+
+    public UIPatternObject? CreatePatternMonster(int cfgid, Transform? parent, float scaleFactor, bool autoRelease) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Monster, parent, scaleFactor, false, autoRelease);
+
+    /// <summary>Always at the size that the tables give.</summary>
+    public UIPatternObject? CreatePatternNPC(int cfgid, Transform? parent, float scaleFactor, bool autoRelease, bool isUseBaseConfig) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Npc, parent, 1, isUseBaseConfig, autoRelease);
+
+    public UIPatternObject? CreatePatternGuard(int cfgid, Transform? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Guard, parent, scaleFactor, useBaseConfig, autoRelease);
+
+    public UIPatternObject? CreatePatternHorcux(int cfgid, Transform? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Horcux, parent, scaleFactor, useBaseConfig, autoRelease);
+
+    public UIPatternObject? CreatePatternModel(int cfgid, Transform? parent, float scaleFactor, bool autoRelease) =>
+        CreatePatternObject(cfgid, UIPatternObjectType.Model, parent, scaleFactor, false, autoRelease);
+
+    /// <param name="dataId">The career.</param>
+    public UIPatternPlayer? CreatePatternPlayer(int dataId, int fateLevel, int quality, float scaleFactor, Transform? parent, bool autoRelease) =>
+        ShowPlayer(new CharacterUtils.PlayerInitInfo { m_dataId = dataId, m_fateLevel = (uint)fateLevel, m_quality = quality }, scaleFactor, parent, autoRelease, null);
+
+    /// <summary>A player with what a script's table says that it wears.</summary>
+    public UIPatternPlayer? CreatePatternPlayer(LuaTable? playerInfo, float scaleFactor, Transform? parent, bool autoRelease)
     {
-        if (VFXManager.Instance.LoadUIVFX(vfxPath, !isFullPath, false) is not { transform: { } root } effect) return null;
-        KivoUtils.SetLayer(root, EffectLayer(layer), true, 100);
-        if (resetForUI) effect.AdaptCanvasScale(GetVFXScaleFactor());
-        if (transParent != null)
+        if (playerInfo is null) return null;
+        return ShowPlayer(new CharacterUtils.PlayerInitInfo { m_dataId = (int)Number(playerInfo, "m_career") }, scaleFactor, parent, autoRelease, player =>
         {
-            root.SetParent(transParent);
-            if (setCanverOrder)
+            if (playerInfo.RawGet("m_eq_list") is LuaTable worn)
             {
-                foreach (var renderer in root.GetAllInChildren<Renderer>(true)) renderer.SortingOrder = m_chainId + 1;
+                for (var i = 1; worn[i] is LuaTable piece; i++)
+                    player.EquipWithEquipmentAndLevel(Number(piece, "m_itemid"), (byte)Number(piece, "m_level"));
             }
-            effect.SetTextOrder(m_chainId + 2);
-        }
-        root.LocalPosition = new Vector3(0, 0, Math.Max(0, offsetZ));
-        m_vfxBaseIDsCache.Add(effect.id);
-        effect.Play(true, true);
-        return effect;
+            player.EquipWithWing(Number(playerInfo, "m_wingCfgID"));
+            player.EquipWithGodWeapon(Number(playerInfo, "m_weapon_id"), Number(playerInfo, "m_weapon_level"), Number(playerInfo, "m_weapon_star"),
+                Number(playerInfo, "m_weapon_vfx") != 0);
+            player.EquipElderGodEquip(Number(playerInfo, "m_ancient_holy_eq_id"), Number(playerInfo, "m_ancient_holy_eq_enhance_level"), true);
+        });
     }
 
-    public void ReleaseVFX(VFXBase? vfx, bool bImmediate)
+    public void ReleasePatternObject(Character? patternObject) => GameSceneManager.Instance.DestoryObject(patternObject);
+
+    private static uint Number(LuaTable table, string field) => table.RawGet(field) is { } value ? Convert.ToUInt32(value) : 0;
+
+    private UIPatternObject? CreatePatternObject(int cfgid, UIPatternObjectType type, Transform? parent, float scaleFactor, bool useBaseConfig, bool autoRelease)
     {
-        if (vfx is null) return;
-        if (bImmediate) VFXManager.Instance.RemoveImmediate(vfx.id);
-        else VFXManager.Instance.Remove(vfx.id);
-        m_vfxBaseIDsCache.Remove(vfx.id);
+        if (parent == null || GameSceneManager.Instance.CreateUIPatternObject(0, cfgid, (int)type) is not { gameObject: { } thing } model) return null;
+        var placement = useBaseConfig
+            ? ModelPlacement.OfThing(type, cfgid)
+            : ModelPlacement.OfModel(CharacterUtils.GetUIPatternObjectModelID((int)type, cfgid));
+        Hang(thing, parent);
+        thing.Transform.LocalPosition = placement.Position * scaleFactor;
+        thing.Transform.LocalEulerAngles = placement.Angles;
+        FinishModel(model, thing, placement.Scale * scaleFactor, autoRelease);
+        return model;
     }
 
-    public void ReleasePatternObject(Character? patternObject)
+    private UIPatternPlayer? ShowPlayer(CharacterUtils.PlayerInitInfo info, float scaleFactor, Transform? parent, bool autoRelease, Action<UIPatternPlayer>? dress)
     {
-        if (patternObject is not null) GameSceneManager.Instance.PostRemove(patternObject.code);
+        if (parent == null || GameSceneManager.Instance.CreateUIPatternPlayer(info) is not { gameObject: { } thing } player) return null;
+        dress?.Invoke(player);
+        Hang(thing, parent);
+        thing.Transform.LocalPosition = Vector3.Zero;
+        thing.SetActive(true);
+        FinishModel(player, thing, scaleFactor, autoRelease);
+        return player;
     }
 
-    private int EffectLayer(int layer) => layer switch
+    /// <summary>Models keep their size in the world: a canvas unit is hundreds of times smaller than a metre.</summary>
+    private static void Hang(GameObject thing, Transform parent)
     {
-        1 => LayerUtils.UI,
-        2 or 3 => LayerUtils.UI_2,
-        6 or 8 => LayerUtils.UI_3,
-        7 or 9 => LayerUtils.UI_4,
-        _ => InterfaceLayer,
-    };
-
-    private static float GetVFXScaleFactor()
-    {
-        if (s_vfxScaleFactor >= 0) return s_vfxScaleFactor;
-        var factor = UIManager.Instance.GetCanvasScaleFactor();
-        return s_vfxScaleFactor = MathF.Abs(1 - factor) > ScaleTolerance ? factor : 1;
+        KivoUtils.Reset(thing.Transform);
+        thing.Transform.SetParent(parent);
     }
 
-    private void ReleaseAllVFX()
+    private void FinishModel(Character model, GameObject thing, float scale, bool autoRelease)
     {
-        if (m_vfxBaseIDsCache.Count == 0) return;
-        foreach (var id in m_vfxBaseIDsCache) VFXManager.Instance.Remove(id);
-        m_vfxBaseIDsCache.Clear();
-        // The removals take effect in a step, and the panel is gone before the next one.
-        VFXManager.Instance.Update(0);
+        thing.Transform.LocalScale *= scale * UIManager.Instance.GetCanvasScaleFactor();
+        KivoUtils.SetLayer(thing.Transform, LayerUtils.UILayers[Chain.cameraDepth + 1], true, 100);
+        if (autoRelease) m_uiPatternObjects.Add(model);
+    }
+
+    private void ReleasePatternObjects()
+    {
+        foreach (var model in m_uiPatternObjects) ReleasePatternObject(model);
+        m_uiPatternObjects.Clear();
     }
 }

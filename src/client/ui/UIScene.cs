@@ -85,6 +85,7 @@ public partial class UIScene : Behaviour
         CutTransition();
         InitAnimationPlayer();
         DisposeAllTexture();
+        ReleasePatternObjects();
         ReleaseAllVFX();
     }
 

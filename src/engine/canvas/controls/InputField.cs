@@ -133,15 +133,15 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         }
         if (control && Input.KeyDown(KeyCode.V))
             Replace(Hardware.Current.Window.Clipboard);
-        if (Input.KeyDown(KeyCode.LeftArrow))
+        if (Input.KeyTyped(KeyCode.LeftArrow))
             MoveCaret(Math.Max(0, Caret - 1), shift);
-        if (Input.KeyDown(KeyCode.RightArrow))
+        if (Input.KeyTyped(KeyCode.RightArrow))
             MoveCaret(Math.Min(_value.Length, Caret + 1), shift);
         if (Input.KeyDown(KeyCode.Home))
             MoveCaret(0, shift);
         if (Input.KeyDown(KeyCode.End))
             MoveCaret(_value.Length, shift);
-        if (Input.KeyDown(KeyCode.Delete))
+        if (Input.KeyTyped(KeyCode.Delete))
         {
             if (Anchor == Caret)
                 Caret = Math.Min(_value.Length, Caret + 1);

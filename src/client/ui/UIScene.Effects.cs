@@ -1,0 +1,75 @@
+using Common;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Effects that stand in the panel.
+public partial class UIScene
+{
+    /// <summary>A canvas this close to the reference one needs no scaling.</summary>
+    private const float ScaleTolerance = 0.05f;
+
+    private static float s_vfxScaleFactor = -1;
+
+    private readonly List<uint> m_vfxBaseIDsCache = [];
+
+    /// <summary>The engine layer that the panel's flat parts are drawn on.</summary>
+    public int GetUILayer() => InterfaceLayer;
+
+    /// <summary>Shows an effect in the panel, which removes it when it hides.</summary>
+    /// <param name="offsetZ">Only towards the viewer; what is below 0 counts as 0.</param>
+    /// <param name="layer">1, 2, 3 and 6 to 9 name layers of other panels; anything else is the panel's own.</param>
+    /// <param name="isFullPath">The path counts from the root of all resources.</param>
+    public VFXBase? ShowVFXModel(string vfxPath, float offsetZ, Transform? transParent, int layer, bool isFullPath, bool resetForUI, bool setCanverOrder)
+    {
+        if (VFXManager.Instance.LoadUIVFX(vfxPath, !isFullPath, false) is not { transform: { } root } effect) return null;
+        KivoUtils.SetLayer(root, EffectLayer(layer), true, 100);
+        if (resetForUI) effect.AdaptCanvasScale(GetVFXScaleFactor());
+        if (transParent != null)
+        {
+            root.SetParent(transParent);
+            if (setCanverOrder)
+            {
+                foreach (var renderer in root.GetAllInChildren<Renderer>(true)) renderer.SortingOrder = m_chainId + 1;
+            }
+            effect.SetTextOrder(m_chainId + 2);
+        }
+        root.LocalPosition = new Vector3(0, 0, Math.Max(0, offsetZ));
+        m_vfxBaseIDsCache.Add(effect.id);
+        effect.Play(true, true);
+        return effect;
+    }
+
+    public void ReleaseVFX(VFXBase? vfx, bool bImmediate)
+    {
+        if (vfx is null) return;
+        if (bImmediate) VFXManager.Instance.RemoveImmediate(vfx.id);
+        else VFXManager.Instance.Remove(vfx.id);
+        m_vfxBaseIDsCache.Remove(vfx.id);
+    }
+
+    private int EffectLayer(int layer) => layer switch
+    {
+        1 => LayerUtils.UI,
+        2 or 3 => LayerUtils.UI_2,
+        6 or 8 => LayerUtils.UI_3,
+        7 or 9 => LayerUtils.UI_4,
+        _ => InterfaceLayer,
+    };
+
+    private static float GetVFXScaleFactor()
+    {
+        if (s_vfxScaleFactor >= 0) return s_vfxScaleFactor;
+        var factor = UIManager.Instance.GetCanvasScaleFactor();
+        return s_vfxScaleFactor = MathF.Abs(1 - factor) > ScaleTolerance ? factor : 1;
+    }
+
+    private void ReleaseAllVFX()
+    {
+        if (m_vfxBaseIDsCache.Count == 0) return;
+        foreach (var id in m_vfxBaseIDsCache) VFXManager.Instance.Remove(id);
+        m_vfxBaseIDsCache.Clear();
+        // The removals take effect in a step, and the panel is gone before the next one.
+        VFXManager.Instance.Update(0);
+    }
+}
