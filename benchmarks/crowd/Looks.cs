@@ -91,6 +91,7 @@ static class Looks
     {
         var figure = Walker.Make("figure", mesh, material, place, 1, 0);
         figure.Enabled = false;
+        figure.Get<ClipPlayer>()!.Enabled = false;
         figure.Transform.Position = place;
         figure.Transform.EulerAngles = new Vector3(0, turn, 0);
         return figure;
@@ -115,19 +116,13 @@ static class Looks
                 dot.SetPixel(x, y, new Color(1, 1, 1, glow * glow));
             }
         dot.Changed();
-        var cloud = new ParticleCloud { Material = new Material(Shader.Find("Carvane/VFX/VFX-Base")!) { MainTexture = dot }, Shown = true };
-        cloud.Bounds = new Bounds(place + Vector3.Up, Vector3.One * 3);
-        cloud.Resize(220);
-        var dice = new Random(3);
-        foreach (ref var particle in cloud.Particles)
-        {
-            float age = dice.NextSingle(), turn = dice.NextSingle() * MathF.Tau + age * 5;
-            var ring = 0.15f + age * 0.45f;
-            particle.Position = place + new Vector3(MathF.Cos(turn) * ring, age * 1.9f, MathF.Sin(turn) * ring);
-            particle.Size = 0.3f * (1 - age) + 0.05f;
-            particle.Color = Color.Lerp(new Color(1, 0.8f, 0.4f, 0.9f), new Color(0.9f, 0.25f, 0.35f, 0), age);
-            particle.Uv = new Vector4(0, 0, 1, 1);
-        }
+        var flame = new GameObject("flame");
+        flame.Transform.Position = place;
+        var sparks = flame.Add<ParticleSystem>();
+        (sparks.Rate, sparks.Lifetime, sparks.StartSpeed, sparks.StartSize) = (130, new ValueRange(0.7f, 1.3f), 1.4f, new ValueRange(0.2f, 0.4f));
+        (sparks.Radius, sparks.Angle, sparks.StartColor) = (0.16f, 14, new Color(1, 0.72f, 0.32f));
+        sparks.SizeOverLife = new Curve(new CurveKey(0, 0.5f), new CurveKey(0.25f, 1), new CurveKey(1, 0.15f));
+        flame.Get<ParticleRenderer>()!.SharedMaterial = new Material(Shader.Find("Carvane/VFX/VFX-Base")!) { MainTexture = dot };
     }
 
     static void Panel(Mesh mesh)

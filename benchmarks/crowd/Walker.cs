@@ -3,10 +3,10 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Walks in a circle, swinging arms and legs.</summary>
+/// <summary>Walks in a circle. Its clip swings arms and legs.</summary>
 sealed class Walker : Behaviour
 {
-    Transform[] _bones = [];
+    static readonly Clip _walk = MakeClip();
     float _angle;
 
     public Vector3 Center { get; set; }
@@ -30,8 +30,12 @@ sealed class Walker : Behaviour
         }
         var skin = root.Add<SkinnedRenderer>();
         (skin.SharedMesh, skin.Bones, skin.SharedMaterial) = (mesh, [.. bones.Values], material);
+        var player = root.Add<ClipPlayer>();
+        player.DefaultClip = _walk;
+        player.Play();
+        player[_walk.Name]!.NormalizedTime = start;
         var walker = root.Add<Walker>();
-        (walker._bones, walker.Center, walker.Radius, walker._angle) = ([.. bones.Values], center, radius, start);
+        (walker.Center, walker.Radius, walker._angle) = (center, radius, start);
         return walker;
     }
 
@@ -41,15 +45,23 @@ sealed class Walker : Behaviour
         var (z, x) = MathF.SinCos(_angle);
         Transform.Position = Center + new Vector3(x, 0, z) * Radius;
         Transform.Rotation = Quaternion.Look(new Vector3(-z, 0, x) * MathF.Sign(Speed));
+    }
 
-        var step = _angle * Radius * 5.5f;
-        var swing = MathF.Sin(step);
-        _bones[0].LocalPosition = new Vector3(0, 0.62f + MathF.Abs(MathF.Cos(step)) * 0.025f, 0);
-        _bones[1].LocalRotation = Quaternion.Euler(4, swing * 6, 0);
-        _bones[2].LocalRotation = Quaternion.Euler(-4, swing * -5, swing * 2);
-        _bones[3].LocalRotation = Quaternion.Euler(swing * 32, 0, -6);
-        _bones[5].LocalRotation = Quaternion.Euler(swing * -32, 0, 6);
-        _bones[7].LocalRotation = Quaternion.Euler(swing * -34, 0, 0);
-        _bones[9].LocalRotation = Quaternion.Euler(swing * 34, 0, 0);
+    static Clip MakeClip()
+    {
+        const int keys = 12;
+        const float seconds = 1.1f;
+        var clip = new Clip { Name = "walk", Wrap = WrapMode.Loop };
+        float[] times = [.. Enumerable.Range(0, keys + 1).Select(key => seconds * key / keys)];
+        float[] swings = [.. Enumerable.Range(0, keys + 1).Select(key => MathF.Sin(MathF.Tau * key / keys))];
+        void Turn(string bone, Func<float, Quaternion> turn) => clip.AddRotation(bone, times, [.. swings.Select(turn)]);
+        clip.AddPosition("hips", times, [.. swings.Select(swing => new Vector3(0, 0.62f + (1 - swing * swing) * 0.025f, 0))]);
+        Turn("chest", swing => Quaternion.Euler(4, swing * 6, 0));
+        Turn("head", swing => Quaternion.Euler(-4, swing * -5, swing * 2));
+        Turn("arm_L", swing => Quaternion.Euler(swing * 32, 0, -6));
+        Turn("arm_R", swing => Quaternion.Euler(swing * -32, 0, 6));
+        Turn("leg_L", swing => Quaternion.Euler(swing * -34, 0, 0));
+        Turn("leg_R", swing => Quaternion.Euler(swing * 34, 0, 0));
+        return clip;
     }
 }
