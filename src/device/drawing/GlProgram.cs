@@ -13,10 +13,13 @@ sealed unsafe class GlProgram
     readonly (int Id, int Place)[] _matrices;
     readonly int _firstMatrix;
     readonly int _lightmapPlace;
+    readonly bool _drawsWorld;
 
-    public GlProgram(GL gl, uint number, IEnumerable<(string Type, string Name)> uniforms)
+    /// <param name="drawsWorld">Things that may be far away, other than panels and screen effects.</param>
+    public GlProgram(GL gl, uint number, bool drawsWorld, IEnumerable<(string Type, string Name)> uniforms)
     {
         _gl = gl;
+        _drawsWorld = drawsWorld;
         _number = number;
         List<Value> values = [];
         List<Sampler> samplers = [];
@@ -68,7 +71,7 @@ sealed unsafe class GlProgram
         for (var unit = 0; unit < _samplers.Length; unit++)
         {
             var texture = FindTexture(command, _samplers[unit].Id);
-            textures.Bind(texture, unit);
+            textures.Bind(texture, unit, _drawsWorld);
             if (_samplers[unit].SizePlace < 0) continue;
             var size = texture is { IsDestroyed: false } ? texture.TexelSize : Vector4.One;
             _gl.Uniform4(_samplers[unit].SizePlace, size.x, size.y, size.z, size.w);

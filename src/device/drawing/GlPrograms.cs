@@ -65,7 +65,7 @@ sealed partial class GlPrograms(GL gl)
         gl.UseProgram(program);
         var block = gl.GetUniformBlockIndex(program, "View");
         if (block != uint.MaxValue) gl.UniformBlockBinding(program, block, ViewBlock);
-        return new GlProgram(gl, program, Uniforms().Matches(family.Source).Select(m => (m.Groups[1].Value, m.Groups[2].Value)));
+        return new GlProgram(gl, program, family.DrawsWorld, Uniforms().Matches(family.Source).Select(m => (m.Groups[1].Value, m.Groups[2].Value)));
     }
 
     uint Compile(ShaderType type, string source, string name)
@@ -91,6 +91,7 @@ sealed partial class GlPrograms(GL gl)
         public Family(ShaderFamily family)
         {
             Name = family.ToString().ToLowerInvariant();
+            DrawsWorld = family is ShaderFamily.Scene or ShaderFamily.Character;
             Source = Read("common") + Read(Name);
             _words = [.. Words().Matches(Source).Select(m => m.Value)];
         }
@@ -98,6 +99,8 @@ sealed partial class GlPrograms(GL gl)
         public string Name { get; }
 
         public string Source { get; }
+
+        public bool DrawsWorld { get; }
 
         public ulong Known(ulong keywords)
         {

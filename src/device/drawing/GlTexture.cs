@@ -10,6 +10,9 @@ sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
     public TextureWrap? Wrap;
     public TextureFilter? Filter;
 
+    /// <summary>Whether it has smaller copies of itself for things far away.</summary>
+    public bool HasMipmaps;
+
     /// <summary>Only of render textures that have a depth buffer.</summary>
     public uint Depth;
 
@@ -46,12 +49,23 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
     readonly uint[] _bound = new uint[16];
     int _activeUnit = -1;
 
-    public void Bind(Texture? texture, int unit)
+    /// <param name="mayBeFar">On things in the world, which shimmer in the distance without smaller copies.</param>
+    public void Bind(Texture? texture, int unit, bool mayBeFar = false)
     {
         var real = texture is { IsDestroyed: false } ? texture : Texture2D.White;
         var known = Find(real);
         BindNumber(known.Number, unit);
-        if (known.Version != real.Version && real is Texture2D picture) Upload(known, picture, unit);
+        if (real is Texture2D picture)
+        {
+            var isNew = known.Version != real.Version;
+            if (isNew) Upload(known, picture, unit);
+            if (mayBeFar && !known.HasMipmaps && real.Width > 1) (known.HasMipmaps, known.Filter, isNew) = (true, null, true);
+            if (isNew && known.HasMipmaps)
+            {
+                Activate(unit);
+                gl.GenerateMipmap(TextureTarget.Texture2D);
+            }
+        }
         if (known.Wrap != real.Wrap || known.Filter != real.Filter) Configure(known, real, unit);
     }
 
@@ -101,7 +115,6 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
                 gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, picture.DirtyFrom, (uint)picture.Width, (uint)rows, format, PixelType.UnsignedByte, start);
             }
         }
-        if (picture.Mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
         picture.Uploaded();
         known.Version = picture.Version;
     }
@@ -124,8 +137,7 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
             TextureWrap.Mirror => TextureWrapMode.MirroredRepeat,
             _ => TextureWrapMode.ClampToEdge,
         };
-        var mipmaps = texture is Texture2D { Mipmaps: true };
-        var smaller = (texture.Filter, mipmaps) switch
+        var smaller = (texture.Filter, known.HasMipmaps) switch
         {
             (TextureFilter.Point, _) => TextureMinFilter.Nearest,
             (TextureFilter.Trilinear, true) => TextureMinFilter.LinearMipmapLinear,

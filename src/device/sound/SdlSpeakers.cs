@@ -34,7 +34,8 @@ sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
     {
         get
         {
-            if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || Environment.GetEnvironmentVariable("PULSE_SERVER") != null) return true;
+            static bool IsSet(string name) => Environment.GetEnvironmentVariable(name) != null;
+            if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || IsSet("PULSE_SERVER") || IsSet("SDL_AUDIO_DRIVER")) return true;
             var sockets = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR");
             return sockets != null && (File.Exists(Path.Combine(sockets, "pipewire-0")) || Directory.Exists(Path.Combine(sockets, "pulse")));
         }

@@ -195,7 +195,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
     {
         _renderers ??= GameObject.GetAllInChildren<Renderer>(inactiveToo: true);
         foreach (var renderer in _renderers)
-            if (renderer != null && renderer.IsVisible)
+            if (renderer != null && (renderer.IsVisible || renderer is SkinnedRenderer { UpdatesOffScreen: true }))
                 return true;
         return _renderers.Length == 0;
     }

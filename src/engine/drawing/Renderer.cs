@@ -36,8 +36,10 @@ public abstract class Renderer : Component
     /// <summary>Scale in x and y, offset in z and w.</summary>
     public Vector4 LightmapScaleOffset { get; set; } = new(1, 1, 0, 0);
 
+    /// <summary>Kept for callers. What a shadow map sees follows from the tags of shaders, and who is shaded from a keyword.</summary>
     public bool CastsShadows { get; set; } = true;
 
+    /// <inheritdoc cref="CastsShadows"/>
     public bool ReceivesShadows { get; set; } = true;
 
     /// <summary>The first material, as other objects may use it too.</summary>

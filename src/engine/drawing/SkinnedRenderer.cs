@@ -21,7 +21,7 @@ public sealed class SkinnedRenderer : Renderer
 
     public Transform? RootBone { get; set; }
 
-    /// <summary>Keeps its bounds and bones up to date where no camera sees it.</summary>
+    /// <summary>Lets clips go on moving it where no camera sees it, for whoever asks for its bones or its box.</summary>
     public bool UpdatesOffScreen { get; set; }
 
     /// <summary>Around the root bone, for culling and picking; those of the mesh unless set.</summary>

@@ -28,8 +28,6 @@ public sealed class Texture2D : Texture
     /// <summary>The pixels, row by row from the bottom. Call <see cref="Changed()"/> after writing.</summary>
     public byte[] Bytes { get; }
 
-    public bool Mipmaps { get; set; }
-
     public static Texture2D White => _white ??= Filled(new Color32(255, 255, 255, 255), "white");
 
     public static Texture2D Black => _black ??= Filled(new Color32(0, 0, 0, 255), "black");
