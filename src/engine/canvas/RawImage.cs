@@ -5,6 +5,7 @@ public class RawImage : Graphic
 {
     private Texture? _picture;
     private Rect _uvRect = new(0, 0, 1, 1);
+    private bool _crops;
 
     /// <summary>Null shows nothing.</summary>
     public Texture? Picture
@@ -31,6 +32,17 @@ public class RawImage : Graphic
         }
     }
 
+    /// <summary>Cuts off what doesn't fit instead of distorting the picture: for backdrops, whatever the window's shape.</summary>
+    public bool Crops
+    {
+        get => _crops;
+        set
+        {
+            _crops = value;
+            MarkVerticesDirty();
+        }
+    }
+
     public override Texture? Texture => _picture == null ? null : _picture;
 
     public override void SetNativeSize()
@@ -46,6 +58,15 @@ public class RawImage : Graphic
         if (_picture == null)
             return;
         var rect = RectTransform.Rect;
-        mesh.AddRect(rect.XMin, rect.YMin, rect.XMax, rect.YMax, new UvRect(_uvRect.XMin, _uvRect.YMin, _uvRect.XMax, _uvRect.YMax), Color);
+        var part = _crops ? Crop(rect.Size) : _uvRect;
+        mesh.AddRect(rect.XMin, rect.YMin, rect.XMax, rect.YMax, new UvRect(part.XMin, part.YMin, part.XMax, part.YMax), Color);
+    }
+
+    /// <summary>The middle of the shown part, as wide and high as the rectangle's shape allows.</summary>
+    private Rect Crop(Vector2 size)
+    {
+        var wide = size.x * _uvRect.Height * _picture!.Height / Math.Max(1, size.y * _uvRect.Width * _picture.Width);
+        var kept = _uvRect.Size * (wide > 1 ? new Vector2(1, 1 / wide) : new Vector2(wide, 1));
+        return new Rect(_uvRect.Center - kept * 0.5f, kept);
     }
 }

@@ -200,6 +200,50 @@ public sealed class PanelTests : IDisposable
         Assert.False(panel.GameObject.ActiveSelf);
     }
 
+    [Fact]
+    public void A_panel_that_opens_in_the_background_is_handed_over()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts([]);
+            table.Texts([]);
+            table.Write(1);
+            table.Text("Stall");
+            table.Text("Shop");
+            table.Write((byte)0);
+            table.Write(0);
+            for (var section = 4; section <= 8; section++) table.Write(0);
+        });
+        var arrived = new List<UIScene>();
+        Open("Not in the table");
+        Open("Stall");
+        for (var i = 0; i < 200 && arrived.Count < 1; i++)
+        {
+            _world.Step();
+            ResourcesManager.sharedInstance.Update(0.1f);
+        }
+        Open("Stall");
+
+        Assert.Equal(2, arrived.Count);
+        Assert.All(arrived, panel => Assert.Same(manager.FindUISceneByName("Stall"), panel));
+        Assert.Equal(300, arrived[0].canvas!.SortingOrder);
+
+        void Open(string name) => manager.OpenSceneAsyncInternal<UIScene>(name, arrived.Add, 1, 300, showLoaindgState: false);
+    }
+
+    [Fact]
+    public void A_second_tap_waits_for_the_cool_down()
+    {
+        var manager = _world.Start();
+        _world.Step(10);
+        Assert.True(manager.CheckCanClick());
+        Assert.False(manager.processEvents);
+        _world.Step();
+        manager.UpdateESComponentState(0.1f);
+        Assert.True(manager.processEvents);
+        Assert.True(manager.CheckCanClick());
+    }
+
     private sealed class EscPanel : UIScene
     {
         public Action? Asked;
