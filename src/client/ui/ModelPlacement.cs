@@ -20,6 +20,7 @@ internal readonly record struct ModelPlacement(float Scale, Vector3 Position, Ve
             Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ),
         UIPatternObjectType.GodWeapon when WeaponBaseNewData.Get(id) is { } r =>
             Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ),
+        UIPatternObjectType.Npc when NpcData.Get(id) is { } r => new(r.modelscal, new Vector3(r.xproportion, r.bodyproportion, 0), new Vector3(0, r.circle, 0)),
         _ => Plain,
     };
 
@@ -27,6 +28,10 @@ internal readonly record struct ModelPlacement(float Scale, Vector3 Position, Ve
     public static ModelPlacement OfModel(int modelId) => ModelData.Get(modelId) is { } r
         ? Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ)
         : Plain;
+
+    /// <summary>From the table of dragons.</summary>
+    public static ModelPlacement OfDragon(DragonBaseNewData r) =>
+        Of(r.ModelUIScale, r.ModelUIPositionX, r.ModelUIPositionY, r.ModelUIPositionZ, r.ModelUIRotationX, r.ModelUIRotationY, r.ModelUIRotationZ);
 
     private static ModelPlacement Of(float scale, float x, float y, float z, float turnX, float turnY, float turnZ) =>
         new(scale, new Vector3(x, y, z), new Vector3(turnX, turnY, turnZ));

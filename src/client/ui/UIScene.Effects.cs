@@ -12,6 +12,7 @@ public partial class UIScene
     private static float s_vfxScaleFactor = -1;
 
     private readonly List<uint> m_vfxBaseIDsCache = [];
+    private readonly Dictionary<Image, Material?> m_cachedAchiTitleEffectMaterials = [];
 
     /// <summary>The engine layer that the panel's flat parts are drawn on.</summary>
     public int GetUILayer() => InterfaceLayer;
@@ -46,6 +47,34 @@ public partial class UIScene
         if (bImmediate) VFXManager.Instance.RemoveImmediate(vfx.id);
         else VFXManager.Instance.Remove(vfx.id);
         m_vfxBaseIDsCache.Remove(vfx.id);
+    }
+
+    /// <summary>Gives a title's image a moving material of a type. 0 takes it off again.</summary>
+    public void SetAchiTitleEffect(Image? hudAchiTitleImage, int effectType)
+    {
+        if (hudAchiTitleImage == null) return;
+        if (effectType != 0)
+        {
+            // A second effect goes back to what was there before the first.
+            m_cachedAchiTitleEffectMaterials.TryAdd(hudAchiTitleImage, hudAchiTitleImage.Material);
+            hudAchiTitleImage.Material = MaterialManager.Instance.GetUISpriteEffect(hudAchiTitleImage, effectType);
+        }
+        else if (m_cachedAchiTitleEffectMaterials.Remove(hudAchiTitleImage, out var material)) TakeEffectOff(hudAchiTitleImage, material);
+    }
+
+    private static void TakeEffectOff(Image image, Material? material)
+    {
+        MaterialManager.Instance.FreeUISpriteEffect(image);
+        image.Material = material;
+    }
+
+    private void ReleaseAllCachedMaterials()
+    {
+        foreach (var (image, material) in m_cachedAchiTitleEffectMaterials)
+        {
+            if (image != null) TakeEffectOff(image, material);
+        }
+        m_cachedAchiTitleEffectMaterials.Clear();
     }
 
     private int EffectLayer(int layer) => layer switch

@@ -39,6 +39,61 @@ public partial class UIScene
     public UIPatternObject? CreatePatternModel(int cfgid, Transform? parent, float scaleFactor, bool autoRelease) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Model, parent, scaleFactor, false, autoRelease);
 
+    public UIPatternGodWeapon? CreatePatternGodWeapon(int cfgid, Transform? parent, float scaleFactor, bool useBaseConfig, bool autoRelease)
+    {
+        if (parent == null || GameSceneManager.Instance.CreateUIPatternGodWeapon(0, cfgid, (int)UIPatternObjectType.GodWeapon) is not { } weapon) return null;
+        Place(weapon, UIPatternObjectType.GodWeapon, cfgid, parent, scaleFactor, useBaseConfig, autoRelease);
+        return weapon;
+    }
+
+    /// <param name="slot">Sits on the dragon when given.</param>
+    /// <param name="dragonShape">Shows the dragon's own body, not the one of its human shape.</param>
+    public UIPatternDragon? CreatePatternDragon(int dataId, float scaleFactor, GeneralPlayer? slot, Transform? parent, bool active, bool useBaseConfig,
+        bool dragonShape, bool autoRelease)
+    {
+        if (parent == null || DragonBaseNewData.Get(dataId) is not { } row) return null;
+        var modelId = dragonShape ? row.Mode1 : row.Mode2;
+        if (GameSceneManager.Instance.CreateUIPatternDragon(modelId, ModelLayer, slot, dragonShape) is not { gameObject: { } thing } dragon) return null;
+        var placement = useBaseConfig ? ModelPlacement.OfDragon(row) : ModelPlacement.OfModel(modelId);
+        Hang(thing, parent);
+        thing.Transform.LocalPosition = placement.Position;
+        thing.Transform.LocalEulerAngles = placement.Angles;
+        FinishModel(dragon, thing, placement.Scale * scaleFactor, autoRelease);
+        return dragon;
+    }
+
+    /// <summary>A player with the ornaments of a script's list.</summary>
+    public UIOrnamentPlayer? CreateOrnamentPlayer(LuaTable? playerInfo, float scaleFactor, Transform? parent, bool autoRelease)
+    {
+        if (playerInfo is null || parent == null) return null;
+        if (GameSceneManager.Instance.CreateUIOrnamentPlayer(new CharacterUtils.PlayerInitInfo()) is not { gameObject: { } thing } player) return null;
+        for (var i = 1; playerInfo[i] is LuaTable ornament; i++)
+            player.EquipWithOrnamentEquipment(Number(ornament, "m_cfg_id"), Number(ornament, "m_isEquiped") != 0);
+        Hang(thing, parent);
+        var placement = new ModelPlacement(scaleFactor, Vector3.Zero, Vector3.Zero);
+        // Scale in percent, place, angles.
+        if (globalSetupTextData.Get("Seagod_modelPosition")?.Param2 is [{ Count: >= 7 } n, ..])
+            placement = new ModelPlacement(n[0] / 100f, new Vector3(n[1], n[2], n[3]), new Vector3(n[4], n[5], n[6]));
+        thing.Transform.LocalPosition = placement.Position;
+        thing.Transform.LocalEulerAngles = placement.Angles;
+        thing.SetActive(true);
+        FinishModel(player, thing, placement.Scale * scaleFactor, autoRelease);
+        return player;
+    }
+
+    /// <summary>The player's own figure.</summary>
+    public UIPatternPlayer? CreateLocalPatternPlayer(float scaleFactor, Transform? parent, bool autoRelease)
+    {
+        if (GameSceneManager.Instance.localPlayer is not { } local) return null;
+        var player = CreatePatternPlayer((int)local.dataId, 0, (int)local.QualityId, scaleFactor, parent, autoRelease);
+        if (player is null) return null;
+        (player.EquipmentWeaponId, player.EquipmentGodWeaponId, player.EquipmentGodWeaponLevel, player.EquipmentGodWeaponStar, player.EquipmentGodWeaponState) =
+            (local.EquipmentWeaponId, local.EquipmentGodWeaponId, local.EquipmentGodWeaponLevel, local.EquipmentGodWeaponStar, local.EquipmentGodWeaponState);
+        player.EquipWithWing((uint)local.WingId);
+        player.DirtyAllSkin();
+        return player;
+    }
+
     /// <param name="dataId">The career.</param>
     public UIPatternPlayer? CreatePatternPlayer(int dataId, int fateLevel, int quality, float scaleFactor, Transform? parent, bool autoRelease) =>
         ShowPlayer(new CharacterUtils.PlayerInitInfo { m_dataId = dataId, m_fateLevel = (uint)fateLevel, m_quality = quality }, scaleFactor, parent, autoRelease, null);
@@ -67,7 +122,14 @@ public partial class UIScene
 
     private UIPatternObject? CreatePatternObject(int cfgid, UIPatternObjectType type, Transform? parent, float scaleFactor, bool useBaseConfig, bool autoRelease)
     {
-        if (parent == null || GameSceneManager.Instance.CreateUIPatternObject(0, cfgid, (int)type) is not { gameObject: { } thing } model) return null;
+        if (parent == null || GameSceneManager.Instance.CreateUIPatternObject(0, cfgid, (int)type) is not { } model) return null;
+        Place(model, type, cfgid, parent, scaleFactor, useBaseConfig, autoRelease);
+        return model;
+    }
+
+    private void Place(UIPatternObject model, UIPatternObjectType type, int cfgid, Transform parent, float scaleFactor, bool useBaseConfig, bool autoRelease)
+    {
+        if (model.gameObject is not { } thing) return;
         var placement = useBaseConfig
             ? ModelPlacement.OfThing(type, cfgid)
             : ModelPlacement.OfModel(CharacterUtils.GetUIPatternObjectModelID((int)type, cfgid));
@@ -75,7 +137,6 @@ public partial class UIScene
         thing.Transform.LocalPosition = placement.Position * scaleFactor;
         thing.Transform.LocalEulerAngles = placement.Angles;
         FinishModel(model, thing, placement.Scale * scaleFactor, autoRelease);
-        return model;
     }
 
     private UIPatternPlayer? ShowPlayer(CharacterUtils.PlayerInitInfo info, float scaleFactor, Transform? parent, bool autoRelease, Action<UIPatternPlayer>? dress)
@@ -99,9 +160,11 @@ public partial class UIScene
     private void FinishModel(Character model, GameObject thing, float scale, bool autoRelease)
     {
         thing.Transform.LocalScale *= scale * UIManager.Instance.GetCanvasScaleFactor();
-        KivoUtils.SetLayer(thing.Transform, LayerUtils.UILayers[Chain.cameraDepth + 1], true, 100);
+        KivoUtils.SetLayer(thing.Transform, ModelLayer, true, 100);
         if (autoRelease) m_uiPatternObjects.Add(model);
     }
+
+    private int ModelLayer => LayerUtils.UILayers[Chain.cameraDepth + 1];
 
     private void ReleasePatternObjects()
     {

@@ -87,6 +87,7 @@ public partial class UIScene : Behaviour
         DisposeAllTexture();
         ReleasePatternObjects();
         ReleaseAllVFX();
+        ReleaseAllCachedMaterials();
     }
 
     protected override void OnFirstFrame() => InitAnimationPlayer();

@@ -59,7 +59,7 @@ public sealed class GeneralPlayer : UIPatternPlayer
 }
 
 /// <summary>The model of a thing or a creature inside a panel.</summary>
-public sealed class UIPatternObject : Character
+public class UIPatternObject : Character
 {
     public override bool IsPatternEntity() => true;
     public override int GetCharacterType() => (int)CharacterType.PatternEntity;
