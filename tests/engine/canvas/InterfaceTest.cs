@@ -5,7 +5,7 @@ using Mirad.Maths;
 namespace Mirad.Tests;
 
 /// <summary>A canvas before a flat camera on a screen of 1280 x 720, and a finger.</summary>
-public abstract class InterfaceTest : GameTest
+public abstract class InterfaceTest : AssetTest
 {
     protected InterfaceTest()
     {
