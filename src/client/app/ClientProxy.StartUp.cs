@@ -87,11 +87,11 @@ public sealed partial class ClientProxy
         yield return Root.defaultWaitForEndOfFrame;
         foreach (var (progress, step) in StartUpSteps())
         {
-            if (progress > 0) SinglePanelManger.Instance.UpdatingPanel?.SetProgress(progress);
+            if (progress > 0) SinglePanelManger.Instance.UpdatingPanel.OrNull()?.SetProgress(progress);
             step();
             yield return Root.defaultWaitForEndOfFrame;
         }
-        SinglePanelManger.Instance.UpdatingPanel?.SetProgress(1);
+        SinglePanelManger.Instance.UpdatingPanel.OrNull()?.SetProgress(1);
         while (!ResourcesManager.sharedInstance.IsAllAsyncActionQueueEnd()) yield return Root.defaultWaitForEndOfFrame;
         CreateWhatNeedsLoadedAssets();
         yield return Root.defaultWaitForEndOfFrame;
@@ -110,7 +110,7 @@ public sealed partial class ClientProxy
         (0.05f, () =>
         {
             SpriteLoader.LoadSpriteInfos();
-            SinglePanelManger.Instance.UpdatingPanel?.SetUpdateTip(TextManager.Instance.GetStringByName("InitClient"));
+            SinglePanelManger.Instance.UpdatingPanel.OrNull()?.SetUpdateTip(TextManager.Instance.GetStringByName("InitClient"));
             GC.Collect();
             AnimationLoader.LoadPrefabAnimationInfos();
         }),
@@ -224,9 +224,9 @@ public sealed partial class ClientProxy
     {
         GameSceneManager.Instance.SettingGameFPS(false);
         GameSceneManager.Instance.PreLoadGlobalAssets(false);
-        LuaScriptManager.Instance?.collect();
+        LuaScriptManager.Instance.OrNull()?.collect();
         GC.Collect();
-        SinglePanelManger.Instance.UpdatingPanel?.Close();
+        SinglePanelManger.Instance.UpdatingPanel.OrNull()?.Close();
         Button.ClickAudioCall = () => PlayClick(LuaCallCSConfig.DefaultUIButtonClickSound);
         Toggle.ClickAudioCall = () => PlayClick(LuaCallCSConfig.DefaultUIToggleClickSound);
         Dropdown.ClickAudioCall = () => PlayClick(LuaCallCSConfig.DefaultUIDropdownClickSound);

@@ -120,7 +120,7 @@ public sealed class OptimizeManager : Singleton<OptimizeManager>
         {
             ScriptTables.Call("GameSettingData", "SetToQuick");
             Scenes.ReleaseUnused();
-            LuaScriptManager.Instance?.collect();
+            LuaScriptManager.Instance.OrNull()?.collect();
             GC.Collect();
         },
     ];

@@ -85,7 +85,7 @@ public static class Root
     /// <summary>Calls the function after a delay in seconds of scaled game time, in the next frame at the earliest.</summary>
     public static void PostCall(Action? function, float delayTime = 0)
     {
-        if (function != null) _coroutine?.StartTask(After(delayTime, function));
+        if (function != null) _coroutine.OrNull()?.StartTask(After(delayTime, function));
     }
 
     public static void PostCall<T>(Action<T>? function, T a, float delayTime)

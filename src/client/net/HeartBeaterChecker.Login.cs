@@ -31,7 +31,7 @@ public sealed partial class HeartBeaterChecker
             ScriptTables.CallPanel("GameServerPanel", "OnClickBack");
             return;
         }
-        Root.UILoadingCoro?.StopAllTasks();
+        Root.UILoadingCoro.OrNull()?.StopAllTasks();
         m_curState = RunState.Pause;
         Safely.Run(CSGuideManager.Instance.CloseGuide);
         if (_session.m_gameSeverMsgInited) _session.SendMessage(new U2GS_Logout());
@@ -44,8 +44,8 @@ public sealed partial class HeartBeaterChecker
         });
         GameSceneManager.Instance.IsChangedSceneAsset = true;
         Safely.Run(GameSceneState.ReleaseAll);
-        SinglePanelManger.Instance.GameLoadingPanel?.StartLoading();
-        SinglePanelManger.Instance.GameLoadingPanel?.SetLoadingProgress(0);
+        SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.StartLoading();
+        SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.SetLoadingProgress(0);
         Root.coro!.StartTask(DoBackToLogin());
     }
 
@@ -57,7 +57,7 @@ public sealed partial class HeartBeaterChecker
             foreach (var (progress, step) in StepsToLogin())
             {
                 Safely.Run(step);
-                if (progress > 0) SinglePanelManger.Instance.GameLoadingPanel?.SetLoadingProgress(progress);
+                if (progress > 0) SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.SetLoadingProgress(progress);
                 yield return Root.defaultWaitForEndOfFrame;
             }
         }
@@ -98,7 +98,7 @@ public sealed partial class HeartBeaterChecker
             StateMachine.Instance.ChangeState(login, true);
         }),
         (0, () => { }),
-        (0, () => SinglePanelManger.Instance.GameLoadingPanel?.EndLoading()),
+        (0, () => SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.EndLoading()),
     ];
 
     private static void RemoveLocalPlayer()
@@ -143,5 +143,5 @@ public sealed partial class HeartBeaterChecker
     private static string Text(string key) => TextManager.Instance.GetStringByName(key);
 
     private static void ShowLastBox(string text, Action action) =>
-        SinglePanelManger.Instance.messageBoxPanel?.Open(text, Text("SURE"), "", action, null, false);
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(text, Text("SURE"), "", action, null, false);
 }

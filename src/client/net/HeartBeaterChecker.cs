@@ -145,7 +145,7 @@ public sealed partial class HeartBeaterChecker
     {
         var answer = (GS2U_KeepAlive)message;
         m_resVersion = answer.m_resVersion;
-        LuaScriptManager.Instance?.SetLuaServerTime(answer.m_timesTamp);
+        LuaScriptManager.Instance.OrNull()?.SetLuaServerTime(answer.m_timesTamp);
         Resume();
     }
 

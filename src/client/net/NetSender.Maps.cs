@@ -21,7 +21,7 @@ public sealed partial class NetSender
     public void SendRequestEnterMap(uint mapDataId, uint index)
     {
         Scene.UpdateTrigger();
-        if (Scene.GetBorderType() == BorderBetweenServers) LuaScriptManager.Instance?.CallPushWithVoid("StormDCManager.MoveToBorderTransStormDC");
+        if (Scene.GetBorderType() == BorderBetweenServers) LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("StormDCManager.MoveToBorderTransStormDC");
         else Send(new U2GS_RequestEnterMap { m_mapDataID = mapDataId, m_index = index });
     }
 

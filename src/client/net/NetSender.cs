@@ -17,7 +17,7 @@ public sealed partial class NetSender : Singleton<NetSender>
     private static ulong Self => Scene.localPlayer?.code ?? 0;
 
     /// <summary>The server's time as requests carry it, in whole seconds.</summary>
-    public static uint ServerTime => (uint)(LuaScriptManager.Instance?.serverTime ?? 0);
+    public static uint ServerTime => (uint)(LuaScriptManager.Instance.OrNull()?.serverTime ?? 0);
 
     private static void Send(BaseMessage message) => Networker.Instance.SendMessage(message);
 

@@ -112,7 +112,7 @@ public sealed partial class Networker
     }
 
     /// <summary>Disconnects two frames later, so that what was just sent can leave.</summary>
-    public void CoroutineDisconnect(bool notify) => Root.coro?.StartTask(DoDisconnect(notify));
+    public void CoroutineDisconnect(bool notify) => Root.coro.OrNull()?.StartTask(DoDisconnect(notify));
 
     private System.Collections.IEnumerator DoDisconnect(bool notify)
     {
@@ -134,7 +134,7 @@ public sealed partial class Networker
         m_cdmKey = init.m_cmdkey;
         m_lenKey = init.m_lenkey;
         m_gameSeverMsgInited = true;
-        LuaScriptManager.Instance?.SetLuaServerTime((int)init.m_serverTime);
+        LuaScriptManager.Instance.OrNull()?.SetLuaServerTime((int)init.m_serverTime);
         using (var onInitMsg = ScriptTables.Find("MsgManager", "OnInitMsg")) onInitMsg?.CallWithF_V(init.m_serverWaitTime);
         SendParked();
     }

@@ -24,7 +24,7 @@ public sealed class GameLoadingState : gxGameState
         LuaCallCS.GetUpFloatTextPanel()?.EnableText(false);
         SinglePanelManger.Instance.EnableRefreshResources(false);
         DownLoadAssetHelper.TryAutoDownloadAssets(false);
-        Root.UILoadingCoro?.StopAllTasks();
+        Root.UILoadingCoro.OrNull()?.StopAllTasks();
         UIManager.Instance.CloseAllScene(false);
         UIManager.Instance.EnableAllSceneCanvas(false);
         m_gameLoadingPanel = SinglePanelManger.Instance.GameLoadingPanel;
@@ -37,7 +37,7 @@ public sealed class GameLoadingState : gxGameState
     {
         if (!Scene.IsChangedSceneAsset)
         {
-            m_gameLoadingPanel?.SetLoadingProgress(1);
+            m_gameLoadingPanel.OrNull()?.SetLoadingProgress(1);
             bool replay = Scene.m_isPlayedEndCinematic;
             if (!replay)
             {
@@ -55,14 +55,14 @@ public sealed class GameLoadingState : gxGameState
             App.TargetFrameRate = GameConfigManager.Instance.m_targetFPS * 10;
             Run(new LoadingSequence(this).NewLevel());
         });
-        m_gameLoadingPanel?.StartLoading();
+        m_gameLoadingPanel.OrNull()?.StartLoading();
         SetProgress(0.1f);
         LuaConfigManager.Instance.GetCfg("GetItemWayManger")?.Get<LuaFunction>("clear")?.CallV_V();
     }
 
     static void Run(System.Collections.IEnumerator sequence) => Root.coro!.StartTask(sequence);
 
-    internal void SetProgress(float done) => m_gameLoadingPanel?.SetLoadingProgress(done);
+    internal void SetProgress(float done) => m_gameLoadingPanel.OrNull()?.SetLoadingProgress(done);
 
     /// <summary>From here on the server's answer is waited for.</summary>
     internal void AwaitAnswer() => m_waitGameLoadingTime = 0;
@@ -119,7 +119,7 @@ public sealed class GameLoadingState : gxGameState
         {
             m_checkTime = 0;
             ULogFile.sharedInstance.LogErrorEx(LogFile.Exception,
-                $"Progress:{m_gameLoadingPanel?.GetLoadingProgress()}, IsConnecting:{connecting}, LoadStep:{Scene.LoadingFlag}, EnterMapResultFlag:{onlyAnswer} ");
+                $"Progress:{m_gameLoadingPanel.OrNull()?.GetLoadingProgress()}, IsConnecting:{connecting}, LoadStep:{Scene.LoadingFlag}, EnterMapResultFlag:{onlyAnswer} ");
         }
         if (!onlyAnswer || connecting) return;
         m_waitGameLoadingTime += dt;

@@ -105,7 +105,7 @@ public partial class GameSceneManager
         if (!films.InitCinematic(name, () => OnFilmStarts(whole), () => OnFilmEnds(name, whole, endCallBack))) return false;
         whole = !films.IsLooping && !specCinematic;
         films.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
-        if (whole) SinglePanelManger.Instance.cinematicPanel?.ShowSkip();
+        if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.ShowSkip();
         m_cutSceneType = ECutSceneType.Cinematic;
         return true;
     }

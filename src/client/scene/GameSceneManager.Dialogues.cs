@@ -46,7 +46,7 @@ public partial class GameSceneManager
     public void DoWaitDialogue(List<int>? idList)
     {
         if (idList is not { Count: > 0 }) return;
-        if (BattleManager.Instance.IsPaused) Root.coro?.StartTask(WaitDialogue(idList));
+        if (BattleManager.Instance.IsPaused) Root.coro.OrNull()?.StartTask(WaitDialogue(idList));
         else NormalPlayDialogue(idList);
     }
 

@@ -27,7 +27,7 @@ public partial class GameSceneManager
         if (player.IsOnMount()) player.SyncMountCamera();
         CameraManager.Instance.SetCameraTarget(player, true);
         player.InitPlayerDirection();
-        CameraManager.Instance.cameraControl?.ImpletmentUpdate(Clock.Delta);
+        CameraManager.Instance.cameraControl.OrNull()?.ImpletmentUpdate(Clock.Delta);
         Networker.Instance.SendMessage(new U2GS_requestFuncList());
         Networker.Instance.SendMessage(new U2GS_getGiftsReceived());
         ForceLocalPlayerOutTrigger();

@@ -108,7 +108,7 @@ public partial class GameSceneManager
 
     private static TimedTask? Later(float seconds, Action act)
     {
-        return Root.coro?.StartTask(Run());
+        return Root.coro.OrNull()?.StartTask(Run());
 
         IEnumerator Run()
         {
@@ -182,7 +182,7 @@ public partial class GameSceneManager
     public void OpenSettlement()
     {
         HideTopPanels();
-        LuaScriptManager.Instance?.CallPushWithVoid("FBInfo.Settlement", (double)(m_mapSettingData?.MapAi ?? 0));
+        LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("FBInfo.Settlement", (double)(m_mapSettingData?.MapAi ?? 0));
     }
 
     private static void HideTopPanels() => UIManager.Instance.HideTopScene(UISceneChain.UnDefine);
@@ -194,7 +194,7 @@ public partial class GameSceneManager
         if (m_cameraScaleCoroutine != null || localPlayer?.IsDead() != false) return;
         float[] numbers = [.. paramString.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) ? number : 0)];
         if (numbers is [var distance, > 0 and var speed, var slow, var strength, var approach, var stay])
-            m_cameraScaleCoroutine = Root.coro?.StartTask(UpdateCameraFollow(character, distance, speed, slow, strength, approach, stay));
+            m_cameraScaleCoroutine = Root.coro.OrNull()?.StartTask(UpdateCameraFollow(character, distance, speed, slow, strength, approach, stay));
     }
 
     private IEnumerator UpdateCameraFollow(Character character, float distance, float speed, float slow, float strength, float approach, float stay)

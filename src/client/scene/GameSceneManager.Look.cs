@@ -38,8 +38,8 @@ public partial class GameSceneManager
         if (music.Length == 0) music = m_levelBGMusic;
         if (music.Length == 0 || !ResourcesUtils.ExistBundleAsset(ResourcesUtils.GetAssetFullPath(music, ".mp3"), out _)) return;
         SFXManager.Instance.StopMusic();
-        Root.AssetLoadingCoro?.StopAllTasks();
-        Root.AssetLoadingCoro?.StartTask(PlaySceneMusic(music));
+        Root.AssetLoadingCoro.OrNull()?.StopAllTasks();
+        Root.AssetLoadingCoro.OrNull()?.StartTask(PlaySceneMusic(music));
     }
 
     private static System.Collections.IEnumerator PlaySceneMusic(string music)
@@ -99,5 +99,5 @@ public partial class GameSceneManager
     }
 
     /// <summary>2 on the borders between servers; -1 while no scripts run.</summary>
-    public int GetBorderType() => LuaScriptManager.Instance?.CallPushBInt("StormDCManager.GetBorderType") ?? -1;
+    public int GetBorderType() => LuaScriptManager.Instance.OrNull()?.CallPushBInt("StormDCManager.GetBorderType") ?? -1;
 }

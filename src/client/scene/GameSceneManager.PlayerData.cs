@@ -96,7 +96,7 @@ public partial class GameSceneManager
     /// <summary>Shows the stick, and its picture where the map wants one.</summary>
     public void SetControlPadState()
     {
-        if (SinglePanelManger.Instance.inputControlPanel is not { } pad) return;
+        if (SinglePanelManger.Instance.inputControlPanel.OrNull() is not { } pad) return;
         pad.GameObject.SetActive(true);
         pad.ShowPad(m_mapAISetData?.ControlPadShow == 1);
     }

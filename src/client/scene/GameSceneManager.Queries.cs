@@ -58,7 +58,7 @@ public partial class GameSceneManager
     }
 
     public int GetPlayerSex(Player player) =>
-        LuaScriptManager.Instance?.CallPushWithArrays("FriendsManager.GetFriendsSex", player.code) is [{ } sex, ..] ? Convert.ToInt32(sex) : UnknownSex;
+        LuaScriptManager.Instance.OrNull()?.CallPushWithArrays("FriendsManager.GetFriendsSex", player.code) is [{ } sex, ..] ? Convert.ToInt32(sex) : UnknownSex;
 
     public Player? GetPlayerWithSex(int sex) =>
         localPlayer is { } local && GetPlayerSex(local) == sex ? local : remotePlayers.OfType<Player>().FirstOrDefault(player => GetPlayerSex(player) == sex);
@@ -79,7 +79,7 @@ public partial class GameSceneManager
     private static GameObject? AskChatPanel(string function) =>
         (UIManager.Instance.FindUISceneByName("BattleChatBtnPanelDy") as LuaUIBaseExecutor)?.GetLuaTable()?.RawGetFunction(function)?.CallWithV_O() as GameObject;
 
-    public bool IsMyOrTeamBorder() => LuaScriptManager.Instance?.CallPushBInt("BorderInvasionManager.IsMyOrTeamBorder") != 0;
+    public bool IsMyOrTeamBorder() => LuaScriptManager.Instance.OrNull()?.CallPushBInt("BorderInvasionManager.IsMyOrTeamBorder") != 0;
 
     public int BattleDragonId => DragonPanel?.Get<LuaFunction>("getBattleGodID")?.CallWithV_O() is { } id ? Convert.ToInt32(id) : 0;
     public bool SpiritDragonOpen => DragonPanel?.Get<LuaFunction>("LZDFuncIsOpenCSCall")?.CallVoid_Bool() ?? false;

@@ -55,7 +55,7 @@ public partial class GameSceneManager
         CurrentPKNum = msg.m_mode;
         BattleUIManager.Instance.ChangePKMode(m_currentPKType);
         CampChange(player);
-        LuaScriptManager.Instance?.CallPushWithVoid("MainMenuManager.ChangePlayerPKMMode", (double)msg.m_mode);
+        LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("MainMenuManager.ChangePlayerPKMMode", (double)msg.m_mode);
     }
 
     private void OnNetMessage(GS2U_red_value msg)
@@ -63,7 +63,7 @@ public partial class GameSceneManager
         if (FindCharacter(msg.m_player_id) is not { } character) return;
         character.RedValue = msg.m_red_value;
         if (character.IsRedName()) HUDManager.Instance.AddHudChangedCharacters(character);
-        if (character.IsLocalPlayer()) LuaScriptManager.Instance?.CallPushWithVoid("PlayerInfo.SetRedValue", (double)msg.m_red_value);
+        if (character.IsLocalPlayer()) LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("PlayerInfo.SetRedValue", (double)msg.m_red_value);
     }
 
     private void OnNetMessage(GS2U_fight_back_status msg)

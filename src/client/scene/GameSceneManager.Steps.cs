@@ -88,7 +88,7 @@ public partial class GameSceneManager
         cameras.LoadCamera();
         cameras.EnableMainCamera(true);
         cameras.EnableCameraControl(true);
-        if (cameras.mainCamera is not { } main || main == null) return;
+        if (cameras.mainCamera.OrNull() is not { } main) return;
         if (m_mapSettingData!.CameraFov > 0) main.FieldOfView = m_mapSettingData.CameraFov;
         VFXManager.Instance.SetMainCamera(main);
     });
@@ -219,7 +219,7 @@ public partial class GameSceneManager
     public void EnterHomeScene() => Step(ELoadingStep.EnterHomeScene, () =>
     {
         m_isLoadingScene = false;
-        localPlayer?.gameObject?.SetActive(false);
+        localPlayer?.gameObject.OrNull()?.SetActive(false);
     });
 
     /// <summary>Places a new player on the first map that is not a city.</summary>

@@ -25,7 +25,7 @@ public sealed class GameSceneState : LuaExecState
         DropManager.Instance.Initialize();
         BattleManager.Instance.Initialize();
         BattleUIManager.Instance.Initialize();
-        SinglePanelManger.Instance.inputControlPanel?.ChangeScene();
+        SinglePanelManger.Instance.inputControlPanel.OrNull()?.ChangeScene();
         ResourcesManager.sharedInstance.EnableImmediatelyBundle(true);
         if (!Scene.TryStartEnterCutscene()) StartEnterDialogue();
         BattleManager.Instance.EnterMapSpeak(EnterMapSpeakType.Normal);
@@ -55,7 +55,7 @@ public sealed class GameSceneState : LuaExecState
     {
         Scene.UpdateCharacterWeight(dt);
         Scene.Update(dt);
-        SinglePanelManger.Instance.inputControlPanel?.UpdateButtonEffect(dt);
+        SinglePanelManger.Instance.inputControlPanel.OrNull()?.UpdateButtonEffect(dt);
         PopDialogManager.Instance.Update(dt);
         TaskManager.Instance.Update(dt);
         LightingManager.Instance.Update(dt);
@@ -148,7 +148,7 @@ public sealed class GameSceneState : LuaExecState
         GameAssetsLoader.TrimUnusedPrefabPools();
         ResourcesManager.sharedInstance.ReleaseAssetsBundleInfos(true);
         if (RepairAssetHelper.HasTransitionDone) FileUtils.ReleaseJarFile();
-        LuaScriptManager.Instance?.collect();
+        LuaScriptManager.Instance.OrNull()?.collect();
         GC.Collect();
     }
 }

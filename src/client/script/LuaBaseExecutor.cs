@@ -43,7 +43,7 @@ public sealed class LuaBaseExecutor : Behaviour
 
     protected override void OnCreated()
     {
-        lm ??= LuaScriptManager.GetInstance();
+        if (lm == null) lm = LuaScriptManager.GetInstance();
         if (done) return;
         Enabled = true;
         if (luaFilePath.Length > 0) InitLua();

@@ -65,7 +65,7 @@ public partial class LuaUIBaseExecutor : UIScene
     protected override void OnCreated()
     {
         base.OnCreated();
-        lm ??= LuaScriptManager.GetInstance();
+        if (lm == null) lm = LuaScriptManager.GetInstance();
         if (done || luaFilePath.Length == 0) return;
         luaFilePath = luaFilePath.Replace('\\', '/');
         InitLua();

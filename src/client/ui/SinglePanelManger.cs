@@ -98,18 +98,18 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
 
     public void ShowSysInfo(bool show)
     {
-        if (SysInfoPanel is { } panel) panel.GameObject.SetActive(show);
+        if (SysInfoPanel.OrNull() is { } panel) panel.GameObject.SetActive(show);
     }
 
     public void EnableCommonPanels(bool enable)
     {
         ShowSysInfo(enable);
-        if (inputControlPanel is { } pad) pad.GameObject.SetActive(enable);
+        if (inputControlPanel.OrNull() is { } pad) pad.GameObject.SetActive(enable);
     }
 
-    public void EnableRefreshResources(bool enable) => RetransitionResourcesPanel?.EnableRefreshResources(enable);
+    public void EnableRefreshResources(bool enable) => RetransitionResourcesPanel.OrNull()?.EnableRefreshResources(enable);
 
-    public void ShowFixResourcePanel() => RetransitionResourcesPanel?.ShowFixAssetsMessage();
+    public void ShowFixResourcePanel() => RetransitionResourcesPanel.OrNull()?.ShowFixAssetsMessage();
 
     /// <summary>Asks before something is bought with money that could have been kept, then acts.</summary>
     public void ShowConsumeNotBindNoticePanel(int cost, Action? action)

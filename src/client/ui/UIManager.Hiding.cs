@@ -90,7 +90,7 @@ public sealed partial class UIManager
         }
         ListPool<UIScene>.Release(scenes);
         if (!enable) return;
-        if (SinglePanelManger.Instance.HudPanel is { } hud) hud.SetActive(true);
+        if (SinglePanelManger.Instance.HudPanel.OrNull() is { } hud) hud.SetActive(true);
         ShowWithText("TestVersionPanel", "TestVersion/Text", "BranchAuto2953");
         ShowWithText("DownloadAssetsPanel", "Center/WarningLabel", "BranchAuto2999");
         if (FindUISceneByName("DebugPanel") is { } debug) debug.SetActive(true);
@@ -151,7 +151,7 @@ public sealed partial class UIManager
         // A cinematic shows the world, whatever is open.
         if (hideLevel && GetCameraUI(LayerUI_Cinematic) is { Enabled: true } cinematic) hideLevel = !cinematic.GameObject.ActiveInHierarchy;
         HasHideCharactersSceneOpen = hideLevel;
-        if (CameraManager.Instance.mainCamera is { } camera && camera != null) camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;
+        if (CameraManager.Instance.mainCamera.OrNull() is { } camera) camera.CullingMask = hideLevel ? 0 : LayerUtils.Scene3DObjectMask;
         m_mainmenuUIScene.EnableRender(!hideLevel);
     }
 }

@@ -105,7 +105,7 @@ public sealed partial class UIManager : Singleton<UIManager>
             InitializeCanvasRoot();
             for (var layer = LayerUI_0; layer <= LayerUI_Cinematic; layer++) CreateNewCanvasChain(layer);
             SetCameraActive(LayerUI_Cinematic, false);
-            Root.UILoadingCoro?.StartTask(PostFrameGetCanvasScale(FramesUntilMeasured));
+            Root.UILoadingCoro.OrNull()?.StartTask(PostFrameGetCanvasScale(FramesUntilMeasured));
         }
         catch (Exception e)
         {

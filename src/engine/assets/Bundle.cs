@@ -1,7 +1,8 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A zip file with many assets. They go by their path in it, or by their file name alone, with or without extension.
+/// A zip file with many assets. They go by their path in it or by any end of it, such as the file name alone, with or without
+/// extension.
 /// While a bundle is open, its scenes can be loaded by name and templates elsewhere find its assets.
 /// </summary>
 public sealed class Bundle : EngineObject
@@ -18,9 +19,11 @@ public sealed class Bundle : EngineObject
         foreach (var path in AssetNames)
         {
             var key = AssetReaders.WithoutEnding(path);
-            _keys[path] = _keys[key] = key;
-            _keys.TryAdd(Path.GetFileName(path), key);
-            _keys.TryAdd(Path.GetFileName(key), key);
+            for (var start = 0; start >= 0; start = path.IndexOf('/', start) is >= 0 and var next ? next + 1 : -1)
+            {
+                _keys.TryAdd(path[start..], key);
+                _keys.TryAdd(key[start..], key);
+            }
         }
         s_open.Add(this);
     }

@@ -77,7 +77,10 @@ public abstract class Behaviour : Component
     /// <summary>On a camera's object, to work its finished picture over. Whoever overrides it has to fill the target; null is the window.</summary>
     protected virtual void OnAfterRender(RenderTexture source, RenderTexture? target) { }
 
-    /// <summary>Runs the first step at once. The task lives as long as this behaviour's object is active.</summary>
+    /// <summary>
+    /// Runs the first step at once. The task lives as long as this behaviour's object is active; on an inactive one it ends before
+    /// it begins, with a line in the log.
+    /// </summary>
     public TimedTask StartTask(IEnumerator steps) => (Tasks ??= new(this)).Start(steps);
 
     public void StopTask(TimedTask? task) => task?.Stop();

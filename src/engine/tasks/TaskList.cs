@@ -9,10 +9,14 @@ sealed class TaskList(Behaviour host)
 
     public TimedTask Start(IEnumerator steps)
     {
-        if (!host.GameObject.ActiveInHierarchy)
-            throw new InvalidOperationException($"\"{host.Name}\" is not active, so its {host.GetType().Name} cannot start a task.");
-        _tasks.RemoveAll(static task => task.Ended);
         var task = new TimedTask(host, steps);
+        if (!host.GameObject.ActiveInHierarchy)
+        {
+            Log.Error($"\"{host.Name}\" is not active, so its {host.GetType().Name} cannot start a task.");
+            task.Stop();
+            return task;
+        }
+        _tasks.RemoveAll(static task => task.Ended);
         _tasks.Add(task);
         World.Current.Tasks.Add(task);
         task.Step();

@@ -53,6 +53,7 @@ public sealed class ResourceTests : AssetTest
     [Theory]
     [InlineData("Assets/Scenes/hall.txt")]
     [InlineData("assets/scenes/hall")]
+    [InlineData("Scenes/hall")]
     [InlineData("hall.txt")]
     [InlineData("Hall")]
     public void A_bundle_knows_its_assets_by_path_and_by_name(string name)

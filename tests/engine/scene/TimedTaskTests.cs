@@ -130,4 +130,13 @@ public sealed class TimedTaskTests : GameTest
             _done.Add("still there");
         }
     }
+
+    [Fact]
+    public void An_inactive_object_starts_no_task()
+    {
+        _host.GameObject.SetActive(false);
+        Assert.True(Start(null, null).Ended);
+        Assert.Empty(_done);
+        ExpectError("\"host\" is not active");
+    }
 }

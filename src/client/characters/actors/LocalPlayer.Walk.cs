@@ -137,7 +137,7 @@ public partial class LocalPlayer
         }
     }
 
-    public void EnterStateAutoHost() => LuaScriptManager.Instance?.CallPushWithVoid("AutohostManager.EnterStateAutoHost");
+    public void EnterStateAutoHost() => LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("AutohostManager.EnterStateAutoHost");
 
-    public void BreakStateAutoHost() => LuaScriptManager.Instance?.CallPushWithVoid("AutohostManager.BreakStateAutoHost");
+    public void BreakStateAutoHost() => LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("AutohostManager.BreakStateAutoHost");
 }

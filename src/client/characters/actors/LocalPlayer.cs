@@ -155,7 +155,7 @@ public partial class LocalPlayer : Player
         if (root != null && Layer != LayerUtils.Cinematic) KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, true, WholeModel);
         if (equip.type != EquipmentType.Clothing) return;
         if (!IsOnMount()) SyncMountCamera();
-        if (Controller is { } body && body != null) body.Enabled = true;
+        if (Controller.OrNull() is { } body) body.Enabled = true;
     }
 
     public override void SyncMountState(int state)

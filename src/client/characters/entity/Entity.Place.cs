@@ -13,7 +13,7 @@ public partial class Entity
     /// <summary>The root of the model; null without one.</summary>
     public Transform? transform => m_skin?.Root;
 
-    public Vector3 position => transform is { } root && root != null ? MoveTransform!.Position - m_bodyInfo.posOffset : Vector3.Zero;
+    public Vector3 position => transform.OrNull() is { } root ? MoveTransform!.Position - m_bodyInfo.posOffset : Vector3.Zero;
 
     /// <summary>The ground point (x, z).</summary>
     public Vector2 position2d

@@ -43,7 +43,7 @@ public sealed class EntityContainer
     public bool Add<T>(T entity, bool reparent) where T : Entity
     {
         if (!m_entityDict.TryAdd(entity.code, entity)) return false;
-        if (reparent && entity.gameObject is { } o && o != null) o.Transform.SetParent(GetTypeRoot<T>());
+        if (reparent && entity.gameObject.OrNull() is { } o) o.Transform.SetParent(GetTypeRoot<T>());
         m_entityList.Add(entity);
         return true;
     }
@@ -89,7 +89,7 @@ public sealed class EntityContainer
         return found;
     }
 
-    static bool IsActive(Entity entity) => entity.gameObject is { } o && o != null && o.ActiveInHierarchy;
+    static bool IsActive(Entity entity) => entity.gameObject.OrNull() is { } o && o.ActiveInHierarchy;
 
     /// <summary>The list of the update itself, or a copy.</summary>
     public List<Entity> GetAll(bool clone = false) => clone ? [.. m_entityList] : m_entityList;

@@ -45,7 +45,7 @@ public static class AnimationLoader
     /// <summary>The bundle with the animations of a pooled model, opened when it is closed. Null without bundles.</summary>
     public static AssetBundleInfo? GetCacheAnimationBundle(GameObject instance)
     {
-        if (LoadMode == GameLoadMode.RESOURCESLOAD || Pool?.GetPrefabPool(instance) is not { prefabGO: { } template } pool)
+        if (LoadMode == GameLoadMode.RESOURCESLOAD || Pool.OrNull()?.GetPrefabPool(instance) is not { prefabGO: { } template } pool)
             return null;
         if (m_dicAnimationBundles.TryGetValue(template.InstanceId, out var cached))
             return cached;
@@ -62,14 +62,14 @@ public static class AnimationLoader
     {
         if (instance == null || record is null)
             return;
-        var template = Pool?.GetPrefabPool(instance)?.prefabGO;
+        var template = Pool.OrNull()?.GetPrefabPool(instance)?.prefabGO;
         m_dicAnimationBundles.TryAdd((template != null ? template : instance).InstanceId, record);
         record.willReleaseOnSceneLoad = record.immediatelyUnloadOnAsyncQueueEnd = false;
     }
 
     /// <summary>A clip of a pooled model, out of the packaged resources. Null with bundles.</summary>
     public static Clip? GetCacheAnimationClip(GameObject instance, string clipName) =>
-        LoadMode == GameLoadMode.RESOURCESLOAD && Pool?.GetPrefabPool(instance) is { } pool ? GetCacheAnimationClip(pool.prefabName, clipName) : null;
+        LoadMode == GameLoadMode.RESOURCESLOAD && Pool.OrNull()?.GetPrefabPool(instance) is { } pool ? GetCacheAnimationClip(pool.prefabName, clipName) : null;
 
     /// <inheritdoc cref="GetCacheAnimationClip(GameObject, string)"/>
     public static Clip? GetCacheAnimationClip(string modelPath, string clipName)
@@ -86,18 +86,18 @@ public static class AnimationLoader
     /// <summary>A template leaves the pool: its animations may go unless another one shares them.</summary>
     public static void UnloadAnimatinBundle(PrefabPool pool)
     {
-        if (pool.prefabGO is { } template && m_dicAnimationBundles.Remove(template.InstanceId, out var record))
+        if (pool.prefabGO.OrNull() is { } template && m_dicAnimationBundles.Remove(template.InstanceId, out var record))
             record.immediatelyUnloadOnAsyncQueueEnd = !m_dicAnimationBundles.ContainsValue(record);
     }
 
     /// <summary>Lets go of the bundles whose templates are no longer pooled. They are closed when another map loads.</summary>
     public static void CheckAnimationBundleLifeTime()
     {
-        if (Pool is not { } models || m_dicAnimationBundles.Count == 0)
+        if (Pool.OrNull() is not { } models || m_dicAnimationBundles.Count == 0)
             return;
         var pooled = new HashSet<int>();
         foreach (var pool in models.LockPrefabPoolsRef())
-            if (pool.prefabGO is { } template)
+            if (pool.prefabGO.OrNull() is { } template)
                 pooled.Add(template.InstanceId);
         models.UnlockPrefabPoolsRef();
 
@@ -112,7 +112,7 @@ public static class AnimationLoader
     /// <summary>Forgets the clips. They load again on their next use.</summary>
     public static void CheckAnimationsLifeTime()
     {
-        if (Pool is not null)
+        if (Pool.OrNull() is not null)
             m_dicAnimations.Clear();
     }
 }

@@ -63,7 +63,7 @@ public sealed class PrefabPool(Transform prefab)
     {
         if (prefab == null)
         {
-            Log.Error($"SpawnPool {spawnPool?.poolName} ({prefabName}): Prefab cannot be null.");
+            Log.Error($"SpawnPool {spawnPool.OrNull()?.poolName} ({prefabName}): Prefab cannot be null.");
             return;
         }
         while (totalCount < _settings.preloadAmount)

@@ -58,7 +58,7 @@ public sealed class SpawnPool : Behaviour
     /// <summary>Adds a template's pool and makes its first instances. A template that is known already is left alone.</summary>
     public void CreatePrefabPool(PrefabPool prefabPool)
     {
-        if (prefabPool.prefab is not { } template || GetPrefabPool(template) is not null)
+        if (prefabPool.prefab.OrNull() is not { } template || GetPrefabPool(template) is not null)
             return;
         prefabPool.spawnPool = this;
         prefabPool.prefabName = template.Name;

@@ -44,7 +44,7 @@ public class CinematicTrigger : VolumeElement
         if (m_triggerMonsterId < 1) return false;
         ulong code = CharacterUtils.GenerateCode(m_triggerMonsterId, ObjectType.Monster);
         foreach (var monster in Scene.monsters)
-            if (monster.code == code && !monster.IsDead() && monster.Controller is { } body && body == collider) return true;
+            if (monster.code == code && !monster.IsDead() && monster.Controller.OrNull() is { } body && body == collider) return true;
         return false;
     }
 

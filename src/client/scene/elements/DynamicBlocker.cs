@@ -131,7 +131,7 @@ public class DynamicBlocker : SceneObject
         place.LocalScale = m_scale;
     }
 
-    protected static void Show(VFXBase? effect, bool shown) => effect?.transform?.GameObject.SetActive(shown);
+    protected static void Show(VFXBase? effect, bool shown) => effect?.transform.OrNull()?.GameObject.SetActive(shown);
 
     protected static bool IsShown(VFXBase? effect) => effect?.transform is { } place && place.GameObject.ActiveSelf;
 

@@ -56,7 +56,7 @@ public class Trigger : VolumeElement
 
     protected override void OnTriggerExit(Collider other)
     {
-        if (IsGuildStation) LuaScriptManager.Instance?.CallPushWithVoid("GuildStationManager.DoTriggerOut");
+        if (IsGuildStation) LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuildStationManager.DoTriggerOut");
     }
 
     private bool IsGuildStation => m_id == GuildStation && Scene.IsGuildCampScene;
@@ -66,7 +66,7 @@ public class Trigger : VolumeElement
     {
         if (!m_isFriendCollide) return IsLocalPlayer(collider);
         foreach (var monster in Scene.monsters)
-            if (monster.Controller is { } body && body == collider && !monster.IsDead())
+            if (monster.Controller.OrNull() is { } body && body == collider && !monster.IsDead())
                 return m_localPlayer is Character player && CombatUtils.IsFriend(monster, player);
         return false;
     }
@@ -76,7 +76,7 @@ public class Trigger : VolumeElement
         if (!Scene.IsLoadingAllOk) return;
         if (IsGuildStation)
         {
-            LuaScriptManager.Instance?.CallPushWithVoid("GuildStationManager.DoTriggerIn");
+            LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuildStationManager.DoTriggerIn");
             return;
         }
         if (m_totalTriggerCount != 0 && m_currentTriggerCount >= m_totalTriggerCount) return;

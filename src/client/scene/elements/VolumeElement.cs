@@ -71,7 +71,7 @@ public abstract class VolumeElement : SceneObject
 
     public override void OnTriggerCheck(Character character)
     {
-        if (m_colliderIntersecCharacters is not { } inside || !Watches(character) || character.Controller is not { } body) return;
+        if (m_colliderIntersecCharacters is not { } inside || !Watches(character) || character.Controller.OrNull() is not { } body) return;
         bool isIn = Holds(character);
         if (isIn == inside.Contains(character)) return;
         if (isIn)

@@ -31,7 +31,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     /// <summary>Takes the functions that show what can be done at a place.</summary>
     public void InitUITriggerManager(string path)
     {
-        if (path.Length == 0 || m_openPanel != null || LuaScriptManager.Instance?.RunIns(path) is not { } script) return;
+        if (path.Length == 0 || m_openPanel != null || LuaScriptManager.Instance.OrNull()?.RunIns(path) is not { } script) return;
         m_showInMainMenu = script.RawGetFunction("showInMainMenu");
         m_hideInMainMenu = script.RawGetFunction("hideInMainMenu");
         m_openPanel = script.RawGetFunction("openPanel");
@@ -88,7 +88,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     {
         if (id == 0 || (scene.FindSceneObject(id) as CameraStub) is not { } stub) return;
         var cameras = CameraManager.Instance;
-        cameras.cameraControl?.SetCameraInterpolateInfo(stub.m_cameraDistance, stub.m_cameraPitch, stub.m_cameraYaw, stub.m_cameraChangeSpeed);
+        cameras.cameraControl.OrNull()?.SetCameraInterpolateInfo(stub.m_cameraDistance, stub.m_cameraPitch, stub.m_cameraYaw, stub.m_cameraChangeSpeed);
         if (GameConfigManager.Instance.m_cameraSceneShakeCurve?.ElementAtOrDefault(stub.m_cameraShakeCurveID) is { } curve)
             cameras.DoCameraShake(curve, stub.m_shakeSound, stub.m_cameraShakeTime, stub.m_maxShakeCount, stub.m_intervalTime);
     }

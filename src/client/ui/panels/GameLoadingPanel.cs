@@ -56,7 +56,7 @@ public sealed class GameLoadingPanel : UIScene
     {
         m_process.FillAmount = progress;
         m_processRate.Value = string.Create(CultureInfo.InvariantCulture, $"{(int)(m_process.FillAmount * 100)}%");
-        if (m_loadingVfx.Transform is not { } effect) return;
+        if (m_loadingVfx.Transform.OrNull() is not { } effect) return;
         effect.LocalPosition = new Vector3(m_startPoint + m_distance * progress, effect.LocalPosition.y, 0);
         effect.GameObject.SetActive(m_process.FillAmount < 1);
     }

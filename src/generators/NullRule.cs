@@ -1,0 +1,83 @@
+using System.Collections.Immutable;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Diagnostics;
+using Microsoft.CodeAnalysis.Operations;
+
+namespace Mirad.Generators;
+
+/// <summary>
+/// A destroyed object of the engine equals null, but ?., ?? and patterns see only the reference. Where a field or a property of
+/// the game keeps such an object, they take a dead one for a living.
+/// </summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class NullRule : DiagnosticAnalyzer
+{
+    static readonly DiagnosticDescriptor Rule = new(
+        "MIR001",
+        "A destroyed object is not seen as null",
+        "{0} takes a destroyed {1} for a living one: ask x.OrNull() instead of x, or compare with ==",
+        "Engine",
+        DiagnosticSeverity.Warning,
+        isEnabledByDefault: true);
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = ImmutableArray.Create(Rule);
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.EnableConcurrentExecution();
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.RegisterCompilationStartAction(start =>
+        {
+            if (start.Compilation.GetTypeByMetadataName("Mirad.Engine.EngineObject") is not { } engineObject)
+                return;
+            start.RegisterOperationAction(
+                operation => Check(operation, engineObject),
+                OperationKind.ConditionalAccess, OperationKind.Coalesce, OperationKind.CoalesceAssignment, OperationKind.IsPattern);
+        });
+    }
+
+    static void Check(OperationAnalysisContext context, INamedTypeSymbol engineObject)
+    {
+        var (value, sign) = context.Operation switch
+        {
+            IConditionalAccessOperation access => (access.Operation, "?."),
+            ICoalesceOperation coalesce => (coalesce.Value, "??"),
+            ICoalesceAssignmentOperation assignment => (assignment.Target, "??="),
+            IIsPatternOperation pattern when AsksForNull(pattern.Pattern) => (pattern.Value, "is"),
+            _ => (null, ""),
+        };
+        if (value != null && Kept(value) is { } type && Derives(type, engineObject))
+            context.ReportDiagnostic(Diagnostic.Create(Rule, context.Operation.Syntax.GetLocation(), sign, type.Name));
+    }
+
+    /// <summary>The type of an object that the game itself keeps; what a call has just given is alive.</summary>
+    static ITypeSymbol? Kept(IOperation value)
+    {
+        while (value is IConversionOperation conversion)
+            value = conversion.Operand;
+        return value switch
+        {
+            IFieldReferenceOperation field when field.Field.Locations.Any(place => place.IsInSource) => field.Type,
+            IPropertyReferenceOperation property when property.Property.Locations.Any(place => place.IsInSource) => property.Type,
+            IArrayElementReferenceOperation element => element.Type,
+            _ => null,
+        };
+    }
+
+    static bool AsksForNull(IPatternOperation pattern) => pattern switch
+    {
+        INegatedPatternOperation not => AsksForNull(not.Pattern),
+        IConstantPatternOperation constant => constant.Value.ConstantValue is { HasValue: true, Value: null },
+        IRecursivePatternOperation recursive => recursive.DeconstructionSubpatterns.IsEmpty && recursive.PropertySubpatterns.IsEmpty,
+        _ => false,
+    };
+
+    static bool Derives(ITypeSymbol type, INamedTypeSymbol from)
+    {
+        for (var at = type; at != null; at = at.BaseType)
+            if (SymbolEqualityComparer.Default.Equals(at, from))
+                return true;
+        return false;
+    }
+}
