@@ -94,6 +94,12 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         return true;
     }
 
+    /// <inheritdoc cref="PlayMode"/>
+    public bool Play(PlayMode mode) => Play();
+
+    /// <inheritdoc cref="PlayMode"/>
+    public bool Play(string name, PlayMode mode) => Play(name);
+
     /// <summary>Others fade out while this one fades in.</summary>
     public void CrossFade(string name, float seconds = 0.3f)
     {

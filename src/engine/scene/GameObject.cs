@@ -30,6 +30,30 @@ public sealed class GameObject : EngineObject
                 Add(part);
     }
 
+    /// <summary>A thing that shows and has one of the plain shapes.</summary>
+    public static GameObject MakePrimitive(PrimitiveShape shape)
+    {
+        var thing = new GameObject(shape.ToString());
+        thing.Add<MeshFilter>().SharedMesh = shape switch
+        {
+            PrimitiveShape.Sphere => StockMeshes.Sphere,
+            PrimitiveShape.Capsule => StockMeshes.Capsule,
+            PrimitiveShape.Cylinder => StockMeshes.Cylinder,
+            PrimitiveShape.Cube => StockMeshes.Cube,
+            PrimitiveShape.Plane => StockMeshes.Plane,
+            _ => StockMeshes.Quad,
+        };
+        thing.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Carvane/NoLit/Diffuse")!);
+        thing.Add(shape switch
+        {
+            PrimitiveShape.Sphere => typeof(SphereCollider),
+            PrimitiveShape.Capsule or PrimitiveShape.Cylinder => typeof(CapsuleCollider),
+            PrimitiveShape.Cube => typeof(BoxCollider),
+            _ => typeof(MeshCollider),
+        });
+        return thing;
+    }
+
     public Transform Transform { get; private set; }
 
     /// <summary>The scene of a root; the things below it belong to the same one.</summary>

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Loads scenes by name. A load takes effect at the start of the next frame.</summary>
+/// <summary>Loads scenes by name or path; the last part of the path is the scene's name. A load takes effect at the start of the next frame.</summary>
 public static class Scenes
 {
     static readonly List<(string Name, bool Additive, AsyncOperation Operation)> s_loads = [];
@@ -16,10 +16,12 @@ public static class Scenes
         return operation;
     }
 
-    public static bool IsLoaded(string name) => World.Current.Scenes.Exists(scene => scene.Name == name);
+    public static bool IsLoaded(string name) => Loaded(name) != null;
 
     /// <summary>Empty when the scene is not loaded.</summary>
-    public static GameObject[] Roots(string name) => World.Current.Scenes.Find(scene => scene.Name == name)?.Roots.ToArray() ?? [];
+    public static GameObject[] Roots(string name) => Loaded(name)?.Roots.ToArray() ?? [];
+
+    static Scene? Loaded(string name) => World.Current.Scenes.Find(scene => scene.Name == Path.GetFileName(name));
 
     /// <summary>Gives back memory that nothing uses any more. Loaded assets stay while something refers to them.</summary>
     public static AsyncOperation ReleaseUnused()
@@ -35,7 +37,8 @@ public static class Scenes
         for (var i = 0; i < count; i++)
         {
             var (name, additive, operation) = s_loads[i];
-            if (Find(name) is { } template)
+            // The same scene can be loaded any number of times, so a path to a copy of it may fall back on the scene itself.
+            if ((Find(name) ?? Find(Path.GetFileName(name))) is { } template)
             {
                 Enter(template, name, additive);
                 operation.Finish(null);
@@ -60,7 +63,7 @@ public static class Scenes
     static void Enter(SceneTemplate template, string name, bool additive)
     {
         var world = World.Current;
-        var scene = new Scene(name);
+        var scene = new Scene(Path.GetFileName(name));
         var active = world.ActiveScene;
         var old = additive ? [] : world.Scenes.ToArray();
         world.Scenes.Add(scene);

@@ -67,6 +67,19 @@ public sealed class CastTests : GameTest
         Assert.False(Physics.Cast(new Ray(Vector3.Zero, Vector3.Back), 10f));
     }
 
+    [Theory]
+    [InlineData(PrimitiveShape.Cube, 0.5f)]
+    [InlineData(PrimitiveShape.Sphere, 0.5f)]
+    [InlineData(PrimitiveShape.Capsule, 1f)]
+    [InlineData(PrimitiveShape.Plane, 0f)]
+    public void Plain_shapes_are_as_solid_as_they_look(PrimitiveShape shape, float top)
+    {
+        var thing = GameObject.MakePrimitive(shape);
+        Assert.True(Physics.Cast(new Ray(new(0.01f, 5f, 0.01f), Vector3.Down), 10f, -1, out var hit));
+        Assert.Equal(top, hit.Point.y, 0.001f);
+        Assert.Equal(top, thing.Get<MeshRenderer>()!.Bounds.Max.y, 0.001f);
+    }
+
     [Fact]
     public void Layers_triggers_and_switches_decide_what_counts()
     {

@@ -24,7 +24,7 @@ public sealed class SceneTests : AssetTest
         Assert.Equal(["House", "Well"], Scenes.Roots("town").Select(root => root.Name));
         Assert.True(GameObject.Find("old") == null && GameObject.Find("kept/child") != null && GameObject.Find("House/Door") != null);
 
-        Scenes.Load("town", additive: true);
+        Scenes.Load("Copys/town", additive: true);
         Step();
         Assert.Equal(2, EngineObject.FindAllOfType<GameObject>().Count(thing => thing.Name == "Well"));
 
@@ -36,10 +36,10 @@ public sealed class SceneTests : AssetTest
     [Fact]
     public void An_open_bundle_brings_its_scenes_and_a_missing_one_is_named()
     {
-        var bundle = Bundle.Open(Pack("hall.bundle", ("Assets/hall.scene.xml", "<Scene><Node name=\"Pillar\"/></Scene>")))!;
-        var operation = Scenes.LoadAsync("hall");
+        var bundle = Bundle.Open(Pack("hall.bundle", ("Assets/Copys/hall.scene.xml", "<Scene><Node name=\"Pillar\"/></Scene>")))!;
+        var operation = Scenes.LoadAsync("Copys/hall");
         Step();
-        Assert.True(operation.Done && GameObject.Find("Pillar") != null);
+        Assert.True(operation.Done && GameObject.Find("Pillar") != null && Scenes.IsLoaded("hall"));
         bundle.Close(withObjects: true);
         Assert.True(GameObject.Find("Pillar") != null);
 
