@@ -201,7 +201,7 @@ public sealed partial class ClientProxy
     public static void LoadLoginScene()
     {
         SceneLoader.Instance.SyncLoadSceneBundleInfo(LoginScene, true);
-        SceneLoader.Instance.LoadScene(LoginScene, false, true, true);
+        SceneLoader.Instance.LoadScene(LoginScene, false, true);
     }
 
     private static void CreateWhatNeedsLoadedAssets()

@@ -80,6 +80,7 @@ public partial class GameSceneManager
     readonly PathGridCache m_pathDataStroe = new();
     Transform? m_sceneObjectsRoot, m_dynamicBlockerRoot;
     Transform? m_sceneDynamicVFXEffects, m_sceneDragonRoot, m_onHookRoot;
+    AsyncOperation? m_residentLoad;
     GameObject? m_sceneVFXEffects;
     readonly MapInfoData m_mapFiles = new();
     SceneObject[]? m_sceneObjects;

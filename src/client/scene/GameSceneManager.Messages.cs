@@ -16,7 +16,7 @@ public partial class GameSceneManager
 
     private void Bind<T>(Action<T> handler) where T : BaseMessage, new()
     {
-        BindId(MessageFactory.GetMessageId<T>(), message =>
+        BindId(new T().GetId(), message =>
         {
             if (message is T wanted) handler(wanted);
         });

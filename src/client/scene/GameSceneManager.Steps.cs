@@ -33,7 +33,7 @@ public partial class GameSceneManager
     public void LoadGameSavaData() => Step(ELoadingStep.LoadGameSavaData, () => GameDataManager.Instance.InitLocalData());
 
     /// <summary>An empty level, which takes the old one out of memory before the new one comes.</summary>
-    public void LoadNullLevel() => SceneLoader.Instance.LoadScene("Null", false, false, false);
+    public void LoadNullLevel() => SceneLoader.Instance.LoadScene("Null", false, false);
 
     /// <summary>Loads the two scenes that stay beside every map. Call it in each frame until it answers true.</summary>
     public bool PreHandleLevel()
@@ -52,12 +52,12 @@ public partial class GameSceneManager
             KivoUtils.Reset(root);
             root.SetParent(Root.ProgramRoot);
             SceneLoader.Instance.SyncLoadSceneBundleInfo(level, true);
-            SceneLoader.Instance.LoadScene(level, false, true, true);
+            m_residentLoad = SceneLoader.Instance.LoadScene(level, false, true);
         }
-        if (!Scenes.IsLoaded(level)) return false;
+        if (m_residentLoad?.Done == false) return false;
         keepLight?.Invoke(level);
         foreach (var o in Scenes.Roots(level)) o.Transform.SetParent(root);
-        // A level without objects would be loaded for ever.
+        // A level that is missing or empty would be loaded again and again.
         if (root.ChildCount == 0) new GameObject(level).Transform.SetParent(root);
         root.GameObject.SetActive(false);
         LoadNullLevel();
@@ -79,7 +79,7 @@ public partial class GameSceneManager
     public void LoadSceneLevel(string sceneName, bool additive)
     {
         SceneLoader.Instance.SyncLoadSceneBundleInfo(sceneName, false);
-        SceneLoader.Instance.LoadScene(sceneName, additive, true, false);
+        SceneLoader.Instance.LoadScene(sceneName, additive, true);
     }
 
     public void LoadSceneCamera() => Step(ELoadingStep.LoadSceneCamera, () =>
@@ -105,14 +105,19 @@ public partial class GameSceneManager
     public void LoadPathGrid() => Step(ELoadingStep.LoadPathGrid, () =>
     {
         m_navigator?.Uninitialize();
-        m_navigator = new Navigator();
-        m_navigator.Initialize();
+        m_navigator = null;
         if (!m_pathDataStroe.TryGet(m_pathFileName, out var grid))
         {
             grid = Navigator.LoadPathGridData(m_pathFileName, null);
-            if (grid == null) return;
+            if (grid == null)
+            {
+                Log.Error($"Map {m_mapId} has no ground: {m_pathFileName}");
+                return;
+            }
             m_pathDataStroe.Add(m_pathFileName, grid);
         }
+        m_navigator = new Navigator();
+        m_navigator.Initialize();
         m_navigator.SetPathData(grid);
         grid!.ResetLifeCount();
         m_pathDataStroe.Age();

@@ -20,6 +20,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
     public override void Initialize()
     {
         InitBaseNode();
+        Navigator.Host = new GameNavigatorHost(this);
         if (ClientProxy.UseSkillEditor) return;
         m_heartBeater = new HeartBeaterChecker();
         m_heartBeater.Initialize(true);

@@ -39,7 +39,6 @@ public partial class Monster : Character
     {
         AddStates(new SA_Birth(), new SA_MonsterIdle(), new SA_Move(), new SA_BeAttacked(), new SA_Dead(), new SA_UseSkill(),
             new SA_MoveWithSkill(), new SA_HardControl());
-        m_stateAutomat!.SetEnterState((uint)EntityState.Idle);
         return true;
     }
 

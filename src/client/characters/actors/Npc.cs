@@ -34,7 +34,6 @@ public partial class Npc : Character
     public override bool SetupStateAutomat()
     {
         AddStates(new SA_NpcIdle(), new SA_Move());
-        m_stateAutomat!.SetEnterState((uint)EntityState.Idle);
         return true;
     }
 

@@ -76,11 +76,14 @@ public partial class Character
 
     public void UpdateSpecVFX() => Unbuilt.Report();
 
+    /// <summary>Shows how the character comes into the world, on maps where there are fights.</summary>
     public virtual bool PlayBirthEffect()
     {
-        Unbuilt.Report();
-        return false;
+        if (IsLocalPlayer() || BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render) && !IsRobotEntity()) return false;
+        if (GameSceneManager.Instance.mapsettingData is not { } map) return false;
+        if (map.Type == 1) InitStateAutomat((uint)(m_isCreate ? EntityState.Begin : EntityState.Idle));
+        return true;
     }
 
-    public virtual void SkipBirthEffect() => Unbuilt.Report();
+    public virtual void SkipBirthEffect() => InitStateAutomat();
 }

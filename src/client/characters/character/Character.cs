@@ -37,6 +37,8 @@ public partial class Character : Entity
         ResetDirection(0);
         m_stateAutomat = new StateAutomat(this);
         foreach (var state in states) m_stateAutomat.AddState(state);
+        // Until a birth or a film says otherwise.
+        m_stateAutomat.SetEnterState((uint)EntityState.Idle);
     }
 
     /// <summary>Starts the states over, with this one.</summary>

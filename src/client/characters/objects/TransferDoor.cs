@@ -32,7 +32,6 @@ public sealed partial class TransferDoor : Character
     public override bool SetupStateAutomat()
     {
         AddStates(new SA_SpecialIdle(), new SA_SpecialDead());
-        m_stateAutomat!.SetEnterState((uint)EntityState.Idle);
         return true;
     }
 

@@ -34,10 +34,11 @@ public sealed partial class SceneLoader
     private FileClasses? FindLevel(string folder, string sceneName) =>
         ResourcesUtils.ExistAsset(folder + sceneName + LevelExtName, out m_levelFileClasses) ? m_levelFileClasses : null;
 
-    public void LoadScene(string sceneName, bool additive, bool countReferences, bool copy)
+    /// <summary>Answers the load, which ends in the next frame.</summary>
+    public AsyncOperation LoadScene(string sceneName, bool additive, bool countReferences)
     {
-        Scenes.Load(copy ? "Copys/" + sceneName : sceneName, additive);
         if (countReferences) CountLevelReference(1);
+        return Scenes.LoadAsync(sceneName, additive);
     }
 
     private void CountLevelReference(int change)

@@ -1,0 +1,177 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using Network;
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>A game with maps that the test writes: tables, ground, ways and scripts. The test is also its server.</summary>
+public abstract class SceneTest : GameTest
+{
+    protected const int Town = 2000001, Field = 2001001;
+
+    private readonly Dictionary<string, byte[]> _tables = [];
+
+    protected SceneTest()
+    {
+        ConfigManager.Open = file => _tables.TryGetValue(file, out var bytes) ? new MemoryStream(bytes) : null;
+        ConfigManager.UnLoad();
+        Table("Mapsetting", """
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient
+            2000001,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0
+            2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,0
+            """);
+        foreach (string level in (ReadOnlySpan<string>)["Null", "town", "field", "guaji", "tianshen"]) File($"assets/resources/Scenes/{level}.scene.xml", "<Scene/>");
+        File("Scripts/main.lua", "return 1, function() return 1 end");
+        File("Scripts/gamestate/MainCityState.lua", "return {}");
+        File("Scripts/gamestate/BattleSceneState.lua", "return {}");
+        Lua.LusScrptsPathRoot = Folder + "/Scripts/";
+        ULogFile.sharedInstance.EnableKivoLog = true;
+        string[] open = [.. Enumerable.Repeat(new string('.', 40), 40)];
+        foreach (string level in (ReadOnlySpan<string>)["town", "field"]) Map(level, "");
+        Ground("town", open);
+        Ground("field", open);
+        Root.Initialize();
+        LuaScriptManager.GetInstance();
+        ResourcesManager.sharedInstance.Release();
+        Connect();
+        GameSceneManager.Create();
+        StateMachine.Create();
+    }
+
+    private protected Wire Server { get; } = new();
+
+    private void Connect()
+    {
+        var session = Networker.Instance;
+        session.Initialize();
+        session.m_port = Server.Port;
+        session.AsyncConnect();
+        Server.Accept();
+        while (!session.isConnected) session.Update(0.02f);
+        Server.Greet(0, 0);
+        while (!session.m_gameSeverMsgInited) session.Update(0.02f);
+    }
+
+    /// <summary>What the game has asked the server for since the last time.</summary>
+    protected List<T> Requests<T>() where T : BaseMessage, new()
+    {
+        var wanted = new List<T>();
+        while (Server.HasMore)
+        {
+            var (id, body) = Server.ReadRequest();
+            var message = new T();
+            if (id != message.GetId()) continue;
+            message.Deserialize(new FastBinaryReader(body));
+            wanted.Add(message);
+        }
+        return wanted;
+    }
+
+    /// <summary>Hands the game a message as if it came from the server.</summary>
+    protected static void Receive(BaseMessage message) => Networker.Instance.HandleNetMessage(message, new MessageData(message.GetId(), 0, null));
+
+    /// <summary>Draws the ground of a level in cells of half a metre; what is no "." blocks. The first line has the highest z.</summary>
+    protected static void Ground(string level, params string[] lines)
+    {
+        string path = $"{PathUtils.STREAMINGASSETS_PATH}/PathGrid/{level}_PathGrid.bytes";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using var stream = System.IO.File.Create(path);
+        new PathGirdData().SaveNecessaryData(new(stream), new Drawing(lines));
+    }
+
+    /// <summary>Writes what stands on a level.</summary>
+    protected static void Map(string level, string objects) => Data($"MapInfo/{level}_MapInfo.xml", $"<Object type=\"Object\" name=\"Map\">{objects}</Object>");
+
+    private static void Data(string path, string text)
+    {
+        string file = $"{PathUtils.STREAMINGASSETS_PATH}/{path}";
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        System.IO.File.WriteAllText(file, text);
+    }
+
+    private sealed class Drawing(string[] lines) : IBakedPathGrid
+    {
+        public int Columns => lines[0].Length;
+        public int Rows => lines.Length;
+        public bool IsWalkable(int column, int row) => lines[Rows - 1 - row][column] == '.';
+        public bool IsWalkableInBake(int column, int row) => IsWalkable(column, row);
+        public float HeightAt(int column, int row) => 0;
+        public PathGirdData.Flag FlagAt(int column, int row) => PathGirdData.Flag.None;
+        public byte WeightAt(int column, int row) => 0;
+    }
+
+    protected static GameSceneManager Scene => GameSceneManager.Instance;
+
+    protected void Table(string name, string csv) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", csv);
+
+    protected void File(string path, string text)
+    {
+        string file = Path.Combine(Folder, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        System.IO.File.WriteAllText(file, text);
+    }
+
+    /// <summary>Lets the game run as its main loop does.</summary>
+    protected void Play(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+        {
+            StateMachine.Instance.Update(0.1f);
+            Step();
+        }
+    }
+
+    /// <summary>Enters a map as the scripts do.</summary>
+    protected LocalPlayer Enter(int map, float x, float z)
+    {
+        if (Scene.localPlayer == null) LoadPlayer();
+        Scene.LoadScene(map, Scene.mapId < 0, x, z);
+        Play(60);
+        Scene.EnterMapResult(x, z, 1);
+        Play(2);
+        Xunit.Assert.IsType<GameSceneState>(StateMachine.Instance.CurrentState());
+        return Scene.localPlayer!;
+    }
+
+    /// <summary>Writes the points of a level's graph, each linked to the next.</summary>
+    protected static void Ways(string level, params (string name, float x, float z)[] points)
+    {
+        string path = $"{PathUtils.STREAMINGASSETS_PATH}/MapInfo/{level}_wayPoint.bytes";
+        using var writer = new BinaryWriter(System.IO.File.Create(path));
+        writer.Write(2);
+        writer.Write(points.Length);
+        for (int i = 0; i < points.Length; i++)
+        {
+            writer.Write(i);
+            MessageSerializer.Write_String(writer, points[i].name);
+            foreach (float number in (ReadOnlySpan<float>)[points[i].x, points[i].z, 0, 0, 1]) writer.Write(number);
+            MessageSerializer.WriteList_Int32(writer, [.. new[] { i - 1, i + 1 }.Where(next => next >= 0 && next < points.Length)]);
+        }
+    }
+
+    protected static LocalPlayer LoadPlayer(float x = 0, float z = 0)
+    {
+        var record = new CharacterUtils.LocalPlayerInitInfo { m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = 1, m_x = x, m_z = z };
+        Xunit.Assert.True(Scene.LoadLocalPlayer(record));
+        return Scene.localPlayer!;
+    }
+
+    public override void Dispose()
+    {
+        Scene.CloseAllNetMessageHandlers();
+        StateMachine.Destroy();
+        GameSceneManager.Destroy();
+        LuaScriptManager.Destory();
+        Root.UnInitialize();
+        Networker.Instance.Uninitialize();
+        Server.Dispose();
+        ConfigManager.UnLoad();
+        ULogFile.sharedInstance.EnableKivoLog = false;
+        base.Dispose();
+    }
+}

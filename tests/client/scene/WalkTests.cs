@@ -1,0 +1,88 @@
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class WalkTests : SceneTest
+{
+    private static readonly ulong Other = CharacterUtils.GenerateCode(99, ObjectType.Player);
+
+    public WalkTests() => Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2));
+
+    [Fact]
+    public void A_walk_is_reported_ahead_now_and_then_and_once_at_its_end()
+    {
+        var player = Enter(Field, 2, 2);
+        player.Speed = 300;
+        Requests<U2GS_MoveTo>();
+
+        player.MoveTo(new Vector3(12, 0, 2), 0);
+        Play(20);
+        Assert.InRange(player.position2d.x, 7, 8.5f);
+        var reports = Requests<U2GS_MoveTo>();
+        // More than three tenths of a second apart, in hundredths, a second ahead.
+        Assert.InRange(reports.Count, 4, 6);
+        Assert.All(reports, report => Assert.InRange(report.m_posInfos![1].m_x - report.m_posX, 299, 301));
+        Play(20);
+        Assert.Equal(new Vector2(12, 2), player.position2d);
+        Assert.Single(Requests<U2GS_StopMove>());
+        Play(10);
+        Assert.Empty(Requests<U2GS_MoveTo>());
+    }
+
+    [Fact]
+    public void The_player_stops_at_a_barrier_that_others_walk_through()
+    {
+        var player = Enter(Field, 2, 2);
+        var other = Meet(2, 2);
+        player.Speed = other.Speed = 300;
+        player.MoveTo(new Vector3(12, 0, 2), 0);
+        Receive(Move(Other, (200, 200), (1200, 200)));
+        Play(3);
+        int barrier = Scene.navigator!.AddAABBBlocker(new Vector2(8, 2), new Vector2(2, 4));
+        Assert.True(Scene.navigator.EnableBlocker(barrier));
+        Play(50);
+        Assert.InRange(player.position2d.x, 6, 7.1f);
+        Assert.Equal(12, other.position2d.x, 0.01f);
+    }
+
+    [Fact]
+    public void A_long_way_from_the_server_is_walked_to_its_end()
+    {
+        Enter(Field, 2, 2);
+        var other = Meet(2, 2);
+        other.Speed = 300;
+        var way = Enumerable.Range(0, 60).Select(i => (200 + i * 20, i % 2 == 0 ? 200 : 260)).ToArray();
+        Receive(Move(Other, way));
+        Play(300);
+        Assert.Equal(way[^1].Item1 / 100f, other.position2d.x, 0.01f);
+        Assert.Equal(way[^1].Item2 / 100f, other.position2d.y, 0.01f);
+    }
+
+    [Fact]
+    public void Where_nobody_listens_nothing_is_reported()
+    {
+        Table("Mapsetting", """
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient
+            2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1
+            """);
+        ConfigManager.UnLoad();
+        var player = Enter(Field, 2, 2);
+        player.MoveTo(new Vector3(12, 0, 2), 0);
+        Play(40);
+        Assert.NotEqual(2, player.position2d.x);
+        Assert.Empty(Requests<U2GS_MoveTo>());
+    }
+
+    private RemotePlayer Meet(float x, float z)
+    {
+        Receive(new GS2U_PlayerList { m_info_list = [new LookInfoPlayer { m_id = Other, m_career = 1, m_x = x, m_y = z, m_hp = 1, m_maxhp = 1 }] });
+        Play(1);
+        return Assert.IsType<RemotePlayer>(Scene.FindEntity(Other));
+    }
+
+    private static GS2U_MoveInfo Move(ulong who, params (int x, int y)[] way) =>
+        new() { m_id = who, m_posX = way[0].x, m_posY = way[0].y, m_posInfos = [.. way.Select(point => new PosInfo { m_x = point.x, m_y = point.y })] };
+}
