@@ -15,5 +15,9 @@ public static partial class EquipUtils
     public static string GetPlayerSkeletonModel(int dataId) => Unbuilt.Report<string>();
 
     /// <summary>Loads a body; without one of its own it is the placeholder.</summary>
-    public static ResHolder LoadModelAsync(string path) => GameAssetsLoader.LoadModelFromFile(path);
+    public static ResHolder LoadModelAsync(string path)
+    {
+        var body = GameAssetsLoader.LoadModelFromFile(path);
+        return body.IsNull() ? GameAssetsLoader.LoadModelFromFile(CharacterUtils.EntityInfo.Placeholder) : body;
+    }
 }

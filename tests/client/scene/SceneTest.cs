@@ -26,6 +26,7 @@ public abstract class SceneTest : GameTest
             2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,0
             """);
         foreach (string level in (ReadOnlySpan<string>)["Null", "town", "field", "guaji", "tianshen"]) File($"assets/resources/Scenes/{level}.scene.xml", "<Scene/>");
+        File("assets/resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
         File("Scripts/main.lua", "return 1, function() return 1 end");
         File("Scripts/gamestate/MainCityState.lua", "return {}");
         File("Scripts/gamestate/BattleSceneState.lua", "return {}");
@@ -39,6 +40,10 @@ public abstract class SceneTest : GameTest
         LuaScriptManager.GetInstance();
         ResourcesManager.sharedInstance.Release();
         Connect();
+        PoolSettingManager.Create();
+        GameObjectPoolManager.Create();
+        GameObjectPoolManager.Instance.CreatePool("Scene");
+        OptimizeManager.Create();
         GameSceneManager.Create();
         StateMachine.Create();
     }
@@ -166,6 +171,9 @@ public abstract class SceneTest : GameTest
         Scene.CloseAllNetMessageHandlers();
         StateMachine.Destroy();
         GameSceneManager.Destroy();
+        OptimizeManager.Destroy();
+        GameObjectPoolManager.Destroy();
+        PoolSettingManager.Destroy();
         LuaScriptManager.Destory();
         Root.UnInitialize();
         Networker.Instance.Uninitialize();
