@@ -78,7 +78,7 @@ public abstract class SceneTest : GameTest
     }
 
     /// <summary>Hands the game a message as if it came from the server.</summary>
-    protected static void Receive(BaseMessage message) => Networker.Instance.HandleNetMessage(message, new MessageData(message.GetId(), 0, null));
+    protected static void Receive(BaseMessage message) => Networker.Instance.HandleNetMessage(message, new MessageData(message.GetId(), 0, default));
 
     /// <summary>Draws the ground of a level in cells of half a metre; what is no "." blocks. The first line has the highest z.</summary>
     protected static void Ground(string level, params string[] lines)
