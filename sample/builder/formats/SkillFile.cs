@@ -1,0 +1,214 @@
+namespace Mirad.Sample;
+
+/// <summary>
+/// What happens during a cast and how its hits behave. A source has a line for each event, "8 Hit" for frame 8 of 30 in a second, and for
+/// each other matter a line that begins with its word.
+/// </summary>
+public sealed class SkillFile
+{
+    private enum Event
+    {
+        None, PlayVFX, Hit, Missile, TimeScale, PostProcess, ChangePoint, HideBody, BodyScale, TriggerBuff, TriggerSkill, StopVFX, ChangeDir,
+        HitLight, FrameFreeze, Recal,
+    }
+
+    private enum Reaction { Normal, Dizzy, Float, LieDown }
+    private enum ShakeWay { Horizontal, Vertical, Random, Punch }
+    private enum Area { Circle = 1, Sector, Rectangle, AroundTarget }
+
+    private static readonly string[] Matters =
+        ["length", "move", "camera", "knockback", "flash", "reaction", "hit-effects", "shake", "freeze", "timed", "fixed-area", "area", "limit", "phantoms", "rush"];
+
+    private readonly DataWriter _events = new();
+    private readonly List<(float Time, float Value)> _move = [], _camera = [];
+    private readonly List<(float Offset, float Time)> _knockbacks = [];
+    private readonly List<float> _flash = [];
+    private readonly List<(Reaction Way, bool KnocksBack)> _reactions = [];
+    private readonly List<(Area Area, float Ahead, float Reach, float Angle)> _areas = [];
+    private (ShakeWay Way, float Seconds, float Power, bool NeedsHit)? _shake;
+    private (float Delay, float Interval)? _timed;
+    private (float Delay, float Interval, float End)? _phantoms;
+    private float? _rush;
+    private float _limit;
+    private int _eventCount, _length;
+    private bool _repelsFromCenter, _movesBosses, _showsHits, _freezes, _isFixed;
+
+    public static byte[] FromText(string file, string text)
+    {
+        var name = Path.GetFileNameWithoutExtension(file);
+        if (!int.TryParse(name, out var action)) throw new SourceException(file, 0, "the file is named by the number of its action.");
+        var skill = new SkillFile();
+        foreach (var line in new TextFile(file, text).Lines()) skill.Read(line);
+        return skill.Write(action);
+    }
+
+    private void Read(TextFile.Line line)
+    {
+        var first = line.Word("an event");
+        if (int.TryParse(first, out var frame)) ReadEvent(line, frame);
+        else ReadMatter(line, Matters.Contains(first) ? first : throw line.Mistake($"a line begins with a frame or with one of {string.Join(", ", Matters)}, not with \"{first}\"."));
+        line.End();
+    }
+
+    private void ReadEvent(TextFile.Line line, int frame)
+    {
+        var kind = line.Choice<Event>("event");
+        _eventCount++;
+        _events.Write(frame);
+        _events.Write((int)kind);
+        switch (kind)
+        {
+            case Event.PlayVFX:
+                _events.Write(line.Whole("the effect's number"));
+                _events.Write(line.Takes("follows"));
+                break;
+            case Event.Hit:
+                _events.Write(line.Takes("knocks-back"));
+                break;
+            case Event.HideBody:
+                _events.Write(!line.Takes("off"));
+                break;
+            case Event.TimeScale or Event.BodyScale:
+                _events.Write(line.Number32("the scale"));
+                break;
+            case Event.PostProcess:
+                var ends = line.Takes("ends");
+                _events.Write(!ends);
+                _events.Write(line.Whole("the kind of picture effect"));
+                if (ends) break;
+                var values = Rest(line, "a value");
+                _events.Write(values.Count);
+                foreach (var value in values) _events.Write(value);
+                break;
+            case Event.Recal:
+                _events.Write(line.Takes("resets") ? 1 : 0);
+                _events.Write(line.Takes("at-target"));
+                _events.Write(line.IsEmpty ? 0f : line.Number32("the distance"));
+                break;
+            case Event.Missile or Event.TriggerBuff or Event.TriggerSkill or Event.StopVFX or Event.HitLight or Event.FrameFreeze:
+                _events.Write(line.IsEmpty ? 0 : line.Whole("the number"));
+                break;
+        }
+    }
+
+    private void ReadMatter(TextFile.Line line, string matter)
+    {
+        switch (matter)
+        {
+            case "length": _length = line.Whole("the length in frames"); break;
+            case "move": ReadCurve(line, _move); break;
+            case "camera": ReadCurve(line, _camera); break;
+            case "knockback":
+                _repelsFromCenter |= line.Takes("from-center");
+                _movesBosses |= line.Takes("even-bosses");
+                _knockbacks.Add((line.Number32("the distance"), line.Number32("the seconds")));
+                break;
+            case "flash": _flash.AddRange(Rest(line, "a value")); break;
+            case "reaction": _reactions.Add((line.Choice<Reaction>("reaction"), line.Takes("knocks-back"))); break;
+            case "hit-effects": _showsHits = true; break;
+            case "shake":
+                _shake = (line.Choice<ShakeWay>("way of shaking"), line.Number32("the seconds"), line.Number32("the power"), line.Takes("on-hit"));
+                break;
+            case "freeze": _freezes = true; break;
+            case "timed": _timed = (line.Number32("the delay in ms"), line.Number32("the time between hits in ms")); break;
+            case "fixed-area": _isFixed = true; break;
+            case "area":
+                var area = line.Choice<Area>("area");
+                var reach = line.Number32("the reach");
+                _areas.Add((area, line.Takes("ahead") ? line.Number32("the distance ahead") : 0, reach, line.Takes("angle") ? line.Number32("the angle") : 0));
+                break;
+            case "limit": _limit = line.Number32("the reach to a target"); break;
+            case "phantoms": _phantoms = (line.Number32("the delay"), line.Number32("the time between them"), line.Number32("the end")); break;
+            case "rush": _rush = line.Number32("the seconds"); break;
+        }
+    }
+
+    private static List<float> Rest(TextFile.Line line, string what)
+    {
+        var values = new List<float>();
+        while (!line.IsEmpty) values.Add(line.Number32(what));
+        return values;
+    }
+
+    private static void ReadCurve(TextFile.Line line, List<(float, float)> keys)
+    {
+        while (!line.IsEmpty) keys.Add((line.Number32("the time"), line.Number32("the distance")));
+    }
+
+    private byte[] Write(int action)
+    {
+        var writer = new DataWriter();
+        writer.Write(action);
+        writer.Write(_eventCount);
+        writer.Write(_events.ToArray());
+        WriteCurve(writer, _move);
+        WriteCurve(writer, _camera);
+        writer.Write(_length);
+        writer.Write(1);
+        writer.Write(_repelsFromCenter ? 1 : 0);
+
+        writer.Write(_knockbacks.Count > 0);
+        if (_knockbacks.Count > 0)
+        {
+            writer.Write(_movesBosses);
+            writer.Write(true);
+            writer.Write(_knockbacks.Count);
+            foreach (var (offset, time) in _knockbacks) Floats(writer, offset, time);
+        }
+        writer.Write(_flash.Count);
+        foreach (var value in _flash) writer.Write(value);
+        writer.Write(_reactions.Count);
+        foreach (var (way, knocksBack) in _reactions)
+        {
+            writer.Write((int)way);
+            writer.Write(knocksBack);
+        }
+        writer.Write(_showsHits);
+        writer.Write(_shake != null);
+        writer.Write(_shake?.NeedsHit ?? false);
+        if (_shake is { } shake)
+        {
+            writer.Write((int)shake.Way);
+            Floats(writer, shake.Seconds, shake.Power);
+            writer.Write(0);
+        }
+        writer.Write(_freezes);
+        writer.Write(_timed == null ? 0 : 1);
+        Floats(writer, _timed?.Delay ?? 0, _timed?.Interval ?? 0);
+        writer.Write(!_isFixed);
+        writer.Write(true);
+        writer.Write(_areas.Count);
+        foreach (var (area, ahead, reach, angle) in _areas)
+        {
+            writer.Write((int)area);
+            Floats(writer, ahead, reach, angle);
+        }
+        writer.Write(_limit);
+        writer.Write(_phantoms != null);
+        Floats(writer, _phantoms?.Delay ?? 0, _phantoms?.Interval ?? 0, _phantoms?.End ?? 0);
+        writer.Write(_rush != null);
+        if (_rush is { } rush) writer.Write(rush);
+        return writer.ToArray();
+    }
+
+    private static void WriteCurve(DataWriter writer, List<(float Time, float Value)> keys)
+    {
+        writer.Write(keys.Count > 0);
+        if (keys.Count == 0) return;
+        writer.Write(true);
+        writer.Write(keys.Count);
+        for (var i = 0; i < keys.Count; i++)
+        {
+            // Straight on between its neighbours, so that the curve neither stops nor swings over at a key.
+            var (before, after) = (keys[Math.Max(i - 1, 0)], keys[Math.Min(i + 1, keys.Count - 1)]);
+            var slope = after.Time > before.Time ? (after.Value - before.Value) / (after.Time - before.Time) : 0;
+            Floats(writer, keys[i].Time, keys[i].Value, slope, slope);
+            writer.Write(0);
+        }
+    }
+
+    private static void Floats(DataWriter writer, params ReadOnlySpan<float> values)
+    {
+        foreach (var value in values) writer.Write(value);
+    }
+}
