@@ -6,13 +6,11 @@ using Mirad.Schemas;
 namespace Mirad;
 
 /// <summary>
-/// A loaded table: its bytes, and where the values of each row lie in them. Numbers are read from there every time; texts and lists are
-/// made at the first read and kept.
+/// A loaded table: its bytes, and where the values of each row lie in them. The first read of a number decodes its column; texts and lists
+/// are made one by one. Both are kept, until memory is short.
 /// </summary>
 public sealed class ConfigBase
 {
-    private static readonly object Absent = new();
-
     private readonly byte[] m_buff;
     private readonly ConfigBinaryReader m_reader;
     private readonly Dictionary<string, int> m_typeName = [];
@@ -21,7 +19,7 @@ public sealed class ConfigBase
     private Place[] _places = [];
     private Step[] _steps = [];
     private int[] _starts = [];      // for each row, one for each step
-    private object?[]?[] _kept = []; // by column, then by row
+    private Array?[] _kept = [];     // by column, then by row: numbers of the column's type, or texts and lists
 
     /// <summary>Where a column lies: so many bytes behind the start of one of the row's steps.</summary>
     private readonly record struct Place(ColumnType Type, int Step, int Distance);
@@ -75,7 +73,7 @@ public sealed class ConfigBase
         for (var i = 0; i < rows; i++)
         {
             var row = new T();
-            row.Attach(this, i);
+            row.Attach(this, _kept, i);
             if (m_isIntKey)
             {
                 var key = m_reader.ReadInt32();
@@ -121,7 +119,7 @@ public sealed class ConfigBase
         if (distance > 0 || steps.Count == 0) steps.Add(new(distance, 0));
         _places = [.. places];
         _steps = [.. steps];
-        _kept = new object?[columns][];
+        _kept = new Array?[columns];
     }
 
     private void FindValues(int row)
@@ -201,13 +199,19 @@ public sealed class ConfigBase
         return ref _places[column];
     }
 
-    /// <summary>A number of the row. One that the file keeps in another type is converted, and anything else reads as 0.</summary>
-    internal T Number<T>(int row, int column, ColumnType type) where T : unmanaged, INumberBase<T>
+    /// <summary>A number of the row, whose column is kept from now on. One that the file has in another type is converted, anything else is 0.</summary>
+    internal T Decode<T>(int row, int column, ColumnType type) where T : unmanaged, INumberBase<T>
     {
         ref readonly var place = ref PlaceOf(column);
-        var at = _starts[row * _steps.Length + place.Step] + place.Distance;
-        return place.Type == type ? Unsafe.ReadUnaligned<T>(ref m_buff[at]) : Converted<T>(place.Type, at);
+        if (place.Type != type) return Converted<T>(place.Type, AddressOf(row, place));
+        var values = new T[_starts.Length / _steps.Length];
+        // Rows behind a broken place have no address; nobody holds one of them.
+        for (var i = 0; i < values.Length && AddressOf(i, place) is var at and > 0; i++) values[i] = Unsafe.ReadUnaligned<T>(ref m_buff[at]);
+        _kept[column] = values;
+        return values[row];
     }
+
+    private int AddressOf(int row, in Place place) => _starts[row * _steps.Length + place.Step] is var start and > 0 ? start + place.Distance : 0;
 
     private T Converted<T>(ColumnType type, int at) where T : INumberBase<T> => type switch
     {
@@ -220,19 +224,13 @@ public sealed class ConfigBase
         _ => T.Zero,
     };
 
-    /// <summary>A text or list of the row, always the same object until the kept ones are released. Null for an absent list.</summary>
-    internal object? Object(int row, int column)
-    {
-        if ((uint)column < (uint)_kept.Length && _kept[column] is { } kept && kept[row] is { } value)
-            return ReferenceEquals(value, Absent) ? null : value;
-        return Make(row, column);
-    }
-
-    private object? Make(int row, int column)
+    /// <summary>A text or list of the row, which is kept from now on. Null for an absent list.</summary>
+    internal object? Make(int row, int column)
     {
         ref readonly var place = ref PlaceOf(column);
-        m_reader.Position = _starts[row * _steps.Length + place.Step] + place.Distance;
-        var value = place.Type switch
+        if (FixedSize(place.Type) >= 0) return null;
+        m_reader.Position = AddressOf(row, place);
+        object? value = place.Type switch
         {
             ColumnType.Ascii => m_reader.ReadString(),
             ColumnType.Utf8 => m_reader.ReadUTFString(),
@@ -250,10 +248,9 @@ public sealed class ConfigBase
             ColumnType.U32Lists => m_reader.ReadUIntListList(),
             ColumnType.F32Lists => m_reader.ReadFloatListList(),
             ColumnType.U64Lists => m_reader.ReadUInt64ListList(),
-            ColumnType.TextLists => m_reader.ReadUTFStringListList(),
-            _ => (object?)null,
+            _ => m_reader.ReadUTFStringListList(),
         };
-        (_kept[column] ??= new object?[_starts.Length / _steps.Length])[row] = value ?? Absent;
+        ((object?[])(_kept[column] ??= new object?[_starts.Length / _steps.Length]))[row] = value;
         return value;
     }
 }

@@ -1,3 +1,6 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Mirad.Schemas;
 
 namespace Mirad;
@@ -9,43 +12,45 @@ namespace Mirad;
 public class ConfigCache
 {
     private ConfigBase m_base = null!;
+    private Array?[] _kept = null!; // the table's, here to save a step on the way to a value
     private int _row;
 
-    internal void Attach(ConfigBase table, int row)
+    internal void Attach(ConfigBase table, Array?[] kept, int row)
     {
         m_base = table;
+        _kept = kept;
         _row = row;
     }
 
     public ConfigBase Table => m_base;
 
-    public bool GetBool(int index) => m_base.Number<sbyte>(_row, index, ColumnType.Flag) != 0;
-    public sbyte GetByte(int index) => m_base.Number<sbyte>(_row, index, ColumnType.I8);
-    public short GetShort(int index) => m_base.Number<short>(_row, index, ColumnType.I16);
-    public int GetInt(int index) => m_base.Number<int>(_row, index, ColumnType.I32);
-    public uint GetUint(int index) => m_base.Number<uint>(_row, index, ColumnType.U32);
-    public float GetFloat(int index) => m_base.Number<float>(_row, index, ColumnType.F32);
-    public ulong GetUInt64(int index) => m_base.Number<ulong>(_row, index, ColumnType.U64);
+    public bool GetBool(int index) => Number<sbyte>(index, ColumnType.Flag) != 0;
+    public sbyte GetByte(int index) => Number<sbyte>(index, ColumnType.I8);
+    public short GetShort(int index) => Number<short>(index, ColumnType.I16);
+    public int GetInt(int index) => Number<int>(index, ColumnType.I32);
+    public uint GetUint(int index) => Number<uint>(index, ColumnType.U32);
+    public float GetFloat(int index) => Number<float>(index, ColumnType.F32);
+    public ulong GetUInt64(int index) => Number<ulong>(index, ColumnType.U64);
 
-    public string GetString(int index) => m_base.Object(_row, index) as string ?? "";
+    public string GetString(int index) => Object(index) as string ?? "";
     public string GetUTFString(int index) => GetString(index);
 
-    public List<sbyte>? GetSingleByte(int index) => m_base.Object(_row, index) as List<sbyte>;
-    public List<short>? GetSingleShort(int index) => m_base.Object(_row, index) as List<short>;
-    public List<int>? GetSingleInt(int index) => m_base.Object(_row, index) as List<int>;
-    public List<uint>? GetSingleUInt(int index) => m_base.Object(_row, index) as List<uint>;
-    public List<float>? GetSingleFloat(int index) => m_base.Object(_row, index) as List<float>;
-    public List<ulong>? GetSingleUInt64(int index) => m_base.Object(_row, index) as List<ulong>;
-    public List<string>? GetSingleString(int index) => m_base.Object(_row, index) as List<string>;
+    public List<sbyte>? GetSingleByte(int index) => Object(index) as List<sbyte>;
+    public List<short>? GetSingleShort(int index) => Object(index) as List<short>;
+    public List<int>? GetSingleInt(int index) => Object(index) as List<int>;
+    public List<uint>? GetSingleUInt(int index) => Object(index) as List<uint>;
+    public List<float>? GetSingleFloat(int index) => Object(index) as List<float>;
+    public List<ulong>? GetSingleUInt64(int index) => Object(index) as List<ulong>;
+    public List<string>? GetSingleString(int index) => Object(index) as List<string>;
     public List<string>? GetSingleStringUTF(int index) => GetSingleString(index);
 
-    public List<List<sbyte>>? GetMutilByte(int index) => m_base.Object(_row, index) as List<List<sbyte>>;
-    public List<List<short>>? GetMutilShort(int index) => m_base.Object(_row, index) as List<List<short>>;
-    public List<List<int>>? GetMutilInt(int index) => m_base.Object(_row, index) as List<List<int>>;
-    public List<List<uint>>? GetMutilUInt(int index) => m_base.Object(_row, index) as List<List<uint>>;
-    public List<List<float>>? GetMutilFloat(int index) => m_base.Object(_row, index) as List<List<float>>;
-    public List<List<ulong>>? GetMutilUInt64(int index) => m_base.Object(_row, index) as List<List<ulong>>;
-    public List<List<string>>? GetMutilString(int index) => m_base.Object(_row, index) as List<List<string>>;
+    public List<List<sbyte>>? GetMutilByte(int index) => Object(index) as List<List<sbyte>>;
+    public List<List<short>>? GetMutilShort(int index) => Object(index) as List<List<short>>;
+    public List<List<int>>? GetMutilInt(int index) => Object(index) as List<List<int>>;
+    public List<List<uint>>? GetMutilUInt(int index) => Object(index) as List<List<uint>>;
+    public List<List<float>>? GetMutilFloat(int index) => Object(index) as List<List<float>>;
+    public List<List<ulong>>? GetMutilUInt64(int index) => Object(index) as List<List<ulong>>;
+    public List<List<string>>? GetMutilString(int index) => Object(index) as List<List<string>>;
     public List<List<string>>? GetMutilUTFString(int index) => GetMutilString(index);
 
     public bool GetBool(string param) => Has(param, out var index) && GetBool(index);
@@ -76,6 +81,20 @@ public class ConfigCache
     public List<List<ulong>>? GetMutilUInt64(string param) => Has(param, out var index) ? GetMutilUInt64(index) : null;
     public List<List<string>>? GetMutilString(string param) => Has(param, out var index) ? GetMutilString(index) : null;
     public List<List<string>>? GetMutilUTFString(string param) => GetMutilString(param);
+
+    // Kept columns are as long as the table, so that the row needs no second look.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private T Number<T>(int column, ColumnType type) where T : unmanaged, INumberBase<T>
+    {
+        var kept = _kept;
+        return (uint)column < (uint)kept.Length && kept[column] is T[] values
+            ? Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(values), _row)
+            : m_base.Decode<T>(_row, column, type);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private object? Object(int column)
+        => (uint)column < (uint)_kept.Length && _kept[column] is object?[] values && values[_row] is { } value ? value : m_base.Make(_row, column);
 
     private bool Has(string column, out int index) => (index = m_base.GetIndex(column)) >= 0;
 }

@@ -23,7 +23,7 @@ public class FastBinaryReader : BinaryReader
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int count)
     {
-        if (_memory is { } memory && count <= memory.End - memory.At)
+        if (_memory is { } memory && (uint)count <= (uint)(memory.End - memory.At))
         {
             ref var first = ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(memory.Bytes), memory.At);
             memory.At += count;
@@ -36,6 +36,7 @@ public class FastBinaryReader : BinaryReader
 
     private ref byte TakeSlowly(int count)
     {
+        ArgumentOutOfRangeException.ThrowIfNegative(count);
         if (_memory != null)
             throw new EndOfStreamException($"{count} bytes are wanted at {_memory.Position}, but the data ends at {_memory.Length}.");
         if (m_buffer.Length < count) m_buffer = new byte[count];

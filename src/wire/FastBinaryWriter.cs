@@ -56,6 +56,12 @@ public class FastBinaryWriter : BinaryWriter
         Advance(Unsafe.SizeOf<T>());
     }
 
+    public override void Write(ReadOnlySpan<byte> bytes)
+    {
+        bytes.CopyTo(MemoryMarshal.CreateSpan(ref Room(bytes.Length), bytes.Length));
+        Advance(bytes.Length);
+    }
+
     public override void Write(byte value) => Put(value);
     public override void Write(sbyte value) => Put(value);
     public override void Write(bool value) => Put(value);

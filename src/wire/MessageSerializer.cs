@@ -39,10 +39,7 @@ public partial class MessageSerializer
     {
         int count = reader.ReadInt16();
         if (count < 1) return "";
-        if (reader is FastBinaryReader fast) return Encoding.UTF8.GetString(fast.TakeSpan(count));
-        Span<byte> bytes = count <= 512 ? stackalloc byte[count] : new byte[count];
-        Fill(reader, bytes);
-        return Encoding.UTF8.GetString(bytes);
+        return Encoding.UTF8.GetString(Take(reader, count));
     }
 
     public static void Write_String(BinaryWriter writer, string text)
@@ -64,10 +61,7 @@ public partial class MessageSerializer
     /// <summary>A text in a field of so many bytes, filled up with zeros.</summary>
     public static string Read_StringFixSize(BinaryReader reader, ushort size)
     {
-        if (size == 0) return "";
-        Span<byte> bytes = size <= 512 ? stackalloc byte[size] : new byte[size];
-        Fill(reader, bytes);
-        return Encoding.UTF8.GetString(bytes).Trim('\0');
+        return size == 0 ? "" : Encoding.UTF8.GetString(Take(reader, size)).Trim('\0');
     }
 
     /// <summary>Writes exactly so many bytes: the text cut or filled up with zeros. Size 65535 stands for the text's own length.</summary>
@@ -81,20 +75,14 @@ public partial class MessageSerializer
     {
         int count = reader.ReadInt16();
         if (!zeroEnded && count < 1) return null;
-        CheckCount(reader, count);
-        var bytes = new byte[zeroEnded ? count + 1 : count];
-        Fill(reader, bytes.AsSpan(0, count));
-        return bytes;
+        var bytes = Take(reader, count);
+        return zeroEnded ? [.. bytes, 0] : bytes.ToArray();
     }
 
     public static byte[] Read_Bytes(BinaryReader reader)
     {
         int count = reader.ReadInt16();
-        if (count == 0) return [];
-        CheckCount(reader, count);
-        var bytes = new byte[count];
-        Fill(reader, bytes);
-        return bytes;
+        return count == 0 ? [] : Take(reader, count).ToArray();
     }
 
     public static void Write_Bytes(BinaryWriter writer, byte[] bytes)
@@ -105,11 +93,7 @@ public partial class MessageSerializer
 
     public static byte[]? Read_BytesFixSize(BinaryReader reader, ushort size)
     {
-        if (size == 0) return null;
-        CheckCount(reader, size);
-        var bytes = new byte[size];
-        Fill(reader, bytes);
-        return bytes;
+        return size == 0 ? null : Take(reader, size).ToArray();
     }
 
     /// <summary>Writes exactly so many bytes: the array cut or filled up with zeros. Size 65535 stands for the array's own length.</summary>
@@ -172,10 +156,10 @@ public partial class MessageSerializer
     {
         int count = reader.ReadInt16();
         if (count < 1) return null;
-        CheckCount(reader, count * Unsafe.SizeOf<T>());
+        var bytes = Take(reader, count * Unsafe.SizeOf<T>());
         var list = new List<T>(count);
         CollectionsMarshal.SetCount(list, count);
-        Fill(reader, MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(list)));
+        bytes.CopyTo(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(list)));
         return list;
     }
 
@@ -193,24 +177,15 @@ public partial class MessageSerializer
 
     private static void CheckCount(BinaryReader reader, int bytes)
     {
-        if (bytes < 0) throw new InvalidDataException($"A count of {bytes} is below zero.");
         var left = reader is FastBinaryReader fast ? fast.Remaining
             : reader.BaseStream.CanSeek ? reader.BaseStream.Length - reader.BaseStream.Position : long.MaxValue;
         if (bytes > left) throw new EndOfStreamException($"A count asks for {bytes} bytes, but {left} are left.");
     }
 
-    private static void Fill(BinaryReader reader, Span<byte> bytes)
+    private static ReadOnlySpan<byte> Take(BinaryReader reader, int count)
     {
-        if (reader is FastBinaryReader fast)
-        {
-            fast.TakeSpan(bytes.Length).CopyTo(bytes);
-            return;
-        }
-        while (bytes.Length > 0)
-        {
-            var count = reader.Read(bytes);
-            if (count == 0) throw new EndOfStreamException($"The data ends {bytes.Length} bytes too early.");
-            bytes = bytes[count..];
-        }
+        if (reader is FastBinaryReader fast) return fast.TakeSpan(count);
+        var bytes = reader.ReadBytes(count);
+        return bytes.Length == count ? bytes : throw new EndOfStreamException($"{count} bytes are wanted, but {bytes.Length} are left.");
     }
 }
