@@ -12,6 +12,8 @@ public static class MapFile
 {
     private const int GapBeforeData = 128;
 
+    public static string Sum(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+
     /// <param name="files">Paths below the data folder.</param>
     public static (byte[] Map, byte[] Pack) Write(IEnumerable<KeyValuePair<string, byte[]>> files)
     {
@@ -22,7 +24,7 @@ public static class MapFile
             var name = path[(path.LastIndexOf('/') + 1)..];
             var folder = Encoding.UTF8.GetBytes(path[..^name.Length]);
             var nameBytes = Encoding.UTF8.GetBytes(name);
-            var sum = Encoding.ASCII.GetBytes(Convert.ToHexStringLower(MD5.HashData(bytes)));
+            var sum = Encoding.ASCII.GetBytes(Sum(bytes));
 
             var begin = pack.Offset;
             pack.Write(new byte[GapBeforeData + folder.Length + nameBytes.Length + sum.Length]);

@@ -1,0 +1,75 @@
+using Mirad.Sample.Art;
+
+namespace Mirad.Sample;
+
+/// <summary>Makes every file that the game reads out of the sources that people write.</summary>
+public static class SampleWorld
+{
+    /// <summary>What lies in the game's folder of packaged assets.</summary>
+    public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)
+    {
+        var files = new FileSet();
+        VersionFiles.AddTo(files, settings);
+        AddTables(files, sources);
+        AddTexts(files, sources, settings);
+        foreach (var (file, bytes) in MessageDescriptions.All()) files.Add(file, bytes);
+        foreach (var file in sources.Files("skills", "*.skill")) files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
+        AddScripts(files, sources);
+        AddInterface(files, sources);
+        AddTemplates(files, sources);
+        AddEmptyLists(files);
+        return files;
+    }
+
+    private static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);
+
+    private static void AddTables(FileSet files, SourceFolder sources)
+    {
+        var written = sources.Files("tables", "*.csv").ToDictionary(NameOf, file => TableFile.FromCsv(file, sources.Text(file)));
+        foreach (var table in TableCatalog.All)
+            files.Add($"GenerateData/{table.Name}.bin", written.GetValueOrDefault(table.Name) ?? TableFile.Empty(table));
+    }
+
+    private static void AddTexts(FileSet files, SourceFolder sources, VersionFiles.Settings settings)
+    {
+        foreach (var (language, bytes) in TextTable.FromCsv("texts.csv", sources.Text("texts.csv")))
+        {
+            files.Add($"Language/{language}/GenerateData/Text.bin", bytes);
+            if (language == settings.Language) files.Add("GenerateData/Text.bin", bytes);
+        }
+    }
+
+    private static void AddScripts(FileSet files, SourceFolder sources)
+    {
+        foreach (var file in sources.Files("scripts", "*.lua"))
+        {
+            var bytes = sources.Bytes(file);
+            ScriptCheck.Check(file, bytes);
+            files.Add("Scripts" + file["scripts".Length..], bytes);
+        }
+    }
+
+    private static void AddInterface(FileSet files, SourceFolder sources)
+    {
+        foreach (var file in sources.Files("panels", "*.ui.xml")) files.Add("resources" + file["panels".Length..], sources.Bytes(file));
+        files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
+
+        foreach (var (path, bytes) in InterfaceArt.Resources()) files.Add($"resources/{path}", bytes);
+        files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
+    }
+
+    /// <summary>Templates, scenes and materials that are written by hand lie under the names by which the game asks for them.</summary>
+    private static void AddTemplates(FileSet files, SourceFolder sources)
+    {
+        foreach (var file in sources.Files("resources")) files.Add(file, sources.Bytes(file));
+    }
+
+    /// <summary>Lists that the game opens at its start, and that this world has nothing for: counts of zero.</summary>
+    private static void AddEmptyLists(FileSet files)
+    {
+        files.Add("PrefabsInfo/PrefabsAnimationsInfo.bin", new byte[4]);
+        files.Add("AnimCurves/CurvesBin.bin", new byte[4]);
+        files.Add("PrefabsInfo/GamePreloadCommonAssets.bin", new byte[20]);
+        files.Add("PrefabsInfo/GuideItem.bin", new byte[2]);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Xml.Linq;
+
+namespace Mirad.Sample;
+
+/// <summary>What the client knows of its own version and of the place where newer ones lie.</summary>
+public static class VersionFiles
+{
+    /// <param name="Version">Of the resources: a whole number of three digits, since parts of the client compare it as text.</param>
+    /// <param name="Language">One of the columns of texts.csv.</param>
+    /// <param name="ContentServer">Its address, such as http://127.0.0.1:8080.</param>
+    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080");
+
+    private static readonly string[] Languages = ["ZH_CN", "ZH_TW", "EU_RU", "EU_GE", "EU_FR", "EN_US", "EU_SP", "EU_PT", "EU_TR", "EU_PL", "EU_IT", "IN_ID", "TH_TH"];
+
+    public static void AddTo(FileSet files, Settings settings)
+    {
+        files.Add("LocalVersion.xml", Bytes(new XElement("local_info",
+            new XElement("version_url", $"{settings.ContentServer}/ResourceVersion.xml"),
+            new XElement("CDNServer", settings.ContentServer),
+            new XElement("local_base_res_version", settings.Version),
+            new XElement("local_patch_res_version", settings.Version),
+            new XElement("local_app_version", "1.0.0"),
+            new XElement("platform_fid", "sample"),
+            new XElement("fgi", "sample"),
+            new XElement("hasCopy", "false"),
+            new XElement("developer", "sample"),
+            new XElement("enableDownload", "true"),
+            new XElement("download_patch_level", 20),
+            // The launcher wants the language's number; the game takes it too.
+            new XElement("LanguageType", Array.IndexOf(Languages, settings.Language)),
+            new XElement("AreaType", 3),
+            new XElement("LoadMode", 0),
+            new XElement("DerOdodiVer", 0),
+            new XElement("UseDecompress", "false"),
+            new XElement("IsOBBPackage", "false"))));
+        files.Add("CDNSever.info", System.Text.Encoding.UTF8.GetBytes($"{settings.ContentServer}/ResourceVersion.xml\n"));
+        files.Add("ResourceVersion.xml", Remote(settings, null));
+    }
+
+    /// <summary>The newest version as the content server tells it.</summary>
+    /// <param name="update">The list of the files and their pack, below the server's address; null when there is nothing to fetch.</param>
+    public static byte[] Remote(Settings settings, (string Map, byte[] MapBytes, string Pack, byte[] PackBytes)? update) => Bytes(new XElement("ResourceVersion",
+        new XElement("net_protocol_version", 824),
+        new XElement("game_notice_title", "false"),
+        new XElement("languageList", "ZH_CN@EN_US"),
+        new XElement("serverListURL", $"{settings.ContentServer}/serverlist"),
+        new XElement("ForceUpdate", "false"),
+        new XElement("loginSever", new XElement("login_Ip", "127.0.0.1"), new XElement("login_Port", 0)),
+        new XElement("CodeVersion_last", new XElement("Version", "1.0.0"), new XElement("url", ""), new XElement("size", 0)),
+        new XElement("test_tag", new XElement("get_client_ip_server_ip", "false"), new XElement("get_client_ip_server_port", "false")),
+        update is var (map, mapBytes, pack, packBytes)
+            ? new XElement("VersionBase",
+                new XElement("FromVersion", 0),
+                new XElement("ToVersion", settings.Version),
+                new XElement("PatchFile", $"{settings.ContentServer}/{pack}"),
+                new XElement("PatchFileMD5", MapFile.Sum(packBytes)),
+                new XElement("FileSize", packBytes.Length),
+                new XElement("mapFile", $"{settings.ContentServer}/{map}"),
+                new XElement("mapFileMD5", MapFile.Sum(mapBytes)),
+                new XElement("mapFileSize", mapBytes.Length))
+            : null));
+
+    private static byte[] Bytes(XElement root) => System.Text.Encoding.UTF8.GetBytes($"<?xml version=\"1.0\" encoding=\"utf-8\"?>\n{root}\n");
+}
