@@ -13,6 +13,8 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("clone", CloneSpeed.All),
     ("poses", PoseSpeed.All),
     ("session", SessionSpeed.All),
+    ("messages", MessageSpeed.All),
+    ("tables", TableSpeed.All),
 ];
 
 // These print for themselves.

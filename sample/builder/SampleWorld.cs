@@ -17,9 +17,16 @@ public static class SampleWorld
         AddScripts(files, sources);
         AddInterface(files, sources);
         AddTemplates(files, sources);
+        foreach (var (path, bytes) in ModelCatalog.All()) files.Add($"resources/{path}.glb", bytes);
+        foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
+        files.Add("resources/Textures/png/LoadingImage/firstLoadImage.png", Paintings.Loading());
+        files.Add("resources/Default/Alpha.png", Paintings.Clear());
+        foreach (var map in Maps(sources)) MapFiles.AddTo(files, map);
         AddEmptyLists(files);
         return files;
     }
+
+    public static List<MapSource> Maps(SourceFolder sources) => [.. sources.Files("maps", "*.map").Select(file => MapSource.Read(file, sources.Text(file)))];
 
     private static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);
 

@@ -11,6 +11,7 @@ static class AssetReaders
         new MaterialReader(),
         new ClipReader(),
         new ModelClipReader(),
+        new ModelMeshReader(),
         new TextureReader(),
         new SpriteFileReader(),
         new SpriteReader(),

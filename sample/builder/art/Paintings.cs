@@ -1,0 +1,87 @@
+using Mirad.Maths;
+using SkiaSharp;
+
+namespace Mirad.Sample.Art;
+
+/// <summary>Pictures that fill a panel.</summary>
+static class Paintings
+{
+    /// <summary>Hills behind hills in the evening, with a gate and its lanterns in front.</summary>
+    public static byte[] Loading()
+    {
+        using var bitmap = new SKBitmap(1280, 720);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.DrawRect(new(0, 0, 1280, 720), Brush.Fade(new(0, 0, 0, 520), new(0x1B, 0x2B, 0x55), new(0x55, 0x5F, 0x97), new(0xE8, 0xA0, 0x8A), new(0xFD, 0xD9, 0xA0)));
+        canvas.DrawCircle(860, 395, 240, Brush.Glow(new(860, 395), 240, new(0xFF, 0xF0, 0xC8, 0xB0), new(0xFF, 0xE0, 0xB0, 0)));
+        canvas.DrawCircle(860, 395, 46, Brush.Fill(new(0xFF, 0xF2, 0xD2)));
+        SKColor far = new(0xB9, 0x8C, 0xA0), near = new(0x1A, 0x24, 0x40);
+        for (var layer = 0; layer < 6; layer++)
+        {
+            using var path = new SKPathBuilder();
+            path.MoveTo(0, 720);
+            for (var x = 0; x <= 1280; x += 8)
+            {
+                var height = MathF.Sin(x * 0.006f + layer * 1.9f) * 46 + MathF.Sin(x * 0.017f * (1 + layer * 0.2f) + layer) * 18 + MathF.Sin(x * 0.05f + layer * 3) * 4;
+                path.LineTo(x, 400 + layer * 46 - height);
+            }
+            path.LineTo(1280, 720);
+            path.Close();
+            using var hill = path.Detach();
+            canvas.DrawPath(hill, Brush.Fill(Mix(far, near, layer / 5f)));
+        }
+        var dark = new SKColor(0x12, 0x1A, 0x30);
+        foreach (var x in new[] { 250f, 470f }) canvas.DrawRect(new(x, 400, x + 22, 700), Brush.Fill(dark));
+        canvas.DrawRect(new(215, 440, 527, 458), Brush.Fill(dark));
+        using var roof = SKPath.ParseSvgPathData("M170 405 C200 408 215 400 245 376 L497 376 C527 400 542 408 572 405 L540 428 L202 428 Z");
+        canvas.DrawPath(roof, Brush.Fill(dark));
+        foreach (var x in new[] { 310f, 432f })
+        {
+            canvas.DrawCircle(x, 492, 90, Brush.Glow(new(x, 492), 90, new(0xFF, 0xC0, 0x60, 0x90), new(0xFF, 0xA0, 0x40, 0)));
+            canvas.DrawOval(x, 492, 15, 20, Brush.Fill(new(0xFF, 0xD8, 0x8A)));
+            canvas.DrawRect(new(x - 1, 458, x + 1, 474), Brush.Fill(dark));
+        }
+        return Png(bitmap);
+    }
+
+    /// <summary>A map from above, its west on the left.</summary>
+    public static byte[] Map(float size, Func<float, float, Color> colorAt, IEnumerable<(Vector2 At, float Radius, Color Color)> things)
+    {
+        const int width = 512;
+        using var bitmap = new SKBitmap(width, width);
+        for (var y = 0; y < width; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                float east = (x / (float)width * 2 - 1) * size, north = (1 - y / (float)width * 2) * size;
+                bitmap.SetPixel(x, y, Ours(colorAt(east, north)));
+            }
+        }
+        using var canvas = new SKCanvas(bitmap);
+        foreach (var (at, radius, color) in things)
+        {
+            float x = (at.x / size + 1) / 2 * width, y = (1 - at.y / size) / 2 * width, r = radius / size / 2 * width;
+            canvas.DrawCircle(x + 1.5f, y + 2, r, Brush.Fill(SKColors.Black.WithAlpha(70)));
+            canvas.DrawCircle(x, y, r, Brush.Fill(Ours(color)));
+        }
+        return Png(bitmap);
+    }
+
+    /// <summary>Nothing to see, for pictures that are still on their way.</summary>
+    public static byte[] Clear()
+    {
+        using var bitmap = new SKBitmap(4, 4);
+        bitmap.Erase(SKColors.Transparent);
+        return Png(bitmap);
+    }
+
+    private static SKColor Ours(Color color) => new(Byte(color.r), Byte(color.g), Byte(color.b));
+    private static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255);
+    private static SKColor Mix(SKColor a, SKColor b, float share)
+        => new((byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
+
+    private static byte[] Png(SKBitmap bitmap)
+    {
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return png.ToArray();
+    }
+}

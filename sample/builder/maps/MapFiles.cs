@@ -1,0 +1,134 @@
+using System.Globalization;
+using System.Xml.Linq;
+using Mirad.Maths;
+using Mirad.Sample.Art;
+
+namespace Mirad.Sample;
+
+/// <summary>Makes a map's scene, its path grid, its ways and its list of placed objects out of one source.</summary>
+static class MapFiles
+{
+    private const float PatchSize = 26;
+
+    public static void AddTo(FileSet files, MapSource map)
+    {
+        var terrain = new Terrain(map);
+        var things = terrain.Strew();
+        var scene = new XElement("Scene",
+            new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)), new XAttribute("fogEnd", Text(map.Fog.To)),
+                new XAttribute("fogColor", map.Ground == "autumn" ? "#F0DCC0" : "#CDE0E8"), new XAttribute("ambient", map.Ground == "autumn" ? "#9E9392" : "#969BAE")),
+            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", map.Ground == "autumn" ? "32 120 0" : "48 145 0"), new XAttribute("color", "#FFF3D8")),
+            new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("sharedMaterial", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
+            new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterial", "Materials/lit"),
+                new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Maps/{map.Name}/ground")), new XElement("c.MeshCollider")));
+        files.Add($"resources/Maps/{map.Name}/ground.glb", ModelFile.Write(("lit", terrain.Surface())));
+
+        foreach (var pond in map.Ponds)
+        {
+            scene.Add(new XElement("MeshRenderer", new XAttribute("name", "Pond"), new XAttribute("pos", Place(pond.Center, terrain.HeightAt(pond.Center.x, pond.Center.y) + 0.9f)),
+                new XAttribute("scale", Text(pond.Radius + 1)), new XAttribute("sharedMaterial", "Materials/water"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond"))));
+        }
+        // Small plants are joined to patches: a thing for each would cost more than it shows.
+        foreach (var patch in things.Where(IsSmall).GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize))).OrderBy(patch => patch.Key))
+        {
+            var name = $"Maps/{map.Name}/plants_{patch.Key.Item1}_{patch.Key.Item2}";
+            var shape = new Shape();
+            foreach (var thing in patch) shape.Add(Scenery.All[thing.Name].Shape, new(thing.At.x, terrain.HeightAt(thing.At.x, thing.At.y), thing.At.y), thing.Turn, thing.Size);
+            files.Add($"resources/{name}.glb", ModelFile.Write(("lit", shape)));
+            scene.Add(new XElement("Use", new XAttribute("src", name)));
+        }
+        foreach (var thing in things.Where(thing => !IsSmall(thing)))
+        {
+            scene.Add(new XElement("Use", new XAttribute("src", $"Scenery/{thing.Name}"), new XAttribute("pos", Place(thing.At, terrain.HeightAt(thing.At.x, thing.At.y))),
+                new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size))));
+        }
+        files.Add($"resources/Scenes/{map.Name}.scene.xml", Xml(scene));
+        files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(map.Size + 1, terrain.ColorAt,
+            things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
+        if (map.Name == "City") files.Add("resources/Scenes/Copys/chuangjianjiemian02.scene.xml", Xml(LoginView(scene)));
+
+        var (walkable, corner) = terrain.PathGrid(things);
+        CheckPlaces(map, walkable, corner);
+        files.Add($"PathGrid/{map.Name}.bin", PathGridFile.Write(map.Name, walkable, 0.5f, corner, corner));
+        files.Add($"MapInfo/{map.Name}_wayPoint.bytes", WaypointFile.Write(Waypoints(map)));
+        files.Add($"MapInfo/{map.Name}.xml", MapInfo(map, terrain));
+        files.Add($"SceneInfo/{map.Name}_Info.bytes", SceneBlocksFile.Write([]));
+        files.Add($"SceneInfo/{map.Name}_lightInfo.bytes", new byte[4]);
+    }
+
+    /// <summary>The login looks at the city from a place of its own.</summary>
+    private static XElement LoginView(XElement city)
+    {
+        var view = new XElement(city);
+        view.Add(new XElement("Camera", new XAttribute("name", "Main Camera"), new XAttribute("tag", "MainCamera"), new XAttribute("pos", "-7 4.6 -25"), new XAttribute("rot", "7 16 0"),
+            new XAttribute("fieldOfView", 46), new XAttribute("far", 400)));
+        return view;
+    }
+
+    private static Color ColorOf(string thing)
+    {
+        var corners = Scenery.All[thing].Shape.Corners;
+        return corners[corners.Count * 2 / 3].Color;
+    }
+
+    private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
+
+    /// <summary>Who stands inside a wall can't be reached.</summary>
+    private static void CheckPlaces(MapSource map, bool[,] walkable, float corner)
+    {
+        foreach (var (what, at) in map.Points.Select(point => (point.Name, point.At))
+            .Concat(map.Npcs.Concat(map.Monsters).Select(being => (being.Data.ToString(), being.At))).Concat(map.Gates.Select(gate => (gate.Data.ToString(), gate.At))))
+        {
+            int column = (int)((at.x - corner) * 2), row = (int)((at.y - corner) * 2);
+            if (column < 0 || row < 0 || column >= walkable.GetLength(1) || row >= walkable.GetLength(0) || !walkable[row, column])
+                throw new SourceException(map.File, 0, $"nobody can stand where {what} is, at {at.x} {at.y}.");
+        }
+    }
+
+    private static List<WaypointFile.Point> Waypoints(MapSource map)
+    {
+        var points = map.Points.Select(point => new WaypointFile.Point(point.Name, point.At.x, point.At.y, [])).ToList();
+        for (var i = 0; i < points.Count; i++)
+        {
+            foreach (var link in map.Points[i].Links)
+            {
+                var other = points.FindIndex(point => point.Name == link);
+                if (!points[i].Links.Contains(other)) points[i].Links.Add(other);
+                if (!points[other].Links.Contains(i)) points[other].Links.Add(i);
+            }
+        }
+        return points;
+    }
+
+    private static byte[] MapInfo(MapSource map, Terrain terrain)
+    {
+        var root = Thing("MapInfo", default, 0);
+        if (map.IsClientRun)
+        {
+            for (var i = 0; i < map.Monsters.Count; i++)
+            {
+                var monster = map.Monsters[i];
+                var thing = Thing($"Monster{i + 1}", new(monster.At.x, terrain.HeightAt(monster.At.x, monster.At.y), monster.At.y), monster.Turn);
+                thing.Add(new XElement("component", new XAttribute("type", "Component"), new XAttribute("valueType", "MapElement.MonsterStub"),
+                    Value("m_name", "String", "System.String", $"Monster{i + 1}"), Value("m_dataId", "Atom", "System.Int32", monster.Data), Value("m_id", "Atom", "System.Int32", i + 1),
+                    Value("m_isActive", "Atom", "System.Boolean", "True")));
+                root.Add(thing);
+            }
+        }
+        return Xml(root);
+    }
+
+    private static XElement Thing(string name, Vector3 place, float turn)
+    {
+        var q = Quaternion.Euler(0, turn, 0);
+        return new("Object", new XAttribute("type", "Object"), new XAttribute("name", name), new XElement("component", new XAttribute("type", "Transform"),
+            new XAttribute("value", string.Join(",", new[] { place.x, place.y, place.z, q.x, q.y, q.z, q.w }.Select(Text)))));
+    }
+
+    private static XElement Value(string field, string type, string name, object value)
+        => new(field, new XAttribute("type", type), new XAttribute("valueType", name), new XAttribute("value", value));
+
+    private static string Place(Vector2 at, float height) => $"{Text(at.x)} {Text(height)} {Text(at.y)}";
+    private static string Text(float number) => MathF.Round(number, 3).ToString(CultureInfo.InvariantCulture);
+    private static byte[] Xml(XElement root) => System.Text.Encoding.UTF8.GetBytes($"<?xml version=\"1.0\" encoding=\"utf-8\"?>\r\n{root}\n");
+}

@@ -1,0 +1,95 @@
+using Mirad.Maths;
+
+namespace Mirad.Sample;
+
+/// <summary>
+/// A map as people write it: how the ground runs, what stands on it, who lives there and where one can walk. Places are x and z in metres;
+/// x grows to the east, z to the north, and 0 0 is the middle.
+/// </summary>
+public sealed class MapSource
+{
+    public sealed record Path(Vector2 From, Vector2 To, float Width);
+    public sealed record Spot(Vector2 Center, float Radius);
+    public sealed record Placed(string Name, Vector2 At, float Turn, float Size);
+    public sealed record Scatter(string Name, int Count, float From, float To);
+    public sealed record Point(string Name, Vector2 At, List<string> Links);
+    public sealed record Being(int Data, Vector2 At, float Turn);
+    public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
+
+    private static readonly string[] Matters =
+        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "scatter", "way", "start", "npc", "monster", "gate", "client-run"];
+
+    /// <summary>The name of its files and of its scene.</summary>
+    public required string Name { get; init; }
+    public required string File { get; init; }
+    public int Id { get; private set; }
+
+    /// <summary>So far from the middle one can walk.</summary>
+    public float Size { get; private set; } = 50;
+
+    /// <summary>How high the ground swells inside, and how high the hills around are.</summary>
+    public (float Inner, float Outer) Hills { get; private set; } = (0.3f, 14);
+    public (float From, float To) Fog { get; private set; } = (30, 105);
+    public string Ground { get; private set; } = "meadow";
+    public bool IsClientRun { get; private set; }
+
+    public List<Path> Paths { get; } = [];
+    public List<Spot> Squares { get; } = [];
+    public List<Spot> Ponds { get; } = [];
+    public List<Placed> Things { get; } = [];
+    public List<Scatter> Scattered { get; } = [];
+    public List<Point> Points { get; } = [];
+    public List<Being> Npcs { get; } = [];
+    public List<Being> Monsters { get; } = [];
+    public List<Gate> Gates { get; } = [];
+
+    public static MapSource Read(string file, string text)
+    {
+        var map = new MapSource { File = file, Name = System.IO.Path.GetFileNameWithoutExtension(file) };
+        foreach (var line in new TextFile(file, text).Lines())
+        {
+            map.Read(line, line.OneOf("matter", Matters));
+            line.End();
+        }
+        if (map.Id == 0) throw new SourceException(file, 0, "a line \"id …\" must give the map's number.");
+        foreach (var point in map.Points)
+        {
+            if (point.Links.FirstOrDefault(link => map.Points.TrueForAll(other => other.Name != link)) is { } lost)
+                throw SourceException.Unknown(file, 0, $"point that {point.Name} leads to:", lost, map.Points.Select(other => other.Name));
+        }
+        return map;
+    }
+
+    private void Read(TextFile.Line line, string matter)
+    {
+        switch (matter)
+        {
+            case "id": Id = line.Whole("the number"); break;
+            case "size": Size = line.Number32("the metres"); break;
+            case "hills": Hills = (line.Number32("the inner height"), line.Number32("the outer height")); break;
+            case "fog": Fog = (line.Number32("the start"), line.Number32("the end")); break;
+            case "ground": Ground = line.OneOf("ground", "meadow", "autumn", "ruins"); break;
+            case "client-run": IsClientRun = true; break;
+            case "path": Paths.Add(new(At(line), At(line), line.IsEmpty ? 3 : line.Number32("the width"))); break;
+            case "square": Squares.Add(new(At(line), line.Number32("the radius"))); break;
+            case "pond": Ponds.Add(new(At(line), line.Number32("the radius"))); break;
+            case "put":
+                var thing = line.OneOf("thing", [.. Scenery.All.Keys]);
+                Things.Add(new(thing, At(line), line.IsEmpty ? 0 : line.Number32("the turn in degrees"), line.IsEmpty ? 1 : line.Number32("the size")));
+                break;
+            case "scatter": Scattered.Add(new(line.OneOf("thing", [.. Scenery.All.Keys]), line.Whole("the count"), line.Number32("the nearest"), line.Number32("the farthest"))); break;
+            case "way" or "start":
+                var name = matter == "start" ? $"StartPoint{line.Whole("the number")}" : "WayPoint_" + line.Word("the name");
+                var point = new Point(name, At(line), []);
+                while (!line.IsEmpty) point.Links.Add("WayPoint_" + line.Word("the next point"));
+                Points.Add(point);
+                break;
+            case "npc": Npcs.Add(One(line)); break;
+            case "monster": Monsters.Add(One(line)); break;
+            case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
+        }
+
+        static Vector2 At(TextFile.Line line) => new(line.Number32("x"), line.Number32("z"));
+        static Being One(TextFile.Line line) => new(line.Whole("the row of its table"), At(line), line.IsEmpty ? 180 : line.Number32("the turn in degrees"));
+    }
+}

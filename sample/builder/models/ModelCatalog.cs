@@ -1,0 +1,54 @@
+using Mirad.Maths;
+using static Mirad.Sample.Palette;
+
+namespace Mirad.Sample;
+
+/// <summary>Every model of the world by the name under which the game loads it.</summary>
+static class ModelCatalog
+{
+    public static IEnumerable<(string Path, byte[] Bytes)> All()
+    {
+        foreach (var thing in Scenery.All.Values) yield return ($"Scenery/{thing.Name}", ModelFile.Write(("lit", thing.Shape)));
+        yield return ("Scenery/sky", ModelFile.Write(("sky", Sky())));
+        yield return ("Scenery/pond", ModelFile.Write(("water", new Shape().Turn(default, 24, (0, 1, Color.White), (0, 0.01f, Color.White)))));
+
+        yield return ("Prefabs/Players/Hero_bones", People.Skeleton());
+        yield return ("Prefabs/Players/Hero_clothes", People.Clothes(new(new(0.29f, 0.49f, 0.68f, 1), Plaster, new(0.24f, 0.2f, 0.26f, 1))));
+        yield return ("Prefabs/Weapons/Sword", People.Sword());
+        yield return ("Prefabs/Npcs/Keeper", People.Whole(new(Moss, Sand, PaleFur, Beard: true, Hat: true)));
+        yield return ("Prefabs/Npcs/Smith", People.Whole(new(Leather, Earth, RedTiles * 0.75f, LongHair: true)));
+        yield return ("Prefabs/Npcs/Herbalist", People.Whole(new(Blossom, Plaster, Thatch * 0.85f, LongHair: true, Hat: true)));
+        yield return ("Prefabs/Npcs/Guard", People.Whole(new(Cloth, Gold, Ink, Armour: true)));
+        yield return ("Prefabs/Monsters/Wolf", Beasts.Make(new(Fur, PaleFur)));
+        yield return ("Prefabs/Monsters/Boar", Beasts.Make(new(DarkTimber, Leather, 1.02f, Tusks: true, Mane: true)));
+        yield return ("Prefabs/Monsters/Ashmane", Beasts.Make(new(new(0.45f, 0.42f, 0.5f, 1), Cloth, 1.75f, Mane: true)));
+        yield return ("Prefabs/PlaceHolder/PlaceHolder_Character", ModelFile.Write(("figure", new Shape().Ball(new(0, 0.9f, 0), new(0.3f, 0.85f, 0.3f), Hills, FarHills, 12, 8))));
+        yield return ("Prefabs/PlaceHolder/PlaceHolder_weapon", ModelFile.Write(("figure", new Shape().Box(default, new(0.04f, 0.6f, 0.04f), Steel))));
+        yield return ("Prefabs/Items/Portal", Portal());
+    }
+
+    /// <summary>Bright at the horizon, deep above; the fog joins it to the hills.</summary>
+    private static Shape Sky()
+    {
+        Color horizon = new(0.86f, 0.92f, 0.95f, 1), middle = new(0.55f, 0.76f, 0.93f, 1), zenith = new(0.3f, 0.55f, 0.85f, 1);
+        return new Shape().Turn(new(0, -30, 0), 24, (-60, 10, horizon), (0, 420, horizon), (60, 415, Color.Lerp(horizon, middle, 0.5f)), (160, 380, middle), (290, 280, Color.Lerp(middle, zenith, 0.6f)), (380, 150, zenith), (420, 1, zenith));
+    }
+
+    /// <summary>A ring of light over a stone.</summary>
+    private static byte[] Portal()
+    {
+        ModelFile.Bone[] bones = [new("foot", -1, default), new("ring", 0, new(0, 1.5f, 0)), new("core", 0, new(0, 1.5f, 0))];
+        var foot = new Shape().Turn(default, 12, (0, 1.5f, Stone * 0.8f), (0.18f, 1.4f, Stone), (0.2f, 1.1f, Gold), (0.24f, 1.05f, Stone * 1.05f), (0.24f, 0.02f, Water));
+        var light = new Shape { Bone = 1 };
+        for (var i = 0; i < 12; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
+            light.Ball(new(cos * 1.2f, 1.5f + sin * 1.2f, 0), new(0.17f, 0.17f, 0.1f), Water, Glow, 7, 5);
+        }
+        light.Bone = 2;
+        light.Turn(new(0, 1.5f, 0), 10, (-0.9f, 0.02f, Water), (-0.3f, 0.3f, FarHills), (0, 0.38f, Glow), (0.3f, 0.3f, FarHills), (0.9f, 0.02f, Water));
+        var moves = new Moves(bones);
+        moves.Add("idle", 4, (pose, time) => pose.Turn("ring", 0, 0, time * 360).Turn("core", 0, time * 360, 0)).Also("idle", "born");
+        return ModelFile.Write(bones, [("stone", "figure", foot), ("light", "glow", light)], moves.Clips);
+    }
+}

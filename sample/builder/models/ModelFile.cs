@@ -1,0 +1,177 @@
+using System.Runtime.InteropServices;
+using System.Text;
+using System.Text.Json.Nodes;
+using Mirad.Maths;
+
+namespace Mirad.Sample;
+
+/// <summary>Writes shapes as glTF 2.0 in one binary file. That form looks along x the other way round, so everything is mirrored.</summary>
+public sealed class ModelFile
+{
+    /// <param name="Place">At rest, in the model's space.</param>
+    public sealed record Bone(string Name, int Parent, Vector3 Place);
+
+    /// <summary>A bone's turns, and its moves from its place at rest, at even times.</summary>
+    public sealed record Track(int Bone, Quaternion[] Turns, Vector3[]? Moves = null);
+
+    /// <param name="Step">Seconds from key to key.</param>
+    public sealed record Clip(string Name, float Step, IReadOnlyList<Track> Tracks);
+
+    private readonly JsonArray _nodes = [], _meshes = [], _materials = [], _accessors = [], _views = [], _skins = [], _animations = [];
+    private readonly Dictionary<string, int> _materialNumbers = [];
+    private readonly DataWriter _bytes = new();
+
+    /// <summary>A model without bones: one mesh for each material.</summary>
+    public static byte[] Write(params ReadOnlySpan<(string Material, Shape Shape)> parts)
+    {
+        var file = new ModelFile();
+        foreach (var (material, shape) in parts)
+            file._nodes.Add(new JsonObject { ["name"] = material, ["mesh"] = file.Mesh(material, shape, null) });
+        return file.Finish([.. Enumerable.Range(0, parts.Length)]);
+    }
+
+    /// <summary>A figure. Its skins name the bones that they hang on, so that they can be put on another figure with the same bones.</summary>
+    public static byte[] Write(IReadOnlyList<Bone> bones, IReadOnlyList<(string Name, string Material, Shape Shape)> skins, IReadOnlyList<Clip> clips)
+    {
+        var file = new ModelFile();
+        for (var i = 0; i < bones.Count; i++)
+        {
+            var node = new JsonObject { ["name"] = bones[i].Name, ["translation"] = Numbers(Mirror(AtRest(bones, i))) };
+            var children = Enumerable.Range(0, bones.Count).Where(child => bones[child].Parent == i).ToArray();
+            if (children.Length > 0) node["children"] = Numbers(children);
+            file._nodes.Add(node);
+        }
+        var roots = Enumerable.Range(0, bones.Count).Where(i => bones[i].Parent < 0).ToList();
+        if (skins.Count > 0)
+        {
+            file._skins.Add(new JsonObject
+            {
+                ["joints"] = Numbers(Enumerable.Range(0, bones.Count).ToArray()),
+                ["inverseBindMatrices"] = file.Accessor("MAT4", 5126, bones.Count, bones.SelectMany(bone => BindPose(Mirror(bone.Place))).ToArray()),
+            });
+        }
+        foreach (var (name, material, shape) in skins)
+        {
+            roots.Add(file._nodes.Count);
+            file._nodes.Add(new JsonObject { ["name"] = name, ["mesh"] = file.Mesh(material, shape, bones), ["skin"] = 0 });
+        }
+        foreach (var clip in clips) file.Animate(clip, bones);
+        return file.Finish(roots);
+    }
+
+    private static Vector3 AtRest(IReadOnlyList<Bone> bones, int bone)
+        => bones[bone].Parent < 0 ? bones[bone].Place : bones[bone].Place - bones[bones[bone].Parent].Place;
+
+    private static Vector3 Mirror(Vector3 v) => new(-v.x, v.y, v.z);
+
+    private static float[] BindPose(Vector3 place) => [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -place.x, -place.y, -place.z, 1];
+
+    private int Mesh(string material, Shape shape, IReadOnlyList<Bone>? bones)
+    {
+        var corners = shape.Corners;
+        var attributes = new JsonObject
+        {
+            ["POSITION"] = Accessor("VEC3", 5126, corners.Count, corners.SelectMany(corner => { var v = Mirror(corner.Place); return new[] { v.x, v.y, v.z }; }).ToArray()),
+            ["COLOR_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner => { Color32 c = corner.Color; return new[] { c.r, c.g, c.b, c.a }; }).ToArray(), normalized: true),
+        };
+        if (bones != null)
+        {
+            attributes["JOINTS_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner => new[] { (byte)corner.Bone, (byte)corner.SecondBone, (byte)0, (byte)0 }).ToArray());
+            attributes["WEIGHTS_0"] = Accessor("VEC4", 5126, corners.Count, corners.SelectMany(corner => new[] { 1 - corner.Share, corner.Share, 0, 0 }).ToArray());
+        }
+        // Mirrored faces are seen from their other side, so their corners run the other way too.
+        var indices = new uint[shape.Triangles.Count];
+        for (var i = 0; i < indices.Length; i += 3) (indices[i], indices[i + 1], indices[i + 2]) = ((uint)shape.Triangles[i], (uint)shape.Triangles[i + 2], (uint)shape.Triangles[i + 1]);
+        _meshes.Add(new JsonObject
+        {
+            ["name"] = material,
+            ["primitives"] = new JsonArray(new JsonObject
+            {
+                ["attributes"] = attributes, ["indices"] = Accessor("SCALAR", 5125, indices.Length, indices), ["material"] = Material(material),
+            }),
+        });
+        return _meshes.Count - 1;
+    }
+
+    private int Material(string name)
+    {
+        if (_materialNumbers.TryGetValue(name, out var known)) return known;
+        _materials.Add(new JsonObject { ["name"] = name });
+        return _materialNumbers[name] = _materials.Count - 1;
+    }
+
+    private void Animate(Clip clip, IReadOnlyList<Bone> bones)
+    {
+        JsonArray samplers = [], channels = [];
+        foreach (var track in clip.Tracks)
+        {
+            var times = Accessor("SCALAR", 5126, track.Turns.Length, Enumerable.Range(0, track.Turns.Length).Select(key => key * clip.Step).ToArray());
+            Add("rotation", Accessor("VEC4", 5126, track.Turns.Length, track.Turns.SelectMany(q => new[] { q.x, -q.y, -q.z, q.w }).ToArray()));
+            if (track.Moves != null)
+                Add("translation", Accessor("VEC3", 5126, track.Moves.Length, track.Moves.SelectMany(move => { var v = Mirror(AtRest(bones, track.Bone) + move); return new[] { v.x, v.y, v.z }; }).ToArray()));
+
+            void Add(string path, int output)
+            {
+                channels.Add(new JsonObject { ["sampler"] = samplers.Count, ["target"] = new JsonObject { ["node"] = track.Bone, ["path"] = path } });
+                samplers.Add(new JsonObject { ["input"] = times, ["output"] = output });
+            }
+        }
+        _animations.Add(new JsonObject { ["name"] = clip.Name, ["samplers"] = samplers, ["channels"] = channels });
+    }
+
+    private int Accessor<T>(string type, int component, int count, T[] values, bool normalized = false) where T : unmanaged
+    {
+        var bytes = MemoryMarshal.AsBytes(values.AsSpan());
+        _views.Add(new JsonObject { ["buffer"] = 0, ["byteOffset"] = _bytes.Offset, ["byteLength"] = bytes.Length });
+        _bytes.Write(bytes);
+        while (_bytes.Offset % 4 != 0) _bytes.Write((byte)0);
+        var accessor = new JsonObject { ["bufferView"] = _views.Count - 1, ["componentType"] = component, ["count"] = count, ["type"] = type };
+        if (normalized) accessor["normalized"] = true;
+        if (component == 5126 && type is "VEC3" or "SCALAR" && values is float[] floats)
+        {
+            // Readers ask for the limits of places and times.
+            var width = type == "VEC3" ? 3 : 1;
+            accessor["min"] = Numbers(Enumerable.Range(0, width).Select(i => floats.Where((_, at) => at % width == i).Min()).ToArray());
+            accessor["max"] = Numbers(Enumerable.Range(0, width).Select(i => floats.Where((_, at) => at % width == i).Max()).ToArray());
+        }
+        _accessors.Add(accessor);
+        return _accessors.Count - 1;
+    }
+
+    private static JsonArray Numbers(Vector3 v) => new(v.x, v.y, v.z);
+    private static JsonArray Numbers<T>(T[] values) => new([.. values.Select(value => (JsonNode?)JsonValue.Create(value))]);
+
+    private byte[] Finish(IReadOnlyList<int> roots)
+    {
+        var root = new JsonObject
+        {
+            ["asset"] = new JsonObject { ["version"] = "2.0" }, ["scene"] = 0,
+            ["scenes"] = new JsonArray(new JsonObject { ["nodes"] = Numbers(roots.ToArray()) }), ["nodes"] = _nodes,
+        };
+        foreach (var (name, list) in (ReadOnlySpan<(string, JsonArray)>)
+            [("meshes", _meshes), ("materials", _materials), ("skins", _skins), ("animations", _animations), ("accessors", _accessors), ("bufferViews", _views)])
+        {
+            if (list.Count > 0) root[name] = list;
+        }
+        var data = _bytes.ToArray();
+        if (data.Length > 0) root["buffers"] = new JsonArray(new JsonObject { ["byteLength"] = data.Length });
+
+        var json = Encoding.UTF8.GetBytes(root.ToJsonString());
+        var padding = (4 - json.Length % 4) % 4;
+        var file = new DataWriter();
+        file.Write("glTF"u8);
+        file.Write(2);
+        file.Write(12 + 8 + json.Length + padding + (data.Length > 0 ? 8 + data.Length : 0));
+        file.Write(json.Length + padding);
+        file.Write("JSON"u8);
+        file.Write(json);
+        for (var i = 0; i < padding; i++) file.Write((byte)' ');
+        if (data.Length > 0)
+        {
+            file.Write(data.Length);
+            file.Write("BIN\0"u8);
+            file.Write(data);
+        }
+        return file.ToArray();
+    }
+}

@@ -1,0 +1,61 @@
+using Mirad.Maths;
+
+namespace Mirad.Sample;
+
+/// <summary>Clips told as poses over time: for each bone its turns in degrees, and how far the whole body moves.</summary>
+sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
+{
+    private const float Step = 1 / 15f;
+
+    public List<ModelFile.Clip> Clips { get; } = [];
+
+    /// <param name="pose">Told how far the clip is, from 0 to 1; it turns bones by their names, and may move the first one.</param>
+    public Moves Add(string name, float seconds, Action<Pose, float> pose)
+    {
+        var keys = Math.Max(2, (int)MathF.Round(seconds / Step) + 1);
+        var poses = Enumerable.Range(0, keys).Select(key =>
+        {
+            var made = new Pose();
+            pose(made, key / (keys - 1f));
+            return made;
+        }).ToList();
+        var tracks = new List<ModelFile.Track>();
+        for (var bone = 0; bone < bones.Count; bone++)
+        {
+            var bend = bones[bone].Name;
+            var moves = bone == 0 && poses.Exists(made => made.Move != Vector3.Zero) ? poses.Select(made => made.Move).ToArray() : null;
+            if (moves == null && !poses.Exists(made => made.Turns.ContainsKey(bend))) continue;
+            tracks.Add(new(bone, [.. poses.Select(made => Quaternion.Euler(made.Turns.GetValueOrDefault(bend)))], moves));
+        }
+        Clips.Add(new(name, seconds / (keys - 1), tracks));
+        return this;
+    }
+
+    /// <summary>The same movement under another name that the game asks for.</summary>
+    public Moves Also(string known, params ReadOnlySpan<string> names)
+    {
+        var clip = Clips.Find(clip => clip.Name == known)!;
+        foreach (var name in names) Clips.Add(clip with { Name = name });
+        return this;
+    }
+
+    public sealed class Pose
+    {
+        public Dictionary<string, Vector3> Turns { get; } = [];
+        public Vector3 Move { get; set; }
+
+        public Pose Turn(string bone, float x, float y = 0, float z = 0)
+        {
+            Turns[bone] = Turns.GetValueOrDefault(bone) + new Vector3(x, y, z);
+            return this;
+        }
+    }
+
+    /// <summary>There and back once: 0 at both ends, 1 at the given moment.</summary>
+    public static float Bump(float time, float at, float width) => Soft(MathF.Max(0, 1 - MathF.Abs(time - at) / width));
+
+    /// <summary>From 0 to 1 between two moments.</summary>
+    public static float Rise(float time, float from, float to) => Soft(Math.Clamp((time - from) / (to - from), 0, 1));
+
+    private static float Soft(float way) => way * way * (3 - 2 * way);
+}

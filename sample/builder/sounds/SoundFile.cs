@@ -1,0 +1,57 @@
+using System.Text;
+
+namespace Mirad.Sample;
+
+/// <summary>Sounds made of plucked strings, as WAV.</summary>
+sealed class SoundFile(float seconds)
+{
+    private const int Rate = 22050;
+    private readonly float[] _samples = new float[(int)(seconds * Rate)];
+
+    /// <param name="note">Halftones above the deep C.</param>
+    public SoundFile Pluck(float at, int note, float loudness, float fade = 1.6f, float bright = 0.35f)
+    {
+        var pitch = 65.41f * MathF.Pow(2, note / 12f);
+        var first = (int)(at * Rate);
+        for (var i = 0; i < Rate * fade * 2.5f; i++)
+        {
+            var time = i / (float)Rate;
+            var tone = 0f;
+            for (var overtone = 1; overtone <= 5; overtone++)
+                tone += MathF.Sin(MathF.Tau * pitch * overtone * time) * MathF.Pow(bright, overtone - 1) * MathF.Exp(-time * overtone * 1.6f / fade);
+            // What rings over the end is heard at the start again, so that music runs on without a seam.
+            _samples[(first + i) % _samples.Length] += tone * loudness * Math.Min(1, time * 220);
+        }
+        return this;
+    }
+
+    /// <summary>A soft knock.</summary>
+    public SoundFile Knock(float at, float pitch, float loudness)
+    {
+        for (int i = 0, first = (int)(at * Rate); i < Rate / 8 && first + i < _samples.Length; i++)
+        {
+            var time = i / (float)Rate;
+            _samples[first + i] += MathF.Sin(MathF.Tau * pitch * time * (1 - time * 2)) * MathF.Exp(-time * 45) * loudness;
+        }
+        return this;
+    }
+
+    public byte[] ToWav()
+    {
+        var writer = new DataWriter();
+        writer.Write(Encoding.ASCII.GetBytes("RIFF"));
+        writer.Write(36 + _samples.Length * 2);
+        writer.Write(Encoding.ASCII.GetBytes("WAVEfmt "));
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(Rate);
+        writer.Write(Rate * 2);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write(Encoding.ASCII.GetBytes("data"));
+        writer.Write(_samples.Length * 2);
+        foreach (var sample in _samples) writer.Write((short)(Math.Clamp(MathF.Tanh(sample), -1, 1) * 32000));
+        return writer.ToArray();
+    }
+}

@@ -1,0 +1,38 @@
+namespace Mirad.Sample;
+
+static class Sounds
+{
+    // Five tones that go well together in any order.
+    private static readonly int[] Scale = [0, 2, 4, 7, 9];
+
+    public static IEnumerable<(string Path, byte[] Bytes)> All()
+    {
+        yield return ("Sounds/UI/ui_normal_click", new SoundFile(0.15f).Knock(0, 640, 0.5f).ToWav());
+        yield return ("Sounds/UI/ui_jiesuan_countdown321", new SoundFile(0.6f).Pluck(0, 48, 0.35f, 0.3f).ToWav());
+        yield return ("Sounds/UI/shengli", new SoundFile(2.4f).Pluck(0, 48, 0.3f).Pluck(0.15f, 52, 0.3f).Pluck(0.3f, 55, 0.3f).Pluck(0.45f, 60, 0.4f).ToWav());
+        yield return ("Sounds/common/LevelUp", new SoundFile(2).Pluck(0, 55, 0.3f).Pluck(0.12f, 60, 0.3f).Pluck(0.24f, 64, 0.35f).ToWav());
+        var defeat = new SoundFile(2.4f).Pluck(0, 45, 0.35f).Pluck(0.3f, 43, 0.35f).Pluck(0.6f, 36, 0.4f).ToWav();
+        yield return ("Sounds/UI/shibai", defeat);
+        yield return ("Sounds/UI/ui_jiesuan_shibai", defeat);
+        yield return ("Sounds/Music/City", Music(7, 0.42f, 36, [0, 9, 5, 7]));
+        yield return ("Sounds/Music/Field", Music(3, 0.5f, 33, [0, 5, 0, 7]));
+    }
+
+    /// <summary>A slow tune of eight bars over four harmonies.</summary>
+    private static byte[] Music(int seed, float beat, int key, int[] roots)
+    {
+        var dice = new Random(seed);
+        var music = new SoundFile(beat * 64);
+        var step = 7;
+        for (var i = 0; i < 64; i++)
+        {
+            var root = key + roots[i / 16];
+            if (i % 8 == 0) music.Pluck(i * beat, root - 12, 0.2f, 3, 0.25f).Pluck(i * beat, root - 5, 0.11f, 3, 0.2f);
+            if (i % 4 == 2) music.Pluck(i * beat, root + 4, 0.06f, 2, 0.2f);
+            if (dice.Next(100) >= (i % 2 == 0 ? 78 : 34)) continue;
+            step = Math.Clamp(step + dice.Next(-2, 3), 3, 13);
+            music.Pluck(i * beat, key + 12 + step / 5 * 12 + Scale[step % 5], 0.15f, 1.5f);
+        }
+        return music.ToWav();
+    }
+}

@@ -1,0 +1,11 @@
+namespace Mirad.Engine;
+
+/// <summary>A model file as its first mesh, for things that bring their own look.</summary>
+sealed class ModelMeshReader() : AssetReader(typeof(Mesh), ".glb", ".gltf")
+{
+    public override EngineObject Make(AssetFile file, object? prepared)
+    {
+        var template = (GameObject?)file.Store.Load(AssetReaders.WithoutEnding(file.Path), typeof(GameObject));
+        return template?.GetInChildren<MeshFilter>(true)?.SharedMesh ?? throw new AssetException($"{file.Place}: the model has no mesh.");
+    }
+}
