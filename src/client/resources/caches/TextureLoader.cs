@@ -125,7 +125,8 @@ public static class TextureLoader
             return;
         m_listTextures.Remove(info);
         m_dicTexturesPool.Remove(info.textureName);
-        EngineObject.Destroy(info.textureObject);
+        // At once: a panel that opens again in the same frame would be handed the one that is about to go.
+        EngineObject.DestroyNow(info.textureObject);
         info.textureObject = null;
     }
 }
