@@ -19,7 +19,6 @@ public static class SampleWorld
         AddTemplates(files, sources);
         foreach (var (path, bytes) in ModelCatalog.All()) files.Add($"resources/{path}.glb", bytes);
         foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
-        files.Add("resources/Textures/png/LoadingImage/firstLoadImage.png", Paintings.Loading());
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
         foreach (var map in Maps(sources)) MapFiles.AddTo(files, map);
         AddEmptyLists(files);

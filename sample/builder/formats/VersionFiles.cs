@@ -8,7 +8,7 @@ public static class VersionFiles
     /// <param name="Version">Of the resources: a whole number of three digits, since parts of the client compare it as text.</param>
     /// <param name="Language">One of the columns of texts.csv.</param>
     /// <param name="ContentServer">Its address, such as http://127.0.0.1:8080.</param>
-    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080");
+    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0);
 
     private static readonly string[] Languages = ["ZH_CN", "ZH_TW", "EU_RU", "EU_GE", "EU_FR", "EN_US", "EU_SP", "EU_PT", "EU_TR", "EU_PL", "EU_IT", "IN_ID", "TH_TH"];
 
@@ -45,7 +45,7 @@ public static class VersionFiles
         new XElement("languageList", "ZH_CN@EN_US"),
         new XElement("serverListURL", $"{settings.ContentServer}/serverlist"),
         new XElement("ForceUpdate", "false"),
-        new XElement("loginSever", new XElement("login_Ip", "127.0.0.1"), new XElement("login_Port", 0)),
+        new XElement("loginSever", new XElement("login_Ip", "127.0.0.1"), new XElement("login_Port", settings.LoginPort)),
         new XElement("CodeVersion_last", new XElement("Version", "1.0.0"), new XElement("url", ""), new XElement("size", 0)),
         new XElement("test_tag", new XElement("get_client_ip_server_ip", "false"), new XElement("get_client_ip_server_port", "false")),
         update is var (map, mapBytes, pack, packBytes)

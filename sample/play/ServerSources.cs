@@ -1,0 +1,107 @@
+using System.Globalization;
+
+namespace Mirad.Sample;
+
+/// <summary>Reads what the servers have to know out of the same sources as the client's data.</summary>
+public static class ServerSources
+{
+    private const int PartOfClothesSeenFromAfar = 7;
+
+    public static WorldPlan Read(SourceFolder sources)
+    {
+        var skills = Rows(sources, "SkillBase");
+        var maps = SampleWorld.Maps(sources);
+        return new()
+        {
+            City = (uint)maps.First(map => map.Name == "City").Id,
+            Maps = [.. maps.Select(map => Map(map, sources))],
+            Careers = [.. Rows(sources, "CharacterSwitch").Select(career => Career(career, skills, Rows(sources, "EquipBase")))],
+            Skills = [.. skills.Select(Skill)],
+            Buffs = [.. Rows(sources, "BuffBase").Select(Buff)],
+            SettlementKeys = [.. SettlementKeys],
+        };
+    }
+
+    /// <summary>The numbers that both sides scramble a settlement with.</summary>
+    public static ReadOnlySpan<byte> SettlementKeys => [0b10110101, 0b01101011, 0b11010110, 0b00101101, 0b11100011, 0b01011100, 0b10011010, 0b01110001];
+
+    private static MapPlan Map(MapSource map, SourceFolder sources)
+    {
+        var monsters = Rows(sources, "MonsterBase").ToDictionary(row => row.Number("ID"));
+        var start = map.Points.First(point => point.Name == "StartPoint1").At;
+        return new((uint)map.Id, map.IsClientRun, [start.x, start.y])
+        {
+            // Where the client runs the fight it makes the monsters itself.
+            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(being => Monster(being, monsters[being.Data]))],
+            Npcs = [.. map.Npcs.Select(npc => new PlacedPlan((uint)npc.Data, npc.At.x, npc.At.y, float.DegreesToRadians(npc.Turn)))],
+            Gates = [.. map.Gates.Select(gate => new GatePlan((uint)gate.Data, gate.At.x, gate.At.y, (uint)gate.Target, [gate.Arrival.x, gate.Arrival.y]))],
+        };
+    }
+
+    private static MonsterPlan Monster(MapSource.Being being, Row row) => new((uint)being.Data, being.At.x, being.At.y)
+    {
+        Name = row["Name"],
+        Level = (ushort)row.Number("Level"),
+        Hp = (ulong)row.Attribute("AttrBase", 318),
+        Group = (byte)row.Number("Camp"),
+        Speed = row.Number("Speed") / 100f,
+        Watch = row.Number("WatchRadius"),
+        Leash = row.Number("FollowRadius"),
+        Skill = (uint)row.Numbers("ActiveSkills")[0],
+    };
+
+    private static CareerPlan Career(Row career, List<Row> skills, List<Row> equipment)
+    {
+        // Skills from 1000 to 1999 are the player's: the first is the plain blow, the others fill the ring from its third place on.
+        var own = skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 1000 and < 2000);
+        var slots = own.Select((id, index) => new SlotPlan((byte)(index == 0 ? 1 : index + 2), id));
+        var worn = equipment.Where(part => part.Number("Occupation") == career.Number("ID") && part.Number("Part") != PartOfClothesSeenFromAfar);
+        return new((uint)career.Number("ID"), 10_000, [.. slots], [.. worn.Select(part => (uint)part.Number("ID"))]);
+    }
+
+    private static SkillPlan Skill(Row row)
+    {
+        // The second number is the share of the attack in 1/10000, the third is added to it. Everybody's attack is 100 here.
+        var effect = row.Numbers("SkillEffect");
+        var damage = (uint)(effect[1] / 100 + effect[2]);
+        var pause = row.Numbers("CDPara");
+        return new((uint)row.Number("ID"), row.Numbers32("SkillDistance")[1], Math.Max(pause[1], pause[4]) / 1000f, [damage * 9 / 10, damage * 11 / 10]);
+    }
+
+    private static BuffPlan Buff(Row row) => new(row.Number("ID"), row.Numbers("TimePara")[0] / 1000f);
+
+    private static List<Row> Rows(SourceFolder sources, string table)
+    {
+        var file = $"tables/{table}.csv";
+        var csv = CsvFile.Read(file, sources.Text(file));
+        return [.. csv.Rows.Select(row => new Row(csv, row))];
+    }
+
+    /// <summary>A row whose missing values read as 0 and empty.</summary>
+    private sealed class Row(CsvFile csv, CsvFile.Row row)
+    {
+        public string this[string column]
+        {
+            get
+            {
+                var index = csv.Columns.IndexOf(column);
+                return index >= 0 && index < row.Cells.Count ? row.Cells[index] : "";
+            }
+        }
+
+        public int Number(string column) => Whole(this[column], column);
+        public int[] Numbers(string column) => [.. Words(this[column]).Select(word => Whole(word, column))];
+        public float[] Numbers32(string column) => [.. Words(this[column]).Select(word => float.Parse(word, CultureInfo.InvariantCulture))];
+
+        /// <summary>The value behind a key in a list such as "318 1200; 86 100".</summary>
+        public int Attribute(string column, int key) =>
+            this[column].Split(';').Select(Words).Where(pair => Whole(pair[0], column) == key).Select(pair => Whole(pair[1], column)).FirstOrDefault();
+
+        private static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+        private int Whole(string word, string column) =>
+            word.Length == 0 ? 0
+            : int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number
+            : throw new SourceException(csv.File, row.Line, $"{column} holds \"{word}\", which is no whole number.");
+    }
+}
