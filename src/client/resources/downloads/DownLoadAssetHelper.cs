@@ -23,6 +23,9 @@ public static class DownLoadAssetHelper
     /// <summary>Whether the loading screen shows the download of a map.</summary>
     public static bool IsHighPriorityDownloadSceneAssets => false;
 
+    /// <summary>What the player's next levels need is being brought, and the map waits for it.</summary>
+    public static bool IsDownloadLevelLimitAssets => false;
+
     public static bool IsAssetsExistOrDownloadImmediate([NotNullWhen(false)] FileClasses? fileClasses, Action? downloadFinishCall) => true;
 
     public static bool IsAssetsExistOrDownloadImmediate(string filePath, out FileClasses? outFileClasses) => IsHere(out outFileClasses);

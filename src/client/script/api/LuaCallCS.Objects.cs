@@ -242,7 +242,7 @@ public static partial class LuaCallCS
     /// <summary>Like <see cref="SetEnabled"/>, for buttons, images and texts only.</summary>
     public static void SetEnable(EngineObject? obj, bool active)
     {
-        if (obj is Button or Image or Text) SetEnabled(obj, active);
+        if (obj is Button or Image or Engine.Text) SetEnabled(obj, active);
     }
 
     public static void SetIgnoreLayout(EngineObject? obj, bool ignore)

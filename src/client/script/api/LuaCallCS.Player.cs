@@ -1,17 +1,116 @@
+using Common;
+using VeRazov;
+
 namespace Mirad;
 
-/// <summary>What the local player does.</summary>
+/// <summary>What the local player does: walking where scripts lead it, flying, fighting by itself, paying.</summary>
 public static partial class LuaCallCS
 {
+    public delegate void CostCallDelegate(int code, int excost);
+
+    /// <summary>Who waits for the scripts to say whether the player can pay.</summary>
+    public static CostCallDelegate? _CostCallFunc;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    private static LocalPlayer Self => Scene.localPlayer ?? throw new InvalidOperationException("There is no local player.");
+
+    /// <param name="sceneObjID">The trigger that opens when the player gets there; 0 for none.</param>
+    /// <param name="isPlayVFX">Shows that the game leads the player.</param>
+    public static void LocalPlayerMoveTo(Vector3 pos, int sceneObjID = 0, bool isPlayVFX = true)
+    {
+        Scene.DestinationTriggerID = sceneObjID;
+        var player = Self;
+        player.SetFlag(ECharacterFlag.PathFinding, true);
+        PlayerControlManager.Instance.curMoveDestination = pos;
+        if (isPlayVFX) UIVFXManager.Instance.PlayPathFindingVFX();
+        player.SetMoveTarget(new Vector2(pos.x, pos.z), () =>
+        {
+            EndWalk(player);
+            Scene.DestinationTriggerID = 0;
+        });
+    }
+
+    private static void EndWalk(LocalPlayer player)
+    {
+        UIVFXManager.Instance.StopPathFindingVFX();
+        player.SetFlag(ECharacterFlag.PathFinding, false);
+    }
+
+    private static Vector3 OnGround(float x, float y) => FuncExtend.GetTerrainPosition(new Vector2(x, y));
+
+    public static void tLocalPlayerMoveTo(float x, float y) => LocalPlayerMoveTo(OnGround(x, y));
+
+    /// <summary>Straight there, around nothing.</summary>
+    public static void LocalPlayerWriteMoveTo(float x, float y) => Self.MoveTo(OnGround(x, y), 0);
+
+    public static void LocalPlayerFlyTo(float x, float y)
+    {
+        var player = Self;
+        var target = OnGround(x, y);
+        player.PlayVFX("common/scene_disappear_01", true, player.transform);
+        player.SetPosition(target, true);
+        NetSender.Instance.SendRequestFlyMoveTo(player.position2d.x, player.position2d.y);
+        CameraManager.Instance.SetCameraTarget(player, true);
+    }
+
     /// <summary>Ends the walk that the game leads the player on.</summary>
-    public static void LocalPlayerStop() => Unbuilt.Report();
+    public static void LocalPlayerStop()
+    {
+        if (Scene.localPlayer is not { } player) return;
+        // A walk to where one stands replaces any other.
+        LocalPlayerMoveTo(player.position, 0, false);
+        EndWalk(player);
+    }
 
-    /// <summary>Above 1 where players of several servers meet.</summary>
-    public static int m_severState;
+    public static float GetLocalPlayerPosX() => Scene.localPlayer?.position2d.x ?? 0;
+    public static float GetLocalPlayerPosY() => Scene.localPlayer?.position2d.y ?? 0;
 
-    /// <summary>The rules that the map follows.</summary>
-    public static MapAISettingData? GetMapAiSetting(int mapid) =>
-        (MapsettingData.Get(mapid) is { } row ? MapAISettingData.Get($"{row.MapAi}_{row.MapAi1_Type}") : null) ?? MapAISettingData.Get("666_0");
+    /// <summary>Where the pointer or the first finger is, in pixels.</summary>
+    public static Vector3 GetCurrentPosition() => Input.TouchCount > 0 ? Input.GetTouch(0).Position : Input.MousePosition;
 
-    public static int GetGlobalSetupParam(string str, int defaultVale = 0) => string.IsNullOrEmpty(str) ? defaultVale : globalSetupData.Get(str)?.Param ?? defaultVale;
+    public static void LocalPlayerEquipWing(int cfgid, bool on) => Scene.localPlayer?.EquipWithWing((uint)Math.Max(cfgid, 0), on);
+    public static void SetAutoHostState(int state) => Self.AutoHostState = state;
+
+    /// <param name="ai">1 off, 2 half, 3 whole: how far the player fights by itself.</param>
+    public static void SetAIControl(int ai) => PlayerControlManager.Instance.SetAIControl(ai);
+    public static void SetControllerAIControl(int sid) => SetAIControl(sid);
+
+    public static int GetCurrentSceneMapAI() => Scene.mapsettingData?.MapAi ?? 0;
+    public static int GetCurrentSceneMapAI1_Type() => Scene.mapsettingData?.MapAi1_Type ?? 0;
+
+    /// <summary>Asks the player before a map is left.</summary>
+    public static void ChangeMap(int ctype, uint mapId) => BattleUIManager.Instance.ChangeMap(ctype, mapId);
+
+    public static bool CheckIsPlayerById(ulong playerId) => (int)CharacterUtils.GetCareer(playerId) == (int)ObjectType.Player;
+
+    // Places of the love and wedding feature; all stand in one row.
+
+    public static bool LocalPlayerMoveToDatingTrigger() => GoTo(row => row.DateWithCPTrigger);
+    public static bool LocalPlayerMoveToProposeMarriageTrigger() => GoTo(row => row.ProposeMarriageTrigger);
+    public static bool LocalPlayerMoveToLoveTreeTrigger() => GoTo(row => row.LoveTreeTrigger);
+    public static bool LocalPlayerMoveToLoveLockTrigger() => GoTo(row => row.LoveLockTrigger);
+    public static bool LocalPlayerMoveToOrderFutureTrigger() => GoTo(row => row.OrderFutureTrigger);
+    public static bool LocalPlayerMoveToWeddingTrigger() => GoTo(row => row.WeddingTrigger);
+
+    private static bool GoTo(Func<LoveRomanceData, int> trigger) =>
+        LoveRomanceData.Get(1) is { } row && Scene.LocalPlayerMoveToTrigger(trigger(row));
+
+    public static bool LocalPlayerMoveToArtiNpcTrigger() =>
+        GetGlobalSetupParam("FactionNPC", -1) is not -1 and var trigger && Scene.LocalPlayerMoveToTrigger(trigger);
+
+    /// <summary>Asks the scripts whether the player can pay; they answer through <see cref="CheckCurrencyResultCall"/>.</summary>
+    public static void CSCallCheckCurrencyEnough(int currencyType, int costCount, bool bShowNotice, CostCallDelegate costCallFunc)
+    {
+        _CostCallFunc = costCallFunc;
+        ScriptTables.Call("PlayerInfo", "CSCallCheckCurrencyEnough", currencyType, costCount, bShowNotice);
+    }
+
+    /// <param name="code">1 and 4 let the caller go on, 2 says that something is missing.</param>
+    public static void CheckCurrencyResultCall(int code, int excost)
+    {
+        var waiting = _CostCallFunc;
+        _CostCallFunc = null;
+        waiting?.Invoke(code, excost);
+    }
 }

@@ -1,0 +1,35 @@
+-- Messages of the servers, by name. Their fields stand in src/protocol/*.schema.
+message = {}
+
+local takers = {}
+
+-- message.on("GS2U_LoginResult", function(msg) ... msg.m_result ... end)
+function message.on(name, taker)
+  takers[name] = taker
+end
+
+-- message.send("U2GS_SelPlayerEnterGame", { m_roleID = id }); fields left out are 0 or empty. False when nothing was sent.
+function message.send(name, fields)
+  local msg = netmsg.Create_(name)
+  for field, value in pairs(fields or {}) do
+    if msg[field] == nil then error(name .. " has no field " .. field, 2) end
+    msg[field] = value
+  end
+  return netmsg._SendRawMessage_(msg)
+end
+
+-- The game asks about every message that it does not handle itself. One that is not taken holds up all behind it,
+-- so the answer is always true.
+function message.hook(id)
+  local taker = takers[netmsg.GetMSGName(id)]
+  if taker then
+    local fine, problem = xpcall(taker, debug.traceback, netmsg.Deserialize_(id))
+    if not fine then _printe(problem) end
+  end
+  return true
+end
+
+-- Requests are sent at once here, never kept for later.
+function message.delemsg() end
+function message.sendcachemsg() end
+function message.clearcache() end

@@ -1,0 +1,34 @@
+-- The panels that belong to these scripts: their file, and the order in which they lie on top of each other.
+local Panels = {}
+
+local known = {
+  LoginPanel       = { "ui/LoginPanel/LoginPanel.lua", 100 },
+  GameServerPanel  = { "ui/LoginPanel/GameServerPanel.lua", 101 },
+  ChooseRolePanel  = { "ui/LoginPanel/ChooseRolePanel.lua", 102 },
+  CreateRolePanel  = { "ui/LoginPanel/CreateRolePanel.lua", 103 },
+  LoadingPanel     = { "ui/LoginPanel/LoadingPanel.lua", 1810, 3 },
+  NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
+}
+
+-- Opens a panel or shows it again. What follows the name goes to the function "show" of its script.
+function Panels.open(name, ...)
+  local file, order, layer = table.unpack(known[name])
+  local panel = LuaCallCS.TryOpenUIScene(name, order, file, layer or 0, false)
+  if not panel then return end
+  local script = panel:GetLuaTable()
+  if script and script.show then script.show(...) end
+  return script
+end
+
+function Panels.close(name)
+  LuaCallCS.TryCloseUIScene(name, false)
+end
+
+-- Closes all but one.
+function Panels.close_others(name)
+  for other in pairs(known) do
+    if other ~= name then Panels.close(other) end
+  end
+end
+
+return Panels

@@ -1,0 +1,75 @@
+-- Changing maps, and what the server says about the own character there.
+World = {}
+
+-- These may arrive before the character stands in the scene.
+local skills, props
+
+local function apply_state()
+  local scene = GameSceneManager.Instance
+  if not scene.localPlayer then return end
+  if skills then scene:InitSkill(skills.m_skill_list, skills.m_bind_skill_list, skills.m_bind_skills_normal) end
+  if props then scene:RequestBattleProp(props.m_battleProp, props.m_id) end
+end
+
+local function make_character(x, z)
+  local base = PlayerInfo.base
+  local info = CharacterUtils.NewLocalPlayerInitInfo()
+  info.m_id = base.m_id
+  info.m_dataId = base.m_career
+  info.m_name = base.m_name
+  info.m_level = base.m_level
+  info.m_sex = base.m_sex
+  info.m_camp = base.m_camp
+  info.m_x, info.m_z = x, z
+  info.m_hp, info.m_maxHP = World.prop(318, 1), World.prop(318, 1)
+  info.m_speed = World.prop(86, 100)
+  info.m_serverID = StoredSettings.GetInt("ServerID", 0)
+  GameSceneManager.Instance:LoadLocalPlayer(info)
+  apply_state()
+end
+
+-- A battle property of the own character.
+function World.prop(index, default)
+  for _, prop in ipairs(props and props.m_battleProp or {}) do
+    if prop.m_index == index then return prop.m_value end
+  end
+  return default
+end
+
+-- Asks for another map; 0 is the city.
+function World.go(map)
+  message.send("U2GS_RequestEnterMap", { m_mapDataID = map })
+end
+
+-- Asks for all that stands around the player. Everything from before is thrown away then.
+function World.ask_for_surroundings()
+  message.send("U2GS_SyncView")
+end
+
+message.on("GS2U_SyncPlayerSkillList", function(msg)
+  skills = msg
+  apply_state()
+end)
+
+message.on("GS2U_BattlePropList", function(msg)
+  if msg.m_id == PlayerInfo.id then props = msg end
+  if GameSceneManager.Instance.localPlayer then
+    GameSceneManager.Instance:RequestBattleProp(msg.m_battleProp, msg.m_id)
+  end
+end)
+
+message.on("PlayerBasePropertyChanged", function(msg)
+  GameSceneManager.Instance:PlayerBasePropertyChanged(msg.m_index, msg.m_value)
+end)
+
+message.on("GS2U_RequestEnterMapResult", function(msg)
+  if msg.m_result ~= 0 then return LuaCallCS.ShowFloatErrorMessage(msg.m_result) end
+  local first = not GameSceneManager.Instance.localPlayer
+  if first then make_character(msg.m_x, msg.m_y) end
+  GameSceneManager.Instance:LoadScene(msg.m_mapDataID, first, msg.m_x, msg.m_y)
+end)
+
+message.on("GS2U_EnterMapResult", function(msg)
+  if msg.m_result ~= 0 then return LuaCallCS.ShowFloatErrorMessage(msg.m_result) end
+  GameSceneManager.Instance:EnterMapResult(msg.m_x, msg.m_y, msg.m_line)
+end)

@@ -1,0 +1,18 @@
+-- The player is on a map with enemies.
+local Panels = require "core.Panels"
+
+local BattleSceneState = {}
+
+function BattleSceneState.init()
+  World.ask_for_surroundings()
+  Panels.open("NewMainMenuPanel", "field")
+  return 0
+end
+
+function BattleSceneState.update() end
+
+function BattleSceneState.release()
+  Panels.close("NewMainMenuPanel")
+end
+
+return BattleSceneState

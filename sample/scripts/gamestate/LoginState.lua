@@ -1,0 +1,30 @@
+-- From the start of the game, or from a logout, to the first map.
+local Panels = require "core.Panels"
+local Session = require "game.Session"
+
+local LoginState = {}
+
+function LoginState.init()
+  Networker.Instance:RegisterLuaHooks()
+  Session.on.servers = function(servers) Panels.open("GameServerPanel", servers) end
+  Session.on.roles = function(roles)
+    Panels.close_others()
+    Panels.open(#roles == 0 and "CreateRolePanel" or "ChooseRolePanel", roles)
+  end
+  Session.on.failed = function(reason)
+    Panels.close_others("LoginPanel")
+    Panels.open("LoginPanel", reason)
+  end
+  Panels.open("LoginPanel")
+  return 0
+end
+
+-- With this function the scene behind the panels is alive.
+function LoginState.update() end
+
+function LoginState.release()
+  Session.on = {}
+  Panels.close_others("LoadingPanel")
+end
+
+return LoginState

@@ -1,0 +1,18 @@
+-- The player is in the city.
+local Panels = require "core.Panels"
+
+local MainCityState = {}
+
+function MainCityState.init()
+  World.ask_for_surroundings()
+  Panels.open("NewMainMenuPanel", "city")
+  return 0
+end
+
+function MainCityState.update() end
+
+function MainCityState.release()
+  Panels.close("NewMainMenuPanel")
+end
+
+return MainCityState

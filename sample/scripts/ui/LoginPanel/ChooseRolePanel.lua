@@ -1,0 +1,42 @@
+-- Lets the player choose a character or go and make another one.
+local Text = require "core.Text"
+local Panels = require "core.Panels"
+local Session = require "game.Session"
+
+local MOST_ROLES = 4
+
+local ChooseRolePanel = {}
+local panel, rows, row, chosen
+
+local function mark(role)
+  chosen = role
+  for i = 0, rows.ChildCount - 1 do
+    LuaCallCS.SetActive(rows:Child(i), "Chosen", rows:Child(i).Name == tostring(role.m_roleID))
+  end
+end
+
+function ChooseRolePanel.awake(self)
+  panel = self
+  rows = panel:GetChild("Box/Rows").Transform
+  row = panel:GetChild("Box/Row")
+  LuaCallCS.SetText(panel, "Box/Title", Text "RoleTitle")
+  LuaCallCS.SetText(panel, "Box/Create/Text", Text "RoleCreate")
+  LuaCallCS.SetText(panel, "Box/Enter/Text", Text "RoleEnter")
+  panel:OnButtonClick("Box/Create", function() Panels.open("CreateRolePanel") end)
+  panel:OnButtonClick("Box/Enter", function() Session.choose_role(chosen.m_roleID) end)
+end
+
+function ChooseRolePanel.show(roles)
+  for i, role in ipairs(roles) do
+    local entry = LuaCallCS.Instantiate(rows, row, i - 1)
+    entry.Name = tostring(role.m_roleID)
+    LuaCallCS.SetText(entry, "Name", role.m_name)
+    LuaCallCS.SetText(entry, "Level", Text("RoleLevel", role.m_level))
+    LuaCallCS.AddButtonListener(entry, function() mark(role) end, true)
+  end
+  LuaCallCS.ClearChild(rows, #roles)
+  LuaCallCS.SetActive(panel, "Box/Create", #roles < MOST_ROLES)
+  mark(roles[1])
+end
+
+return ChooseRolePanel

@@ -1,0 +1,46 @@
+-- Makes a character: career, sex and name.
+local Text = require "core.Text"
+local Session = require "game.Session"
+
+local MAN, WOMAN = 0, 1
+
+local CreateRolePanel = {}
+local name, hint
+local sex = MAN
+local career
+
+local function ask_for_name()
+  message.send("U2GS_requestCreateName", { m_career = career })
+end
+
+local function create()
+  local wanted = name.Value:match("^%s*(.-)%s*$")
+  if wanted == "" then
+    hint.Value = Text "CreateNameMissing"
+  else
+    Session.create_role(wanted, sex, career)
+  end
+end
+
+function CreateRolePanel.awake(panel)
+  name = panel:GetChildComponent("Box/Name", "InputField")
+  hint = panel:GetChildComponent("Box/Message", "Text")
+  career = PropertiesCalculatorCS.GetOpenCareers()[1]
+  LuaCallCS.SetText(panel, "Box/Title", Text "CreateTitle")
+  LuaCallCS.SetText(panel, "Box/Label", Text "CreateName")
+  LuaCallCS.SetText(panel, "Box/Man/Text", Text "CreateMan")
+  LuaCallCS.SetText(panel, "Box/Woman/Text", Text "CreateWoman")
+  LuaCallCS.SetText(panel, "Box/Create/Text", Text "CreateDone")
+  panel:BindValueChange(panel:GetChildComponent("Box/Man", "Toggle"), function(on) if on then sex = MAN end end)
+  panel:BindValueChange(panel:GetChildComponent("Box/Woman", "Toggle"), function(on) if on then sex = WOMAN end end)
+  panel:OnButtonClick("Box/Dice", ask_for_name)
+  panel:OnButtonClick("Box/Create", create)
+  message.on("GS2U_createNameResult", function(msg) name.Value = msg.m_name end)
+  ask_for_name()
+end
+
+function CreateRolePanel.destroy()
+  message.on("GS2U_createNameResult", nil)
+end
+
+return CreateRolePanel

@@ -1,0 +1,50 @@
+-- Brings the player back after a lost connection. The game opens this panel and calls SetConnectType, SetPlayerID and
+-- StartGSConnecting.
+local Text = require "core.Text"
+local Session = require "game.Session"
+
+local TRIES = 5
+local PAUSE = 3
+
+local LoadingPanel = {}
+local panel
+local left = 0
+
+local function try()
+  left = left - 1
+  if left < 0 then
+    LuaCallCS.SetActive(panel, false)
+    GameSceneManager.Instance.HeartBeater:ShowGoLogin("")
+    return
+  end
+  LuaCallCS.SetText(panel, "Text", Text("Reconnecting", TRIES - left))
+  Session.enter_server()
+end
+
+function LoadingPanel.awake(self)
+  panel = self
+end
+
+-- 1 stands for the game server, the only one whose connection is restored.
+function LoadingPanel.SetConnectType() end
+
+function LoadingPanel.SetPlayerID(code)
+  Session.role = code
+end
+
+function LoadingPanel.StartGSConnecting()
+  left = TRIES
+  Session.on.failed = function() timer.after(PAUSE, try) end
+  Session.on.entered = function()
+    Session.on = {}
+    LuaCallCS.HeartResume()
+    World.ask_for_surroundings()
+  end
+  try()
+end
+
+function LoadingPanel.EnableLoading(on)
+  LuaCallCS.SetActive(panel, on)
+end
+
+return LoadingPanel

@@ -1,0 +1,35 @@
+-- Who the player is, and the ways out of a map.
+local Text = require "core.Text"
+local Session = require "game.Session"
+
+local NewMainMenuPanel = {}
+local panel
+
+-- The first map on which the client runs the fight alone.
+local function trial_map()
+  local keys = MapsettingData.Keys()
+  for i = 0, keys.Count - 1 do
+    if MapsettingData.Get(keys[i]).OnClient == 1 then return keys[i] end
+  end
+end
+
+function NewMainMenuPanel.awake(self)
+  panel = self
+  LuaCallCS.SetText(panel, "Menu/Trial/Text", Text "MenuTrial")
+  LuaCallCS.SetText(panel, "Menu/City/Text", Text "MenuCity")
+  LuaCallCS.SetText(panel, "Menu/Logout/Text", Text "MenuLogout")
+  panel:OnButtonClick("Menu/Trial", function() World.go(trial_map()) end)
+  panel:OnButtonClick("Menu/City", function() World.go(0) end)
+  panel:OnButtonClick("Menu/Logout", Session.logout)
+end
+
+function NewMainMenuPanel.show(place)
+  LuaCallCS.SetActive(panel, "Menu/Trial", place == "city")
+  LuaCallCS.SetActive(panel, "Menu/City", place ~= "city")
+  LuaCallCS.SetText(panel, "Head/Name", PlayerInfo.name)
+  LuaCallCS.SetText(panel, "Head/Level", tostring(PlayerInfo.level))
+end
+
+function NewMainMenuPanel.ResetUpdateSecondCDTime() end
+
+return NewMainMenuPanel

@@ -1,0 +1,2 @@
+-- The game prepares this panel with every map. Nobody has a task to talk about yet.
+return {}

@@ -1,0 +1,6 @@
+namespace Mirad;
+
+public partial class DatingActionManager
+{
+    public void OnResume() => Unbuilt.Report();
+}

@@ -1,0 +1,155 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>Pictures of panels: sprites and textures by handle or by path, their colours and sizes, and icons.</summary>
+public static partial class LuaCallCS
+{
+    private const string SkillIcons = "Textures/png/skill/";
+
+    private static T? Shown<T>(EngineObject? obj, string? childPath, bool active) where T : Component
+    {
+        var target = Target(obj, childPath);
+        if (target == null) return null;
+        SwitchSelf(target.GameObject, active);
+        return target.GameObject.Get<T>();
+    }
+
+    public static Image? GetImage(EngineObject? obj, string? childPath = "", bool active = true) => Shown<Image>(obj, childPath, active);
+
+    // A missing sprite would show as a plain white box.
+    private static void Show(Image? image, Sprite? sprite, bool nativeSize = false)
+    {
+        if (image == null) return;
+        image.Sprite = sprite;
+        image.Enabled = sprite is not null;
+        if (nativeSize) image.SetNativeSize();
+    }
+
+    public static void SetImageSprite(EngineObject? obj, Sprite? sprite, bool setNativeSize = false) => Show(TargetComponent<Image>(obj), sprite, setNativeSize);
+    public static void SetImageSprite(EngineObject? obj, string childPath, Sprite? sprite) => Show(TargetComponent<Image>(obj, childPath), sprite);
+    public static void SetImageSprite(EngineObject? obj, string childPath, string spritePath) =>
+        SpriteLoader.SetSprite(TargetComponent<Image>(obj, childPath), spritePath);
+
+    public static void SetImageSpritePath(EngineObject? obj, string sprite, bool setNativeSize = false)
+    {
+        var image = TargetComponent<Image>(obj);
+        if (image == null) return;
+        SpriteLoader.SetSprite(image, sprite);
+        if (setNativeSize) image.SetNativeSize();
+    }
+
+    public static void SetImageSpriteWithNativeSize(EngineObject? obj, string childPath, string spritePath)
+    {
+        var image = GetImage(obj, childPath);
+        if (image != null && KivoUtils.LoadSprite(spritePath) is { } sprite) Show(image, sprite, true);
+    }
+
+    public static void SetImageSpriteWithNativeSize(EngineObject? obj, string childPath, Sprite? sprite) =>
+        Show(TargetComponent<Image>(obj, childPath), sprite, true);
+
+    public static Sprite? GetImageSprite(EngineObject? obj)
+    {
+        var image = TargetComponent<Image>(obj);
+        return image == null ? null : image.Sprite;
+    }
+
+    public static void ImageSetNativeSize(EngineObject? obj)
+    {
+        var image = TargetComponent<Image>(obj);
+        if (image != null) image.SetNativeSize();
+    }
+
+    public static void SetImageAlpha(EngineObject? obj, float alpha)
+    {
+        var image = TargetComponent<Image>(obj);
+        if (image != null) image.Color = new Color(image.Color.r, image.Color.g, image.Color.b, Numbers.Clamp01(alpha));
+    }
+
+    /// <summary>Colours whatever the child shows, texts too.</summary>
+    public static void SetImageColor(EngineObject? obj, string childPath, Color color) => Paint(TargetComponent<Graphic>(obj, childPath), color);
+    public static void SetImageColor(EngineObject? obj, string childPath, float r, float g, float b, float a) =>
+        Paint(TargetComponent<Image>(obj, childPath), new Color(r, g, b, a));
+    public static void SetImageColorBy16(EngineObject? obj, string childPath, string color) => SetImageColor(obj, childPath, StringToColor(color));
+
+    /// <param name="type">0 simple, 1 sliced, 2 tiled, 3 filled.</param>
+    public static void SetImageType(Image? img, int type)
+    {
+        if (img != null) img.Kind = (ImageKind)type;
+    }
+
+    public static void SetImageFileAmount(EngineObject? obj, float value)
+    {
+        var image = TargetComponent<Image>(obj);
+        if (image != null) image.FillAmount = value;
+    }
+
+    public static void SetImageGrey(Image? image) => KivoUtils.SetGraphicGrey(image);
+    public static void SetImageNormal(Image? image) => KivoUtils.SetGraphicNormal(image);
+    public static void SetRawImageNormal(RawImage? image) => KivoUtils.SetGraphicNormal(image);
+
+    public static void SetButtonImage(EngineObject? obj, Sprite? sprite)
+    {
+        var image = TargetComponent<Image>(obj);
+        if (image != null) image.Sprite = sprite;
+    }
+
+    public static void SetRawImageTexture(EngineObject? obj, Texture? texture) => SetRawImageTexture(obj, "", texture);
+
+    public static void SetRawImageTexture(EngineObject? obj, string childPath, Texture? texture)
+    {
+        var image = TargetComponent<RawImage>(obj, childPath);
+        if (image != null) image.Picture = texture;
+    }
+
+    public static void SetRawImageTexture(EngineObject? obj, string childPath, string texturePath)
+    {
+        var image = GetRawImage(obj, childPath);
+        if (image == null || TextureLoader.SyncloadTexture(texturePath, willForceSweep: true) is not { } texture) return;
+        image.Enabled = true;
+        image.Picture = texture;
+    }
+
+    public static void RawImageSetNativeSize(EngineObject? obj)
+    {
+        var image = TargetComponent<RawImage>(obj);
+        if (image != null) image.SetNativeSize();
+    }
+
+    /// <param name="skillType">1 a skill, 2 a correction of one.</param>
+    public static void SetSkillIcon(int skillType, int skill, EngineObject? obj, string childPath = "")
+    {
+        var icon = skillType switch
+        {
+            1 => SkillBaseData.Get(skill)?.Icon ?? "1001",
+            2 => SkillCorrData.Get(skill)?.Icon ?? "",
+            _ => "",
+        };
+        SetRawImageTexture(obj, childPath, SkillIcons + icon);
+    }
+
+    public static void SetItemIcon(RawImage? image, int itemID) => SetRawImageIconByRawImage(image, itemID);
+    public static void SetItemIcon(EngineObject? obj, string path, int itemId) => SetItemIcon(TargetComponent<RawImage>(obj, path), itemId);
+
+    /// <summary>Shows an item. The panel around it loads the icon and lets it go again.</summary>
+    public static void SetRawImageIconByRawImage(RawImage? rawImage, int cfgid, UIScene? uIScene = null)
+    {
+        if (rawImage == null) return;
+        var panel = uIScene != null ? uIScene : rawImage.GameObject.GetInParent<UIScene>(true);
+        if (panel != null) panel.SetTextureToArray(rawImage, cfgid);
+        else Log.Error($"加载ICON的UIScene 为空cfgid:{cfgid},rawimage name:{rawImage.Name}");
+    }
+
+    /// <summary>The mark of somebody who lives or is dead.</summary>
+    public static GameObject? AddLivesPrefab(Transform? parent, bool isAlive, short sex)
+    {
+        var mark = UIManager.Instance.SyncLoadUIPrefab("lifeItem");
+        if (mark == null) return null;
+        mark.Transform.SetParent(parent);
+        mark.Transform.LocalPosition = Vector3.Zero;
+        mark.Transform.LocalScale = Vector3.One;
+        var sprite = (sex, isAlive) switch { (0, true) => "XLKF_MHZ", (0, false) => "XLKF_MSW", (_, true) => "XLKF_WHZ", _ => "XLKF_NSW" };
+        SpriteLoader.SetSprite(mark.Get<Image>(), "UI/Atlas/UniversalTextures/" + sprite);
+        return mark;
+    }
+}

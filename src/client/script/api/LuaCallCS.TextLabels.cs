@@ -1,0 +1,172 @@
+using System.Globalization;
+using Common;
+
+namespace Mirad;
+
+/// <summary>Text labels: what they say, their colours, and the badges of titles.</summary>
+public static partial class LuaCallCS
+{
+    /// <summary>The label of an object or its child, which is switched as wanted.</summary>
+    public static Text? GetText(EngineObject? obj, string? childPath = "", bool active = true, int defaultStrIndex = -1)
+    {
+        if (obj != null && obj is Text own && string.IsNullOrEmpty(childPath))
+        {
+            SwitchSelf(own.GameObject, active);
+            return own;
+        }
+        var target = Target(obj, childPath);
+        if (target == null) return null;
+        SwitchSelf(target.GameObject, active);
+        var text = target.GameObject.Get<Text>();
+        if (text != null && defaultStrIndex >= 1) text.Value = String0("BranchAuto2360");
+        return text;
+    }
+
+    public static void SetText(EngineObject? obj, string? str)
+    {
+        if (obj != null && obj is Text text) text.Value = str ?? "";
+        else SetText(obj, "", str);
+    }
+
+    public static void SetText(EngineObject? obj, float str) => SetText(obj, Text(str));
+    public static void SetText(EngineObject? obj, string? childPath, float str) => SetText(obj, childPath, Text(str));
+    public static void SetText(EngineObject? obj, string? childPath, string? str) => SetTransformText(GetTranformType(obj), childPath, str);
+
+    /// <summary>An empty text also hides the label.</summary>
+    public static void SetTransformText(Transform? trans, string? childPath, string? str) => Say(TargetComponent<Text>(trans, childPath), str);
+
+    private static void Say(Text? text, string? str)
+    {
+        if (text == null) return;
+        text.Enabled = !string.IsNullOrEmpty(str);
+        text.Value = str ?? "";
+    }
+
+    /// <summary>The same with the text of a key.</summary>
+    public static void SetTextStringName(EngineObject? obj, string? name) => SetText(obj, GetStringByName(name));
+    public static void SetTextStringName(EngineObject? obj, string? childPath, string? name) => SetText(obj, childPath, GetStringByName(name));
+
+    /// <summary>For labels that hold pictures or links, too.</summary>
+    public static void SetInLineText(EngineObject? obj, string? childPath, string? str)
+    {
+        //INLINE
+        SetText(obj, childPath, str);
+    }
+
+    public static void SetPCInLineText(EngineObject? obj, string? childPath, string? str) => SetInLineText(obj, childPath, str);
+
+    /// <summary>The height that the whole text needs.</summary>
+    public static float GetTextContentHeight(EngineObject? obj, string? childPath = "")
+    {
+        var text = TargetComponent<Text>(obj, childPath);
+        return text == null ? 0 : text.PreferredHeight;
+    }
+
+    /// <param name="value">0 to 8, row by row from the upper left.</param>
+    public static void SetTextAlignment(Text? text, int value)
+    {
+        if (text != null) text.Anchor = (TextAnchor)value;
+    }
+
+    public static void SetTextColorBy16(EngineObject? obj, string? childPath, string colorString) =>
+        Paint(TargetComponent<Text>(obj, childPath), StringToColor(colorString));
+
+    public static void SetTextColorByString(EngineObject? obj, string color) => SetTextColorBy16(obj, "", color);
+
+    public static Color GetTextColor(EngineObject? obj)
+    {
+        var text = TargetComponent<Text>(obj);
+        return text == null ? Color.White : text.Color;
+    }
+
+    public static void SetTextColor(EngineObject? obj, Color color) => Paint(TargetComponent<Text>(obj), color);
+    public static void SetTextColor(Transform? transform, string? childPath, Color color) => Paint(TargetComponent<Text>(transform, childPath), color);
+    public static void SetTextColor(Button? button, string? childPath, Color color) => Paint(TargetComponent<Text>(button, childPath), color);
+
+    private static void Paint(Graphic? graphic, Color color)
+    {
+        if (graphic != null) graphic.Color = color;
+    }
+
+    public static Color GetTextEffectColor(Text? text)
+    {
+        var effect = text == null ? null : text.GameObject.Get<Shadow>();
+        return effect == null ? Color.White : effect.Color;
+    }
+
+    public static void SetTextEffectColor(Text? text, Color color)
+    {
+        var effect = text == null ? null : text.GameObject.Get<Shadow>();
+        if (effect != null) effect.Color = color;
+    }
+
+    /// <summary>Colours by their numbers in the palettes; 0 leaves a colour alone.</summary>
+    public static void SetTextAndOutlineColor(Text? text, int outlineColorIndex, int colorIndex)
+    {
+        if (outlineColorIndex >= 1 && outlineColorIndex < LuaCallCSConfig.OutlineColor.Length)
+            SetTextEffectColor(text, LuaCallCSConfig.OutlineColor[outlineColorIndex]);
+        if (colorIndex >= 1 && colorIndex < LuaCallCSConfig.TextColor.Length) Paint(text, LuaCallCSConfig.TextColor[colorIndex]);
+    }
+
+    public static void SetTextAndOutlineColor(EngineObject? obj, string? childPath, int outlineColorIndex, int colorIndex) =>
+        SetTextAndOutlineColor(GetText(obj, childPath), outlineColorIndex, colorIndex);
+
+    /// <param name="style">1 brown, 2 white.</param>
+    public static void SetTextStyleType(EngineObject? obj, int style)
+    {
+        if (style is 1 or 2) SetTextColor(obj, style == 2 ? Color.White : new Color(112 / 255f, 51 / 255f, 24 / 255f));
+    }
+
+    public static Sprite? GetTitleSprite(string spriteName) => SpriteLoader.GetTitleSprite(spriteName);
+
+    public static void SetTitleSpritePath(EngineObject? obj, string spriteName, bool setNativeSize = false, string nameStr = "", string outlineColor = "")
+    {
+        var image = TargetComponent<Image>(obj);
+        if (image == null) return;
+        image.Sprite = GetTitleSprite(spriteName);
+        SetTitleTextName(image, nameStr, outlineColor);
+        if (setNativeSize) image.SetNativeSize();
+    }
+
+    public static void SetTitleSprite(EngineObject? obj, string childPath, string spriteName, string nameStr = "", string outlineColor = "") =>
+        SetTitleSpritePath(Target(obj, childPath), spriteName, false, nameStr, outlineColor);
+
+    /// <summary>Writes the name on a title's badge. Its colours come as "text|outline" for promotions and "top|bottom|height" for others.</summary>
+    /// <returns>How far the label was raised.</returns>
+    public static float SetTitleTextName(Image? image, string nameStr, string outlineColor)
+    {
+        var colours = string.IsNullOrEmpty(outlineColor) ? [] : outlineColor.Split('|');
+        if (nameStr?.StartsWith("TitlePromotion", StringComparison.Ordinal) == true)
+        {
+            WritePromotion(image, GetStringByName(nameStr), colours);
+            return 0;
+        }
+        if (!string.IsNullOrEmpty(nameStr)) SetTextStringName(image, "Text", nameStr);
+        if (colours.Length != 3) return 0;
+        var label = GetText(image, "Text");
+        //GRADIENT
+        _ = float.TryParse(colours[2], CultureInfo.InvariantCulture, out var raise);
+        if (label != null) Raise(label, raise);
+        return raise;
+    }
+
+    private static void WritePromotion(Image? image, string name, string[] colours)
+    {
+        if (colours.Length == 0) SetText(image, "Text", $"[{name}]");
+        if (colours.Length != 2) return;
+        SetText(image, "Text", $"<color=#{Digits(StringToColor(colours[0]))}>[{name}]</color>");
+        var label = GetText(image, "Text");
+        if (label != null) label.GameObject.GetOrAdd<Outline>().Color = StringToColor(colours[1]);
+    }
+
+    private static string Digits(Color32 color) => $"{color.r:X2}{color.g:X2}{color.b:X2}{color.a:X2}";
+
+    // Always from where the label stood at first, so that raising it again does not add up.
+    private static void Raise(Text label, float by)
+    {
+        var panel = label.GameObject.GetInParent<UIScene>(true);
+        if (panel == null) return;
+        if (!panel.ContainsTitleText(label, out var y)) panel.AddTitleTextPosYDict(label, y = label.Transform.LocalPosition.y);
+        SetLocalPosY(label, y + by);
+    }
+}
