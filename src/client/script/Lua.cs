@@ -44,6 +44,9 @@ public sealed unsafe partial class Lua : IDisposable
 
     internal int TraceHandler { get; private set; }
 
+    /// <summary>How many calls into scripts are under way.</summary>
+    internal int Depth;
+
     public static string GetLuaScriptsPath(string name) => LusScrptsPathRoot + name;
 
     /// <summary>A full collection. Returns the memory in use afterwards, in kilobytes.</summary>
@@ -57,10 +60,11 @@ public sealed unsafe partial class Lua : IDisposable
     {
         var L = ShareLuaState;
         if (L == 0) return;
-        // Finalizers run while the state closes and may still ask for objects.
-        lua_close(L);
         ShareLuaState = 0;
         if (InLua == this) InLua = null;
+        // A script that ends the interpreter is still running on this state, which therefore has to stay.
+        if (Depth > 0) Log.Error("A script ended its own interpreter.");
+        else lua_close(L);
     }
 
     internal static Lua Of(nint L) => InLua ?? throw new ObjectDisposedException(nameof(Lua));

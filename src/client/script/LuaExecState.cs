@@ -37,6 +37,9 @@ public class LuaExecState : gxGameState
     public override void Update(float dt)
     {
         if (UpdateRef is null) return;
+        // Behind the panels of the login stands a living scene.
+        GameSceneManager.Instance.entities?.Update(dt);
+        CameraManager.Instance.Update(dt);
         UpdateRef.CallWithF_V(dt);
     }
 

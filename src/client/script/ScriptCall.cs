@@ -11,7 +11,6 @@ internal ref struct ScriptCall
     public readonly nint L;
     private readonly Lua _lua;
     private readonly int _top;
-    private int _arguments;
 
     public ScriptCall(Lua lua, LuaBase function, int arguments = 2)
     {
@@ -38,10 +37,13 @@ internal ref struct ScriptCall
         }
     }
 
-    public void Run(int results)
+    public readonly void Run(int results)
     {
-        _arguments = lua_gettop(L) - _top - 2;
-        if (lua_pcallk(L, _arguments, results, _top + 1, 0, 0) != Ok) _lua.Raise(L, _top);
+        var arguments = lua_gettop(L) - _top - 2;
+        _lua.Depth++;
+        var status = lua_pcallk(L, arguments, results, _top + 1, 0, 0);
+        _lua.Depth--;
+        if (status != Ok) _lua.Raise(L, _top);
     }
 
     public readonly void End() => lua_settop(L, _top);

@@ -6,14 +6,14 @@ using Mirad.Schemas;
 namespace Mirad.Generators;
 
 /// <summary>A class that scripts see, and its members in the order of the list.</summary>
-internal sealed record BoundClass(string Name, string ScriptName, List<BoundMember> Members, int Line);
+internal sealed record BoundClass(string Name, string ScriptName, bool IsSecret, List<BoundMember> Members, int Line);
 
 /// <summary>A member by name. Where the order of overloads decides, the first ones are told by their parameter types.</summary>
 internal sealed record BoundMember(string Name, List<string> Order, int Line);
 
 /// <summary>
-/// Reads the list of what scripts see. A class stands at the start of a line, "as" gives it another name for scripts;
-/// its members are indented below it, one or more a line:
+/// Reads the list of what scripts see. A class stands at the start of a line, "as" gives it another name for scripts,
+/// "secret" keeps arguments out of the log; its members are indented below it, one or more a line:
 /// <code>
 /// TimeSpan as Duration
 ///     Days Hours
@@ -41,10 +41,11 @@ internal static class BindingList
 
     private static BoundClass ReadClass(string line, int number)
     {
-        var words = line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries);
-        if (words.Length != 1 && (words.Length != 3 || words[1] != "as"))
+        var words = line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries).ToList();
+        var isSecret = words.Remove("secret");
+        if (words.Count != 1 && (words.Count != 3 || words[1] != "as"))
             throw new SchemaException(number, $"\"{line}\" is no class: write its name, or \"Name as ScriptName\".");
-        return new BoundClass(words[0], words[words.Length - 1].Split('.').Last(), new List<BoundMember>(), number);
+        return new BoundClass(words[0], words[words.Count - 1].Split('.').Last(), isSecret, new List<BoundMember>(), number);
     }
 
     private static IEnumerable<BoundMember> ReadMembers(string line, int number)

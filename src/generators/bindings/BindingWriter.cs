@@ -152,10 +152,10 @@ internal sealed class BindingWriter
                             _functions.Append($" && t.CheckType<{Global(method.Parameters[i].Type)}>(L, {i + 1 + self})");
                     _functions.Append($") {{ {Call(method, count)} }}\n");
                 }
-            _functions.Append($"            return t.luaL_error(L, \"invalid arguments to method: {_listed.ScriptName}.{listed.Name}\");\n");
+            _functions.Append($"            {Forget}return t.luaL_error(L, \"invalid arguments to method: {_listed.ScriptName}.{listed.Name}\");\n");
             to.Append($"        {register}(L, \"{listed.Name}\", {Address(name)});\n");
         }
-        _functions.Append($"        }}\n        catch (Exception e) {{ return {failure}; }}\n    }}\n\n");
+        _functions.Append($"        }}\n        catch (Exception e) {{ {Forget}return {failure}; }}\n    }}\n\n");
         return true;
     }
 
@@ -269,7 +269,7 @@ internal sealed class BindingWriter
                 {{Entry}} {{name}}(nint L)
                 {
                                 try { {{body}} }
-                    catch (Exception e) { return t.luaL_error(L, e, "{{variable.Name}}", {{(variable.IsStatic ? "true" : "false")}}); }
+                    catch (Exception e) { {{Forget}}return t.luaL_error(L, e, "{{variable.Name}}", {{(variable.IsStatic ? "true" : "false")}}); }
                 }
 
 
@@ -313,6 +313,9 @@ internal sealed class BindingWriter
         _register.Append("        EnumFunctions.Register(L);\n");
         foreach (var value in _type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue)) WriteVariable(value);
     }
+
+    /// <summary>What is told of a failure is what lies on the stack.</summary>
+    private string Forget => _listed.IsSecret ? "lua_settop(L, 0); " : "";
 
     private string Next(string name) => $"F{_number++}_{name}";
 

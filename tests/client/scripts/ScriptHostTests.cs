@@ -83,7 +83,9 @@ public sealed class ScriptHostTests
                 local listener = GameObject.Find("bell").Transform
                 bell = function() deeper(left - 1, kind) end
                 local before = #tostring(left)
-                listener:Find("clapper").GameObject:SendMessage("OnBell", bell)
+                local function ring() listener:Find("clapper").GameObject:SendMessage("OnBell", bell) end
+                -- Scripts may come from a coroutine, too.
+                if left % 3 == 0 then coroutine.wrap(ring)() else ring() end
                 return before
               end
               if kind == "script" then error("deep in a script") end
@@ -165,6 +167,26 @@ public sealed class ScriptHostTests
             collectgarbage()
             return ran, length
             """));
+    }
+
+    [Fact]
+    public void A_script_may_end_the_interpreter_that_runs_it()
+    {
+        using var world = new ScriptWorld();
+        Assert.Throws<LuaException>(() => world.Run("LuaScriptManager.Destory() error('still here')"));
+        Assert.Null(LuaScriptManager.Instance);
+        Assert.Contains("A script ended its own interpreter.", world.Errors);
+        world.Errors.Clear();
+    }
+
+    [Fact]
+    public void What_players_type_to_log_in_stays_out_of_the_log()
+    {
+        using var world = new ScriptWorld();
+        world.Run("StoredSettings.SetInt('LoginToken', 1 << 40)");
+        Assert.NotEmpty(world.Errors);
+        Assert.DoesNotContain(world.Errors, error => error.Contains("LoginToken"));
+        world.Errors.Clear();
     }
 
     [Theory]

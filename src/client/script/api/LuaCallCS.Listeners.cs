@@ -184,15 +184,15 @@ public static partial class LuaCallCS
     }
 
     /// <summary>The function gets the text when editing ends.</summary>
-    public static void SetInputFieldEndedAction(InputField? inputField, LuaFunction? callback)
+    public static void SetInputFieldEndEditAction(InputField? inputField, LuaFunction? callback)
     {
         if (inputField == null) return;
         inputField.Ended.Clear();
         inputField.Ended.Add(text => callback?.CallWithO_V(text));
     }
 
-    public static void SetInputFieldEndedAction(EngineObject? @object, string path, LuaFunction? callback) =>
-        SetInputFieldEndedAction(TargetComponent<InputField>(@object, path), callback);
+    public static void SetInputFieldEndEditAction(EngineObject? @object, string path, LuaFunction? callback) =>
+        SetInputFieldEndEditAction(TargetComponent<InputField>(@object, path), callback);
 
     public static void AddOnDownListener(EngineObject? obj, LuaFunction? luaf)
     {

@@ -1,0 +1,271 @@
+namespace Mirad;
+
+/// <summary>
+/// A long list of which only the rows in view exist. Scripts make the rows and fill them; a row that leaves the view is
+/// filled anew for an index that enters it. Indices count from 0.
+/// </summary>
+public sealed class LoopScrollerByLua : Behaviour, IEndDrag
+{
+    public enum Arrangement { Horizontal, Vertical, Grid }
+
+    private static readonly Vector2 Parked = new(2000, 2000);
+
+    private readonly List<LoopScrollerIndexByLua> _itemList = [];
+    private readonly Queue<LoopScrollerIndexByLua> _unUsedQueue = new();
+    private int _index = -1;
+    private int _dataCount;
+    private int _openCount;
+
+    public Arrangement _movement = Arrangement.Horizontal;
+    public int cellPadiding = 5, gridHPading = 5;
+    public int cellWidth = 266, cellHeight = 510;
+    public int viewCount = 6;
+    public int colCount = 5;
+    public GameObject? itemPrefab;
+    public RectTransform? _content;
+    public LuaFunction? getIndexLuaTabel, endLuaTabel;
+    public bool isAutoAdjust;
+
+    public ScrollRect? scrollRect { get; set; }
+
+    /// <summary>Missing rows are made, a few a frame.</summary>
+    public bool Actived { get; set; }
+
+    /// <summary>The most rows that exist at once.</summary>
+    public int OpenCount { get => _openCount; set => _openCount = viewCount = value; }
+
+    public int DataCount
+    {
+        get => _dataCount;
+        set
+        {
+            _dataCount = value;
+            viewCount = Math.Min(value, value < viewCount ? value : _openCount);
+            UpdateTotalWidth();
+        }
+    }
+
+    private RectTransform Content => _content != null ? _content : throw new InvalidOperationException($"The list {Name} has no content yet.");
+    private int PitchV => cellPadiding + cellHeight;
+    private int PitchH => cellPadiding + cellWidth;
+
+    public void Init(LuaFunction? function)
+    {
+        getIndexLuaTabel = function;
+        Actived = true;
+    }
+
+    public void InitEndFunc(LuaFunction? endFunction, bool autoAdjust)
+    {
+        endLuaTabel = endFunction;
+        isAutoAdjust = autoAdjust;
+    }
+
+    public void UpdateTotalWidth()
+    {
+        var size = Content.SizeDelta;
+        var rows = (_dataCount + colCount - 1) / colCount;
+        Content.SizeDelta = _movement switch
+        {
+            Arrangement.Horizontal => new(Length(cellWidth, cellPadiding, _dataCount), Math.Max(0, size.y)),
+            Arrangement.Vertical => new(Math.Max(0, size.x), Length(cellHeight, cellPadiding, _dataCount)),
+            _ => new(Length(cellWidth, gridHPading, colCount), Length(cellHeight, cellPadiding, rows)),
+        };
+    }
+
+    private static int Length(int cell, int gap, int count) => Math.Max(0, cell * count + gap * (count - 1));
+
+    /// <summary>The first index in view.</summary>
+    public int GetPosIndex()
+    {
+        var (x, y) = (Content.AnchoredPosition.x, Content.AnchoredPosition.y);
+        return _movement switch
+        {
+            Arrangement.Horizontal => Floor(x / -PitchH),
+            // A list pulled past its start by less than half a unit still stands there.
+            Arrangement.Vertical => Floor((y < 0 ? MathF.Floor(y + 0.5f) : y) / PitchV),
+            _ => Math.Max(0, Floor(y / PitchV) * colCount),
+        };
+    }
+
+    private static int Floor(float value) => (int)MathF.Floor(value);
+
+    public Vector2 GetPosition(int i) => _movement switch
+    {
+        Arrangement.Horizontal => new(i * PitchH, 0),
+        Arrangement.Vertical => new(0, -i * PitchV),
+        _ => new(i % colCount * (gridHPading + cellWidth), -(i / colCount) * PitchV),
+    };
+
+    private bool Exists(int index) => index >= 0 && index < _dataCount;
+
+    /// <summary>Fills all rows in view anew.</summary>
+    public void Refresh(bool dirty = false)
+    {
+        Actived = true;
+        _index = GetPosIndex();
+        if (_index >= 0) Park(row => row.PositionIndex < _index || row.PositionIndex >= _index + viewCount || !Exists(row.PositionIndex));
+        for (var i = _index; i < _index + viewCount; i++)
+            if (Exists(i) && !RefreshDataAtIndex(i, false))
+                CreateItem(i);
+    }
+
+    /// <summary>The list was scrolled.</summary>
+    public void OnValueChange(Vector2 position)
+    {
+        var start = GetPosIndex();
+        if (start == _index) return;
+        _index = start;
+        if (start < -1) return;
+        var last = Math.Max(start, 0) + viewCount - 1;
+        Park(row => row.PositionIndex < start || row.PositionIndex > last || !Exists(row.PositionIndex));
+        foreach (var row in _itemList) row.PositionIndex = row.PositionIndex;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!Actived || _itemList.Count >= viewCount) return;
+        var left = _movement == Arrangement.Grid ? colCount : 1;
+        for (var i = _index; i < _index + viewCount && left > 0; i++)
+            if (Exists(i) && Find(i) is null)
+            {
+                CreateItem(i);
+                left--;
+            }
+    }
+
+    private LoopScrollerIndexByLua? Find(int index) => _itemList.Find(row => row.PositionIndex == index);
+
+    public bool RefreshDataAtIndex(int index, bool bCheckOut = true)
+    {
+        if (bCheckOut && !Exists(index) || Find(index) is not { } row) return false;
+        row.ContentIndex = index;
+        return true;
+    }
+
+    private void Park(Predicate<LoopScrollerIndexByLua> which)
+    {
+        for (var i = _itemList.Count - 1; i >= 0; i--)
+        {
+            var row = _itemList[i];
+            if (!which(row)) continue;
+            _itemList.RemoveAt(i);
+            if (row == null) continue;
+            row.Clear(row.PositionIndex);
+            _unUsedQueue.Enqueue(row);
+            ((RectTransform)row.Transform).AnchoredPosition = Parked;
+        }
+    }
+
+    public void CreateItem(int index)
+    {
+        if (!_unUsedQueue.TryDequeue(out var row))
+        {
+            row = AddChild(Content.GameObject, itemPrefab)!.Add<LoopScrollerIndexByLua>();
+            Bind(row);
+        }
+        row.Scroller = this;
+        row.ContentIndex = index;
+        _itemList.Add(row);
+    }
+
+    // A script gives the functions of the row beside its table, or a table that holds them.
+    private void Bind(LoopScrollerIndexByLua row)
+    {
+        switch (getIndexLuaTabel?.Call())
+        {
+            case [var table, var init, var index, var clear]:
+                row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index, (LuaFunction?)clear);
+                break;
+            case [var table, var init, var index]:
+                row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index);
+                break;
+            case [var table]:
+                row.Init((LuaTable?)table);
+                break;
+        }
+    }
+
+    public static GameObject? AddChild(GameObject? parent, GameObject? prefab)
+    {
+        if (prefab == null) return null;
+        var copy = EngineObject.Clone(prefab);
+        if (parent == null) return copy;
+        copy.Transform.SetParent(parent.Transform, false);
+        copy.Layer = parent.Layer;
+        copy.SetActive(true);
+        return copy;
+    }
+
+    public void Clear() => Park(_ => true);
+
+    public void ResetPosition()
+    {
+        var position = Content.AnchoredPosition;
+        MoveContent(_movement == Arrangement.Horizontal ? new(0, position.y) : new(position.x, 0));
+    }
+
+    public void SetPositionWithIndex(int index)
+    {
+        // Counted from the end of the longest list there is, which is how the scripts number its rows.
+        const int end = 250, margin = 65;
+        var place = GetPosition(end - index);
+        MoveContent(new(-place.x, -place.y + margin));
+    }
+
+    private void MoveContent(Vector2 position)
+    {
+        Content.AnchoredPosition = position;
+        OnValueChange(default);
+        if (scrollRect != null) scrollRect.StopMovement();
+    }
+
+    /// <summary>Brings a row to the top. The first one is 1.</summary>
+    public void ScrollToIndex(int index)
+    {
+        // Not quite the start, so that the scroll view notices.
+        const float start = 0.1f;
+        Content.AnchoredPosition3D = _movement switch
+        {
+            Arrangement.Horizontal => new(Math.Min(start, (1 - index) * PitchH), 0, 0),
+            Arrangement.Vertical => new(0, Math.Max(start, (index - 1) * PitchV), 0),
+            _ => new(0, Math.Max(start, (index - 1) / colCount * PitchV), 0),
+        };
+    }
+
+    /// <summary>Destroys all rows. The list stays empty until it is set up again.</summary>
+    public void Reset()
+    {
+        foreach (var row in _itemList.Concat(_unUsedQueue))
+            if (row != null)
+                Destroy(row.GameObject);
+        _itemList.Clear();
+        _unUsedQueue.Clear();
+        viewCount = 0;
+        itemPrefab = null;
+    }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        if (scrollRect != null) scrollRect.OnEndDrag(e);
+        if (!isAutoAdjust) return;
+        var next = GetPosIndexSpecial() + 2;
+        if (next == _dataCount) next--;
+        endLuaTabel?.CallWithF_V(next == 0 ? 1 : next);
+    }
+
+    /// <summary>The first index in view, where a row counts until it is nearly out.</summary>
+    public int GetPosIndexSpecial()
+    {
+        const float nearly = 50;
+        var (x, y) = (Content.AnchoredPosition.x + nearly, Content.AnchoredPosition.y + nearly);
+        return _movement switch
+        {
+            Arrangement.Horizontal => Floor(x / -PitchH),
+            Arrangement.Vertical => Floor(y / PitchV),
+            _ => Floor(y / PitchV) * colCount,
+        };
+    }
+
+    protected override void OnDestroyed() => getIndexLuaTabel?.Dispose();
+}

@@ -1,0 +1,69 @@
+namespace Mirad;
+
+/// <summary>
+/// A row of a <see cref="LoopScrollerByLua"/>: the index it shows, and the script functions that fill and empty it.
+/// </summary>
+public sealed class LoopScrollerIndexByLua : Behaviour
+{
+    private LoopScrollerByLua? _scroller;
+    private LuaTable? thisTable;
+    private LuaFunction? indexFunc, clearFunc;
+    private LuaFunction? globalIndexFunc, globalClearFunc;
+    private int _index;
+
+    public LoopScrollerByLua Scroller { set => _scroller = value; }
+
+    private RectTransform Place => (RectTransform)Transform;
+
+    /// <summary>Setting it moves the row to the place of that index.</summary>
+    public int PositionIndex
+    {
+        get => _index;
+        set
+        {
+            _index = value;
+            if (_scroller is not null) Place.AnchoredPosition = _scroller.GetPosition(value);
+        }
+    }
+
+    /// <summary>Setting it also lets the script fill the row.</summary>
+    public int ContentIndex
+    {
+        get => _index;
+        set
+        {
+            PositionIndex = value;
+            if (globalIndexFunc is not null) globalIndexFunc.CallWithOO_V(thisTable, value);
+            else indexFunc?.CallWithF_V(value);
+        }
+    }
+
+    /// <summary>Binds the row to a table of its own with the functions Init, Index and Clear.</summary>
+    public void Init(LuaTable? table)
+    {
+        if (table is null)
+        {
+            Log.Error("没有循环列表初始化的lua脚本");
+            return;
+        }
+        (table["Init"] as LuaFunction)?.CallWithO_V(Transform);
+        indexFunc = table["Index"] as LuaFunction;
+        clearFunc = table["Clear"] as LuaFunction;
+    }
+
+    /// <summary>Binds the row to functions that get the table first.</summary>
+    public void InitWithFunction(LuaTable? table, LuaFunction? init, LuaFunction? index, LuaFunction? clear = null)
+    {
+        init?.CallWithOO_V(table, Transform);
+        indexFunc = clearFunc = null;
+        thisTable = table;
+        globalIndexFunc = index;
+        globalClearFunc = clear;
+    }
+
+    public void Clear(int index)
+    {
+        if (globalClearFunc is not null) globalClearFunc.CallWithOO_V(thisTable, _index);
+        else clearFunc?.CallWithF_V(index);
+    }
+}

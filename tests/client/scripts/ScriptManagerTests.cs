@@ -1,0 +1,153 @@
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("game")]
+public sealed class ScriptManagerTests
+{
+    private const string Gateway = """
+        timer = {
+          update = function(dt) ticks = (ticks or 0) + 1 end,
+          set_cur_ser_time = function(seconds) server = seconds end,
+          seclocal = function(seconds) zone = seconds end,
+        }
+        Answers = { two = function() return 2.5 end, nothing = function() end, join = function(...) return table.concat({ ... }, "-") end }
+        return 1, function(manager)
+          return 1, function(path, ...) return Answers[path:match("%.(.*)")](...) end, function(a, b) return a == b end
+        end
+        """;
+
+    [Fact]
+    public void The_game_calls_scripts_by_name()
+    {
+        using var world = new ScriptWorld(Gateway);
+        var scripts = world.Manager;
+        Assert.Equal((-1, 0ul, null, "", null),
+            (scripts.CallPushBInt("Answers.two"), scripts.CallPushBUInt64("Answers.two"), scripts.CallPushBO("Answers.two"),
+                scripts.CallPushOOS("Answers.join", 1, 2), scripts.CallPushWithArrays("Answers.two")));
+        world.Game.Step();
+        Assert.Equal((2, 0, 2.5, "1-b"),
+            (scripts.CallPushBInt("Answers.two"), scripts.CallPushBInt("Answers.nothing"), scripts.CallPushBO("Answers.two"),
+                scripts.CallPushOOS("Answers.join", 1, "b")));
+        Assert.Equal(["a-b-c"], scripts.CallPushWithArrays("Answers.join", "a", "b", "c"));
+        Assert.True(scripts.CallLuaMnagerMethord("Answers.join", out var joined, 1, 2, 3));
+        Assert.Equal(["1-2-3"], joined);
+        Assert.False(scripts.CallLuaMnagerMethord("Answers.unknown", out _));
+        using var one = scripts.Get_G_Table("Answers")!.RawGetFunction("two");
+        using var same = scripts.Get_G_Table("Answers")!.RawGetFunction("two");
+        Assert.True(scripts.CheckEquals(one, same));
+    }
+
+    [Fact]
+    public void Scripts_follow_the_server_s_clock()
+    {
+        using var world = new ScriptWorld(Gateway);
+        world.Manager.SetLuaServerTime(5);
+        Assert.Equal(0, world.Manager.serverTime);
+        world.Game.Step();
+        Assert.Equal([1L, (double)world.Manager.Seclocal], world.Run("return ticks, zone"));
+
+        const int thursday = 4, sunday = 0, day = 86400;
+        var localMidnight = -world.Manager.Seclocal;
+        world.Manager.SetLuaServerTime(localMidnight + 10 * day);
+        Assert.Equal((sunday, 0), (world.Manager.DayOfWeek(), world.Manager.SecOfDay()));
+        world.Manager.SetLuaServerTime(localMidnight + 7 * day + 65);
+        Assert.Equal((thursday, 65), (world.Manager.DayOfWeek(), world.Manager.SecOfDay()));
+    }
+
+    [Fact]
+    public void A_module_runs_once_and_its_instances_are_new()
+    {
+        using var world = new ScriptWorld();
+        world.Write("plain.lua", "runs = (runs or 0) + 1 return { number = runs }");
+        world.Write("factory.lua", "made = 0 return { get__ = function() made = made + 1 return { number = made } end }");
+        Assert.Same(world.Manager.RunLua("plain.lua"), world.Manager.RunLua("plain.lua"));
+        Assert.Equal([2L, 3L], Instances("plain.lua"));
+        Assert.Equal([1L, 2L], Instances("factory.lua"));
+        Assert.Equal([3L], world.Run("return runs"));
+
+        object?[] Instances(string path) => [world.Manager.GetLuaClone(path)!.RawGet("number"), world.Manager.GetLuaClone(path)!.RawGet("number")];
+    }
+
+    [Fact]
+    public void A_broken_file_is_tried_three_times_and_a_missing_one_once()
+    {
+        using var world = new ScriptWorld();
+        world.Write("broken.lua", "return = 5");
+        Assert.Null(world.Manager.RunIns("missing.lua"));
+        Assert.Empty(world.Errors);
+        Assert.Null(world.Manager.RunIns("broken.lua"));
+        Assert.Equal(["tryTimes:2", "tryTimes:1", "tryTimes:0"], world.Errors.Where(error => error.Contains("tryTimes")).Select(error => error.Split(',')[^1]));
+        world.Errors.Clear();
+    }
+
+    [Fact]
+    public void The_game_reads_the_scripts_tables()
+    {
+        using var world = new ScriptWorld("Settings = setmetatable({ deep = { 7 }, number = 5 }, { __index = { inherited = true } }) return 0");
+        LuaConfigManager.Create();
+        try
+        {
+            Assert.Null(LuaConfigManager.Instance.GetCfg("Unknown"));
+            Assert.Throws<InvalidCastException>(() => LuaConfigManager.Instance.GetCfg("print"));
+            using var settings = LuaConfigManager.Instance.GetCfg("Settings")!;
+            Assert.Equal((5L, true, null), (settings.Get<long>("number"), settings.Get<bool>("inherited"), settings.Get<LuaFunction>("none")));
+            Assert.Equal(7L, settings.GetConfigTable("deep")![1]);
+        }
+        finally
+        {
+            LuaConfigManager.Destroy();
+        }
+    }
+
+    [Theory]
+    [InlineData("LuaCoroutine.Instance:CreateSoloCoroutine(step)", "1", "1")]
+    [InlineData("LuaCoroutine.Instance:CreateSoulCoroutine(step, step, nil, step, step)", "1", "12")]
+    [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(step, release)", "1", "123r")]
+    [InlineData("LuaCoroutine.Instance:CreateAllCoroutine(step, nil)", "", "")]
+    public void Scripts_spread_work_over_frames(string script, string atOnce, string afterAll)
+    {
+        using var world = new ScriptWorld();
+        Common.Root.Initialize();
+        try
+        {
+            world.Run("""
+                done = ""
+                local count = 0
+                function step() count = count + 1 done = done .. count return count < 3 and 1 or 0 end
+                function release() done = done .. "r" end
+                """);
+            world.Run(script);
+            Assert.Equal([atOnce], world.Run("return done"));
+            for (var i = 0; i < 6; i++) world.Game.Step();
+            Assert.Equal([afterAll], world.Run("return done"));
+        }
+        finally
+        {
+            Common.Root.UnInitialize();
+        }
+    }
+
+    [Fact]
+    public void A_state_follows_its_script()
+    {
+        using var world = new ScriptWorld();
+        world.Write("State.lua", """
+            local State = {}
+            calls = ""
+            for _, name in ipairs { "init_lua", "start", "update", "pause", "resume", "release" } do
+              State[name] = function() calls = calls .. name .. " " end
+            end
+            function State.init() calls = calls .. "init " return -1 end
+            return State
+            """);
+        var state = new LuaExecState();
+        state.InitLua("State.lua");
+        Assert.Equal(-1, state.Init());
+        state.Resume();
+        state.Pause();
+        Assert.Equal(["init_lua init resume pause "], world.Run("return calls"));
+        Assert.Equal(0, new LuaExecState().Init());
+    }
+}

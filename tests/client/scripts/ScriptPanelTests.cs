@@ -1,0 +1,144 @@
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("game")]
+public sealed class ScriptPanelTests
+{
+    /// <summary>Counts what happens to the panel, and a button that counts its clicks.</summary>
+    private const string Counter = """
+        local Panel = {}
+        local seen = {}
+        log = function() return table.concat(seen, " ") end
+        for _, hook in ipairs { "enable", "start", "disable", "preDisable", "destroy" } do
+          Panel[hook] = function() seen[#seen + 1] = hook end
+        end
+        function Panel.awake(panel)
+          seen = { "awake" }
+          local clicks = 0
+          LuaCallCS.AddListener(panel:GetChildComponent("Box/Count", "Button"), function()
+            clicks = clicks + 1
+            LuaCallCS.SetText(panel, "Box/Count/Text", clicks .. " clicks")
+          end, true)
+          later = function(frames, tag) panel:PostCallLuaFunction(frames, function() seen[#seen + 1] = tag end, tag) end
+          after = function(seconds, tag) panel:DelayCallLuaFunction(seconds, function() seen[#seen + 1] = tag end, tag) end
+          cancel = function(tag) panel:CancelDelayCall(tag) end
+        end
+        function Panel.onEscKeyDown() return 1 end
+        return Panel
+        """;
+
+    private static (LuaUIBaseExecutor Panel, Text Label) Open(ScriptWorld world)
+    {
+        world.Write("ui/Counter.lua", Counter);
+        var root = new GameObject("Counter", typeof(RectTransform));
+        var box = new GameObject("Box", typeof(RectTransform));
+        var button = new GameObject("Count", typeof(RectTransform), typeof(Button));
+        var text = new GameObject("Text", typeof(RectTransform), typeof(Text));
+        box.Transform.SetParent(root.Transform);
+        button.Transform.SetParent(box.Transform);
+        text.Transform.SetParent(button.Transform);
+        var panel = root.Add<LuaUIBaseExecutor>();
+        panel.LuaFilePath = "ui/Counter.lua";
+        return (panel, text.Get<Text>()!);
+    }
+
+    private static string Log(ScriptWorld world) => (string)world.Run("return log()")[0]!;
+
+    [Fact]
+    public void A_panel_lives_by_its_script()
+    {
+        using var world = new ScriptWorld();
+        var (panel, label) = Open(world);
+        Assert.Equal("awake enable", Log(world));
+        world.Game.Step();
+        panel.GetChildComponent<Button>("Box/Count")!.Clicked.Invoke();
+        Assert.Equal("1 clicks", label.Value);
+        Assert.True(panel.OnESCKeyDown());
+
+        panel.SetActive(false);
+        panel.SetActive(true);
+        EngineObject.DestroyNow(panel.GameObject);
+        Assert.Equal("awake enable start preDisable disable enable disable destroy", Log(world));
+    }
+
+    [Theory]
+    [InlineData("later(0, 'x')", 1)]
+    [InlineData("later(2, 'x')", 3)]
+    [InlineData("after(0.25, 'x')", 3)]
+    [InlineData("later(0, 'x') cancel('x')", 0)]
+    public void Calls_wait_for_frames_or_seconds(string script, int frames)
+    {
+        using var world = new ScriptWorld();
+        Open(world);
+        world.Game.Step(0.1f);
+        world.Run(script);
+        var called = 0;
+        for (var frame = 1; frame <= 5; frame++)
+        {
+            world.Game.Step(0.1f);
+            if (called == 0 && Log(world).EndsWith('x')) called = frame;
+        }
+        Assert.Equal(frames, called);
+    }
+
+    [Fact]
+    public void A_long_list_makes_only_the_rows_in_view()
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/List.lua", """
+            local List = {}
+            rows, filled = 0, {}
+            function List.awake(panel)
+              list = LuaCallCS.AddLoopScroller(panel, function()
+                rows = rows + 1
+                local place
+                return {}, function(_, row) place = row end, function(_, index) filled[index] = place end
+              end, "View", "View", "Row", "View/Content", 100, 4, 1, 10)
+            end
+            return List
+            """);
+        var root = new GameObject("List", typeof(RectTransform));
+        var view = new GameObject("View", typeof(RectTransform), typeof(ScrollRect));
+        var content = new GameObject("Content", typeof(RectTransform));
+        var row = new GameObject("Row", typeof(RectTransform));
+        view.Transform.SetParent(root.Transform);
+        content.Transform.SetParent(view.Transform);
+        row.Transform.SetParent(root.Transform);
+        ((RectTransform)row.Transform).SizeDelta = new(200, 40);
+        root.Add<LuaUIBaseExecutor>().LuaFilePath = "ui/List.lua";
+        var place = (RectTransform)content.Transform;
+
+        for (var i = 0; i < 10; i++) world.Game.Step();
+        Assert.Equal((4, 4990f), (content.Transform.ChildCount, place.SizeDelta.y));
+        world.Run("list:ScrollToIndex(51)");
+        view.Get<ScrollRect>()!.Changed.Invoke(default);
+        for (var i = 0; i < 10; i++) world.Game.Step();
+        Assert.Equal([4L, true, true, null], world.Run("return rows, filled[50] ~= nil, filled[53] ~= nil, filled[54]"));
+    }
+
+    [Fact]
+    public void A_script_that_fails_every_second_is_logged_a_few_times()
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/Bad.lua", "return { secondUpdate = function() error('again') end, update = 5 }");
+        var panel = new GameObject("Bad", typeof(RectTransform)).Add<LuaUIBaseExecutor>();
+        Assert.Throws<InvalidCastException>(() => panel.LuaFilePath = "ui/Bad.lua");
+        world.Write("ui/Bad.lua", "return { secondUpdate = function() error('again') end }");
+        panel.LuaFilePath = "ui/../ui/Bad.lua";
+        for (var i = 0; i < 20; i++) panel.SecondUpdate();
+        Assert.Equal(9, world.Errors.Count(error => error.Contains("SecondUpdate")));
+        world.Errors.Clear();
+    }
+
+    [Fact]
+    public void Panels_and_behaviours_without_a_script_say_so()
+    {
+        using var world = new ScriptWorld();
+        new GameObject("a", typeof(RectTransform)).Add<LuaUIBaseExecutor>().LuaFilePath = "ui/None.lua";
+        new GameObject("b").Add<LuaBaseExecutor>().LuaFilePath = "None.lua";
+        Assert.Equal(["没发现lua文件：ui/None.lua", "没发现lua文件：None.lua"], world.Errors.Select(error => error.Trim()));
+        world.Errors.Clear();
+    }
+}
