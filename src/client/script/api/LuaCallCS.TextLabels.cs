@@ -49,8 +49,8 @@ public static partial class LuaCallCS
     /// <summary>For labels that hold pictures or links, too.</summary>
     public static void SetInLineText(EngineObject? obj, string? childPath, string? str)
     {
-        //INLINE
-        SetText(obj, childPath, str);
+        if (TargetComponent<TextInLineImage>(obj, childPath) is { } rich) rich.sourcesText = str ?? "";
+        else SetText(obj, childPath, str);
     }
 
     public static void SetPCInLineText(EngineObject? obj, string? childPath, string? str) => SetInLineText(obj, childPath, str);
@@ -117,6 +117,30 @@ public static partial class LuaCallCS
         if (style is 1 or 2) SetTextColor(obj, style == 2 ? Color.White : new Color(112 / 255f, 51 / 255f, 24 / 255f));
     }
 
+    public static void SetTextGradientColor(EngineObject? obj, Color topColor, Color bottomColor)
+    {
+        var gradient = TargetComponent<TextGradient>(obj);
+        if (gradient != null) (gradient.topColor, gradient.bottomColor) = (topColor, bottomColor);
+    }
+
+    public static void SetTextGradientShadowColor(EngineObject? obj, string topColor, string bottomColor) =>
+        SetTextGradientShadowColor(obj, StringToColor(topColor), StringToColor(bottomColor));
+
+    public static void SetTextGradientShadowColor(EngineObject? obj, Color topColor, Color bottomColor)
+    {
+        var shadow = TargetComponent<TextGradientShadow>(obj);
+        if (shadow != null) (shadow.topColor, shadow.bottomColor) = (topColor, bottomColor);
+    }
+
+    /// <summary>The same, adding the shadow when there is none.</summary>
+    public static void TrySetTextGradientShadowColor(EngineObject? obj, Color topColor, Color bottomColor)
+    {
+        var go = GetGameObjectType(obj);
+        if (go == null) return;
+        go.GetOrAdd<TextGradientShadow>();
+        SetTextGradientShadowColor(go, topColor, bottomColor);
+    }
+
     public static Sprite? GetTitleSprite(string spriteName) => SpriteLoader.GetTitleSprite(spriteName);
 
     public static void SetTitleSpritePath(EngineObject? obj, string spriteName, bool setNativeSize = false, string nameStr = "", string outlineColor = "")
@@ -144,7 +168,7 @@ public static partial class LuaCallCS
         if (!string.IsNullOrEmpty(nameStr)) SetTextStringName(image, "Text", nameStr);
         if (colours.Length != 3) return 0;
         var label = GetText(image, "Text");
-        //GRADIENT
+        TrySetTextGradientShadowColor(label, StringToColor(colours[0]), StringToColor(colours[1]));
         _ = float.TryParse(colours[2], CultureInfo.InvariantCulture, out var raise);
         if (label != null) Raise(label, raise);
         return raise;
