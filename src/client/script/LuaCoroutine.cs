@@ -18,6 +18,15 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
     public void CreateSoulCoroutine(LuaFunction? fun1, LuaFunction? fun2, LuaFunction? fun3, LuaFunction? fun4, LuaFunction? fun5) =>
         Start(InTurn(fun1, fun2, fun3, fun4, fun5));
 
+    /// <summary>Puts a player into the scene without a server, for developers.</summary>
+    public void newLocalPlayerInitInfo() => GameSceneManager.Instance.LoadLocalPlayer(new VeRazov.CharacterUtils.LocalPlayerInitInfo
+    {
+        m_id = 100001,
+        m_dataId = 1001,
+        m_x = 84,
+        m_z = 75,
+    });
+
     private static void Start(IEnumerator task) => Common.Root.coro?.StartTask(task);
 
     private static IEnumerator Repeat(LuaFunction? fun, LuaFunction? release)

@@ -67,6 +67,7 @@ public class LuaExecState : gxGameState
     {
         ResourcesManager.sharedInstance.DisposeAction(false);
         ZuzOzidi.VFXManager.Instance.RemoveAllVFX(false);
+        ZuzOzidi.GameAssetsLoader.Sweep(true);
         ResourcesManager.sharedInstance.ReleaseAssetsBundleInfos(true);
         TextureLoader.Sweep();
         Scenes.ReleaseUnused();

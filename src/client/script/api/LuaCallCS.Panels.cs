@@ -24,6 +24,56 @@ public static partial class LuaCallCS
         return panel;
     }
 
+    /// <summary>Opens a panel without stopping the game while it loads; the function gets the panel.</summary>
+    public static void TryAsyncOpenUIScene(string prefabName, string luafilePath, int sortLayerID = OrdinaryOrder, LuaFunction? luaf = null,
+        int cameraLayer = 0, bool play = true, bool showLoadingState = true, UIScene? parentObject = null, bool persistentPanel = false) =>
+        UIManager.Instance.OpenSceneInLuaAsync(prefabName, luafilePath, luaf, cameraLayer, sortLayerID, play, showLoadingState, parentObject, persistentPanel);
+
+    /// <summary>Loads a template in the background and hangs a copy under a parent.</summary>
+    /// <param name="luaf">Gets whether there is such a template.</param>
+    /// <param name="childComponentTypeName">A component to add, to the copy or to its child at componentPath.</param>
+    public static void AsyncAddChildPanel(Transform? parentTrans, string childPanelPath, string name, LuaFunction? luaf,
+        string childComponentTypeName = "", string componentPath = "")
+    {
+        if (parentTrans == null || childPanelPath.Length == 0) return;
+        ResourcesManager.sharedInstance.AsyncLoadAsset(childPanelPath, AssetsUtils.m_extPrefab, (template, _) =>
+        {
+            using (luaf)
+            {
+                if (template is not GameObject prefab || prefab == null || parentTrans == null)
+                {
+                    luaf?.Call(false);
+                    return;
+                }
+                var child = EngineObject.Clone(prefab);
+                child.Name = name;
+                child.Transform.SetParent(parentTrans, false);
+                KivoUtils.Reset(child.Transform);
+                if (childComponentTypeName.Length > 0) AddChildComponent(child, componentPath, childComponentTypeName);
+                if (luaf is not null)
+                {
+                    child.SetActive(true);
+                    luaf.Call(true);
+                }
+                if (UIManager.Instance.IgnoreAsyncLoadPanel()) child.SetActive(false);
+            }
+        });
+    }
+
+    /// <summary>A copy of an object, or of a panel's template when there is none, under a parent.</summary>
+    public static Transform? CreatePrefabObj(string? prefabPath, Transform? prefab, Transform? parent)
+    {
+        if (parent == null) return null;
+        var made = prefab != null ? EngineObject.Clone(prefab.GameObject)
+            : string.IsNullOrEmpty(prefabPath) ? null : UIManager.Instance.SyncLoadUIPrefab(prefabPath);
+        if (made == null) return null;
+        made.SetActive(true);
+        made.Transform.SetParent(parent);
+        made.Transform.LocalScale = Vector3.One;
+        made.Transform.LocalPosition = default;
+        return made.Transform;
+    }
+
     /// <summary>The same, but an open panel of any kind is only shown.</summary>
     public static UIScene? ActiveUIScene(string panelName, int sortLayerID, string luaPath, int cameraLayer = 0, bool play = true)
     {

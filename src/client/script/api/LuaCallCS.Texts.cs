@@ -125,6 +125,9 @@ public static partial class LuaCallCS
         KivoUtils.WaitDo(App.Quit, 1);
     }
 
+    /// <summary>The languages that can be downloaded.</summary>
+    public static List<string> GetVersionLanguageTypes() => [.. ResourcesManager.AssetsVersionNames ?? []];
+
     public static string GetLanguageType() => GameLocalVersion.Instance.CurLanguage.ToString();
 
     /// <summary>The language of the device.</summary>
