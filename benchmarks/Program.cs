@@ -12,6 +12,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("rays", RaySpeed.All),
     ("clone", CloneSpeed.All),
     ("poses", PoseSpeed.All),
+    ("interface", InterfaceSpeed.All),
     ("session", SessionSpeed.All),
     ("messages", MessageSpeed.All),
     ("tables", TableSpeed.All),

@@ -120,6 +120,7 @@ public sealed partial class Canvas
     private void MakePicture()
     {
         Rebuilds++;
+        Canvases.Current.Drawn++;
         var batcher = Canvases.Current.Batcher;
         var toCanvas = Transform.WorldToLocal;
         var picture = 0;

@@ -48,12 +48,16 @@ internal sealed class CanvasBatcher
             _region.Set(mask, worldToCanvas);
             _regionMask = mask;
         }
+        var toCanvas = worldToCanvas * graphic.RectTransform.LocalToWorld;
+        // Most rows of a long list end here, before any of their corners is touched.
+        if (mask != null && _region.Misses(Cover(graphic.MeshBounds, toCanvas)))
+            return;
         var target = mask == null ? _mesh : _uncut;
         if (mask != null)
             _uncut.Clear();
         int firstVertex = _mesh.VertexCount, firstIndex = _mesh.IndexCount;
         var vertices = target.AppendVertices(source.VertexCount);
-        var bounds = Place(source.Vertices, vertices, worldToCanvas * graphic.RectTransform.LocalToWorld);
+        var bounds = Place(source.Vertices, vertices, toCanvas);
         if (tint != Color.White || alpha < 1)
             Colour(vertices, tint, alpha);
         var texture = graphic.Texture;
@@ -66,8 +70,6 @@ internal sealed class CanvasBatcher
         }
         if (mask == null)
             source.Indices.CopyTo(_mesh.AppendIndices(source.IndexCount));
-        else if (_region.Misses(bounds))
-            return;
         else if (_region.Covers(bounds))
         {
             vertices.CopyTo(_mesh.AppendVertices(vertices.Length));
@@ -159,6 +161,15 @@ internal sealed class CanvasBatcher
             top = MathF.Max(top, position.y);
         }
         return Rect.FromEdges(left, bottom, right, top);
+    }
+
+    /// <summary>An upright rectangle around a moved one.</summary>
+    private static Rect Cover(in Rect rect, in Matrix4x4 matrix)
+    {
+        var middle = matrix.MultiplyPoint(rect.Center);
+        float x = rect.Width / 2, y = rect.Height / 2;
+        var reach = new Vector2(MathF.Abs(matrix.m00) * x + MathF.Abs(matrix.m01) * y, MathF.Abs(matrix.m10) * x + MathF.Abs(matrix.m11) * y);
+        return new Rect((Vector2)middle - reach, reach * 2);
     }
 
     private static void Colour(Span<CanvasVertex> vertices, Color tint, float alpha)

@@ -93,6 +93,16 @@ public sealed class CanvasMesh
             indices[i] = first + i;
     }
 
+    internal Rect MeasureBounds()
+    {
+        if (VertexCount == 0)
+            return default;
+        Vector2 min = _vertices[0].Position, max = min;
+        foreach (ref readonly var vertex in Vertices)
+            (min, max) = (Vector2.Min(min, vertex.Position), Vector2.Max(max, vertex.Position));
+        return Rect.FromEdges(min.x, min.y, max.x, max.y);
+    }
+
     private static void Grow<T>(ref T[] array, int count)
     {
         if (count > array.Length)

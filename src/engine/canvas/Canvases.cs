@@ -24,6 +24,9 @@ internal sealed class Canvases
 
     public EventSystem? EventSystem { get; set; }
 
+    /// <summary>Counts up whenever any canvas has made its picture anew.</summary>
+    public int Drawn { get; set; }
+
     /// <summary>Brings every canvas up to date. What didn't change costs nothing but a look.</summary>
     public void Frame()
     {

@@ -125,6 +125,9 @@ public abstract class Graphic : Behaviour
     /// <summary>The rectangle's size when the mesh was made: another size makes it anew.</summary>
     internal Vector2 MeshSize { get; private set; }
 
+    /// <summary>What the mesh covers, from the pivot. Letters and shadows may stand over the rectangle's edge.</summary>
+    internal Rect MeshBounds { get; private set; }
+
     internal void RebuildMesh()
     {
         MeshDirty = false;
@@ -136,6 +139,7 @@ public abstract class Graphic : Behaviour
             if (component is MeshModifier { IsActiveAndEnabled: true } modifier)
                 modifier.Modify(Mesh);
         }
+        MeshBounds = Mesh.MeasureBounds();
     }
 
     private void MarkPictureDirty()

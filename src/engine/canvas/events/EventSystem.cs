@@ -42,7 +42,7 @@ public sealed class EventSystem : Behaviour
 
     /// <summary>Whether a finger is on or over something of the interface. -1 asks for the mouse.</summary>
     public bool IsOverInterface(int finger = -1) =>
-        _pointers.TryGetValue(Math.Max(0, finger), out var pointer) && pointer.Current != null;
+        _pointers.TryGetValue(Math.Max(0, finger), out var pointer) && pointer.Current != null && pointer.Current.ActiveInHierarchy;
 
     /// <summary>What the finger is doing, for code that has to know outside of an event.</summary>
     public PointerEvent? PointerOf(int finger) => _pointers.GetValueOrDefault(finger);
@@ -125,7 +125,7 @@ public sealed class EventSystem : Behaviour
             var touch = Input.GetTouch(i);
             mouseIsDown |= touch.FingerId == 0;
             var pointer = Pointer(touch.FingerId);
-            Move(pointer, touch.Position);
+            Move(pointer, touch.Position, touch.Phase == TouchPhase.Began);
             if (touch.Phase == TouchPhase.Began)
                 Press(pointer);
             Drag(pointer);
@@ -136,7 +136,7 @@ public sealed class EventSystem : Behaviour
         }
         var mouse = Pointer(0);
         if (!mouseIsDown)
-            Move(mouse, Input.MousePosition);
+            Move(mouse, Input.MousePosition, false);
         if (Input.MouseWheel != Vector2.Zero)
         {
             mouse.ScrollDelta = Input.MouseWheel;
@@ -151,10 +151,15 @@ public sealed class EventSystem : Behaviour
         return pointer;
     }
 
-    private void Move(PointerEvent pointer, Vector2 position)
+    private void Move(PointerEvent pointer, Vector2 position, bool isPress)
     {
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
+        // A finger that rests over a screen that rests is still over the same thing.
+        var drawn = Canvases.Current.Drawn;
+        if (!isPress && pointer.Delta.Equals(Vector2.Zero) && pointer.SeenDrawn == drawn)
+            return;
+        pointer.SeenDrawn = drawn;
         CastAll(position, _hits);
         var current = _hits.Count > 0 ? _hits[0].GameObject : null;
         pointer.HitCamera = _hits.Count > 0 ? _hits[0].Camera : null;

@@ -45,6 +45,7 @@ public sealed class PointerEvent
     public int ClickCount { get; set; }
 
     internal Camera? HitCamera;
+    internal int SeenDrawn = -1;
     internal GameObject? ClickTarget;
     internal float ClickTime = float.NegativeInfinity;
     internal readonly List<GameObject> Hovered = [];
