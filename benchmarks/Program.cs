@@ -16,6 +16,11 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("session", SessionSpeed.All),
     ("messages", MessageSpeed.All),
     ("tables", TableSpeed.All),
+    ("stream", FrameCutting.All),
+    ("pools", PoolSpeed.All),
+    ("log", LogSpeed.All),
+    ("routes", RouteSpeed.All),
+    ("transfer", TransferSpeed.All),
 ];
 
 // These print for themselves.

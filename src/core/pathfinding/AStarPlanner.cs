@@ -11,9 +11,10 @@ public sealed class AStarPlanner : Planner
 
     private readonly ReachedGoalNode_SuccessCondition m_reachedGoalNodeSuccessCondition = new();
     private readonly List<Node> m_solution = new(32);
-    private readonly List<Node> _touched = [];
-    private BinaryHeap<Node> m_openNodes = new();
+    private BinaryHeap<OpenEntry> m_openNodes = new();
     private Node?[] _nodes = [];
+    private int _touched;
+    private int _search;
     private int[] m_neighborsPerFrameCache = [];
     private Node? m_startNode;
     private Node? m_goalNode;
@@ -30,9 +31,9 @@ public sealed class AStarPlanner : Planner
     public IReadOnlyList<Node> Solution => m_solution;
 
     /// <summary>How many more nodes a search may touch.</summary>
-    public int GetAvailableSearchNodeCount() => m_maxNumberOfNodes - _touched.Count;
+    public int GetAvailableSearchNodeCount() => m_maxNumberOfNodes - _touched;
 
-    public int GetExpandedNodeCount() => _touched.Count;
+    public int GetExpandedNodeCount() => _touched;
 
     public static Vector2 ToVector2_XOZ(Vector3 point) => new(point.x, point.z);
 
@@ -77,7 +78,7 @@ public sealed class AStarPlanner : Planner
         if (m_openNodes.Count == 0)
             return ePlanStatus.kPlanFailed;
         var world = m_world!;
-        var current = m_openNodes.Remove();
+        var current = m_openNodes.Remove().Node;
         if (debug && debugAddPoint is { } show && world is Grid grid)
             show(ToVector2_XOZ(grid.GetCellCenter(current.Index)));
 
@@ -96,7 +97,7 @@ public sealed class AStarPlanner : Planner
             if (m_neighborsPerFrameCache[i] == Node.kInvalidIndex)
                 continue;
             var node = GetNode(m_neighborsPerFrameCache[i]);
-            if (_touched.Count == m_maxNumberOfNodes)
+            if (_touched == m_maxNumberOfNodes)
                 return OutOfNodes();
             if (node.State == Node.eState.kUnvisited)
             {
@@ -105,9 +106,9 @@ public sealed class AStarPlanner : Planner
             }
             else if (node.State == Node.eState.kOpen && world.GetGCost(current.Index, node.Index) is var step && step + current.G < node.G)
             {
-                m_openNodes.Remove(node);
+                m_openNodes.Remove(new(node));
                 RecordParentNodeAndPathCosts(node, current, step);
-                m_openNodes.Add(node);
+                m_openNodes.Add(new(node));
             }
         }
         return ePlanStatus.kPlanning;
@@ -116,7 +117,9 @@ public sealed class AStarPlanner : Planner
     private void RecordParentNodeAndPathCosts(Node node, Node parent, float step)
     {
         node.G = parent.G + StepWeight * step;
-        node.H = m_world!.GetHCost(node.Index, m_goalNode!.Index);
+        // The way that is left does not change during a search.
+        if (node.H == float.MaxValue)
+            node.H = m_world!.GetHCost(node.Index, m_goalNode!.Index);
         node.F = node.G + node.H;
         node.Parent = parent;
     }
@@ -125,16 +128,17 @@ public sealed class AStarPlanner : Planner
     private void OpenNode(Node node)
     {
         node.State = Node.eState.kOpen;
-        m_openNodes.Add(node);
+        m_openNodes.Add(new(node));
     }
 
     private Node GetNode(int index)
     {
         var node = _nodes[index] ??= new();
-        if (node.Index == index)
+        if (node.Search == _search)
             return node;
         node.Reset(index, m_world!.IsNodeBlocked(index, CheckDynamic) ? Node.eState.kBlocked : Node.eState.kUnvisited);
-        _touched.Add(node);
+        node.Search = _search;
+        _touched++;
         return node;
     }
 
@@ -142,9 +146,8 @@ public sealed class AStarPlanner : Planner
     {
         m_openNodes.Clear();
         m_solution.Clear();
-        foreach (var node in _touched)
-            node.Reset(Node.kInvalidIndex, Node.eState.kUnvisited);
-        _touched.Clear();
+        _touched = 0;
+        _search++;
         if (_nodes.Length < world.GetNumNodes())
             Array.Resize(ref _nodes, world.GetNumNodes());
         if (m_neighborsPerFrameCache.Length < world.GetMaxNeighborNumber())
@@ -161,5 +164,18 @@ public sealed class AStarPlanner : Planner
     {
         Log.Warning("Pathplan failed because it reached the max node count.");
         return ePlanStatus.kPlanFailed;
+    }
+
+    // A value with the cost in it, so that the heap compares without a call and without a look at the nodes.
+    private readonly struct OpenEntry(Node node) : IHeapItem<OpenEntry>, IEquatable<OpenEntry>
+    {
+        public readonly Node Node = node;
+        private readonly float _cost = node.F;
+
+        int IHeapItem<OpenEntry>.HeapIndex { get => Node.HeapIndex; set => Node.HeapIndex = value; }
+
+        public int CompareTo(OpenEntry other) => _cost < other._cost ? -1 : _cost > other._cost ? 1 : 0;
+
+        public bool Equals(OpenEntry other) => Node == other.Node;
     }
 }

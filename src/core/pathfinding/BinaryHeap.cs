@@ -8,7 +8,7 @@ public interface IHeapItem<T> : IComparable<T>
 }
 
 /// <summary>Gives the smallest item first. An added item stays below an equal parent, and a sinking one rises over the right of two equal children.</summary>
-public sealed class BinaryHeap<T>(int capacity = BinaryHeap<T>.DEFAULT_SIZE) where T : class, IHeapItem<T>
+public sealed class BinaryHeap<T>(int capacity = BinaryHeap<T>.DEFAULT_SIZE) where T : IHeapItem<T>
 {
     public const int DEFAULT_SIZE = 4;
 
@@ -34,13 +34,13 @@ public sealed class BinaryHeap<T>(int capacity = BinaryHeap<T>.DEFAULT_SIZE) whe
         var smallest = _data[0];
         smallest.HeapIndex = -1;
         var last = _data[--_count];
-        _data[_count] = null!;
+        _data[_count] = default!;
         if (_count > 0)
             SiftDown(last, 0);
         return smallest;
     }
 
-    public bool Contains(T item) => (uint)item.HeapIndex < (uint)_count && ReferenceEquals(_data[item.HeapIndex], item);
+    public bool Contains(T item) => (uint)item.HeapIndex < (uint)_count && EqualityComparer<T>.Default.Equals(_data[item.HeapIndex], item);
 
     /// <summary>Takes this very item out, whatever its order is by now.</summary>
     public bool Remove(T item)
@@ -50,7 +50,7 @@ public sealed class BinaryHeap<T>(int capacity = BinaryHeap<T>.DEFAULT_SIZE) whe
         var hole = item.HeapIndex;
         item.HeapIndex = -1;
         var last = _data[--_count];
-        _data[_count] = null!;
+        _data[_count] = default!;
         if (hole == _count)
             return true;
         SiftDown(last, hole);

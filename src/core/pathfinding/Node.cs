@@ -20,7 +20,12 @@ public sealed class Node : IHeapItem<Node>
     /// <summary>The node's place in the graph.</summary>
     public int Index { get; private set; }
 
-    int IHeapItem<Node>.HeapIndex { get; set; } = -1;
+    internal int HeapIndex { get; set; } = -1;
+
+    /// <summary>The search that touched the node last.</summary>
+    internal int Search { get; set; }
+
+    int IHeapItem<Node>.HeapIndex { get => HeapIndex; set => HeapIndex = value; }
 
     public Node() => Reset(kInvalidIndex, eState.kUnvisited);
 

@@ -33,7 +33,8 @@ public static class RangedTransfer
     {
         try
         {
-            await using var part = new FileStream(partFile, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read, 0, true);
+            // Written at once: a few KiB into the system's cache take less time than a change of thread.
+            using var part = new FileStream(partFile, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read, 0);
             var size = end == ToTheEnd ? long.MaxValue : end - begin + 1;
             // A part that is whole already has failed its check, else it would not lie here.
             if (part.Length >= size)
@@ -86,7 +87,7 @@ public static class RangedTransfer
                 if (count == 0)
                     return;
                 meter?.Add(count);
-                await part.WriteAsync(buffer.AsMemory(0, count), clock.Token).ConfigureAwait(false);
+                part.Write(buffer, 0, count);
             }
         }
         finally

@@ -1,0 +1,33 @@
+using System.Buffers;
+using Common;
+
+namespace Mirad.Benchmarks;
+
+/// <summary>Borrowing and returning one buffer.</summary>
+static class PoolSpeed
+{
+    public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
+    {
+        yield return ("borrow and return 200 bytes", () =>
+        {
+            var block = BlockPool.sharedInstance.Allocate(200);
+            BlockPool.sharedInstance.Free(ref block);
+        }, () => ArrayPool<byte>.Shared.Return(ArrayPool<byte>.Shared.Rent(200)));
+
+        // As many as a busy frame holds at once.
+        var held = new byte[]?[64];
+        yield return ("borrow 64 buffers, then return them", () =>
+        {
+            for (var i = 0; i < held.Length; i++)
+                held[i] = BlockPool.sharedInstance.Allocate(200);
+            for (var i = 0; i < held.Length; i++)
+                BlockPool.sharedInstance.Free(ref held[i]);
+        }, () =>
+        {
+            for (var i = 0; i < held.Length; i++)
+                held[i] = ArrayPool<byte>.Shared.Rent(200);
+            for (var i = 0; i < held.Length; i++)
+                ArrayPool<byte>.Shared.Return(held[i]!);
+        });
+    }
+}
