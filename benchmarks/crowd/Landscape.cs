@@ -78,10 +78,11 @@ static class Landscape
         List<Vector3> vertices = [];
         List<Color32> colors = [];
         List<int> triangles = [];
+        var ball = StockMeshes.Ball(11, 7);
         Add(StockMeshes.Cylinder, new(0, 0.8f, 0), new(0.22f, 0.85f, 0.22f), new Color(0.5f, 0.38f, 0.3f), new Color(0.6f, 0.46f, 0.36f));
-        Add(StockMeshes.Sphere, new(0, 2.1f, 0), new(2, 1.7f, 2), leaves * 0.78f, leaves);
-        Add(StockMeshes.Sphere, new(0.45f, 2.8f, 0.2f), new(1.4f, 1.3f, 1.4f), leaves * 0.9f, leaves * 1.12f);
-        Add(StockMeshes.Sphere, new(-0.4f, 2.6f, -0.3f), new(1.3f, 1.1f, 1.3f), leaves * 0.86f, leaves * 1.06f);
+        Add(ball, new(0, 2.1f, 0), new(2, 1.7f, 2), leaves * 0.78f, leaves);
+        Add(ball, new(0.45f, 2.8f, 0.2f), new(1.4f, 1.3f, 1.4f), leaves * 0.9f, leaves * 1.12f);
+        Add(ball, new(-0.4f, 2.6f, -0.3f), new(1.3f, 1.1f, 1.3f), leaves * 0.86f, leaves * 1.06f);
         return Finish("tree", [.. vertices], [.. colors], triangles);
 
         void Add(Mesh part, Vector3 place, Vector3 size, Color low, Color high)
@@ -98,7 +99,7 @@ static class Landscape
 
     static Mesh Stone()
     {
-        var ball = StockMeshes.Sphere;
+        var ball = StockMeshes.Ball(9, 6);
         var vertices = new Vector3[ball.Vertices.Length];
         for (var i = 0; i < vertices.Length; i++)
         {

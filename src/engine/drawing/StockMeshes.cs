@@ -20,6 +20,9 @@ public static class StockMeshes
     /// <summary>1 m across.</summary>
     public static Mesh Sphere => _sphere ??= MakeRound("sphere", 0, 24, 16);
 
+    /// <summary>A new one, 1 m across, with so many faces around and from pole to pole.</summary>
+    public static Mesh Ball(int around, int upwards) => MakeRound("ball", 0, around, upwards);
+
     /// <summary>1 m across, 2 m high.</summary>
     public static Mesh Capsule => _capsule ??= MakeRound("capsule", 0.5f, 24, 16);
 
