@@ -43,7 +43,6 @@ public abstract class Renderer : Component
     public bool ReceivesShadows { get; set; } = true;
 
     /// <summary>The first material, as other objects may use it too.</summary>
-    [NotData]
     public Material? SharedMaterial
     {
         get => _materials.Length == 0 ? null : _materials[0];

@@ -35,7 +35,9 @@ uniform vec4 _WaveScale;
 
 vec3 lightAt(vec3 normal) {
     float facing = dot(normal, uSunDirection.xyz) * 0.5 + 0.5;
-    vec3 light = uAmbient.rgb * (0.9 + 0.1 * normal.y) + uSunColor.rgb * (facing * facing * (1.6 - 0.6 * facing) * 0.6);
+    // The ground throws warm light back at what stands on it.
+    vec3 bounce = mix(vec3(1.16, 1.08, 0.98), vec3(1), normal.y * 0.5 + 0.5);
+    vec3 light = uAmbient.rgb * bounce + uSunColor.rgb * (facing * facing * (1.6 - 0.6 * facing) * 0.6);
 #ifdef LIGHTMAP
     vec2 at = vUv2 * uLightmapPlace.xy + uLightmapPlace.zw;
     // Lightmaps store half brightness, so that light above white has room.
