@@ -16,17 +16,17 @@ static class MapFiles
         var things = terrain.Strew();
         var scene = new XElement("Scene",
             new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)), new XAttribute("fogEnd", Text(map.Fog.To)),
-                new XAttribute("fogColor", map.Ground == "autumn" ? "#F0DCC0" : "#CDE0E8"), new XAttribute("ambient", map.Ground == "autumn" ? "#9E9392" : "#969BAE")),
-            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", map.Ground == "autumn" ? "32 120 0" : "48 145 0"), new XAttribute("color", "#FFF3D8")),
-            new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("sharedMaterial", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
-            new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterial", "Materials/lit"),
+                new XAttribute("fogColor", map.Ground == "autumn" ? "#F0DCC0" : "#CDE0E8"), new XAttribute("ambient", map.Ground == "autumn" ? "#A39792" : "#A3A0A4")),
+            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", map.Ground == "autumn" ? "34 -40 0" : "46 -32 0"), new XAttribute("color", "#FFF3D8")),
+            new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
+            new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
                 new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Maps/{map.Name}/ground")), new XElement("c.MeshCollider")));
         files.Add($"resources/Maps/{map.Name}/ground.glb", ModelFile.Write(("lit", terrain.Surface())));
 
         foreach (var pond in map.Ponds)
         {
             scene.Add(new XElement("MeshRenderer", new XAttribute("name", "Pond"), new XAttribute("pos", Place(pond.Center, terrain.HeightAt(pond.Center.x, pond.Center.y) + 0.9f)),
-                new XAttribute("scale", Text(pond.Radius + 1)), new XAttribute("sharedMaterial", "Materials/water"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond"))));
+                new XAttribute("scale", Text(pond.Radius + 1)), new XAttribute("sharedMaterials", "Materials/water"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond"))));
         }
         // Small plants are joined to patches: a thing for each would cost more than it shows.
         foreach (var patch in things.Where(IsSmall).GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize))).OrderBy(patch => patch.Key))
@@ -60,7 +60,7 @@ static class MapFiles
     private static XElement LoginView(XElement city)
     {
         var view = new XElement(city);
-        view.Add(new XElement("Camera", new XAttribute("name", "Main Camera"), new XAttribute("tag", "MainCamera"), new XAttribute("pos", "-7 4.6 -25"), new XAttribute("rot", "7 16 0"),
+        view.Add(new XElement("Camera", new XAttribute("name", "Main Camera"), new XAttribute("tag", "MainCamera"), new XAttribute("pos", "-4.5 4.2 -23.5"), new XAttribute("rot", "6 12 0"),
             new XAttribute("fieldOfView", 46), new XAttribute("far", 400)));
         return view;
     }

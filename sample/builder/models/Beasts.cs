@@ -12,10 +12,10 @@ static class Beasts
 
     private static readonly (string Name, string Parent, float X, float Y, float Z)[] Plan =
     [
-        ("body", "", 0, 0.72f, 0), ("neck", "body", 0, 0.84f, 0.42f), ("head", "neck", 0, 0.98f, 0.62f), ("jaw", "head", 0, 0.92f, 0.7f), ("tail", "body", 0, 0.78f, -0.5f),
+        ("p_m_origin", "", 0, 0, 0), ("body", "p_m_origin", 0, 0.72f, 0), ("neck", "body", 0, 0.84f, 0.42f), ("head", "neck", 0, 0.98f, 0.62f), ("jaw", "head", 0, 0.92f, 0.7f), ("tail", "body", 0, 0.78f, -0.5f),
         ("front_L", "body", -0.15f, 0.66f, 0.32f), ("fore_L", "front_L", -0.15f, 0.34f, 0.34f), ("front_R", "body", 0.15f, 0.66f, 0.32f), ("fore_R", "front_R", 0.15f, 0.34f, 0.34f),
         ("back_L", "body", -0.15f, 0.66f, -0.38f), ("hind_L", "back_L", -0.15f, 0.34f, -0.42f), ("back_R", "body", 0.15f, 0.66f, -0.38f), ("hind_R", "back_R", 0.15f, 0.34f, -0.42f),
-        ("slot_head01", "head", 0, 1.35f, 0.6f), ("slot_hit", "body", 0, 0.75f, 0.2f), ("slot_abdomen01", "body", 0, 0.6f, 0), ("p_m_origin", "", 0, 0, 0), ("p_m_center", "", 0, 0.7f, 0), ("slot_origin", "", 0, 0, 0),
+        ("slot_head01", "head", 0, 1.35f, 0.6f), ("slot_hit", "body", 0, 0.75f, 0.2f), ("slot_abdomen01", "body", 0, 0.6f, 0), ("p_m_center", "p_m_origin", 0, 0.7f, 0), ("slot_origin", "p_m_origin", 0, 0, 0),
     ];
 
     private static int Number(string bone) => Array.FindIndex(Plan, other => other.Name == bone);

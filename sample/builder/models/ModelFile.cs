@@ -72,6 +72,7 @@ public sealed class ModelFile
         var attributes = new JsonObject
         {
             ["POSITION"] = Accessor("VEC3", 5126, corners.Count, corners.SelectMany(corner => { var v = Mirror(corner.Place); return new[] { v.x, v.y, v.z }; }).ToArray()),
+            ["NORMAL"] = Accessor("VEC3", 5126, corners.Count, shape.Normals().SelectMany(normal => { var v = Mirror(normal); return new[] { v.x, v.y, v.z }; }).ToArray()),
             ["COLOR_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner => { Color32 c = corner.Color; return new[] { c.r, c.g, c.b, c.a }; }).ToArray(), normalized: true),
         };
         if (bones != null)

@@ -2,14 +2,17 @@ using Mirad.Maths;
 
 namespace Mirad.Sample;
 
-/// <summary>Clips told as poses over time: for each bone its turns in degrees, and how far the whole body moves.</summary>
+/// <summary>
+/// Clips told as poses over time: for each bone its turns in degrees, and how far the whole body moves. The first bone stays on the ground,
+/// the second one carries the body.
+/// </summary>
 sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
 {
     private const float Step = 1 / 15f;
 
     public List<ModelFile.Clip> Clips { get; } = [];
 
-    /// <param name="pose">Told how far the clip is, from 0 to 1; it turns bones by their names, and may move the first one.</param>
+    /// <param name="pose">Told how far the clip is, from 0 to 1; it turns bones by their names, and may move the body.</param>
     public Moves Add(string name, float seconds, Action<Pose, float> pose)
     {
         var keys = Math.Max(2, (int)MathF.Round(seconds / Step) + 1);
@@ -23,7 +26,7 @@ sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
         for (var bone = 0; bone < bones.Count; bone++)
         {
             var bend = bones[bone].Name;
-            var moves = bone == 0 && poses.Exists(made => made.Move != Vector3.Zero) ? poses.Select(made => made.Move).ToArray() : null;
+            var moves = bone == 1 && poses.Exists(made => made.Move != Vector3.Zero) ? poses.Select(made => made.Move).ToArray() : null;
             if (moves == null && !poses.Exists(made => made.Turns.ContainsKey(bend))) continue;
             tracks.Add(new(bone, [.. poses.Select(made => Quaternion.Euler(made.Turns.GetValueOrDefault(bend)))], moves));
         }

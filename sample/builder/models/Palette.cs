@@ -5,7 +5,7 @@ namespace Mirad.Sample;
 /// <summary>The colours of the world. Everything is mixed from these, so that it looks like one place.</summary>
 static class Palette
 {
-    public static readonly Color Plaster = Of(0xF1E4CB), Timber = Of(0x7A5238), DarkTimber = Of(0x553728), Stone = Of(0xB9B3A8), Paving = Of(0xD9CBB2);
+    public static readonly Color Plaster = Of(0xF1E4CB), Timber = Of(0x7A5238), DarkTimber = Of(0x553728), Stone = Of(0xB9B3A8), Paving = Of(0xCCB999);
     public static readonly Color Tiles = Of(0x3F7F8C), RedTiles = Of(0xB9563F), Thatch = Of(0xD8B25E), Gold = Of(0xE7BE62), Cloth = Of(0xC8443C), Glow = Of(0xFFD98A);
     public static readonly Color Meadow = Of(0x9CBF63), Moss = Of(0x6F9C55), Leaf = Of(0x7DB04E), Pine = Of(0x3F7A5C), Autumn = Of(0xE39A45), Blossom = Of(0xF6B8C4);
     public static readonly Color Sand = Of(0xE3CD98), Earth = Of(0xA98058), Rock = Of(0x9A9AA2), Water = Of(0x5FB3BF), Hills = Of(0x7FA57A), FarHills = Of(0x93B3B4);

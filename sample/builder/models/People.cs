@@ -12,14 +12,14 @@ static class People
     // Names that begin with "slot_" and "p_m_" are places that the game hangs weapons, names and effects on.
     private static readonly (string Name, string Parent, float X, float Y, float Z)[] Plan =
     [
-        ("hips", "", 0, 0.74f, 0), ("chest", "hips", 0, 1.0f, 0), ("head", "chest", 0, 1.3f, 0),
+        ("p_m_origin", "", 0, 0, 0), ("hips", "p_m_origin", 0, 0.74f, 0), ("chest", "hips", 0, 1.0f, 0), ("head", "chest", 0, 1.3f, 0),
         ("arm_L", "chest", -0.2f, 1.2f, 0), ("fore_L", "arm_L", -0.3f, 0.98f, 0), ("hand_L", "fore_L", -0.36f, 0.78f, 0.04f),
         ("arm_R", "chest", 0.2f, 1.2f, 0), ("fore_R", "arm_R", 0.3f, 0.98f, 0), ("hand_R", "fore_R", 0.36f, 0.78f, 0.04f),
         ("leg_L", "hips", -0.1f, 0.7f, 0), ("shin_L", "leg_L", -0.11f, 0.38f, 0), ("leg_R", "hips", 0.1f, 0.7f, 0), ("shin_R", "leg_R", 0.11f, 0.38f, 0),
         ("slot_head01", "head", 0, 1.85f, 0), ("slot_hit", "chest", 0, 1.05f, 0), ("slot_abdomen01", "hips", 0, 0.85f, 0), ("slot_wing", "chest", 0, 1.15f, -0.16f),
         ("slot_handL01", "hand_L", -0.37f, 0.74f, 0.07f), ("slot_handR01", "hand_R", 0.37f, 0.74f, 0.07f),
         ("slot_footL01", "shin_L", -0.11f, 0.04f, 0), ("slot_footR01", "shin_R", 0.11f, 0.04f, 0),
-        ("p_m_origin", "", 0, 0, 0), ("p_m_center", "", 0, 0.9f, 0), ("slot_origin", "", 0, 0, 0),
+        ("p_m_center", "p_m_origin", 0, 0.9f, 0), ("slot_origin", "p_m_origin", 0, 0, 0),
     ];
 
     public static IReadOnlyList<ModelFile.Bone> Bones { get; } = [.. Plan.Select(bone => new ModelFile.Bone(bone.Name, Number(bone.Parent), new(bone.X, bone.Y, bone.Z)))];

@@ -174,7 +174,7 @@ static class Scenery
 
     private static Shape Tuft(Color color, int blades)
     {
-        var tuft = new Shape();
+        var tuft = new Shape { IsSoft = true };
         for (var i = 0; i < blades; i++)
         {
             var turn = Quaternion.Euler(0, i * 137.5f, 0);

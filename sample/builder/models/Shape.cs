@@ -9,7 +9,8 @@ namespace Mirad.Sample;
 public sealed class Shape
 {
     /// <summary>A corner follows up to two bones; the second one's share is <see cref="Share"/>.</summary>
-    public readonly record struct Corner(Vector3 Place, Color Color, int Bone, int SecondBone, float Share);
+    /// <param name="IsSoft">Lit like the ground that it grows on.</param>
+    public readonly record struct Corner(Vector3 Place, Color Color, int Bone, int SecondBone, float Share, bool IsSoft);
 
     private readonly List<Corner> _corners = [];
     private readonly List<int> _triangles = [];
@@ -20,11 +21,10 @@ public sealed class Shape
     /// <summary>Which bone the next parts follow.</summary>
     public int Bone { get; set; }
 
-    private int Add(Vector3 place, Color color, int secondBone = 0, float share = 0)
-    {
-        _corners.Add(new(place, color.WithAlpha(1), Bone, secondBone, share));
-        return _corners.Count - 1;
-    }
+    /// <summary>Whether the next parts are lit like the ground below them, as grass is.</summary>
+    public bool IsSoft { get; set; }
+
+    private void Add(Vector3 place, Color color) => _corners.Add(new(place, color.WithAlpha(1), Bone, 0, 0, IsSoft));
 
     /// <summary>A flat face, seen from where its corners run clockwise.</summary>
     public Shape Face(Color color, params ReadOnlySpan<Vector3> corners)
@@ -175,14 +175,17 @@ public sealed class Shape
         return this;
     }
 
-    /// <summary>Bends parts between two bones: from the first at one height to the second at another.</summary>
-    public void Blend(int from, int to, float fromHeight, float toHeight)
+    /// <summary>Where each corner's surface looks.</summary>
+    public Vector3[] Normals()
     {
-        for (var i = 0; i < _corners.Count; i++)
+        var normals = new Vector3[_corners.Count];
+        for (var i = 0; i < _triangles.Count; i += 3)
         {
-            if (_corners[i].Bone != from) continue;
-            var share = Math.Clamp((_corners[i].Place.y - fromHeight) / (toHeight - fromHeight), 0, 1);
-            if (share > 0) _corners[i] = _corners[i] with { SecondBone = to, Share = share };
+            var (a, b, c) = (_triangles[i], _triangles[i + 1], _triangles[i + 2]);
+            var across = Vector3.Cross(_corners[b].Place - _corners[a].Place, _corners[c].Place - _corners[a].Place);
+            (normals[a], normals[b], normals[c]) = (normals[a] + across, normals[b] + across, normals[c] + across);
         }
+        for (var i = 0; i < normals.Length; i++) normals[i] = _corners[i].IsSoft || normals[i].LengthSquared < 1e-12f ? Vector3.Up : normals[i].Normalized;
+        return normals;
     }
 }

@@ -121,7 +121,7 @@ sealed class TemplateReader(AssetFile file)
         }
         try
         {
-            member.Set(part!, TemplateValues.Read(attribute.Value, member.Type, path => AssetSearch.Find(file.Store, path, member.Type)));
+            member.Set(part!, TemplateValues.Read(attribute.Value, member.Type, (path, type) => AssetSearch.Find(file.Store, path, type)));
         }
         catch (FormatException e)
         {
