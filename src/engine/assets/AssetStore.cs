@@ -5,6 +5,7 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
 {
     readonly Dictionary<(string Path, Type Type), EngineObject> _loaded = [];
     readonly HashSet<(string Path, Type Type)> _loading = [];
+    readonly HashSet<(string Path, Type Type)> _broken = [];
     Dictionary<string, List<(IAssetFiles Files, string Path)>>? _byKey;
     Dictionary<string, (IAssetFiles Files, string Path)> _byPath = [];
 
@@ -57,6 +58,8 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
             return null;
         if (Known(path, reader) is { } known)
             return known;
+        if (_broken.Contains((path, reader.Type)))
+            return null;
         if (!_loading.Add((path, reader.Type)))
             throw new AssetException($"{files.Place}/{path} contains itself, in a circle.");
         try
@@ -66,7 +69,7 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         }
         catch (Exception e)
         {
-            LogFailure(files, path, e);
+            Refuse(reader, files, path, e);
             return null;
         }
         finally
@@ -82,6 +85,8 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
             return AssetQueue.Later(null);
         if (Known(path, reader) is { } known)
             return AssetQueue.Later(known);
+        if (_broken.Contains((path, reader.Type)))
+            return AssetQueue.Later(null);
         return AssetQueue.Run(
             () =>
             {
@@ -89,7 +94,7 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
                 return (file, reader.Prepare(file));
             },
             ((AssetFile File, object? Prepared) work) => Known(path, reader) ?? Keep(reader, work.File, reader.Make(work.File, work.Prepared)),
-            e => LogFailure(files, path, e));
+            e => Refuse(reader, files, path, e));
     }
 
     public IEnumerable<EngineObject> LoadAll(string folder, Type type)
@@ -129,8 +134,12 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         return _loaded[(file.Path, reader.Type)] = made;
     }
 
-    static void LogFailure(IAssetFiles files, string path, Exception e) =>
-        Log.Error(e is AssetException ? e.Message : $"{files.Place}/{path}: {e.Message}");
+    /// <summary>Says once what is wrong with the file; later requests get null in silence.</summary>
+    void Refuse(AssetReader reader, IAssetFiles files, string path, Exception e)
+    {
+        if (_broken.Add((path, reader.Type)))
+            Log.Error(e is AssetException ? e.Message : $"{files.Place}/{path}: {e.Message}");
+    }
 
     public void DestroyLoaded()
     {

@@ -14,7 +14,8 @@ sealed class ModelReader() : AssetReader(typeof(GameObject), ".glb", ".gltf")
     {
         var own = Path.GetFileName(file.Path);
         var context = ReadContext.Create(name => name == own ? file.Bytes : file.ReadBeside(Uri.UnescapeDataString(name)));
-        context.Validation = ValidationMode.TryFix;
+        // Tools differ in what they think is proper. What is really wrong fails when it is read.
+        context.Validation = ValidationMode.Skip;
         return context.ReadSchema2(own);
     }
 }
