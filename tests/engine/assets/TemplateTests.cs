@@ -18,6 +18,7 @@ public sealed class TemplateTests : AssetTest
         public Color Cloak;
         public Curve? Path;
         public TextAsset? Orders;
+        public TextAsset[] Letters = [];
         [NotData] public int Secret;
         public bool SawFriends;
 
@@ -37,7 +38,7 @@ public sealed class TemplateTests : AssetTest
         var template = Load("""
             <Node layer="3">
               <Guard name="Bob" tag="man" pos="1 2 3" rot="0 90 0" scale="2" id="7" mood="angry" post="@Tower/Top" friends="@; @Tower"
-                     hours="8;17.5" cloak="#FF0000" path="0:0 2:4" orders="Texts/orders"/>
+                     hours="8;17.5" cloak="#FF0000" path="0:0 2:4" orders="Texts/orders" letters="Texts/orders;Texts/orders"/>
               <Node name="Tower"><Node name="Top" active="0"><c.Guard id="8"/><c.BoxCollider size="1 2 3"/></Node></Node>
             </Node>
             """);
@@ -49,6 +50,7 @@ public sealed class TemplateTests : AssetTest
         Assert.Equal(("thing(Clone)", 3, "man"), (thing.Name, thing.Layer, bob.Tag));
         Assert.True(bob.Transform.LocalPosition == new Vector3(1f, 2f, 3f) && bob.Transform.Forward == Vector3.Right);
         Assert.Equal((7, Mood.Angry, "stand still", true), (bob.Id, bob.Mood, bob.Orders!.Text, bob.SawFriends));
+        Assert.Equal([bob.Orders, bob.Orders], bob.Letters);
         Assert.Equal([8f, 17.5f], bob.Hours);
         Assert.Equal(2f, bob.Path!.Evaluate(1f), 0.001f);
         Assert.Same(thing, bob.Friends[0]);

@@ -3,12 +3,18 @@ namespace Mirad.Engine;
 /// <summary>The elements that templates may use beside the plain names of components.</summary>
 public static class TemplateElements
 {
+    // The list alone is data of a renderer; most have one material and name it plainly.
+    static readonly Dictionary<string, string> s_ofRenderers = new() { ["material"] = "SharedMaterials", ["sharedMaterial"] = "SharedMaterials", ["mesh"] = "SharedMesh" };
+
     static readonly Dictionary<string, TemplateElement> s_byName = new()
     {
+        ["MeshRenderer"] = new(typeof(MeshRenderer)) { Beside = typeof(MeshFilter), Prepare = thing => thing.GetOrAdd<MeshFilter>(), ShortNames = s_ofRenderers },
+        ["SkinnedRenderer"] = new(typeof(SkinnedRenderer)) { ShortNames = s_ofRenderers },
+        ["LineRenderer"] = new(typeof(LineRenderer)) { ShortNames = s_ofRenderers },
         ["Animation"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
         ["ClipPlayer"] = new(typeof(ClipPlayer)) { ReadContent = ClipReader.ReadInto },
         ["Animator"] = new(typeof(Animator)) { ReadContent = ClipReader.ReadInto },
-        ["ParticleSystem"] = new(typeof(ParticleSystem)) { Beside = typeof(ParticleRenderer), ShortNames = new Dictionary<string, string> { ["material"] = "SharedMaterials" } },
+        ["ParticleSystem"] = new(typeof(ParticleSystem)) { Beside = typeof(ParticleRenderer), ShortNames = s_ofRenderers },
     };
 
     static TemplateElements() => CanvasElements.AddAll();
