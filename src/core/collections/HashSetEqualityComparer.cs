@@ -1,0 +1,26 @@
+namespace Common.Collections.Generic;
+
+/// <summary>Takes two sets for equal when they have the same elements.</summary>
+public sealed class HashSetEqualityComparer<T>(IEqualityComparer<T>? comparer = null) : IEqualityComparer<HashSet<T>>
+{
+    private readonly IEqualityComparer<T> m_comparer = comparer ?? EqualityComparer<T>.Default;
+
+    public bool Equals(HashSet<T>? x, HashSet<T>? y)
+    {
+        if (x is null || y is null)
+            return x is null && y is null;
+        return x.Comparer.Equals(y.Comparer) ? x.SetEquals(y) : y.All(element => x.Any(other => m_comparer.Equals(element, other)));
+    }
+
+    public int GetHashCode(HashSet<T>? set)
+    {
+        var hash = 0;
+        foreach (var element in set ?? [])
+            hash ^= element is null ? 0 : m_comparer.GetHashCode(element) & 0x7FFFFFFF;
+        return hash;
+    }
+
+    public override bool Equals(object? obj) => obj is HashSetEqualityComparer<T> other && other.m_comparer == m_comparer;
+
+    public override int GetHashCode() => m_comparer.GetHashCode();
+}

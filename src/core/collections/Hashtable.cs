@@ -1,0 +1,245 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Common.Collections;
+
+/// <summary>A hash table of objects of any type, for one thread at a time. Walks are in the order in which the keys lie in the table.</summary>
+/// <remarks>Equal keys go through the same places, so a place that others passed is marked and a search can end at the first one without a mark.</remarks>
+public partial class Hashtable : IDictionary, ICloneable
+{
+    private const int CHAIN_MARKER = int.MinValue;
+    private const int HashMask = int.MaxValue;
+    private const float FullShare = 0.75f;
+
+    private static readonly object Removed = new();
+
+    private readonly float loadFactor;
+    private Slot[] table;
+    private int threshold;
+    private int inUse;
+    private int modificationCount;
+
+    public Hashtable(int capacity = 0, float loadFactor = 1f, IEqualityComparer? equalityComparer = null)
+    {
+        if (capacity < 0)
+            throw new ArgumentOutOfRangeException(nameof(capacity), "negative capacity");
+        if (!(loadFactor is >= 0.1f and <= 1f))
+            throw new ArgumentOutOfRangeException(nameof(loadFactor), "load factor");
+        this.loadFactor = FullShare * loadFactor;
+        EqualityComparer = equalityComparer;
+        var size = Math.Max(1, capacity) / this.loadFactor;
+        if (size > int.MaxValue)
+            throw new ArgumentException("Size is too big");
+        table = new Slot[ToPrime((int)size)];
+        AdjustThreshold();
+    }
+
+    public Hashtable(IEqualityComparer? equalityComparer) : this(1, 1f, equalityComparer) { }
+
+    public Hashtable(IDictionary dictionary, float loadFactor = 1f, IEqualityComparer? equalityComparer = null)
+        : this(NotNull(dictionary, nameof(dictionary)).Count, loadFactor, equalityComparer)
+    {
+        foreach (DictionaryEntry entry in dictionary)
+            Put(entry.Key, entry.Value, false);
+    }
+
+    private Hashtable(Hashtable source)
+    {
+        (loadFactor, EqualityComparer, threshold, inUse) = (source.loadFactor, source.EqualityComparer, source.threshold, source.inUse);
+        table = [.. source.table];
+    }
+
+    public virtual int Count => inUse;
+
+    public virtual bool IsFixedSize => false;
+    public virtual bool IsReadOnly => false;
+    public virtual bool IsSynchronized => false;
+    public virtual object SyncRoot => this;
+
+    protected IEqualityComparer? EqualityComparer { get; }
+
+    /// <summary>Null when the key is absent.</summary>
+    public virtual object? this[object key]
+    {
+        get
+        {
+            var slots = table;
+            return Find(key, slots) is >= 0 and var place ? slots[place].Value : null;
+        }
+        set => Put(key, value, true);
+    }
+
+    public virtual void Add(object key, object? value) => Put(key, value, false);
+
+    public virtual bool Contains(object key) => Find(key, table) >= 0;
+
+    public virtual bool ContainsKey(object key) => Find(key, table) >= 0;
+
+    public virtual bool ContainsValue(object? value)
+    {
+        foreach (var slot in table)
+            if (slot.IsEntry && (value is null ? slot.Value is null : value.Equals(slot.Value)))
+                return true;
+        return false;
+    }
+
+    public virtual void Remove(object key)
+    {
+        var place = Find(key, table);
+        if (place < 0)
+            return;
+        ref var slot = ref table[place];
+        slot.Hash &= CHAIN_MARKER;
+        slot.Key = slot.IsPassed ? Removed : null;
+        slot.Value = null;
+        inUse--;
+        modificationCount++;
+    }
+
+    public virtual void Clear()
+    {
+        Array.Clear(table);
+        inUse = 0;
+        modificationCount++;
+    }
+
+    public virtual object Clone() => new Hashtable(this);
+
+    /// <summary>The same table for several threads: one writes at a time, and readers do not wait.</summary>
+    public static Hashtable Synchronized(Hashtable table) => new SyncHashtable(NotNull(table, nameof(table)));
+
+    /// <summary>A prime from a fixed list that is at least <paramref name="x"/>; beyond the list the next prime, from one below <paramref name="x"/> on.</summary>
+    public static int ToPrime(int x)
+    {
+        foreach (var prime in Primes)
+            if (prime >= x)
+                return prime;
+        for (var candidate = (x & ~1) - 1; candidate < int.MaxValue; candidate += 2)
+            if (TestPrime(candidate))
+                return candidate;
+        return x;
+    }
+
+    public static bool TestPrime(int n)
+    {
+        if ((n & 1) == 0)
+            return n == 2;
+        for (int divisor = 3, last = (int)Math.Sqrt(n); divisor <= last; divisor += 2)
+            if (n % divisor == 0)
+                return false;
+        return true;
+    }
+
+    protected virtual int GetHash(object key) => EqualityComparer?.GetHashCode(key) ?? key.GetHashCode();
+
+    protected virtual bool KeyEquals(object item, object key) => key != Removed && (EqualityComparer?.Equals(item, key) ?? item.Equals(key));
+
+    private static ReadOnlySpan<int> Primes =>
+    [
+        11, 19, 37, 73, 109, 163, 251, 367, 557, 823, 1237, 1861, 2777, 4177, 6247, 9371, 14057, 21089, 31627, 47431, 71143, 106721, 160073,
+        240101, 360163, 540217, 810343, 1215497, 1823231, 2734867, 4102283, 6153409, 9230113, 13845163,
+    ];
+
+    private int Find(object key, Slot[] slots)
+    {
+        var hash = HashOf(key);
+        var probe = new Probe(hash, slots.Length);
+        for (var tries = slots.Length; tries > 0; tries--, probe.Next())
+        {
+            ref var slot = ref slots[probe.Place];
+            if (slot.Key is not { } held)
+                return -1;
+            if (held == key || (slot.Hash & HashMask) == hash && KeyEquals(key, held))
+                return probe.Place;
+            if (!slot.IsPassed)
+                return -1;
+        }
+        return -1;
+    }
+
+    private void Put(object key, object? value, bool overwrite)
+    {
+        var hash = HashOf(key);
+        if (inUse >= threshold)
+            Rehash();
+        var free = -1;
+        var probe = new Probe(hash, table.Length);
+        for (var tries = table.Length; tries > 0; tries--, probe.Next())
+        {
+            ref var slot = ref table[probe.Place];
+            if (!slot.IsEntry)
+            {
+                free = free < 0 ? probe.Place : free;
+                // Where nobody passed, the key cannot lie further on.
+                if (!slot.IsPassed || slot.Key is null)
+                    break;
+            }
+            else if ((slot.Hash & HashMask) == hash && KeyEquals(key, slot.Key!))
+            {
+                if (!overwrite)
+                    throw new ArgumentException($"Key duplication when adding: {key}");
+                slot.Value = value;
+                modificationCount++;
+                return;
+            }
+            else if (free < 0)
+                slot.Hash |= CHAIN_MARKER;
+        }
+        table[free].Fill(key, value, hash);
+        inUse++;
+        modificationCount++;
+    }
+
+    // The new table is complete before anybody sees it: readers of a synchronized table do not wait.
+    private void Rehash()
+    {
+        var slots = new Slot[ToPrime(table.Length * 2 + 1)];
+        foreach (var slot in table)
+        {
+            if (!slot.IsEntry)
+                continue;
+            var hash = slot.Hash & HashMask;
+            var probe = new Probe(hash, slots.Length);
+            for (; slots[probe.Place].Key is not null; probe.Next())
+                slots[probe.Place].Hash |= CHAIN_MARKER;
+            slots[probe.Place].Fill(slot.Key!, slot.Value, hash);
+        }
+        table = slots;
+        AdjustThreshold();
+        modificationCount++;
+    }
+
+    private void AdjustThreshold() => threshold = Math.Min((int)(table.Length * loadFactor), table.Length - 1);
+
+    private int HashOf(object key) => GetHash(key ?? throw new ArgumentNullException(nameof(key), "null key")) & HashMask;
+
+    private static T NotNull<T>([NotNull] T? argument, string name) => argument ?? throw new ArgumentNullException(name, "Argument cannot be null.");
+
+    private struct Slot
+    {
+        public object? Key;
+        public object? Value;
+        public int Hash;
+
+        public readonly bool IsEntry => Key is not null && Key != Removed;
+        public readonly bool IsPassed => (Hash & CHAIN_MARKER) != 0;
+
+        // The key comes last, since it is what a reader looks for.
+        public void Fill(object key, object? value, int hash)
+        {
+            Value = value;
+            Hash |= hash;
+            Key = key;
+        }
+    }
+
+    /// <summary>The places where a key may lie, one after the other.</summary>
+    private struct Probe(int hash, int size)
+    {
+        private readonly int _step = ((hash >> 5) + 1) % (size - 1) + 1;
+
+        public int Place { get; private set; } = hash % size;
+
+        public void Next() => Place = (int)(((long)Place + _step) % size);
+    }
+}

@@ -1,0 +1,34 @@
+using Mirad.Engine;
+
+namespace Mirad;
+
+/// <summary>Blocks the cells of the grid beside it that objects with a <see cref="FootprintComponent"/> stand on.</summary>
+public sealed class ObstacleGridComponent : Behaviour
+{
+    private Trevan.PathGrid? m_pathGrid;
+
+    public bool m_rasterizeEveryFrame = true;
+
+    public void Rasterize()
+    {
+        if (m_pathGrid is not { } grid)
+            return;
+        for (var cell = 0; cell < grid.NumberOfCells; cell++)
+            grid.SetSolidity(cell, false);
+        foreach (var footprint in EngineObject.FindAllOfType<FootprintComponent>())
+            foreach (var cell in footprint.GetObstructedCells(grid))
+                grid.SetSolidity(cell, true);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        m_pathGrid = GameObject.Get<PathGridComponent>().OrNull()?.PathGrid;
+        Rasterize();
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_rasterizeEveryFrame)
+            Rasterize();
+    }
+}

@@ -1,0 +1,148 @@
+using Mirad.Engine;
+using Flag = Mirad.PathGirdData.Flag;
+
+namespace Mirad;
+
+/// <summary>What the tools know of each cell of the grid beside it, before it becomes a path grid's file. Tables go [row, column].</summary>
+public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
+{
+    public const int DefaultWeightRadius = 1;
+
+    private const int MostWeightRadius = 16;
+
+    private PathGridComponent? m_gird;
+    private bool[,] m_bakePathGridOutput = new bool[0, 0];
+    private bool[,] m_mergedPathGrid = new bool[0, 0];
+    private byte[,] m_mergedWeightPathGrid = new byte[0, 0];
+    private float[,] m_heightMap = new float[0, 0];
+    private Flag[,] m_userPathGridOutput = new Flag[0, 0];
+
+    /// <summary>The ground that the bake accepts. It becomes absolute when the object's height is added at the start.</summary>
+    public float m_bakeHeightRangeMin = -1000f;
+
+    /// <inheritdoc cref="m_bakeHeightRangeMin"/>
+    public float m_bakeHeightRangeMax = 1000f;
+
+    /// <summary>How far around a cell blocked ones weigh on it: 1 to 16 cells.</summary>
+    public int weightRadius
+    {
+        get;
+        set => field = value is >= 1 and <= MostWeightRadius ? value : DefaultWeightRadius;
+    } = DefaultWeightRadius;
+
+    public int numberOfRows => m_bakePathGridOutput.GetLength(0);
+
+    public int numberOfColumns => m_bakePathGridOutput.GetLength(1);
+
+    int IBakedPathGrid.Columns => numberOfColumns;
+    int IBakedPathGrid.Rows => numberOfRows;
+    bool IBakedPathGrid.IsWalkable(int column, int row) => m_mergedPathGrid[row, column];
+    bool IBakedPathGrid.IsWalkableInBake(int column, int row) => m_bakePathGridOutput[row, column];
+    float IBakedPathGrid.HeightAt(int column, int row) => m_heightMap[row, column];
+    Flag IBakedPathGrid.FlagAt(int column, int row) => m_userPathGridOutput[row, column];
+    byte IBakedPathGrid.WeightAt(int column, int row) => m_mergedWeightPathGrid[row, column];
+
+    /// <summary>Takes the grid's size, with everything walkable and nothing painted.</summary>
+    public void UpdatePathGridData()
+    {
+        m_gird = GameObject.Get<PathGridComponent>();
+        int rows = m_gird.OrNull()?.m_numberOfRows ?? 0, columns = m_gird.OrNull()?.m_numberOfColumns ?? 0;
+        m_userPathGridOutput = new Flag[rows, columns];
+        m_mergedWeightPathGrid = new byte[rows, columns];
+        NewBake(rows, columns, float.MinValue);
+    }
+
+    /// <summary>Forgets the bake. What was painted stays, as long as the grid kept its size.</summary>
+    public void ResetBakedData()
+    {
+        m_gird = GameObject.Get<PathGridComponent>();
+        if (m_gird != null && (m_gird.m_numberOfRows, m_gird.m_numberOfColumns) == (numberOfRows, numberOfColumns))
+            NewBake(numberOfRows, numberOfColumns, 0f);
+        else
+            UpdatePathGridData();
+    }
+
+    /// <summary>Notes what the bake found in a cell of the grid.</summary>
+    public void SetBaked(int column, int row, bool isWalkable, float height) =>
+        (m_bakePathGridOutput[row, column], m_heightMap[row, column]) = (isWalkable, height);
+
+    /// <summary>Paints a cell. Outside the grid nothing happens.</summary>
+    public void SetUerBlockFlag(int column, int row, Flag flag)
+    {
+        if (IsInside(row, column))
+            m_userPathGridOutput[row, column] = flag;
+    }
+
+    public void ClearBakedData() => ForEachCell((row, column) => m_bakePathGridOutput[row, column] = true);
+
+    public void ClearMergedData() => ForEachCell((row, column) => m_mergedPathGrid[row, column] = true);
+
+    public void ClearUserData()
+    {
+        Array.Clear(m_userPathGridOutput);
+        ForEachCell((row, column) => m_mergedPathGrid[row, column] = m_bakePathGridOutput[row, column]);
+    }
+
+    /// <summary>Lays the paint over the bake. Any painted kind of ground can be walked on.</summary>
+    public void MergeOutput()
+    {
+        ForEachCell((row, column) => m_mergedPathGrid[row, column] = m_userPathGridOutput[row, column] switch
+        {
+            Flag.None => m_bakePathGridOutput[row, column],
+            Flag.AddBlock => false,
+            _ => true,
+        });
+        UpdateWeightPathGridData();
+    }
+
+    public void UpdateWeightPathGridData() => ForEachCell(UpdateWeightPathGridData);
+
+    /// <summary>Weighs one cell anew; those around it keep their weight.</summary>
+    public void UpdateWeightPathGridData(int rowPos, int columnPos)
+    {
+        if (IsInside(rowPos, columnPos))
+            m_mergedWeightPathGrid[rowPos, columnPos] = CalBlockWeight(rowPos, columnPos, weightRadius);
+    }
+
+    /// <summary>How many cells of the square around a cell are blocked or outside the grid, 255 at most.</summary>
+    public byte CalBlockWeight(int rowPos, int columnPos, int nCalRange)
+    {
+        var count = 0;
+        for (var row = rowPos - nCalRange; row <= rowPos + nCalRange; row++)
+            for (var column = columnPos - nCalRange; column <= columnPos + nCalRange; column++)
+                if ((row, column) != (rowPos, columnPos) && !IsBlockPassable(row, column))
+                    count++;
+        return (byte)Math.Min(count, byte.MaxValue);
+    }
+
+    /// <summary>Outside the grid nothing can be walked on.</summary>
+    public bool IsBlockPassable(int rowPos, int columnPos) => IsInside(rowPos, columnPos) && m_mergedPathGrid[rowPos, columnPos];
+
+    protected override void OnFirstFrame()
+    {
+        m_gird = GameObject.Get<PathGridComponent>();
+        m_bakeHeightRangeMin += Transform.Position.y;
+        m_bakeHeightRangeMax += Transform.Position.y;
+    }
+
+    private void NewBake(int rows, int columns, float height)
+    {
+        m_bakePathGridOutput = new bool[rows, columns];
+        m_mergedPathGrid = new bool[rows, columns];
+        m_heightMap = new float[rows, columns];
+        ForEachCell((row, column) =>
+        {
+            m_bakePathGridOutput[row, column] = m_mergedPathGrid[row, column] = true;
+            m_heightMap[row, column] = height;
+        });
+    }
+
+    private bool IsInside(int row, int column) => (uint)row < (uint)numberOfRows && (uint)column < (uint)numberOfColumns;
+
+    private void ForEachCell(Action<int, int> visit)
+    {
+        for (var row = 0; row < numberOfRows; row++)
+            for (var column = 0; column < numberOfColumns; column++)
+                visit(row, column);
+    }
+}
