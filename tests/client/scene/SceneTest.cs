@@ -37,6 +37,9 @@ public abstract class SceneTest : GameTest
         Ground("town", open);
         Ground("field", open);
         Root.Initialize();
+        var floor = new GameObject("Floor") { Layer = LayerUtils.TerrainMesh }.Add<BoxCollider>();
+        (floor.Center, floor.Size) = (new Vector3(0, -1, 0), new Vector3(200, 2, 200));
+        EngineObject.KeepAcrossLoads(floor.GameObject);
         LuaScriptManager.GetInstance();
         ResourcesManager.sharedInstance.Release();
         Connect();

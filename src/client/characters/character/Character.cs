@@ -53,6 +53,8 @@ public partial class Character : Entity
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {
+        // One out of a pool has lost its old one.
+        m_code = baseInfo.m_id;
         m_bodyInfo = new BodyInfo(DefaultBodyCenter, DefaultBodyRadius, DefaultBodyHeight);
         InitAIManager();
         SetRender(true, -1);

@@ -43,11 +43,31 @@ public class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugin)
         base.Reset(trimPool, placeHolderPath);
     }
 
+    // Nothing is loaded yet: the body that the character has is taken for the right one.
     protected override bool Reflush(EquipInfo info)
     {
         Unbuilt.Report();
         info.dirty = false;
+        info.asyncId = 0;
+        if (info.equip != null) m_plugin?.OnEquipVisualChanged(info);
         return true;
+    }
+
+    public override void SetupComponents(ModelComponent components, bool doImpletmentComponent)
+    {
+        m_modelComponentMask = components;
+        if (doImpletmentComponent) PostResetComponent();
+    }
+
+    public override void PostResetComponent()
+    {
+        m_collider = null;
+        if (Root is not { } root || (m_modelComponentMask & ModelComponent.Collider) == 0) return;
+        var body = root.GameObject.GetOrAdd<CapsuleCollider>();
+        (body.Center, body.Radius, body.Height) = (Character.DefaultBodyCenter, Character.DefaultBodyRadius, Character.DefaultBodyHeight);
+        // Others walk through the triggers of a map unnoticed.
+        body.Enabled = Host is { } host && (host.IsMonster() || host.IsLocalPlayer());
+        m_collider = body;
     }
 
     public void EnableFastShadow(bool enable) => Unbuilt.Report();

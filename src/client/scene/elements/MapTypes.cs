@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using ZuzOzidi;
 
 namespace MapElement;
 
@@ -15,8 +16,8 @@ static class MapTypes
 
     private static Type? FindPlain(string name)
     {
-        var own = typeof(MapTypes).Assembly.GetType(name);
-        if (own != null) return typeof(SceneObject).Namespace == own.Namespace ? own : null;
+        var own = typeof(MapTypes).Assembly.GetType(name) ?? typeof(EBlockType).Assembly.GetType(name);
+        if (own != null) return own.IsEnum || own.Namespace == typeof(MapTypes).Namespace ? own : null;
         // Whoever wrote the file may keep the vectors elsewhere.
         string last = name[(name.LastIndexOf('.') + 1)..];
         return last switch
