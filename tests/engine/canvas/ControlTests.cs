@@ -36,7 +36,7 @@ public sealed class ControlTests : InterfaceTest
     public void A_field_takes_what_it_may(InputKind kind, int most, string typed, string value, string shown)
     {
         var field = AddField();
-        (field.Kind, field.MostCharacters) = (kind, most);
+        (field.Accepts, field.MostCharacters) = (kind, most);
         Tap(0, 0);
         Type(typed);
 

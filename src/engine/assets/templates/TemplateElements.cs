@@ -33,5 +33,7 @@ public static class TemplateElements
         return s_byName[name] = alike == null ? new(type) : new(type) { ShortNames = alike.ShortNames };
     }
 
+    internal static TemplateElement Of(Type component) => s_byName.Values.FirstOrDefault(element => element.Component == component) ?? new(component);
+
     public static IEnumerable<string> Names => s_byName.Keys.Concat(ComponentTypes.Names).Concat(["Node", "Use"]).Distinct().Order();
 }

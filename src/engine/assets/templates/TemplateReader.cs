@@ -58,8 +58,14 @@ sealed class TemplateReader(AssetFile file)
             thing.Add<RectTransform>();
         var main = kind == null ? null : Part(thing, kind);
         foreach (var attribute in element.Attributes())
-            if (!TemplatePlace.TrySet(thing, attribute, Fail) && !(name == "Use" && attribute.Name == "src"))
+        {
+            if (TemplatePlace.TrySet(thing, attribute, Fail))
+                continue;
+            if (name != "Use")
                 Set(main, kind, attribute);
+            else if (attribute.Name != "src")
+                SetOnUsed(thing, attribute);
+        }
         foreach (var child in element.Elements())
         {
             if (child.Name.LocalName.StartsWith("c.", StringComparison.Ordinal))
@@ -98,6 +104,21 @@ sealed class TemplateReader(AssetFile file)
 
     TemplateElement Element(XElement element, string name) =>
         TemplateElements.Find(name) ?? throw Fail(element, $"unknown element \"{name}\".{Suggestion.For(name, TemplateElements.Names)}");
+
+    /// <summary>Sets a member of whichever component of the used template has it.</summary>
+    void SetOnUsed(GameObject thing, XAttribute attribute)
+    {
+        foreach (var part in thing.Parts)
+        {
+            var kind = TemplateElements.Of(part.GetType());
+            var name = attribute.Name.LocalName;
+            if (part is Transform || ComponentData.Of(part.GetType()).Find(kind.ShortNames.GetValueOrDefault(name, name)) == null)
+                continue;
+            Set(part, kind, attribute);
+            return;
+        }
+        Set(null, null, attribute);
+    }
 
     void Set(Component? part, TemplateElement? kind, XAttribute attribute)
     {

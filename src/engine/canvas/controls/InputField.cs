@@ -34,7 +34,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     /// <summary>Called when the player is done: after return, or after a tap somewhere else.</summary>
     public UiEvent<string> Ended { get; } = new();
 
-    public InputKind Kind { get; set; }
+    public InputKind Accepts { get; set; }
 
     /// <summary>0 sets no limit.</summary>
     public int MostCharacters { get; set; }
@@ -125,7 +125,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         var shift = Input.Key(KeyCode.LeftShift) || Input.Key(KeyCode.RightShift);
         if (control && Input.KeyDown(KeyCode.A))
             (Anchor, Caret) = (0, _value.Length);
-        if (control && (Input.KeyDown(KeyCode.C) || Input.KeyDown(KeyCode.X)) && Anchor != Caret && Kind != InputKind.Password)
+        if (control && (Input.KeyDown(KeyCode.C) || Input.KeyDown(KeyCode.X)) && Anchor != Caret && Accepts != InputKind.Password)
         {
             Hardware.Current.Window.Clipboard = _value[Math.Min(Anchor, Caret)..Math.Max(Anchor, Caret)];
             if (Input.KeyDown(KeyCode.X))
@@ -210,7 +210,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
                     Caret = Math.Max(0, Caret - 1);
                 Replace("");
                 break;
-            case '\n' or '\r' when Kind != InputKind.Lines:
+            case '\n' or '\r' when Accepts != InputKind.Lines:
                 End();
                 break;
             default:
@@ -232,7 +232,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         _edited.Clear().Append(_value, 0, from);
         foreach (var letter in text)
         {
-            if (room > 0 && Accepts(letter))
+            if (room > 0 && Takes(letter))
             {
                 _edited.Append(letter);
                 room--;
@@ -248,7 +248,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         Changed.Invoke(value);
     }
 
-    private bool Accepts(char letter) => Kind switch
+    private bool Takes(char letter) => Accepts switch
     {
         InputKind.Number => char.IsAsciiDigit(letter),
         InputKind.Lines => letter == '\n' || !char.IsControl(letter),
@@ -269,10 +269,10 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
         if (_label == null)
             return;
         _label.Markup = false;
-        var shown = Kind == InputKind.Password ? new string('•', _value.Length) : _value;
+        var shown = Accepts == InputKind.Password ? new string('•', _value.Length) : _value;
         if (Composition.Length > 0)
             shown = shown.Insert(Caret, Composition);
-        if (Kind != InputKind.Lines)
+        if (Accepts != InputKind.Lines)
             shown = CutToWidth(shown, Caret + Composition.Length);
         _label.Value = shown;
         if (_typing && _marks == null)
