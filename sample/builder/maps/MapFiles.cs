@@ -45,7 +45,7 @@ static class MapFiles
         files.Add($"resources/Scenes/{map.Name}.scene.xml", Xml(scene));
         files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(map.Size + 1, terrain.ColorAt,
             things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
-        if (map.Name == "City") files.Add("resources/Scenes/Copys/chuangjianjiemian02.scene.xml", Xml(LoginView(scene)));
+        if (map.Name == "City") files.Add("resources/Scenes/chuangjianjiemian02.scene.xml", Xml(LoginView(scene)));
 
         var (walkable, corner) = terrain.PathGrid(things);
         CheckPlaces(map, walkable, corner);

@@ -13,6 +13,7 @@ local Session = {
 }
 
 local waiting
+local returning = false
 
 local function tell(what, ...)
   local listener = Session.on[what]
@@ -90,6 +91,7 @@ end
 -- The game server speaks first; its greeting holds the keys for all that we send.
 MsgManager = {}
 function MsgManager.OnInitMsg()
+  returning = Session.role ~= 0
   message.send("U2GS_RequestLogin", {
     m_account = Session.account, m_identity = Session.identity, m_protocolVer = PROTOCOL, m_roleID = Session.role,
   })
@@ -100,10 +102,11 @@ message.on("GS2U_LoginResult", function(msg)
 end)
 
 message.on("GS2U_UserPlayerList", function(msg)
-  if Session.role ~= 0 then
+  if returning then
     -- Back after a lost connection: on with the same character.
+    returning = false
     Session.choose_role(Session.role)
-  else
+  elseif Session.role == 0 then
     tell("roles", msg.m_info)
   end
 end)

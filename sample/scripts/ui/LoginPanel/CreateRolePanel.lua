@@ -9,7 +9,9 @@ local name, hint
 local sex = MAN
 local career
 
+-- The answer fills the field unless the player typed something meanwhile.
 local function ask_for_name()
+  name.Value = ""
   message.send("U2GS_requestCreateName", { m_career = career })
 end
 
@@ -35,7 +37,9 @@ function CreateRolePanel.awake(panel)
   panel:BindValueChange(panel:GetChildComponent("Box/Woman", "Toggle"), function(on) if on then sex = WOMAN end end)
   panel:OnButtonClick("Box/Dice", ask_for_name)
   panel:OnButtonClick("Box/Create", create)
-  message.on("GS2U_createNameResult", function(msg) name.Value = msg.m_name end)
+  message.on("GS2U_createNameResult", function(msg)
+    if name.Value == "" then name.Value = msg.m_name end
+  end)
   ask_for_name()
 end
 

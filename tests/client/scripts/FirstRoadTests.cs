@@ -1,0 +1,91 @@
+using Mirad.Devices;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The way from the start of the game to the first map and back, as a player takes it, against the sample's servers.</summary>
+public sealed class FirstRoadTests : SampleWorldTest
+{
+    private const uint City = 1001;
+    private const uint Career = 1004;
+
+    private readonly WorldPlan _plan = new() { City = City, Maps = [new(City, false, [0, 0])], Careers = [new(Career, 1000, [], [])] };
+    private readonly List<string> _serverLog = [];
+
+    [Fact]
+    public async Task A_new_player_makes_a_character_and_walks_into_the_city()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        LogIn("Someone");
+        Until("CreateRolePanel");
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = "Ilka";
+        Tap("CreateRolePanel", "Box/Create");
+        Until("NewMainMenuPanel");
+
+        Assert.Equal("Ilka", Find<Text>("NewMainMenuPanel", "Head/Name").Value);
+        Assert.Equal("Ilka", Assert.Single(servers.Ask(world => world.Players.Select(player => player.Hero.Name).ToList())));
+        Assert.Equal("City", Scenes.ActiveName);
+        Assert.Null(UIManager.Instance.FindUISceneByName("LoginPanel"));
+
+        Tap("NewMainMenuPanel", "Menu/Logout");
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Assert.Equal("Ilka", Find<Transform>("ChooseRolePanel", "Box/Rows").Child(0).Find("Name")!.GameObject.Get<Text>()!.Value);
+        Tap("ChooseRolePanel", "Box/Enter");
+        Until("NewMainMenuPanel");
+        Assert.Empty(_serverLog);
+    }
+
+    private void LogIn(string account)
+    {
+        Until("LoginPanel");
+        Find<InputField>("LoginPanel", "Box/Account").Value = account;
+        Tap("LoginPanel", "Box/Enter");
+        Until("GameServerPanel");
+        Tap(Find<Transform>("GameServerPanel", "Box/Rows").Child(0));
+    }
+
+    private async Task<Servers> StartServers()
+    {
+        var content = Directory.CreateDirectory(Folder + "/content").FullName;
+        var servers = await Servers.StartAsync(_plan, content, Folder + "/heroes.json", new() { Log = _serverLog.Add });
+        var version = Path.Combine(Folder, "assets", "ResourceVersion.xml");
+        Write("ResourceVersion.xml", File.ReadAllText(version).Replace("<login_Port>0<", $"<login_Port>{servers.LoginPort}<"));
+        return servers;
+    }
+
+    /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
+    private void Until(string panel)
+    {
+        for (var frame = 0; frame < 300; frame++)
+        {
+            Step();
+            if (LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }) return;
+            Thread.Sleep(5); // The servers answer on their own time.
+        }
+        Assert.Fail($"{panel} never opened.");
+    }
+
+    private static T Find<T>(string panel, string path) where T : Component
+    {
+        var child = UIManager.Instance.FindUISceneByName(panel)!.Transform.Find(path);
+        Assert.True(child != null, $"{panel} has no {path}.");
+        return child!.GameObject.Get<T>()!;
+    }
+
+    private void Tap(string panel, string path) => Tap(Find<Transform>(panel, path));
+
+    private void Tap(Transform widget)
+    {
+        Step();
+        var rect = ((RectTransform)widget).Rect.Center;
+        Vector2 point = Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(new Vector3(rect.x, rect.y, 0)));
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = point });
+        Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = point });
+        Step(2);
+    }
+}
