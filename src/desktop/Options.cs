@@ -9,6 +9,7 @@ sealed record Options
         mirad [options]
           --size 1280x720      size of the window
           --data FOLDER        where this player's settings and downloads lie; every second client needs its own
+          --assets FOLDER      what comes with the game, when it does not lie beside the program
           --picture FILE.png   saves a picture of the window, then ends
           --after SECONDS      when to take it (2)
           --hidden             draws without opening a window, for pictures
@@ -20,6 +21,8 @@ sealed record Options
     public int Height { get; private set; } = 720;
 
     public string? Data { get; private set; }
+
+    public string? Assets { get; private set; }
 
     public string? Picture { get; private set; }
 
@@ -61,6 +64,9 @@ sealed record Options
                 return width > 0 && height > 0;
             case "--data":
                 Data = value;
+                return value != "";
+            case "--assets":
+                Assets = value;
                 return value != "";
             case "--picture":
                 Picture = value;

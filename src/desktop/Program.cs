@@ -21,8 +21,10 @@ static class Program
             return 1;
         }
         Hardware.Current = device;
-        using var game = new Game(options.Data == null ? new GameOptions() : new GameOptions { DataFolder = options.Data });
-        Backdrop.Show();
+        var defaults = new GameOptions();
+        using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = options.Assets });
+        if (Directory.Exists(AppPaths.PackagedAssets)) GameStart.Start();
+        else Backdrop.Show();
         if (options.Picture != null) new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
         game.Run();
         return 0;

@@ -5,7 +5,7 @@ namespace Common;
 /// <summary>Cameras, touches and texts, and the way from the screen to the interface's coordinates.</summary>
 public static partial class KivoUtils
 {
-    /// <summary>Gives the second camera the first one's place among its parent's children as a place in the world, and its view.</summary>
+    /// <summary>Gives the second camera the first one's view. It takes the first one's place below its parent as a place in the world.</summary>
     public static void CopyCameraTranformFovClipPlane(Camera? from, Camera? to)
     {
         if (from == null || to == null) return;
@@ -66,6 +66,27 @@ public static partial class KivoUtils
         var main = CameraManager.Instance.mainCamera;
         var ui = UIManager.Instance.GetCameraUI(0);
         return main == null || ui == null ? Vector3.Zero : UIFixedPostion(ui.ViewportToScreen(main.WorldToViewport(position)));
+    }
+
+    /// <summary>The width of a text in pixels, -1 without a font or a text.</summary>
+    public static float CalculateTextWidth(string? font, int size, string? text)
+    {
+        if (font == null || string.IsNullOrEmpty(text)) return -1;
+        var width = 0f;
+        foreach (var letter in text.EnumerateRunes())
+        {
+            if (GlyphAtlas.Shared.TryGet(font, size, FontStyle.Normal, letter.Value, out var glyph)) width += glyph.Advance;
+        }
+        return width;
+    }
+
+    /// <summary>The room that a text of square letters takes when each line holds so many; null without a font or a text.</summary>
+    public static Vector2? CalculateTextInfo(string? font, int size, string? text, int lettersInLine, float extraHeight = 0)
+    {
+        if (font == null || string.IsNullOrEmpty(text)) return null;
+        return lettersInLine < text.Length
+            ? new Vector2(size * lettersInLine, size * (text.Length / Math.Max(1, lettersInLine) + 1) + extraHeight)
+            : new Vector2(size * text.Length, size + extraHeight);
     }
 
     public static Vector3 GetTerrainPosition(float x, float z) => new Vector2(x, z).GetTerrainPosition();
