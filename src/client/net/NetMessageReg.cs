@@ -8,8 +8,6 @@ public sealed class NetMessageReg : IDisposable
     private readonly Networker _session = Networker.Instance;
     private (ushort Id, NetMessageHandler Handler)[]? reg;
 
-    public NetMessageReg(ushort id, NetMessageHandler? handler) : this(id == 0 || handler == null ? [] : (id, handler)) { }
-
     public NetMessageReg(params (ushort Id, NetMessageHandler Handler)[] handlers)
     {
         reg = handlers;
@@ -17,11 +15,11 @@ public sealed class NetMessageReg : IDisposable
     }
 
     /// <summary>A handler for one class of messages.</summary>
-    public static (ushort Id, NetMessageHandler Handler) Bind<T>(Action<T?> callback) where T : BaseMessage =>
-        (MessageFactory.GetMessageId<T>(), message => callback(message as T));
+    public static (ushort Id, NetMessageHandler Handler) Bind<T>(Action<T?> callback) where T : BaseMessage, new() =>
+        (new T().GetId(), message => callback(message as T));
 
     /// <summary>Takes a message without doing anything, so that it never keeps others waiting.</summary>
-    public static (ushort Id, NetMessageHandler Handler) BindDummy<T>() where T : BaseMessage => (MessageFactory.GetMessageId<T>(), _ => { });
+    public static (ushort Id, NetMessageHandler Handler) BindDummy<T>() where T : BaseMessage, new() => (new T().GetId(), _ => { });
 
     public void Dispose()
     {

@@ -8,29 +8,22 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     private readonly SceneMessageHandler m_messages;
-    private readonly List<(ushort id, NetMessageHandler handler)> m_msgReg = [];
+    private readonly List<NetMessageReg> m_msgReg = [];
 
     public void InitUITriggerManager(string path) => m_messages.InitUITriggerManager(path);
 
     private bool HandleGameMessage(Common.BitMsger.BaseMessage msg) => msg is Message message && m_messages.Handle(message);
 
-    private void Bind<T>(Action<T> handler) where T : BaseMessage, new()
+    private void Bind<T>(Action<T> handler) where T : BaseMessage, new() => m_msgReg.Add(new(NetMessageReg.Bind<T>(message =>
     {
-        BindId(new T().GetId(), message =>
-        {
-            if (message is T wanted) handler(wanted);
-        });
-    }
+        if (message != null) handler(message);
+    })));
 
-    private void BindId(ushort id, NetMessageHandler handler)
-    {
-        m_msgReg.Add((id, handler));
-        Networker.Instance.Register(id, handler);
-    }
+    private void BindId(ushort id, NetMessageHandler handler) => m_msgReg.Add(new((id, handler)));
 
     public void CloseAllNetMessageHandlers()
     {
-        foreach (var (id, handler) in m_msgReg) Networker.Instance.UnRegister(id, handler);
+        foreach (var set in m_msgReg) set.Dispose();
         m_msgReg.Clear();
     }
 
