@@ -22,8 +22,28 @@ public static class SampleWorld
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
         foreach (var map in Maps(sources)) MapFiles.AddTo(files, map);
         AddEmptyLists(files);
+        files.Add("LocalMap.map", MapFile.Write(Shipped(files)).Map);
         return files;
     }
+
+    /// <summary>What the content server keeps for clients that have an older version.</summary>
+    public static FileSet BuildUpdate(SourceFolder sources, VersionFiles.Settings settings)
+    {
+        var (map, pack) = MapFile.Write(Shipped(Build(sources, settings)));
+        var (mapName, packName) = ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
+        var content = new FileSet();
+        content.Add(mapName, map);
+        content.Add(packName, pack);
+        content.Add("ResourceVersion.xml", VersionFiles.Remote(settings, (mapName, map, packName, pack)));
+        return content;
+    }
+
+    /// <summary>
+    /// The files that updates may replace. What the engine loads as its own resources belongs to the program, and each client writes its own
+    /// version files.
+    /// </summary>
+    public static IEnumerable<KeyValuePair<string, byte[]>> Shipped(FileSet files)
+        => files.Files.Where(file => file.Key.Contains('/') && !file.Key.StartsWith("resources/"));
 
     public static List<MapSource> Maps(SourceFolder sources) => [.. sources.Files("maps", "*.map").Select(file => MapSource.Read(file, sources.Text(file)))];
 
@@ -38,7 +58,7 @@ public static class SampleWorld
 
     private static void AddTexts(FileSet files, SourceFolder sources, VersionFiles.Settings settings)
     {
-        foreach (var (language, bytes) in TextTable.FromCsv("texts.csv", sources.Text("texts.csv")))
+        foreach (var (language, bytes) in TextTable.FromCsv(sources.Layers("texts.csv")))
         {
             files.Add($"Language/{language}/GenerateData/Text.bin", bytes);
             if (language == settings.Language) files.Add("GenerateData/Text.bin", bytes);

@@ -1,6 +1,6 @@
 using Mirad.Sample;
 
-// build-sample SOURCES OUT makes OUT/assets, the files that come with the game.
+// build-sample SOURCES OUT
 if (args.Length != 2)
 {
     Console.Error.WriteLine("build-sample SOURCES OUT");
@@ -8,7 +8,11 @@ if (args.Length != 2)
 }
 try
 {
-    SampleWorld.Build(new SourceFolder(args[0]), new()).WriteTo(Path.Combine(args[1], "assets"));
+    var (sources, target) = (args[0], args[1]);
+    var world = SampleWorld.Build(new SourceFolder(sources), new());
+    world.WriteTo(Path.Combine(target, "assets"));
+    File.WriteAllBytes(Path.Combine(target, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));
+    SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), new(Version: 101)).WriteTo(Path.Combine(target, "content"));
     return 0;
 }
 catch (SourceException mistake)

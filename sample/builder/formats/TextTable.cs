@@ -7,24 +7,47 @@ namespace Mirad.Sample;
 /// </summary>
 public static class TextTable
 {
-    /// <summary>For each language its name, such as ZH_CN, and its file.</summary>
-    public static IEnumerable<(string Language, byte[] Bytes)> FromCsv(string file, string text)
+    /// <param name="sources">Files with their texts. Of two texts with the same key the first counts.</param>
+    /// <returns>For each language its name, such as ZH_CN, and its file.</returns>
+    public static IEnumerable<(string Language, byte[] Bytes)> FromCsv(IEnumerable<(string File, string Text)> sources)
     {
-        var csv = CsvFile.Read(file, text);
-        for (var language = 1; language < csv.Columns.Count; language++)
+        var tables = sources.Select(source => CsvFile.Read(source.File, source.Text)).ToList();
+        var languages = tables[^1].Columns;
+        var texts = new List<List<string>>();
+        var keys = new Dictionary<string, CsvFile>();
+        foreach (var table in tables)
         {
-            var writer = new DataWriter();
-            writer.Write((ushort)1);
-            writer.Write(checked((ushort)csv.Rows.Count));
-            foreach (var (line, cells) in csv.Rows)
+            if (!table.Columns.SequenceEqual(languages)) throw new SourceException(table.File, 1, $"the columns are {string.Join(",", languages)}.");
+            foreach (var row in table.Rows)
             {
-                if (!Ascii.IsValid(cells[0])) throw new SourceException(file, line, $"the key \"{cells[0]}\" may have plain letters only.");
-                if (language >= cells.Count || cells[language].Length == 0)
-                    throw new SourceException(file, line, $"{cells[0]} has no text in {csv.Columns[language]}.");
-                writer.WideText(cells[0]);
-                writer.WideText(cells[language].Replace("\\n", "\n"));
+                Check(table, row);
+                if (keys.TryAdd(row.Cells[0], table)) texts.Add(row.Cells);
+                else if (keys[row.Cells[0]] == table) throw new SourceException(table.File, row.Line, $"{row.Cells[0]} has a text already.");
             }
-            yield return (csv.Columns[language], writer.ToArray());
         }
+        return Enumerable.Range(1, languages.Count - 1).Select(language => (languages[language], Write(texts, language)));
+    }
+
+    private static void Check(CsvFile table, CsvFile.Row row)
+    {
+        if (!Ascii.IsValid(row.Cells[0])) throw new SourceException(table.File, row.Line, $"the key \"{row.Cells[0]}\" may have plain letters only.");
+        for (var language = 1; language < table.Columns.Count; language++)
+        {
+            if (language >= row.Cells.Count || row.Cells[language].Length == 0)
+                throw new SourceException(table.File, row.Line, $"{row.Cells[0]} has no text in {table.Columns[language]}.");
+        }
+    }
+
+    private static byte[] Write(List<List<string>> texts, int language)
+    {
+        var writer = new DataWriter();
+        writer.Write((ushort)1);
+        writer.Write(checked((ushort)texts.Count));
+        foreach (var text in texts)
+        {
+            writer.WideText(text[0]);
+            writer.WideText(text[language].Replace("\\n", "\n"));
+        }
+        return writer.ToArray();
     }
 }

@@ -73,16 +73,28 @@ static class MapFiles
 
     private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
 
-    /// <summary>Who stands inside a wall can't be reached.</summary>
+    /// <summary>All that players go to must be within their reach.</summary>
     private static void CheckPlaces(MapSource map, bool[,] walkable, float corner)
     {
-        foreach (var (what, at) in map.Points.Select(point => (point.Name, point.At))
-            .Concat(map.Npcs.Concat(map.Monsters).Select(being => (being.Data.ToString(), being.At))).Concat(map.Gates.Select(gate => (gate.Data.ToString(), gate.At))))
+        var start = map.Points.Find(point => point.Name == "StartPoint1") ?? throw new SourceException(map.File, 0, "a line \"start 1 …\" must tell where players arrive.");
+        var reached = new bool[walkable.GetLength(0), walkable.GetLength(1)];
+        var open = new Stack<(int Row, int Column)>([Cell(start.At)]);
+        while (open.TryPop(out var cell))
         {
-            int column = (int)((at.x - corner) * 2), row = (int)((at.y - corner) * 2);
-            if (column < 0 || row < 0 || column >= walkable.GetLength(1) || row >= walkable.GetLength(0) || !walkable[row, column])
-                throw new SourceException(map.File, 0, $"nobody can stand where {what} is, at {at.x} {at.y}.");
+            if (cell.Row < 0 || cell.Column < 0 || cell.Row >= walkable.GetLength(0) || cell.Column >= walkable.GetLength(1)) continue;
+            if (!walkable[cell.Row, cell.Column] || reached[cell.Row, cell.Column]) continue;
+            reached[cell.Row, cell.Column] = true;
+            foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)]) open.Push((cell.Row + row, cell.Column + column));
         }
+        foreach (var (what, at) in map.Points.Select(point => (point.Name, point.At))
+            .Concat(map.Npcs.Concat(map.Monsters).Select(being => (being.Data.ToString(), being.At))).Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))))
+        {
+            var (row, column) = Cell(at);
+            if (row < 0 || column < 0 || row >= reached.GetLength(0) || column >= reached.GetLength(1) || !reached[row, column])
+                throw new SourceException(map.File, 0, $"no way leads from the start to {what} at {at.x} {at.y}.");
+        }
+
+        (int Row, int Column) Cell(Vector2 at) => ((int)((at.y - corner) * 2), (int)((at.x - corner) * 2));
     }
 
     private static List<WaypointFile.Point> Waypoints(MapSource map)

@@ -1,20 +1,30 @@
 namespace Mirad.Sample;
 
-/// <summary>The folder of sources. Files are named by their place in it, in complaints too.</summary>
-public sealed class SourceFolder(string path)
+/// <summary>
+/// The folder of sources. Files are named by their place in it, in complaints too. A newer version of the world lays a second folder over
+/// it, whose files stand in for those of the same name.
+/// </summary>
+public sealed class SourceFolder(string path, string? newer = null)
 {
-    public bool Has(string file) => File.Exists(Path.Combine(path, file));
+    private string Find(string file) => newer != null && File.Exists(Path.Combine(newer, file)) ? Path.Combine(newer, file) : Path.Combine(path, file);
 
-    public string Text(string file) => File.ReadAllText(Path.Combine(path, file));
+    public string Text(string file) => File.ReadAllText(Find(file));
 
-    public byte[] Bytes(string file) => File.ReadAllBytes(Path.Combine(path, file));
+    public byte[] Bytes(string file) => File.ReadAllBytes(Find(file));
+
+    /// <summary>The same file of all versions, the newest first.</summary>
+    public IEnumerable<(string File, string Text)> Layers(string file)
+    {
+        if (newer != null && File.Exists(Path.Combine(newer, file))) yield return (Path.GetFileName(newer) + "/" + file, File.ReadAllText(Path.Combine(newer, file)));
+        yield return (file, File.ReadAllText(Path.Combine(path, file)));
+    }
 
     /// <summary>All files below a folder, in the order of their names.</summary>
     public IEnumerable<string> Files(string folder, string pattern = "*")
-    {
-        var root = Path.Combine(path, folder);
-        return Directory.Exists(root)
-            ? Directory.EnumerateFiles(root, pattern, SearchOption.AllDirectories).Select(file => Path.GetRelativePath(path, file).Replace('\\', '/')).Order(StringComparer.Ordinal)
+        => Below(path, folder, pattern).Union(newer == null ? [] : Below(newer, folder, pattern)).Order(StringComparer.Ordinal);
+
+    private static IEnumerable<string> Below(string root, string folder, string pattern)
+        => Directory.Exists(Path.Combine(root, folder))
+            ? Directory.EnumerateFiles(Path.Combine(root, folder), pattern, SearchOption.AllDirectories).Select(file => Path.GetRelativePath(root, file).Replace('\\', '/'))
             : [];
-    }
 }

@@ -1,0 +1,77 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using Mirad.Sample;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public class SampleBuilderTests
+{
+    private static readonly string Sources = Path.GetFullPath(Path.Combine(Here(), "../../../sample"));
+
+    private static string Here([CallerFilePath] string file = "") => file;
+
+    [Fact]
+    public void Two_builds_give_the_same_bytes()
+    {
+        var (one, other) = (SampleWorld.Build(new(Sources), new()), SampleWorld.Build(new(Sources), new()));
+        Assert.Equal(one.Files.Keys, other.Files.Keys);
+        foreach (var (path, bytes) in one.Files) Assert.True(bytes.AsSpan().SequenceEqual(other[path]), path);
+        Assert.Equal(FileSet.Zip(one.Files), FileSet.Zip(other.Files));
+    }
+
+    [Theory]
+    [InlineData("texts.csv", "key,EN_US,ZH_CN\nHello,Hello,", "texts.csv:2: Hello has no text in ZH_CN.")]
+    [InlineData("scripts/main.lua", "local a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
+    [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
+    [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
+    [InlineData("maps/City.map", "id 1\nput hose 1 2", "maps/City.map:2: unknown thing \"hose\". Nearest are house, ")]
+    [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
+    public void Mistakes_are_refused_with_their_place(string file, string text, string message)
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        try
+        {
+            Write("texts.csv", "key,EN_US,ZH_CN");
+            Write("panels.csv", "panel,template,traits,with");
+            Write(file, text);
+            Assert.StartsWith(message, Assert.Throws<SourceException>(() => SampleWorld.Build(new(folder), new())).Message);
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+
+        void Write(string name, string content)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
+            File.WriteAllText(Path.Combine(folder, name), content);
+        }
+    }
+
+    [Fact]
+    public void Small_files_are_these_bytes()
+    {
+        // A skill without anything, one event with a flag, and a table of one sort of panel.
+        Assert.Equal(71, SkillFile.FromText("skills/7.skill", "").Length);
+        Assert.Equal(WireEncodingTests.Hex("07 00 00 00 01 00 00 00 08 00 00 00 02 00 00 00 01 00 00"), SkillFile.FromText("skills/7.skill", "8 Hit knocks-back")[..19]);
+        Assert.Equal(WireEncodingTests.Hex("""
+            00 00 00 00 01 00 00 00 01 00 41 01 00 00 00 01 00 41 01 00 42 00 00 00 00 00
+            00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00 00
+            """.ReplaceLineEndings(" ")), PanelTable.FromCsv("panels.csv", "panel,template,traits,with\nA,B,persistent,"));
+        Assert.Equal(WireEncodingTests.Hex("00 00 00 00 01 00 00 00 00 00 00 00 01 00 61 00 00 80 3F 00 00 00 40 00 00 00 00 00 00 00 00 00 00 00 00 00 00"),
+            WaypointFile.Write([new("a", 1, 2, [])]));
+    }
+
+    [Fact]
+    public void An_update_tells_where_each_file_lies_in_its_pack()
+    {
+        var (map, pack) = MapFile.Write([new("GenerateData/a.bin", "one"u8.ToArray()), new("b", "three"u8.ToArray())]);
+        var text = Encoding.ASCII.GetString(map);
+        const int sum = 32, gap = 128;
+        var firstEnd = gap + "GenerateData/".Length + "a.bin".Length + sum + 3;
+        Assert.StartsWith($"0000000000{firstEnd:D10}000000001300000000050000000032000000000300000000030000000000GenerateData/a.bin", text);
+        Assert.Equal("one"u8, pack.AsSpan(firstEnd - 3, 3));
+        Assert.Equal("three"u8, pack.AsSpan(firstEnd + gap + 1 + sum));
+    }
+}
