@@ -13,15 +13,23 @@ public sealed class GestureInitializer : Singleton<GestureInitializer>
     {
         if (_listening) return;
         _listening = true;
-        Gestures.FingerDown += UIClickEffect.Instance.OnFingerDown;
-        Gestures.FingerUp += UIClickEffect.Instance.OnFingerUp;
+        Gestures.FingerDown += OnFingerDown;
+        Gestures.FingerUp += OnFingerUp;
     }
 
     public override void Uninitialize()
     {
         if (!_listening) return;
         _listening = false;
-        Gestures.FingerDown -= UIClickEffect.Instance.OnFingerDown;
-        Gestures.FingerUp -= UIClickEffect.Instance.OnFingerUp;
+        Gestures.FingerDown -= OnFingerDown;
+        Gestures.FingerUp -= OnFingerUp;
     }
+
+    private static void OnFingerDown(int finger, Vector2 screen)
+    {
+        if (UIClickEffect.Instance.CheckHitUI(finger, out var pressed) && pressed!.Tag == "UI_ClickEffect")
+            UIClickEffect.Instance.OnFingerDown(pressed.Get<RectTransform>());
+    }
+
+    private static void OnFingerUp(int finger, Vector2 screen, float held) => UIClickEffect.Instance.OnFingerUp();
 }

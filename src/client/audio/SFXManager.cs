@@ -27,4 +27,7 @@ public partial class SFXManager : Singleton<SFXManager>
     public void ReleaseAllSource() => Unbuilt.Report();
     public SoundSource? Play3DSound(string path, Vector3 position, bool loop = false, float delay = 0) => Unbuilt.Report<SoundSource?>();
     public void StopSoundByPrefix(string prefix) => Unbuilt.Report();
+
+    /// <summary>Where sounds are heard.</summary>
+    public void MoveListener(Vector3 position) => Unbuilt.Report();
 }

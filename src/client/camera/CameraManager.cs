@@ -1,29 +1,223 @@
 using Math3d;
 using VeRazov;
+using VisualEffect;
 
 namespace Mirad;
 
-/// <summary>The camera that shows the world.</summary>
-public partial class CameraManager : Singleton<CameraManager>
+/// <summary>The cameras of the world. The main one draws it, the top one draws chosen layers over it.</summary>
+public sealed partial class CameraManager : Singleton<CameraManager>
 {
-    public Camera? mainCamera => null;
-    public CameraControl? cameraControl => null;
-    public void LoadCamera() => Unbuilt.Report();
-    public void Update(float dt) => Unbuilt.Report();
-    public void EnableMainCamera(bool enable) => Unbuilt.Report();
-    public void EnableCameraControl(bool enable) => Unbuilt.Report();
-    public void EnableAssistCamera(int index) => Unbuilt.Report();
-    public void SetCameraLayerCullDistances(float distance) => Unbuilt.Report();
-    public void SetCameraControl(CameraControlModifyType type, float seconds) => Unbuilt.Report();
-    public void SetCameraTarget(Character target, bool atOnce) => Unbuilt.Report();
-    public void ResetCameraTarget() => Unbuilt.Report();
-    public void SetFollowDefaultTarget(bool follow) => Unbuilt.Report();
-    public void SetFollowScale(float scale) => Unbuilt.Report();
-    /// <summary>The code of whom the camera follows.</summary>
-    public ulong GetCameraTarget() => Unbuilt.Report<ulong>();
-    public ViewFrustum? GetViewFrustum() => Unbuilt.Report<ViewFrustum?>();
-    public void ResetCamera(bool unload) => Unbuilt.Report();
-    public void DoCameraShake(Curve curve, string sound, float seconds, int count, float interval) => Unbuilt.Report();
-    public void StopCameraShake() => Unbuilt.Report();
-    public void PlayHorizontalCurve(Curve? curve, bool revert, Action? done) => Unbuilt.Report();
+    public const string CameraRootName = "[SceneCameraRoot]";
+    public const string SceneCameraName = "[SceneCamera]";
+    public const string StoreCameraName = "[StoreCamera]";
+    public const string MainCameraObj = "Main Camera";
+    public const int MainCameraDepth = 20;
+    public const int AssistCameraDepth = 30;
+    public const int AssistCameraType_HightLightPlayer = 0;
+
+    private const float NearPlane = 0.3f, FarPlane = 100;
+    private const float UsualCullDistance = 40;
+
+    private readonly ViewFrustum m_viewFrustum = new();
+    private Transform? m_cameraRoot;
+    private Camera? m_mainCamera, m_storeCamera, m_topCamera;
+    private CameraControl? m_cameraControl;
+    private CameraShaker? m_cameraShaker;
+    private bool m_useUnscaledeltaTime;
+
+    public Camera? mainCamera => m_mainCamera;
+    public CameraControl? cameraControl => m_cameraControl;
+
+    /// <summary>Makes the cameras once. A scene's own camera only tells where the main one starts.</summary>
+    public void LoadCamera()
+    {
+        CheckCamera();
+        if (m_cameraRoot == null) CreateCameras();
+        var own = GameObject.Find(MainCameraObj);
+        if (own != null)
+        {
+            Common.KivoUtils.CopyCamera(own.Get<Camera>(), m_mainCamera, includeBackground: true);
+            EngineObject.Destroy(own);
+        }
+        SetCameraLayerCullDistances(UsualCullDistance);
+    }
+
+    public override void Uninitialize()
+    {
+        if (m_mainCamera != null) EngineObject.Destroy(m_mainCamera.GameObject);
+        if (m_cameraRoot != null) EngineObject.Destroy(m_cameraRoot.GameObject);
+        m_cameraRoot = null;
+    }
+
+    private void CreateCameras()
+    {
+        m_cameraRoot = new GameObject(CameraRootName).Transform;
+        m_cameraRoot.SetParent(Common.Root.ProgramRoot, false);
+
+        m_mainCamera = CreateCamera(SceneCameraName, MainCameraDepth);
+        m_mainCamera.GameObject.Tag = "MainCamera";
+        m_mainCamera.Near = NearPlane;
+        m_mainCamera.Far = FarPlane;
+        SetMainCameraDefaultClearFlagMask();
+
+        m_storeCamera = CreateCamera(StoreCameraName, MainCameraDepth);
+        m_storeCamera.GameObject.SetActive(false);
+        SyncStoreCamera();
+
+        m_cameraControl = m_mainCamera.GameObject.Add<CameraControl>();
+        m_cameraShaker = new(m_mainCamera.Transform);
+        VisualEffectManager.Instance.Init(m_mainCamera);
+        VisualEffectManager.Instance.StopAllEffect((int)CVisualEffectType.None);
+        EnableMainCamera(false);
+
+        m_topCamera = CreateCamera("[SceneTopCamera]", AssistCameraDepth);
+        m_topCamera.CullingMask = LayerUtils.HightLightPlayer_Mask;
+        m_topCamera.ClearFlags = ClearFlags.Nothing;
+        m_topCamera.GameObject.SetActive(false);
+    }
+
+    private Camera CreateCamera(string name, int depth)
+    {
+        var camera = new GameObject(name).Add<Camera>();
+        camera.Transform.SetParent(m_cameraRoot, false);
+        camera.Depth = depth;
+        return camera;
+    }
+
+    public void Update(float dt)
+    {
+        if (m_useUnscaledeltaTime) dt = Clock.UnscaledDelta;
+        if (m_cameraControl != null) m_cameraControl.ImpletmentUpdate(dt);
+        m_cameraShaker?.Update(dt);
+        SyncCameras();
+    }
+
+    public void EnableUseUnscaleDeltaTime(bool enable) => m_useUnscaledeltaTime = enable;
+
+    public void EnableMainCamera(bool enable)
+    {
+        if (m_mainCamera == null) return;
+        m_mainCamera.GameObject.SetActive(enable);
+        m_mainCamera.Enabled = enable;
+        if (!enable) VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Fade, false);
+    }
+
+    public void EnableCameraControl(bool enable)
+    {
+        if (m_cameraControl != null) m_cameraControl.SetMotion(CAMERA_MOTION.STOP, !enable);
+    }
+
+    public void SetMainCameraDefaultClearFlagMask()
+    {
+        if (m_mainCamera == null) return;
+        m_mainCamera.CullingMask = LayerUtils.Scene3DObjectMask;
+        SetMainCameraClearFlags(ClearFlags.Color);
+    }
+
+    public void SetMainCameraClearFlags(ClearFlags flags)
+    {
+        if (m_mainCamera == null) return;
+        m_mainCamera.ClearFlags = flags;
+        // The effects on the whole picture need a clean one all the same.
+        VisualEffectManager.Instance.EnableManualClearFlag(flags == ClearFlags.Nothing);
+    }
+
+    public void SetCameraBackgroundColor(Color color)
+    {
+        if (m_mainCamera != null) m_mainCamera.Background = color;
+        if (m_topCamera != null) m_topCamera.Background = color;
+    }
+
+    public void SetCameraFarClipPlane(float distance)
+    {
+        if (distance <= 0) return;
+        if (m_mainCamera != null) m_mainCamera.Far = distance;
+        if (m_topCamera != null) m_topCamera.Far = distance;
+    }
+
+    /// <summary>From this distance on scenery and glow are left out; the rest is seen as far as the camera sees.</summary>
+    public void SetCameraLayerCullDistances(float distance)
+    {
+        if (StateMachine.Instance.CurrentState() is not { } state || state.IsKindOf((int)GameStateKind.LuaExecState)) return;
+        var distances = new float[LayerUtils.LayerMaxNum];
+        distances[LayerUtils.Default] = distances[LayerUtils.OnTerrainObjs] = distances[LayerUtils.GlowEffect] = distance;
+        if (m_mainCamera != null) m_mainCamera.LayerCullDistances = distances;
+        if (m_topCamera != null) m_topCamera.LayerCullDistances = distances;
+    }
+
+    public void SyncStoreCamera() => Common.KivoUtils.CopyCamera(m_mainCamera, m_storeCamera);
+
+    public void RestoreCamera() => Common.KivoUtils.CopyCamera(m_storeCamera, m_mainCamera);
+
+    public void SyncCameras()
+    {
+        if (m_topCamera != null && m_topCamera.GameObject.ActiveSelf) Common.KivoUtils.CopyCameraTranformFovClipPlane(m_mainCamera, m_topCamera);
+    }
+
+    /// <summary>Sounds are heard at the player's place, not at any camera's.</summary>
+    public void CheckCamera()
+    {
+        foreach (var camera in EngineObject.FindAllOfType<Camera>())
+        {
+            var listener = camera.Get<SoundListener>();
+            if (listener != null) listener.Enabled = false;
+        }
+    }
+
+    /// <summary>Back to the plain picture of the world.</summary>
+    /// <param name="uiOn">Shows the panels.</param>
+    public void ResetCamera(bool uiOn)
+    {
+        ShowPanels(uiOn);
+        StopAllCameraShake();
+        if (m_mainCamera != null)
+        {
+            SetMainCameraDefaultClearFlagMask();
+            if (m_cameraControl != null)
+            {
+                m_cameraControl.Enabled = true;
+                m_cameraControl.Clear();
+            }
+        }
+        if (m_topCamera == null) return;
+        m_topCamera.CullingMask = LayerUtils.HightLightPlayer_Mask;
+        m_topCamera.GameObject.SetActive(false);
+        VisualEffectManager.Instance.EnableManualClearFlag(false);
+    }
+
+    /// <summary>Lets the top camera draw players, effects and glow over everything else.</summary>
+    public void EnableAssistCamera(int type)
+    {
+        if (type != AssistCameraType_HightLightPlayer || m_mainCamera == null || m_topCamera == null) return;
+        var moved = LayerUtils.VFX_Mask | LayerUtils.HightLightPlayer_Mask | LayerUtils.Players_Mask | LayerUtils.GlowEffect_Mask;
+        m_mainCamera.CullingMask &= ~moved;
+        SetMainCameraClearFlags(ClearFlags.Nothing);
+        m_topCamera.CullingMask = moved;
+        m_topCamera.GameObject.SetActive(true);
+    }
+
+    public ViewFrustum GetViewFrustum()
+    {
+        if (m_mainCamera == null) return m_viewFrustum;
+        m_viewFrustum.cameraPosition = m_mainCamera.Transform.Position;
+        m_viewFrustum.SetFrom(m_mainCamera.Projection * m_mainCamera.View, m_mainCamera.Orthographic);
+        return m_viewFrustum;
+    }
+
+    public void DoCameraShake(HitShake shake, Curve? curve, float scale, int count, float interval) =>
+        m_cameraShaker?.AddTask(new(shake.m_type, curve ?? GameConfigManager.Instance.GetShakeCurve(shake.m_shakeID), shake.m_shakeTime)
+        {
+            Power = shake.m_shakePower * scale, Count = count, Interval = interval,
+        });
+
+    public void DoCameraShake(CameraShaker.Type type, Curve? curve, string sound, float seconds, int count, float interval) =>
+        m_cameraShaker?.AddTask(new(type, curve, seconds) { Sound = sound, Count = count, Interval = interval });
+
+    public void StopAllCameraShake() => m_cameraShaker?.StopShake();
+
+    private static void ShowPanels(bool show)
+    {
+        UIManager.Instance.SetAllCameraActive(show);
+        UIManager.Instance.SetCameraActive(UIManager.LayerUI_Cinematic, false);
+    }
 }

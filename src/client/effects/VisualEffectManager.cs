@@ -9,4 +9,9 @@ public partial class VisualEffectManager : Mirad.Singleton<VisualEffectManager>
     public PostProcessingComponentBase? EnableVisualEffect(CVisualEffectType type, bool enable) => Unbuilt.Report<PostProcessingComponentBase?>();
     /// <param name="except">-1 to stop them all.</param>
     public void StopAllEffect(int except) => Unbuilt.Report();
+    public void Init(Camera camera) => Unbuilt.Report();
+
+    /// <summary>Clears the picture before the camera draws, although the camera itself clears nothing.</summary>
+    public void EnableManualClearFlag(bool enable) => IsManualClearFlagEnabled = enable;
+    public bool IsManualClearFlagEnabled { get; private set; }
 }

@@ -12,6 +12,7 @@ public partial class CSGuideManager
     }
 
     public void CloseGuide() => Unbuilt.Report();
+    public void FinishCur() => Unbuilt.Report();
 
     public bool Working => Unbuilt.Report<bool>();
     public void ShowGuide(int id) => Unbuilt.Report();

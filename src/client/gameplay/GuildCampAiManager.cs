@@ -6,4 +6,5 @@ public partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     public override void Initialize() => Unbuilt.Report();
     public void Update(float dt) => Unbuilt.Report();
     public void ExitScene() => Unbuilt.Report();
+    public void CancelBBQ() => Unbuilt.Report();
 }

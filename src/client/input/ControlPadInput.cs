@@ -1,10 +1,173 @@
+using Common;
+
 namespace Mirad;
 
-/// <summary>The stick that the player walks with.</summary>
-public sealed class ControlPadInput : UIScene
+/// <summary>
+/// The stick that the player walks with, and the buttons beside it. Positions are interface units from the lower left; angles are whole
+/// degrees from the right, counter-clockwise.
+/// </summary>
+public sealed partial class ControlPadInput : UIScene
 {
-    public bool isJoystickDragging => Unbuilt.Report<bool>();
-    public void ChangeScene() => Unbuilt.Report();
-    public void UpdateButtonEffect(float dt) => Unbuilt.Report();
-    public void ShowPad(bool show) => Unbuilt.Report();
+    private const int Nobody = -1;
+
+    // Offsets of the knob: up to the first it reports no angle, beyond the second it stays on the circle.
+    private readonly float m_deadDistance = 0.05f;
+    private float m_maxDistance = 0.2f;
+    private readonly float m_maxTouchOffset = 0.01f;
+
+    [Child("DirectionBackground")] private RectTransform m_directionBG = null!;
+    [Child("DirectionPoint")] private RectTransform m_directionPoint = null!;
+    [Child("RectTransform_TouchArea")] private RectTransform m_TouchArea = null!;
+    [Child("Button_Mount")] private Button m_mountButton = null!;
+    [Child("GameInfo")] private Text m_gameInfo = null!;
+
+    private Vector2 m_bgCenter, m_thumbCenter, m_curThumbCenter;
+    private int m_degree = Nobody;
+    private int m_touchFingerId = Nobody;
+    private bool m_dragEnabled;
+    private int m_controlIdleCount = -1;
+
+    [NotData] public Action<int>? onJoystickDragBegin { get; set; }
+    [NotData] public Action<int>? onJoystickDrag { get; set; }
+    [NotData] public Action<int>? onJoystickDragEnd { get; set; }
+
+    public bool isJoystickDragging { get; private set; }
+
+    /// <summary>The stick's finger is down in this frame.</summary>
+    public bool isHitScreen { get; private set; }
+
+    /// <summary>The last finger came down on the interface, and on what.</summary>
+    public bool isHitUI { get; set; }
+    [NotData] public GameObject? hitUIObject { get; set; }
+
+    public int touchFingerId => m_touchFingerId;
+    public Text gameInfo => m_gameInfo;
+    public Vector3 JoystickPosition() => m_directionPoint.Position;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_bgCenter = m_directionBG.AnchoredPosition;
+        m_thumbCenter = m_curThumbCenter = m_directionPoint.AnchoredPosition;
+        m_maxDistance = m_TouchArea.SizeDelta.x / 2;
+        CreateButtonInstance(m_mountButton, ESlotType.Mount);
+    }
+
+    /// <summary>Reads the touches after everything else has moved, so that the next frame's input sees them.</summary>
+    protected override void OnLateFrame()
+    {
+        if (onJoystickDragBegin == null || onJoystickDrag == null || onJoystickDragEnd == null || CameraManager.Instance.mainCamera == null) return;
+        if (isHitUI && hitUIObject != m_TouchArea.GameObject || !UIManager.Instance.processEvents) return;
+
+        var wasDragging = isJoystickDragging;
+        var finger = wasDragging ? FindFinger() : FindNewFinger();
+        isHitScreen = isJoystickDragging = finger != null;
+        m_controlIdleCount = finger == null ? m_controlIdleCount + 1 : 1;
+        GameSceneManager.Instance.ImplementAppBrightness(m_controlIdleCount);
+
+        var at = finger is { } touch ? KivoUtils.UIFixedPostion2D(touch.Position) : default;
+        if (!wasDragging && finger is { } first)
+        {
+            m_touchFingerId = first.FingerId;
+            m_dragEnabled = true;
+            SetControlPadShow(true);
+        }
+        if (!m_dragEnabled) return;
+        if (isHitScreen != wasDragging)
+        {
+            if (isHitScreen) OnFirstDrag(at, (at - m_curThumbCenter).LengthSquared > m_maxTouchOffset);
+            else
+            {
+                OnFirstDrop();
+                if (GameSceneManager.Instance.mapAISetData is { ControlPadShow: 0 }) SetControlPadShow(false);
+                return;
+            }
+        }
+        if (isHitScreen) OnDragging(at);
+    }
+
+    private Touch? FindFinger()
+    {
+        foreach (var touch in Input.Touches)
+        {
+            if (touch.FingerId == m_touchFingerId && touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) return touch;
+        }
+        return null;
+    }
+
+    private Touch? FindNewFinger()
+    {
+        foreach (var touch in Input.Touches)
+        {
+            if (touch.Phase == TouchPhase.Began && IsInTouchArea(touch.Position)) return touch;
+        }
+        return null;
+    }
+
+    private bool IsInTouchArea(Vector2 screen)
+    {
+        var camera = UIManager.Instance.GetCameraUI(0);
+        if (camera == null) return false;
+        var inside = m_TouchArea.InverseTransformPoint(camera.ScreenToWorld(new(screen.x, screen.y, 0)));
+        return m_TouchArea.Rect.Contains(new Vector2(inside.x, inside.y));
+    }
+
+    private void OnFirstDrag(Vector2 at, bool moveStick)
+    {
+        GuildCampAiManager.Instance.CancelBBQ();
+        if (!moveStick) return;
+        m_directionBG.AnchoredPosition = m_directionPoint.AnchoredPosition = m_curThumbCenter = at;
+        if (GameSceneManager.Instance.IsGuideScene) CSGuideManager.Instance.FinishCur();
+    }
+
+    private void OnDragging(Vector2 at)
+    {
+        var offset = at - m_curThumbCenter;
+        var distance = offset.Length;
+        m_directionPoint.AnchoredPosition = distance <= m_maxDistance ? at : m_curThumbCenter + offset / distance * m_maxDistance;
+        if (distance <= m_deadDistance) return;
+        var degree = DegreeOf(offset);
+        if (degree == m_degree) return;
+        if (m_degree == Nobody) onJoystickDragBegin?.Invoke(degree);
+        m_degree = degree;
+        onJoystickDrag?.Invoke(degree);
+    }
+
+    /// <summary>0 to 359; halves go to the even neighbour.</summary>
+    public static int DegreeOf(Vector2 offset) => ((int)MathF.Round(MathF.Atan2(offset.y, offset.x) * 57.29578f) + 360) % 360;
+
+    private void OnFirstDrop()
+    {
+        if (m_degree != Nobody) onJoystickDragEnd?.Invoke(m_degree);
+        OnReset();
+    }
+
+    private void OnReset()
+    {
+        m_degree = m_touchFingerId = Nobody;
+        m_dragEnabled = false;
+        m_directionBG.AnchoredPosition = m_bgCenter;
+        m_directionPoint.AnchoredPosition = m_curThumbCenter = m_thumbCenter;
+    }
+
+    public void SetControlPadShow(bool show)
+    {
+        m_directionBG.GameObject.SetActive(show);
+        m_directionPoint.GameObject.SetActive(show);
+    }
+
+    public void ForceHideControlPad()
+    {
+        if (isJoystickDragging) OnFirstDrop();
+        isJoystickDragging = false;
+        SetControlPadShow(false);
+    }
+
+    public void EnableDrag(bool enable) => GameObject.SetActive(enable);
+
+    public void Show(bool show)
+    {
+        KivoUtils.SetLayer(Transform, show && canvasChain != null ? canvasChain.chainObject.Layer : LayerUtils.Hide);
+        if (canvasGroup != null) canvasGroup.BlocksHits = show;
+    }
 }

@@ -1,4 +1,96 @@
-namespace Mirad;
+using Mirad;
+using ZuzOzidi;
 
-/// <summary>Turns what the player does on the screen into what its character does.</summary>
-public partial class PlayerControlManager : Singleton<PlayerControlManager>;
+namespace VeRazov;
+
+/// <summary>Writes the stick's direction into the local player's command, and knows what the player has selected.</summary>
+public sealed partial class PlayerControlManager : Singleton<PlayerControlManager>
+{
+    /// <summary>Ground distance from which on a selected thing is let go.</summary>
+    public const float MaxDisplaySelectedDistance = 20;
+
+    private const float HandOperationSeconds = 1;
+    private const float EscapeMargin = 1;
+
+    public LocalPlayer? owner => GameSceneManager.Instance.localPlayer;
+
+    /// <summary>Where the scripts sent the player last.</summary>
+    public Vector3 curMoveDestination { get; set; }
+
+    /// <summary>The player steers: the automatic battle waits, and an automatic walk ends.</summary>
+    public void CloseAI()
+    {
+        if (owner is not { } player) return;
+        player.AI?.SetOperationTime(HandOperationSeconds);
+        player.ClearMoveTarget();
+    }
+
+    /// <param name="dir">Ground direction of length 1.</param>
+    public void Write_JoystickCmd(Vector2 dir, bool isFirstDrag)
+    {
+        if (owner is not { } player || !player.HasFlag(ECharacterFlag.Active) || player.actionCmdController is not { } controller) return;
+        if (GameSceneManager.Instance.IsBattleFieldGuide && EscapesBoss(player, controller, dir)) return;
+
+        var skill = player.CurrentSkill;
+        if (!player.IsCanMove())
+        {
+            skill?.SetDir(dir.x, dir.y);
+            return;
+        }
+        if (skill != null)
+        {
+            Write_MoveWithSkill(dir);
+            return;
+        }
+        var next = player.position2d + dir * (player.Speed * Clock.Delta);
+        if (GameSceneManager.Instance.navigator?.IsBlocked(next.x, next.y, true) != true) WriteMove(player, controller, dir);
+    }
+
+    public void Write_MoveWithSkill(Vector2 dir)
+    {
+        if (owner is { actionCmdController: { } controller } player) WriteMove(player, controller, dir);
+    }
+
+    /// <summary>The command leads one second ahead. Held, it stays until it is written anew or erased.</summary>
+    private static void WriteMove(LocalPlayer player, PlayerController controller, Vector2 dir)
+    {
+        controller.StopAction();
+        controller.HoldCmdData(true);
+        var command = controller.GetCmd();
+        command.id = (int)EActionCmdId.Move;
+        var start = player.position2d;
+        command.CreateWriter().Write(2).Write(start).Write(start + dir * player.Speed).Write(0f);
+        player.RefreshMove(false);
+    }
+
+    public void Erase_JoystickCmd()
+    {
+        if (owner?.actionCmdController is not { } controller) return;
+        controller.HoldCmdData(false);
+        controller.GetCmd().Clear();
+    }
+
+    /// <summary>In the first lesson nobody walks into the blow of a boss that announces it: whoever stands in it is led out.</summary>
+    private static bool EscapesBoss(LocalPlayer player, PlayerController controller, Vector2 dir)
+    {
+        var boss = GameSceneManager.Instance.monsters.Find(monster => monster.IsMonsterBoss());
+        if (boss?.CurrentSkill?.SkillDef is not { m_bossEarly: true } skill) return false;
+        var away = (player.position2d - boss.position2d).Normalized;
+        if (Vector2.Dot(dir, away) >= 0) return false;
+        var reach = skill.FirstRange + player.CollideRadius;
+        var distance = Vector2.Distance(player.position2d, boss.position2d);
+        if (distance >= reach + EscapeMargin) return false;
+        controller.StopAction();
+        if (distance > reach) return true;
+        var pad = SinglePanelManger.Instance.inputControlPanel;
+        if (pad != null) pad.SetActive(false);
+        var leads = player.SetMoveTarget(boss.position2d + away * (reach + EscapeMargin), ShowPad);
+        if (!leads) ShowPad();
+        return true;
+
+        void ShowPad()
+        {
+            if (pad != null) pad.SetActive(true);
+        }
+    }
+}

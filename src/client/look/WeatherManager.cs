@@ -7,6 +7,7 @@ public partial class WeatherManager : Singleton<WeatherManager>
     public void Unload(bool unloadMesh) => Unbuilt.Report();
     public void Update(float dt) => Unbuilt.Report();
     public void InitWeatherEffect() => Unbuilt.Report();
+    public void InitSceneWeatherFogSetting() => Unbuilt.Report();
     public void InitSceneWeatherEnvironmentSetting() => Unbuilt.Report();
     public void EnableSceneWeather(bool enable) => Unbuilt.Report();
     public void EnableSkyBox(bool enable) => Unbuilt.Report();

@@ -201,11 +201,11 @@ public partial class GameSceneManager
     {
         var cameras = CameraManager.Instance;
         EnableRadiaBlurEffect(strength, true);
-        cameras.StopCameraShake();
+        cameras.StopAllCameraShake();
         Clock.Scale = speed;
         for (float scale = 1; scale > distance && approach > 0 && !BattleManager.Instance.IsPaused; scale -= Clock.Delta / speed * (1 - distance) / approach)
         {
-            cameras.SetFollowScale(scale);
+            cameras.cameraControl.OrNull()?.SetFollowDistanceScale(scale);
             cameras.SetCameraTarget(character, false);
             yield return null;
         }
@@ -221,7 +221,7 @@ public partial class GameSceneManager
 
     private void BackToPlayer()
     {
-        CameraManager.Instance.SetFollowScale(1);
+        CameraManager.Instance.cameraControl.OrNull()?.SetFollowDistanceScale(1);
         if (localPlayer is { } player) CameraManager.Instance.SetCameraTarget(player, false);
         m_cameraScaleCoroutine = null;
         StartSettleFlow();
@@ -243,6 +243,6 @@ public partial class GameSceneManager
             EGameEndType.Death => config.DeathHorizontalCurve,
             _ => null,
         };
-        CameraManager.Instance.PlayHorizontalCurve(curve, revert, endCallBack);
+        CameraManager.Instance.cameraControl.OrNull()?.SetPositionAnimationCurve(curve, null, null, null, null, endCallBack, loop: false, revert);
     }
 }

@@ -32,6 +32,9 @@ public partial class GameSceneManager
     /// <summary>Nothing: the screen is never dimmed.</summary>
     public void ResetAppBrightness() { }
 
+    /// <summary>A desktop dims its screen by itself.</summary>
+    public void ImplementAppBrightness(int idleFrames) { }
+
     /// <param name="music">Empty for the level's own.</param>
     public void TryPlaySceneMusicAndAmbient(string music)
     {

@@ -98,7 +98,7 @@ public partial class GameSceneManager
     {
         if (SinglePanelManger.Instance.inputControlPanel.OrNull() is not { } pad) return;
         pad.GameObject.SetActive(true);
-        pad.ShowPad(m_mapAISetData?.ControlPadShow == 1);
+        pad.SetControlPadShow(m_mapAISetData?.ControlPadShow == 1);
     }
 
     public void RefreshSkillAutoUseCallBack() => ForBoundSkills("AutoUseSkill", (skill, stored) => skill.m_isAutoUse = stored == 0);

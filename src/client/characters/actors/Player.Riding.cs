@@ -9,6 +9,7 @@ public partial class Player
     public enum ECarrierActionState { None = 0, CheckCarrier = 1, SoulballMoveTo = 2, MoveTo = 3, OnCarrier = 4 }
 
     protected MountBaseNewData? m_mountBaseData;
+    public MountBaseNewData? MountBaseData => m_mountBaseData;
     protected float m_mountScale = 1;
     /// <summary>What was asked for last; tried again until it is so.</summary>
     protected int m_cachedMountState;

@@ -22,7 +22,4 @@ public partial class PlayerController(LocalPlayer host) : QActionCmdController(h
         if (selectedVfxId != 0) VFXManager.Instance.Remove(selectedVfxId);
         selectedVfxId = 0;
     }
-
-    /// <summary>Ignores the user's input for some seconds; not above 0 ends that.</summary>
-    public void FreezeInput(float period) => Unbuilt.Report();
 }

@@ -90,7 +90,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
         var cameras = CameraManager.Instance;
         cameras.cameraControl.OrNull()?.SetCameraInterpolateInfo(stub.m_cameraDistance, stub.m_cameraPitch, stub.m_cameraYaw, stub.m_cameraChangeSpeed);
         if (GameConfigManager.Instance.m_cameraSceneShakeCurve?.ElementAtOrDefault(stub.m_cameraShakeCurveID) is { } curve)
-            cameras.DoCameraShake(curve, stub.m_shakeSound, stub.m_cameraShakeTime, stub.m_maxShakeCount, stub.m_intervalTime);
+            cameras.DoCameraShake(CameraShaker.Type.Vertical, curve, stub.m_shakeSound, stub.m_cameraShakeTime, stub.m_maxShakeCount, stub.m_intervalTime);
     }
 
     private void ShowFunction(Message message)

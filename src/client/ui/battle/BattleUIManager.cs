@@ -40,4 +40,6 @@ public partial class BattleUIManager : Singleton<BattleUIManager>
     public void UpdateGuideSkill(uint skill) => Unbuilt.Report();
     public void SetLocalMoveTarget(int point, Action? done) => Unbuilt.Report();
     public void BuyItemFail(int item) => Unbuilt.Report();
+    public void ChangeRollSprite(bool mounted) => Unbuilt.Report();
+    public void PlayAutoFightingVFX(int level) => Unbuilt.Report();
 }

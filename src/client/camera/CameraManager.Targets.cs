@@ -1,0 +1,83 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Whom the camera follows, and from where it looks at them on each map.</summary>
+public sealed partial class CameraManager
+{
+    private ulong m_cameraTarget;
+
+    /// <summary>The code of whom the camera follows.</summary>
+    public ulong GetCameraTarget() => m_cameraTarget;
+
+    public Transform? GetCameraTargetTransfrom() => m_cameraControl == null ? null : m_cameraControl.FollowTarget;
+
+    public void SetFollowDefaultTarget(bool immediate) => SetCameraTarget(GameSceneManager.Instance.localPlayer, immediate);
+
+    public void ResetCameraTarget()
+    {
+        SetFollowDefaultTarget(true);
+        if (m_cameraControl != null) m_cameraControl.SetFollowDistanceScale(1);
+    }
+
+    /// <param name="immediate">Places the camera now and not with the next frame.</param>
+    public void SetCameraTarget(Character? target, bool immediate)
+    {
+        if (target == null) return;
+        var mount = target.MountState > 0 ? target.MountSkin : null;
+        SetCameraTarget(mount != null ? mount : target.transform, target.cameraOffY, immediate);
+        m_cameraTarget = target.code;
+    }
+
+    public void SetCameraTarget(Transform? target, float height, bool immediate)
+    {
+        if (m_cameraControl == null || target == null) return;
+        var middle = target.Find("p_m_origin");
+        m_cameraControl.SetFollowTarget(middle != null ? middle : target);
+        m_cameraControl.SkipFirstSmooth = true;
+        m_cameraControl.SetTargetOffsetY(m_cameraControl.GetTargetOffsetY() + height);
+        m_cameraControl.SetMotion_Off(CAMERA_MOTION.ANIMATION_CURVE);
+        m_cameraControl.SetMotion_Off(CAMERA_MOTION.ANIMATION_FOLLOW);
+        m_cameraControl.SetMotion_On(CAMERA_MOTION.SIMPLE_FOLLOW);
+        if (immediate) m_cameraControl.ImpletmentUpdate(Clock.Delta);
+        if (GameSceneManager.Instance.localPlayer is { } player && player.gameObject != null && player.gameObject.ActiveInHierarchy)
+            player.actionCmdController?.ResetAction();
+    }
+
+    /// <summary>Takes over the map's view, with what dragons, mounts and wings add to it.</summary>
+    public void SetCameraControl(CameraControlModifyType type, float seconds)
+    {
+        var scene = GameSceneManager.Instance;
+        if (m_cameraControl == null || scene.mapsettingData is not { } map || scene.localPlayer is not { } player) return;
+        if (BackmapNewData.Get(map.MapAi) is not { } more) return;
+
+        var (pitch, distance, height) = ((float)map.CameraPitch, map.CameraDistance, map.CameraTargetOffy);
+        switch (type)
+        {
+            case CameraControlModifyType.OnDragon when player.TransformID != 0 && TransformModelData.Get((int)player.TransformID) is { } dragon:
+                Add(more.CameraPitch_Dragon + dragon.CameraPitch, more.CameraDistance_Dragon + dragon.CameraDistance, more.CameraYoff_Dragon + dragon.CameraYoff);
+                break;
+            case CameraControlModifyType.OnMount when player.MountBaseData is { } mount:
+                Add(more.CameraPitch_Mount + mount.CameraPitch, more.CameraDistance_Mount + mount.CameraDistance, more.CameraYoff_Mount + mount.CameraYoff);
+                break;
+            case CameraControlModifyType.EquipWing when player.IsFly:
+                Add(more.CameraPitch_Wing, more.CameraDistance_Wing, more.CameraYoff_Wing);
+                break;
+        }
+        m_cameraControl.Clear();
+        m_cameraControl.SetTargetOffsetY(height);
+        m_cameraControl.SetCameraInterpolateInfo(distance, pitch, map.CameraYaw, seconds);
+
+        void Add(float morePitch, float moreDistance, float moreHeight)
+        {
+            pitch += morePitch;
+            distance += moreDistance;
+            height += moreHeight;
+        }
+    }
+
+    public void SetSmoothEndCallBack(Action? ended)
+    {
+        if (m_cameraControl != null) m_cameraControl.SetSmoothEndCallBack(ended);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Mirad;
+
+/// <summary>Adds shakes to the place that the camera was given in this frame. The newest shake wins.</summary>
+public sealed class CameraShaker(Transform camera)
+{
+    public enum Type { Horizontal = 0, Vertical = 1, Random = 2, Punch = 3 }
+
+    private readonly Stack<ShakeTask> m_shakeTaskStack = new();
+
+    public void AddTask(ShakeTask task)
+    {
+        if (m_shakeTaskStack.TryPeek(out var running)) running.FinishCurrentShake();
+        m_shakeTaskStack.Push(task);
+    }
+
+    public void StopShake() => m_shakeTaskStack.Clear();
+
+    /// <summary>False when nothing shakes.</summary>
+    public bool Update(float delta)
+    {
+        if (!m_shakeTaskStack.TryPeek(out var task)) return false;
+        if (task.HasFinished()) m_shakeTaskStack.Pop();
+        else camera.LocalPosition += task.Step(delta);
+        return true;
+    }
+
+    public sealed class ShakeTask(Type type, Curve? curve, float totalTime)
+    {
+        private float _time;
+        private float _wait;
+        private int _runs = 1;
+
+        public float Power { get; init; } = 1;
+        public string Sound { get; init; } = "";
+
+        /// <summary>How often it shakes, and the seconds of rest in between.</summary>
+        public int Count { init => _runs = value; }
+        public float Interval { get; init; }
+
+        public void FinishCurrentShake() => _time = totalTime;
+
+        /// <summary>At the end of one run the next begins after its rest, until none is left.</summary>
+        public bool HasFinished()
+        {
+            if (_time < totalTime) return false;
+            if (--_runs < 1) return true;
+            _wait = Interval;
+            _time = 0;
+            return totalTime <= 0;
+        }
+
+        /// <summary>The camera's offset in this frame.</summary>
+        public Vector3 Step(float dt)
+        {
+            if (_wait >= 0)
+            {
+                _wait -= dt;
+                return Vector3.Zero;
+            }
+            if (_time == 0 && Sound.Length > 0) SFXManager.Instance.Play2DSound(Sound, false, 0, true);
+            var length = curve is { Keys.Count: > 0 } ? curve.Length : totalTime;
+            var value = (curve?.Evaluate(Math.Clamp(_time / totalTime, 0, 1) * length) ?? 0) * Power;
+            _time += dt;
+            return type switch
+            {
+                Type.Horizontal => Vector3.Right * value,
+                Type.Vertical => Vector3.Up * value,
+                Type.Random => RandomDirection() * value,
+                _ => Vector3.Zero,
+            };
+        }
+
+        private static Vector3 RandomDirection() =>
+            new Vector3(Dice.Range(-1f, 1f), Dice.Range(-1f, 1f), Dice.Range(-1f, 1f)).Normalized;
+    }
+}

@@ -1,0 +1,44 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>The buttons beside the stick.</summary>
+public sealed partial class ControlPadInput
+{
+    public enum ESlotType { Undefined = -1, Mount = 0, Count = 1 }
+
+    private readonly List<ControlButton> m_controlButtons = [];
+
+    private MountButton? Mount => GetControlButton(ESlotType.Mount) as MountButton;
+
+    private void CreateButtonInstance(Button? button, ESlotType slot)
+    {
+        if (button != null && slot == ESlotType.Mount) m_controlButtons.Add(new MountButton(button));
+    }
+
+    public ControlButton? GetControlButton(GameObject? pressed) =>
+        pressed == null ? null : m_controlButtons.Find(button => button.button.GameObject == pressed);
+
+    public ControlButton? GetControlButton(ESlotType slot) => m_controlButtons.Find(button => button.slotType == slot);
+
+    public void ResetMountButton() => Mount?.CheckDisplayCondition();
+
+    public void ChangeScene() => ResetMountButton();
+
+    public void SetMountButtonShow(bool show)
+    {
+        if (Mount is { isDisplay: true } mount) mount.SetActive(show);
+    }
+
+    public bool IsMountButtonActive() => Mount?.button.GameObject.ActiveSelf == true;
+
+    public void ChangeRollSprite(bool mounted) => BattleUIManager.Instance.ChangeRollSprite(mounted);
+
+    public void UpdateButtonEffect(float dt)
+    {
+        foreach (var button in m_controlButtons)
+        {
+            if (button.button.GameObject.ActiveSelf) button.UpdateButtonEffect(dt);
+        }
+    }
+}

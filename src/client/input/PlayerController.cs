@@ -1,0 +1,50 @@
+using Mirad;
+
+namespace VeRazov;
+
+/// <summary>Runs the player's input before the queue of commands, unless it is frozen.</summary>
+public partial class PlayerController
+{
+    private float m_freezeTime;
+
+    /// <summary>The one input of the process; null before the local player exists.</summary>
+    public static PlayerInput? m_inputer { get; private set; }
+
+    /// <summary>Where the stick points on the ground; zero at rest.</summary>
+    public static Vector2 curDir => m_inputer?.JoystickDirection ?? default;
+
+    public override void Initialize()
+    {
+        SetActionCmdTranslator(base.host);
+        m_inputer = new();
+        m_inputer.Initialize();
+        m_inputer.SetController(this);
+    }
+
+    public override void Uninitialize()
+    {
+        m_inputer?.Uninitialize();
+        m_inputer = null;
+    }
+
+    public override bool Update(float deltaTime)
+    {
+        PlayerControlManager.Instance.CheckDisplaySelected();
+        if (m_freezeTime <= 0) m_inputer?.Update(deltaTime);
+        else m_freezeTime -= deltaTime;
+        base.Update(deltaTime);
+        return true;
+    }
+
+    public void ClearCtrlCmd()
+    {
+        if (!IsHeld) GetCmd().Clear();
+    }
+
+    /// <summary>Ignores the player's input for some seconds; 0 or less ends that.</summary>
+    public void FreezeInput(float period) => m_freezeTime = period;
+
+    public void ClearInput() => m_inputer?.ClearInput();
+    public void ResetAction() => m_inputer?.SetGameFingerAction();
+    public void SetInputLuaCallback(string path) => m_inputer?.SetLuaCallback(path);
+}

@@ -1,0 +1,116 @@
+using Mirad;
+
+namespace VeRazov;
+
+/// <summary>What a finger picks in the world, and what it presses on the interface.</summary>
+public sealed partial class PlayerInput
+{
+    private const float DropReach = 0.5f;
+    private const float PickDistance = 1000;
+
+    private Player? m_hitRemotePlayer;
+    private bool m_isShowRPPanel;
+    private bool m_isTouchOnUI;
+    private bool m_isLuaFuncInit;
+    private LuaFunction? m_showRPPanel, m_hideRPPanel, m_ResetMainMenuPanel;
+
+    /// <summary>Takes the fingers over from whoever had them.</summary>
+    public void SetGameFingerAction()
+    {
+        Gestures.Tap = null;
+        Gestures.FingerUp = OnFingerUp;
+        Gestures.FingerDown = OnFingerDown;
+    }
+
+    /// <summary>The functions that show and hide what can be done with another player. Only the first call counts.</summary>
+    public void SetLuaCallback(string path)
+    {
+        if (m_isLuaFuncInit) return;
+        m_isLuaFuncInit = true;
+        var module = LuaScriptManager.GetInstance().RunLua(path) as LuaTable;
+        m_showRPPanel = module?.Get<LuaFunction>("initHeadPanel");
+        m_hideRPPanel = module?.Get<LuaFunction>("hideHeadPanel");
+    }
+
+    private void OnFingerDown(int finger, Vector2 screen)
+    {
+        m_isTouchOnUI = CheckHitUI(finger, out var pressed);
+        if (m_isTouchOnUI)
+        {
+            if (pressed == null) return;
+            if (pressed.Tag == "UI_ClickEffect") UIClickEffect.Instance.OnFingerDown(pressed.Get<RectTransform>());
+            CheckControlButton(pressed);
+            return;
+        }
+        m_isTouchOnUI = CSGuideManager.Instance.LimitClick();
+        var camera = CameraManager.Instance.mainCamera;
+        if (camera == null) return;
+        var ray = camera.ScreenToRay(screen);
+        CheckHitRemotePlayer(ray);
+        FindHit(GameSceneManager.Instance.monsters, ray)?.OnSelect(false);
+        FindHit(GameSceneManager.Instance.collections, ray)?.OnSelect(false);
+        CheckHitDropItem(ray);
+    }
+
+    /// <summary>While the interface takes no input, every finger counts as one on the interface.</summary>
+    private bool CheckHitUI(int finger, out GameObject? pressed)
+    {
+        pressed = null;
+        InitControlPad();
+        if (m_controlPad == null) return false;
+        var hit = !UIManager.Instance.processEvents || UIClickEffect.Instance.CheckHitUI(finger, out pressed);
+        m_controlPad.isHitUI = hit;
+        m_controlPad.hitUIObject = pressed;
+        return hit;
+    }
+
+    private void CheckControlButton(GameObject pressed)
+    {
+        if (m_owner is not { } player || m_controlPad?.GetControlButton(pressed) is not { slotType: ControlPadInput.ESlotType.Mount }) return;
+        var mount = !player.IsOnMount();
+        if (mount && (player.IsBattleState || player.TransformID != 0))
+            LuaConfigManager.Instance.ShowPopupText(TextManager.Instance.GetStringByName("Mount_text29"));
+        else if (GameSceneManager.Instance.isLocalMode) player.SyncMountState(mount ? 1 : 0);
+        else NetSender.Instance.SendMountChangeStatus(mount);
+    }
+
+    private void CheckHitRemotePlayer(Ray ray)
+    {
+        var scene = GameSceneManager.Instance;
+        if (scene.IsCityScene) m_hitRemotePlayer = FindHit(scene.remotePlayers, ray, other => other is RemotePlayer or RobotPlayer) as Player ?? m_hitRemotePlayer;
+        else if (scene.currentMapAI == EMapAI.Heavy && m_owner is { } player)
+            FindHit(scene.remotePlayers, ray, other => other.IsDead() && CombatUtils.GetRelation(player, other) == (int)Force.Team)?.OnSelect(false);
+    }
+
+    private static Character? FindHit(List<Character> characters, Ray ray, Predicate<Character>? counts = null) =>
+        characters.Find(character => character.HasFlag(ECharacterFlag.Render) && counts?.Invoke(character) != false && character.IntersectRay(ray));
+
+    private static void CheckHitDropItem(Ray ray)
+    {
+        if (!Physics.Cast(ray, PickDistance, LayerUtils.TerrainPath_Mask, out var hit)) return;
+        GameSceneManager.Instance.dropItems.Find(item => Vector3.Distance(item.position, hit.Point) <= DropReach)?.OnSelect(false);
+    }
+
+    private void OnFingerUp(int finger, Vector2 screen, float held)
+    {
+        UIClickEffect.Instance.OnFingerUp();
+        if (m_hitRemotePlayer is { code: not 0 } tapped)
+        {
+            if (m_showRPPanel != null)
+            {
+                m_showRPPanel.Call(tapped.code);
+                m_isShowRPPanel = true;
+            }
+            m_hitRemotePlayer = null;
+        }
+        else if (m_isShowRPPanel)
+        {
+            m_hideRPPanel?.CallV_V();
+            m_isShowRPPanel = false;
+        }
+        if (m_controlPad == null) return;
+        if (!m_controlPad.isHitScreen && !m_isTouchOnUI) m_ResetMainMenuPanel?.CallV_V();
+        m_controlPad.isHitUI = false;
+        m_controlPad.hitUIObject = null;
+    }
+}
