@@ -10,6 +10,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
     readonly SDL_Window* _window;
     readonly SDL_GLContextState* _context;
     readonly SdlEvents _events;
+    bool? _waits;
 
     SdlWindow(SDL_Window* window, SDL_GLContextState* context)
     {
@@ -77,8 +78,6 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         if (opened == null) return Fail("This machine draws no OpenGL 3.3", out problem);
         if (!hidden) SDL_ShowWindow(opened._window);
         SDL_SetWindowMinimumSize(opened._window, 320, 180);
-        // Frames are paced by the game, so that headless and real runs keep the same rate.
-        SDL_GL_SetSwapInterval(0);
         problem = "";
         return opened;
     }
@@ -135,6 +134,13 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
 
     public void Present()
     {
+        // In play each picture waits for the screen, or it would show torn. While the game loads it runs as fast as it can.
+        var waits = App.TargetFrameRate is > 0 and <= 60;
+        if (waits != _waits)
+        {
+            SDL_GL_SetSwapInterval(waits ? 1 : 0);
+            _waits = waits;
+        }
         bool shown = SDL_GL_SwapWindow(_window);
         if (!shown) Log.Warning($"The picture didn't reach the screen: {SDL_GetError()}");
     }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-public enum RenderFormat { Default, Rgba8, Rgb565, HalfFloat, Depth }
+public enum RenderFormat { Default, Rgba8, Rgb565, HalfFloat }
 
 /// <summary>A texture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
