@@ -54,6 +54,6 @@ public abstract class GameTest : IDisposable
         Game.Dispose();
         Directory.Delete(_folder, true);
         GC.SuppressFinalize(this);
-        Assert.Empty(Errors);
+        Assert.True(Errors.Count == 0, "Errors in the log:\n" + string.Join("\n", Errors));
     }
 }
