@@ -129,7 +129,7 @@ public partial class UIScene
 
     private void Place(UIPatternObject model, UIPatternObjectType type, int cfgid, Transform parent, float scaleFactor, bool useBaseConfig, bool autoRelease)
     {
-        if (model.gameObject is not { } thing) return;
+        if (model.gameObject.OrNull() is not { } thing) return;
         var placement = useBaseConfig
             ? ModelPlacement.OfThing(type, cfgid)
             : ModelPlacement.OfModel(CharacterUtils.GetUIPatternObjectModelID((int)type, cfgid));

@@ -16,7 +16,7 @@ public sealed class GraphicDirtyCheck : Behaviour
 
     protected override void OnDisabled()
     {
-        if (_graphic is null) return;
+        if (_graphic == null) return;
         _graphic.VerticesDirtied -= OnRequestRebuild;
         _graphic.MaterialDirtied -= OnRequestUpdateMaterial;
         _graphic.LayoutDirtied -= OnRequestLayoutRebuild;
