@@ -1,33 +1,127 @@
 namespace Mirad;
 
-/// <summary>Sounds and music.</summary>
-public partial class SFXManager : Singleton<SFXManager>
+/// <summary>Plays sounds and music by the path of their file. A request that is refused gives null.</summary>
+public sealed partial class SFXManager : Singleton<SFXManager>
 {
-    public void Update(float deltaTime) => Unbuilt.Report();
-    public void PlayMusic(string path, bool loop) => Unbuilt.Report();
-    public void StopSoundByPrefixName(string prefixName) => Unbuilt.Report();
-    public void StopMusic() => Unbuilt.Report();
-    public void SetSoundEnable(bool enable) => Unbuilt.Report();
-    public void SetMusicEnable(bool enable) => Unbuilt.Report();
-    public void SetSoundVolume(float volume) => Unbuilt.Report();
-    public void SetMusicVolume(float volume) => Unbuilt.Report();
+    private const string InterfaceSounds = "Sounds/UI/";
+    private const float EverywhereSpread = 180;
 
-    public bool IsPlaySoundByPrefix(string prefix)
+    private readonly List<(SoundSource Source, ESoundLimitType Type)> m_playingList = [];
+    private readonly int[] m_limitCount = [0, 4, 4];
+    private float m_3dDistance = 10;
+    private float m_soundVolume = 0.5f, m_musicVolume = 0.5f;
+
+    public SoundSource? MusicSource { get; private set; }
+    public bool SoundEnable { get; private set; } = true;
+    public bool MusicEnable { get; private set; } = true;
+
+    /// <param name="path">Without its ending; "*name" is a sound of the interface.</param>
+    /// <param name="delay">Seconds.</param>
+    public SoundSource? Play2DSound(string? path, bool loop = false, float delay = 0, bool sync = true, ESoundType type = ESoundType.EST_MP3)
     {
-        Unbuilt.Report();
-        return false;
+        if (!SoundEnable || !IsPath(path)) return null;
+        if (path[0] == '*') path = path.Replace("*", InterfaceSounds);
+        var source = SFXSystem.Instance.GetFreeSource();
+        WithClip(path, type, clip => PlayFlat(source, clip, m_soundVolume, loop, delay));
+        return source;
     }
 
-    public SoundSource? Play2DSound(string path, bool loop = false, float delay = 0, bool sync = true, ESoundType type = ESoundType.EST_MP3)
+    /// <summary>A sound that moves with an object.</summary>
+    public SoundSource? Play3DSound(string? path, Transform bindTransform, bool loop = false, float delay = 0, bool sync = true,
+        ESoundType type = ESoundType.EST_MP3)
     {
-        Unbuilt.Report();
-        return null;
+        if (!SoundEnable || !IsPath(path)) return null;
+        var source = SFXSystem.Instance.GetFreeSource(bindTransform);
+        WithClip(path, type, clip => PlayAtPlace(source, clip, loop, delay, ESoundLimitType.None));
+        return source;
     }
-    public void LoadSFXData() => Unbuilt.Report();
-    public void ReleaseAllSource() => Unbuilt.Report();
-    public SoundSource? Play3DSound(string path, Vector3 position, bool loop = false, float delay = 0) => Unbuilt.Report<SoundSource?>();
-    public void StopSoundByPrefix(string prefix) => Unbuilt.Report();
+
+    /// <summary>A sound at a point of the world, unless too many of its class are heard already.</summary>
+    public SoundSource? Play3DSound(string? path, Vector3 pos, bool loop = false, float delay = 0, bool sync = true,
+        ESoundType type = ESoundType.EST_MP3, ESoundLimitType limit = ESoundLimitType.None)
+    {
+        if (!SoundEnable || !IsPath(path) || !CheckLimit(limit)) return null;
+        var source = SFXSystem.Instance.GetFreeSource(pos);
+        WithClip(path, type, clip => PlayAtPlace(source != null ? source : SFXSystem.Instance.GetFreeSource(pos), clip, loop, delay, limit));
+        return source;
+    }
+
+    public SoundSource? PlayMusic(string? path, bool loop)
+    {
+        if (!MusicEnable || !IsPath(path)) return null;
+        MusicSource ??= SFXSystem.Instance.GetFreeSource();
+        MusicSource.Transform.LocalPosition = Vector3.Zero;
+        if (FindOrLoad(path, ESoundType.EST_MP3) is { } clip) PlayFlat(MusicSource, clip, m_musicVolume, loop, 0);
+        return MusicSource;
+    }
+
+    private static bool IsPath([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] string? path) => path?.Length > 1;
+
+    private bool CheckLimit(ESoundLimitType limit)
+    {
+        if (limit == ESoundLimitType.None) return true;
+        var heard = 0;
+        foreach (var (_, type) in m_playingList)
+        {
+            if (type == limit) heard++;
+        }
+        return heard < m_limitCount[(int)limit];
+    }
+
+    private static void PlayFlat(SoundSource source, SoundClip clip, float volume, bool loop, float delay)
+    {
+        if (source == null) return;
+        source.SpatialBlend = 0;
+        Play(source, clip, volume, loop, delay);
+    }
+
+    private void PlayAtPlace(SoundSource source, SoundClip clip, bool loop, float delay, ESoundLimitType limit)
+    {
+        if (source == null) return;
+        source.SpatialBlend = 1;
+        source.RollOff = RollOff.Linear;
+        source.MaxDistance = m_3dDistance;
+        if (limit != ESoundLimitType.None && !loop) m_playingList.Add((source, limit));
+        Play(source, clip, m_soundVolume, loop, delay);
+    }
+
+    private static void Play(SoundSource source, SoundClip clip, float volume, bool loop, float delay)
+    {
+        source.Clip = clip;
+        source.Loop = loop;
+        source.Volume = volume;
+        source.Spread = EverywhereSpread;
+        source.Doppler = 0;
+        source.PlayDelayed(delay);
+    }
+
+    public void Update(float deltaTime) => m_playingList.RemoveAll(static playing => playing.Source == null || !playing.Source.IsPlaying);
 
     /// <summary>Where sounds are heard.</summary>
-    public void MoveListener(Vector3 position) => Unbuilt.Report();
+    public void MoveListener(Vector3 position)
+    {
+        SFXSystem.Instance.Transform.Position = position;
+        SFXSystem.Instance.Transform.Rotation = Quaternion.Identity;
+    }
+
+    public void SetSoundEnable(bool isEnable)
+    {
+        SoundEnable = isEnable;
+        if (globalSetupData.Get("Sound3DRange") is { } range) m_3dDistance = range.Param;
+        if (globalSetupTextData.Get("SoundLimitCount")?.Param2 is not [{ Count: >= 2 } limits, ..]) return;
+        m_limitCount[(int)ESoundLimitType.SkillNormal] = limits[0];
+        m_limitCount[(int)ESoundLimitType.Hit] = limits[1];
+    }
+
+    /// <summary>Counts for the next music; what plays goes on.</summary>
+    public void SetMusicEnable(bool isEnable) => MusicEnable = isEnable;
+
+    /// <summary>Counts for the sounds to come.</summary>
+    public void SetSoundVolume(float value) => m_soundVolume = value;
+
+    public void SetMusicVolume(float value)
+    {
+        m_musicVolume = value;
+        if (MusicSource != null) MusicSource.Volume = value;
+    }
 }

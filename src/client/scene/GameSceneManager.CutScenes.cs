@@ -116,8 +116,8 @@ public partial class GameSceneManager
         SceneLoader.Instance.EnableUpdateSceneBlock(false);
         OnStartCinematicCallBack();
         if (!whole) return;
-        SFXManager.Instance.StopSoundByPrefix("yd_");
-        SFXManager.Instance.StopSoundByPrefix("jq_");
+        SFXManager.Instance.StopSoundByPrefixName("yd_");
+        SFXManager.Instance.StopSoundByPrefixName("jq_");
         StopLoaclCharacterAction(false);
     }
 

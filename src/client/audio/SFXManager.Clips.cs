@@ -1,0 +1,91 @@
+namespace Mirad;
+
+/// <summary>Loads clips and keeps them until the scene changes, or for longer when they are common.</summary>
+public sealed partial class SFXManager
+{
+    private sealed class CacheAudioClip
+    {
+        public SoundClip? m_clip;
+        public ESoundType m_type = ESoundType.EST_MP3;
+        public bool m_isCommon;
+        public int m_lifeTime; // Scene changes that it still survives.
+    }
+
+    private readonly Dictionary<string, CacheAudioClip> m_clipCache = [];
+    private readonly List<string> m_loadingClip = [];
+
+    /// <summary>Loads a clip beforehand.</summary>
+    public void SyncPrepareSFX(string? path, ESoundType type, bool isCommon)
+    {
+        if (string.IsNullOrEmpty(path) || m_clipCache.ContainsKey(path)) return;
+        if (Load(path, type) is { } clip) m_clipCache[path] = new() { m_clip = clip, m_type = type, m_isCommon = isCommon };
+    }
+
+    /// <summary>Skills name all their sounds beforehand; they are loaded when they are first heard.</summary>
+    public void PrepareSFX(string? path, ESoundType type, bool isCommon) { }
+
+    /// <summary>Notes a clip that <see cref="LoadSFXData"/> shall load.</summary>
+    public void CacheSFXData(string? path, ESoundType type, bool isCommon, int lifeTime)
+    {
+        if (IsPath(path)) m_clipCache.TryAdd(path, new() { m_type = type, m_isCommon = isCommon, m_lifeTime = lifeTime });
+    }
+
+    /// <summary>Loads every noted clip that is missing.</summary>
+    public void LoadSFXData()
+    {
+        foreach (var (path, entry) in m_clipCache)
+        {
+            if (entry.m_clip == null) entry.m_clip = Load(path, entry.m_type);
+        }
+    }
+
+    /// <summary>Lets go of what only the scene before needed.</summary>
+    public void ReleaseAllSource()
+    {
+        m_playingList.Clear();
+        SFXSystem.Instance.Release(kept: MusicSource);
+        foreach (var (path, entry) in m_clipCache)
+        {
+            if (entry.m_isCommon || entry.m_lifeTime-- > 0) continue;
+            m_clipCache.Remove(path);
+            if (entry.m_clip != null) EngineObject.Destroy(entry.m_clip);
+        }
+    }
+
+    private SoundClip? FindCacheAudio(string path)
+    {
+        if (!m_clipCache.TryGetValue(path, out var entry)) return null;
+        if (entry.m_clip != null) return entry.m_clip;
+        m_clipCache.Remove(path);
+        return null;
+    }
+
+    private SoundClip? FindOrLoad(string path, ESoundType type)
+    {
+        if (FindCacheAudio(path) is { } known) return known;
+        var clip = Load(path, type);
+        if (clip != null) m_clipCache[path] = new() { m_clip = clip, m_type = type };
+        return clip;
+    }
+
+    /// <summary>Calls with the clip now or when it is there, and not at all when the sound was stopped in between.</summary>
+    private void WithClip(string path, ESoundType type, Action<SoundClip> play)
+    {
+        if (FindCacheAudio(path) is { } known)
+        {
+            play(known);
+            return;
+        }
+        m_loadingClip.Add(path);
+        ResourcesManager.sharedInstance.AsyncLoadAsset(path, Extension(type), (asset, _) =>
+        {
+            // Of several requests for one file the first to arrive plays it.
+            if (asset is not SoundClip clip || !m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type })) return;
+            if (m_loadingClip.Remove(path)) play(clip);
+        });
+    }
+
+    private static SoundClip? Load(string path, ESoundType type) => ResourcesManager.sharedInstance.SyncLoadAsset(path, Extension(type)) as SoundClip;
+
+    private static string Extension(ESoundType type) => type == ESoundType.EST_MP3 ? ".mp3" : ".wav";
+}

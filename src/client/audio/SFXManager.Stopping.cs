@@ -1,0 +1,63 @@
+namespace Mirad;
+
+/// <summary>Finds sounds that play, by the name of their file, and ends them.</summary>
+public sealed partial class SFXManager
+{
+    public void StopSound(SoundSource? source)
+    {
+        if (source == null) return;
+        source.Stop();
+        source.Loop = false;
+    }
+
+    /// <summary>Ends the sound, and a request for it that still waits for its file.</summary>
+    public SoundSource? StopSound(string? path)
+    {
+        if (string.IsNullOrEmpty(path)) return null;
+        m_loadingClip.Remove(path);
+        var source = Find(clip => path.Contains(clip));
+        StopSound(source);
+        return source;
+    }
+
+    public void StopSoundByPrefixName(string? prefixName)
+    {
+        if (string.IsNullOrEmpty(prefixName)) return;
+        foreach (var source in SFXSystem.Instance.Sources)
+        {
+            if (NameOf(source)?.StartsWith(prefixName, StringComparison.Ordinal) == true) StopSound(source);
+        }
+    }
+
+    public void StopAllSound()
+    {
+        foreach (var source in SFXSystem.Instance.Sources)
+        {
+            if (source != MusicSource) StopSound(source);
+        }
+    }
+
+    public void StopMusic()
+    {
+        if (MusicSource != null) MusicSource.Stop();
+    }
+
+    public bool IsPlayMusic(string? path) =>
+        !string.IsNullOrEmpty(path) && MusicSource != null && MusicSource.IsPlaying && NameOf(MusicSource) is { } name && path.Contains(name);
+
+    public bool IsPlaySoundByPrefix(string? prefix) => !string.IsNullOrEmpty(prefix) && Find(name => name.StartsWith(prefix, StringComparison.Ordinal), playing: true) != null;
+    public bool IsPlayingSound(string? name) => !string.IsNullOrEmpty(name) && Find(clip => clip == name, playing: true) != null;
+    public bool IsLoopSound(SoundSource? audioSource) => audioSource != null && SFXSystem.Instance.Sources.Contains(audioSource) && audioSource.Loop;
+    public bool IsLoopSound(string? path) => !string.IsNullOrEmpty(path) && IsLoopSound(Find(clip => path.Contains(clip)));
+
+    private static string? NameOf(SoundSource source) => source != null && source.Clip is { } clip ? clip.Name : null;
+
+    private static SoundSource? Find(Predicate<string> named, bool playing = false)
+    {
+        foreach (var source in SFXSystem.Instance.Sources)
+        {
+            if (NameOf(source) is { } name && named(name) && (!playing || source.IsPlaying)) return source;
+        }
+        return null;
+    }
+}

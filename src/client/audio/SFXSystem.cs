@@ -1,0 +1,77 @@
+namespace Mirad;
+
+/// <summary>The pool of sound sources. Its own place is where sounds are heard.</summary>
+public sealed class SFXSystem : Behaviour
+{
+    private static SFXSystem? _instance;
+    private static Transform? _places;
+
+    private readonly List<SoundSource> m_sourceList = [];
+    private int _sourceID;
+
+    public static SFXSystem Instance
+    {
+        get
+        {
+            if (_instance != null) return _instance;
+            var root = new GameObject("[SFXRoot]");
+            EngineObject.KeepAcrossLoads(root);
+            _places = Child("[SFXNode]");
+            var system = Child("[SFXSystem]").GameObject;
+            system.Add<SoundListener>();
+            return _instance = system.Add<SFXSystem>();
+
+            Transform Child(string name)
+            {
+                var child = new GameObject(name).Transform;
+                child.SetParent(root.Transform, false);
+                return child;
+            }
+        }
+    }
+
+    public IReadOnlyList<SoundSource> Sources => m_sourceList;
+
+    /// <summary>A source at the listener.</summary>
+    public SoundSource GetFreeSource() => GetFreeSource(Transform);
+
+    /// <summary>A source that moves with the object.</summary>
+    public SoundSource GetFreeSource(Transform parent)
+    {
+        var source = FindFree();
+        source.Transform.SetParent(parent, false);
+        source.Transform.LocalPosition = Vector3.Zero;
+        return source;
+    }
+
+    public SoundSource GetFreeSource(Vector3 position)
+    {
+        var source = GetFreeSource(_places!);
+        source.Transform.Position = position;
+        return source;
+    }
+
+    private SoundSource FindFree()
+    {
+        // Sources on objects of the scene went away with them.
+        m_sourceList.RemoveAll(source => source == null);
+        foreach (var source in m_sourceList)
+        {
+            if (!source.IsPlaying && !source.Loop && source != SFXManager.Instance.MusicSource) return source;
+        }
+        var made = new GameObject($"{_sourceID++}_Source").Add<SoundSource>();
+        made.PlayOnWake = false;
+        m_sourceList.Add(made);
+        return made;
+    }
+
+    /// <summary>Drops every source but one.</summary>
+    public void Release(SoundSource? kept)
+    {
+        foreach (var source in m_sourceList)
+        {
+            if (source != null && source != kept) EngineObject.Destroy(source.GameObject);
+        }
+        m_sourceList.RemoveAll(source => source == null || source != kept);
+    }
+}
