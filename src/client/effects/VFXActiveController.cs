@@ -1,16 +1,31 @@
+using Mirad;
+
 namespace ZuzOzidi.VFX;
 
-/// <summary>Shows a scene's effect only near the camera.</summary>
-public partial class VFXActiveController(GameObject effect)
+/// <summary>Shows and hides an effect of the map as its part of the map comes and goes.</summary>
+public sealed class VFXActiveController(GameObject effect)
 {
-    public GameObject Effect { get; } = effect;
+    private readonly Animator[] m_animators = [.. effect.GetAllInChildren<Animator>(false)];
+    private readonly ParticleSystem[] m_particleSystems = [.. effect.GetAllInChildren<ParticleSystem>(false)];
+    private readonly int m_defaultLayer = effect.Layer;
+
+    public GameObject Effect => effect;
     public Bounds VFXBounds { get; set; }
-    public bool VFXEnable { get; set; }
+
+    /// <summary>The map allows the effect at all.</summary>
+    public bool VFXEnable { get; set; } = true;
     public bool IsActived { get; private set; } = true;
 
-    public void EnableActive(bool enable)
+    public void EnableActive(bool active)
     {
-        IsActived = enable;
-        Effect.SetActive(enable);
+        if (active == IsActived || effect == null) return;
+        IsActived = active;
+        Common.KivoUtils.SetLayer(effect.Transform, active ? m_defaultLayer : LayerUtils.Hide);
+        foreach (var animator in m_animators) animator.Enabled = active;
+        foreach (var system in m_particleSystems)
+        {
+            if (active) system.Play(withChildren: false);
+            else system.Pause(withChildren: false);
+        }
     }
 }

@@ -1,11 +1,114 @@
+using Common;
+using ZuzOzidi;
+
 namespace Mirad;
 
-/// <summary>One effect, taken from a pool.</summary>
-public partial class VFXBase
+/// <summary>
+/// The handle of one effect in the scene. It is made anew for each play and lives until its manager finds it finished; the object that it
+/// plays comes from a pool and goes back there.
+/// </summary>
+public abstract class VFXBase
 {
-    public uint id { get; protected set; }
-    public Transform? transform { get; protected set; }
-    public bool IsFinished { get; protected set; }
-    public void Play(bool once, bool restart = false) => Unbuilt.Report();
-    public void SetMaxParticles(int count) => Unbuilt.Report();
+    public const uint InvalidId = 0;
+    private static uint _InstanceIdGen;
+
+    private IVFXStateListener? m_listener;
+    private int m_startFrame;
+
+    /// <summary>The hit of a skill that the effect belongs to.</summary>
+    public int m_hitCount;
+
+    public uint id { get; private set; }
+    public VFXState State { get; private set; }
+    public Transform? transform { get; private set; }
+    public GameObject? gameObject => transform != null ? transform.GameObject : null;
+    public bool IsFinished => State == VFXState.Finished;
+    public float SpeedScale { get; private set; } = 1;
+    public float ScaleSize { get; private set; } = 1;
+
+    /// <summary>The template is given up with the effect.</summary>
+    public bool Trim { get; set; }
+
+    /// <summary>Called when the effect has ended, however that came.</summary>
+    public Action<VFXBase>? OnFinish { get; set; }
+
+    /// <summary>A stop ends the effect for good.</summary>
+    protected bool PlaysOnce { get; set; } = true;
+
+    public IVFXStateListener? Listener
+    {
+        get => m_listener;
+        set
+        {
+            m_listener?.VFX_OnUnlink(id);
+            m_listener = value;
+            value?.VFX_OnLink(id);
+        }
+    }
+
+    protected int CurFrame => GameTime.CurFrame - m_startFrame;
+    protected float RunTime => GameTime.GetFrameRunTime(CurFrame);
+
+    public void Init(GameObject o)
+    {
+        transform = o.Transform;
+        m_startFrame = GameTime.CurFrame - 1;
+    }
+
+    public void OnSpawned(bool useVFXHighQuality)
+    {
+        if (State == VFXState.New) return;
+        State = VFXState.New;
+        PlaysOnce = true;
+        ReGenInstId();
+        OnCreate(useVFXHighQuality);
+    }
+
+    public void OnDespawned()
+    {
+        if (State == VFXState.Invalid) return;
+        OnRelease();
+        State = VFXState.Invalid;
+        id = InvalidId;
+        m_listener = null;
+        OnFinish = null;
+    }
+
+    public void ReGenInstId() => id = ++_InstanceIdGen;
+
+    /// <summary>False when that is the state already.</summary>
+    protected bool ChangeState(VFXState state, bool notify)
+    {
+        if (state == State) return false;
+        var before = State;
+        State = state;
+        if (notify) m_listener?.VFX_StateChanged(id, state, before);
+        if (State == VFXState.Finished) OnFinish?.Invoke(this);
+        return true;
+    }
+
+    protected virtual void OnCreate(bool useVFXHighQuality) { }
+    public virtual void OnRelease() { }
+
+    /// <param name="playOnce">The effect is gone when it ends; else it can be played again.</param>
+    public abstract bool Play(bool playOnce, bool notify = false);
+    public abstract bool Stop(bool notify);
+    public abstract bool Finish(bool notify);
+    public virtual void Tick(float time) { }
+
+    public virtual void SetSpeedScale(float speed) => SpeedScale = speed;
+    public virtual void SetScaleSize(float size) => ScaleSize = size > 0 ? size : 1;
+    public virtual void SetMaxEmitParticleCount(int count) { }
+    public virtual int GetParticleCount() => 0;
+
+    public void SetPosition(Vector3 position)
+    {
+        if (transform != null) transform.Position = position;
+    }
+
+    /// <summary>Turns the effect towards a point.</summary>
+    public void SetDir(Vector3 target)
+    {
+        if (transform != null && transform.Position != target) transform.LookAt(target);
+    }
 }

@@ -1,11 +1,73 @@
 using Mirad;
+using VeRazov;
+using VisualEffect;
 
 namespace ZuzOzidi.VFX;
 
-/// <summary>Keeps the number of effects on characters within what the frame rate allows.</summary>
+/// <summary>Keeps the number of effects on characters within what the frame rate allows. Who gets none gets an empty one.</summary>
 public static partial class VFXHelper
 {
-    public static void VFXLimitUpdate(float deltaTime) => Unbuilt.Report();
-    public static void RemoveEntityVfx(VFXBase effect) => Unbuilt.Report();
-    public static List<VFXBase> EntityVfxs { get; } = [];
+    private const int DefaultMaxEntityVFXNum_Min = 6;
+    private const int DefaultMaxEntityVFXNum_Max = 10;
+    private const float DefaultFPSInterval = 1;
+    private const float DefaultMinUpCountFps = 20;
+    private const int ParticleBudget = 80;
+
+    private static int m_entityVfxCountLimit = 8;
+    private static float m_fpsCheckInterval = DefaultFPSInterval;
+    private static int m_frameCount;
+
+    public static List<VFXBase> EntityVfxs { get; } = new(10);
+    public static int EntityVfxCount => EntityVfxs.Count;
+
+    public static bool EntityVfxCountReached =>
+        EntityVfxCount >= (GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD1 ? DefaultMaxEntityVFXNum_Min : m_entityVfxCountLimit);
+
+    public static int EntityParticlesCount => EntityVfxs.Sum(effect => effect.GetParticleCount());
+    public static bool LimitParticlesCountReached => EntityParticlesCount >= ParticleBudget;
+
+    /// <summary>Once a second the limit goes one up or one down with the frame rate.</summary>
+    public static void VFXLimitUpdate(float deltaTime)
+    {
+        m_frameCount++;
+        m_fpsCheckInterval -= deltaTime;
+        if (m_fpsCheckInterval > 0) return;
+        var rate = m_frameCount / (DefaultFPSInterval - m_fpsCheckInterval);
+        m_entityVfxCountLimit = Math.Clamp(
+            m_entityVfxCountLimit + (rate > DefaultMinUpCountFps ? 1 : -1), DefaultMaxEntityVFXNum_Min, DefaultMaxEntityVFXNum_Max);
+        m_fpsCheckInterval = DefaultFPSInterval;
+        m_frameCount = 0;
+    }
+
+    public static int GetVFXLayer(Character character) =>
+        VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Glow) ? LayerUtils.GlowEffect : character.GetLayer();
+
+    public static void CacheEntityVfx(uint id, bool islocalPlayer)
+    {
+        if (VFXManager.Instance.Get(id) is not { } effect) return;
+        if (!islocalPlayer && LimitParticlesCountReached) effect.SetMaxEmitParticleCount(GameConfigManager.Instance.CharacterSkillParticle);
+        EntityVfxs.Add(effect);
+    }
+
+    public static void RemoveEntityVfx(VFXBase effect) => EntityVfxs.Remove(effect);
+
+    /// <summary>0 shows the effect, anything else the empty one.</summary>
+    public static int GetLOD(Character character)
+    {
+        var scene = GameSceneManager.Instance;
+        if (character.IsLocalPlayer()) return 0;
+        if (character.IsCollection() && (scene.IsBattleFieldGuide || scene.currentMapAI == EMapAI.HolyWarRelics)) return 0;
+        return Math.Max(GetSelfLOD(character), (int)AssetsPathManager.PlayerEffectLODLevel);
+    }
+
+    public static int GetSelfLOD(Entity entity)
+    {
+        if (entity.BodyLOD == ModelLODLevel.Hide) return (int)VFXLODLevel.Hide;
+        return entity.vfxLOD switch
+        {
+            VFXLODLevel.ShowIfYouCan => EntityVfxCountReached ? (int)VFXLODLevel.Hide : 0,
+            VFXLODLevel.Hide => (int)VFXLODLevel.Hide,
+            _ => 0,
+        };
+    }
 }

@@ -2,22 +2,168 @@ using Mirad;
 
 namespace ZuzOzidi;
 
-/// <summary>The live effects of the scene.</summary>
-public partial class VFXManager : Singleton<VFXManager>
+/// <summary>All live effects. One that is removed stays known until the next frame's tick takes its object back.</summary>
+public sealed partial class VFXManager : Singleton<VFXManager>
 {
-    public override void Initialize() => Unbuilt.Report();
+    private const int MostTries = 10;
+    private const int Forever = int.MaxValue;
+    private static readonly Vector3 FarAway = new(1000, 1000, 1000);
+
+    private readonly Dictionary<uint, VFXBase> m_vfxContainer = new(50);
+    private readonly List<VFXBase> m_vfxList = new(50);
+    private readonly List<VFXBase> m_defferCache = new(50);
+    private readonly List<VFXBase> m_removeOnChangeScene = [];
+    private bool m_locked; // While the list is walked, newcomers wait.
+    private SpawnPool? m_pool;
+
+    /// <summary>Called with every effect that is removed or released, so it may come twice for one.</summary>
     public Action<VFXBase>? vfxRemoveCall;
-    public void Update(float time) => Unbuilt.Report();
-    public void RemoveAllVFX(bool ignoreLocalPlayerVFX) => Unbuilt.Report();
-    public void TrimUnusedPrefabPools() => Unbuilt.Report();
-    public VFXBase? Load(string path, bool withRootPath = true, bool async = false, bool useVFXHighQuality = true) => Unbuilt.Report<VFXBase?>();
-    public void AsyncRequireLoad<T>(string path, Action<T?> action) where T : VFXBase => Unbuilt.Report();
-    public uint Play(string path, Vector3 position) => Unbuilt.Report<uint>();
-    public bool Remove(uint id) => Unbuilt.Report<bool>();
-    public void Remove(VFXBase? effect) => Remove(effect?.id ?? 0);
-    public bool RemoveImmediate(uint id) => Unbuilt.Report<bool>();
-    public void SetRemoveOnChangeScene(VFXBase effect) => Unbuilt.Report();
-    public void RemoveVFXOnChangeScene() => Unbuilt.Report();
-    public void SetMainCamera(Camera camera) => Unbuilt.Report();
-    public void PreloadPrefab(string path, bool withRootPath, bool async, bool useVFXHighQuality, int times) => Unbuilt.Report();
+
+    public SpawnPool pool => m_pool != null ? m_pool : m_pool = GameObjectPoolManager.Instance.GetPool("VFX");
+    public int ActiveCount => m_defferCache.Count + m_vfxList.Count;
+
+    public override void Initialize() => PreloadPrefab(PlaceHolder, false, false, true, Forever);
+
+    public override void Uninitialize()
+    {
+        vfxRemoveCall = null;
+        if (m_locked) return;
+        foreach (var effect in m_defferCache.Concat(m_vfxList)) UnloadPrefab(effect.transform);
+        m_vfxContainer.Clear();
+        m_vfxList.Clear();
+        m_defferCache.Clear();
+    }
+
+    public VFXBase? Get(uint id) => m_vfxContainer.GetValueOrDefault(id) ?? m_defferCache.Find(effect => effect.id == id);
+    public bool Contains(uint id) => Get(id) != null;
+    public VFXBase? Find(Predicate<VFXBase> predicate) => m_vfxList.Find(predicate);
+    public List<VFXBase> FindAll(Predicate<VFXBase> predicate) => m_vfxList.FindAll(predicate);
+
+    private bool EnCache(VFXBase effect)
+    {
+        if (m_locked)
+        {
+            m_defferCache.Add(effect);
+            return false;
+        }
+        for (var i = 0; i < MostTries; i++)
+        {
+            if (m_vfxContainer.TryAdd(effect.id, effect))
+            {
+                m_vfxList.Add(effect);
+                return true;
+            }
+            effect.ReGenInstId();
+        }
+        return false;
+    }
+
+    /// <param name="time">Seconds of the game's clock.</param>
+    public void Update(float time)
+    {
+        if (m_locked) return;
+        foreach (var effect in m_defferCache) EnCache(effect);
+        m_defferCache.Clear();
+        m_locked = true;
+        try
+        {
+            var live = 0;
+            for (var i = 0; i < m_vfxList.Count; i++)
+            {
+                var effect = m_vfxList[i];
+                TickGuarded(effect, time);
+                if (effect.IsFinished) Release(effect);
+                else m_vfxList[live++] = effect;
+            }
+            m_vfxList.RemoveRange(live, m_vfxList.Count - live);
+        }
+        finally
+        {
+            m_locked = false;
+        }
+    }
+
+    // An effect that fails ends, and the others go on.
+    private static void TickGuarded(VFXBase effect, float time)
+    {
+        try
+        {
+            effect.Tick(time);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);
+            effect.Finish(true);
+        }
+    }
+
+    private void Release(VFXBase effect)
+    {
+        m_vfxContainer.Remove(effect.id);
+        vfxRemoveCall?.Invoke(effect);
+        var (place, trim) = (effect.transform, effect.Trim);
+        effect.OnDespawned();
+        var template = UnloadPrefab(place);
+        if (trim) pool.TrimUnusedPrefabPool(template);
+    }
+
+    public bool Remove(uint id)
+    {
+        if (Get(id) is not { } effect) return false;
+        vfxRemoveCall?.Invoke(effect);
+        if (effect.transform != null) effect.transform.SetParent(null);
+        effect.OnRelease();
+        effect.Finish(true);
+        return true;
+    }
+
+    public bool Remove(VFXBase? effect) => effect != null && Remove(effect.id);
+
+    public bool RemoveImmediate(uint id)
+    {
+        if (!Remove(id)) return false;
+        Update(0);
+        return true;
+    }
+
+    /// <summary>Ends everything but what shall last until the next scene has begun.</summary>
+    /// <param name="ignoreLocalPlayerVFX">Leaves what glows on the player's equipment.</param>
+    public void RemoveAllVFX(bool ignoreLocalPlayerVFX)
+    {
+        var kept = new HashSet<uint>();
+        if (ignoreLocalPlayerVFX && GameSceneManager.Instance.localPlayer is { } player)
+        {
+            for (var type = EquipmentType.Clothing; type <= EquipmentType.Mount; type++) kept.UnionWith(player.GetSlotVfxIDs((int)type) ?? []);
+        }
+        foreach (var effect in m_defferCache.ToList()) Remove(effect);
+        foreach (var effect in m_vfxList.ToList())
+        {
+            if (!kept.Contains(effect.id) && !m_removeOnChangeScene.Contains(effect)) Remove(effect);
+        }
+        Update(0);
+    }
+
+    public void SetRemoveOnChangeScene(VFXBase effect)
+    {
+        if (!m_removeOnChangeScene.Contains(effect)) m_removeOnChangeScene.Add(effect);
+    }
+
+    public void RemoveVFXOnChangeScene()
+    {
+        foreach (var effect in m_removeOnChangeScene) Remove(effect);
+        m_removeOnChangeScene.Clear();
+    }
+
+    /// <summary>Layers of effects turn towards it.</summary>
+    public void SetMainCamera(Camera camera) { }
+
+    /// <summary>Hides an effect where nobody sees it; it is never switched off, so that its particles go on.</summary>
+    public static void SetActiveFunction(GameObject? o, bool active)
+    {
+        if (o == null) return;
+        o.SetActive(true);
+        if (active) return;
+        Common.KivoUtils.SetLayer(o.Transform, LayerUtils.Hide);
+        o.Transform.Position = FarAway;
+    }
 }

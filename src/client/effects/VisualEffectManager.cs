@@ -9,6 +9,7 @@ public partial class VisualEffectManager : Mirad.Singleton<VisualEffectManager>
     public PostProcessingComponentBase? EnableVisualEffect(CVisualEffectType type, bool enable) => Unbuilt.Report<PostProcessingComponentBase?>();
     /// <param name="except">-1 to stop them all.</param>
     public void StopAllEffect(int except) => Unbuilt.Report();
+    public bool IsEffectComponentEnabled(int type) => Unbuilt.Report<bool>();
     public void Init(Camera camera) => Unbuilt.Report();
 
     /// <summary>Clears the picture before the camera draws, although the camera itself clears nothing.</summary>

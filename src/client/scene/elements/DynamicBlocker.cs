@@ -36,7 +36,7 @@ public class DynamicBlocker : SceneObject
         if (Dungeon_DynamicBlockerData.Get(m_dataId) is not { } row) return;
         m_vfxClose = LoadHidden(row.VFX_Close);
         m_vfxOpen = LoadHidden(row.VFX_Open);
-        m_vfxOpen?.SetMaxParticles(GameConfigManager.Instance.DynamicBlockerParticle);
+        m_vfxOpen?.SetMaxEmitParticleCount(GameConfigManager.Instance.DynamicBlockerParticle);
         m_vfxDefalutOpen = LoadHidden(row.VFX_Defalut);
         TryOpen();
         m_postRelease = row.Release > 0;

@@ -47,7 +47,7 @@ public sealed class JumpTrigger : VolumeElement
     public void CreateVFX()
     {
         if (m_vfxPath.Length < ShortestPath) return;
-        VFXManager.Instance.AsyncRequireLoad<VFXBase>(m_vfxPath, effect =>
+        VFXManager.Instance.AsyncRequireLoad<VFXffect>(m_vfxPath, effect =>
         {
             if (effect?.transform is not { } place || this == null)
             {

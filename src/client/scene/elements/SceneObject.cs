@@ -80,7 +80,7 @@ public abstract class SceneObject : Behaviour
     protected static VFXBase? LoadVFX(string path)
     {
         if (path.Length == 0 || VFXManager.Instance.Load(path) is not { } effect) return null;
-        effect.SetMaxParticles(GameConfigManager.Instance.DynamicBlockerParticle);
+        effect.SetMaxEmitParticleCount(GameConfigManager.Instance.DynamicBlockerParticle);
         return effect;
     }
 

@@ -1,0 +1,152 @@
+using Mirad;
+
+namespace ZuzOzidi;
+
+/// <summary>Templates of effects and their pool. While one is still loading, an empty effect stands in for it.</summary>
+public sealed partial class VFXManager
+{
+    private const string PlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
+
+    /// <summary>Paths count from the folder of effects unless they are whole.</summary>
+    public static string FixPath(string path, bool withPathRoot) => withPathRoot ? "Prefabs/VFX/" + path : path;
+
+    /// <summary>An effect that the caller places, plays and removes. Null when not even the empty one can be had.</summary>
+    public T? RequireLoad<T>(string path, bool withRootPath = true, bool async = false, bool useVFXHighQuality = true) where T : VFXBase, new()
+    {
+        if (LoadPrefab(path, withRootPath, async) is not { } place) return null;
+        var effect = Require<T>(place.GameObject, useVFXHighQuality);
+        EnCache(effect);
+        return effect;
+    }
+
+    public VFXBase? Load(string path, bool withRootPath = true, bool async = false, bool useVFXHighQuality = true) =>
+        RequireLoad<VFXffect>(path, withRootPath, async, useVFXHighQuality);
+
+    /// <summary>An effect for the interface.</summary>
+    public VFXForUI? LoadUIVFX(string path, bool withRootPath, bool async) => RequireLoad<VFXForUI>(path, withRootPath, async);
+
+    public static T Require<T>(GameObject o, bool useVFXHighQuality) where T : VFXBase, new()
+    {
+        o.Transform.LocalPosition = Vector3.Zero;
+        o.Transform.LocalRotation = Quaternion.Identity;
+        o.Transform.LocalScale = Vector3.One;
+        var effect = new T();
+        effect.Init(o);
+        effect.OnSpawned(useVFXHighQuality);
+        return effect;
+    }
+
+    /// <summary>Calls with the effect when its template is there, and never when there is none.</summary>
+    /// <param name="lifeTrimTimes">So many scene changes the template survives unused.</param>
+    public void AsyncRequireLoad<T>(string path, Action<T?> action, bool withRootPath = true, int lifeTrimTimes = 0, bool useVFXHighQuality = true)
+        where T : VFXBase, new()
+    {
+        if (string.IsNullOrEmpty(path))
+        {
+            action(null);
+            return;
+        }
+        var file = FixPath(path, withRootPath);
+        AssetsLoader.LoadPrefabFromPoolAsync(file, place =>
+        {
+            if (place == null) return;
+            var effect = Require<T>(place.GameObject, useVFXHighQuality);
+            EnCache(effect);
+            if (lifeTrimTimes > 0) ExistsInPool(file, false, lifeTrimTimes);
+            action(effect);
+        }, pool, OnPrefabLoadedCall);
+    }
+
+    /// <summary>Plays an effect at a point of the world. 0 when nothing plays.</summary>
+    public uint Play(string path, Vector3 position, int layer = -1, IVFXStateListener? listener = null, float speedScale = 1, bool async = false,
+        bool useVFXHighQuality = true)
+    {
+        if (RequireLoad<VFXffect>(path, true, async, useVFXHighQuality) is not { transform: { } place } effect) return 0;
+        if (layer != -1) Common.KivoUtils.SetLayer(place, layer);
+        place.Position = position;
+        place.Rotation = Quaternion.Identity;
+        effect.Listener = listener;
+        effect.SetSpeedScale(speedScale);
+        effect.Play(true, true);
+        return effect.id;
+    }
+
+    /// <summary>Plays an effect that moves with an object. 0 when nothing plays.</summary>
+    public uint Play(string path, Transform parent, int layer = -1, IVFXStateListener? listener = null, float speedScale = 1, bool async = false,
+        float scale = 1, Vector3 localPosition = default, bool useVFXHighQuality = true)
+    {
+        if (RequireLoad<VFXffect>(path, true, async, useVFXHighQuality) is not { transform: { } place } effect) return 0;
+        place.SetParent(parent);
+        if (layer != -1) Common.KivoUtils.SetLayer(place, layer);
+        place.LocalPosition = localPosition;
+        effect.Listener = listener;
+        effect.SetScaleSize(scale);
+        effect.SetSpeedScale(speedScale);
+        effect.Play(true, true);
+        return effect.id;
+    }
+
+    private Transform? LoadPrefab(string path, bool withRootPath, bool async)
+    {
+        var file = FixPath(path, withRootPath);
+        Transform? found = null;
+        if (async)
+        {
+            var asking = true;
+            AssetsLoader.LoadPrefabFromPoolAsync(file, place =>
+            {
+                if (asking) found = place;
+                else UnloadPrefab(place);
+            }, pool, OnPrefabLoadedCall);
+            asking = false;
+        }
+        else found = AssetsLoader.LoadPrefabFromPool(file, pool, OnPrefabLoadedCall);
+        return found != null ? found : AssetsLoader.LoadPrefabFromPool(PlaceHolder, pool, null);
+    }
+
+    public bool ExistsInPool(string path, bool withRootPath, int lifeTrimTimes) => AssetsLoader.IsInPool(FixPath(path, withRootPath), pool, lifeTrimTimes);
+
+    public void PreloadPrefab(string path, bool withPathRoot, bool async, bool bePreloadInstance, int lifeTrimTimes)
+    {
+        if (string.IsNullOrEmpty(path) || ExistsInPool(path, withPathRoot, lifeTrimTimes)) return;
+        if (LoadPrefab(path, withPathRoot, async) is not { } place) return;
+        var template = UnloadPrefab(place);
+        if (async || !bePreloadInstance || template == null) return;
+        template.LifeTrimTimes = lifeTrimTimes;
+        template.PreloadInstances();
+    }
+
+    public void SetVFXLifeTrimTime(uint id, int times)
+    {
+        if (Get(id)?.gameObject is { } o && pool.GetPrefabPool(o) is { } template) template.LifeTrimTimes = Math.Max(template.LifeTrimTimes, times);
+    }
+
+    public PrefabPool? UnloadPrefab(Transform? place)
+    {
+        if (place == null) return null;
+        if (place.Parent != pool.group) place.SetParent(pool.group);
+        return pool.Despawn(place);
+    }
+
+    public void TrimUnusedPrefabPools()
+    {
+        foreach (var template in pool.LockPrefabPoolsRef()) template.cullDespawned = true;
+        pool.UnlockPrefabPoolsRef();
+        pool.TrimUnusedPools();
+    }
+
+    public void Sweep(bool all) => AssetsLoader.Sweep(pool, all);
+    public void DespawnAll() => pool.DespawnAll();
+    public bool IsTrimingPrefabPools => pool.IsTrimingUnusedPools();
+
+    private void OnPrefabLoadedCall(GameObject template, string path) => SetDependencyBundleRef(path, 1);
+
+    /// <summary>Holds or frees the bundles that a template needs.</summary>
+    public void SetDependencyBundleRef(string path, int refCount)
+    {
+        var resources = ResourcesManager.sharedInstance;
+        if (resources.GetAssetFileClasses(path, AssetsUtils.m_extPrefab) is not { } entry || resources.GetBundleInfo(entry) is not { } bundle) return;
+        bundle.RefCount = refCount;
+        resources.UpdateDepengdencyBundleReferenceCount(entry, refCount >= 1 ? 1 : -1);
+    }
+}

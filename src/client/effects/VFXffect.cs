@@ -1,0 +1,139 @@
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Plays the particles, animators and clips of its object, and ends when none of them is alive any more.</summary>
+public class VFXffect : VFXBase
+{
+    private ParticleSystem[] _particles = [];
+    private (float Speed, float Size)[] _multipliers = [];
+    private Animator[] _animators = [];
+    private ClipPlayer[] _clips = [];
+
+    private bool HasParts => _particles.Length + _animators.Length + _clips.Length > 0;
+
+    protected override void OnCreate(bool useVFXHighQuality)
+    {
+        if (gameObject is not { } o) return;
+        _particles = [.. o.GetAllInChildren<ParticleSystem>(true)];
+        _multipliers = [.. _particles.Select(system => (system.StartSpeedMultiplier, system.StartSizeMultiplier))];
+        _animators = [.. o.GetAllInChildren<Animator>(true)];
+        _clips = [.. o.GetAllInChildren<ClipPlayer>(true)];
+    }
+
+    public override void OnRelease()
+    {
+        Silence();
+        (_particles, _multipliers, _animators, _clips) = ([], [], [], []);
+    }
+
+    public override bool Play(bool playOnce, bool notify = false)
+    {
+        if (State == VFXState.Finished) return false;
+        if (State == VFXState.Playing) Stop(notify);
+        if (!HasParts) OnCreate(true);
+        PlaysOnce = playOnce;
+        foreach (var system in Alive(_particles))
+        {
+            system.SimulationSpeed = SpeedScale;
+            system.Play(withChildren: false);
+        }
+        foreach (var animator in Alive(_animators))
+        {
+            animator.Speed = SpeedScale;
+            animator.Play(animator.StateHash);
+        }
+        foreach (var player in Alive(_clips))
+        {
+            if (player.DefaultClip == null) continue;
+            player[player.DefaultClip.Name]!.Speed = SpeedScale;
+            player.Play();
+        }
+        ChangeState(VFXState.Playing, notify);
+        return true;
+    }
+
+    public override bool Stop(bool notify)
+    {
+        if (State != VFXState.Playing) return false;
+        Silence();
+        if (PlaysOnce) OnRelease();
+        ChangeState(PlaysOnce ? VFXState.Finished : VFXState.Stoped, notify);
+        return true;
+    }
+
+    public override bool Finish(bool notify)
+    {
+        Stop(notify);
+        OnRelease();
+        return ChangeState(VFXState.Finished, notify);
+    }
+
+    public override void Tick(float time)
+    {
+        // Whoever takes the object away ends the effect.
+        if (State == VFXState.Playing && (transform == null || HasParts && !IsAlive())) Stop(true);
+    }
+
+    private bool IsAlive()
+    {
+        foreach (var system in Alive(_particles))
+        {
+            if (system.Looping && !system.IsStopped || system.Count > 0 || !system.IsStopped && system.Emits) return true;
+        }
+        foreach (var player in Alive(_clips))
+        {
+            if (player.IsPlayingAny) return true;
+        }
+        foreach (var animator in Alive(_animators))
+        {
+            if (animator.IsActiveAndEnabled && animator.StateHash != 0 && (animator.IsLooping || animator.NormalizedTime < 1)) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Stops everything and gives the particles back the size and speed that the template gave them.</summary>
+    private void Silence()
+    {
+        foreach (var player in Alive(_clips)) player.Stop();
+        foreach (var animator in Alive(_animators))
+        {
+            animator.Stop();
+            animator.Speed = 1;
+        }
+        for (var i = 0; i < _particles.Length; i++)
+        {
+            if (_particles[i] == null) continue;
+            (_particles[i].StartSpeedMultiplier, _particles[i].StartSizeMultiplier) = _multipliers[i];
+            _particles[i].Stop(withChildren: false);
+            _particles[i].Clear(withChildren: false);
+        }
+    }
+
+    public override void SetSpeedScale(float speed)
+    {
+        base.SetSpeedScale(speed);
+        foreach (var system in Alive(_particles)) system.SimulationSpeed = speed;
+    }
+
+    public override void SetScaleSize(float size)
+    {
+        base.SetScaleSize(size);
+        for (var i = 0; i < _particles.Length; i++)
+        {
+            if (_particles[i] == null) continue;
+            _particles[i].StartSpeedMultiplier = _multipliers[i].Speed * ScaleSize;
+            _particles[i].StartSizeMultiplier = _multipliers[i].Size * ScaleSize;
+        }
+    }
+
+    public override void SetMaxEmitParticleCount(int count)
+    {
+        if (count < 1) return;
+        foreach (var system in Alive(_particles)) system.MaxParticles = Math.Min(system.MaxParticles, count);
+    }
+
+    public override int GetParticleCount() => Alive(_particles).Sum(system => system.Count);
+
+    private static IEnumerable<T> Alive<T>(T[] parts) where T : Component => parts.Where(part => part != null);
+}
