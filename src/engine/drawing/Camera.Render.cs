@@ -52,7 +52,7 @@ public sealed partial class Camera
         _workers.Clear();
         if (replacement is not null) return;
         foreach (var part in GameObject.Parts)
-            if (part is Behaviour { IsOn: true } behaviour && behaviour.Overrides.HasFlag(Hook.AfterRender)) _workers.Add(behaviour);
+            if (part is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & Hook.AfterRender) != 0) _workers.Add(behaviour);
     }
 
     /// <summary>Hands the picture from one behaviour to the next; the last one fills the camera's own target.</summary>
@@ -82,6 +82,6 @@ public sealed partial class Camera
         // By index, because a hook may add a part.
         var parts = GameObject.Parts;
         for (var i = 0; i < parts.Count; i++)
-            if (parts[i] is Behaviour { IsOn: true } behaviour && behaviour.Overrides.HasFlag(hook)) behaviour.Run(call);
+            if (parts[i] is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & hook) != 0) behaviour.Run(call);
     }
 }

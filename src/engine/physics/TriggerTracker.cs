@@ -75,7 +75,7 @@ sealed class TriggerTracker
         var parts = one.GameObject.Parts;
         for (var i = 0; i < parts.Count; i++)
         {
-            if (parts[i] is not Behaviour { IsOn: true } behaviour || !behaviour.Overrides.HasFlag(Hook.Trigger))
+            if (parts[i] is not Behaviour { IsOn: true } behaviour || (behaviour.Overrides & Hook.Trigger) == 0)
                 continue;
             try
             {

@@ -115,7 +115,7 @@ public class Transform : Component
     {
         var parts = GameObject.Parts;
         for (var i = 0; i < parts.Count; i++)
-            if (parts[i] is Behaviour { IsOn: true } behaviour && behaviour.Overrides.HasFlag(Hook.ParentChanged))
+            if (parts[i] is Behaviour { IsOn: true } behaviour && (behaviour.Overrides & Hook.ParentChanged) != 0)
                 behaviour.Run(Behaviour.Call.ParentChanged);
         foreach (var child in this)
             child.ReportParentChanged();

@@ -37,11 +37,11 @@ sealed class World
     {
         _behaviours.Add(behaviour);
         var hooks = behaviour.Overrides;
-        if (hooks.HasFlag(Hook.FixedStep))
+        if ((hooks & Hook.FixedStep) != 0)
             FixedSteps.Add(behaviour);
-        if (hooks.HasFlag(Hook.Frame))
+        if ((hooks & Hook.Frame) != 0)
             Frames.Add(behaviour);
-        if (hooks.HasFlag(Hook.LateFrame))
+        if ((hooks & Hook.LateFrame) != 0)
             LateFrames.Add(behaviour);
         if (behaviour is IAnimated)
             Animated.Add(behaviour);
@@ -66,14 +66,14 @@ sealed class World
     public void RunPause(bool paused)
     {
         foreach (var behaviour in _behaviours.ToArray())
-            if (behaviour.IsOn && behaviour.Overrides.HasFlag(Hook.Pause))
+            if (behaviour.IsOn && (behaviour.Overrides & Hook.Pause) != 0)
                 behaviour.Run(paused ? Behaviour.Call.Paused : Behaviour.Call.Resumed);
     }
 
     public void RunQuit()
     {
         foreach (var behaviour in _behaviours.ToArray())
-            if (behaviour.IsOn && behaviour.Overrides.HasFlag(Hook.Quit))
+            if (behaviour.IsOn && (behaviour.Overrides & Hook.Quit) != 0)
                 behaviour.Run(Behaviour.Call.Quit);
     }
 
