@@ -49,7 +49,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     public SoundSource? PlayMusic(string? path, bool loop)
     {
         if (!MusicEnable || !IsPath(path)) return null;
-        MusicSource ??= SFXSystem.Instance.GetFreeSource();
+        if (MusicSource == null) MusicSource = SFXSystem.Instance.GetFreeSource();
         MusicSource.Transform.LocalPosition = Vector3.Zero;
         if (FindOrLoad(path, ESoundType.EST_MP3) is { } clip) PlayFlat(MusicSource, clip, m_musicVolume, loop, 0);
         return MusicSource;

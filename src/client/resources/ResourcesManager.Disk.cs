@@ -83,7 +83,7 @@ public sealed partial class ResourcesManager
     public void ShowDiskInsufficientTip(float delay) => Root.PostCall(() =>
     {
         var needed = Math.Max(0.1, (PackagedSize() - m_hasTransitionAssetsSize) / (1 << 30));
-        SinglePanelManger.Instance.messageBoxPanel?.Open(StringUtils.SafeFormat(Text("DiskSpaceTip"), needed), Text("ContinueGame"), Text("QuitClear"),
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(StringUtils.SafeFormat(Text("DiskSpaceTip"), needed), Text("ContinueGame"), Text("QuitClear"),
             null, App.Quit, true);
 
         static string Text(string key) => TextManager.Instance.GetStringByName(key);

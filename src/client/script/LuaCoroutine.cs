@@ -27,7 +27,7 @@ public sealed class LuaCoroutine : Singleton<LuaCoroutine>
         m_z = 75,
     });
 
-    private static void Start(IEnumerator task) => Common.Root.coro?.StartTask(task);
+    private static void Start(IEnumerator task) => Common.Root.coro.OrNull()?.StartTask(task);
 
     private static IEnumerator Repeat(LuaFunction? fun, LuaFunction? release)
     {

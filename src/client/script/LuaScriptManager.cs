@@ -33,7 +33,7 @@ public sealed partial class LuaScriptManager : Behaviour
     {
         if (instance != null) return instance;
         var holder = new GameObject("[LuaScriptManager]");
-        if (Common.Root.ProgramRoot is { } root) holder.Transform.SetParent(root);
+        if (Common.Root.ProgramRoot.OrNull() is { } root) holder.Transform.SetParent(root);
         else EngineObject.KeepAcrossLoads(holder);
         destroied = false;
         instance = holder.Add<LuaScriptManager>();

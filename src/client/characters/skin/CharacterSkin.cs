@@ -62,7 +62,7 @@ public class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugin)
     public override void PostResetComponent()
     {
         m_collider = null;
-        if (Root is not { } root || (m_modelComponentMask & ModelComponent.Collider) == 0) return;
+        if (Root.OrNull() is not { } root || (m_modelComponentMask & ModelComponent.Collider) == 0) return;
         var body = root.GameObject.GetOrAdd<CapsuleCollider>();
         (body.Center, body.Radius, body.Height) = (Character.DefaultBodyCenter, Character.DefaultBodyRadius, Character.DefaultBodyHeight);
         // Others walk through the triggers of a map unnoticed.

@@ -93,7 +93,7 @@ public static class RepairAssetHelper
 
     private static void Ask(string message, string no, string yes, Action accepted)
     {
-        if (SinglePanelManger.Instance.messageBoxPanel is not { } box)
+        if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box)
             return;
         box.Close();
         box.Open(Text(message), Text(no), Text(yes), null, accepted, true);
@@ -121,7 +121,7 @@ public static class RepairAssetHelper
     private static IEnumerator RepairSteps()
     {
         yield return null;
-        SinglePanelManger.Instance.RetransitionResourcesPanel?.EnableRefreshResources(false);
+        SinglePanelManger.Instance.RetransitionResourcesPanel.OrNull()?.EnableRefreshResources(false);
         if (Start() is { } transfer)
         {
             while (!transfer.Result.IsCompleted)
@@ -134,8 +134,8 @@ public static class RepairAssetHelper
                 SetTransitionDone();
         }
         ResetRepair();
-        SinglePanelManger.Instance.messageBoxPanel?.Close();
-        SinglePanelManger.Instance.messageBoxPanel?.Open(Text("BranchAuto1414"), Text("SURE"), "", PlatformToGame.restarAPP, null, false);
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Close();
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(Text("BranchAuto1414"), Text("SURE"), "", PlatformToGame.restarAPP, null, false);
     }
 
     // Null without a package: the assets then lie beside the program as plain files.

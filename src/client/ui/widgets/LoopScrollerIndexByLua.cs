@@ -22,7 +22,7 @@ public sealed class LoopScrollerIndexByLua : Behaviour
         set
         {
             _index = value;
-            if (_scroller is not null) Place.AnchoredPosition = _scroller.GetPosition(value);
+            if (_scroller != null) Place.AnchoredPosition = _scroller.GetPosition(value);
         }
     }
 
