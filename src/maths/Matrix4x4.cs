@@ -98,6 +98,28 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         return m;
     }
 
+    /// <summary>The same below a parent, whose last row has to be 0 0 0 1: parent * Trs(…) in one go.</summary>
+    public static void Trs(in Matrix4x4 parent, Vector3 position, Quaternion q, Vector3 scale, out Matrix4x4 result)
+    {
+        float x2 = q.x + q.x, y2 = q.y + q.y, z2 = q.z + q.z;
+        float xx = q.x * x2, yy = q.y * y2, zz = q.z * z2, xy = q.x * y2, xz = q.x * z2, yz = q.y * z2, wx = q.w * x2, wy = q.w * y2, wz = q.w * z2;
+        ref var columns = ref Unsafe.As<float, Vector128<float>>(ref Unsafe.AsRef(in parent.m00));
+        var x = columns;
+        var y = Unsafe.Add(ref columns, 1);
+        var z = Unsafe.Add(ref columns, 2);
+        var w = Unsafe.Add(ref columns, 3);
+        Unsafe.SkipInit(out result);
+        ref var made = ref Unsafe.As<float, Vector128<float>>(ref result.m00);
+        made = Mix(x, 1f - (yy + zz), y, xy + wz, z * (xz - wy)) * scale.x;
+        Unsafe.Add(ref made, 1) = Mix(x, xy - wz, y, 1f - (xx + zz), z * (yz + wx)) * scale.y;
+        Unsafe.Add(ref made, 2) = Mix(x, xz + wy, y, yz - wx, z * (1f - (xx + yy))) * scale.z;
+        Unsafe.Add(ref made, 3) = Mix(x, position.x, y, position.y, Vector128.MultiplyAddEstimate(z, Vector128.Create(position.z), w));
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector128<float> Mix(Vector128<float> a, float partOfA, Vector128<float> b, float partOfB, Vector128<float> rest) =>
+        Vector128.MultiplyAddEstimate(a, Vector128.Create(partOfA), Vector128.MultiplyAddEstimate(b, Vector128.Create(partOfB), rest));
+
     /// <summary>Camera space looks along -z, clip depth runs from -w to w.</summary>
     /// <param name="fieldOfView">Vertical, in degrees.</param>
     public static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)
@@ -206,10 +228,10 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         var c3 = Unsafe.Add(ref left, 3);
         Unsafe.SkipInit(out Matrix4x4 result);
         ref var columns = ref Unsafe.As<float, Vector128<float>>(ref result.m00);
-        columns = c0 * b.m00 + c1 * b.m10 + c2 * b.m20 + c3 * b.m30;
-        Unsafe.Add(ref columns, 1) = c0 * b.m01 + c1 * b.m11 + c2 * b.m21 + c3 * b.m31;
-        Unsafe.Add(ref columns, 2) = c0 * b.m02 + c1 * b.m12 + c2 * b.m22 + c3 * b.m32;
-        Unsafe.Add(ref columns, 3) = c0 * b.m03 + c1 * b.m13 + c2 * b.m23 + c3 * b.m33;
+        columns = Mix(c0, b.m00, c1, b.m10, Mix(c2, b.m20, c3, b.m30, Vector128<float>.Zero));
+        Unsafe.Add(ref columns, 1) = Mix(c0, b.m01, c1, b.m11, Mix(c2, b.m21, c3, b.m31, Vector128<float>.Zero));
+        Unsafe.Add(ref columns, 2) = Mix(c0, b.m02, c1, b.m12, Mix(c2, b.m22, c3, b.m32, Vector128<float>.Zero));
+        Unsafe.Add(ref columns, 3) = Mix(c0, b.m03, c1, b.m13, Mix(c2, b.m23, c3, b.m33, Vector128<float>.Zero));
         return result;
     }
 

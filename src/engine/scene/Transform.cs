@@ -328,8 +328,10 @@ public class Transform : Component
 
     void WorkOutWorld()
     {
-        var local = Matrix4x4.Trs(LocalPosition, _localRotation, _localScale);
-        _localToWorld = _parent is null ? local : _parent.WorldMatrix * local;
+        if (_parent is null)
+            _localToWorld = Matrix4x4.Trs(LocalPosition, _localRotation, _localScale);
+        else
+            Matrix4x4.Trs(_parent.WorldMatrix, LocalPosition, _localRotation, _localScale, out _localToWorld);
         _isStale = false;
         Version++;
     }

@@ -51,6 +51,10 @@ public sealed class MathsTests
         Assert.Equal(1f, matrix[12]);
         Assert.Equal(matrix.m12, matrix[9]);
         Assert.True(matrix.Rotation == rotation);
+        var parent = Matrix4x4.Trs(new(7f, 8f, 9f), Quaternion.Euler(40f, 50f, 60f), new(1f, 2f, 3f));
+        Matrix4x4.Trs(parent, new(1f, 2f, 3f), rotation, new(2f, 3f, 4f), out var below);
+        for (var i = 0; i < 16; i++)
+            Assert.Equal((parent * matrix)[i], below[i], 0.0001f);
     }
 
     [Fact]
