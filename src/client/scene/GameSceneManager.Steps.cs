@@ -151,8 +151,9 @@ public partial class GameSceneManager
 
     WayPointPlanData? GraphOf(string root)
     {
-        var place = m_sceneObjectsRoot!.Find(root);
-        return place == null ? null : place.GameObject.Get<WayPointPlanData>();
+        var graph = m_sceneObjectsRoot!.Find(root)?.GameObject.Get<WayPointPlanData>();
+        if (graph != null) graph.Navigator = m_navigator;
+        return graph;
     }
 
     void InitlaizeSceneRoot()

@@ -68,8 +68,8 @@ public sealed class GameSceneState : LuaExecState
         base.Update(dt);
     }
 
-    // The map is torn down by the next entry, or on the way back to the login.
-    public override void Release() { }
+    // The map itself is torn down by the next entry, or on the way back to the login.
+    public override void Release() => ReleaseLua();
 
     // In this order; each by itself, so that one that fails leaves nothing else of the old map behind.
     static readonly Action[] s_teardown =

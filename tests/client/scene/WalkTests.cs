@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 
 public sealed class WalkTests : SceneTest
 {
-    private static readonly ulong Other = CharacterUtils.GenerateCode(99, ObjectType.Player);
+    private static readonly ulong Other = Code(99);
 
     public WalkTests() => Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2));
 
@@ -47,6 +47,43 @@ public sealed class WalkTests : SceneTest
         Assert.InRange(player.position2d.x, 6, 7.1f);
         Assert.Equal(12, other.position2d.x, 0.01f);
     }
+
+    [Fact]
+    public void A_way_leads_around_a_wall()
+    {
+        string[] lines = [.. Enumerable.Range(0, 40).Select(row => row < 10 ? new string('.', 40) : new string('.', 19) + "##" + new string('.', 19))];
+        Ground("field", lines);
+        Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 8, 17), ("WayPoint2", 12, 17), ("WayPoint3", 18, 2));
+        var player = Enter(Field, 2, 2);
+        player.Speed = 1000;
+        Assert.NotNull(player.MoveTo(new Vector3(18, 0, 2), 0));
+        float top = 0;
+        for (int i = 0; i < 80; i++)
+        {
+            Play(1);
+            top = MathF.Max(top, player.position2d.y);
+            Assert.False(Scene.navigator!.IsBlocked(player.position2d.x, player.position2d.y, true));
+        }
+        Assert.InRange(top, 14.9f, 17.1f);
+        Assert.Equal(new Vector2(18, 2), player.position2d);
+    }
+
+    [Fact]
+    public void A_crowd_walks_without_leaving_garbage()
+    {
+        Enter(Field, 2, 2);
+        var crowd = Enumerable.Range(100, 60).ToList();
+        Receive(new GS2U_PlayerList { m_info_list = [.. crowd.Select(id => new LookInfoPlayer { m_id = Code(id), m_career = 1, m_x = 2, m_y = 2, m_hp = 1, m_maxhp = 1, m_move_speed = 10 })] });
+        Play(61);
+        foreach (int id in crowd) Receive(Move(Code(id), (200, 200), (1800, 200 + id)));
+        Play(20);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 100; i++) Scene.entities!.Update(0.02f);
+        // Some things happen every few seconds. A single object for each of them in each frame would be 144,000 bytes.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 40_000);
+    }
+
+    private static ulong Code(int id) => CharacterUtils.GenerateCode(id, ObjectType.Player);
 
     [Fact]
     public void A_long_way_from_the_server_is_walked_to_its_end()

@@ -36,7 +36,7 @@ public sealed class WayPointPlanData : Behaviour, IWayPointGraph
     private static WayPointNode ReadPoint(BinaryReader reader)
     {
         var point = new WayPointNode { index = reader.ReadInt32(), name = MessageSerializer.Read_String(reader) };
-        point.pos = new Vector2(reader.ReadSingle(), reader.ReadSingle()).GetTerrainPosition();
+        point.pos = new Vector3(reader.ReadSingle(), 0, reader.ReadSingle()).GetTerrainPosition();
         point.forward = new Vector3(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
         point.neighbors = MessageSerializer.ReadList_Int32(reader) ?? [];
         point.type = point.name.Contains("WayPoint") ? PointNodeType.WayPoint : PointNodeType.StartPoint;
