@@ -10,7 +10,7 @@ using ZuzOzidi;
 namespace Mirad.Tests;
 
 /// <summary>A game with maps that the test writes: tables, ground, ways and scripts. The test is also its server.</summary>
-public abstract class SceneTest : GameTest
+public abstract class SceneTest : ClientTest
 {
     protected const int Town = 2000001, Field = 2001001;
 
@@ -19,18 +19,15 @@ public abstract class SceneTest : GameTest
     protected SceneTest()
     {
         ConfigManager.Open = file => _tables.TryGetValue(file, out var bytes) ? new MemoryStream(bytes) : null;
-        ConfigManager.UnLoad();
         Table("Mapsetting", """
             ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient
             2000001,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0
             2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,0
             """);
-        foreach (string level in (ReadOnlySpan<string>)["Null", "town", "field", "guaji", "tianshen"]) File($"assets/resources/Scenes/{level}.scene.xml", "<Scene/>");
-        File("assets/resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
-        File("Scripts/main.lua", "return 1, function() return 1 end");
-        File("Scripts/gamestate/MainCityState.lua", "return {}");
-        File("Scripts/gamestate/BattleSceneState.lua", "return {}");
-        Lua.LusScrptsPathRoot = Folder + "/Scripts/";
+        foreach (string level in (ReadOnlySpan<string>)["Null", "town", "field", "guaji", "tianshen"]) Write($"resources/Scenes/{level}.scene.xml", "<Scene/>");
+        Write("resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
+        Write("Scripts/gamestate/MainCityState.lua", "return {}");
+        Write("Scripts/gamestate/BattleSceneState.lua", "return {}");
         ULogFile.sharedInstance.EnableKivoLog = true;
         string[] open = [.. Enumerable.Repeat(new string('.', 40), 40)];
         foreach (string level in (ReadOnlySpan<string>)["town", "field"]) Map(level, "");
@@ -88,7 +85,7 @@ public abstract class SceneTest : GameTest
     {
         string path = $"{PathUtils.STREAMINGASSETS_PATH}/PathGrid/{level}_PathGrid.bytes";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using var stream = System.IO.File.Create(path);
+        using var stream = File.Create(path);
         new PathGirdData().SaveNecessaryData(new(stream), new Drawing(lines));
     }
 
@@ -99,7 +96,7 @@ public abstract class SceneTest : GameTest
     {
         string file = $"{PathUtils.STREAMINGASSETS_PATH}/{path}";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        System.IO.File.WriteAllText(file, text);
+        File.WriteAllText(file, text);
     }
 
     private sealed class Drawing(string[] lines) : IBakedPathGrid
@@ -116,13 +113,6 @@ public abstract class SceneTest : GameTest
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected void Table(string name, string csv) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", csv);
-
-    protected void File(string path, string text)
-    {
-        string file = Path.Combine(Folder, path);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        System.IO.File.WriteAllText(file, text);
-    }
 
     /// <summary>Lets the game run as its main loop does.</summary>
     protected void Play(int frames)
@@ -150,7 +140,7 @@ public abstract class SceneTest : GameTest
     protected static void Ways(string level, params (string name, float x, float z)[] points)
     {
         string path = $"{PathUtils.STREAMINGASSETS_PATH}/MapInfo/{level}_wayPoint.bytes";
-        using var writer = new BinaryWriter(System.IO.File.Create(path));
+        using var writer = new BinaryWriter(File.Create(path));
         writer.Write(2);
         writer.Write(points.Length);
         for (int i = 0; i < points.Length; i++)
@@ -171,18 +161,8 @@ public abstract class SceneTest : GameTest
 
     public override void Dispose()
     {
-        Scene.CloseAllNetMessageHandlers();
-        StateMachine.Destroy();
-        GameSceneManager.Destroy();
-        OptimizeManager.Destroy();
-        GameObjectPoolManager.Destroy();
-        PoolSettingManager.Destroy();
-        LuaScriptManager.Destory();
-        Root.UnInitialize();
-        Networker.Instance.Uninitialize();
-        Server.Dispose();
-        ConfigManager.UnLoad();
         ULogFile.sharedInstance.EnableKivoLog = false;
         base.Dispose();
+        Server.Dispose();
     }
 }
