@@ -10,6 +10,9 @@ static class MapFiles
 {
     private const float PatchSize = 26;
 
+    /// <summary>All layers but 5 to 16, which the interface's own cameras draw.</summary>
+    private const int WithoutInterface = ~0x1FFE0;
+
     public static void AddTo(FileSet files, MapSource map)
     {
         var terrain = new Terrain(map);
@@ -61,7 +64,7 @@ static class MapFiles
     {
         var view = new XElement(city);
         view.Add(new XElement("Camera", new XAttribute("name", "Main Camera"), new XAttribute("tag", "MainCamera"), new XAttribute("pos", "-4.5 4.2 -23.5"), new XAttribute("rot", "6 12 0"),
-            new XAttribute("fieldOfView", 46), new XAttribute("far", 400)));
+            new XAttribute("fieldOfView", 46), new XAttribute("far", 400), new XAttribute("cullingMask", WithoutInterface)));
         return view;
     }
 
