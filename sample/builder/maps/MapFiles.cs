@@ -59,11 +59,11 @@ static class MapFiles
         files.Add($"SceneInfo/{map.Name}_lightInfo.bytes", new byte[4]);
     }
 
-    /// <summary>The login looks at the city from a place of its own.</summary>
+    /// <summary>The login looks at the city from a place of its own. The game takes cameras of the name "Main Camera" away.</summary>
     private static XElement LoginView(XElement city)
     {
         var view = new XElement(city);
-        view.Add(new XElement("Camera", new XAttribute("name", "Main Camera"), new XAttribute("tag", "MainCamera"), new XAttribute("pos", "-4.5 4.2 -23.5"), new XAttribute("rot", "6 12 0"),
+        view.Add(new XElement("Camera", new XAttribute("name", "View"), new XAttribute("pos", "-4.5 4.2 -23.5"), new XAttribute("rot", "6 12 0"),
             new XAttribute("fieldOfView", 46), new XAttribute("far", 400), new XAttribute("cullingMask", WithoutInterface)));
         return view;
     }
