@@ -10,6 +10,7 @@ public abstract class Behaviour : Component
 {
     bool _enabled = true;
     bool _created;
+    bool _ended;
 
     /// <summary>Whether the enabled hook has run and the disabled one has not: the flag that the frame's lists look at.</summary>
     internal bool IsOn { get; private set; }
@@ -91,7 +92,7 @@ public abstract class Behaviour : Component
 
     internal override void Refresh()
     {
-        if (IsDestroyed)
+        if (_ended)
             return;
         if (!_created && GameObject.ActiveInHierarchy)
         {
@@ -122,6 +123,10 @@ public abstract class Behaviour : Component
 
     internal void RunDestroyed()
     {
+        // The hook itself may destroy the object once more.
+        if (_ended)
+            return;
+        _ended = true;
         Tasks?.StopAll();
         if (_created)
             Run(Call.Destroyed);

@@ -69,8 +69,7 @@ public class Transform : Component
     /// <param name="keepWorld">Whether the object stays where it is in the world; else it keeps its local values.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
-        if (parent == null)
-            parent = null;
+        parent = parent.OrNull();
         if (ReferenceEquals(parent, _parent) || IsDestroyed)
             return;
         for (var above = parent; above is not null; above = above._parent)

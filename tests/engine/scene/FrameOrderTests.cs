@@ -126,6 +126,23 @@ public sealed class FrameOrderTests : GameTest
         Assert.Equal(2, root.Transform.ChildCount);
     }
 
+    [Theory]
+    [InlineData("a disabled")]
+    [InlineData("a destroyed")]
+    public void A_hook_may_destroy_what_is_being_destroyed(string hook)
+    {
+        var part = new GameObject("a").Add<Recorder>();
+        Recorder.Take();
+        Recorder.Reactions[hook] = dying =>
+        {
+            dying.Enabled = false;
+            EngineObject.DestroyNow(dying);
+            dying.Enabled = true;
+        };
+        EngineObject.DestroyNow(part);
+        Assert.Equal(["a disabled", "a destroyed"], Recorder.Take());
+    }
+
     [Fact]
     public void What_a_frame_creates_ticks_from_the_next_frame_on()
     {
