@@ -26,6 +26,8 @@ public static class GameStart
         AssetBundleLoader.RefreshCacheAssetVersion(version.resVersion, true);
         ResourcesManager.sharedInstance.Init();
         OpenTables();
+        // Scripts that came with an update lie in the data folder, the first ones in the package.
+        Lua.LusScrptsPathRoot = Path.GetDirectoryName(ResourcesUtils.GetAssetRealPath("Scripts/main.lua")) + "/";
         DownloadResManager.Create();
         CreateClientProxy();
     }
