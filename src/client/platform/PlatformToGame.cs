@@ -10,6 +10,7 @@ public sealed class PlatformToGame : Behaviour
     public const short TILI = 1, NAILI = 2, SHOP = 3, NOON = 4, AFTERNOON = 5, NIGHT = 6, LIANZUO = 7, XIANCHUAN = 8, KUANGMAI = 9, SANJIE = 10,
         DIVIZEZI = 11;
 
+    private const string ServerList = "/serverlist";
     private const string PlainClientId = "360:74339:7.2.5:sample";
 
     /// <summary>Whether spoken texts are handed to voice messages.</summary>
@@ -43,6 +44,17 @@ public sealed class PlatformToGame : Behaviour
 
     public static string GetClientId() => PlainClientId;
 
+    /// <summary>The web services lie beside the list of servers, whose address the version file gives.</summary>
+    public static string GetGameServerListURL() => GameResourceVersion.Instance.ServerListUrl.TrimEnd('/') is var list && list.EndsWith(ServerList, StringComparison.Ordinal)
+        ? list[..^ServerList.Length]
+        : list;
+
+    public static string GetNoticeAPI() => GetGameServerListURL() + "/notice/";
+
+    public static string GetSendVerifyCodeURL() => GetGameServerListURL() + "/auth/";
+
+    public static int GetYsdkLoginType() => 0;
+
     /// <summary>The package that came apart from the program.</summary>
     public static string GetObbFilePath() => PathUtils.DATA_PATH;
 
@@ -73,6 +85,26 @@ public sealed class PlatformToGame : Behaviour
     public static void RefreshPhotoInfo(string path) { }
     public static string iosFilterEmoji(string text) => text;
     public static int getThirdTouchOpenType() => 0;
+    public static void PushNotificationMessage(short type, short id, int seconds) { }
+    public static void setisMP4Playing(bool bIsPlaying, string path) { }
+    public static void QQOpenBBSPanel(string url) { }
+    public static void QQOpenVIPPanel() { }
+    public static void OpenOppoBBS() { }
+    public static void Sound2String() { }
+    public static void JumpToAPPStore(string appID) { }
+    public static void openWifiSettingActivity() { }
+    public static void installPackage(string path) { }
+    public static void SetAppBrightness(int brightness) { }
+    public static bool IsXiaomiPhone() => false;
+    public static double GetExtCardspaceMByte() => 0.0;
+
+    public static void CopyToClipboard(string copyStr) => Hardware.Current.Window.Clipboard = copyStr;
+
+    /// <summary>The language that the player chose for the game.</summary>
+    public static LanguageType GetSystemLanguage() => GameLocalVersion.Instance.CurLanguage;
+
+    /// <summary>How much memory the game's own objects take.</summary>
+    public static string GetMemoryUsage(object? obj) => $"{GC.GetTotalMemory(false) >> 20} MB";
 
     private static string InMegabytes(double size) => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{size:0.000}MB");
 }

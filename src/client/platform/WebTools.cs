@@ -1,8 +1,38 @@
+using System.Collections;
+using System.Text;
+
 namespace Mirad;
 
-/// <summary>The publisher's web services: lists of servers, notices, and notes of how far players come.</summary>
-public static class WebTools
+/// <summary>The web services around the login: the list of servers, notices, codes for a phone, and notes of how far players come.</summary>
+public static partial class WebTools
 {
+    private static readonly TimeSpan MostWait = TimeSpan.FromSeconds(10);
+    private static readonly HttpClient Client = new() { Timeout = MostWait };
+
+    /// <summary>Whether the player came through a partner's account.</summary>
+    public static bool bIsVaSkiYYBQQLogin;
+
+    public static string NoticeApi => PlatformToGame.GetNoticeAPI();
+
+    public static string ServerAPI => PlatformToGame.GetGameServerListURL() + "/serverlist";
+
+    public static string SendVerifyCodeAPI => PlatformToGame.GetSendVerifyCodeURL() + "send";
+
+    public static string ClientId => PlatformToGame.GetClientId();
+
+    /// <summary>The same for the servers of a test.</summary>
+    public static string ClientIdTest => ClientId.Split(':') is [var application, var channel, var version, var word]
+        ? $"{application}:{channel}:{version}.1:{word}"
+        : ClientId;
+
+    public static string ChildChannel => PlatformInterface.getChildChannel();
+
+    public static string VaskiNextChannel => PlatformInterface.getNextChannel();
+
+    public static string getChildChannel() => ChildChannel;
+
+    public static bool getYYBLoginType() => bIsVaSkiYYBQQLogin = PlatformToGame.GetYsdkLoginType() == 1;
+
     public static void InitPointerThread() => Unbuilt.Report();
 
     public static void EndPointer() { }
@@ -10,6 +40,68 @@ public static class WebTools
     /// <summary>Notes that the player has come to this point. Never waits for the network.</summary>
     public static void sendPointer(int pointtype, int errorCode, string exinfo) { }
 
-    /// <summary>Remembers the character that the player last used on this server.</summary>
-    public static void SetLatestServerInfo(string name, int level, int headIcon, int carrerID) => Unbuilt.Report();
+    /// <summary>Sends a form and waits for the answer. Null, and logged, when there is none.</summary>
+    public static HttpResponseMessage? CreatePostHttpResponse(string url, IDictionary<string, string>? parameters, Encoding charset)
+    {
+        try
+        {
+            var form = string.Join('&', (parameters ?? new Dictionary<string, string>()).Select(pair => Pair(pair.Key, pair.Value)));
+            // The caller waits anyhow; on another thread the answer needs nothing of this one.
+            var response = Task.Run(() => Client.PostAsync(url, new StringContent(form, charset, "application/x-www-form-urlencoded"))).GetAwaiter().GetResult();
+            return response.EnsureSuccessStatusCode();
+        }
+        catch (Exception e) when (IsNoAnswer(e))
+        {
+            Log.Exception(e);
+            return null;
+        }
+    }
+
+    private static string CurrentClientId => GameResourceVersion.Instance.IsTest ? ClientIdTest : ClientId;
+
+    private static string Pair(string name, string value) => $"{Uri.EscapeDataString(name)}={Uri.EscapeDataString(value)}";
+
+    private static string Post(string url, Dictionary<string, string> parameters)
+    {
+        using var response = CreatePostHttpResponse(url, parameters, Encoding.UTF8);
+        return response is null ? "" : Task.Run(response.Content.ReadAsStringAsync).GetAwaiter().GetResult();
+    }
+
+    /// <summary>Asks while the game goes on. The answer is null, and logged, when there is none within ten seconds.</summary>
+    private static IEnumerator Ask(string url, Action<string?> answer, params (string Name, string Value)[] headers)
+    {
+        var request = Task.Run(async () =>
+        {
+            using var message = new HttpRequestMessage(HttpMethod.Get, url);
+            foreach (var (name, value) in headers)
+                message.Headers.TryAddWithoutValidation(name, value);
+            using var response = await Client.SendAsync(message);
+            return await response.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
+        });
+        while (!request.IsCompleted)
+            yield return null;
+        if (request.IsCompletedSuccessfully)
+            answer(request.Result);
+        else
+        {
+            Log.Error($"{url}: {request.Exception?.InnerException?.Message ?? "no answer in time"}");
+            answer(null);
+        }
+    }
+
+    private static void Start(IEnumerator steps) => Common.Root.coro.OrNull()?.StartTask(steps);
+
+    /// <summary>For scripts: their function gets the answer, and is let go.</summary>
+    private static Action<T?> Once<T>(LuaFunction? callback) where T : class => result =>
+    {
+        if (callback is null)
+            return;
+        using (callback)
+            if (result is null)
+                callback.CallV_V();
+            else
+                callback.CallWithO_V(result);
+    };
+
+    private static bool IsNoAnswer(Exception e) => e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException;
 }

@@ -7,12 +7,8 @@ using Xunit;
 namespace Mirad.Tests;
 
 [Collection("game")]
-public sealed class TransferTests : IDisposable
+public sealed class TransferTests : GameTest
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("transfer").FullName;
-
-    public void Dispose() => Directory.Delete(_folder, true);
-
     private static byte[] Bytes(int count)
     {
         var bytes = new byte[count];
@@ -27,21 +23,21 @@ public sealed class TransferTests : IDisposable
     public void A_map_lists_files_until_it_breaks()
     {
         var whole = Record(0, 300, "ui/", "a.bin", 5, new string('a', 32)) + Record(300, 700, "", new string('n', 300), 7, new string('b', 32));
-        var file = _folder + "/LocalMap.map";
+        var file = Folder + "/LocalMap.map";
         File.WriteAllText(file, whole);
         var map = new MapFileManage();
-        Assert.True(map.parseMapFile(file, "http://pack", _folder));
+        Assert.True(map.parseMapFile(file, "http://pack", Folder));
         Assert.Equal(["ui/a.bin", new string('n', 300)], map.GetMapFileDataList().Select(record => record.ReletePath));
         Assert.Equal((128 + 3 + 5 + 32, 299L, 12u), (map.GetMapFileDataList()[0].DataBegin, map.GetMapFileDataList()[0].DataEnd, map.GetMapFileDataList()[0].AssetCode));
 
         foreach (var broken in new[] { whole[..^1], whole[..200], whole + new string(' ', 80), Record(0, 9, "../", "x", 1, "") })
         {
             File.WriteAllText(file, broken);
-            Assert.False(new MapFileManage().parseMapFile(file, "", _folder));
+            Assert.False(new MapFileManage().parseMapFile(file, "", Folder));
         }
         File.WriteAllText(file, "");
-        Assert.True(new MapFileManage().parseMapFile(file, "", _folder));
-        Assert.False(new MapFileManage().parseMapFile(file + "x", "", _folder));
+        Assert.True(new MapFileManage().parseMapFile(file, "", Folder));
+        Assert.False(new MapFileManage().parseMapFile(file + "x", "", Folder));
     }
 
     private MapFileData FileIn(byte[] pack, int begin, int size)
@@ -57,7 +53,7 @@ public sealed class TransferTests : IDisposable
         var pack = Bytes(100_000);
         using var server = new ContentServer(pack) { BreaksAfter = 30_000 };
         var file = FileIn(pack, 1000, 80_000);
-        var target = _folder + "/deep/a.bin";
+        var target = Folder + "/deep/a.bin";
         Assert.Equal(CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD, new HttpDownload(file).StartDownload(server.Url, target));
         var arrived = new FileInfo(target + ".carvane").Length;
         Assert.InRange(arrived, 1, 30_000);
@@ -74,7 +70,7 @@ public sealed class TransferTests : IDisposable
         var pack = Bytes(10_000);
         using var server = new ContentServer([.. pack]);
         var file = FileIn(pack, 0, 1);
-        var target = _folder + "/a.bin";
+        var target = Folder + "/a.bin";
         File.WriteAllText(target, "old");
         server.Pack[128]++;
         Assert.Equal(CodeDefine.RET_FAIL, new HttpDownload(file).StartDownload(server.Url, target));
@@ -89,19 +85,19 @@ public sealed class TransferTests : IDisposable
 
         var aborted = new HttpDownload(file);
         aborted.Abort();
-        Assert.Equal(CodeDefine.RET_SKIP_BY_ABORT, aborted.StartDownload(server.Url, _folder + "/b.bin"));
+        Assert.Equal(CodeDefine.RET_SKIP_BY_ABORT, aborted.StartDownload(server.Url, Folder + "/b.bin"));
     }
 
     [Fact]
     public void A_packed_file_is_unpacked_in_its_place()
     {
-        using (var zip = ZipFile.Open(_folder + "/a.c", ZipArchiveMode.Create))
+        using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))
         using (var entry = zip.CreateEntry("a.bin.temp").Open())
             entry.Write("unpacked"u8);
-        File.WriteAllText(_folder + "/a.bin", "old");
-        PackedFile.Unpack(_folder + "/a.c");
-        Assert.Equal("unpacked", File.ReadAllText(_folder + "/a.bin"));
-        Assert.Equal(["a.bin"], Directory.GetFiles(_folder).Select(Path.GetFileName));
+        File.WriteAllText(Folder + "/a.bin", "old");
+        PackedFile.Unpack(Folder + "/a.c");
+        Assert.Equal("unpacked", File.ReadAllText(Folder + "/a.bin"));
+        Assert.Equal(["a.bin"], Directory.GetFiles(Folder).Select(Path.GetFileName));
     }
 
     [Fact]
@@ -130,6 +126,9 @@ public sealed class TransferTests : IDisposable
         pool.PauseLevel(0, false);
         pool.Finish();
         Assert.Equal(["low again", "low", "fails", "high"], seen);
+        ExpectError("expected");
+        // What another thread logged reaches its listeners in the next frame, which must not be the next test's.
+        Step();
     }
 
     [Fact]
@@ -154,14 +153,14 @@ public sealed class TransferTests : IDisposable
     [Fact]
     public void A_package_is_moved_once_and_a_broken_transfer_goes_on()
     {
-        var path = _folder + "/package.zip";
+        var path = Folder + "/package.zip";
         using (var zip = ZipFile.Open(path, ZipArchiveMode.Create))
             foreach (var name in new[] { "assets/a/1.txt", "assets/2.txt", "assets/bin/no.txt", "other/no.txt", "assets/../no.txt" })
                 using (var entry = zip.CreateEntry(name).Open())
                     entry.Write(Encoding.UTF8.GetBytes(name));
         using var package = new Package(path);
         var copied = new List<string>();
-        PackageTransfer Transfer(Func<string, bool> wanted) => new(package, _folder + "/data")
+        PackageTransfer Transfer(Func<string, bool> wanted) => new(package, Folder + "/data")
         {
             KeepsExisting = true,
             IsWanted = wanted,
@@ -169,11 +168,11 @@ public sealed class TransferTests : IDisposable
         };
         Assert.False(Transfer(_ => true).Run(4));
         Assert.Equal(["2.txt", "a/1.txt"], copied.Order());
-        Assert.False(File.Exists(_folder + "/no.txt"));
-        File.Delete(_folder + "/data/2.txt");
+        Assert.False(File.Exists(Folder + "/no.txt"));
+        File.Delete(Folder + "/data/2.txt");
         copied.Clear();
         Assert.True(Transfer(name => !name.Contains("..")).Run(4));
         Assert.Equal(["2.txt"], copied);
-        Assert.Equal("assets/a/1.txt", File.ReadAllText(_folder + "/data/a/1.txt"));
+        Assert.Equal("assets/a/1.txt", File.ReadAllText(Folder + "/data/a/1.txt"));
     }
 }

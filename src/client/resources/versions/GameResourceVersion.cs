@@ -25,6 +25,9 @@ public sealed class GameResourceVersion
     public string loginIp { get; private set; } = "";
     public int loginPort { get; private set; }
 
+    /// <summary>The service that lists the servers; empty without one.</summary>
+    public string ServerListUrl { get; private set; } = "";
+
     /// <summary>The languages on offer.</summary>
     public string[]? LanguageList { get; private set; }
 
@@ -69,6 +72,7 @@ public sealed class GameResourceVersion
         Number(root, "net_protocol_version");
         StoredSettings.SetText("IsEnablePoint", test?.Element("big_app_version")?.Value ?? "");
 
+        ServerListUrl = root.Element("serverListURL")?.Value.Trim() ?? "";
         var login = IsTest ? test : root.Element("loginSever");
         if (!IsTest || login?.Element("login_Ip") is not null)
             loginIp = login?.Element("login_Ip")?.Value ?? "";

@@ -1,0 +1,86 @@
+using System.Text;
+using Common;
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("game")]
+public sealed class WebToolsTests : ClientTest
+{
+    private static string Server(string id, string label, string status = "", string ip = "\"ip\":\"10.0.0.1\",") =>
+        $$"""{"name":"S{{id}}","serverid":"{{id}}",{{ip}}"port":"7000","version":"1","showorder":3,"open_time":"2019-01-01 10:00:00","close_time":"","label":"{{label}}","status":"{{status}}"}""";
+
+    private static string Answer(params string[] servers) => $$$"""{"error_code":"P1111","data":{"list":[{{{string.Join(',', servers)}}}]}}""";
+
+    [Fact]
+    public void The_list_tells_login_servers_from_game_servers()
+    {
+        var servers = new WebTools.ServerInfo();
+        servers.TryPrase(Answer(Server("20003", "isagent"), Server("20003", "hot,new,censor"), Server("10001", "newfull", "close,debug"), Server("1", "", ip: ""), Server("x", "")));
+        ExpectError("cannot be read");
+        Assert.Equal((1, 2, true), (servers.m_loginServerList.Count, servers.m_gameServerList.Count, servers.inited));
+        var (busy, closed) = (servers.m_gameServerList[0], servers.m_gameServerList[1]);
+        Assert.Equal((0, true, 2, 7000, 3), (busy.m_state, busy.m_isnew, busy.m_areaID, busy.m_port, busy.m_showorder));
+        Assert.Equal((5, true), (closed.m_state, closed.m_isnew));
+        Assert.Equal(new DateTime(2019, 1, 1, 10, 0, 0), DateTimeOffset.FromUnixTimeSeconds(long.Parse(busy.m_begintime)).LocalDateTime);
+
+        servers.SelectLoginServer(7);
+        Assert.Equal((-1, GameResourceVersion.Instance.loginIp), (servers.curIndex, servers.LoginIp));
+        servers.SelectLoginServer(20);
+        Assert.Equal(("10.0.0.1", 7000), (servers.LoginIp, servers.LoginPort));
+
+        foreach (var wrong in new[] { "", "{}", "[1]", """{"error_code":"P1","data":{"list":[]}}""", """{"error_code":"P1111","data":null}""", Answer(Server("1000", "isagent")) })
+        {
+            servers.TryPrase(wrong);
+            Assert.False(servers.inited);
+        }
+        // An answer without a list and one without game servers are in order.
+        Assert.Equal(4, Errors.Count);
+        Errors.Clear();
+    }
+
+    [Fact]
+    public void The_list_comes_from_the_address_in_the_version_file()
+    {
+        using var service = new ContentServer(Encoding.UTF8.GetBytes(Answer(Server("10001", "general"))));
+        Write("ResourceVersion.xml", $"""
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><loginSever><login_Ip>1.2.3.4</login_Ip><login_Port>5</login_Port></loginSever>
+            <serverListURL>{service.Url}serverlist</serverListURL></ResourceVersion>
+            """);
+        Assert.True(GameResourceVersion.Instance.LoadFile(""));
+        WebTools.ServerInfo? found = null;
+        var steps = WebTools.AskForServers("a&b", servers => found = servers);
+        Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 10_000));
+        Assert.Equal("S10001", Assert.Single(found!.m_gameServerList).m_name);
+        Assert.Equal("S10001", Assert.Single(WebTools.GetServerListNode("")!.m_gameServerList).m_name);
+
+        service.Dispose();
+        steps = WebTools.AskForServers("", servers => found = servers);
+        Assert.True(SpinWait.SpinUntil(() => !steps.MoveNext(), 10_000));
+        Assert.Null(found);
+        ExpectError(service.Url);
+    }
+
+    [Fact]
+    public void Notices_are_shown_when_they_say_so()
+    {
+        var notices = WebTools.NoticeNode.Parse("""{"error_code":"P1111","data":[{"title":"a","content":"b","fgi":"c","status":"show"},null,{"title":"d","status":"hide"}]}""");
+        Assert.Equal(new("a", "b", "c"), Assert.Single(notices.NodeList));
+        var phone = WebTools.BundlePhone.Parse("""{"error_code":1,"data":{"verify_id":"v"}}""");
+        Assert.Equal(("1", null, "v"), (phone.errorCode, phone.message, phone.verifyid));
+    }
+
+    [Fact]
+    public void The_last_servers_of_an_account_are_remembered_in_order()
+    {
+        StoredSettings.SetText("m_platformAccount", "somebody");
+        StoredSettings.SetText("somebody", "5|Hero|30|2|1,7|Mage|x|2|1,9|Monk|12|3|2");
+        WebTools.SetLatestServerInfo(9, "Monk", 13, 3, 2);
+        Assert.Equal("9|Monk|13|3|2,5|Hero|30|2|1", StoredSettings.GetText("somebody"));
+        WebTools.SetLatestServerInfo(-1, "Nobody", 1, 1, 1);
+        WebTools.SetLatestServerInfo(6, "100%,a|b", 1, 1, 1);
+        WebTools.LoadLocalLoginInfos("somebody");
+        Assert.Equal(["100%,a|b", "Monk", "Hero"], WebTools.listLoginInfo.Select(info => info.m_name));
+    }
+}
