@@ -14,6 +14,7 @@ try
 {
     await using var world = await SampleGame.StartAsync(sources, folder, new());
     world.TellAddresses(player);
+    world.InstallScripts(player);
     using var game = Process.Start(program, [.. dataOption >= 0 ? [] : new[] { "--data", player }, "--assets", world.Assets, .. options]);
     // The terminal tells the game itself to end; the servers only have to outlive it.
     Console.CancelKeyPress += (_, key) => key.Cancel = true;

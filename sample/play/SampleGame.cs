@@ -29,12 +29,23 @@ public sealed class SampleGame : IAsyncDisposable
     /// <summary>A player who was here before has the version file of then, with the ports of then.</summary>
     public void TellAddresses(string playerFolder)
     {
-        var file = Path.Combine(playerFolder, "StreamingAssets", "LocalVersion.xml");
+        var file = Path.Combine(playerFolder, "data", "StreamingAssets", "LocalVersion.xml");
         if (!File.Exists(file)) return;
         var version = XDocument.Load(file);
         version.Root!.SetElementValue("version_url", $"{Servers.ContentAddress}/ResourceVersion.xml");
         version.Root.SetElementValue("CDNServer", Servers.ContentAddress);
         version.Save(file);
+    }
+
+    /// <summary>Puts the scripts where the game runs them: it takes them from the player's own folder only.</summary>
+    public void InstallScripts(string playerFolder)
+    {
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(Assets, "Scripts"), "*", SearchOption.AllDirectories))
+        {
+            var target = Path.Combine(playerFolder, "data", "StreamingAssets", Path.GetRelativePath(Assets, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target, overwrite: true);
+        }
     }
 
     public ValueTask DisposeAsync() => Servers.DisposeAsync();

@@ -63,6 +63,14 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
         fixed (byte* start = pixels) _gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
     }
 
+    public void StartFrame()
+    {
+        _targets.Bind(null);
+        _state.SetClip(new PixelRect(0, 0, Screen.Width, Screen.Height));
+        _gl.ClearColor(0, 0, 0, 1);
+        _gl.Clear(ClearBufferMask.ColorBufferBit);
+    }
+
     public void EndFrame()
     {
         (DrawCalls, _calls) = (_calls, 0);

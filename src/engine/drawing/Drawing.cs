@@ -14,6 +14,7 @@ public static class Drawing
         var stage = Stage.Current;
         _cameras.Clear();
         foreach (var camera in stage.Cameras) Insert(camera);
+        Hardware.Current.Renderer.StartFrame();
         foreach (var camera in _cameras)
             if (camera != null && camera.IsActiveAndEnabled) camera.Render();
         for (var i = stage.Watched.Count - 1; i >= 0; i--)

@@ -38,4 +38,7 @@ public interface IRenderer
 
     /// <summary>Called once a frame, after the last camera.</summary>
     void EndFrame();
+
+    /// <summary>Empties the window, so that a frame in which no camera does it doesn't show the one before.</summary>
+    void StartFrame();
 }
