@@ -12,6 +12,23 @@ internal static class StockTextures
     /// </summary>
     public static Texture2D SoftBall { get; } = MakeBall(64);
 
+    /// <summary>White, full in the middle and gone at the edge, for particles without a picture of their own.</summary>
+    public static Texture2D Glow { get; } = MakeGlow(64);
+
+    static Texture2D MakeGlow(int size)
+    {
+        var texture = new Texture2D(size, size) { Name = "glow", Wrap = TextureWrap.Clamp };
+        for (var y = 0; y < size; y++)
+            for (var x = 0; x < size; x++)
+            {
+                var way = new Vector2((x + 0.5f) / size * 2 - 1, (y + 0.5f) / size * 2 - 1).Length;
+                var left = Math.Max(0, 1 - way);
+                texture.SetPixel(x, y, new Color(1, 1, 1, left * left * (3 - 2 * left)));
+            }
+        texture.Changed();
+        return texture;
+    }
+
     static Texture2D MakeNoise(int size)
     {
         var texture = new Texture2D(size, size) { Name = "noise", Wrap = TextureWrap.Repeat };
