@@ -34,7 +34,7 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
         var skill = player.CurrentSkill;
         if (!player.IsCanMove())
         {
-            skill?.SetDir(dir.x, dir.y);
+            skill?.SetDir(dir);
             return;
         }
         if (skill != null)

@@ -155,7 +155,7 @@ public partial class GameSceneManager
         ReleaseLocalState();
         if (localPlayer is { } player)
         {
-            player.DeleteBuffs(EBuffEffectType.ChangeShape);
+            player.DeleteBuffWithType(EBuffEffectType.ChangeShape);
             player.actionCmdController?.StopAction();
             player.UnloadFollowObject();
         }

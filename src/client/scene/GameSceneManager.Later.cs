@@ -14,6 +14,9 @@ public partial class GameSceneManager
     public int CurWave { get; set; }
     public int TotalWave { get; set; }
     public bool IsOnHookShown => false;
+    public bool IsLastMonsterWave => CurWave >= TotalWave;
+    /// <summary>Monsters are still about to come.</summary>
+    internal bool AwaitsMonsters => m_postCreateCache.HaveMonsterCache();
     private void ResetWaves() => CurWave = TotalWave = 0;
     public bool LoadTotalWave(Trigger trigger) => Unbuilt.Report<bool>();
     public bool StartBossTip(int trigger, Action? finish) => Unbuilt.Report<bool>();
@@ -34,8 +37,14 @@ public partial class GameSceneManager
     public ModelLODLevel GetRPCharacterLOD() => ModelLODLevel.Default;
     public void CheckPlayerLOD(Player player, int reason) => Unbuilt.Report();
     private void CheckRemove(Character character) => Unbuilt.Report();
-    private void ResetCharacterLOD(Character character) => Unbuilt.Report();
-    private static List<ulong> GetFreeCharacter(int count, int crowd) => Unbuilt.Report<List<ulong>?>() ?? [];
+    internal void ResetCharacterLOD(Character character) => Unbuilt.Report();
+    internal static List<ulong> GetFreeCharacter(int count, int crowd) => Unbuilt.Report<List<ulong>?>() ?? [];
+
+    /// <summary>A boss calls for help, rages, or has ended that.</summary>
+    internal void OnBossNotify(GS2U_MonsterBossNotify msg) => Unbuilt.Report();
+
+    /// <summary>Takes away what fast characters have left behind.</summary>
+    public void ClearSkinPhantom() => Unbuilt.Report();
 
     // Photos.
     public void InitPhotoSetting() => Unbuilt.Report();

@@ -156,7 +156,7 @@ public partial class GameSceneManager
     void OnNetMessage(GS2U_SkillStat msg)
     {
         if (FindCharacter(msg.m_code) is { CurrentSkill: { } skill } character && !character.IsLocalPlayer() && skill.SkillID == msg.m_skillId)
-            skill.SetDir(msg.m_angleX, msg.m_angleY);
+            skill.SetDir(new Vector2(msg.m_angleX, msg.m_angleY));
     }
 
     void OnNetMessage(GS2U_PlayerSkillCdChange msg) =>

@@ -105,7 +105,7 @@ public partial class GameSceneManager
 
     public void RefreshSkillUsePriorityCallBack() => ForBoundSkills("SkillUsePriority", (skill, stored) => skill.m_usePriority = stored);
 
-    private void ForBoundSkills(string setting, Action<Skill, int> apply)
+    private void ForBoundSkills(string setting, Action<SkillData, int> apply)
     {
         if (localPlayer is not { skillComponent: { } skills } player) return;
         for (int slot = FirstBoundSkill; slot <= LastBoundSkill; slot++)

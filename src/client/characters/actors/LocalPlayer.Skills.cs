@@ -22,10 +22,10 @@ public partial class LocalPlayer
             case SkillShowType.PassiveSkill:
                 return use(id);
             case SkillShowType.BaseSkill or SkillShowType.Pursuit when current != null:
-                current.SetNextSkill(next);
+                current.SetChangeSkillID(next);
                 return 0;
             case SkillShowType.ActiveSkill when current != null && current.SkillDef?.m_showType != SkillShowType.BaseSkill:
-                current.SetNextSkill(next);
+                current.SetChangeSkillID(next);
                 return 0;
             case SkillShowType.ActiveSkill or SkillShowType.XPSkill or SkillShowType.ForwardRoll or SkillShowType.FlyForward
                 or SkillShowType.MountForward when current != null:

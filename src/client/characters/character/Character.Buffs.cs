@@ -1,49 +1,166 @@
 using Mirad;
-using Mirad.Engine;
 using Network.Messages;
+using ZuzOzidi;
 
 namespace VeRazov;
 
+// The buffs on the character. Where the client runs the fight, new ones join or replace those that are alike.
 public partial class Character
 {
     /// <summary>How often a kind of hard control was repeated, and how long that still shortens it (seconds).</summary>
     public sealed class BuffReduce
     {
-        public float reduceTime;
-        public int addCount;
+        private const float Window = 10;
+
+        public float reduceTime = Window;
+        public int addCount = 1;
+
+        public bool isFree() => reduceTime == 0;
+        public void InitParam() => (reduceTime, addCount) = (Window, 1);
+        public void UpdateCount(float dt) => reduceTime = Math.Max(reduceTime - dt, 0);
     }
 
     public List<BuffInstance> BuffList => m_buffInstances;
 
+    static bool RunsBuffs => GameSceneManager.Instance.isLocalMode || ClientProxy.UseSkillEditor;
+
     /// <returns>The buff that now counts: this one, or one that took it in.</returns>
-    public BuffInstance? AddBuff(BuffInstance buff)
+    public BuffInstance AddBuff(BuffInstance buff)
     {
-        Unbuilt.Report();
-        return null;
+        if (!GameSceneManager.Instance.isLocalMode) return Insert(buff);
+        CalcBuffLifeTime(buff);
+        var related = m_buffInstances.FindAll(other => other.m_groupID != 0 && other.m_groupID == buff.m_groupID || other.m_buffId == buff.m_buffId);
+        if (related.Count == 0) return Insert(buff);
+        if (!buff.m_replace && related.FindLast(other => other.m_casterId == buff.m_casterId) is { } own)
+        {
+            own.m_lifeTime = Math.Min(own.m_lifeTime + own.m_configTime / 1000f, own.m_configMaxTime / 1000f);
+            own.LayoutNumChange(Math.Min(own.m_layoutNum + 1, own.m_layoutMax));
+            own.m_shieldValue = Math.Max(own.m_shieldValue, buff.m_shieldValue);
+            return own;
+        }
+        if (buff.m_diffCasterKeep) return Insert(buff);
+        var old = related[0];
+        if (buff.m_replace || old.m_level < buff.m_level)
+        {
+            DeleteBuff(old);
+            return Insert(buff);
+        }
+        if (old.m_level == buff.m_level)
+            (old.m_lifeTime, old.m_shieldValue) = (Math.Max(old.m_lifeTime, buff.m_lifeTime), Math.Max(old.m_shieldValue, buff.m_shieldValue));
+        return old;
     }
 
-    public void DeleteBuff(BuffInstance buff) => Unbuilt.Report();
-    public void DeleteBuff(ulong id) => Unbuilt.Report();
+    // Whoever is stunned again and again is stunned ever more shortly.
+    void CalcBuffLifeTime(BuffInstance buff)
+    {
+        if (buff.m_typeSubclass != EBuffTypeSubclass.HardControl) return;
+        if (!m_buffReduce.TryGetValue((int)buff.m_typeMinSubclass, out var window)) m_buffReduce[(int)buff.m_typeMinSubclass] = new BuffReduce();
+        else if (window.isFree()) window.InitParam();
+        else buff.m_lifeTime /= ++window.addCount;
+    }
+
+    BuffInstance Insert(BuffInstance buff)
+    {
+        if (m_buffInstances.Count >= BuffManager.BuffTotalLimit && m_buffInstances.MinBy(other => other.m_priority) is { } least && least.m_priority < buff.m_priority)
+            DeleteBuff(least);
+        m_buffInstances.Add(buff);
+        buff.ActiveBuff();
+        BattleUIManager.Instance.OnAddBuff(buff);
+        return buff;
+    }
+
+    public void DeleteBuff(BuffInstance buff)
+    {
+        // What its end sets off must not find it any more.
+        if (!m_buffInstances.Remove(buff)) return;
+        BattleUIManager.Instance.OnDeleteBuff(buff);
+        foreach (uint effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
+        buff.m_vfxIdList.Clear();
+        buff.ReleaseBuffEffect();
+    }
+
+    public void DeleteBuff(ulong id)
+    {
+        if (GetBuff(id) is { } buff) DeleteBuff(buff);
+    }
+
+    public void DeleteBuffWithType(EBuffEffectType type)
+    {
+        foreach (var buff in m_buffInstances.FindAll(buff => buff.m_effectType == type)) DeleteBuff(buff);
+    }
 
     public void ClearBuff()
     {
-        for (int i = m_buffInstances.Count - 1; i >= 0; i--) DeleteBuff(m_buffInstances[i]);
-        m_buffInstances.Clear();
+        while (m_buffInstances.Count > 0) DeleteBuff(m_buffInstances[^1]);
         WaitServerBuffID = 0;
     }
 
     protected void UpdateBuff(float dt)
     {
-        if (m_buffInstances.Count > 0) Unbuilt.Report();
+        for (int i = m_buffInstances.Count - 1; i >= 0; i--)
+        {
+            // The end of one may end others.
+            if (i >= m_buffInstances.Count) continue;
+            var buff = m_buffInstances[i];
+            buff.Update(dt);
+            if (buff.CanDestroy && (RunsBuffs || IsSpentShape(buff))) BuffManager.Instance.DeleteLocalBuff(m_code, buff.m_instanceID);
+        }
+        if (m_buffReduce.Count == 0 || !RunsBuffs) return;
+        foreach (var window in m_buffReduce.Values) window.UpdateCount(dt);
     }
 
-    public void UpdateBuff(GS2U_UpdateBuff buffMsg) => Unbuilt.Report();
+    // Elsewhere the server ends buffs; only the shape of a finishing skill ends by itself.
+    static bool IsSpentShape(BuffInstance buff) =>
+        buff.m_effectType == EBuffEffectType.ChangeShape && TransformModelData.Get(buff.m_effectParam)?.IsXP == 1;
 
-    public bool GetBuffWithType(int type)
+    public void UpdateBuff(GS2U_UpdateBuff buffMsg) => GetBuff(buffMsg.m_id)?.Take(buffMsg);
+
+    public BuffInstance? GetBuff(ulong id)
     {
-        Unbuilt.Report();
-        return false;
+        foreach (var buff in m_buffInstances)
+            if (buff.m_instanceID == id) return buff;
+        return null;
     }
+
+    public BuffInstance? GetBuffWithConfig(int id)
+    {
+        foreach (var buff in m_buffInstances)
+            if (buff.m_buffId == id) return buff;
+        return null;
+    }
+
+    public BuffInstance? GetBuff(EBuffEffectType type) => m_buffInstances.Find(buff => buff.m_effectType == type);
+
+    public bool GetBuffWithType(int type) => GetBuff((EBuffEffectType)type) != null;
+
+    /// <summary>Takes on once more the form that a buff gives.</summary>
+    public void ReplayShapeBuff() => GetBuff(EBuffEffectType.ChangeShape)?.CreateBuffEffect();
+
+    /// <summary>What would become of a buff that the character gave itself.</summary>
+    /// <returns>
+    /// 0 nothing out of the ordinary, 1 it would last too long, 2 it would be lengthened, 3 it would replace a weaker one, 4 one that is as strong.
+    /// </returns>
+    public int CheckAdd(int buffID, int count)
+    {
+        if (BuffBaseData.Get(buffID) is not { } row) return 0;
+        if (OwnBuff(buffID) is { } own && row.TimePara != null)
+        {
+            int fixType = row.BuffType is [_, _, var type, ..] ? type : 0;
+            return BuffManager.Instance.FixTimePara(fixType, row.TimePara) is [var time, var longest, ..] && own.m_lifeTime * 1000 + (float)count * time > longest ? 1 : 2;
+        }
+        if (BuffOfGroup(row) is not { m_replace: true } other) return 0;
+        return other.m_level < row.level ? 3 : 4;
+    }
+
+    /// <summary>The buff that such a one would replace.</summary>
+    public BuffInstance? GetReplaceBuff(int buffID)
+    {
+        if (BuffBaseData.Get(buffID) is not { } row || OwnBuff(buffID) != null && row.TimePara != null) return null;
+        return BuffOfGroup(row) is { m_replace: true } other ? other : null;
+    }
+
+    BuffInstance? OwnBuff(int id) => m_buffInstances.Find(buff => buff.m_buffId == id && buff.m_casterId == m_code);
+    BuffInstance? BuffOfGroup(BuffBaseData row) => row.groupID == 0 ? null : m_buffInstances.Find(buff => buff.m_groupID == row.groupID);
 
     /// <summary>What all buffs together add to a property.</summary>
     public long GetBuffAttribute(CharacterBattleAttribute type)
@@ -52,4 +169,7 @@ public partial class Character
         foreach (var buff in m_buffInstances) sum += buff.GetAttributeValue(type);
         return sum;
     }
+
+    /// <summary>Seconds that buffs add to a skill's cool-down. None does so far.</summary>
+    public float GetSkillCDFix(uint skill) => 0;
 }

@@ -1,20 +1,172 @@
 using Mirad;
 using Mirad.Engine;
 using Mirad.Maths;
+using Network;
 using Network.Messages;
 using ZuzOzidi;
 
 namespace VeRazov;
 
-// What others do to the character: hits, death and revival.
+// What the character's hits do to others, and what others' hits do to it.
 public partial class Character
 {
+    const float ReactionSeconds = 30;
+
     /// <summary>An effect of a hit that still plays on the character.</summary>
     public readonly record struct HitVFX(uint m_id, string m_vfxPath);
 
-    public void HitResult(ulong targetCode, Object_Damage damageInfo) => Unbuilt.Report();
-    public void OnHandleAttackResult(AttackData data) => Unbuilt.Report();
-    public virtual void OnBeAttackedResponse(ulong attackCode, AttackData data, int type) => Unbuilt.Report();
+    /// <summary>Shows what one of this character's hits has done.</summary>
+    public void HitResult(ulong targetCode, Object_Damage damageInfo)
+    {
+        if (GameSceneManager.Instance.FindEntity(targetCode) is not Character target) return;
+        if (!target.IsDead()) HUDHelper.SetCombatMsg(this, target, damageInfo.m_type, damageInfo.m_value);
+        if (CombatUtils.GetDamageBaseType(damageInfo.m_type) != DamageBaseType.Attack) return;
+        var kind = CombatUtils.GetDamageType(damageInfo.m_type);
+        if (IsLocalPlayer()) Answer(this, ETriggerSkillType.BeMiss, ETriggerSkillType.BeBlock, ETriggerSkillType.Crit);
+        if (!target.IsLocalPlayer()) return;
+        target.OnTriggerSkill(ETriggerSkillType.BeAttack);
+        Answer(target, ETriggerSkillType.Miss, ETriggerSkillType.Block, ETriggerSkillType.BeCrit);
+
+        void Answer(Character who, ETriggerSkillType missed, ETriggerSkillType blocked, ETriggerSkillType critical)
+        {
+            if (kind == DamageType.Miss) who.OnTriggerSkill(missed);
+            if (kind == DamageType.Parry) who.OnTriggerSkill(blocked);
+            if (kind == DamageType.Crit) who.OnTriggerSkill(critical);
+        }
+    }
+
+    /// <summary>Applies a result that the client has worked out.</summary>
+    public void RecordDamage(Character? target, Skill skill, Object_Damage damage)
+    {
+        if (target == null) return;
+        if (IsLocalPlayer() || IsFollowObject() && IsLocal())
+        {
+            if (CombatUtils.GetDamageBaseType(damage.m_type) == DamageBaseType.Attack) BattleUIManager.Instance.SkillHit(damage.m_value);
+            else BattleUIManager.Instance.SkillCure(damage.m_value);
+        }
+        CombatUtils.CalcHP(this, target, damage, false, false);
+        UpdateStarCondition(target, skill);
+    }
+
+    void UpdateStarCondition(Character target, Skill skill)
+    {
+        var battle = BattleManager.Instance;
+        if (target.IsMonster())
+        {
+            battle.UpdateStarCondition(EStarType.FriendHP, target.dataId);
+            battle.UpdateStarCondition(EStarType.FriendLowHp, target.dataId);
+        }
+        if (!target.IsLocalPlayer()) return;
+        battle.UpdateStarCondition(EStarType.HP, 0);
+        battle.UpdateStarCondition(EStarType.LocalPlayerHP, 0);
+        if (IsMonsterBoss() && skill.SkillDef is { m_bossEarly: true } warned) battle.UpdateStarCondition(EStarType.BossEarlyHit, warned.m_id);
+        if (IsDungeon()) battle.UpdateStarCondition(EStarType.DungeonHit, 0);
+    }
+
+    /// <summary>One of this character's hits has reached somebody.</summary>
+    public void OnHandleAttackResult(AttackData data)
+    {
+        if (skillComponent?.GetSkillProto(data.skillid, 1) is not { } skill) return;
+        if (GameSceneManager.Instance.FindEntity(data.targetCode) is not Character target) return;
+        if (IsLocalPlayer() && skill.m_skillEffect == ESkillEffect.Attack) BattleManager.Instance.HitCount++;
+        if ((IsLocal() || IsMonster()) && target.HasServerFlag(EServerFlag.Help)) NetSender.Instance.SendThreeHeavenRescueEvent(m_code, 2, target.code);
+        target.OnBeAttackedResponse(m_code, data, 0);
+    }
+
+    /// <summary>Shows how the character takes a hit.</summary>
+    public virtual void OnBeAttackedResponse(ulong attackCode, AttackData data, int type)
+    {
+        if (GameSceneManager.Instance.FindEntity(attackCode) is not Character attacker) return;
+        if (attacker.skillComponent?.GetSkillProto(data.skillid, 1) is not { } skill) return;
+        PlayHitSfx(attacker, skill, data.index);
+        if (skill.m_skillEffect != ESkillEffect.Attack) return;
+        if (GameSceneManager.Instance.IsPvPGuide && IsLocalPlayer() && attacker.IsPlayer())
+        {
+            const int FirstBlood = 1527;
+            if (m_fightBackList.Count == 0) BattleUIManager.Instance.BossTalk(FirstBlood);
+            AddToFightBackList(attackCode);
+        }
+        m_attackCode = attackCode;
+        m_beAttackDir = new Vector3(data.dir.x, 0, data.dir.y);
+        BattleUIManager.Instance.HitBoss(this);
+        var timeline = AnimationEventData.GetSkillData(skill.m_actionID);
+        if (timeline != null && !IsDead() && (!CombatUtils.IsMutilMap() || attacker.IsLocalPlayer() || IsMonsterBoss() || ClientProxy.UseSkillEditor))
+            Blink(timeline.HitFlash);
+        if (IsInState(EntityState.Dead))
+        {
+            m_stateAutomat!.currentState!.Refresh(false);
+            return;
+        }
+        if (IsLocalPlayer())
+        {
+            bool fights = IsBattleState;
+            IsBattleState = true;
+            // The blow that begins a fight doesn't stop the player.
+            if (!fights) return;
+        }
+        if (TransformID != 0) return;
+        var control = data.index >= 0 && data.index < timeline?.BeAttackData?.Count ? timeline.BeAttackData[data.index].m_beAttackType switch
+        {
+            BeAttackType.Dizzy => EHardControlType.Dizzy,
+            BeAttackType.Float => EHardControlType.Float,
+            BeAttackType.LieDown => EHardControlType.LieDown,
+            _ => EHardControlType.None,
+        } : EHardControlType.None;
+        if (control == EHardControlType.None) EnterBeAttackedState(attacker, data, timeline);
+        else SetHardControl(control, true);
+    }
+
+    void PlayHitSfx(Character attacker, SkillProtoClient skill, int index)
+    {
+        if (CombatUtils.IsMutilMap() && !attacker.IsLocalPlayer() && !attacker.IsCreateCharacter()) return;
+        if (skill.m_beAttackedVfxs is not { Count: > 0 } effects) return;
+        if (index < 0 || index >= effects.Count) index = 0;
+        string effect = effects[index];
+        if (effect.Length == 0 || index >= skill.m_beAttackedVfxSlots.Count || !(index < skill.m_beAttackedVfxScal?.Count)) return;
+        // One of each kind at a time.
+        int known = ClientProxy.UseSkillEditor ? -1 : m_hitVFX.FindIndex(playing => playing.m_vfxPath == effect);
+        if (known >= 0)
+        {
+            VFXManager.Instance.Remove(m_hitVFX[known].m_id);
+            m_hitVFX.RemoveAt(known);
+        }
+        uint id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null, skill.m_beAttackedVfxIsScaleForBody);
+        if (id == 0) return;
+        m_hitVFX.Add(new HitVFX(id, effect));
+        VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
+        RotateAtRandom(id, skill.m_beAttackedVFXRotation);
+    }
+
+    /// <param name="rotation">Three angles in degrees, and between what each varies.</param>
+    internal static void RotateAtRandom(uint effect, List<float>? rotation)
+    {
+        if (rotation is not [var x, var y, var z, var least, var most] || VFXManager.Instance.Get(effect)?.transform is not { } place) return;
+        place.Rotation = Quaternion.Euler(new Vector3(x + Dice.Range(least, most), y + Dice.Range(least, most), z + Dice.Range(least, most)));
+    }
+
+    protected void EnterBeAttackedState(Character attacker, AttackData data, SkillConfigData? timeline)
+    {
+        if (IsOnMount() || IsOnCarrier() || m_stateAutomat?.currentState == null || m_actionController == null) return;
+        if (IsInState(EntityState.BeAttacked))
+        {
+            Write(m_actionController.GetCmd(), data);
+            m_stateAutomat.currentState.Refresh(false);
+            return;
+        }
+        // A boss can hit so hard that nothing goes on.
+        bool forced = timeline?.IsInBeAttackState == true && attacker.IsMonsterBoss() && m_currentSkill is (null or { SkillDef.m_canBreak: true });
+        if (forced) BreakSkill();
+        else if (!IsCanToState(SA_Condition.BeAttacked)) return;
+        var action = ActionCmd.New();
+        ActionCmdEx.SetId(action, EActionCmdId.BeAttacked);
+        action.m_period = ReactionSeconds;
+        Write(action, data);
+        m_actionController.StopAction();
+        QueueActionCmdController?.QueueActionImmediately(action);
+
+        static void Write(DataPayload payload, AttackData hit) =>
+            payload.CreateWriter().Write(hit.index).Write(hit.skillid).Write(new Vector3(hit.dir.x, 0, hit.dir.y));
+    }
 
     void RemoveHitEffects()
     {
@@ -38,29 +190,7 @@ public partial class Character
 
     /// <summary>From where the last hit came.</summary>
     public Vector3 AttackDir => m_beAttackDir;
+
+    /// <summary>Health lost since the last whole hundredth that gave rage.</summary>
     public float BeAttackedHP { get => m_beAttackedHP; set => m_beAttackedHP = value; }
-
-    /// <summary>Also true for a character that is not in use.</summary>
-    public override bool IsDead() =>
-        m_code == 0 || HasFlag(ECharacterFlag.Dead | ECharacterFlag.DeadFinish | ECharacterFlag.WillDead);
-
-    public virtual void HandleDeadMsg(GS2U_Dead deadMsg) => Unbuilt.Report();
-
-    public virtual bool SetDead()
-    {
-        Unbuilt.Report();
-        return true;
-    }
-
-    /// <summary>Ends a death, when its animation is over.</summary>
-    public override void Dead() => Unbuilt.Report();
-
-    public virtual void OnRevive() => Unbuilt.Report();
-    public virtual void LieDown() { }
-
-    public List<DropObject> DropObjects { get => m_dropObject; set => m_dropObject = value; }
-    protected virtual float GetDropRadius() => 1;
-    protected void Drop() => Unbuilt.Report();
-
-    public bool SpecDead { get => m_specDead; set => m_specDead = value; }
 }

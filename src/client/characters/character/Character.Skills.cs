@@ -1,10 +1,12 @@
 using Mirad;
 using Mirad.Engine;
 using Mirad.Maths;
+using Network.Messages;
 using ZuzOzidi;
 
 namespace VeRazov;
 
+// The skills of the character, and the one that it casts.
 public partial class Character
 {
     public virtual SkillComponent? skillComponent { get => m_skillComponent; set => m_skillComponent = value; }
@@ -18,27 +20,68 @@ public partial class Character
 
     protected virtual void ClearSkillComponent() => m_skillComponent?.Destroy();
 
+    /// <summary>What a monster can do by itself.</summary>
+    public void InitSkillList(List<int>? skills)
+    {
+        if (m_skillComponent == null || skills == null) return;
+        m_skillComponent.Initialize(skills);
+        InitPrivateCinematic("");
+    }
+
+    public void InitSkillList(List<SkillFix>? fixes)
+    {
+        m_skillComponent?.Initialize(fixes ?? []);
+        InitPrivateCinematic("");
+    }
+
+    public void InitSkillList(List<SkillBase> skills, List<BindSkillBase> bound)
+    {
+        m_skillComponent?.Initialize(skills, bound, true);
+        InitPrivateCinematic("");
+    }
+
     /// <returns>The skill's cool-down in seconds; 0 when it was refused.</returns>
-    public virtual float UseSkill(uint id, List<ulong>? target, uint serial)
+    public virtual float UseSkill(uint id, List<ulong>? target, uint serial) => CreateSkill(id, target, serial) ? CoolDownOf(id) : 0;
+
+    public virtual float UseSkill(uint id, Character? target) => CreateSkill(id, target) ? CoolDownOf(id) : 0;
+
+    float CoolDownOf(uint skill) => skillComponent?.GetSkillProto(skill, 1)?.m_coolDown ?? 0;
+
+    /// <summary>Begins a skill in place of what the character does, if it may.</summary>
+    /// <param name="target">Null to let the skill choose.</param>
+    public bool CreateSkill(uint id, List<ulong>? target, uint serial) => Order(id, skillComponent?.UseSkill(id, target));
+
+    public bool CreateSkill(uint id, Character? target) => Order(id, skillComponent?.UseSkill(id, target));
+
+    bool Order(uint skill, ActionCmd? command)
     {
-        Unbuilt.Report();
-        return 0;
+        if (command == null || m_actionController == null) return false;
+        m_actionController.StopAction();
+        QueueActionCmdController?.QueueActionImmediately(command);
+        skillComponent!.ResetUseTime(skill);
+        return true;
     }
 
-    public virtual float UseSkill(uint id, Character? target)
+    /// <summary>Passes from the skill in hand into another.</summary>
+    public bool TransitionSkill(uint id) => m_currentSkill != null && CreateSkill(id, null, 0);
+
+    public void TransitionPersuitSkill(uint id)
     {
-        Unbuilt.Report();
-        return 0;
+        if (m_currentSkill?.Target is { BattleHp: not 0 } target && IsInSkillRange(target, id)) TransitionSkill(id);
     }
 
-    public void OnTriggerSkill(ETriggerSkillType type) => Unbuilt.Report();
+    public bool IsInSkillRange(Character target, uint skillID) => CombatUtils.GetSkillMaxRange(this, target, skillID) >= GetDistance2d(target.position);
+
+    public void OnTriggerSkill(ETriggerSkillType type) => skillComponent?.OnTriggerSkill(type);
 
     public void UseSkillEnd(uint skill) => m_skillEnd?.Invoke(skill);
 
     /// <summary>Breaks off the skill in hand when it can be broken.</summary>
     public bool BreakSkill()
     {
-        if (m_currentSkill != null) Unbuilt.Report();
+        if (m_currentSkill is not { SkillDef.m_canBreak: true } skill || HasFlag(ECharacterFlag.ReforceAnim)) return true;
+        GameSceneManager.Instance.ClearSkinPhantom();
+        skill.BreakSkill();
         return true;
     }
 
@@ -48,26 +91,69 @@ public partial class Character
         return true;
     }
 
-    public Skill? CurrentSkill { get => m_currentSkill; set => m_currentSkill = value; }
+    /// <summary>Passive skills run beside it.</summary>
+    public Skill? CurrentSkill
+    {
+        get => m_currentSkill;
+        set
+        {
+            if (value == null || skillComponent?.IsPassivitySkill(value.SkillID) != true) m_currentSkill = value;
+        }
+    }
 
-    public bool IsUseSkilling() => IsInState(EntityState.UseSkill | EntityState.MoveWithSkill)
-        || m_actionController is { } queue && queue.GetActionNum() > 0 && queue.GetCmdType() == (int)EActionCmdId.UseSkill;
+    public bool IsUseSkilling() => m_stateAutomat != null && (IsInState(EntityState.UseSkill | EntityState.MoveWithSkill)
+        || m_actionController is { } queue && queue.GetActionNum() > 0 && queue.GetCmdType() == (int)EActionCmdId.UseSkill);
+
+    public bool IsUsingActiveSkill() => IsUsing(SkillShowType.ActiveSkill, SkillShowType.ActiveSkill);
+
+    /// <summary>Is it in the middle of a finishing skill, its own or its pet's?</summary>
+    public bool IsUsingSpecSkill() => HasFlag(ECharacterFlag.ReforceAnim) || IsUsing(SkillShowType.ReforceSkill, SkillShowType.XPSkill);
+
+    bool IsUsing(SkillShowType first, SkillShowType second)
+    {
+        if (m_stateAutomat?.currentState == null) return false;
+        if (m_currentSkill?.SkillDef is { } cast && (cast.m_showType == first || cast.m_showType == second)) return true;
+        if (!IsInState(EntityState.UseSkill) || m_actionController?.GetCmdType() != (int)EActionCmdId.UseSkill) return false;
+        uint ordered = m_actionController.GetCmd().CreateReader()?.Read<uint>() ?? 0;
+        return skillComponent?.GetSkillProto(ordered, 1) is { } next && (next.m_showType == first || next.m_showType == second);
+    }
 
     public bool IsCanUseSkill() => m_stateAutomat?.currentState is { } state
         && (state.CanTransition(SA_Condition.UseSkill) || IsInState(EntityState.UseSkill)) && !GameSceneManager.Instance.IsCombatWait;
 
-    public virtual uint GetAttackSkill()
+    /// <summary>What an automatic attacker casts now: an active skill rather than a base one; 0 for none.</summary>
+    public virtual uint GetAttackSkill() => FirstUsable(SkillShowType.ActiveSkill) is not 0 and var active ? active : FirstUsable(SkillShowType.BaseSkill);
+
+    uint FirstUsable(SkillShowType type)
     {
-        Unbuilt.Report();
-        return 0;
+        if (skillComponent is not { } skills) return 0;
+        var candidates = skills.GetSkills(type, SkillIndexType.Self);
+        uint found = 0;
+        foreach (uint candidate in candidates)
+        {
+            uint next = skills.GetNextSkillID(candidate);
+            if (skills.IsCanUseSkill(next) != EUseSkillError.None) continue;
+            found = next;
+            break;
+        }
+        ListPool<uint>.Release(candidates);
+        return found;
     }
 
     public virtual uint GetCureSkill() => 0;
 
     protected virtual float GetHitParameter() => DefaultHitParameter;
 
-    /// <summary>A base attack that was asked for while another skill runs.</summary>
-    public uint CacheBaseSkill { get => m_cacheBaseSkill; set => m_cacheBaseSkill = value; }
+    /// <summary>A base attack that was asked for while another skill runs. It is kept for a moment.</summary>
+    public uint CacheBaseSkill
+    {
+        get => m_cacheBaseSkill;
+        set
+        {
+            m_cacheBaseSkill = value;
+            if (value != 0) m_cacheSkillTime = (globalSetupData.Get("combo_ResponseTime")?.Param ?? 0) / 1000f;
+        }
+    }
 
     protected void UpdateCacheBaseSkill(float dt)
     {

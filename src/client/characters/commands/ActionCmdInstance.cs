@@ -16,6 +16,10 @@ public sealed class ActionCmdInstance
     public float m_localTime;
     ActionCmdState m_state;
     (int number, Vector2 point)[]? m_env;
+    static uint s_serial;
+
+    /// <summary>Tells a pooled instance from its earlier lives.</summary>
+    public uint serial { get; private set; }
 
     public const int MAX_REGISTER_NUM = 4;
 
@@ -27,6 +31,7 @@ public sealed class ActionCmdInstance
     {
         var instance = SimplePool<ActionCmdInstance>.sharedInstance.Allocate()!;
         instance.m_cmd = cmd;
+        instance.serial = ++s_serial;
         instance.m_state = ActionCmdState.New;
         instance.ResetTimer();
         instance.m_env = null;

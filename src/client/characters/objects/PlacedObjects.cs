@@ -48,6 +48,10 @@ public sealed class DropBuff : Character
 public sealed class DropItem : Character
 {
     public override int GetCharacterType() => (int)CharacterType.DropItem;
+    /// <summary>Who may pick it up; 0 for everybody.</summary>
+    public ulong PlayerID { get; private set; }
+    /// <summary>It is only there to be seen.</summary>
+    public bool IsClient { get; private set; }
     /// <summary>Flies to whoever has picked it up.</summary>
     public void Selected(Character target) => Unbuilt.Report();
     public void SyncDropItem(CharacterUtils.DropItemInitInfo record) => Unbuilt.Report();

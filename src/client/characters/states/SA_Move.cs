@@ -221,7 +221,7 @@ public sealed class SA_MoveWithSkill() : SA_Move(
     public override bool IsCanTransition(int condition)
     {
         if (m_owner == null || condition == SA_Condition.StateEnd && m_owner.CurrentSkill != null) return false;
-        return m_skill?.CurState?.IsFinish ?? true;
+        return m_skill?.CurState?.IsFinish() ?? true;
     }
 
     // The skill's own animation plays on.

@@ -1,0 +1,83 @@
+using Mirad;
+using Mirad.Engine;
+using Network.Messages;
+
+namespace VeRazov;
+
+// Death, what it leaves behind, and the way back.
+public partial class Character
+{
+    /// <summary>Also true for a character that is not in use.</summary>
+    public override bool IsDead() =>
+        m_code == 0 || HasFlag(ECharacterFlag.Dead | ECharacterFlag.DeadFinish | ECharacterFlag.WillDead);
+
+    /// <summary>The character has been killed. Its states show how it dies, and end in <see cref="Dead"/>.</summary>
+    public virtual void HandleDeadMsg(GS2U_Dead deadMsg)
+    {
+        m_attackCode = deadMsg.m_killerCode;
+        m_killerName = deadMsg.m_killerName ?? "";
+        SetFlag(ECharacterFlag.Dead, true);
+        SetDead();
+    }
+
+    public virtual bool SetDead()
+    {
+        BreakSkill();
+        skillComponent?.SkillCache.ClearSkill();
+        GameSig.Scene.emit_CharacterDead(this, null);
+        PlayDeadSpeak();
+        return true;
+    }
+
+    protected void PlayDeadSpeak()
+    {
+        if (!IsMonsterBoss() || ModelData.Get(ModelId) is not { dieSpeak.Length: > 0 } model) return;
+        BattleManager.Instance.SetBossSpeak(SFXManager.Instance.Play2DSound(model.dieSpeak));
+    }
+
+    /// <summary>Ends a death, when its animation is over.</summary>
+    public override void Dead()
+    {
+        m_deadCall?.Invoke();
+        StopCinematic();
+        SetFlag(ECharacterFlag.DeadFinish, true);
+        GameSig.Scene.emit_CharacterDeadFinish(this);
+        if (!IsLocalPlayer())
+        {
+            SetRender(false, -1);
+            m_deleteCall?.Invoke();
+        }
+        EnableWingVisual(false);
+    }
+
+    public virtual void OnRevive()
+    {
+        BreakSkill();
+        ResetFlag();
+        InitStateAutomat();
+        if (IsMonsterBoss()) SetHardControl(EHardControlType.StandUp, true);
+        m_actionController?.StopAction();
+        AIControl?.Reset();
+        HUDManager.Instance.AddHUD(this);
+        EnableWingVisual(true);
+        IsBattleState = false;
+        UpdateTransformBody();
+        m_revive?.Invoke();
+    }
+
+    public virtual void LieDown() { }
+
+    public List<DropObject> DropObjects { get => m_dropObject; set => m_dropObject = value; }
+
+    /// <summary>Falls when the character does.</summary>
+    public void AddDrop(DropObject drop) => m_dropObject.Add(drop);
+
+    protected virtual float GetDropRadius() => 1;
+
+    protected void Drop()
+    {
+        if (m_dropObject.Count > 0) Unbuilt.Report();
+    }
+
+    public bool SpecDead { get => m_specDead; set => m_specDead = value; }
+}

@@ -1,0 +1,113 @@
+using Mirad.Engine;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Casts the skill of the use-skill command. The cast itself is ticked by the character's skill cache.</summary>
+public class SA_UseSkill : CharacterAutomatState
+{
+    Skill? m_skill;
+    // The order that the skill was cast for.
+    uint _served;
+
+    public SA_UseSkill() => RegisterTransitions([
+        (SA_Condition.Dead, EntityState.Dead), (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Move, EntityState.MoveWithSkill),
+        (SA_Condition.HardControl, EntityState.HardControl), (SA_Condition.BeAttacked, EntityState.BeAttacked)]);
+
+    public Skill? currentSkill => m_skill;
+
+    public override uint stateID() => (uint)EntityState.UseSkill;
+
+    public override bool IsCanTransition(int condition)
+    {
+        if (m_owner == null) return false;
+        // A new order is cast before anything else happens, unless its caster died meanwhile.
+        if (m_owner.CurrentSkill is not { CurState: { } stage } running) return condition == SA_Condition.Dead || !HasNewOrder;
+        return condition switch
+        {
+            SA_Condition.Move => running.CanMove(),
+            SA_Condition.BeAttacked => !stage.IsStateFinish() && m_owner.IsMonster() && !m_owner.IsMonsterBoss() && GameSceneManager.Instance.isLocalMode,
+            SA_Condition.StateEnd => running.IsChanged && m_controlCmd != null && ActionCmdEx.GetId(m_controlCmd) == EActionCmdId.Move,
+            // Whoever dies or is stunned has its skill broken first.
+            _ => false,
+        };
+    }
+
+    bool IsOrdered => m_controlCmd != null && ActionCmdEx.GetId(m_controlCmd) == EActionCmdId.UseSkill;
+
+    bool HasNewOrder => IsOrdered && m_controlCmd!.action?.serial != _served;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        CreateSkillInstance();
+    }
+
+    public override void Update(float dt)
+    {
+        m_controlCmd = m_owner.actionCmdController?.GetCmd();
+        if (!HasNewOrder) return;
+        if (m_owner.CurrentSkill is { IsWillBreak: true } running) running.BreakSkill();
+        CreateSkillInstance();
+    }
+
+    void CreateSkillInstance()
+    {
+        if (m_owner.IsLocalPlayer())
+        {
+            m_owner.IsBattleState = true;
+            m_owner.SetMoveBreak(EMoveBreakType.InBattleState, false);
+        }
+        m_controlCmd = m_owner.actionCmdController?.GetCmd();
+        if (m_owner.skillComponent is not { } skills || !IsOrdered || m_controlCmd!.CreateReader() is not { } reader)
+        {
+            m_owner.actionCmdController?.StopAction();
+            return;
+        }
+        _served = m_controlCmd.action?.serial ?? 0;
+        uint id = reader.Read<uint>();
+        var direction = reader.Read<Vector2>();
+        var targets = m_controlCmd.GetUserData() as List<ulong>;
+        m_skill = skills.Create(m_owner, id);
+        if (m_skill?.SkillDef is not { } proto)
+        {
+            // Nothing would ever end a cast that never began.
+            m_owner.actionCmdController?.StopAction();
+            return;
+        }
+        if (proto.m_showType is not (SkillShowType.ForwardRoll or SkillShowType.FlyForward or SkillShowType.MountForward)) (m_owner as Player)?.SyncMountState(0);
+        skills.SkillCache.EnCache(m_skill);
+        m_skill.Dirction = direction;
+        m_skill.InitSkill(targets, false);
+        skills.SaveLastSkill(id);
+        skills.UpdateEnough(id);
+        m_owner.AI?.UseSkillStart(id);
+        Tell(proto, targets);
+    }
+
+    void Tell(SkillProtoClient proto, List<ulong>? targets)
+    {
+        bool filmed = !string.IsNullOrEmpty(proto.m_cinematic);
+        if (m_owner is Monster monster)
+        {
+            if (monster.MonsterBaseData?.IsCinematics == 1 && proto.m_showType == SkillShowType.ActiveSkill) SkillFilm.Play(m_owner, m_skill!, true);
+            GameSig.Dymic.emit_MonsterUseSkill(monster, (int)proto.m_id);
+        }
+        if (m_owner.IsLocalPlayer())
+        {
+            if (proto.m_showType == SkillShowType.XPSkill) BattleUIManager.Instance.UseXPSkill();
+            if (filmed) SkillFilm.Play(m_owner, m_skill!, proto.m_showType != SkillShowType.Pursuit);
+            if (targets is [var first, ..]) BattleUIManager.Instance.OnPlayerTargetChanged(first);
+        }
+        if (m_owner.IsPet() && filmed) SkillFilm.Play(m_owner, m_skill!, true);
+    }
+
+    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
+    {
+        // The cast goes on while its caster walks.
+        if (nextState?.stateID() == (uint)EntityState.MoveWithSkill) return;
+        if (m_owner.actionCmdController is { } controller && IsOrdered && !HasNewOrder && m_controlCmd!.action is { } action) controller.StopAction(action);
+        (m_owner as Player)?.ResetFlyStateDelayTime();
+    }
+}

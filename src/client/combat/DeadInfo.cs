@@ -1,4 +1,0 @@
-namespace VeRazov;
-
-/// <summary>How a character died.</summary>
-public sealed class DeadInfo;

@@ -1,0 +1,121 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Allots a player's automatic fighters their places: around a target, and beside and behind the player.</summary>
+public sealed class AIManager(Character owner)
+{
+    private const int Tries = 12, Degrees = 30;
+    private const float TeamPause = 30;
+
+    private readonly Dictionary<AIState, Vector3> m_attackPos = [];
+    private readonly List<AIState> m_aiList = [];
+    // The row behind the player that each partner walks in.
+    private readonly Dictionary<ulong, int> m_allotListEx = [];
+    private float m_changeTeamCD = TeamPause, m_space = 2;
+    // In ten thousandths of the health: when the player, and when a partner needs healing.
+    private (int Player, int Partner) m_cureHPRes;
+
+    public Character Owner { get; } = owner;
+    public List<AIState> List => m_aiList;
+
+    public void Initialize()
+    {
+        if (globalSetupTextData.Get("HeroHpResTime")?.Param2 is [[var player, var partner, ..], ..]) m_cureHPRes = (player, partner);
+    }
+
+    public void Add(AIState ai)
+    {
+        if (!m_aiList.Contains(ai)) m_aiList.Add(ai);
+    }
+
+    /// <summary>Where somebody who follows the player walks, seen from it.</summary>
+    public Vector3 GetFollowNpcHole() => new(0, 0, -1);
+
+    /// <summary>The row behind the player that is free for this partner; on the spot when all are taken.</summary>
+    public Vector3 GetHoleEx(Character partner)
+    {
+        const int Rows = 3;
+        if (!m_allotListEx.TryGetValue(partner.code, out int row))
+        {
+            while (row < Rows && m_allotListEx.ContainsValue(row)) row++;
+            if (row == Rows) return Vector3.Zero;
+            m_allotListEx[partner.code] = row;
+        }
+        return new Vector3(0, 0, -m_space * (row + 1));
+    }
+
+    /// <summary>A boss is casting something great at the player.</summary>
+    public void BossUseSkill(ulong boss)
+    {
+        foreach (var ai in m_aiList) ai.BossID = boss;
+        if (Owner.AI != null) Owner.AI.BossID = boss;
+    }
+
+    public void ClearTarget()
+    {
+        m_attackPos.Clear();
+        m_allotListEx.Clear();
+        m_aiList.Clear();
+    }
+
+    public bool IsUsingSpecSkill() => Owner.IsUsingSpecSkill() || m_aiList.Exists(ai => !ai.Owner.IsDead() && ai.Owner.IsUsingSpecSkill());
+
+    public bool IsNeedCure() => Needs(Owner, m_cureHPRes.Player) || m_aiList.Exists(ai => Needs(ai.Owner, m_cureHPRes.Partner));
+
+    private static bool Needs(Character who, int share) => (float)who.BattleHp / who.MaxHP <= share / 10000f;
+
+    public void Update(float dt)
+    {
+        if (Owner.AI is not { Run: true }) return;
+        m_changeTeamCD = Math.Max(m_changeTeamCD - dt, 0);
+        if (Owner.IsLocalPlayer() || m_changeTeamCD > 0 || IsUsingSpecSkill()) return;
+        NetSender.Instance.SendRequestChangeBattleHeroTeam(Owner.code);
+        m_changeTeamCD = TeamPause;
+    }
+
+    public void RemoveAttackPos(AIState ai) => m_attackPos.Remove(ai);
+
+    /// <summary>Where the fighter stands to reach its target. It moves at most once a second.</summary>
+    public Vector3 GetAttackPos(AIState ai, Character target, float range)
+    {
+        var fighter = ai.Owner;
+        float distance = fighter.GetDistance2d(target.position);
+        if (CombatUtils.IsMutilMap() || GameSceneManager.Instance.IsYanMoGuide)
+        {
+            // In a crowd nobody minds the others.
+            if (distance <= range) return fighter.position;
+            if (ai.m_getPosTime != 0 && m_attackPos.TryGetValue(ai, out var way)) return way;
+            var point = target.position2d + (fighter.position2d - target.position2d).Normalized * range;
+            if (!Skill.IsBlocked(point))
+            {
+                ai.m_getPosTime = 0.2f;
+                return m_attackPos[ai] = point.GetTerrainPosition();
+            }
+        }
+        if (ai.ForceAttackPos && m_attackPos.TryGetValue(ai, out var kept)) return kept;
+        if (distance <= range)
+        {
+            if (CheckPos(ai, fighter.position2d)) return m_attackPos[ai] = fighter.position;
+            range = distance;
+        }
+        if (ai.m_getPosTime != 0) return m_attackPos.GetValueOrDefault(ai, fighter.position);
+        ai.m_getPosTime = 1;
+        if (AttackPlaces.Find(fighter, target, range, Tries, Degrees, false, point => CheckPos(ai, point), out var place)) return m_attackPos[ai] = place;
+        return target.position + (fighter.position - target.position).Normalized * range;
+    }
+
+    private bool CheckPos(AIState ai, Vector2 point)
+    {
+        var fighter = ai.Owner;
+        if (Skill.IsBlocked(point) || !AttackPlaces.IsFreeOfEnemies(fighter, point)) return false;
+        foreach (var (other, place) in m_attackPos)
+            if (other != ai && !NetCmdUtils.CheckCollide(fighter, point, other.Owner, place.ToVector2())) return false;
+        foreach (ulong code in fighter.GetTargetList((int)Force.Friend))
+        {
+            if (code == fighter.code || GameSceneManager.Instance.FindEntity(code) is not Character friend || friend.IsDead()) continue;
+            if (!NetCmdUtils.CheckCollide(fighter, point, friend, friend.position2d)) return false;
+        }
+        return true;
+    }
+}

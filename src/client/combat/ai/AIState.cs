@@ -1,0 +1,225 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>
+/// Decides what a character does. Its acts take turns: one runs in each frame until it has nothing more to do. The kinds say which acts there are.
+/// </summary>
+public abstract class AIState
+{
+    /// <summary>One act; false when it hands over to the next.</summary>
+    protected internal delegate bool ActionFun(float dt);
+
+    protected const float Near = 0.1f;
+    private const float SameSpot = 0.01f;
+
+    private readonly List<ActionFun> action = [];
+    private readonly List<uint> skillList = [];
+    private int index;
+    private bool run;
+    protected bool m_isOperation;
+    protected float m_attackDelay, m_operactionTime;
+    protected internal float m_getPosTime;
+    private ulong m_superTarget;
+
+    protected AIState(Character owner)
+    {
+        Owner = owner;
+        Init();
+    }
+
+    public Character Owner { get; }
+    /// <summary>One of <see cref="EAutoBattle"/>.</summary>
+    public int Level { get; set; } = (int)EAutoBattle.Close;
+    /// <summary>The boss that is casting something great.</summary>
+    public ulong BossID { get; set; }
+    /// <summary>Keeps the place from which it attacks.</summary>
+    public bool ForceAttackPos { get; set; }
+
+    public bool Run
+    {
+        get => run;
+        set
+        {
+            run = value;
+            if (value) OpenAI();
+            else CloseAI();
+        }
+    }
+
+    /// <summary>Somebody acts by hand: the AI holds still.</summary>
+    public bool Operation
+    {
+        get => m_isOperation;
+        set
+        {
+            m_isOperation = value;
+            SetOperation();
+        }
+    }
+
+    /// <summary>The act in hand; null for an AI without any.</summary>
+    internal ActionFun? Current => index < action.Count ? action[index] : null;
+
+    public void MoveNext()
+    {
+        if (++index >= action.Count) Reset();
+    }
+
+    protected void AddAction(ActionFun act) => action.Add(act);
+    protected void ClearAction() => action.Clear();
+
+    public void Reset()
+    {
+        index = 0;
+        m_getPosTime = m_attackDelay = 0;
+    }
+
+    protected virtual void Init() { }
+    public virtual void ResetData() { }
+    public virtual void Destroy() { }
+    protected virtual void SetOperation() { }
+    protected virtual void OpenAI() { }
+    protected virtual void CloseAI() { }
+
+    /// <summary>The owner has begun to cast a skill.</summary>
+    public virtual void UseSkillStart(uint skill) { }
+
+    /// <summary>Runs in every frame, whether or not the AI does.</summary>
+    public virtual void NormalUpdate(float dt) { }
+
+    public virtual void Update(float dt)
+    {
+        m_attackDelay = Math.Max(m_attackDelay - dt, 0);
+        m_getPosTime = Math.Max(m_getPosTime - dt, 0);
+        if (m_operactionTime == 0) return;
+        m_operactionTime = Math.Max(m_operactionTime - dt, 0);
+        if (m_operactionTime == 0) Operation = false;
+    }
+
+    /// <summary>Holds still for so many seconds.</summary>
+    public void SetOperationTime(float seconds)
+    {
+        Operation = true;
+        m_operactionTime = seconds;
+    }
+
+    public void ClearOperationTime() => m_operactionTime = 0;
+
+    /// <summary>Whom to fight before all others, as long as it is an enemy.</summary>
+    public void SetSuperTarget(ulong code) => m_superTarget = code;
+
+    public bool HasBossTarget()
+    {
+        foreach (ulong code in Owner.GetTargetList((int)Force.Enemy))
+            if (GameSceneManager.Instance.FindEntity(code) is Character enemy && enemy.IsMonsterBoss()) return true;
+        return false;
+    }
+
+    /// <summary>The act of a fighter.</summary>
+    protected bool Combat(float dt)
+    {
+        // Where the map leads the player, it only walks.
+        if (Owner.IsLocalPlayer() && GameSceneManager.Instance.mapsettingData?.AutoWayPoints != null) return false;
+        if (!Owner.IsCanRunAI() || m_isOperation) return true;
+        return IsCanCombat() && Attack();
+    }
+
+    protected virtual bool IsCanCombat()
+    {
+        bool anywhere = GameSceneManager.Instance.IsBattleFieldGuide;
+        foreach (ulong code in Owner.GetTargetList((int)Force.Enemy))
+        {
+            if (GameSceneManager.Instance.FindEntity(code) is not Character enemy) continue;
+            if (!anywhere && Owner.GetDistance2d(enemy.position) > CombatUtils.m_searchViewDistance) continue;
+            if (enemy.IsCanAttack() && !enemy.HasFlag(ECharacterFlag.Dead | ECharacterFlag.WillDead)) return true;
+        }
+        return false;
+    }
+
+    protected bool Attack()
+    {
+        uint skill = FindSkill();
+        if (skill == 0 || FindAttackableTarget(skill) is not { } target) return false;
+        float range = CombatUtils.GetSkillMaxRange(Owner, target, skill);
+        TryAttack(target, skill, GetAttackPos(target, range));
+        return true;
+    }
+
+    /// <summary>What to cast now; 0 for nothing. The skill with the longest cool-down is the strongest.</summary>
+    protected virtual uint FindSkill()
+    {
+        if (Owner.skillComponent is not { } skills) return 0;
+        skillList.Clear();
+        AddReady(skills, SkillShowType.ActiveSkill, SkillIndexType.Self);
+        AddReady(skills, SkillShowType.BaseSkill, SkillIndexType.Self);
+        return Strongest(skills);
+    }
+
+    protected uint Strongest(SkillComponent skills)
+    {
+        (uint chosen, float longest) = (0, 0);
+        foreach (uint skill in skillList)
+            if (skills.GetSkillProto(skill, 1) is { } proto && proto.m_coolDown > longest) (chosen, longest) = (skill, proto.m_coolDown);
+        return chosen;
+    }
+
+    /// <summary>The skills that could be cast now, after the call of <see cref="AddReady(SkillComponent,SkillShowType,SkillIndexType)"/>.</summary>
+    protected List<uint> Candidates => skillList;
+
+    protected void AddReady(SkillComponent skills, SkillShowType type, SkillIndexType places)
+    {
+        var known = skills.GetSkills(type, places);
+        foreach (uint skill in known) AddReady(skills, skill);
+        ListPool<uint>.Release(known);
+    }
+
+    protected void AddReady(SkillComponent skills, uint skill)
+    {
+        uint next = skills.GetNextSkillID(skill);
+        if (skills.IsCanUseSkill(next) == EUseSkillError.None) skillList.Add(next);
+    }
+
+    protected virtual Character? FindAttackableTarget(uint skill)
+    {
+        if (Owner.skillComponent?.GetSkillProto(skill, 1) is not { } proto) return null;
+        if (m_superTarget != 0)
+        {
+            if (GameSceneManager.Instance.FindEntity(m_superTarget) is Character wanted && wanted.IsCanAttack() && !wanted.IsDead() && CombatUtils.IsEnemy(Owner, wanted)) return wanted;
+            m_superTarget = 0;
+        }
+        ulong main = CombatUtils.GetSkillMainTarget(Owner, proto, true);
+        return GameSceneManager.Instance.FindEntity(main) is Character target && !target.IsDungeon() ? target : null;
+    }
+
+    /// <summary>Where to stand for it.</summary>
+    protected abstract Vector3 GetAttackPos(Character target, float range);
+
+    protected virtual void TryAttack(Character target, uint skill, Vector3 place)
+    {
+        if (Owner.GetDistance2d(place) > Near || m_attackDelay != 0) CreateMoveAction(place);
+        else if (target.IsCanAttack()) CreateUseSkillAction(skill);
+    }
+
+    protected void CreateUseSkillAction(uint skill)
+    {
+        if (!Owner.IsCanUseSkill() || Owner.skillComponent is not { } skills) return;
+        if (Owner.CurrentSkill is { } running && skills.IsBaseSkillId(running.SkillID) && skills.IsBaseSkillId(skill)) running.SetChangeSkillID(skill);
+        else if (!Owner.IsUseSkilling()) Owner.UseSkill(skill, null, 0);
+    }
+
+    protected virtual void CreateMoveAction(Vector3 target)
+    {
+        if (!Owner.IsCanMove() || Owner.GetDistance2d(target) <= SameSpot) return;
+        Owner.SearchPath(target, 0, !Owner.IsFollowObject(), out var path);
+        Walk(path);
+        if (path != null) Path2dPool.sharedInstance.Free(ref path);
+    }
+
+    protected void Walk(List<Vector2>? path)
+    {
+        if (path is { Count: > 1 }) Owner.MoveTo(path, 0);
+        else ForceAttackPos = false;
+    }
+}

@@ -1,0 +1,163 @@
+using MapElement;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Leads the player to a point, through doors and over jump pads where it must. Where it comes to a stop before that, it looks for a new way.
+public sealed partial class LocalPlayerAI
+{
+    // A way through more doors and pads than these is none.
+    private const int LongestPlan = 9, TriedPoints = 3;
+    private const int DoorWithin = 3;
+    private const float MountPause = 0.5f;
+
+    private Vector2 m_resultPos;
+    private Action? m_callBack;
+    private bool m_isStartUpdate;
+    private List<Vector2>? m_pathList;
+    private DateTime m_requestOnMountTime;
+
+    /// <param name="callback">Runs once when the walk has ended, however it did.</param>
+    /// <returns>False when there is no way.</returns>
+    public bool SetMoveTarget(Vector2 target, Action? callback)
+    {
+        ClearOperationTime();
+        (m_callBack, m_isOperation, m_resultPos) = (callback, true, target);
+        if (FindTargetPos(target, LongestPlan)) return m_isStartUpdate = true;
+        m_isStartUpdate = m_isOperation = false;
+        Tell();
+        return false;
+    }
+
+    private void Tell()
+    {
+        var callback = m_callBack;
+        m_callBack = null;
+        callback?.Invoke();
+    }
+
+    public void ClearMoveTarget()
+    {
+        (m_pathList, m_resultPos, m_isStartUpdate) = (null, Vector2.Zero, false);
+        Tell();
+        BattleUIManager.Instance.ClearMapPoint();
+    }
+
+    /// <summary>The player is on its way through a door.</summary>
+    public void StartTeleport() => m_isStartUpdate = false;
+
+    /// <summary>It has come out of the door, and goes on from there.</summary>
+    public void TeleportSuccess()
+    {
+        if (m_resultPos == Vector2.Zero) return;
+        Owner.actionCmdController?.StopAction();
+        m_isStartUpdate = true;
+    }
+
+    public override void NormalUpdate(float dt)
+    {
+        if (Scene.IsCombatWait) return;
+        if (Owner.IsMoveState())
+        {
+            if (m_pathList == null) return;
+            BattleUIManager.Instance.UpdateWorldMap(m_pathList);
+            OnMount(m_resultPos);
+        }
+        else if (m_isStartUpdate && !Owner.IsJumpState() && !Owner.IsUseSkilling())
+        {
+            CheckDistance();
+        }
+    }
+
+    private void CheckDistance()
+    {
+        if (Vector2.Distance(Owner.position2d, m_resultPos) > Near)
+        {
+            FindTargetPos(m_resultPos, LongestPlan);
+            return;
+        }
+        Owner.actionCmdController?.StopAction();
+        m_isOperation = false;
+        ClearMoveTarget();
+    }
+
+    private bool FindTargetPos(Vector2 position, int left)
+    {
+        if (Scene.navigator is not { } navigator || left <= 0) return false;
+        if (navigator.IsBlocked(position.x, position.y, true)) return FindPointBeside(position, left);
+        Owner.SearchPath(position.GetTerrainPosition(), 0, true, out var path);
+        bool direct = path is { Count: > 1 };
+        if (direct)
+        {
+            (m_pathList ??= []).Clear();
+            m_pathList.AddRange(path!);
+            Owner.MoveTo(path!, 0);
+        }
+        if (path != null) Path2dPool.sharedInstance.Free(ref path);
+        return direct || FindTeleport(position, left - 1) || FindJumpTrigger(position) is { } pad && FindTargetPos(pad, left - 1);
+    }
+
+    // Nobody stands inside a wall: the nearest points of the map's way will do.
+    private bool FindPointBeside(Vector2 position, int left)
+    {
+        if (Scene.FindNearestWayPointsDoNotStart(position.GetTerrainPosition()) is not { } points) return false;
+        var near = points.Take(TriedPoints).OrderBy(point => Owner.GetSqrDistance2d(point.pos)).Select(point => point.pos.ToVector2()).ToList();
+        ListPool<WayPointNode>.Release(points);
+        foreach (var point in near)
+        {
+            if (!FindTargetPos(point, left - 1)) continue;
+            m_resultPos = point;
+            return true;
+        }
+        return false;
+    }
+
+    private bool FindTeleport(Vector2 position, int left)
+    {
+        var doors = Scene.transferDoor.OfType<TransferDoor>().Where(door => Dungeon_TeleportData.Get(door.GetTransferIndex())?.Type == DoorWithin);
+        // All doors of a manor lead to one another.
+        if (Scene.currentMapAI == EMapAI.Manor)
+            return doors.MinBy(door => Owner.GetSqrDistance2d(door.position)) is { } nearest && FindTargetPos(nearest.position2d, left);
+        foreach (var door in doors.ToList())
+            if (Dungeon_TeleportData.Get(door.GetTransferIndex())?.TeleportPosition is [var x, var z, ..] && Leads(new Vector2(x, z), position)
+                && FindTargetPos(door.position2d, left)) return true;
+        return false;
+    }
+
+    /// <summary>The pad whose throw, or chain of throws, ends where one can walk on.</summary>
+    private Vector2? FindJumpTrigger(Vector2 position)
+    {
+        var pads = Scene.MapObjects.OfType<JumpTrigger>().ToList();
+        if (Nearest(pads.Where(pad => Leads(pad.m_targetPosition.ToVector2(), position))) is not { } last) return null;
+        return (Nearest(pads.Where(pad => pad.m_nextTriggerID == last.m_id)) ?? last).Transform.Position.ToVector2();
+
+        JumpTrigger? Nearest(IEnumerable<JumpTrigger> some) => some.MinBy(pad => Vector3.Distance(pad.Transform.Position, Owner.position));
+    }
+
+    private static bool Leads(Vector2 from, Vector2 to)
+    {
+        var path = Scene.navigator!.GetPath(from, to, true);
+        bool leads = path is { Count: > 1 };
+        if (path != null) Path2dPool.sharedInstance.Free(ref path);
+        return leads;
+    }
+
+    // Long ways are ridden.
+    private void OnMount(Vector2 target)
+    {
+        if (Owner.IsDead() || Owner.IsBattleState || Owner.TransformID != 0 || Owner.IsOnMount()) return;
+        if (SinglePanelManger.Instance.inputControlPanel.OrNull()?.IsMountButtonActive() != true) return;
+        int farther = globalSetupData.Get("BattleMountDistance")?.Param ?? 0;
+        if (farther < 1 || Vector2.Distance(Owner.position2d, target) <= farther) return;
+        if (Scene.isLocalMode)
+        {
+            Player.SyncMountState(1);
+        }
+        else if (WallClock.SecondsSince(m_requestOnMountTime) > MountPause)
+        {
+            NetSender.Instance.SendMountChangeStatus(true);
+            m_requestOnMountTime = WallClock.Now;
+        }
+    }
+}

@@ -1,0 +1,155 @@
+using MapElement;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>
+/// Fights for the player, picks up what falls and follows the map's way. LocalPlayerAI.Walk.cs leads the player to a point, also while this
+/// is switched off.
+/// </summary>
+public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
+{
+    private const float PickDistance = 0.5f, EscortDistance = 3, PressPause = 3, EscapeMargin = 0.5f;
+
+    private float m_autoMoveTime;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+    private LocalPlayer Player => (LocalPlayer)Owner;
+
+    protected override void Init()
+    {
+        AddAction(PickItem);
+        AddAction(Collect);
+        AddAction(Combat);
+        AddAction(ToWayPoint);
+    }
+
+    protected override void SetOperation()
+    {
+        ForceAttackPos = false;
+        Owner.AIManager?.RemoveAttackPos(this);
+    }
+
+    protected override void OpenAI()
+    {
+        m_clientView = globalSetupData.Get("ClientView")?.Param ?? CombatUtils.m_searchViewDistance;
+        // Whoever is led somewhere gets there first.
+        Operation = m_isStartUpdate;
+    }
+
+    protected override void CloseAI() => Operation = false;
+
+    private bool PickItem(float dt)
+    {
+        if (!Owner.IsCanRunAI() || m_isOperation) return true;
+        if (PicksByItself && !Scene.IsPvPGuide || NearestDrop() is not { } drop) return false;
+        if (Owner.GetDistance2d(drop.position) > PickDistance) CreateMoveAction(drop.position);
+        else if (Owner.IsMoveState()) Owner.actionCmdController?.StopAction();
+        return true;
+    }
+
+    // Collection points can't be opened yet, so none is waited for.
+    private bool Collect(float dt)
+    {
+        if (Scene.collections.Count > 0) Unbuilt.Report();
+        return false;
+    }
+
+    protected override uint FindSkill()
+    {
+        if (Owner.skillComponent is not { } skills) return 0;
+        if (Level == (int)EAutoBattle.Auto)
+        {
+            if (MayUseXPSkill && ReadyXPSkill(skills) is not 0 and var great) return great;
+            Candidates.Clear();
+            if (Owner.TransformID != 0) AddReady(skills, SkillShowType.ActiveSkill, SkillIndexType.Transform);
+            else AddBoundSkills(skills);
+            if (MostWanted(skills) is not 0 and var chosen) return chosen;
+        }
+        return BaseSkill(skills);
+    }
+
+    private bool MayUseXPSkill => GameSettingManager.Instance.XPSkillSetting switch
+    {
+        GameSettingManager.EXPSkillSetting.Normal => true,
+        GameSettingManager.EXPSkillSetting.WithBoss => HasBossTarget() || Scene.mapAISetData?.SkipSpecSkillSetting == 1,
+        _ => false,
+    };
+
+    private void AddBoundSkills(SkillComponent skills)
+    {
+        foreach (var bound in skills.BindList ?? [])
+        {
+            uint skill = skills.GetSkill(SkillShowType.ActiveSkill, (SkillIndex)bound.m_skill_index);
+            if (skills.GetSkillData(skill) is { m_isAutoUse: true }) AddReady(skills, skill);
+        }
+    }
+
+    // The player's own order counts first, then the table's, then the strength.
+    private uint MostWanted(SkillComponent skills)
+    {
+        (uint Skill, int Value) byPlayer = default, byTable = default;
+        foreach (uint skill in Candidates)
+        {
+            if (skills.GetSkillData(skill) is not { m_proto: { } proto } data) continue;
+            if (data.m_usePriority > byPlayer.Value) byPlayer = (skill, data.m_usePriority);
+            if (proto.m_priority > byTable.Value) byTable = (skill, proto.m_priority);
+        }
+        return byPlayer.Skill != 0 ? byPlayer.Skill : byTable.Skill != 0 ? byTable.Skill : Strongest(skills);
+    }
+
+    protected override bool IsCanCombat()
+    {
+        if (Owner.HasFlag(ECharacterFlag.PKProtect) || Player.IsOnConvoyCar() || Scene.mapsettingData?.AutoWayPoints != null || IsCanPickItem()) return false;
+        return !(Scene.IsBattleFieldGuide && AvoidsBoss()) && base.IsCanCombat();
+    }
+
+    // In the lesson the player steps out of a blow that is announced.
+    private bool AvoidsBoss()
+    {
+        if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss || Owner.IsMoveState()) return false;
+        float reach = skill.FirstRange + Owner.CollideRadius;
+        if (Owner.GetDistance2d(boss.position) >= reach) return true;
+        Owner.actionCmdController?.StopAction();
+        var pad = SinglePanelManger.Instance.inputControlPanel;
+        if (pad != null) pad.SetActive(false);
+        var away = boss.position2d + (Owner.position2d - boss.position2d).Normalized * (reach + EscapeMargin);
+        Player.SetMoveTarget(away, () =>
+        {
+            if (pad != null) pad.SetActive(true);
+        });
+        return true;
+    }
+
+    protected override bool SpecialPointPathFind()
+    {
+        const int PressesBaseSkill = 3;
+        if (Scene.mapsettingData is not { } map) return false;
+        if (map.AutoWayPoints == null) return map.FollowFriend == 1 && FollowFriendMonster();
+        int point = Player.CurAutoWayIndex < Player.CurAutoWayList?.Count ? Player.CurAutoWayList[Player.CurAutoWayIndex] : -1;
+        if (Scene.FindWayPointById(point) is { } next) CreateMoveAction(next.pos);
+        if (map.MapAi1_Type != PressesBaseSkill) return true;
+        m_autoMoveTime += Clock.Delta;
+        if (m_autoMoveTime <= PressPause) return true;
+        m_autoMoveTime = 0;
+        BattleUIManager.Instance.SimulatePressBaseSkillBtn();
+        return true;
+    }
+
+    private bool FollowFriendMonster()
+    {
+        if (Scene.monsters.Find(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead()) is not { } friend) return false;
+        if (Owner.GetDistance2d(friend.position) > EscortDistance) CreateMoveAction(friend.position);
+        return true;
+    }
+
+    protected override void CreateMoveAction(Vector3 target)
+    {
+        if (!Owner.IsCanMove() || Owner.GetDistance2d(target) <= Near / 10) return;
+        Owner.SearchPath(target, 0, true, out var path);
+        if (path is { Count: > 1 }) BattleUIManager.Instance.UpdateWorldMap(path);
+        Walk(path);
+        if (path != null) Path2dPool.sharedInstance.Free(ref path);
+    }
+}

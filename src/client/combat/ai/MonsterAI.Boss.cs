@@ -1,0 +1,137 @@
+using MapElement;
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+// Bosses call others for help, strengthen themselves when they are weak, and rage now and then. Fleeing monsters make a stand.
+public sealed partial class MonsterAI
+{
+    private enum Notice : byte { Early = 1, Start = 2, End = 3 }
+
+    private const byte Call = 2, Rage = 5;
+    private const int WarnAhead = 6;
+
+    // All in seconds, counting down.
+    private float m_aiCallCD, m_aiBuffCD, m_aiKBCD, m_continueKB, m_counterAttackTime;
+    private bool m_isEarlyKB, m_isCalling, m_isKBing, m_isCounterAttack;
+    private int m_curPoint, m_endAttackHp, m_blockId;
+
+    private BossAiData? BossData => BossAiData.Get((int)Owner.dataId);
+
+    private void ResetBossAIData()
+    {
+        (m_aiCallCD, m_aiBuffCD, m_aiKBCD, m_continueKB) = (0, 0, 0, 0);
+        m_isEarlyKB = m_isCalling = m_isKBing = false;
+        if (Owner.IsMonsterBoss() && BossData is { KB_AI: not 0 } row) m_aiKBCD = row.KB_time / 1000f;
+    }
+
+    private void UpdateBossAICD(float dt)
+    {
+        if (BattleManager.Instance.IsPaused) return;
+        m_aiCallCD = Math.Max(m_aiCallCD - dt, 0);
+        m_aiBuffCD = Math.Max(m_aiBuffCD - dt, 0);
+        m_aiKBCD = Math.Max(m_aiKBCD - dt, 0);
+        m_continueKB = Math.Max(m_continueKB - dt, 0);
+        if (m_isEarlyKB || m_aiKBCD is 0 or >= WarnAhead) return;
+        m_isEarlyKB = true;
+        Notify(Rage, Notice.Early);
+    }
+
+    private void Notify(byte state, Notice type) =>
+        Scene.OnBossNotify(new GS2U_MonsterBossNotify { m_id = Owner.code, m_bossState = state, m_type = (byte)type });
+
+    private bool BossCombat(float dt)
+    {
+        if (Holds) return true;
+        if (!IsCanCombat()) return false;
+        if (BossData is not { } row || !UpdateBossAI(row)) Attack();
+        return true;
+    }
+
+    /// <summary>True while the boss leaves the fight to those whom it has called.</summary>
+    private bool UpdateBossAI(BossAiData row)
+    {
+        if (row.CallAI == 1 && !m_isCalling && m_aiCallCD == 0 && IsAtMost(row.Call_hp)) CallForHelp(row);
+        if (m_isCalling) return true;
+        if (row.BuffAI == 1 && m_aiBuffCD == 0 && IsAtMost(row.Buff_hp))
+        {
+            AddBuff(row.BuffID);
+            m_aiBuffCD = row.Buff_cd / 1000f;
+        }
+        if (row.KB_AI == 1) UpdateRage(row);
+        return false;
+    }
+
+    private bool IsAtMost(int share) => (float)Owner.BattleHp / Owner.MaxHP <= share / 10000f;
+    private void AddBuff(int buff) => BuffManager.Instance.AddLocalBuff(Owner.code, Owner.code, buff);
+    private void DeleteBuff(int buff) => BuffManager.Instance.DeleteLocalBuff(Owner.code, buff);
+
+    private void CallForHelp(BossAiData row)
+    {
+        var called = new List<int>();
+        foreach (short id in row.Call_monster ?? [])
+            if (Scene.FindSceneObject((uint)id) is MonsterStub place && Scene.CreateMonster((uint)id, place)) called.Add(id);
+        // Whoever calls nobody would wait for ever.
+        if (called.Count == 0) return;
+        m_isCalling = true;
+        if (row.Call_buff != 0) AddBuff(row.Call_buff);
+        Notify(Call, Notice.Start);
+        ulong caller = Owner.code;
+        Scene.AddDeadTrigger(called, () =>
+        {
+            // The boss may be another by now.
+            if (Owner.code != caller || !m_isCalling) return;
+            m_isCalling = false;
+            m_aiCallCD = row.Call_cd / 1000f;
+            if (row.Call_buff != 0) DeleteBuff(row.Call_buff);
+            Notify(Call, Notice.End);
+        });
+    }
+
+    private void UpdateRage(BossAiData row)
+    {
+        if (m_aiKBCD == 0)
+        {
+            AddBuff(row.KB_buff);
+            (m_continueKB, m_aiKBCD) = (row.KB_last / 1000f, row.KB_cd / 1000f);
+            (m_isEarlyKB, m_isKBing) = (false, true);
+            Notify(Rage, Notice.Start);
+        }
+        if (m_continueKB != 0 || !m_isKBing) return;
+        m_isKBing = false;
+        DeleteBuff(row.KB_buff);
+        Notify(Rage, Notice.End);
+    }
+
+    /// <summary>Makes a stand at a point of the route, until the time is over and the monster weak enough.</summary>
+    /// <param name="time">Milliseconds.</param>
+    /// <param name="hp">In thousandths of its health; 0 for any.</param>
+    /// <param name="blockId">The barrier that opens then.</param>
+    public void InCounterAttack(int time, int curPoint, int hp, int blockId)
+    {
+        (m_counterAttackTime, m_curPoint, m_endAttackHp, m_blockId) = (time / 1000f, curPoint, hp, blockId);
+        m_isCounterAttack = true;
+    }
+
+    private void ChangeCounterAttack(float dt)
+    {
+        m_counterAttackTime = Math.Max(m_counterAttackTime - dt, 0);
+        if (!m_isCounterAttack || m_counterAttackTime > 0 || Owner.stateAutomat?.currentState == null) return;
+        if (m_endAttackHp != 0 && Owner.BattleHp * 1000 / Owner.MaxHP > m_endAttackHp) return;
+        m_isCounterAttack = false;
+        if (m_blockId > 0 && Scene.FindSceneObject((uint)m_blockId) is DynamicBlocker barrier) barrier.Close();
+        var monster = (Monster)Owner;
+        int point = m_curPoint;
+        if (monster.IsEntityState((uint)EntityState.Idle)) Over();
+        else monster.Idle += WhenIdle;
+
+        void WhenIdle()
+        {
+            monster.Idle -= WhenIdle;
+            Over();
+        }
+
+        void Over() => GameSig.Dymic.emit_MonsterCounterAttackEnd(monster, point);
+    }
+}

@@ -1,0 +1,81 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Fights for another player.</summary>
+public class PlayerAI(Player owner) : AIState(owner)
+{
+    // How far it goes for what lies around.
+    protected float m_clientView;
+
+    protected SkillIndexType Places => Owner.TransformID != 0 ? SkillIndexType.Transform : SkillIndexType.Self;
+
+    protected override void Init() => AddAction(Combat);
+
+    protected override uint FindSkill()
+    {
+        if (Owner.skillComponent is not { } skills) return 0;
+        if (ReadyXPSkill(skills) is not 0 and var great) return great;
+        Candidates.Clear();
+        AddReady(skills, SkillShowType.ActiveSkill, Places);
+        return Strongest(skills) is not 0 and var strongest ? strongest : BaseSkill(skills);
+    }
+
+    protected uint ReadyXPSkill(SkillComponent skills)
+    {
+        uint great = skills.XPSkill;
+        bool may = great != 0 && Owner.TransformID == 0 && Owner.AIManager?.IsUsingSpecSkill() != true;
+        return may && skills.IsCanUseSkill(great) == EUseSkillError.None ? great : 0;
+    }
+
+    protected uint BaseSkill(SkillComponent skills)
+    {
+        uint skill = skills.GetNextSkillID(skills.GetBaseSkillID(Places));
+        return skill != 0 && skills.IsCanUseSkill(skill) == EUseSkillError.None ? skill : 0;
+    }
+
+    protected override Vector3 GetAttackPos(Character target, float range) => Owner.AIManager?.GetAttackPos(this, target, range) ?? Owner.position;
+
+    /// <summary>Walks on along the map's way when there is nobody to fight.</summary>
+    protected bool ToWayPoint(float dt)
+    {
+        const int LastFight = 2;
+        if (!Owner.IsCanRunAI() || m_isOperation) return true;
+        var scene = GameSceneManager.Instance;
+        if (CombatUtils.IsMutilMap() || scene.IsPvPGuide || scene.IsBattleFieldGuide || scene.currentMapAI == EMapAI.Tower
+            || BattleManager.Instance.DungeonState > LastFight || IsCanPickItem() || IsCanCombat()) return false;
+        if (!SpecialPointPathFind()) NormalPathFind();
+        return true;
+    }
+
+    protected virtual bool SpecialPointPathFind() => false;
+
+    // Points are counted along the way.
+    private void NormalPathFind()
+    {
+        var scene = GameSceneManager.Instance;
+        if (scene.FindNearestWayPointDoNotStart(Owner.position) is not { } here) return;
+        int next = here.neighbors.Find(other => other > here.index);
+        if (next > here.index) CreateMoveAction((scene.FindWayPointById(next) ?? here).pos);
+    }
+
+    protected bool IsCanPickItem() => !PicksByItself && NearestDrop() != null;
+
+    // Some maps put what falls straight into the bag.
+    protected static bool PicksByItself => BackmapNewData.Get((int)GameSceneManager.Instance.currentMapAI)?.AUTOGET == 1;
+
+    protected Character? NearestDrop()
+    {
+        const int LeftToGuard = 5;
+        var drops = GameSceneManager.Instance.dropItems;
+        if (Owner is Player { HasGuard: true } && BattleManager.Instance.DropItemCount <= LeftToGuard && drops.Count <= LeftToGuard) return null;
+        (Character? nearest, float distance) = (null, m_clientView);
+        foreach (var drop in drops)
+        {
+            if (drop.IsDead() || drop is not DropItem { IsClient: false } item || item.PlayerID != 0 && item.PlayerID != Owner.code) continue;
+            float away = Owner.GetDistance2d(drop.position);
+            if (away < distance) (nearest, distance) = (drop, away);
+        }
+        return nearest;
+    }
+}

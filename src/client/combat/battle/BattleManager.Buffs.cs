@@ -1,0 +1,85 @@
+using VeRazov;
+
+namespace Mirad;
+
+// Bonuses that are bought for a fight, and what scripts ask about buffs.
+public sealed partial class BattleManager
+{
+    private const int KillMonsterExpAddCorr = 301;
+
+    // Purchases with money and with gold, by player.
+    private readonly Dictionary<ulong, byte[]> m_inspireList = [];
+
+    /// <summary>In ten thousandths, by player.</summary>
+    public Dictionary<ulong, int> InspireAdditionAll { get; } = [];
+    public int InspireBuffId { get; set; }
+    /// <summary>What one purchase adds.</summary>
+    public int MoneyInspireEffect { get; set; }
+    public int GoldInspireEffect { get; set; }
+    /// <summary>The experience that a potion adds, as a share.</summary>
+    public float ExpMedicineBuffAddition { get; set; }
+
+    private static ulong Self => Scene.localPlayer?.code ?? 0;
+
+    public int InspireAddition
+    {
+        get => GetInspireAddition(Self);
+        set
+        {
+            if (InspireAdditionAll.ContainsKey(Self)) InspireAdditionAll[Self] = value;
+        }
+    }
+
+    public int GetInspireAddition(ulong player) => InspireAdditionAll.GetValueOrDefault(player);
+    public List<byte>? InspireBuyTimes => GetTargetInspireBuyTimes(Self);
+    public List<byte>? GetTargetInspireBuyTimes(ulong player) => m_inspireList.GetValueOrDefault(player)?.ToList();
+
+    /// <summary>The properties that a buff changes; 0 alone for none.</summary>
+    public List<int> GetBuffEffectId(int buff) => Values(buff, row => row[1]);
+
+    /// <summary>By how much it changes them.</summary>
+    public List<int> GetBuffEffect(int buff) => Values(buff, row => row[2], row => row[1] != 0);
+
+    private static List<int> Values(int buff, Func<List<int>, int> value, Func<List<int>, bool>? counts = null)
+    {
+        List<int> values = [.. (BuffBaseData.Get(buff)?.AttrPara ?? []).Where(row => row is { Count: 4 } && counts?.Invoke(row) != false).Select(value)];
+        return values.Count > 0 ? values : [0];
+    }
+
+    /// <summary>Such as "Attack+5%|Defence+3%".</summary>
+    public string GetBuffEffectHasDesc(int buffId) => string.Join('|', (BuffBaseData.Get(buffId)?.AttrPara ?? [])
+        .Where(row => row is { Count: 4 } && row[1] != 0)
+        .Select(row => $"{TextManager.Instance.GetStringByName($"BuffAttributeName{row[1]}")}+{row[2] / 100}%"));
+
+    /// <summary>How much more experience the player gets, in percent; 100 for as much as everybody.</summary>
+    public float GetExpAddition(int index)
+    {
+        const CharacterBattleAttribute AllExp = (CharacterBattleAttribute)300;
+        if (index != 1 || Scene.localPlayer is not { } player) return 0;
+        return (player.GetBattleProp(AllExp) + player.GetBattleProp((CharacterBattleAttribute)KillMonsterExpAddCorr) + 10000) / 100f;
+    }
+
+    // Is it the buff of one of the map's potions of experience?
+    private static bool CheckIsExpWater(int buff) =>
+        Map?.UseExpWater?.Exists(row => row is [_, var item, ..] && ItemData.Get(item)?.UseParam1 == buff) == true;
+
+    public void OnUseExpBuffBack(int buff)
+    {
+        if (!CheckIsExpWater(buff)) return;
+        int value = BuffBaseData.Get(buff)?.AttrPara?.Find(row => row is [_, KillMonsterExpAddCorr, _, ..])?[2] ?? 0;
+        SetExpAddition(value / 10000f);
+    }
+
+    public void DeleteExpBuff(int buff)
+    {
+        if (CheckIsExpWater(buff)) SetExpAddition(0);
+    }
+
+    private void SetExpAddition(float share)
+    {
+        if (share == ExpMedicineBuffAddition) return;
+        ExpMedicineBuffAddition = share;
+        BattleUIManager.Instance.RefreshExpBuff();
+        LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>("RecvUseExpWater")?.CallV_V();
+    }
+}

@@ -1,0 +1,105 @@
+using System.Globalization;
+using Network.Messages;
+
+namespace Mirad;
+
+// What the stars of a dungeon are given for. Each has a row [kind, first number, second number].
+public sealed partial class BattleManager
+{
+    private readonly List<AdditionStar> m_starCondition = [];
+    private List<List<int>>? m_starParam;
+
+    private void InitStars()
+    {
+        m_starCondition.Clear();
+        m_starParam = m_baseData?.EvalCond;
+        foreach (var row in m_starParam ?? [])
+            if (row is [var type, _, _]) m_starCondition.Add(new AdditionStar { m_addType = (byte)type });
+    }
+
+    private static double HealthShare => Scene.localPlayer is { MaxHP: > 0 } player ? (double)player.BattleHp / player.MaxHP : 0;
+
+    /// <summary>Something has happened that counts for stars of a kind.</summary>
+    public void UpdateStarCondition(EStarType type, long value)
+    {
+        if (m_starParam == null || FBEndType != ECopySuccessType.None) return;
+        for (int i = 0; i < m_starCondition.Count; i++)
+        {
+            var star = m_starCondition[i];
+            if (star.m_addType != (byte)type || RowOf(i) is not [_, var first, _]) continue;
+            star.m_addValue = type switch
+            {
+                EStarType.TotalTime => CombatUtils.ToDamage(m_countDown * 1000),
+                EStarType.BossTime => CombatUtils.ToDamage(m_bossCountDown * 1000),
+                EStarType.HP => (uint)(HealthShare * 100),
+                EStarType.LocalPlayerHP => (uint)(HealthShare * 10000),
+                EStarType.FriendNum => (uint)Friends().Count(),
+                EStarType.FriendLowHp => Friends().DefaultIfEmpty(10000u).Min(),
+                EStarType.FriendHP => Friends().DefaultIfEmpty(0u).Max(),
+                EStarType.SelfScore => (uint)Math.Max(m_DamageInfoList.Values.Sum(record => record.m_isSelf ? record.KillNum : record.m_isFriend ? -record.KillNum : 0), 0),
+                EStarType.BossEarlyHit or EStarType.UseLocalID => star.m_addValue + (value == first ? 1u : 0),
+                _ => star.m_addValue + 1,
+            };
+        }
+        BattleUIManager.Instance.UpdateStarInfo();
+
+        // The health of each living friend, in ten thousandths.
+        static IEnumerable<uint> Friends() => Scene.monsters.Where(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead())
+            .Select(monster => (uint)((double)monster.BattleHp / Math.Max(monster.MaxHP, 1) * 10000));
+    }
+
+    // Conditions were only made of rows with three values.
+    private List<int>? RowOf(int condition)
+    {
+        foreach (var row in m_starParam ?? [])
+            if (row is [_, _, _] && condition-- == 0) return row;
+        return null;
+    }
+
+    public bool IsStarFinish(int index)
+    {
+        if (index < 0 || index >= m_starCondition.Count || RowOf(index) is not [var type, _, var needed]) return false;
+        var star = m_starCondition[index];
+        switch ((EStarType)type)
+        {
+            case EStarType.TotalTime or EStarType.BossTime: return Reached(CombatUtils.ToDamage(CountDown));
+            case EStarType.HP or EStarType.LocalPlayerHP: return Reached((uint)(HealthShare * 10000));
+            case EStarType.FriendNum or EStarType.FriendLowHp or EStarType.FriendHP or EStarType.SelfScore: return star.m_addValue >= needed;
+            case EStarType.BossEarlyHit or EStarType.DungeonHit or EStarType.BeforeThePoint: return star.m_addValue < needed;
+            case EStarType.UseLocalID: return star.m_addValue != 0;
+            default: return false;
+        }
+
+        bool Reached(uint value)
+        {
+            if (value < needed) return false;
+            star.m_addValue = value;
+            return true;
+        }
+    }
+
+    private List<AdditionStar> GetStarInfo() => [.. m_starCondition.Where((_, index) => IsStarFinish(index))];
+
+    public string GetStarText(int index)
+    {
+        if (index < 0 || index >= m_starCondition.Count || RowOf(index) is not [var type, var first, var needed]) return "";
+        uint value = m_starCondition[index].m_addValue;
+        int health = (int)(HealthShare * 100);
+        object[] values = (EStarType)type switch
+        {
+            EStarType.TotalTime => [(int)m_countDown, needed],
+            EStarType.BossTime => [(int)m_bossCountDown, needed],
+            EStarType.HP => [health, needed / 100],
+            EStarType.LocalPlayerHP => [needed / 100, health],
+            EStarType.FriendNum or EStarType.DungeonHit => [value, needed],
+            EStarType.FriendLowHp or EStarType.FriendHP => [value / 100, needed / 100],
+            EStarType.BossEarlyHit => [SkillManager.Instance.GetSkillProto((uint)first)?.m_name ?? "", value, needed],
+            EStarType.SelfScore => [Map?.FriendId is [var friend, ..] ? Text(MonsterBaseData.Get(friend)?.Name) : "", needed],
+            EStarType.UseLocalID => [Text(DragonBaseNewData.Get(needed)?.Name)],
+            _ => [needed],
+        };
+        return string.Format(CultureInfo.InvariantCulture, Text($"Havo_Int_text{type}"), values);
+
+        static string Text(string? key) => string.IsNullOrEmpty(key) ? "" : TextManager.Instance.GetStringByName(key);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Mirad;
+
+/// <summary>What one participant of a fight has done.</summary>
+public sealed class DamageSaveInfo
+{
+    public ulong m_code;
+    public string m_name = "";
+    public bool m_isSelf;
+    /// <summary>A monster on the player's side.</summary>
+    public bool m_isFriend;
+    public uint Hurt, HurtBoss, Bruise, Treat, HurtPlayer;
+    /// <summary>The heaviest single blow.</summary>
+    public uint MaxHurt;
+    public int KillNum;
+}
+
+public enum DamageInfoType { Hurt = 0, HurtBoss = 1, Bruise = 2, Treat = 3, HurtPlayer = 4 }

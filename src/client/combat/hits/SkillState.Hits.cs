@@ -1,0 +1,106 @@
+using Mirad;
+
+namespace VeRazov;
+
+// What a hit does to each target, and what the server hears of it.
+public abstract partial class SkillState
+{
+    /// <summary>The cast has come to a hit.</summary>
+    /// <param name="checkRange">The targets were named beforehand: only those within reach count.</param>
+    /// <param name="offset">The hit pushes or pulls.</param>
+    public virtual void OnHit(List<Character>? targets, bool checkRange, bool offset)
+    {
+        if (m_skill is not { } skill || Owner is not { } owner) return;
+        CalcHitTarget(targets, checkRange, 0);
+        // A counter-blow may have ended the cast.
+        if (m_skill != skill) return;
+        if (offset) Displace(owner);
+        skill.OnHitShake();
+        if (m_calcTarget.Count == 0) return;
+        if (SkillDef?.m_rageEnergy is [_, var energy, ..]) skill.GainRage(energy);
+        skill.PlayBeAtkSound(skill.Target);
+    }
+
+    public virtual void OnMissile(int index) { }
+
+    /// <summary>The box of an effect has touched these.</summary>
+    public virtual void OnCollisionRecv(List<Character> targets, uint vfxID) { }
+
+    protected void CalcHitTarget(List<Character>? targets, bool checkRange, uint vfxID)
+    {
+        m_calcTarget.Clear();
+        if (m_skill is not { } skill || Owner is not { } owner) return;
+        for (int i = 0; i < targets?.Count && m_skill == skill; i++)
+        {
+            var target = targets[i];
+            if (checkRange && !CanAttack(owner, target)) continue;
+            OnCollision(target, vfxID);
+            m_calcTarget.Add(target);
+        }
+        if (m_skill != skill) return;
+        if (targets is { Count: > 0 }) SendHitToServer(owner, vfxID);
+        if (m_calcTarget.Count == 0) ShowMiss(owner);
+    }
+
+    protected virtual void OnCollision(Character target, uint vfxID)
+    {
+        if (m_skill is not { } skill || Owner is not { } owner) return;
+        if (!m_hitCharacters.Contains(target))
+        {
+            m_hitCharacters.Add(target);
+            TellOfReward(owner, target);
+        }
+        int hit = GetHitCount(vfxID);
+        if (!skill.CalculateAttackResult(target, hit) || m_skill != skill) return;
+        owner.OnHandleAttackResult(new AttackData
+        {
+            serial = skill.InstID, skillid = skill.SkillID, targetCode = target.code, skillTarget = skill.Target?.code ?? 0,
+            dir = GetAttackDir(owner, target), index = hit - 1, vfxID = vfxID, pursuitSkillID = GetPursuitSkill(owner, target, hit),
+        });
+    }
+
+    /// <summary>The number of the hit, counted from 1. Effects that strike by themselves carry theirs.</summary>
+    protected int GetHitCount(uint vfxID)
+    {
+        if (m_skill is not { ConfigData: { } data } skill) return 1;
+        int hit = skill.HitCount;
+        if (SkillDef?.m_effectType is 2 or 3 && ZuzOzidi.VFXManager.Instance.Get(vfxID) is { } effect) hit = effect.m_hitCount;
+        return hit > data.HitCount ? 1 : Math.Max(hit, 1);
+    }
+
+    private Vector2 GetAttackDir(Character owner, Character target) =>
+        Config?.RepelDirType == 1 ? (target.position2d - Centre(owner)).Normalized : m_attackDir;
+
+    protected Vector2 Centre(Character owner)
+    {
+        if (m_skill!.TargetPos is [var point, ..]) return point;
+        return Config?.RangeData == null ? owner.position2d : owner.position2d + m_attackDir * Area(Config).m_offset;
+    }
+
+    // The last hit may let another skill follow, if one of its targets is near enough.
+    private uint GetPursuitSkill(Character owner, Character target, int hit)
+    {
+        if (m_skill?.Pursuit is not { } pursuit || hit != Config?.HitCount) return 0;
+        pursuit.m_canTrigger |= owner.IsInSkillRange(target, pursuit.m_skillID);
+        return pursuit.m_canTrigger ? pursuit.m_skillID : 0;
+    }
+
+    /// <summary>
+    /// Reports a hit. Each client answers for its own casts; for a monster that the server runs, for what the monster does to what is its own.
+    /// </summary>
+    private void SendHitToServer(Character owner, uint vfxID)
+    {
+        if (GameSceneManager.Instance.isLocalMode || SkillDef?.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..]) return;
+        List<ulong>? codes = null;
+        foreach (var target in m_calcTarget)
+            if (IsReported(owner, target)) (codes ??= []).Add(target.code);
+        if (codes != null) NetSender.Instance.SendSkillHit(owner.code, m_skill!.SkillID, (uint)GetHitCount(vfxID), codes);
+    }
+
+    private bool IsReported(Character owner, Character target)
+    {
+        if (!target.CanHitForServer() || SkillDef?.m_skillEffect == ESkillEffect.Attack && !target.IsCanAttack()) return false;
+        if (owner.IsLocal()) return true;
+        return owner.IsMonster() && (target.IsMonster() || target.IsLocal() && target.GetCharacterType() != (int)CharacterType.MirrorPlayer);
+    }
+}

@@ -1,0 +1,239 @@
+using Common;
+using Mirad;
+using Network;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// Animations, warnings, effects and turns of a cast, and the pushes of its hits.
+public abstract partial class SkillState
+{
+    private const string m_earlyCircleVFX = "Monsters/Fx_M_Skillwarning_Round_7m", m_earlyRectangleVFX = "Monsters/Fx_M_Skillwarning_Square_6X2m";
+    // The sizes of these effects at scale 1.
+    private const float CircleRadius = 3.5f, RectangleLength = 6, RectangleWidth = 2;
+    private const float TurnedEnough = 0.99984769f; // The cosine of a degree.
+
+    private readonly List<uint> m_earlyVFX = [];
+    private float m_earlyTime, m_loopTime;
+    private Vector2 m_lerpEndDir;
+    private bool m_isLerpToDir;
+
+    /// <summary>Counted from 1 once the first animation plays.</summary>
+    public int AnimationIndex { get; private set; }
+
+    public void OnEnable() => PlayNextAnimation();
+
+    // The first animation of a boss's warning is followed by one that lasts as long as the warning.
+    private static float TimeOf(Character owner, SkillProtoClient proto, int index)
+    {
+        bool loop = proto.m_animationLoop![index];
+        float seconds = proto.m_animationLoopTime![index];
+        if (loop && proto.m_bossEarly) seconds = proto.m_bossEarlyTime - owner.GetAnimationTime(owner.SwitchAnimation(proto.m_animations[0]), 1);
+        return owner.GetDurationTime(owner.SwitchAnimation(proto.m_animations[index]), loop, seconds, 1);
+    }
+
+    private void PlayNextAnimation()
+    {
+        if (m_skill is not { } skill || Owner is not { } owner || SkillDef is not { } proto) return;
+        if (owner.animation == null || AnimationIndex >= proto.m_animations.Count)
+        {
+            skill.PlayNormalSfx();
+            return;
+        }
+        int index = AnimationIndex;
+        if (index == 0 && proto.m_readyParam is [var stages, var time, ..] && owner.IsLocal())
+            owner.skillComponent?.StartReady(skill.SkillID, owner.GetAnimationTime(proto.m_animations[0], 1), stages, time);
+        bool loop = proto.m_animationLoop![index];
+        if (proto.m_animations.Count == 1)
+        {
+            skill.PlayNormalSfx();
+        }
+        else
+        {
+            if (index > 0 && proto.m_animationLoop[index - 1]) skill.StopNormalSfx(index - 1);
+            skill.PlayNormalSfx(index, loop);
+        }
+        skill.PlayAnimation(proto.m_animations[index], loop ? WrapMode.Loop : WrapMode.Once, 1);
+        m_loopTime = 0;
+        AnimationIndex++;
+    }
+
+    private void UpdateAnimation(float dt)
+    {
+        if (Owner is not { animation: not null } owner || SkillDef is not { } proto || AnimationIndex == 0 || AnimationIndex >= proto.m_animations.Count) return;
+        m_loopTime += dt - m_runtime;
+        int playing = AnimationIndex - 1;
+        bool over = proto.m_animationLoop![playing]
+            ? m_loopTime >= TimeOf(owner, proto, playing) && owner.IsPlaying(owner.SwitchAnimation(proto.m_animations[playing]))
+            : owner.IsPlayEnd();
+        if (over) PlayNextAnimation();
+    }
+
+    /// <summary>Shows where the cast will hit, so many seconds ahead.</summary>
+    public void SetEarlyTime(float seconds)
+    {
+        m_earlyTime = seconds;
+        CreateEarlyVFX();
+    }
+
+    protected virtual void CreateEarlyVFX()
+    {
+        if (Owner is not { } owner || owner.IsDead() || Config?.RangeData is not [var area, ..]) return;
+        if (m_skill!.TargetPos.Count == 0) Warn(owner, area.m_targetSearch, area.m_angle, area.m_range, owner.position + m_attackDir.ToVector3() * area.m_offset);
+        foreach (var point in m_skill.TargetPos) Warn(owner, area.m_targetSearch, area.m_angle, area.m_range, point.GetTerrainPosition());
+    }
+
+    protected void Warn(Character owner, TargetSearchType type, float angle, float range, Vector3 position)
+    {
+        float body = SkillDef?.m_isScaleForBody == true ? owner.BodyScale : 1;
+        float speed = m_earlyTime > 0 ? 1 / m_earlyTime : 1;
+        // A warning is never left out to save time.
+        owner.vfxLOD = VFXLODLevel.Default;
+        uint id = type switch
+        {
+            TargetSearchType.SelfRectangle => owner.PlayPointVFX(m_earlyRectangleVFX, position, m_attackDir.ToVector3(), speed, 1, false, true),
+            TargetSearchType.SelfCircle => owner.PlayPointVFX(m_earlyCircleVFX, position, null, speed, 1, false, true),
+            _ => 0,
+        };
+        owner.vfxLOD = VFXLODLevel.ShowIfYouCan;
+        if (id == 0) return;
+        m_earlyVFX.Add(id);
+        if (VFXManager.Instance.Get(id)?.transform is not { } shape) return;
+        shape.LocalScale = type == TargetSearchType.SelfRectangle
+            ? new Vector3(body * angle / RectangleWidth, 1, body * range / RectangleLength) : Vector3.One * (range * body / CircleRadius);
+    }
+
+    private void StopWarnings()
+    {
+        foreach (uint id in m_earlyVFX) VFXManager.Instance.Get(id)?.Stop(true);
+        m_earlyVFX.Clear();
+    }
+
+    /// <summary>Plays one of the cast's effects; 0 when there is none.</summary>
+    /// <param name="isTarget">Where the cast strikes, if that is a fixed place.</param>
+    public virtual uint OnVFX(int index, bool isTarget)
+    {
+        if (m_skill is not { } skill || Owner is not { } owner || SkillDef is not { } proto) return 0;
+        if (GameSettingManager.Instance.HideOthersPlayerSkillVFX && owner.IsRemotePlayer()) return 0;
+        if (index < 0 || index >= proto.m_vfxsName.Count || index >= proto.m_vfxsSlot.Count || index >= proto.m_vfxBind.Count || !(index < proto.m_vfxsScale?.Count)) return 0;
+        bool bind = proto.m_vfxBind[index] == 1;
+        float scale = proto.m_vfxsScale![index] * (!bind && proto.m_isScaleForBody ? owner.BodyScale : 1);
+        uint id = isTarget && skill.TargetPos is [var point, ..]
+            ? owner.PlayPointVFX(proto.m_vfxsName[index], point.GetTerrainPosition(), null, 1, scale, false, true)
+            : owner.PlayVFX(proto.m_vfxsName[index], proto.m_vfxsSlot[index], bind, null, 1, scale);
+        if (id == 0) return 0;
+        VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
+        skill.VFXs.Add(new(index, id));
+        return id;
+    }
+
+    public void OnStopVFX(int index)
+    {
+        foreach (var effect in m_skill?.VFXs ?? [])
+            if (effect.m_index == index) VFXManager.Instance.Remove(effect.m_vfxID);
+    }
+
+    private void ShowMiss(Character owner)
+    {
+        if (Config is not { IsShowHitVFX: true } data || SkillDef is not { m_beAttackedVfxs: [var effect, ..] } proto || effect.Length == 0) return;
+        uint id = owner.PlayPointVFX(effect, (owner.position2d + m_attackDir * data.LimitRange).GetTerrainPosition(), null, 1, 1, false, true);
+        Character.RotateAtRandom(id, proto.m_beAttackedVFXRotation);
+    }
+
+    public void FaceToDir(Vector2 dir)
+    {
+        AttackDir = dir;
+        Owner?.SetDirection2d(dir);
+    }
+
+    public void LerpToDir(Vector2 dir) => (m_lerpEndDir, m_isLerpToDir) = (dir.Normalized, dir != Vector2.Zero);
+
+    private void UpdateTurn(float dt)
+    {
+        if (!m_isLerpToDir) return;
+        if (Vector2.Dot(m_attackDir, m_lerpEndDir) > TurnedEnough)
+        {
+            m_isLerpToDir = false;
+            return;
+        }
+        // The cast turns the faster the longer it lasts.
+        float side = MathF.Sign(Cross(m_attackDir, m_lerpEndDir)), angle = side * SkillDef!.m_angleSpeed * dt * DegreesToRadians;
+        var (sin, cos) = MathF.SinCos(angle);
+        var turned = new Vector2(m_attackDir.x * cos - m_attackDir.y * sin, m_attackDir.x * sin + m_attackDir.y * cos);
+        if (side == 0 || MathF.Sign(Cross(turned, m_lerpEndDir)) != side) (turned, m_isLerpToDir) = (m_lerpEndDir, false);
+        FaceToDir(turned);
+    }
+
+    private static float Cross(Vector2 a, Vector2 b) => a.x * b.y - a.y * b.x;
+
+    /// <summary>Turns to the living target that is most nearly behind the caster.</summary>
+    public void ChangeDirction()
+    {
+        if (m_skill?.allTargets is not { } targets || Owner is not { } owner) return;
+        var behind = -owner.GetFacingDirection2d();
+        Character? chosen = null;
+        float best = float.MinValue;
+        foreach (var target in targets)
+        {
+            if (target.IsDead() || target.IsDungeon() || target == owner) continue;
+            float dot = Vector2.Dot((target.position2d - owner.position2d).Normalized, behind);
+            if (dot < best) continue;
+            (chosen, best) = (target, dot);
+        }
+        if (chosen != null) FaceToDir(Towards(owner.position2d, chosen.position2d, owner.GetFacingDirection2d()));
+    }
+
+    private void Displace(Character owner)
+    {
+        const int Push = 1, Pull = 2;
+        if (SkillDef?.Displacement is not [var kind, var distance, ..] || kind == 0) return;
+        bool round = Config?.RepelDirType == 1;
+        var centre = Centre(owner);
+        foreach (var target in m_calcTarget)
+        {
+            if (!CanBeMoved(target)) continue;
+            float strength = owner.GetBattleProp(CharacterBattleAttribute.WeiYiQH) - target.GetBattleProp(CharacterBattleAttribute.WeiYiDK);
+            float way = distance * Math.Max(strength / 10000 + 1, 0);
+            var away = target.position2d - centre;
+            var dir = !round ? m_attackDir : away.Normalized;
+            if (kind == Pull)
+            {
+                dir = -dir;
+                if (round) way = Math.Min(way, away.Length);
+            }
+            Move(owner, target, target.position2d + (kind is Push or Pull ? dir * way : Vector2.Zero));
+        }
+    }
+
+    private static bool CanBeMoved(Character target) => !target.IsConvoy() && (target as Monster)?.MonsterBaseData is not { CanRepel: 0 }
+        && target.CurrentSkill is not { CurState: { m_bFinish: false }, SkillDef: { m_canBreak: false } };
+
+    private static void Move(Character owner, Character target, Vector2 end)
+    {
+        if (GameSceneManager.Instance.navigator?.Raycast2d(target.position2d, end, out var hit, true) == true) end = hit;
+        target.SetPosition(end.GetTerrainPosition(), true);
+        if (target.IsMonster() && owner.IsLocalPlayer()) NetSender.Instance.SendRequestStopMove(target);
+        else if (target.IsLocalPlayer()) NetSender.Instance.SendRequestFlyMoveTo(end.x, end.y);
+    }
+
+    // On some maps a boss gives only so many rewards; whoever strikes one in vain is told.
+    private static void TellOfReward(Character owner, Character target)
+    {
+        if (!owner.IsLocalPlayer() || !target.IsMonsterBoss()) return;
+        var battle = BattleManager.Instance;
+        string? text = GameSceneManager.Instance.currentMapAI switch
+        {
+            EMapAI.TranslateTheOmen or EMapAI.Expedition or EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen when battle.IsRewardFull => "Demon_Desc57",
+            EMapAI.HolyWarRelics when (target as Monster)?.MonsterBaseData is { MonsterType: not 16 } && (battle.IsRewardFull || battle.IsCurseFull) =>
+                battle.IsRewardFull ? "SZYJText38" : "SZYJText36",
+            _ => null,
+        };
+        if (text != null) LuaConfigManager.Instance.ShowPopupText(TextManager.Instance.GetStringByName(text));
+    }
+
+    private void ForgetShow()
+    {
+        (AnimationIndex, m_earlyTime, m_loopTime, m_lerpEndDir, m_isLerpToDir) = (0, 0, 0, Vector2.Zero, false);
+        m_earlyVFX.Clear();
+    }
+}

@@ -1,0 +1,218 @@
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// What a buff does: to its holder's control, health and look, and what it sets off.
+public sealed partial class BuffInstance
+{
+    private enum BuffTriggerEffectType { None = 0, Damage = 1, Cure = 2, Shield = 3, Rage = 4, HolyShield = 5 }
+    private enum BuffTriggerAuraType { None = -1, Delta = 0, Create = 1, End = 2, LayoutNumAchieve = 4, LayoutNumLess = 5 }
+
+    /// <summary>Something that a buff sets off: a skill or another buff on its holder.</summary>
+    private sealed class AuraData(List<int> row)
+    {
+        private const int OnlyTarget = 1;
+
+        public readonly BuffTriggerAuraType m_type = (BuffTriggerAuraType)row[0];
+        public readonly int m_param = row[1], m_effectParam = row[4];
+        public readonly bool m_fires = row[2] != OnlyTarget;
+        public readonly ESkillTriggerEffect m_triggerType = (ESkillTriggerEffect)row[3];
+        public float m_time;
+    }
+
+    private const float UnscaledTable = 10000;
+
+    private BuffTriggerEffectType m_triggerEffect;
+    private bool _atStart, _atEnd;
+    // Seconds between two effects, and since the last one.
+    private float m_singleTime, m_triggerTime;
+    private List<AuraData>? m_auraList;
+
+    private static bool IsLocalMode => GameSceneManager.Instance.isLocalMode;
+    private Character? Caster => GameSceneManager.Instance.FindEntity(m_casterId) as Character;
+
+    private void InitTriggers(BuffBaseData row, List<List<int>>? auras)
+    {
+        if (row.TriggerPara is [var period, var start, var end, ..]) (m_singleTime, _atStart, _atEnd) = (period / 1000f, start != 0, end != 0);
+        if (row.BuffEffect is [var effect, ..]) m_triggerEffect = (BuffTriggerEffectType)effect;
+        m_auraList = auras?.Where(aura => aura is { Count: 5 }).Select(aura => new AuraData(aura)).ToList();
+    }
+
+    /// <summary>Begins on its holder. A buff whose caster is gone only counts down.</summary>
+    public void ActiveBuff()
+    {
+        if (Caster is not { } caster || _row is not { } row || m_target is not { } holder) return;
+        if (holder.IsModelInitFinish()) PlayVFX(0);
+        else holder.ModelInitFinish += PlayLater;
+        ChangeLook(holder, row, true);
+        // Some buffs keep others of a class from working.
+        bool kept = caster.BuffList.Find(buff => buff.m_effectType == EBuffEffectType.ClearBuffWithType)?.BuffType is [_, var kind, ..] && kind == m_effectParam;
+        if (!kept) CreateBuffEffect();
+        if (_atStart) TriggerBuffEffect();
+        TriggerAuraEffect(BuffTriggerAuraType.Create, 0);
+        TriggerAuraEffect(BuffTriggerAuraType.LayoutNumAchieve, 0);
+        TriggerAuraEffect(BuffTriggerAuraType.LayoutNumLess, 0);
+
+        void PlayLater()
+        {
+            holder.ModelInitFinish -= PlayLater;
+            if (holder.BuffList.Contains(this)) PlayVFX(0);
+        }
+    }
+
+    private static void ChangeLook(Character holder, BuffBaseData row, bool on)
+    {
+        if (row.BodyScale is not 0 and not (int)UnscaledTable) holder.SetBodyScale(0.2f, on ? row.BodyScale / UnscaledTable : 1);
+        if (row.Transparency is not 0 and not (int)UnscaledTable) holder.SetTransparency(on ? row.Transparency / UnscaledTable : 1);
+        if (row.isBoom == 1) holder.EnableMixRimColor(on);
+    }
+
+    // The first effect lasts as long as the buff, the second one ends it.
+    private void PlayVFX(int index)
+    {
+        if (m_target is not { } holder || _row is not { } row) return;
+        if (GameSceneManager.Instance.SceneVFXLod != SceneModelL0D.LOD0 && row.BuffVfxBymAllMap != 1) return;
+        var paths = row.BuffVfx.Split('|', StringSplitOptions.RemoveEmptyEntries);
+        var slots = row.BuffVfxSlots.Split('|', StringSplitOptions.RemoveEmptyEntries);
+        if (index >= paths.Length || paths.Length != slots.Length || paths.Length != row.VfxScal?.Count || holder.GetSlot(slots[index]) is not { } place) return;
+        var above = row.VfxIsOnHead == 1 ? Quaternion.Inverse(place.LocalRotation) * new Vector3(0, holder.LogicBodyHeight, 0) : Vector3.Zero;
+        uint id = VFXManager.Instance.Play(paths[index], place, holder.GetLayer(), scale: row.VfxScal[index], localPosition: above);
+        if (index == 0 && id != 0) m_vfxIdList.Add(id);
+    }
+
+    /// <summary>Takes its effect on its holder.</summary>
+    public void CreateBuffEffect()
+    {
+        if (m_target is not { } holder || holder.IsDead() || _row is not { } row) return;
+        PlaySfx(holder, row.BuffSound);
+        if (m_effectType == EBuffEffectType.ChangeShape) ChangeShape(holder);
+        else Control(holder, true);
+    }
+
+    /// <summary>Gives its holder back.</summary>
+    public void ReleaseBuffEffect()
+    {
+        if (m_target is not { } holder || _row is not { } row) return;
+        PlaySfx(holder, row.BuffOverSound);
+        ChangeLook(holder, row, false);
+        PlayVFX(1);
+        if (_atEnd) TriggerBuffEffect();
+        TriggerAuraEffect(BuffTriggerAuraType.End, 0);
+        if (m_effectType == EBuffEffectType.ChangeShape) ResetShape(holder);
+        else Control(holder, false);
+    }
+
+    // Where the server runs the fight, its flags say who is held.
+    private void Control(Character holder, bool on)
+    {
+        switch (m_effectType)
+        {
+            case EBuffEffectType.Swim when IsLocalMode: holder.SetHardControl(EHardControlType.Dizzy, on); break;
+            case EBuffEffectType.Freeze when IsLocalMode: holder.SetSoftControl(ESoftControlType.NoMove, on); break;
+            case EBuffEffectType.Invincible when IsLocalMode: holder.SetFlag(ECharacterFlag.Invincible, on); break;
+            case EBuffEffectType.Fear when IsLocalMode: holder.SetHardControl(EHardControlType.Fear, on); break;
+            case EBuffEffectType.Ice when IsLocalMode: holder.SetHardControl(EHardControlType.Ice, on); break;
+            case EBuffEffectType.Silent when holder.IsLocal() && on: holder.skillComponent?.AddSilentSkill(m_effectParam); break;
+            case EBuffEffectType.Silent when holder.IsLocal(): holder.skillComponent?.RemoveSilentSkill(m_effectParam); break;
+            case EBuffEffectType.ClearBuffWithType: SuspendOthers(on); break;
+        }
+    }
+
+    private void SuspendOthers(bool suspend)
+    {
+        foreach (var buff in Caster?.BuffList.ToList() ?? [])
+        {
+            if (buff == this || buff.BuffType is not [_, var kind, ..] || kind != m_effectParam) continue;
+            if (suspend) buff.ReleaseBuffEffect();
+            else buff.CreateBuffEffect();
+        }
+    }
+
+    private void ChangeShape(Character holder)
+    {
+        var row = TransformModelData.Get(m_effectParam);
+        bool lesson = GameSceneManager.Instance.IsGuideScene;
+        if (row != null && (holder.IsLocalPlayer() || holder.IsPatternEntity()))
+        {
+            if (holder.IsXPTransform() && holder.skillComponent is { } skills) skills.UpdateEnough(skills.XPSkill);
+            if ((!lesson || row.IsXP == 1) && row.SkillMain is { } own) holder.InitTransformSkill(own, row.Type);
+        }
+        if (lesson || !GameSceneManager.Instance.IsSettling) holder.TransformID = (uint)m_effectParam;
+        if (IsLocalMode) holder.InitTransformAttribute();
+    }
+
+    private void ResetShape(Character holder)
+    {
+        if (IsLocalMode) holder.ResetAttribute();
+        if (TransformModelData.Get(m_effectParam) is { IsXP: not 1 } && !GameSceneManager.Instance.IsGuideScene) holder.skillComponent?.Reset();
+        holder.TransformID = 0;
+    }
+
+    private static void PlaySfx(Character holder, string? sounds)
+    {
+        if (holder.transform == null) return;
+        var limit = holder.IsLocalPlayer() ? ESoundLimitType.None : ESoundLimitType.SkillNormal;
+        foreach (var sound in SkillTexts.Sounds(sounds))
+            SFXManager.Instance.Play3DSound(sound.Sound, holder.position, false, sound.Delay * 0.001f, true, ESoundType.EST_Wav, limit);
+    }
+
+    private void UpdateTriggers(float dt)
+    {
+        if (!IsLocalMode) return;
+        if (m_singleTime > 0)
+        {
+            m_triggerTime += dt;
+            if (m_triggerTime >= m_singleTime)
+            {
+                m_triggerTime = 0;
+                TriggerBuffEffect();
+            }
+        }
+        TriggerAuraEffect(BuffTriggerAuraType.Delta, dt);
+    }
+
+    private void TriggerBuffEffect()
+    {
+        if (!IsLocalMode || m_target is not { } holder || _row is not { } row) return;
+        switch (m_triggerEffect)
+        {
+            case BuffTriggerEffectType.Damage or BuffTriggerEffectType.Cure when Caster is { } caster:
+                var result = new Object_Damage { m_objectId = holder.code };
+                if (m_triggerEffect == BuffTriggerEffectType.Damage) CombatUtils.FinalDamage(caster, holder, row, result, m_attrPara);
+                else CombatUtils.FinalCure(caster, holder, row, result, m_attrPara);
+                CombatUtils.CalcHP(caster, holder, result, false, true);
+                break;
+            case BuffTriggerEffectType.Shield: m_shieldValue = BuffManager.Instance.SetShieldValue(m_targetId, m_casterId, m_buffId); break;
+            case BuffTriggerEffectType.Rage when row.BuffEffect is [_, _, var rage, ..]: holder.CurrentRage += (uint)Math.Max(rage, 0); break;
+            case BuffTriggerEffectType.HolyShield: BuffManager.Instance.HolyShieldRecovery(m_targetId, m_casterId, m_buffId); break;
+        }
+    }
+
+    private void TriggerAuraEffect(BuffTriggerAuraType type, float dt)
+    {
+        if (!IsLocalMode || m_target is not { } holder || m_auraList == null) return;
+        foreach (var aura in m_auraList)
+        {
+            if (aura.m_type != type || !IsDue(aura, dt) || !aura.m_fires) continue;
+            if (aura.m_triggerType == ESkillTriggerEffect.Buff) BuffManager.Instance.AddLocalBuff(holder.code, holder.code, aura.m_effectParam);
+            if (aura.m_triggerType == ESkillTriggerEffect.Skill) holder.UseSkill((uint)aura.m_effectParam, null, 0);
+        }
+    }
+
+    private bool IsDue(AuraData aura, float dt)
+    {
+        switch (aura.m_type)
+        {
+            case BuffTriggerAuraType.LayoutNumAchieve: return m_layoutNum >= aura.m_param;
+            case BuffTriggerAuraType.LayoutNumLess: return m_layoutNum < aura.m_param;
+            case BuffTriggerAuraType.Delta:
+                aura.m_time += dt;
+                if (aura.m_time < aura.m_param / 1000f) return false;
+                aura.m_time = 0;
+                return true;
+            default: return true;
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>
+/// A buff on a character. This file holds what it is and how it runs out; BuffInstance.Effects.cs tells what it does meanwhile.
+/// </summary>
+public sealed partial class BuffInstance
+{
+    private const int HolyShieldGone = 2;
+
+    public ulong m_instanceID;
+    public ulong m_targetId, m_casterId;
+    /// <summary>Damage that the buff still takes on itself.</summary>
+    public ulong m_shieldValue;
+    public int m_layoutNum = 1, m_layoutMax;
+    /// <summary>What one use lasts and what all together may last, in milliseconds.</summary>
+    public int m_configTime, m_configMaxTime;
+    public int m_remainTriggerCount;
+    public int m_buffId = -1;
+    /// <summary>Seconds left.</summary>
+    public float m_lifeTime;
+    public readonly List<uint> m_vfxIdList = [];
+    /// <summary>Null while the buff waits for its holder to appear.</summary>
+    public Character? m_target;
+    public short m_groupID, m_level, m_priority;
+    public string m_iconId = "";
+    public List<short>? m_iconPriority;
+    /// <summary>Several casters may each give it.</summary>
+    public bool m_diffCasterKeep;
+    /// <summary>A new one takes the place of an old one instead of joining it.</summary>
+    public bool m_replace;
+    public EBuffType m_type;
+    public EBuffTypeSubclass m_typeSubclass;
+    public EBuffTypeMinSubclass m_typeMinSubclass;
+    public bool m_canBeenVisable = true;
+    public int m_buffDescribeIsVisable;
+    public EBuffEffectType m_effectType;
+    public int m_effectParam;
+
+    private BuffBaseData? _row;
+    private List<List<int>>? m_attrPara;
+    private Dictionary<int, int>? m_attributeValue;
+    private bool m_isForever;
+
+    /// <summary>Its class is the second number, its kind of correction the third.</summary>
+    public List<sbyte>? BuffType => _row?.BuffType;
+    public bool CanDestroy { get; private set; }
+    /// <summary>The client made it by itself.</summary>
+    public bool IsLocal { get; init; }
+
+    /// <summary>Fills the buff from its row, with the player's corrections.</summary>
+    public void InitInstance()
+    {
+        if (BuffBaseData.Get(m_buffId) is not { } row) return;
+        _row = row;
+        int fixType = row.BuffType is [_, _, var type, ..] ? type : 0;
+        var manager = BuffManager.Instance;
+        m_attrPara = manager.FixAttrPara(fixType, row.AttrPara);
+        if (manager.FixTimePara(fixType, row.TimePara) is [var time, var longest, var layers, var most, ..])
+            (m_isForever, m_configTime, m_configMaxTime, m_layoutNum, m_layoutMax) = (time == 0, time, longest, layers, most);
+        (m_groupID, m_level, m_priority) = (row.groupID, row.level, row.priority);
+        (m_iconId, m_iconPriority, m_buffDescribeIsVisable, m_canBeenVisable) = (row.BUFF_ICON, row.IconVfxpriority, row.buffDescribeIsVisable, row.canBeenVisable == 1);
+        (m_type, m_typeSubclass, m_typeMinSubclass) = ((EBuffType)row.type, (EBuffTypeSubclass)row.typeSubclass, (EBuffTypeMinSubclass)row.typeMinSubclass);
+        (m_diffCasterKeep, m_replace, m_remainTriggerCount) = (row.diffCasterKeep == 1, row.Replace == 1, row.allLastCount);
+        if (row.EffectType is [var effect, var param, ..]) (m_effectType, m_effectParam) = ((EBuffEffectType)effect, param);
+        InitTriggers(row, manager.FixActivateEffect(fixType, row.ActivateEffect));
+        InitAttributeValue();
+    }
+
+    // The server counts attributes in itself where it runs the fight.
+    private void InitAttributeValue()
+    {
+        if (!IsLocal || m_attrPara == null || m_target == null || m_triggerEffect is not (BuffTriggerEffectType.None or BuffTriggerEffectType.Shield)) return;
+        m_attributeValue = [];
+        foreach (var row in m_attrPara)
+        {
+            if (row is not [_, var attribute, var value, var rate, ..]) continue;
+            long own = m_target.GetBattleProp((CharacterBattleAttribute)attribute, false);
+            m_attributeValue[attribute] = (int)(m_layoutNum * (value + (float)(own * rate) / 10000));
+        }
+    }
+
+    public void LayoutNumChange(int layers)
+    {
+        if (layers == m_layoutNum) return;
+        m_layoutNum = layers;
+        InitAttributeValue();
+        TriggerAuraEffect(BuffTriggerAuraType.LayoutNumAchieve, 0);
+        TriggerAuraEffect(BuffTriggerAuraType.LayoutNumLess, 0);
+    }
+
+    /// <summary>What the buff adds to a property at this moment.</summary>
+    public long GetAttributeValue(CharacterBattleAttribute type)
+    {
+        if (m_attributeValue == null || !m_attributeValue.TryGetValue((int)type, out int value)) return 0;
+        if (m_effectType != EBuffEffectType.HolyShieldState) return value;
+        return m_target != null && m_target.BattleHolyShield > 0 == m_effectParam >= HolyShieldGone ? value : 0;
+    }
+
+    /// <summary>Takes over what the server says about a running buff.</summary>
+    public void Take(GS2U_UpdateBuff news) => (m_layoutNum, m_lifeTime, m_remainTriggerCount) = (news.m_layoutNum, news.m_allValidTime, news.m_remainTriggerCount);
+
+    public void Update(float dt)
+    {
+        if (BattleManager.Instance.IsPaused) return;
+        UpdateTriggers(dt);
+        if (GameSceneManager.Instance.isLocalMode && m_triggerEffect == BuffTriggerEffectType.Shield && m_shieldValue == 0) End();
+        if (m_isForever) return;
+        m_lifeTime -= dt;
+        if (m_lifeTime <= 0) End();
+
+        void End() => (m_lifeTime, CanDestroy) = (0, true);
+    }
+}

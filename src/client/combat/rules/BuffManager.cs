@@ -1,0 +1,155 @@
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>
+/// Every buff enters and leaves a character through here: at the server's word, or at the client's own where it runs the fight. A buff that
+/// comes before its holder waits for it.
+/// </summary>
+public sealed partial class BuffManager : Singleton<BuffManager>
+{
+    private readonly List<BuffInstance> m_cachedBuffInstance = [];
+    private static ulong InstanceIdGen = 100;
+
+    /// <summary>How many buffs a character holds before weaker ones make room.</summary>
+    public static int BuffTotalLimit { get; private set; } = 100;
+
+    public static ulong GenInstanceId() => ++InstanceIdGen;
+
+    public override void Initialize()
+    {
+        if (globalSetupData.Get("BuffNum1") is { } good && globalSetupData.Get("BuffNum2") is { } bad) BuffTotalLimit = good.Param + bad.Param;
+    }
+
+    private static Character? Find(ulong code) => GameSceneManager.Instance.FindEntity(code) as Character;
+
+    /// <summary>All buffs of one holder.</summary>
+    public void CreateBuff(ObjectBuffInfo buff)
+    {
+        foreach (var each in buff.m_buffs ?? [])
+        {
+            CreateBuff(new GS2U_AddBuff
+            {
+                m_id = each.m_id, m_actor_id = buff.m_objectId, m_caster_id = each.m_caster_id, m_buff_data_id = each.m_buff_data_id,
+                m_allValidTime = each.m_allValidTime, m_remainTriggerCount = each.m_remainTriggerCount, m_layoutNum = each.m_layoutNum,
+            });
+        }
+    }
+
+    public void CreateBuff(GS2U_AddBuff msg)
+    {
+        if (BuffBaseData.Get(msg.m_buff_data_id) == null) return;
+        var holder = Find(msg.m_actor_id);
+        if (holder != null && holder.WaitServerBuffID == msg.m_buff_data_id) Confirm(holder, msg);
+        else if (holder == null) m_cachedBuffInstance.Add(Make(msg));
+        else Give(holder, Make(msg));
+    }
+
+    // The holder gave it to itself already, when its skill asked for it.
+    private static void Confirm(Character holder, GS2U_AddBuff msg)
+    {
+        holder.WaitServerBuffID = 0;
+        if (holder.GetBuffWithConfig(msg.m_buff_data_id) is { m_effectType: EBuffEffectType.ChangeShape } own)
+            (own.m_instanceID, own.m_lifeTime) = (msg.m_id, msg.m_allValidTime);
+    }
+
+    private static BuffInstance Make(GS2U_AddBuff msg) => new()
+    {
+        m_instanceID = msg.m_id, m_targetId = msg.m_actor_id, m_casterId = msg.m_caster_id, m_buffId = msg.m_buff_data_id,
+        m_lifeTime = msg.m_allValidTime, m_layoutNum = msg.m_layoutNum, m_remainTriggerCount = msg.m_remainTriggerCount,
+    };
+
+    private static void Give(Character holder, BuffInstance buff)
+    {
+        if (holder.GetBuff(buff.m_instanceID) != null) return;
+        // What the server has counted goes for more than how the table begins.
+        var (layers, triggers) = (buff.m_layoutNum, buff.m_remainTriggerCount);
+        buff.m_target = holder;
+        buff.InitInstance();
+        (buff.m_layoutNum, buff.m_remainTriggerCount) = (layers, triggers);
+        holder.AddBuff(buff);
+        Show(holder, buff.m_buffId, layers, true);
+    }
+
+    private static void Show(Character holder, int buff, int layers, bool added)
+    {
+        if (BuffBaseData.Get(buff) is { } row) HUDHelper.UpdateHUDBuffVisual(holder, row, layers, added);
+    }
+
+    public void UpdateBuff(GS2U_UpdateBuff msg)
+    {
+        if (Find(msg.m_actor_id) is not { } holder)
+        {
+            m_cachedBuffInstance.Find(buff => buff.m_instanceID == msg.m_id)?.Take(msg);
+            return;
+        }
+        holder.UpdateBuff(msg);
+        Show(holder, msg.m_buff_data_id, msg.m_layoutNum, true);
+    }
+
+    public void DeleteBuff(GS2U_DelBuff msg)
+    {
+        if (Find(msg.m_actor_id) is not { } holder)
+        {
+            m_cachedBuffInstance.RemoveAll(buff => buff.m_instanceID == msg.m_id);
+            return;
+        }
+        holder.DeleteBuff(msg.m_id);
+        Show(holder, msg.m_buff_data_id, 0, false);
+    }
+
+    /// <summary>Gives a character that has come what waited for it.</summary>
+    public void HandleCharacterCachedBuff(Character character)
+    {
+        for (int i = m_cachedBuffInstance.Count - 1; i >= 0; i--)
+        {
+            var buff = m_cachedBuffInstance[i];
+            if (buff.m_targetId != character.code) continue;
+            m_cachedBuffInstance.RemoveAt(i);
+            Give(character, buff);
+        }
+    }
+
+    public void RemoveBuffCache(Character character) => m_cachedBuffInstance.RemoveAll(buff => buff.m_targetId == character.code);
+
+    public void ReleaseCachedBuffInstance() => m_cachedBuffInstance.Clear();
+
+    /// <summary>A buff that the client gives by itself. Whoever resists it fully doesn't get it.</summary>
+    public void AddLocalBuff(ulong actor, ulong caster, int buffid)
+    {
+        if (Find(actor) is not { } holder || Find(caster) is not { } giver || BuffBaseData.Get(buffid) is not { } row) return;
+        float time = FixBuffLifeTime(row, giver, holder);
+        if (row.TimePara is [not 0, ..] && time == 0) return;
+        var buff = new BuffInstance
+        {
+            m_instanceID = GenInstanceId(), m_buffId = buffid, m_lifeTime = time / 1000, m_casterId = caster, m_target = holder, m_targetId = holder.code, IsLocal = true,
+        };
+        buff.InitInstance();
+        holder.AddBuff(buff);
+    }
+
+    public void DeleteLocalBuff(ulong targetID, int buffID)
+    {
+        if (Find(targetID) is { } holder) Delete(holder, holder.GetBuffWithConfig(buffID));
+    }
+
+    public void DeleteLocalBuff(ulong targetID, ulong id)
+    {
+        if (Find(targetID) is { } holder) Delete(holder, holder.GetBuff(id));
+    }
+
+    private static void Delete(Character holder, BuffInstance? buff)
+    {
+        if (buff == null) return;
+        holder.DeleteBuff(buff);
+        Show(holder, buff.m_buffId, 0, false);
+    }
+
+    /// <summary>Ends a shape that a buff has given.</summary>
+    public void DeleteLocalBuff_TransformID(Character holder, uint transformID)
+    {
+        if (!GameSceneManager.Instance.isLocalMode) return;
+        foreach (var buff in holder.BuffList.FindAll(buff => buff.m_effectType == EBuffEffectType.ChangeShape && buff.m_effectParam == transformID)) Delete(holder, buff);
+    }
+}

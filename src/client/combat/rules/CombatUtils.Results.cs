@@ -1,0 +1,68 @@
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+// A result takes effect: health, rage, death.
+public static partial class CombatUtils
+{
+    /// <summary>Applies damage or a cure, where no server does.</summary>
+    /// <param name="isRebound">It comes from the damage that somebody has dealt.</param>
+    /// <param name="isBuff">It comes from a buff.</param>
+    public static void CalcHP(Character user, Character? target, Object_Damage damage, bool isRebound, bool isBuff)
+    {
+        if (!Scene.isLocalMode || target == null) return;
+        bool hurts = GetDamageBaseType(damage.m_type) == DamageBaseType.Attack;
+        Battle.FillDamageInfo(target, user, damage.m_value, hurts);
+        if (hurts && !isRebound && !isBuff) CalcRage(target, damage.m_value);
+        long before = target.BattleHp;
+        long health = hurts ? Math.Max(before - damage.m_value, 0) : Math.Min(before + damage.m_value, target.MaxHP);
+        if (health == 0 && before > 0 && target is LocalPlayer { skillComponent: { } skills } && skills.IsCanTriggerDeadSkill())
+        {
+            target.SetHardControl(EHardControlType.LimitDead, true);
+            skills.OnTriggerSkill(ETriggerSkillType.Dead);
+            // Its other conditions may not have held: then nothing will come to the rescue.
+            if (!skills.IsSaving) target.SetHardControl(EHardControlType.LimitDead, false);
+        }
+        if (health == 0 && (target.HasHardControl(EHardControlType.LimitDead) || Scene.IsBattleFieldGuide && target.IsLocalPlayer())) health = 1;
+        target.SetBattleHP(health, isBuff ? HPUpdateType.Buff : HPUpdateType.Skill);
+        if (health == 0)
+        {
+            // Another shape dies in the player's place.
+            if (target.IsLocalPlayer() && target.TransformID != 0 && TransformModelData.Get((int)target.TransformID)?.Type == 2)
+                BuffManager.Instance.DeleteLocalBuff_TransformID(target, target.TransformID);
+            else TriggerDead(target, user);
+        }
+        // The hits of skills are shown by their casts.
+        if (isRebound || isBuff) user.HitResult(target.code, damage);
+    }
+
+    // The player's rage grows with every hundredth of its health that it loses.
+    private static void CalcRage(Character target, uint damage)
+    {
+        const CharacterBattleAttribute BeAttackRestRage = (CharacterBattleAttribute)133, BeAttackAddRage = (CharacterBattleAttribute)134;
+        if (!target.IsLocalPlayer() || target.MaxHP <= 0) return;
+        float lost = target.BeAttackedHP + damage;
+        float steps = MathF.Floor(lost / (target.MaxHP / 100f));
+        float each = (float)(target.GetBattleProp(BeAttackRestRage) * (target.GetBattleProp(BeAttackAddRage) + Whole)) / Whole;
+        target.CurrentRage += ToDamage((double)steps * each * (Scene.mapsettingData?.RageCor ?? 1));
+        target.BeAttackedHP = lost - steps * target.MaxHP / 100f;
+    }
+
+    /// <summary>Lets somebody die without a server's word.</summary>
+    public static void TriggerDead(Character dead, Character? killer)
+    {
+        if (dead.HasFlag(ECharacterFlag.Dead) || Scene.currentMapAI != EMapAI.NormalMain && !dead.IsCreateCharacter()) return;
+        if (killer != null) Battle.FillBattleFieldRank(killer.code, 10);
+        dead.HandleDeadMsg(new GS2U_Dead { m_killerCode = killer?.code ?? 0 });
+        Scene.ActiveDeadTrigger(dead);
+        if (killer?.IsLocalPlayer() == true && dead.IsPlayer()) BattleUIManager.Instance.KillEnemy(dead.Name ?? "");
+    }
+
+    /// <summary>What a skill does to a machine of the map.</summary>
+    public static void GetDungeonTakeDamage(int machine, Object_Damage damage)
+    {
+        SetDamageResultType(ref damage.m_type, DamageType.Hit);
+        damage.m_value = Dungeon_machineData.Get(machine)?.TakeDamage is [var least, var most, ..] ? ToDamage(Roll(least, most)) : 0;
+    }
+}

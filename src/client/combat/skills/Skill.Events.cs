@@ -1,0 +1,69 @@
+using VeRazov;
+
+namespace Mirad;
+
+// The timeline: what happens at which frame, thirty of them a second.
+public sealed partial class Skill
+{
+    // Without a later event that ends it, a stop of the game is this long at most.
+    private const float LongestStop = 1;
+
+    private readonly HashSet<SkillEventData> m_eventList = new(ReferenceEqualityComparer.Instance);
+    private readonly TimeWarp _warp = new();
+
+    private void UpdateSkillEvent()
+    {
+        if (ConfigData?.AnimEventList is not { } events) return;
+        int frame = FrameAt(Common.GameTime.CurTime - m_startTime);
+        // After a stall the latest event goes first.
+        for (int i = events.Count - 1; i >= 0; i--)
+            if (frame >= events[i].m_frame && m_eventList.Add(events[i])) ActionSkillEvent(events[i]);
+    }
+
+    /// <summary>The nearest frame; the even one in the middle between two.</summary>
+    internal static int FrameAt(float seconds) => (int)Math.Round((double)(seconds * SkillConfigData.FramesPerSecond));
+
+    private void ActionSkillEvent(SkillEventData anim)
+    {
+        switch (anim.m_eventID, anim.m_data)
+        {
+            case (SkillEventID.PlayVFX, SE_VFX effect): CurState?.OnVFX(effect.m_int, effect.m_bool); break;
+            case (SkillEventID.Hit, SE_Bool hit): OnHit(hit.m_bool); break;
+            case (SkillEventID.Missile, SE_Int missile): OnMissile(missile.m_int); break;
+            case (SkillEventID.TimeScale, SE_Float scale): _warp.Set(scale.m_float, SecondsUntilNext(anim)); break;
+            case (SkillEventID.PostProcess, SE_Process process):
+                if (process.m_open) SetStartPostProcess(process);
+                else SetEndPostProcess(process.m_type);
+                break;
+            case (SkillEventID.ChangePoint, _): OnChangeSkill(); break;
+            case (SkillEventID.HideBody, SE_Bool hide): HideBody(hide.m_bool); break;
+            case (SkillEventID.BodyScale, SE_Float scale): Owner?.SetBodyScale(0.2f, scale.m_float); break;
+            case (SkillEventID.TriggerBuff, SE_Int): ActiveEffect(ESkillTriggerTime.AnimFrame, ESkillTriggerEffect.Buff); break;
+            case (SkillEventID.TriggerSkill, SE_Int): ActiveEffect(ESkillTriggerTime.AnimFrame, ESkillTriggerEffect.Skill); break;
+            case (SkillEventID.StopVFX, SE_Int effect): CurState?.OnStopVFX(effect.m_int); break;
+            case (SkillEventID.ChangeDir, _): CurState?.ChangeDirction(); break;
+            case (SkillEventID.HitLight, SE_Int light): StartHitLight(light.m_int); break;
+            case (SkillEventID.FrameFreeze, SE_Int freeze) when ConfigData!.IsOpenFrameFreeze:
+                _warp.Set(freeze.m_int == 0 ? 1 : 0, SecondsUntilNext(anim));
+                break;
+            case (SkillEventID.Recal, SE_Recal recal): Mark(recal); break;
+        }
+    }
+
+    private void Mark(SE_Recal recal)
+    {
+        if (Owner?.skillComponent is not { } skills) return;
+        if (recal.m_int != 0) skills.ResetRecalPos();
+        else if (recal.m_target) skills.InsertTargetRecal(this, Target, recal.m_offset);
+        else skills.InsertRecal(this, recal.m_offset);
+    }
+
+    // From an event to the next of its kind, which ends what it began.
+    private float SecondsUntilNext(SkillEventData anim)
+    {
+        int next = int.MaxValue;
+        foreach (var other in ConfigData!.AnimEventList)
+            if (other.m_eventID == anim.m_eventID && other.m_frame > anim.m_frame) next = Math.Min(next, other.m_frame);
+        return next == int.MaxValue ? LongestStop : (next - anim.m_frame) / (float)SkillConfigData.FramesPerSecond;
+    }
+}

@@ -1,0 +1,257 @@
+using VeRazov;
+using VisualEffect;
+using VisualEffect.PostProcessing;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// What is seen and heard of a cast. Nothing here changes the fight.
+public sealed partial class Skill
+{
+    /// <summary>An effect that the cast has started, by its place in the prototype's list.</summary>
+    public readonly record struct SkillVFX(int m_index, uint m_vfxID);
+
+    private const int WholeModel = 100;
+    private const float BossShakeFrom = 20, BossShakeFull = 10;
+
+    private readonly List<int> m_cameraEffect = [];
+    private readonly List<SoundSource> m_soundList = [];
+    private int m_hideLayer = -1;
+    private bool m_hideBody, m_hideWeapon;
+
+    public List<SkillVFX> VFXs { get; } = [];
+    public List<SkillVFX> MissileVFXs { get; } = [];
+
+    private void SetStartPostProcess(SE_Process data)
+    {
+        if (Owner is not { } owner || !owner.IsLocalPlayer() || CameraManager.Instance.GetCameraTarget() != owner.code || m_cameraEffect.Contains(data.m_type)) return;
+        bool best = GameSceneManager.Instance.SceneModelLod == SceneModelL0D.LOD0;
+        switch ((CVisualEffectType)data.m_type, data.m_param)
+        {
+            case (CVisualEffectType.RadiaBlur, [var x, var y, var start, var end, var frames]) when best:
+                if (Enable(data.m_type) is not RadiaBlurComponent blur) break;
+                blur.SetRadiaCenter(x, y);
+                blur.SetRadiaBlurParams(start, end, (int)frames, true);
+                break;
+            case (CVisualEffectType.MotionBlur, [var strength, ..]) when best:
+                if (Enable(data.m_type) is MotionBlurComponent motion) motion.blurStrength = strength;
+                break;
+            case (CVisualEffectType.Fade, [var r, var g, var b, var from, var to, var seconds, var life, var light]):
+                if (Enable(data.m_type) is not FadeComponent fade) break;
+                CameraManager.Instance.PushCameraParam();
+                fade.SetFade(from, to, new Color(r, g, b, 1), seconds, life);
+                if (light <= 0) break;
+                CameraManager.Instance.EnableAssistCamera(CameraManager.AssistCameraType_HightLightPlayer);
+                SetLayer(owner, LayerUtils.HightLightPlayer);
+                break;
+        }
+        m_cameraEffect.Add(data.m_type);
+
+        static PostProcessingComponentBase? Enable(int type) => VisualEffectManager.Instance.EnableVisualEffect((CVisualEffectType)type, true);
+    }
+
+    private void SetEndPostProcess(int effect)
+    {
+        if (!m_cameraEffect.Remove(effect)) return;
+        var type = (CVisualEffectType)effect;
+        if (type == CVisualEffectType.Fade)
+        {
+            CameraManager.Instance.PopCameraParam();
+            CameraManager.Instance.SetMainCameraClearFlags(ClearFlags.Color);
+        }
+        if (type is CVisualEffectType.RadiaBlur or CVisualEffectType.MotionBlur or CVisualEffectType.AirCutter or CVisualEffectType.Fade)
+            VisualEffectManager.Instance.EnableVisualEffect(type, false);
+    }
+
+    internal void EndPostProcess()
+    {
+        while (m_cameraEffect.Count > 0) SetEndPostProcess(m_cameraEffect[^1]);
+    }
+
+    private void StartHitLight(int lightID)
+    {
+        if (!Common.Root.SupportFeatureHighPerformance || Owner is not { } owner || LightdataData.Get(lightID) is not { } row) return;
+        if (row.Position is not [var x, var y, var z, ..] || row.Color is not [var r, var g, var b, var a, ..]) return;
+        owner.SetLocalPointLightInfo(new Vector3(x, y, z), new Color(r, g, b, a), row.Attenuation, row.Intensity, row.Min, row.Max, row.Disappear);
+        owner.EnableLocalPointLight(true);
+    }
+
+    private void StopHitLight()
+    {
+        if (Common.Root.SupportFeatureHighPerformance) Owner?.EnableLocalPointLight(false);
+    }
+
+    private void HideBody(bool hide)
+    {
+        if (Owner is not { } owner || !hide && !m_hideBody) return;
+        if (owner.IsPatternEntity())
+        {
+            if (m_hideLayer < 0) m_hideLayer = owner.GetLayer();
+            SetLayer(owner, hide ? LayerUtils.Hide : m_hideLayer);
+        }
+        else
+        {
+            owner.EnableEquipment((int)EquipmentType.Clothing, !hide, m_hideLayer);
+            owner.EnableEquipment((int)EquipmentType.Wing, !hide, m_hideLayer);
+        }
+        m_hideBody = hide;
+        if (!hide && !m_hideWeapon) return;
+        owner.EnableEquipment((int)EquipmentType.Offhand, !hide, -1);
+        owner.EnableEquipment((int)EquipmentType.Weapon, !hide, -1);
+        m_hideWeapon = hide;
+    }
+
+    internal void ResetBody() => HideBody(false);
+
+    private static void SetLayer(Character character, int layer)
+    {
+        if (character.transform is { } root) Common.KivoUtils.SetLayer(root, layer, true, WholeModel);
+    }
+
+    /// <summary>Plays one of the cast's clips on its caster. Passive skills show none.</summary>
+    internal void PlayAnimation(string name, WrapMode mode, float speed)
+    {
+        if (Owner is { animation: { } player } owner && SkillDef?.m_showType != SkillShowType.PassiveSkill && player.HasClip(owner.SwitchAnimation(name)))
+            owner.PlayAnimation(name, mode, true, 0.1f, speed);
+    }
+
+    // Skills with a film have other sounds.
+    private bool IsCinematicSkill => GameSceneManager.Instance.isLocalMode && GameSettingManager.Instance.OpenCinematic && Owner switch
+    {
+        LocalPlayer => SkillDef!.m_showType is SkillShowType.ReforceSkill or SkillShowType.XPSkill,
+        Monster monster => monster.MonsterBaseData?.IsCinematics == 1 && !string.IsNullOrEmpty(SkillDef!.m_cinematic),
+        _ => false,
+    };
+
+    private List<SFXCfg>? Sounds => SkillDef == null ? null : IsCinematicSkill ? SkillDef.m_cinemaSound : SkillDef.m_vfxsSound;
+
+    internal void PlayNormalSfx(int index, bool loop)
+    {
+        if (Sounds is { } sounds && index < sounds.Count) PlaySFX(sounds[index], loop);
+    }
+
+    internal void PlayNormalSfx()
+    {
+        foreach (var sound in Sounds ?? []) PlaySFX(sound, false);
+    }
+
+    private void PlaySFX(SFXCfg sound, bool loop)
+    {
+        if (Owner is not { transform: not null } owner) return;
+        var limit = owner.IsLocalPlayer() ? ESoundLimitType.None : ESoundLimitType.SkillNormal;
+        Keep(SFXManager.Instance.Play3DSound(sound.Sound, owner.position, loop, sound.Delay * 0.001f, true, ESoundType.EST_Wav, limit));
+    }
+
+    internal void StopNormalSfx(int index)
+    {
+        if (Sounds is not { } sounds || index >= sounds.Count) return;
+        if (SFXManager.Instance.StopSound(sounds[index].Sound) is { } stopped) m_soundList.Remove(stopped);
+    }
+
+    private void Keep(SoundSource? sound)
+    {
+        if (sound != null) m_soundList.Add(sound);
+    }
+
+    internal void PlayMoodSound()
+    {
+        if (SkillDef?.m_moodSounds is not { } moods || Owner is not { transform: not null } owner || !owner.IsLocalPlayer()) return;
+        for (int i = 0; i < moods.Sound.Count; i++)
+        {
+            if (Dice.Range(0, 100) >= moods.Radom[i]) continue;
+            Keep(SFXManager.Instance.Play3DSound(moods.Sound[i], owner.position));
+            return;
+        }
+    }
+
+    // Pieces such as "{1007,1004,Sounds/a,1005,Sounds/b}": the skill, and what each kind of player says.
+    private void PlaySkillSpeak()
+    {
+        if (SkillDef?.m_showType != SkillShowType.XPSkill || Owner is not { transform: not null } owner || !owner.IsLocalPlayer()) return;
+        foreach (string piece in globalSetupTextData.Get("XPSkillSpeech")?.Param?.Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries) ?? [])
+        {
+            var parts = piece.Split(',');
+            if (parts[0] != SkillID.ToString()) continue;
+            for (int i = 1; i + 1 < parts.Length; i += 2)
+            {
+                if (parts[i] != owner.dataId.ToString()) continue;
+                Keep(SFXManager.Instance.Play2DSound(parts[i + 1]));
+                return;
+            }
+            return;
+        }
+    }
+
+    /// <summary>The sound of a hit, which depends on what the target is made of.</summary>
+    internal void PlayBeAtkSound(Character? target)
+    {
+        if (target?.transform == null || SkillDef?.m_beAttackedSounds is not { Count: > 0 } sounds) return;
+        if ((Find(target.ModelMaterialIndex) ?? Find(0)) is not { } sound) return;
+        Keep(Owner?.IsLocalPlayer() == true
+            ? SFXManager.Instance.Play2DSound(sound.Sound, type: ESoundType.EST_Wav)
+            : SFXManager.Instance.Play3DSound(sound.Sound, target.position, type: ESoundType.EST_Wav, limit: ESoundLimitType.Hit));
+
+        SFXCfg? Find(int material)
+        {
+            foreach (var candidate in sounds)
+                if (candidate.Index == material) return candidate;
+            return null;
+        }
+    }
+
+    private void StopSFX()
+    {
+        foreach (var sound in m_soundList) SFXManager.Instance.StopSound(sound);
+        m_soundList.Clear();
+    }
+
+    // The others play to their end.
+    internal void StopLoopSFX()
+    {
+        foreach (var sound in m_soundList)
+            if (SFXManager.Instance.IsLoopSound(sound)) SFXManager.Instance.StopSound(sound);
+        m_soundList.Clear();
+    }
+
+    internal void StopSkillVfx()
+    {
+        foreach (var effect in VFXs)
+        {
+            if (Owner?.VfxPlayer is { } player) player.Stop(effect.m_vfxID);
+            else VFXManager.Instance.Remove(effect.m_vfxID);
+        }
+    }
+
+    private void StopSkillAllVFX()
+    {
+        foreach (var effect in VFXs)
+            if (Owner?.VfxPlayer?.Stop(effect.m_vfxID) != true) VFXManager.Instance.RemoveImmediate(effect.m_vfxID);
+    }
+
+    /// <summary>Leaves the cast's effects where they are, to play out.</summary>
+    internal void BreakAwayFromSkill()
+    {
+        foreach (var effect in VFXs) Owner?.VfxPlayer?.SeparateBindedVFXId(effect.m_vfxID);
+    }
+
+    /// <summary>Shakes the camera after a hit of the player's own, or of a boss that is near.</summary>
+    internal void OnHitShake()
+    {
+        if (!GameSettingManager.Instance.ShakeOn || ConfigData is not { IsOpenShake: true, Shake: { } shake } data || data.IsNeedHit && !m_isHit) return;
+        if (Owner is not { } owner || !owner.IsLocal() && !owner.IsMonsterBoss()) return;
+        m_isHit = false;
+        float scale = 1;
+        if (owner.IsMonsterBoss() && GameSceneManager.Instance.localPlayer is { } player)
+            scale = Math.Clamp((BossShakeFrom - player.GetDistance2d(owner.position)) / BossShakeFull, 0, 1);
+        if (scale > 0) CameraManager.Instance.DoCameraShake(shake, null, scale, 1, 0);
+    }
+
+    private void ForgetLook()
+    {
+        StopLoopSFX();
+        EndPostProcess();
+        VFXs.Clear();
+        MissileVFXs.Clear();
+        (m_hideBody, m_hideWeapon, m_hideLayer) = (false, false, -1);
+    }
+}

@@ -1,0 +1,160 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Casts turn, and carry their caster and the camera along.
+public sealed partial class Skill
+{
+    /// <summary>How far a rush carries, and the seconds between two of them, whoever rushes.</summary>
+    internal const float RushDistance = 8, RushPause = 2;
+    private const float ReportPause = 0.3f;
+    private const int RadialBlur = (int)VisualEffect.CVisualEffectType.RadiaBlur;
+
+    private DateTime m_lastSenderTime;
+    private Vector3 m_initPos;
+    private float m_lastOffset, m_phantomTime, m_rushTime;
+    private Vector2 m_rushStartPos, m_rushTargetPos;
+    private bool m_rushing;
+    private uint m_rushVFX;
+
+    /// <summary>When somebody last rushed.</summary>
+    public static DateTime RushCD { get; set; } = WallClock.Now;
+
+    internal static bool IsRushReady => WallClock.SecondsSince(RushCD) >= RushPause;
+
+    /// <summary>The cast has moved its caster: where it ends up is reported.</summary>
+    public bool CanOffset { get; private set; }
+
+    /// <summary>Turns the cast, if it can be turned.</summary>
+    public void SetDir(Vector2 dir)
+    {
+        if (SkillDef?.m_canTurn != true || CurState == null) return;
+        if (Owner?.IsLocalPlayer() == true && WallClock.SecondsSince(m_lastSenderTime) >= ReportPause)
+        {
+            NetSender.Instance.SendSkillStart(Owner.code, SkillID, false, dir.x, dir.y);
+            m_lastSenderTime = WallClock.Now;
+        }
+        if (SkillDef.m_angleSpeed != 0) CurState.LerpToDir(dir);
+        else CurState.FaceToDir(dir);
+    }
+
+    // On the hunting grounds the caster dashes to a monster that is a little out of reach.
+    private void StartRush()
+    {
+        if (GameSceneManager.Instance.currentMapAI != EMapAI.NormalMain || ConfigData?.IsRush != true) return;
+        if (Owner is not { } owner || Target is not { } target || !target.IsMonster()) return;
+        float distance = owner.GetDistance2d(target.position) - target.CollideRadius;
+        if (SkillDef?.m_skillDistance is not [_, var reach, ..] || distance <= reach || distance > RushDistance) return;
+        var beside = RushPoint(owner, target);
+        if (IsBlocked(beside) || !IsRushReady) return;
+        RushCD = WallClock.Now;
+        (m_rushStartPos, m_rushTargetPos, m_rushTime, m_rushing) = (owner.position2d, beside, 0, true);
+        SetStartPostProcess(new SE_Process(true, RadialBlur, [0.5f, 0.5f, 1, 1, 20]));
+        PlayRushTrail(owner);
+    }
+
+    /// <summary>The place before the target where the two touch.</summary>
+    internal static Vector2 RushPoint(Character owner, Character target) =>
+        target.position2d + (owner.position2d - target.position2d).Normalized * (target.CollideRadius + owner.CollideRadius);
+
+    internal static bool IsBlocked(Vector2 point) => GameSceneManager.Instance.navigator?.IsBlocked(point.x, point.y, true) == true;
+
+    // Entries such as "{1004,VFX/trail}": whose rush, and its effect.
+    private void PlayRushTrail(Character owner)
+    {
+        foreach (string entry in globalSetupTextData.Get("Skilltuowei")?.Param?.Split('|') ?? [])
+            if (entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries) is [var kind, var effect] && kind == owner.dataId.ToString())
+                m_rushVFX = owner.PlayVFX(effect, "slot_hit");
+    }
+
+    private void UpdateRush(float deltaTime)
+    {
+        if (!m_rushing || Owner is not { } owner) return;
+        m_rushTime += deltaTime;
+        float whole = ConfigData?.RushTime ?? 0;
+        float way = whole > 0 ? Sample(m_rushTime / whole, Method.EaseOut) : 1;
+        owner.SetPosition((m_rushStartPos + (m_rushTargetPos - m_rushStartPos) * way).GetTerrainPosition(), true);
+        if (m_rushTime < whole) return;
+        m_initPos = owner.position;
+        EndRush();
+    }
+
+    private void EndRush()
+    {
+        if (m_rushing) SetEndPostProcess(RadialBlur);
+        if (m_rushVFX != 0) VFXManager.Instance.Remove(m_rushVFX);
+        (m_rushing, m_rushVFX) = (false, 0);
+    }
+
+    private void UpdateOffset()
+    {
+        if (m_rushing || CurState is not { RunTime: var time } || ConfigData is not { } data || Owner is not { } owner || owner.CurrentSkill != this) return;
+        if (owner.IsLocalPlayer() && CameraManager.Instance.cameraControl.OrNull() is { } camera)
+            camera.SetForwardUpOffset(data.GetCameraChild()?.Evaluate(time) ?? 0, 0);
+        if (data.GetMoveChild() is not { } curve || owner.IsPatternEntity()) return;
+
+        var place = owner.position;
+        if (curve.Keys.Count > 0)
+        {
+            float way = curve.Evaluate(time), step = way - m_lastOffset;
+            m_lastOffset = way;
+            var next = place + owner.GetFacingDirection() * step;
+            CanOffset = !IsBlocked(next.ToVector2())
+                && GameSceneManager.Instance.navigator?.CanGoDirect(owner.position2d, next.ToVector2(), true) != false;
+            if (!CanOffset) return;
+            if (IsFree(owner, step, curve)) place = next;
+        }
+        LeavePhantom(owner, data, time);
+        owner.SetPosition(place.GetTerrainPosition(), true);
+    }
+
+    // Does nobody stand in the way of the step?
+    private bool IsFree(Character owner, float step, Curve curve)
+    {
+        var scene = GameSceneManager.Instance;
+        var dir = CurState!.AttackDir;
+        switch (SkillDef?.m_checkCollideType)
+        {
+            case CheckCollideType.None: return true;
+            case CheckCollideType.CheckEndPoint:
+                var end = m_initPos.ToVector2() + dir * curve.Evaluate(curve.Length);
+                return Target == null || !NetCmdUtils.CheckCollide(owner.CollideRadius, end, Target.CollideRadius, Target.position2d)
+                    || !NetCmdUtils.CheckCollide(owner, Target, dir, step);
+            case CheckCollideType.Normal when scene.currentMapAI == EMapAI.NormalMain && !scene.IsPvPGuide && !scene.IsBattleFieldGuide:
+                return !NetCmdUtils.CheckCollide(owner, Target, dir, step);
+            default:
+                CanOffset = false;
+                return false;
+        }
+    }
+
+    private void LeavePhantom(Character owner, SkillConfigData data, float time)
+    {
+        if (!data.UsePhantom || GameSceneManager.Instance.currentMapAI != EMapAI.NormalMain) return;
+        if (time < data.DelayPhantomTime || time >= data.EndPhantomTime || time - m_phantomTime <= data.DeltaPhantomTime) return;
+        owner.CreatePhantom();
+        m_phantomTime = time;
+    }
+
+    private void ForgetMovement()
+    {
+        (m_initPos, m_lastOffset, m_phantomTime, m_rushTime, CanOffset) = (Vector3.Zero, 0, 0, 0, false);
+        (m_rushStartPos, m_rushTargetPos) = (Vector2.Zero, Vector2.Zero);
+    }
+
+    public enum Method { Linear = 0, EaseIn = 1, EaseOut = 2, EaseInOut = 3, BounceIn = 4, BounceOut = 5 }
+
+    public static float Sample(float factor, Method type)
+    {
+        float u = Math.Clamp(factor, 0, 1);
+        return type switch
+        {
+            Method.EaseIn => 1 - MathF.Sin((1 - u) * MathF.PI / 2),
+            Method.EaseOut => MathF.Sin(u * MathF.PI / 2),
+            Method.EaseInOut => u - MathF.Sin(u * MathF.Tau) / MathF.Tau,
+            _ => u,
+        };
+    }
+}

@@ -1,0 +1,117 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>The moment of a cast at which it sets off something else.</summary>
+public enum ESkillTriggerTime { Now = 0, AnimFrame = 1, SkillEnd = 2, Hit = 3, FirstHit = 4, LastHit = 5 }
+
+public enum ESkillTriggerEffect { None = 0, Skill = 1, Buff = 2 }
+
+/// <summary>A skill that may follow the last hit by itself.</summary>
+public sealed class PursuitSkill
+{
+    public uint m_skillID;
+    public bool m_canTrigger;
+}
+
+// Casts give buffs, set off further skills, and pass into the next one of a combo.
+public sealed partial class Skill
+{
+    private const int TargetHasBuff = 8, TargetLacksBuff = 9, ReadyStage = 10;
+
+    private uint m_changeSkillID;
+    private PursuitSkill? m_pursuitSkill;
+
+    public PursuitSkill? Pursuit => m_pursuitSkill;
+
+    /// <summary>The cast is so far that the next one may take its place.</summary>
+    public bool IsChanged { get; private set; }
+
+    /// <param name="effectType">Only entries of that effect; None for all.</param>
+    private void ActiveEffect(ESkillTriggerTime triggerTimeType, ESkillTriggerEffect effectType)
+    {
+        if (SkillDef?.ActivateEffect is not { } entries || Owner is not { } owner) return;
+        if (!owner.IsLocal() && !owner.IsMonster() && !owner.IsPatternEntity()) return;
+        foreach (var entry in entries)
+        {
+            if (entry is not [var condition, var value, var time, var effect, var id] || time != (int)triggerTimeType) continue;
+            if (effectType != ESkillTriggerEffect.None && effect != (int)effectType) continue;
+            if (IsMet(owner, condition, value)) ActiveEffect(owner, id, (ESkillTriggerEffect)effect);
+        }
+    }
+
+    private bool IsMet(Character owner, int condition, int value) => condition switch
+    {
+        TargetHasBuff => Target != null && HasBuffOfClass(Target, value),
+        TargetLacksBuff => Target != null && !HasBuffOfClass(Target, value),
+        ReadyStage => SkillDef!.m_canReady && owner.skillComponent?.GetSkillData(SkillID)?.m_ready?.CurLength - 1 == value,
+        _ => Dice.Range(0, 10001) <= value,
+    };
+
+    private static bool HasBuffOfClass(Character target, int type)
+    {
+        foreach (var buff in target.BuffList)
+            if (buff.BuffType is [_, _, var third, ..] && third == type) return true;
+        return false;
+    }
+
+    private void ActiveEffect(Character owner, int id, ESkillTriggerEffect effect)
+    {
+        if (effect == ESkillTriggerEffect.Buff) GiveBuff(owner, id);
+        if (effect != ESkillTriggerEffect.Skill || owner.skillComponent is not { } skills) return;
+        if (!IsWillBreak || skills.IsPassivitySkill((uint)id)) owner.CreateSkill(skills.GetNextSkillID((uint)id), null, 0);
+    }
+
+    private void GiveBuff(Character owner, int buff)
+    {
+        if (GameSceneManager.Instance.isLocalMode || owner.IsPatternEntity())
+        {
+            AddBuffToTarget(owner, buff);
+            return;
+        }
+        // The player sees its new shape at once, not when the server has answered.
+        if (BuffBaseData.Get(buff)?.EffectType is [(short)EBuffEffectType.ChangeShape, ..])
+        {
+            owner.WaitServerBuffID = buff;
+            AddBuffToTarget(owner, buff);
+        }
+        var codes = new List<ulong>();
+        foreach (var target in m_allTargets ?? [])
+            if (CanGive(owner, target)) codes.Add(target.code);
+        NetSender.Instance.SendRequestPlayerSkillBuff(owner.code, SkillID, (uint)buff, codes, true);
+    }
+
+    private void AddBuffToTarget(Character owner, int buff)
+    {
+        for (int i = 0; i < m_allTargets?.Count; i++)
+            if (CanGive(owner, m_allTargets[i])) BuffManager.Instance.AddLocalBuff(m_allTargets[i].code, owner.code, buff);
+    }
+
+    private bool CanGive(Character owner, Character target) => !target.IsDead() && !target.IsDungeon() && CurState?.CanAttack(owner, target) == true;
+
+    // The table holds [skill, chance in ten thousandths, the skill that pursues].
+    private void ActivePursuitSkill()
+    {
+        foreach (var entry in globalSetupTextData.Get("Pursuit_skill")?.Param2 ?? [])
+            if (entry is [var skill, var chance, var pursuit, ..] && skill == SkillID && Dice.Range(0, 10001) < chance)
+                m_pursuitSkill = new PursuitSkill { m_skillID = (uint)pursuit };
+    }
+
+    /// <summary>Says which skill comes after this one. It begins at the change point, or at once when that has passed.</summary>
+    public void SetChangeSkillID(uint id)
+    {
+        if (id == SkillID || id == m_changeSkillID) return;
+        m_changeSkillID = id;
+        if (IsChanged) OnChangeSkill();
+    }
+
+    private void OnChangeSkill()
+    {
+        if (Owner is not { skillComponent: not null } owner || SkillDef is not { } proto) return;
+        if (proto.m_vfxStopForSelf) BreakAwayFromSkill();
+        IsChanged = true;
+        if (m_changeSkillID != 0) owner.TransitionSkill(m_changeSkillID);
+        else if (m_pursuitSkill is { m_canTrigger: true } pursuit) owner.TransitionPersuitSkill(pursuit.m_skillID);
+        else if (owner.IsLocalPlayer() && proto.m_showType == SkillShowType.BaseSkill) BattleUIManager.Instance.PressBaseSkill();
+    }
+}

@@ -1,0 +1,94 @@
+namespace VeRazov;
+
+/// <summary>Cool-downs by skill or by group of skills. A character has few, so they are simply searched.</summary>
+public sealed class SkillCDInfo
+{
+    private readonly List<SkillCDItem> m_info = [];
+
+    public List<SkillCDItem> items => m_info;
+
+    public void Clear() => m_info.Clear();
+
+    public int IndexOf(uint id)
+    {
+        for (int i = 0; i < m_info.Count; i++)
+            if (m_info[i].id == id) return i;
+        return -1;
+    }
+
+    public bool Contains(uint id) => IndexOf(id) >= 0;
+
+    public SkillCDItem? Get(uint id) => IndexOf(id) is >= 0 and var i ? m_info[i] : null;
+
+    /// <summary>Seconds left; 0 also for an unknown one.</summary>
+    public float GetCD(uint id) => Get(id)?.cd ?? 0;
+
+    public void Set(uint id, float cd)
+    {
+        if (Get(id) is { } item) item.SetCD(cd);
+        else m_info.Add(new SkillCDItem(id, cd));
+    }
+
+    /// <param name="cdHold">The whole cool-down that the seconds left are a part of. A new entry takes the seconds left for it.</param>
+    public void TryChangeCD(uint id, float cd, float cdHold)
+    {
+        if (Get(id) is { } item) item.ChangeCD(cd, cdHold);
+        else m_info.Add(new SkillCDItem(id, cd));
+    }
+
+    public bool TrySet(uint id, int cd)
+    {
+        if (Get(id) is not { } item) return false;
+        item.SetCD(cd);
+        return true;
+    }
+
+    public void ResetCD(uint id) => Get(id)?.Reset();
+
+    public void Remove(uint id)
+    {
+        int i = IndexOf(id);
+        if (i < 0) return;
+        m_info[i] = m_info[^1];
+        m_info.RemoveAt(m_info.Count - 1);
+    }
+
+    public void Update(float dt)
+    {
+        foreach (var item in m_info) item.Update(dt);
+    }
+}
+
+/// <summary>One cool-down in seconds. -1 stands still.</summary>
+public sealed class SkillCDItem(uint id, float cd) : IComparable<SkillCDItem>
+{
+    public readonly uint id = id;
+    public float cd = cd, cdHold = cd;
+    // Above 1, the shown number is old.
+    private float intervalTime = 1;
+
+    public int CompareTo(SkillCDItem? other) => id.CompareTo(other?.id ?? 0);
+
+    public void SetCD(float seconds) => ChangeCD(seconds, seconds);
+
+    public void ChangeCD(float left, float whole) => (cd, cdHold, intervalTime) = (left, whole, 1);
+
+    public void Reset() => SetCD(cdHold);
+
+    public float GetFillAmount() => cdHold == 0 ? 0 : cd / cdHold;
+
+    /// <summary>Is it time to show the number anew? Once a second, and always in the last two.</summary>
+    public bool IsCanRefresh()
+    {
+        if (intervalTime <= 1) return cd < 2;
+        intervalTime = 0;
+        return true;
+    }
+
+    public void Update(float dt)
+    {
+        if (cd <= 0) return;
+        cd = Math.Max(cd - dt, 0);
+        intervalTime += dt;
+    }
+}

@@ -1,0 +1,57 @@
+using Mirad;
+
+namespace VeRazov;
+
+// What skills cost, how they are charged up, and which are silenced.
+public sealed partial class SkillComponent
+{
+    public bool IsCostEnough(uint skillId)
+    {
+        foreach (var cost in GetSkillProto(skillId, 1)?.m_cost ?? [])
+            if (cost.type == ECostType.Anger && (m_owner?.CurrentRage ?? 0) < (uint)cost.value) return false;
+        return true;
+    }
+
+    /// <summary>Pays for a cast, where no server keeps the player's rage. Rage is always spent to the last.</summary>
+    public void UpdateEnough(uint skillID)
+    {
+        if (!GameSceneManager.Instance.isLocalMode || m_owner == null) return;
+        foreach (var cost in GetSkillProto(skillID, 1)?.m_cost ?? [])
+            if (cost.type == ECostType.Anger) m_owner.CurrentRage = 0;
+    }
+
+    /// <param name="startTime">Seconds before the first stage.</param>
+    /// <param name="time">Milliseconds of a stage.</param>
+    public void StartReady(uint skillID, float startTime, short count, short time)
+    {
+        if (GetSkillData(skillID) is not { } data) return;
+        data.m_ready = new ReadyData
+        {
+            m_skillID = skillID, m_startTime = startTime, m_count = count, m_time = time / 1000f, m_totalTime = count * time / 1000f + startTime,
+        };
+        if (m_owner?.IsLocalPlayer() != true) return;
+        BattleUIManager.Instance.StartReady(skillID);
+        data.m_ready.LengthChange = BattleUIManager.Instance.LengthChange;
+    }
+
+    public void EndReady(uint skillID)
+    {
+        if (GetSkillData(skillID) is not { } data) return;
+        data.m_ready = null;
+        if (m_owner?.IsLocalPlayer() == true) BattleUIManager.Instance.EndReady();
+    }
+
+    public void AddSilentSkill(int type) => SetSilent((SkillShowType)type, true);
+    public void RemoveSilentSkill(int type) => SetSilent((SkillShowType)type, false);
+    public bool IsSilent(uint skillID) => GetSkillData(skillID)?.m_isSilent == true;
+
+    private void SetSilent(SkillShowType type, bool silent)
+    {
+        foreach (var data in m_skillData.Values)
+        {
+            // Whoever can't roll can't roll on a mount or in the air either.
+            bool rolls = type == SkillShowType.ForwardRoll && data.m_proto?.m_showType is (SkillShowType.FlyForward or SkillShowType.MountForward);
+            if (rolls || data.m_proto?.m_showType == type) data.m_isSilent = silent;
+        }
+    }
+}

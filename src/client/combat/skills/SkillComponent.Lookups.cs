@@ -1,0 +1,120 @@
+using Mirad;
+
+namespace VeRazov;
+
+// Which skill is in which place?
+public sealed partial class SkillComponent
+{
+    /// <summary>Skills of a kind in a family of places. The list comes from the pool; the caller gives it back.</summary>
+    public List<uint> GetSkills(SkillShowType showType, SkillIndexType indexType, RelicElementType elementType = RelicElementType.None)
+    {
+        var found = ListPool<uint>.Get();
+        foreach (uint id in m_skill[(int)showType])
+            if (SearchSkills(indexType, showType, id, elementType)) found.Add(id);
+        return found;
+    }
+
+    public bool SearchSkills(SkillIndexType indexType, SkillShowType showType, uint id, RelicElementType elementType)
+    {
+        var place = GetSkillIndex(id);
+        return indexType switch
+        {
+            SkillIndexType.All => true,
+            SkillIndexType.Self => showType switch
+            {
+                SkillShowType.BaseSkill => place == SkillIndex.Base,
+                SkillShowType.ActiveSkill => place is >= SkillIndex.Active1 and <= SkillIndex.Active4
+                    or >= SkillIndex.OccupationSkill1 and <= SkillIndex.OccupationSkill3,
+                SkillShowType.XPSkill => place == SkillIndex.XP,
+                _ => false,
+            },
+            SkillIndexType.Transform => showType switch
+            {
+                SkillShowType.BaseSkill => place == SkillIndex.DragonBase,
+                SkillShowType.ActiveSkill => place is >= SkillIndex.DragonActive1 and <= SkillIndex.DragonPublic or SkillIndex.DragonActive3,
+                _ => false,
+            },
+            SkillIndexType.Pet => showType == SkillShowType.ReforceSkill ? place == SkillIndex.PetHelp : place is >= SkillIndex.PetBase and <= SkillIndex.PetActive2,
+            SkillIndexType.Relic => elementType != RelicElementType.None && place == SkillIndex.Holy1Base + (int)elementType - 1,
+            _ => false,
+        };
+    }
+
+    /// <summary>The first skill of a kind in one place; 0 for none.</summary>
+    public uint GetSkill(SkillShowType showType, SkillIndex place)
+    {
+        if (place == SkillIndex.None) return 0;
+        foreach (uint id in m_skill[(int)showType])
+            if (GetSkillIndex(id) == place) return id;
+        return 0;
+    }
+
+    /// <summary>All skills of a kind in one place, in a list of the pool.</summary>
+    public List<uint> GetSkillsForIndex(SkillShowType showType, SkillIndex place)
+    {
+        var found = ListPool<uint>.Get();
+        if (place == SkillIndex.None) return found;
+        foreach (uint id in m_skill[(int)showType])
+            if (GetSkillIndex(id) == place) found.Add(id);
+        return found;
+    }
+
+    public uint GetBaseSkillID(SkillIndexType indexType, RelicElementType elementType = RelicElementType.None) =>
+        First(SkillShowType.BaseSkill, indexType, elementType);
+
+    private uint First(SkillShowType showType, SkillIndexType indexType, RelicElementType elementType = RelicElementType.None)
+    {
+        foreach (uint id in m_skill[(int)showType])
+            if (SearchSkills(indexType, showType, id, elementType)) return id;
+        return 0;
+    }
+
+    public SkillIndex GetSkillIndex(uint id) => GetSkillData(id)?.m_index ?? SkillIndex.None;
+
+    public SkillData? GetSkillData(uint id) => m_skillData.GetValueOrDefault(id);
+
+    public SkillData? GetSkillDataByIndex(SkillIndex place)
+    {
+        foreach (var data in m_skillData.Values)
+            if (data.m_index == place) return data;
+        return null;
+    }
+
+    /// <summary>The place of the skill that a button is bound to.</summary>
+    public SkillIndex GetSkillBindIndex(int button) => (SkillIndex)(m_bindList?.Find(bound => bound.m_bind_index == button)?.m_skill_index ?? 0);
+
+    /// <summary>The skill of a button; null for an empty one.</summary>
+    public SkillData? GetBoundSkill(int button) => GetSkillBindIndex(button) is not SkillIndex.None and var place ? GetSkillDataByIndex(place) : null;
+
+    public uint XPSkill => GetSkill(SkillShowType.XPSkill, SkillIndex.XP);
+    public uint ReinforceSkill => First(SkillShowType.ReforceSkill, SkillIndexType.Pet);
+    public uint ForwardRollSkill => FirstOf(SkillShowType.ForwardRoll);
+    public uint TeamSkill => FirstOf(SkillShowType.TeamSkill);
+    public uint FlyForwardSkill => FirstRoll(SkillShowType.FlyForward);
+    public uint MountForwardSkill => FirstRoll(SkillShowType.MountForward);
+    public List<uint> PursuitSkills => m_skill[(int)SkillShowType.Pursuit];
+
+    private uint FirstOf(SkillShowType showType) => m_skill[(int)showType] is [var first, ..] ? first : 0;
+
+    private uint FirstRoll(SkillShowType showType)
+    {
+        if (m_skill[(int)showType].Count == 0) LoadRollSkill();
+        return FirstOf(showType);
+    }
+
+    public bool IsBaseSkillId(uint id) => Shows(id) == SkillShowType.BaseSkill;
+    public bool IsPassivitySkill(uint id) => Shows(id) == SkillShowType.PassiveSkill;
+    public bool IsPetSkill(uint id) => Shows(id) is SkillShowType.ReforceSkill or SkillShowType.Pet;
+    public bool IsRelicSkill(uint id) => Shows(id) == SkillShowType.Relic;
+
+    private SkillShowType? Shows(uint id) => GetSkillProto(id, 1)?.m_showType;
+
+    /// <summary>Is a skill about to be cast that saves its owner from death?</summary>
+    public bool IsSaving => _pending.Exists(cast => cast.Proto.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..]);
+
+    public bool HasCinematicSkill => CinematicSkills().Any();
+
+    /// <summary>Skills that are shown in a film of their own.</summary>
+    public IEnumerable<uint> CinematicSkills() =>
+        m_skillData.Where(entry => !string.IsNullOrEmpty(entry.Value.m_proto?.m_cinematic)).Select(entry => entry.Key).ToList();
+}

@@ -1,0 +1,124 @@
+using Common;
+using Mirad;
+
+namespace VeRazov;
+
+// Skills without a button: they fire when something happens to their owner.
+public sealed partial class SkillComponent
+{
+    private const float NearEnemy = 8;
+
+    private readonly record struct PendingCast(uint Skill, List<ulong>? Targets, bool WithServer, SkillProtoClient Proto);
+
+    // Casts that wait for the next tick, and those of this one.
+    private readonly List<PendingCast> _pending = [], _firing = [];
+    private int m_relicElement;
+
+    /// <summary>Fires every passive skill that answers to this and whose conditions hold.</summary>
+    public void OnTriggerSkill(ETriggerSkillType type)
+    {
+        var passive = m_skill[(int)SkillShowType.PassiveSkill];
+        for (int i = 0; i < passive.Count; i++)
+            if (GetSkillProto(passive[i], 1)?.TrigPara is { } rules && Fires(rules, type)) m_owner?.UseSkill(passive[i], null, 0);
+    }
+
+    private bool Fires(List<List<int>> rules, ETriggerSkillType type)
+    {
+        int? chance = null;
+        foreach (var rule in rules)
+        {
+            if (rule is not { Count: > 0 }) continue;
+            int value = rule.Count > 1 ? rule[1] : 0;
+            if (rule[0] == (int)type) chance ??= value;
+            else if (!Holds((ETriggerSkillType)rule[0], value)) return false;
+        }
+        if (chance is not { } needed) return false;
+        return type switch
+        {
+            ETriggerSkillType.Dead or ETriggerSkillType.EnterMap => true,
+            ETriggerSkillType.RelicAppear => m_relicElement >= 1 && m_relicElement == needed,
+            < ETriggerSkillType.HPLow => Dice.Range(0, 10001) <= needed,
+            _ => false,
+        };
+    }
+
+    private bool Holds(ETriggerSkillType condition, int value) => m_owner is { } owner && condition switch
+    {
+        ETriggerSkillType.HPLow => (float)owner.BattleHp / owner.MaxHP <= value / 10000f,
+        ETriggerSkillType.HPHigh => (float)owner.BattleHp / owner.MaxHP >= value / 10000f,
+        ETriggerSkillType.EnemyLow => CountNearEnemies(owner) <= value,
+        ETriggerSkillType.EnemyHigh => CountNearEnemies(owner) >= value,
+        ETriggerSkillType.HaveHolyShield => owner.BattleHolyShield > 0,
+        ETriggerSkillType.NoHolyShield => owner.BattleHolyShield <= 0,
+        _ => false,
+    };
+
+    private static int CountNearEnemies(Character owner)
+    {
+        int count = 0;
+        foreach (ulong code in owner.GetTargetList((int)Force.Enemy))
+            if (GameSceneManager.Instance.FindEntity(code) is Character enemy && Vector3.Distance(enemy.position, owner.position) <= NearEnemy) count++;
+        return count;
+    }
+
+    public void RelicOnTriggerSkill(int element)
+    {
+        SetRelicElement(element);
+        OnTriggerSkill(ETriggerSkillType.RelicAppear);
+    }
+
+    public void SetRelicElement(int element) => m_relicElement = element;
+
+    /// <summary>Is there a skill that would save its owner from death?</summary>
+    public bool IsCanTriggerDeadSkill()
+    {
+        foreach (uint id in m_skill[(int)SkillShowType.PassiveSkill])
+            if (GetSkillProto(id, 1)?.TrigPara is { } rules && rules.Exists(rule => rule is [(int)ETriggerSkillType.Dead, ..])
+                && IsCanUseSkill(id) == EUseSkillError.None) return true;
+        return false;
+    }
+
+    /// <summary>Casts a passive skill in the next tick, beside whatever its owner does.</summary>
+    public void CreatePassivitySkill(uint id, List<ulong>? targetCodeList, bool withServer)
+    {
+        if (GetSkillProto(id, 1) is { } proto) _pending.Add(new PendingCast(id, targetCodeList, withServer, proto));
+    }
+
+    private void CastPassiveSkills()
+    {
+        if (_pending.Count == 0) return;
+        _firing.AddRange(_pending);
+        _pending.Clear();
+        // A cast may change the skill book, which drops the rest.
+        for (int i = 0; i < _firing.Count; i++)
+        {
+            try
+            {
+                Cast(_firing[i]);
+            }
+            catch (Exception e)
+            {
+                ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+            }
+        }
+        _firing.Clear();
+    }
+
+    private void Cast(PendingCast cast)
+    {
+        if (m_owner == null) return;
+        bool saves = cast.Proto.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..];
+        if (cast.WithServer || IsCanUseSkill(cast.Skill) == EUseSkillError.None)
+        {
+            var targets = cast.WithServer ? cast.Targets : CombatUtils.GetSkillTarget(m_owner, cast.Proto, true, null);
+            if (Create(m_owner, cast.Skill) is { } skill && m_skillCache.EnCache(skill) != 0)
+            {
+                skill.InitSkill(targets, cast.WithServer);
+                SaveLastSkill(cast.Skill);
+                UpdateEnough(cast.Skill);
+            }
+        }
+        // The last breath ends here, also when the skill failed: nobody may be held at the edge of death for ever.
+        if (saves) m_owner.SetHardControl(EHardControlType.LimitDead, false);
+    }
+}

@@ -1,0 +1,150 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// From the wish for a skill to the command that casts it.
+public sealed partial class SkillComponent
+{
+    public const int MaxSkillPeriod = 60;
+
+    /// <summary>May the skill be used now? The first reason against it counts.</summary>
+    public EUseSkillError IsCanUseSkill(uint skillId)
+    {
+        if (IsSkillWaitCD(skillId)) return EUseSkillError.Cooldowm;
+        if (m_owner?.IsPatternEntity() != true && !IsCostEnough(skillId) || !IsCountEnough(skillId)) return EUseSkillError.NotEnoughCost;
+        if (m_owner?.stateAutomat?.currentState == null) return EUseSkillError.Excepthion;
+        return IsLimitUse(skillId) ? EUseSkillError.AbnormalState : EUseSkillError.None;
+    }
+
+    /// <summary>Is the skill silenced, or its owner in no state to cast it? Passive skills ask for no state.</summary>
+    public bool IsLimitUse(uint skillID) => IsSilent(skillID)
+        || !IsPassivitySkill(skillID) && (m_owner?.IsCanUseSkill() != true || GameSceneManager.Instance.IsCombatWait);
+
+    /// <param name="target">Null to let the skill's own rules choose.</param>
+    /// <returns>Null when the skill is refused, and for passive ones, which need no command.</returns>
+    public ActionCmd? UseSkill(uint id, List<ulong>? target)
+    {
+        if (Usable(id) is not { } proto) return null;
+        if (target != null) return UseSkill(id, target, proto);
+        ulong main = CombatUtils.GetSkillMainTarget(m_owner, proto, true);
+        return UseSkill(id, GameSceneManager.Instance.FindEntity(main) as Character, proto);
+    }
+
+    public ActionCmd? UseSkill(uint id, Character? target) => Usable(id) is { } proto ? UseSkill(id, target, proto) : null;
+
+    private SkillProtoClient? Usable(uint id) => id != 0 && IsCanUseSkill(id) == EUseSkillError.None ? GetSkillProto(id, 1) : null;
+
+    public ActionCmd? UseSkill(uint id, List<ulong>? target, SkillProtoClient skillProto, Vector2 dir = default, bool withServer = false)
+    {
+        if (!IsPassivitySkill(id)) return CreateUseSkillAction(skillProto.m_id, target, dir);
+        CreatePassivitySkill(id, target, withServer);
+        return null;
+    }
+
+    public ActionCmd? UseSkill(uint id, Character? target, SkillProtoClient skillProto, Vector2 dir = default)
+    {
+        if (!IsPassivitySkill(id)) return CreateUseSkillAction(skillProto.m_id, target, dir);
+        CreatePassivitySkill(id, null, false);
+        return null;
+    }
+
+    /// <summary>A cast that the server has announced: it asks for nothing.</summary>
+    public ActionCmd? UseSkillServer(uint id, List<ulong>? targets, Vector2 direction) =>
+        GameSceneManager.Instance.IsCombatWait || GetSkillProto(id, 1) is not { } proto ? null : UseSkill(id, targets, proto, direction, true);
+
+    public static ActionCmd CreateUseSkillAction(uint id, List<ulong>? target, Vector2 dir = default)
+    {
+        var action = ActionCmd.New();
+        ActionCmdEx.SetId(action, EActionCmdId.UseSkill);
+        action.m_period = MaxSkillPeriod;
+        action.CreateWriter().Write(id).Write(dir);
+        if (target is { Count: > 0 }) action.SetUserData(new List<ulong>(target));
+        return action;
+    }
+
+    public static ActionCmd CreateUseSkillAction(uint id, Character? target, Vector2 dir = default) =>
+        CreateUseSkillAction(id, target == null ? null : [target.code], dir);
+
+    /// <summary>Begins a cast; null for an unknown skill, and for one of a kind that can't be cast.</summary>
+    public Skill? Create(Character owner, uint skillId) =>
+        GetSkillProto(skillId, 1) is { } proto ? SkillManager.Instance.Create(owner, SkillManager.GenInstanceId(), proto) : null;
+
+    /// <summary>The cast counts: the server has confirmed it, or nobody has to.</summary>
+    public void UseSkillSuccess(uint id)
+    {
+        if (GetSkillProto(id, 1) == null) return;
+        ResetSkillCD(id);
+        SetSkillCount(id);
+    }
+
+    public void PreloadSkill(uint skillId, bool async, int lifeTrimTimes)
+    {
+        if (GetSkillProto(skillId, 1) is { } proto) SkillManager.Instance.PreloadSkill(async, proto, lifeTrimTimes);
+    }
+
+    /// <summary>Remembers the time of an order, from which the combo's next skill has so long.</summary>
+    public void ResetUseTime(uint skillID)
+    {
+        if (GetSkillData(skillID) is { } data) data.m_time = WallClock.Now;
+    }
+
+    /// <summary>Remembers how far a combo has come.</summary>
+    public void SaveLastSkill(uint skillID)
+    {
+        foreach (var data in m_skillData.Values)
+        {
+            if (data.m_group?.m_skillList.Contains(skillID) != true) continue;
+            data.m_group.m_lastSkill = skillID;
+            return;
+        }
+    }
+
+    /// <summary>What a press of the skill's button casts now: the combo's next skill, a variant, or the skill itself.</summary>
+    public uint GetNextSkillID(uint baseSkill)
+    {
+        if (GetSkillData(baseSkill) is not { } data) return baseSkill;
+        if (Combo(data) is { } combo && combo.Elapsed <= combo.Window) return combo.Next;
+        if (data.m_proto?.m_randParam is not { } variants) return baseSkill;
+        int roll = Dice.Range(0, 10001);
+        foreach (var variant in variants)
+        {
+            if (variant is not [var weight, var id, ..]) continue;
+            if (roll <= weight) return (uint)id;
+            roll -= weight;
+        }
+        return baseSkill;
+    }
+
+    /// <summary>How much of the time for the combo's next skill is left, 0 to 1.</summary>
+    public float GetNextSkillFill(uint baseSkill) =>
+        GetSkillData(baseSkill) is { } data && Combo(data) is { Window: > 0 } combo && combo.Elapsed <= combo.Window
+            ? (float)(1 - combo.Elapsed / combo.Window) : 0;
+
+    // What follows the skill cast last, how long ago that was, and how long it may be, in milliseconds.
+    private (uint Next, double Elapsed, uint Window)? Combo(SkillData data) =>
+        data.m_group is { } group && GetSkillData(group.m_lastSkill) is { m_proto.m_combSkills: [var next, var window, ..] } last
+            ? ((uint)next, (WallClock.Now - last.m_time).TotalMilliseconds, (uint)window) : null;
+
+    public void InitLastSkill()
+    {
+        // Following a combo takes its skills into the lists.
+        foreach (uint id in (uint[])[.. m_skill[(int)SkillShowType.BaseSkill], .. m_skill[(int)SkillShowType.ActiveSkill]])
+            if (id != 0) AddLastSkill(id);
+    }
+
+    /// <summary>Finds the combo that begins with a skill.</summary>
+    public void AddLastSkill(uint id)
+    {
+        if (GetSkillData(id) is not { m_proto.m_combSkills: { Count: > 0 } follows } data) return;
+        data.m_group = new SkillGroup(id);
+        while (follows is { Count: > 0 })
+        {
+            uint next = (uint)follows[0];
+            // A combo may lead back to its start.
+            if (data.m_group.m_skillList.Contains(next)) return;
+            data.m_group.m_skillList.Add(next);
+            follows = GetSkillProto(next, 1)?.m_combSkills;
+        }
+    }
+}

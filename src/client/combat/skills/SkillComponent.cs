@@ -1,0 +1,215 @@
+using Mirad;
+using Network.Messages;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>
+/// A character's skill book. This file says which skills are in it; others look them up, use them, and keep their cool-downs.
+/// </summary>
+public sealed partial class SkillComponent : EntityComponent
+{
+    private const int ShowTypes = 12;
+
+    // Ids by show type, at 1 and up.
+    private readonly List<uint>[] m_skill = [.. Enumerable.Range(0, ShowTypes + 1).Select(_ => new List<uint>())];
+    private readonly Dictionary<uint, SkillData> m_skillData = [];
+    private readonly SkillCache m_skillCache = new();
+    private List<SkillBase>? m_initCache;
+    private List<BindSkillBase>? m_bindList;
+
+    public SkillCache SkillCache => m_skillCache;
+
+    /// <summary>The skills as the server sent them last, and the buttons that they are bound to.</summary>
+    public List<SkillBase>? InitCache => m_initCache;
+    public List<BindSkillBase>? BindList => m_bindList;
+
+    public override void SetOwner(Character owner)
+    {
+        base.SetOwner(owner);
+        m_skillCache.SetOwner(owner);
+    }
+
+    /// <summary>Skills by id, for whatever the client fights for.</summary>
+    public void Initialize(List<int> skills)
+    {
+        ClearSkill();
+        foreach (int id in skills) Take((uint)id, 1, UsualIndex);
+        Order();
+    }
+
+    /// <summary>A player's skills.</summary>
+    /// <param name="initCache">Keeps them, so that <see cref="Reset"/> can bring them back.</param>
+    public void Initialize(List<SkillBase>? skills, List<BindSkillBase>? bind, bool initCache)
+    {
+        ClearSkill();
+        ClearCDInfo(skills);
+        foreach (var skill in skills ?? []) Take(skill.m_skill_id, skill.m_skill_level, _ => (SkillIndex)skill.m_index);
+        Order();
+        if (initCache) (m_initCache, m_bindList) = (skills, bind);
+        OnTriggerSkill(ETriggerSkillType.EnterMap);
+        RefreshUse();
+    }
+
+    /// <summary>Skills with their corrections, of what this client runs for the server.</summary>
+    public void Initialize(List<SkillFix> skills)
+    {
+        ClearSkill();
+        bool mirror = m_owner?.GetCharacterType() == (int)CharacterType.MirrorPlayer;
+        foreach (var skill in skills) Take(skill.m_skillID, (int)skill.m_level, proto => mirror ? (SkillIndex)skill.m_skill_index : UsualIndex(proto));
+        Order();
+    }
+
+    /// <param name="transType">1 for forms with a fixed set of buttons; others fill them in order.</param>
+    public void InitializeTransform(List<int>? skills, sbyte transType)
+    {
+        ClearSkill();
+        for (int i = 0; i < skills?.Count; i++)
+        {
+            var next = SkillIndex.DragonBase + i;
+            Take((uint)skills[i], 1, proto => transType != 1 ? next : proto.m_showType switch
+            {
+                SkillShowType.BaseSkill => SkillIndex.DragonBase,
+                SkillShowType.ActiveSkill => SkillIndex.DragonActive1,
+                _ => SkillIndex.None,
+            });
+        }
+        Order();
+    }
+
+    /// <summary>Brings back the character's own skills, after another form.</summary>
+    public void Reset()
+    {
+        if (m_initCache == null) return;
+        ClearSkill();
+        foreach (var skill in m_initCache)
+            if (skill != null) Take(skill.m_skill_id, skill.m_skill_level, _ => (SkillIndex)skill.m_index);
+        LoadRollSkill();
+        InitLastSkill();
+        m_owner?.InitPrivateCinematic("");
+        RefreshUse();
+    }
+
+    private static SkillIndex UsualIndex(SkillProtoClient proto) => proto.m_showType switch
+    {
+        SkillShowType.BaseSkill => SkillIndex.Base,
+        SkillShowType.ActiveSkill => SkillIndex.Active1,
+        _ => SkillIndex.None,
+    };
+
+    private void Take(uint id, int level, Func<SkillProtoClient, SkillIndex> index)
+    {
+        InitSkillData(id);
+        if (GetSkillProto(id, level) is { } proto && m_skillData.TryGetValue(id, out var data)) data.m_index = index(proto);
+    }
+
+    private void Order()
+    {
+        SortSkill();
+        InitLastSkill();
+    }
+
+    // The player's settings for the automatic battle belong to its buttons.
+    private void RefreshUse()
+    {
+        if (m_owner?.IsLocalPlayer() != true) return;
+        GameSceneManager.Instance.RefreshSkillAutoUseCallBack();
+        GameSceneManager.Instance.RefreshSkillUsePriorityCallBack();
+    }
+
+    public void SortSkill()
+    {
+        foreach (var list in m_skill) list.Sort();
+    }
+
+    public void InitSkillData(uint id) => m_skillData.TryAdd(id, new SkillData());
+
+    /// <summary>Does nothing for a skill that the book doesn't have.</summary>
+    public void InitSkillIndex(uint id, SkillIndex index)
+    {
+        if (m_skillData.TryGetValue(id, out var data)) data.m_index = index;
+    }
+
+    /// <summary>Null for a skill that the book doesn't have.</summary>
+    public SkillProtoClient? FindSkillProto(uint id) => m_skillData.GetValueOrDefault(id)?.m_proto;
+
+    /// <summary>The skill, taken into the book when it isn't there yet.</summary>
+    /// <param name="level">Only counts the first time.</param>
+    public SkillProtoClient? GetSkillProto(uint id, int level) => FindSkillProto(id) ?? AddSkill(id, level);
+
+    public SkillProtoClient? AddSkill(uint id, int level)
+    {
+        var proto = SkillManager.Instance.LoadSkillProto(id, level);
+        if (proto != null) AddSkill(proto);
+        return proto;
+    }
+
+    public void AddSkill(SkillProtoClient proto)
+    {
+        if (proto.m_showType is < SkillShowType.BaseSkill or > SkillShowType.Pet) return;
+        var list = m_skill[(int)proto.m_showType];
+        if (!list.Contains(proto.m_id)) list.Add(proto.m_id);
+        InitSkillCD(proto);
+        AddProto(proto);
+    }
+
+    /// <summary>Puts a prototype in the place of the old one.</summary>
+    public void AddProto(SkillProtoClient proto)
+    {
+        InitSkillData(proto.m_id);
+        m_skillData[proto.m_id].m_proto = proto;
+        InitSkillCount(proto);
+    }
+
+    /// <summary>Makes a skill of the book anew, with the server's corrections.</summary>
+    public void FixSkill(uint skill, List<uint>? fixes)
+    {
+        if (FindSkillProto(skill) == null || SkillManager.Instance.LoadSkillProto(skill) is not { } proto) return;
+        SkillManager.Instance.SkillFix(proto, fixes);
+        AddProto(proto);
+    }
+
+    /// <summary>The rolls that belong to every character of the owner's kind.</summary>
+    public void LoadRollSkill()
+    {
+        foreach (var entry in globalSetupTextData.Get("RollSkillPara")?.Param2 ?? [])
+        {
+            if (entry is not [var kind, var first, var second, ..] || kind != m_owner?.dataId) continue;
+            Take((uint)first, 1, _ => SkillIndex.Roll);
+            Take((uint)second, 1, _ => SkillIndex.Roll);
+        }
+    }
+
+    private void ClearSkill()
+    {
+        foreach (var list in m_skill) list.Clear();
+        m_skillData.Clear();
+        _pending.Clear();
+        _firing.Clear();
+    }
+
+    public void Destroy()
+    {
+        m_skillCache.ClearSkill();
+        ClearSkill();
+        m_skillCDInfo.Clear();
+        m_teamCDInfo.Clear();
+        m_energyData.Clear();
+        m_initCache = null;
+        m_bindList = null;
+        ClearRecalData();
+    }
+
+    public void Tick(float elapsedTime)
+    {
+        if (!GameSceneManager.Instance.IsCombatWait) UpdateSkillCD(elapsedTime);
+        foreach (var (id, data) in m_skillData)
+        {
+            UpdateTime(id, elapsedTime);
+            data.m_ready?.Update(elapsedTime);
+        }
+        m_skillCache.Tick(elapsedTime);
+        CastPassiveSkills();
+        if (m_recal is { } point && WallClock.Now > point.m_time) ClearRecalData();
+    }
+}

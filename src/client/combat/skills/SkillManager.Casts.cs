@@ -1,0 +1,125 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Casts out of their pools, and the effects of skills loaded ahead of their use.
+public sealed partial class SkillManager
+{
+    private const int KeepForEver = int.MaxValue;
+
+    private readonly Stack<Skill> m_skillPool = [];
+    private readonly Stack<Melee> m_meleePool = [];
+    private readonly Stack<Missile> m_missilePool = [];
+    private readonly List<PreloadSkillInfo> m_preloadSkillInfos = [];
+    private static uint InstanceIdGen;
+
+    private sealed class PreloadSkillInfo(uint skill)
+    {
+        public readonly uint skillID = skill;
+        public SkillProtoClient? skillProto;
+    }
+
+    public static uint GenInstanceId() => ++InstanceIdGen;
+
+    /// <summary>A cast that waits for its start; null for a kind that can't be cast.</summary>
+    public Skill? Create(Character owner, uint instId, SkillProtoClient skillDef)
+    {
+        if (skillDef.m_effectType is < 1 or > 3) return null;
+        if (!m_skillPool.TryPop(out var skill)) skill = new Skill();
+        var state = CreateState(skillDef);
+        state.New(skill);
+        skill.New(owner, instId, skillDef, state);
+        return skill;
+    }
+
+    private SkillState CreateState(SkillProtoClient skill) => (skill.m_effectType, skill.m_effectTypeEx) switch
+    {
+        (1, 6) => new ChainLightning(),
+        (1, _) => m_meleePool.TryPop(out var melee) ? melee : new Melee(),
+        (2, 2) => new TrackMissile(),
+        (2, 3) => new ReturnMissile(),
+        (2, _) => m_missilePool.TryPop(out var missile) ? missile : new Missile(),
+        _ => new Collide(),
+    };
+
+    public void PushSkill(Skill? skill)
+    {
+        if (skill != null) m_skillPool.Push(skill);
+    }
+
+    // Only the plain kinds are used again.
+    public void PushMelee(Melee? melee)
+    {
+        if (melee?.GetType() == typeof(Melee)) m_meleePool.Push(melee);
+    }
+
+    public void PushMissile(Missile? missile)
+    {
+        if (missile?.GetType() == typeof(Missile)) m_missilePool.Push(missile);
+    }
+
+    /// <summary>Loads the effects of a skill, and with <paramref name="async"/> its sounds too.</summary>
+    /// <param name="lifeTrimTimes">How often their pools are spared when memory is trimmed.</param>
+    public void PreloadSkill(bool async, SkillProtoClient? proto, int lifeTrimTimes)
+    {
+        if (proto == null) return;
+        foreach (var effects in (ReadOnlySpan<List<string>>)[proto.m_beAttackedVfxs, proto.m_vfxsName, proto.m_missileVfx])
+            foreach (string effect in effects) Load(effect);
+        Load(proto.m_recalVFX);
+
+        void Load(string effect)
+        {
+            if (effect.Length > 0) VFXManager.Instance.PreloadPrefab(effect, true, async, true, lifeTrimTimes);
+        }
+    }
+
+    /// <summary>Has a skill loaded in one of the next frames.</summary>
+    public void PreloadSkill(uint skillId)
+    {
+        if (skillId != 0 && !m_preloadSkillInfos.Exists(info => info.skillID == skillId)) m_preloadSkillInfos.Add(new PreloadSkillInfo(skillId));
+    }
+
+    public void UnloadSKill(uint skillId)
+    {
+        int place = skillId == 0 ? -1 : m_preloadSkillInfos.FindIndex(info => info.skillID == skillId);
+        if (place < 0) return;
+        PreloadSkill(false, m_preloadSkillInfos[place].skillProto, 0);
+        m_preloadSkillInfos.RemoveAt(place);
+    }
+
+    /// <summary>Loads one of the skills that wait for it.</summary>
+    public void UpdatePreloadSkill()
+    {
+        for (int i = 0; i < m_preloadSkillInfos.Count; i++)
+        {
+            var info = m_preloadSkillInfos[i];
+            if (info.skillProto != null) continue;
+            info.skillProto = GetSkillProto(info.skillID);
+            if (info.skillProto == null) m_preloadSkillInfos.RemoveAt(i);
+            else PreloadSkill(true, info.skillProto, KeepForEver);
+            return;
+        }
+    }
+
+    /// <summary>Lengthens (or shortens, below 0) the wait for the skill in a place of somebody's skill book.</summary>
+    /// <param name="changTime">Milliseconds.</param>
+    public void ChangeSkillCDTimeByIndex(Character? target, int index, int changTime)
+    {
+        if (target?.skillComponent is not { } skills || skills.GetSkillDataByIndex((SkillIndex)index)?.m_proto is not { } proto) return;
+        float change = changTime / 1000f;
+        if (skills.GetEnergyData(proto.m_id) is { } energy)
+        {
+            if (energy.m_totalTime <= 0) return;
+            float total = Math.Clamp(energy.m_time + energy.m_totalTime * energy.m_count - change, 0, energy.m_maxCount * energy.m_totalTime);
+            energy.m_count = (int)(total / energy.m_totalTime);
+            energy.m_time = total - energy.m_totalTime * energy.m_count;
+        }
+        else if (skills.GetSkillCDItem(proto.m_id) is { } item)
+        {
+            float left = Math.Clamp(item.cd + change, 0, Math.Max(proto.m_coolDown, 0));
+            item.ChangeCD(left, proto.m_coolDown);
+            if (proto.m_cdTeam > 0) skills.UpdateTeamCD_JustCD(proto.m_id, left);
+        }
+    }
+}

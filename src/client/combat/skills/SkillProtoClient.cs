@@ -1,0 +1,108 @@
+namespace Mirad;
+
+/// <summary>
+/// What all casts of a skill have in common, out of its rows in the tables of skills and of skill actions. Lists may be the tables' own: nobody
+/// changes them but corrections, which only touch the ones that each prototype has for itself.
+/// </summary>
+public sealed class SkillProtoClient
+{
+    // The skill.
+    public uint m_id;
+    public int m_actionID;
+    public string m_name = "";
+    public int m_level = 1;
+    /// <summary>The skill that may follow, and for how many milliseconds.</summary>
+    public List<int>? m_combSkills;
+    public string m_icon = "";
+    public SkillShowType m_showType;
+    /// <summary>Seconds.</summary>
+    public float m_coolDown, m_initCD;
+    /// <summary>More than one use comes back one at a time.</summary>
+    public int m_useTime;
+    /// <summary>Skills of the same group cool down together; 0 for none.</summary>
+    public int m_cdTeam;
+    /// <summary>Seconds that an AI waits before its next attack.</summary>
+    public float m_attackDelay;
+    public bool m_canBreak;
+    public ESkillEffect m_skillEffect;
+    /// <summary>The share of the caster's strength in ten thousandths, and what is added to it.</summary>
+    public int m_skillRatio, m_skillValue;
+    public List<int>? OtherEffect;
+    public List<short>? OthEffLimit;
+    public List<int>? SpecEffect;
+    /// <summary>Each hit's share in ten thousandths.</summary>
+    public List<int>? m_damageArray;
+    /// <summary>The skill is charged up before it is let go: how many stages, and the milliseconds of each.</summary>
+    public bool m_canReady;
+    public List<short>? m_readyParam;
+    public int m_priority;
+    public string m_showIcon = "", m_showIconPng = "";
+    /// <summary>The least and the greatest distance to the target.</summary>
+    public List<float>? m_skillDistance;
+    /// <summary>Whom it strikes: rows of relation, kind, order and the most.</summary>
+    public List<List<int>>? Target;
+    /// <summary>A boss that casts it shows beforehand where it will hit, for so many seconds.</summary>
+    public bool m_bossEarly;
+    public float m_bossEarlyTime;
+    public List<int>? m_rageEnergy;
+    public List<List<int>>? ActivateEffect, TrigPara, AttrPara, m_randParam;
+    public List<short>? Displacement;
+    public List<CostCfg> m_cost = SkillManager.DefaultEmptyListCostCfg;
+
+    // Its action.
+    public int m_effectType, m_effectTypeEx;
+    /// <summary>For each animation: above 0 the caster may walk meanwhile.</summary>
+    public List<sbyte>? m_canMove;
+    public bool m_canTurn;
+    /// <summary>Degrees a second; 0 turns at once.</summary>
+    public short m_angleSpeed;
+    public List<string> m_animations = SkillManager.DefaultEmptyListString;
+    public List<bool>? m_animationLoop;
+    public List<float>? m_animationLoopTime;
+    public List<string> m_vfxsName = SkillManager.DefaultEmptyListString, m_vfxsSlot = SkillManager.DefaultEmptyListString;
+    public List<float>? m_vfxsScale;
+    public bool m_vfxStopForSelf;
+    public List<sbyte> m_vfxBind = SkillManager.DefaultEmptyListBytes;
+    public string m_recalVFX = "";
+    public SkillMissileSfxMode m_missileSfxMode;
+    public List<float>? m_missileSfxScale, m_missileSpeed;
+    public List<string> m_missileSfxSlots = SkillManager.DefaultEmptyListString, m_missileVfx = SkillManager.DefaultEmptyListString;
+    public string m_missileCurve = "";
+    /// <summary>Milliseconds.</summary>
+    public float m_missileStayTime;
+    public List<float>? m_range;
+    public List<int>? m_angle;
+    public bool m_faceToTarget, m_isScaleForBody, m_isWaitEvent;
+    public CheckCollideType m_checkCollideType;
+    public string m_cinematic = "";
+    public List<string> m_beAttackedVfxs = SkillManager.DefaultEmptyListString, m_beAttackedVfxSlots = SkillManager.DefaultEmptyListString;
+    public List<float>? m_beAttackedVfxScal, m_beAttackedVFXRotation;
+    public bool m_beAttackedVfxIsScaleForBody;
+    public float m_beAttackedShake;
+    public List<SFXCfg> m_vfxsSound = SkillManager.DefaultEmptyListSFXCfg, m_cinemaSound = SkillManager.DefaultEmptyListSFXCfg;
+    public List<SFXCfg> m_beAttackedSounds = SkillManager.DefaultEmptyListSFXCfg;
+    public SFXCfg m_missileSound = SkillManager.DefaultEmptySFXCfg;
+    public MoodSFXCfg m_moodSounds = SkillManager.DefaultEmptyMoodSFXCfg;
+
+    /// <summary>Reach of its first hit in metres.</summary>
+    public float FirstRange => AnimationEventData.GetSkillData(m_actionID)?.RangeData is [var first, ..] ? first.m_range : 0;
+}
+
+/// <summary>What a skill does to those whom it strikes.</summary>
+public enum ESkillEffect { None = 0, Attack = 1, Cure = 2 }
+
+public enum SkillMissileSfxMode { Normal = 0, Pierce = 1 }
+
+/// <summary>Whether a cast that carries its caster along stops before others.</summary>
+public enum CheckCollideType { None = 0, Normal = 1, CheckEndPoint = 2 }
+
+public enum ECostType { None = 0, Anger = 1 }
+
+/// <summary>What a use costs.</summary>
+public readonly record struct CostCfg(ECostType type, int value);
+
+/// <summary>A sound of a skill; the delay is in milliseconds.</summary>
+public sealed record SFXCfg(int Index = 0, string Sound = "", int Delay = 0, float speed = 0);
+
+/// <summary>Voices of which one may be heard: the first whose chance in percent comes true.</summary>
+public sealed record MoodSFXCfg(List<string> Sound, List<int> Radom);

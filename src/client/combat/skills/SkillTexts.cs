@@ -1,0 +1,70 @@
+using System.Globalization;
+
+namespace Mirad;
+
+/// <summary>The small languages in which the table of skill actions writes lists of names, animations and sounds.</summary>
+internal static class SkillTexts
+{
+    private static readonly char[] s_nameBreaks = [',', ';', '|'], s_pieceBreaks = ['|', '{', '}'];
+
+    /// <summary>Empty pieces count, so that the names keep their places beside other lists.</summary>
+    public static List<string> Names(string? text) =>
+        string.IsNullOrEmpty(text) ? SkillManager.DefaultEmptyListString : [.. text.Split(s_nameBreaks)];
+
+    /// <summary>Entries such as "attack_1,1,0.5": the clip, whether it loops, and for how many seconds.</summary>
+    public static void Animations(string? text, SkillProtoClient proto)
+    {
+        if (string.IsNullOrEmpty(text)) return;
+        (proto.m_animations, proto.m_animationLoop, proto.m_animationLoopTime) = ([], [], []);
+        foreach (string entry in text.Split('|'))
+        {
+            var parts = entry.Split(',', StringSplitOptions.RemoveEmptyEntries);
+            proto.m_animations.Add(parts.Length > 0 ? parts[0] : "");
+            proto.m_animationLoop.Add(parts.Length > 1 && int.Parse(parts[1], CultureInfo.InvariantCulture) == 1);
+            proto.m_animationLoopTime.Add(parts.Length > 2 ? float.Parse(parts[2], CultureInfo.InvariantCulture) : 0);
+        }
+    }
+
+    /// <summary>Entries such as "Sounds/sword|200|1": path, delay and speed. What comes after one that makes no sense is lost.</summary>
+    public static List<SFXCfg> Sounds(string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return SkillManager.DefaultEmptyListSFXCfg;
+        var sounds = new List<SFXCfg>();
+        foreach (string entry in text.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (entry.Split('|') is not [var path, var delay, var speed]) continue;
+            if (!Whole(delay, out int milliseconds) || !float.TryParse(speed, NumberStyles.Float, CultureInfo.InvariantCulture, out float pace)) break;
+            sounds.Add(new SFXCfg(0, path, milliseconds, pace));
+        }
+        return sounds;
+    }
+
+    /// <summary>Pieces such as "{1,Sounds/wood}": the material that was hit, and its sound.</summary>
+    public static List<SFXCfg> SoundsByIndex(string? text)
+    {
+        if (string.IsNullOrEmpty(text) || text == "0") return SkillManager.DefaultEmptyListSFXCfg;
+        var sounds = new List<SFXCfg>();
+        foreach (string piece in text.Split(s_pieceBreaks, StringSplitOptions.RemoveEmptyEntries))
+            if (piece.Split(',') is [var index, var path] && Whole(index, out int number)) sounds.Add(new SFXCfg(number, path));
+        return sounds;
+    }
+
+    public static SFXCfg Sound(string? text) =>
+        text?.Split('|') is [var path, _, _] ? new SFXCfg(0, path) : SkillManager.DefaultEmptySFXCfg;
+
+    /// <summary>Pieces such as "{Sounds/laugh,30}": a voice and its chance in percent.</summary>
+    public static MoodSFXCfg Moods(string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return SkillManager.DefaultEmptyMoodSFXCfg;
+        var moods = new MoodSFXCfg([], []);
+        foreach (string piece in text.Split(s_pieceBreaks, StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (piece.Split(',') is not [var path, var chance] || !Whole(chance, out int percent)) continue;
+            moods.Sound.Add(path);
+            moods.Radom.Add(percent);
+        }
+        return moods;
+    }
+
+    private static bool Whole(string text, out int number) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out number);
+}

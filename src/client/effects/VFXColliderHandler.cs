@@ -1,0 +1,77 @@
+using Common;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Tests the boxes of a cast's effects against its targets, on the ground.</summary>
+public sealed class VFXColliderHandler
+{
+    private readonly record struct PSBoxCollider(VFXBoxCollider vfxBoxCollider, uint vfxID);
+
+    private readonly List<Character> m_hitTargets = [];
+    private List<PSBoxCollider>? m_boxColliders = [];
+    private Skill? m_host;
+
+    public List<Character> colliderTargets { get; } = [];
+
+    /// <summary>Boxes report whom they touch in every tick.</summary>
+    public bool Persistent { get; set; }
+
+    /// <summary>Is one of the boxes still there?</summary>
+    public bool IsLive => m_boxColliders?.Exists(static box => IsActive(box.vfxBoxCollider)) == true;
+
+    private static bool IsActive(VFXBoxCollider? box) => box != null && box.GameObject.ActiveSelf;
+
+    /// <param name="vfxBoxCollider">Null for the one of the effect itself.</param>
+    public void BindVFXffect(Skill? owner, VFXBase? vfx, VFXBoxCollider? vfxBoxCollider)
+    {
+        if (owner == null || vfx == null) return;
+        m_host = owner;
+        if (vfxBoxCollider == null) vfxBoxCollider = vfx.transform.OrNull()?.GameObject.GetOrAdd<VFXBoxCollider>();
+        if (vfxBoxCollider == null) return;
+        vfxBoxCollider.Reset();
+        m_boxColliders?.Add(new PSBoxCollider(vfxBoxCollider, vfx.id));
+    }
+
+    public void Tick()
+    {
+        if (m_host is not { } host) return;
+        // A hit may end the cast, and with it this handler.
+        for (int i = 0; i < m_boxColliders?.Count; i++)
+        {
+            var (box, id) = m_boxColliders[i];
+            if (!IsActive(box) || box.boxCollider.Size == Vector3.Zero) continue;
+            m_hitTargets.Clear();
+            var shape = Shape(box.boxCollider);
+            foreach (var target in colliderTargets)
+            {
+                if (target.IsDead() || !box.OnEffect(target)) continue;
+                if (!Math2d.CollisionTest(shape, new Math2d.Circle(target.position2d, target.CollideRadius))) continue;
+                m_hitTargets.Add(target);
+                if (!Persistent) box.CacheColliderResults(target);
+            }
+            if (m_hitTargets.Count > 0) host.OnCollision(m_hitTargets, id);
+        }
+    }
+
+    private static Math2d.Obb Shape(BoxCollider box)
+    {
+        var place = box.Transform;
+        float scale = place.WorldScale.x;
+        var centre = place.Position + place.Right * (scale * box.Center.x) + place.Forward * (scale * box.Center.z);
+        return new Math2d.Obb(centre.ToVector2(), place.Forward.ToVector2().Normalized, scale * box.Size.x, scale * box.Size.z);
+    }
+
+    /// <summary>Lets every box hit everybody again.</summary>
+    public void Reset()
+    {
+        foreach (var box in m_boxColliders ?? [])
+            if (box.vfxBoxCollider != null) box.vfxBoxCollider.Reset();
+    }
+
+    public void Release()
+    {
+        Reset();
+        m_boxColliders = null;
+    }
+}
