@@ -12,6 +12,8 @@ static class ModelCatalog
         yield return ("Scenery/sky", ModelFile.Write(("sky", Sky())));
         yield return ("Scenery/pond", ModelFile.Write(("water", new Shape().Turn(default, 24, (0, 1, Color.White), (0, 0.01f, Color.White)))));
 
+        foreach (var (name, light) in Lights.All()) yield return ($"Effects/{name}", ModelFile.Write(("light", light)));
+
         yield return ("Prefabs/Players/Hero_bones", People.Skeleton());
         yield return ("Prefabs/Players/Hero_clothes", People.Clothes(new(new(0.29f, 0.49f, 0.68f, 1), Plaster, new(0.24f, 0.2f, 0.26f, 1))));
         yield return ("Prefabs/Weapons/Sword", People.Sword());

@@ -2,7 +2,8 @@ namespace Mirad.Engine;
 
 /// <summary>
 /// A number that a curve moves. Short names are x, y, z (place), scale, rot (about z), alpha, fill and active; any other is a
-/// data member of a component, such as "FieldOfView" or "Color.r".
+/// data member of a component, such as "FieldOfView" or "Color.r". A name with an underscore is a property of the thing's
+/// material, such as "_ColorIntensity" or "_Color.w", for this thing alone.
 /// </summary>
 sealed class FieldTarget(Component owner, Action<Component, float> set)
 {
@@ -36,7 +37,7 @@ sealed class FieldTarget(Component owner, Action<Component, float> set)
             case "active": return new(place, static (c, v) => c.GameObject.SetActive(v >= 0.5f));
             case "alpha": return OfMember(thing, "Alpha") ?? OfMember(thing, "Color.a");
             case "fill": return OfMember(thing, "FillAmount");
-            default: return OfMember(thing, field);
+            default: return field.StartsWith('_') ? OfMaterial(thing, field) : OfMember(thing, field);
         }
     }
 
@@ -49,6 +50,25 @@ sealed class FieldTarget(Component owner, Action<Component, float> set)
             target.AnchoredPosition3D = position;
         else
             place.LocalPosition = position;
+    }
+
+    static FieldTarget? OfMaterial(GameObject thing, string field)
+    {
+        if (thing.Get<Renderer>() is not { } renderer)
+            return null;
+        var dot = field.IndexOf('.');
+        var id = Shader.PropertyId(dot < 0 ? field : field[..dot]);
+        var part = dot < 0 ? 0 : "xyzw".IndexOf(field[dot + 1]);
+        var block = new PropertyBlock();
+        return part < 0 ? null : new(renderer, (_, number) =>
+        {
+            renderer.GetProperties(block);
+            if (!block.TryGet(id, out var value) && renderer.SharedMaterial is { } material)
+                value = material.GetVector(id);
+            value[part] = number;
+            block.Set(id, value);
+            renderer.SetProperties(block);
+        });
     }
 
     static FieldTarget? OfMember(GameObject thing, string field)
