@@ -1,10 +1,85 @@
-using VeRazov;
+using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The combined model of one character.</summary>
-public partial class AvatarController
+/// <summary>The pieces that one player wears, and the skeleton that they hang on.</summary>
+public sealed class AvatarController
 {
-    public Player? Owner { get; set; }
-    public void InitSkeleton(string path, int dataId) => Unbuilt.Report();
+    private const int AnyOccupation = 9999;
+
+    private readonly CAvatarUnitModelInfo?[] m_avatarUnitModelInfos = new CAvatarUnitModelInfo?[CAvatarDef.AvatarUnitCount];
+    private int m_skeletonID;
+    private bool m_unitDirty;
+
+    public IReadOnlyList<CAvatarUnitModelInfo?> avatarUnitModelInfos => m_avatarUnitModelInfos;
+    public string SkeletonName { get; private set; } = "";
+    public string SkeletonPath { get; private set; } = "";
+    public Entity? Owner { get; set; }
+    public bool Using { get; set; }
+
+    /// <summary>What the player wears hangs on the skeleton already.</summary>
+    public bool AvatarMeshCombined { get; set; }
+
+    /// <param name="skeletonName">Below the players' folder of templates, or with its own folder in front.</param>
+    public void InitSkeleton(string skeletonName, int skeletonID)
+    {
+        SkeletonName = skeletonName;
+        m_skeletonID = skeletonID;
+        SkeletonPath = (skeletonName.Contains('/') ? "Prefabs/" : "Prefabs/Players/") + skeletonName;
+    }
+
+    public void SetEquipment(int avatarUnitIndex, EquipBaseData? equipData, bool highModel)
+    {
+        if (equipData == null || m_avatarUnitModelInfos[avatarUnitIndex]?.equipData == equipData) return;
+        var unit = m_avatarUnitModelInfos[avatarUnitIndex] ??= new() { streamerData = EquipStreamerNewData.Get(0) };
+        if (ModelData.Get(equipData.Model) is not { } model || m_skeletonID != AnyOccupation && model.Occupation != 0 && model.Occupation != m_skeletonID) return;
+        unit.equipData = equipData;
+        unit.modelInfo = model;
+        unit.modelFileName = EquipUtils.GetAvatarModelName(model, highModel);
+        unit.isSwitchUnit = true;
+        Dirtry();
+    }
+
+    /// <summary>False when the slot wears something else, or has that level already.</summary>
+    public bool SetEquipmentLevel(int avatarUnitIndex, EquipBaseData? equipData, int equipLevel)
+    {
+        if (equipData == null || m_avatarUnitModelInfos[avatarUnitIndex] is not { } unit) return false;
+        if (unit.equipData != equipData || unit.equipLevel == equipLevel) return false;
+        unit.equipLevel = equipLevel;
+        unit.streamerData = EquipStreamerNewData.Get(equipLevel);
+        return true;
+    }
+
+    public int GetMaxEquipLevel() => m_avatarUnitModelInfos.Max(unit => unit?.equipLevel ?? 0);
+
+    public void RefreahModel(bool highModel)
+    {
+        foreach (var unit in m_avatarUnitModelInfos)
+        {
+            if (unit?.modelInfo != null) unit.modelFileName = EquipUtils.GetAvatarModelName(unit.modelInfo, highModel);
+        }
+        Dirtry();
+    }
+
+    public void Dirtry()
+    {
+        m_unitDirty = true;
+        AvatarMeshCombined = false;
+    }
+
+    public void Update()
+    {
+        if (!m_unitDirty) return;
+        m_unitDirty = false;
+        AvatarSkinningCombineMananger.Instance.CombineObject(this);
+    }
+
+    public void Release()
+    {
+        AvatarSkinningCombineMananger.Instance.StopAvatarCombine(this);
+        Array.Clear(m_avatarUnitModelInfos);
+        Owner = null;
+        SkeletonName = SkeletonPath = "";
+        m_unitDirty = AvatarMeshCombined = Using = false;
+    }
 }

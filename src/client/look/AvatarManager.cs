@@ -1,9 +1,19 @@
 namespace Mirad;
 
-/// <summary>Combines the parts of characters, one step per frame.</summary>
-public partial class AvatarManager : Singleton<AvatarManager>
+/// <summary>Keeps the records of what players wear, and ticks their assembly.</summary>
+public sealed class AvatarManager : Singleton<AvatarManager>
 {
-    public void Update(float deltaTime) => Unbuilt.Report();
-    public AvatarController? Get() => Unbuilt.Report<AvatarController?>();
-    public void Free(AvatarController controller) => Unbuilt.Report();
+    private readonly List<AvatarController> m_avatarControllerList = [];
+
+    public AvatarController Get()
+    {
+        var free = m_avatarControllerList.Find(controller => !controller.Using);
+        if (free == null) m_avatarControllerList.Add(free = new());
+        free.Using = true;
+        return free;
+    }
+
+    public void Remove(AvatarController? controller) => controller?.Release();
+
+    public void Update(float deltaTime) => AvatarSkinningCombineMananger.Instance.UpdateAvatarSkinningCombine();
 }

@@ -63,6 +63,16 @@ public class UIPatternObject : Character
 {
     public override bool IsPatternEntity() => true;
     public override int GetCharacterType() => (int)CharacterType.PatternEntity;
+
+    /// <summary>What the data id names: one of the kinds that panels show.</summary>
+    public int Kind { get; private set; }
+    public int GetModelID() => CharacterUtils.GetUIPatternObjectModelID(Kind, (int)dataId);
+
+    public override bool InitializeCustom(EntityInitInfo info)
+    {
+        if (info is CharacterUtils.UIObjectInitInfo record) Kind = record.m_type;
+        return base.InitializeCustom(info);
+    }
 }
 
 /// <summary>The statue of a player.</summary>

@@ -40,8 +40,7 @@ public partial class Player
         RemoveAvatarController();
         string skeleton = EquipUtils.GetPlayerSkeletonModel(dataID);
         if (skeleton.Length == 0) return;
-        if (AvatarManager.Instance.Get() is not { } avatar) return;
-        m_avatarController = avatar;
+        m_avatarController = AvatarManager.Instance.Get();
         m_avatarController.Owner = this;
         m_avatarController.InitSkeleton(skeleton, dataID);
         InitAvatarData(dataID);
@@ -49,33 +48,8 @@ public partial class Player
 
     protected void RemoveAvatarController()
     {
-        if (m_avatarController != null) AvatarManager.Instance.Free(m_avatarController);
+        if (m_avatarController != null) AvatarManager.Instance.Remove(m_avatarController);
         m_avatarController = null;
-    }
-
-    /// <summary>Puts on the default suit of the career.</summary>
-    protected virtual void InitAvatarData(int dataID) => Unbuilt.Report();
-
-    public void EquipWithEquipment(uint itemID, bool equip = true) => Unbuilt.Report();
-    public void EquipWithEquipmentAndLevel(uint itemID, int equiplevel) => Unbuilt.Report();
-    public void EquipWithWing(uint id, bool equip = true) => Unbuilt.Report();
-    public void EquipWithFashion(uint id, bool equip) => Unbuilt.Report();
-    public void EquipWithGodWeapon(uint godWeaponID, uint level, uint star, bool active) => Unbuilt.Report();
-    public void EquipElderGodEquip(uint id, uint level, bool equip) => Unbuilt.Report();
-    protected void SyncEquipment(CharacterUtils.PlayerInitInfo record) => Unbuilt.Report();
-    protected void SyncFashion(CharacterUtils.PlayerInitInfo record) => Unbuilt.Report();
-    protected void SyncEquipmentHighQualityEffect() => Unbuilt.Report();
-
-    public int GetLogicBodyModelID()
-    {
-        Unbuilt.Report();
-        return -1;
-    }
-
-    public int GetLogicWeaponModelID()
-    {
-        Unbuilt.Report();
-        return -1;
     }
 
     public void ResetFlyStateDelayTime() => Unbuilt.Report();

@@ -5,7 +5,7 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>A character's skin: loads the body and what the character wears.</summary>
-public class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugin)
+public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugin)
 {
     public Character? Host => m_plugin as Character;
 
@@ -41,16 +41,6 @@ public class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugin)
     {
         UnEquipAll();
         base.Reset(trimPool, placeHolderPath);
-    }
-
-    // Nothing is loaded yet: the body that the character has is taken for the right one.
-    protected override bool Reflush(EquipInfo info)
-    {
-        Unbuilt.Report();
-        info.dirty = false;
-        info.asyncId = 0;
-        if (info.equip != null) m_plugin?.OnEquipVisualChanged(info);
-        return true;
     }
 
     public override void SetupComponents(ModelComponent components, bool doImpletmentComponent)

@@ -1,0 +1,187 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// Puts things on and takes them off. What is worn stands in the player's properties, and the skin follows them.
+public partial class Player
+{
+    const int EquipmentItem = 5, ArtifactItem = 8, FashionItem = 12;
+
+    enum CEquipPart { Weapon = 1, Necklace = 2, Hand = 3, Ring = 4, Cloth = 5, Head = 6, Shoulder = 7, Foot = 8, Leg = 9 }
+
+    /// <summary>Puts on the default suit of the career.</summary>
+    protected virtual void InitAvatarData(int dataID)
+    {
+        if (m_avatarController == null || CharacterSwitchData.Get(dataID)?.EquipSuitIndex is not { Length: > 0 } suit) return;
+        foreach (int item in EquipSuitData.Get(suit)?.Item ?? []) EquipWithEquipment((uint)item);
+    }
+
+    /// <param name="equip">False puts the career's own piece back in its place.</param>
+    public void EquipWithEquipment(uint itemID, bool equip = true)
+    {
+        if (characterSkin == null || props == null || WornItem(itemID) is not { } piece) return;
+        if (equip)
+        {
+            SetEquipmentModelID(piece);
+            return;
+        }
+        var own = EquipUtils.GetPlayerDefaultEquipBase(piece.Part, (int)dataId);
+        SetEquipmentModelID(own);
+        SetEquipmentLevel(own, 1);
+    }
+
+    public void EquipWithEquipmentAndLevel(uint itemID, int equiplevel)
+    {
+        EquipWithEquipment(itemID);
+        SetEquipmentlevel(itemID, equiplevel);
+    }
+
+    public void SetEquipmentlevel(uint itemID, int level)
+    {
+        if (characterSkin != null && props != null) SetEquipmentLevel(WornItem(itemID), level);
+    }
+
+    static EquipBaseData? WornItem(uint itemID) =>
+        ItemData.Get((int)itemID)?.ItemType is EquipmentItem or ArtifactItem ? EquipBaseData.Get((int)itemID) : null;
+
+    void SetEquipmentModelID(EquipBaseData? piece)
+    {
+        if (piece == null) return;
+        var part = (CEquipPart)piece.Part;
+        // A single model stands for the plain body: it comes with the shoulders.
+        if (part == CEquipPart.Weapon) SetBaseProp(CharacterBaseAttribute.LowEquipmentWeapon, (float)piece.LowModel);
+        if (part == CEquipPart.Shoulder) SetBaseProp(CharacterBaseAttribute.LowEquipmentBody, (float)piece.LowModel);
+        if (PropertyOf(part) is { } property) SetBaseProp(property, (float)piece.Model);
+        if (UnitOf(part) is { } unit) m_avatarController?.SetEquipment(unit, piece, IsPatternEntity());
+    }
+
+    void SetEquipmentLevel(EquipBaseData? piece, int level)
+    {
+        if (piece == null || m_avatarController == null) return;
+        if ((CEquipPart)piece.Part == CEquipPart.Weapon)
+        {
+            EquipmentWeaponOrder = piece.Order;
+            EquipmentWeaponLevel = level;
+        }
+        else if (UnitOf((CEquipPart)piece.Part) is { } unit && m_avatarController.SetEquipmentLevel(unit, piece, level))
+        {
+            characterSkin?.Dirty(EquipmentType.Clothing);
+        }
+    }
+
+    static CharacterBaseAttribute? PropertyOf(CEquipPart part) => part switch
+    {
+        CEquipPart.Weapon => CharacterBaseAttribute.EquipmentWeapon,
+        CEquipPart.Hand => CharacterBaseAttribute.EquipmentHand,
+        CEquipPart.Cloth => CharacterBaseAttribute.EquipmentBody,
+        CEquipPart.Head => CharacterBaseAttribute.EquipmentHead,
+        CEquipPart.Shoulder => CharacterBaseAttribute.EquipmentShoulder,
+        CEquipPart.Foot => CharacterBaseAttribute.EquipmentFoot,
+        CEquipPart.Leg => CharacterBaseAttribute.EquipmentLeg,
+        _ => null,
+    };
+
+    static int? UnitOf(CEquipPart part) => part switch
+    {
+        CEquipPart.Hand => CAvatarDef.AvatarUnitHand,
+        CEquipPart.Cloth => CAvatarDef.AvatarUnitCloth,
+        CEquipPart.Head => CAvatarDef.AvatarUnitHead,
+        CEquipPart.Shoulder => CAvatarDef.AvatarUnitShoulder,
+        CEquipPart.Foot => CAvatarDef.AvatarUnitFoot,
+        CEquipPart.Leg => CAvatarDef.AvatarUnitLeg,
+        _ => null,
+    };
+
+    protected void SyncEquipment(CharacterUtils.PlayerInitInfo record)
+    {
+        if (record.m_artiList == null) return;
+        if (props != null)
+        {
+            foreach (var part in (ReadOnlySpan<CEquipPart>)
+                     [CEquipPart.Cloth, CEquipPart.Foot, CEquipPart.Hand, CEquipPart.Head, CEquipPart.Leg, CEquipPart.Shoulder, CEquipPart.Weapon])
+                SetBaseProp(PropertyOf(part)!.Value, 0f);
+        }
+        foreach (var worn in record.m_artiList) EquipWithEquipmentAndLevel(worn.m_itemid, worn.m_level);
+    }
+
+    public void EquipWithFashion(uint id, bool equip)
+    {
+        if (id == 0 || props == null || ItemData.Get((int)id) is not { ItemType: FashionItem } item) return;
+        int property = EquipUtils.GetFashionBaseAttributeId(item.DetailedType);
+        int model = equip ? GetFashionModelId((int)dataId, item.UseParam4) : 0;
+        if (property != 0 && (model >= 1 || !equip)) SetBaseProp((CharacterBaseAttribute)property, (float)model);
+    }
+
+    /// <param name="models">Pairs of a career and the model that it shows.</param>
+    public static int GetFashionModelId(int dataID, IEnumerable<List<int>>? models) =>
+        models?.FirstOrDefault(pair => pair.Count > 1 && pair[0] == dataID) is { } own ? own[1] : -1;
+
+    protected void SyncFashion(CharacterUtils.PlayerInitInfo record)
+    {
+        SetBaseProp(CharacterBaseAttribute.FashionBody, 0f);
+        SetBaseProp(CharacterBaseAttribute.FashionWeapon, 0f);
+        if (record.m_elderGodEquipID != 0) EquipElderGodEquip((uint)record.m_elderGodEquipID, (uint)record.m_elderGodEquipLevel, true);
+        else foreach (var id in record.m_fashion ?? []) EquipWithFashion((uint)id, true);
+    }
+
+    public void EquipElderGodEquip(uint id, uint level, bool equip)
+    {
+        ElderGodEquipId = id;
+        ElderGodEquipLevel = level;
+        if (id != 0 && props != null)
+        {
+            if (DivinityBaseData.Get((int)id)?.Model is not { Count: >= 2 } models) return;
+            if (equip)
+            {
+                if (models[0] > 0) SetBaseProp(CharacterBaseAttribute.FashionWeapon, (float)models[0]);
+                if (models[1] > 0) SetBaseProp(CharacterBaseAttribute.FashionBody, (float)models[1]);
+                return;
+            }
+        }
+        SetBaseProp(CharacterBaseAttribute.FashionWeapon, 0f);
+        SetBaseProp(CharacterBaseAttribute.FashionBody, 0f);
+    }
+
+    public void EquipWithGodWeapon(uint godWeaponID, uint level, uint star, bool active)
+    {
+        EquipmentGodWeaponId = godWeaponID;
+        EquipmentGodWeaponLevel = level;
+        EquipmentGodWeaponStar = star;
+        EquipmentGodWeaponState = active ? 1 : 0;
+    }
+
+    public void EquipWithWing(uint id, bool equip = true)
+    {
+        if (props == null) return;
+        if (!equip)
+        {
+            SetBaseProp(CharacterBaseAttribute.WingId, 0f);
+            RefreshMoveAndIdle(true);
+        }
+        else if (id > 0 && WingBaseNewData.Get((int)id) != null) SetBaseProp(CharacterBaseAttribute.WingId, (float)id);
+    }
+
+    /// <summary>Near the best device and in the city everybody is shown well; elsewhere only the player.</summary>
+    public bool UseHightQualityModel()
+    {
+        if (IsRobotPlayer()) return false;
+        return IsLocalPlayer() || IsPatternEntity() || GameSceneManager.Instance.IsMainScene && Common.Root.SupportFeatureHighPerformance;
+    }
+
+    public int GetLogicBodyModelID()
+    {
+        if (TransformID != 0 && TransformModelData.Get((int)TransformID) is { } shape) return shape.Model;
+        return FashionBodyId > 0 ? FashionBodyId : UseHightQualityModel() ? EquipmentBodyId : LowEquipmentBodyId;
+    }
+
+    public int GetLogicWeaponModelID()
+    {
+        if (EquipmentGodWeaponId != 0 && WeaponStarNewData.Get($"{EquipmentGodWeaponId}_1_{EquipmentGodWeaponStar}") is { } star) return star.WeaponEffect;
+        return FashionWeaponId > 0 ? FashionWeaponId : UseHightQualityModel() ? EquipmentWeaponId : LowEquipmentWeaponId;
+    }
+
+    protected void SyncEquipmentHighQualityEffect() => Unbuilt.Report();
+
+    public override void BodyModelAsyncCall(ResHolder rh) => characterSkin?.TakeBody(rh);
+}

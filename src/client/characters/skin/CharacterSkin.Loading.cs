@@ -1,0 +1,229 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// Loads what each slot shows. A result that a newer request has overtaken goes back to its pool.
+public partial class CharacterSkin
+{
+    // The map's display flags name what may be shown on it.
+    const int WingsAreShown = 3;
+
+    protected override bool Reflush(EquipInfo info)
+    {
+        if (!info.dirty) return true;
+        try
+        {
+            switch (info.type)
+            {
+                case EquipmentType.Clothing: LoadBodyModel(info); break;
+                case EquipmentType.Weapon: LoadWeaponModel(info, SlotTool.Slot.weaponr); break;
+                case EquipmentType.Offhand: LoadWeaponModel(info, SlotTool.Slot.weaponl); break;
+                case EquipmentType.Wing: LoadWingModel(info); break;
+                case EquipmentType.Mount: LoadMountModel(info); break;
+            }
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+        info.dirty = false;
+        return true;
+    }
+
+    void LoadBodyModel(EquipInfo info)
+    {
+        info.asyncId = 0;
+        var avatar = Host?.UseAvatarController() == true ? Host.AvatarController : null;
+        string path = avatar?.SkeletonPath ?? PathOf(info);
+        if (path.Length == 0)
+        {
+            info.Reset(false);
+            Host?.UnEquip(EquipmentType.Clothing);
+            return;
+        }
+        string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
+        if (avatar is not { AvatarMeshCombined: false } && Keeps(info, real)) return;
+        info.asyncId = GenAsyncId();
+        if (avatar != null && m_userModelLOD == ModelLODLevel.Default)
+        {
+            CombineBody(avatar);
+            return;
+        }
+        AvatarSkinningCombineMananger.Instance.StopAvatarCombine(Host?.AvatarController);
+        Request(info, real, model =>
+        {
+            info.slot = SlotTool.Slot.UnDefined;
+            DoModelSwitch(info, model);
+        });
+    }
+
+    void CombineBody(AvatarController avatar)
+    {
+        var combiner = AvatarSkinningCombineMananger.Instance;
+        if (Host!.HasFlag(ECharacterFlag.UseHighQualityModel) || Host.HasFlag(ECharacterFlag.UsePerformanceCheck))
+        {
+            Host.BodyModelAsyncCall(new() { go = combiner.CombineObject(avatar), prefabPath = avatar.SkeletonPath });
+            avatar.AvatarMeshCombined = true;
+        }
+        else combiner.PostCombineObject(avatar);
+    }
+
+    /// <summary>Takes the body that was made of several pieces; without one the slot is empty again.</summary>
+    public void TakeBody(ResHolder body)
+    {
+        var info = Get(EquipmentType.Clothing)!;
+        if (body.transform is not { } model || Root == null)
+        {
+            info.Reset(false);
+            info.asyncId = 0;
+            GameAssetsLoader.Unload(body, false);
+            return;
+        }
+        Take(info, model, body);
+        DoModelSwitch(info, model);
+    }
+
+    void LoadWeaponModel(EquipInfo info, SlotTool.Slot slot)
+    {
+        info.asyncId = 0;
+        if (Host is not Player player || !EquipUtils.IsPlayerWeaponType(player, info.type)) return;
+        string path = PathOf(info);
+        if (path.Length == 0 || player.IsHideWeapon())
+        {
+            TakeOff(info);
+            return;
+        }
+        string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
+        if (Keeps(info, real)) return;
+        player.UnEquip(info.type);
+        Request(info, real, _ => Attach(info, slot));
+    }
+
+    void LoadWingModel(EquipInfo info)
+    {
+        info.asyncId = 0;
+        if (Host is not { } host) return;
+        info.modelId = EquipUtils.GetWingModelId(host);
+        string path = info.modelId >= 1 ? PathOf(info) : "";
+        if (path.Length == 0 || host.TransformID != 0 || !GameSceneManager.Instance.IsDisplay(WingsAreShown))
+        {
+            host.WingPlayer = null;
+            TakeOff(info);
+            return;
+        }
+        string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
+        if (Keeps(info, real)) return;
+        host.UnEquip(EquipmentType.Wing);
+        Request(info, real, _ => Attach(info, SlotTool.Slot.wing));
+    }
+
+    void LoadMountModel(EquipInfo info)
+    {
+        info.asyncId = 0;
+        if (Host is not { } host) return;
+        info.modelId = EquipUtils.GetMountModelId(host);
+        string path = info.modelId >= 1 ? PathOf(info) : "";
+        if (path.Length == 0)
+        {
+            host.UnMount();
+            TakeOff(info);
+            return;
+        }
+        string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
+        if (Keeps(info, real)) return;
+        var old = info.equip;
+        Request(info, real, _ =>
+        {
+            // The rider gets off the old mount before that goes.
+            if (old != null && Root is { } body) body.SetParent(old.Parent);
+            GameAssetsLoader.Release(old);
+            info.slot = SlotTool.Slot.origin;
+            m_plugin?.OnEquipVisualChanged(info);
+        });
+    }
+
+    string PathOf(EquipInfo info)
+    {
+        string name = info.model.Length > 0 ? info.model : EquipUtils.GetModelPathFromData(Host, info.type, info.modelId);
+        return name.Length == 0 ? "" : EquipUtils.GetResourcePath(name, info.type, Host);
+    }
+
+    /// <summary>Is that model in place already? Then only its wearer is told.</summary>
+    bool Keeps(EquipInfo info, string path)
+    {
+        if (info.equip == null || info.res != path) return false;
+        info.lod = m_userModelLOD;
+        info.dirty = false;
+        m_plugin?.OnEquipVisualChanged(info);
+        return true;
+    }
+
+    void TakeOff(EquipInfo info)
+    {
+        Host?.UnEquip(info.type);
+        info.Reset(false);
+    }
+
+    void Request(EquipInfo info, string path, Action<Transform> arrived)
+    {
+        uint id = info.asyncId = GenAsyncId();
+        EquipUtils.LoadModelAsync(path, m_enablePlaceholder, m_userModelLOD, info.type, holder =>
+        {
+            if (id != info.asyncId || Root == null || holder.transform is not { } model)
+            {
+                if (id == info.asyncId) info.asyncId = 0;
+                GameAssetsLoader.Unload(holder, false);
+                return;
+            }
+            Take(info, model, holder);
+            arrived(model);
+        }, (_, template) => GameAssetsLoader.UpdateBundleRef(template, 1));
+    }
+
+    static void Take(EquipInfo info, Transform model, ResHolder holder)
+    {
+        info.equip = model;
+        info.res = holder.prefabPath;
+        info.lod = holder.lod;
+        info.asyncId = 0;
+        info.dirty = false;
+    }
+
+    void Attach(EquipInfo info, SlotTool.Slot slot)
+    {
+        info.slot = slot;
+        if (info.lod == ModelLODLevel.Default && Root is { } body && EquipUtils.AddEquip(body, info.equip, slot, true)) m_plugin?.OnEquipVisualChanged(info);
+    }
+
+    /// <summary>What hangs on the old body moves to the new one before that takes its place.</summary>
+    public override bool DoModelSwitch(EquipInfo info, Transform newModel)
+    {
+        if (newModel == Root)
+        {
+            m_plugin?.OnEquipVisualChanged(info);
+            return true;
+        }
+        if (Root is { } old) KivoUtils.SetLayer(newModel, old.GameObject.Layer);
+        Host?.StopSlotVfxs(EquipmentType.Clothing);
+        if (info.lod == ModelLODLevel.Default)
+        {
+            Move(EquipmentType.Weapon, SlotTool.Slot.weaponr);
+            Move(EquipmentType.Offhand, SlotTool.Slot.weaponl);
+            Move(EquipmentType.Wing, SlotTool.Slot.wing);
+        }
+        return base.DoModelSwitch(info, newModel);
+
+        void Move(EquipmentType type, SlotTool.Slot slot)
+        {
+            if (TryGet(type)?.equip is not { } worn) return;
+            var (position, rotation, scale) = (worn.LocalPosition, worn.LocalRotation, worn.LocalScale);
+            if (!EquipUtils.AddEquip(newModel, worn, slot, type != EquipmentType.Wing)) return;
+            if (type == EquipmentType.Wing) (worn.LocalPosition, worn.LocalRotation, worn.LocalScale) = (position, rotation, scale);
+            else if (Host is { EquipmentGodWeaponId: not 0 }) worn.LocalRotation = Quaternion.Euler(90, 0, 0);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Common;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Loads models and hangs them on bodies.</summary>
+public static partial class EquipUtils
+{
+    /// <summary>Loads a body; without one of its own it is the placeholder.</summary>
+    public static ResHolder LoadModelAsync(string path)
+    {
+        var body = GameAssetsLoader.LoadModelFromFile(path);
+        return body.IsNull() ? GameAssetsLoader.LoadModelFromFile(VeRazov.CharacterUtils.EntityInfo.Placeholder) : body;
+    }
+
+    public static ResHolder LoadModelSync(string modelPath, bool enablePlacehoder, ModelLODLevel userLod, EquipmentType type)
+    {
+        var lod = ModelLODLevel.Default;
+        if (enablePlacehoder) modelPath = AssetsPathManager.GetPlaceHolderPath(modelPath, out lod, userLod, (int)type);
+        return GameAssetsLoader.LoadModelFromFile(modelPath) with { lod = lod, userLod = userLod };
+    }
+
+    /// <summary>Calls back with the model when it is there. A placeholder comes at once, and the real model is not loaded then.</summary>
+    public static void LoadModelAsync(string path, bool enablePlacehoder, ModelLODLevel userLod, EquipmentType type, Action<ResHolder> asyncCallback,
+        Action<GameObject, string>? loaded = null)
+    {
+        var lod = ModelLODLevel.Default;
+        if (enablePlacehoder) path = AssetsPathManager.GetPlaceHolderPath(path, out lod, userLod, (int)type);
+        if (lod != ModelLODLevel.Default) asyncCallback(GameAssetsLoader.LoadModelFromFile(path) with { lod = lod, userLod = userLod });
+        else GameAssetsLoader.LoadResHolderFromFileAsync(path, holder => asyncCallback(holder with { lod = lod, userLod = userLod }), loaded);
+    }
+
+    /// <summary>Hangs a model on a place of the body.</summary>
+    /// <param name="reset">Sets it straight there.</param>
+    public static bool AddEquip(Transform body, Transform? equip, SlotTool.Slot slot, bool reset)
+    {
+        var place = equip == null ? null : SlotTool.FindSlotTransform(body, slot);
+        if (place == null) return false;
+        KivoUtils.SetLayer(equip, body.GameObject.Layer);
+        equip!.SetParent(place);
+        if (reset) equip.Reset();
+        return true;
+    }
+
+    public static bool UnloadEquip(ref Transform? equip, bool trimPool)
+    {
+        if (equip == null) return false;
+        GameAssetsLoader.Unload(ref equip, trimPool);
+        return true;
+    }
+
+    /// <summary>Hangs an effect on a named place of a model when it is loaded, if the model is still there then.</summary>
+    public static void AsyncLoadSlotVFX(Transform model, string path, string slot, List<uint> vfxids, bool useHighQuality)
+    {
+        var place = SlotTool.FindSlotTransform(model, slot);
+        if (place == null) return;
+        VFXManager.Instance.AsyncRequireLoad<VFXffect>(path, effect =>
+        {
+            if (effect == null) return;
+            if (effect.transform == null || place == null || model == null)
+            {
+                VFXManager.Instance.Remove(effect);
+                return;
+            }
+            effect.transform.SetParent(place);
+            effect.transform.Reset();
+            if (!useHighQuality) effect.SetMaxEmitParticleCount(GameConfigManager.Instance.CharacterSlotParticle);
+            effect.Play(true, true);
+            KivoUtils.SetLayer(effect.transform, model.GameObject.Layer);
+            vfxids.Add(effect.id);
+        });
+    }
+}

@@ -1,0 +1,48 @@
+namespace Mirad;
+
+/// <summary>The light that runs over enhanced equipment.</summary>
+public static partial class EquipUtils
+{
+    private const int MostOrders = 30;
+
+    public static EquipStreamerNewData? LoadMaterialStreamerParams(Material? material, int dataID) =>
+        LoadMaterialStreamerParams(material, EquipStreamerNewData.Get(dataID));
+
+    public static EquipStreamerNewData? LoadMaterialStreamerParams(Material? material, EquipStreamerNewData? streamerData)
+    {
+        if (material == null || streamerData == null) return null;
+        material.ClearKeywords();
+        material.Set("_FlowParam", new Vector4(streamerData.FlowSpeed, streamerData.FlowIntensity, 0, 0));
+        if (streamerData.SwipeIntensity > 0)
+        {
+            material.EnableKeyword("USE_SWIPELIGHT");
+            material.Set("_SwipeParam", new Vector4(streamerData.SwipeSpeed, streamerData.SwipeRange, streamerData.SwipeIntensity, 0));
+            material.Set("_SwipeCurveIndex", (int)streamerData.SwipeCurveIndex);
+            var light = TextureLoader.SyncloadTexture("Textures/tga/liuguangTexture", willForceSweep: true);
+            if (light != null) material.Set("_SwipeDirTex", light);
+        }
+        if (streamerData.RimIntensiry > 0)
+        {
+            material.EnableKeyword("USE_RIMLIGHT");
+            material.Set("_RimLightPower", streamerData.RimPower);
+            material.Set("_RimLightIntensity", streamerData.RimIntensiry);
+        }
+        return streamerData;
+    }
+
+    /// <summary>The effect of a weapon of so high an order; empty for none.</summary>
+    public static string GetWeaponSlotVFX(int careerID, EquipmentType type, int order, Transform? weapon, EquipStreamerNewData? streamerData)
+    {
+        if (streamerData == null || weapon == null || order is < 1 or > MostOrders) return "";
+        int effect = careerID switch
+        {
+            Sword => streamerData.SwordEffect,
+            Staff => streamerData.StaffEffect,
+            Bow => streamerData.BowEffect,
+            Killer => streamerData.DoubleSwordsEffect,
+            _ => 0,
+        };
+        var row = effect > 0 ? WeaponEffectData.Get(effect) : null;
+        return row?.GetString($"slot_hand{(type == EquipmentType.Weapon ? 'R' : 'L')}01_{order}") ?? "";
+    }
+}
