@@ -108,7 +108,7 @@ public sealed partial class GameServer
     private string FreeName()
     {
         string[] first = ["Ar", "Bel", "Cor", "Dai", "El", "Fen", "Gal", "Hin", "Ir", "Jor", "Kel", "Lin"];
-        string[] last = ["an", "dis", "eth", "gor", "ia", "lor", "mir", "na", "ric", "sha", "tan", "wen"];
+        string[] last = ["an", "dis", "eth", "gor", "ia", "lor", "mir", "na", "ric", "sha", "tan", "vel"];
         while (true)
         {
             var name = first[Random.Shared.Next(first.Length)] + last[Random.Shared.Next(last.Length)] + Random.Shared.Next(100);
