@@ -33,13 +33,6 @@ public static partial class WebTools
 
     public static bool getYYBLoginType() => bIsVaSkiYYBQQLogin = PlatformToGame.GetYsdkLoginType() == 1;
 
-    public static void InitPointerThread() => Unbuilt.Report();
-
-    public static void EndPointer() { }
-
-    /// <summary>Notes that the player has come to this point. Never waits for the network.</summary>
-    public static void sendPointer(int pointtype, int errorCode, string exinfo) { }
-
     /// <summary>Sends a form and waits for the answer. Null, and logged, when there is none.</summary>
     public static HttpResponseMessage? CreatePostHttpResponse(string url, IDictionary<string, string>? parameters, Encoding charset)
     {

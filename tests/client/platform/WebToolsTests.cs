@@ -83,4 +83,25 @@ public sealed class WebToolsTests : ClientTest
         WebTools.LoadLocalLoginInfos("somebody");
         Assert.Equal(["100%,a|b", "Monk", "Hero"], WebTools.listLoginInfo.Select(info => info.m_name));
     }
+
+    [Fact]
+    public void Points_are_sent_until_they_arrive()
+    {
+        using var service = new ContentServer([1]);
+        Write("ResourceVersion.xml", $"""
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><loginSever><login_Port>5</login_Port></loginSever>
+            <serverListURL>{service.Url}serverlist</serverListURL><test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
+            """);
+        Assert.True(GameResourceVersion.Instance.LoadFile(""));
+        service.BreaksAfter = 0;
+        WebTools.InitPointerThread();
+        WebTools.sendPointer(3001, -1, "a \"quoted\" text");
+        Assert.True(SpinWait.SpinUntil(() => service.Bodies.Count > 2, 10_000));
+        service.BreaksAfter = int.MaxValue;
+        WebTools.sendPointer(3002, 0, "");
+        Assert.True(SpinWait.SpinUntil(() => service.Bodies.ToArray().Any(body => body.Contains("3002")), 10_000));
+        WebTools.EndPointer();
+        WebTools.sendPointer(3003, 0, "");
+        Assert.Equal($$"""{"imei":"{{PlatformToGame.getIMEI()}}","version":"{{App.Version}}","flowID":3001,"errorcode":-1,"exInfo":"a \u0022quoted\u0022 text"}""", service.Bodies.First());
+    }
 }

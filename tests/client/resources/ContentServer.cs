@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 
@@ -30,6 +31,9 @@ public sealed class ContentServer : IDisposable
 
     public List<string?> Ranges { get; } = [];
 
+    /// <summary>What came with the requests.</summary>
+    public ConcurrentQueue<string> Bodies { get; } = [];
+
     public void Dispose() => _listener.Close();
 
     private async Task ServeAsync()
@@ -50,6 +54,7 @@ public sealed class ContentServer : IDisposable
         var range = context.Request.Headers["Range"];
         lock (Ranges)
             Ranges.Add(range);
+        Bodies.Enqueue(new StreamReader(context.Request.InputStream).ReadToEnd());
         int from = 0, to = Pack.Length - 1;
         if (range is not null && KnowsRanges)
         {
