@@ -23,6 +23,9 @@ public sealed partial class GameServer
         public readonly Peer Peer = peer;
         public string Account = "";
         public Player? Player;
+
+        /// <summary>The client lost its connection and still has the map before it.</summary>
+        public bool Resumes;
     }
 
     public GameServer(Loop loop, WorldPlan plan, Accounts accounts, HeroStore heroes, Action<string> log)
@@ -66,7 +69,7 @@ public sealed partial class GameServer
         _requests.On<U2GS_RequestLogin>((client, login) =>
         {
             var welcome = _accounts.IsAdmitted(login.m_account, login.m_identity) && login.m_protocolVer == MessageFactory.ProtocolVersion;
-            if (welcome) client.Account = login.m_account;
+            if (welcome) (client.Account, client.Resumes) = (login.m_account, login.m_roleID != 0);
             client.Peer.Send(new GS2U_LoginResult
             {
                 m_result = welcome ? 0 : RefusedEntry,
@@ -132,7 +135,8 @@ public sealed partial class GameServer
         if (hero == null) return;
 
         var career = _plan.Careers.First(career => career.Id == hero.Career);
-        if (_players.TryGetValue(code, out var player))
+        var stayed = _players.TryGetValue(code, out var player);
+        if (player != null)
         {
             // Somebody who comes back, or who logs in a second time: the newer connection has the character.
             var old = player.Peer;
@@ -149,6 +153,7 @@ public sealed partial class GameServer
         }
         client.Player = player;
         SendOwnState(player);
+        if (!stayed || !client.Resumes) Announce(player);
     }
 
     private void SendOwnState(Player player)
@@ -170,7 +175,6 @@ public sealed partial class GameServer
             m_id = player.Code, m_objectType = 1,
             m_battleProp = [new() { m_index = 318, m_value = (long)player.MaxHp }, new() { m_index = 86, m_value = 100 }],
         });
-        Announce(player);
     }
 
     private void Lose(Client client)

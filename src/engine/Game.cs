@@ -15,6 +15,7 @@ public sealed class Game : IDisposable
         AppPaths.Use(options.DataFolder);
         if (options.PackagedAssets != null)
             AppPaths.PackagedAssets = Path.GetFullPath(options.PackagedAssets);
+        Log.Forget();
         StoredSettings.Forget();
         PackagedResources.Forget();
         Bundle.CloseAll();

@@ -33,6 +33,7 @@ public sealed partial class ClientProxy
     {
         AppDomain.CurrentDomain.UnhandledException -= ExceptionEventHandler;
         Log.MessageAnyThread -= ThreadedLogHandler;
+        m_client = null;
     }
 
     private static void ExceptionEventHandler(object sender, UnhandledExceptionEventArgs e) =>

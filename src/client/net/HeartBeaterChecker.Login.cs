@@ -25,7 +25,7 @@ public sealed partial class HeartBeaterChecker
     /// <summary>Leaves the world for the login. While a map is loading, only a lost session may do that.</summary>
     public void BackToLogin()
     {
-        if (!GameSceneManager.Instance.IsLoadingAllOk && !IsConnecting()) return;
+        if (!GameSceneManager.Instance.IsLoadingAllOk && _session.isConnected && !IsConnecting()) return;
         if (Scenes.ActiveName == LoginScene)
         {
             ScriptTables.CallPanel("GameServerPanel", "OnClickBack");

@@ -37,6 +37,8 @@ public static class Log
             s_fromElsewhere.Enqueue((text, stack, type));
     }
 
+    internal static void Forget() => s_fromElsewhere.Clear();
+
     internal static void DeliverFromElsewhere()
     {
         while (s_fromElsewhere.TryDequeue(out var line))

@@ -1,7 +1,9 @@
+using System.Runtime.CompilerServices;
 using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
 using Mirad.Sample;
+using Network;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -40,6 +42,35 @@ public sealed class FirstRoadTests : SampleWorldTest
         Assert.Empty(_serverLog);
     }
 
+    [Fact]
+    public async Task A_cut_connection_is_restored_and_a_lost_server_leads_back_to_the_login()
+    {
+        var servers = await StartServers();
+        GameStart.Start();
+        LogIn("Someone");
+        Until("CreateRolePanel");
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = "Ilka";
+        Tap("CreateRolePanel", "Box/Create");
+        Until("NewMainMenuPanel");
+
+        var heart = GameSceneManager.Instance.HeartBeater!;
+        servers.Ask(world => world.Players.Single().Peer!).Close();
+        Until(() => !Networker.Instance.isConnected);
+        heart.SendHeartBeat(null, true);
+        Assert.True(heart.IsConnecting());
+        Until(() => !heart.IsConnecting());
+        Assert.NotNull(servers.Ask(world => world.Players.Single().Peer));
+
+        servers.Ask(world => world.Players.Single().Peer!).Close();
+        await servers.DisposeAsync();
+        Until(() => !Networker.Instance.isConnected);
+        heart.SendHeartBeat(null, true);
+        Until(() => SinglePanelManger.Instance.messageBoxPanel is { active: true });
+        Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
+        Until("LoginPanel");
+        Assert.Equal("chuangjianjiemian02", Scenes.ActiveName);
+    }
+
     private void LogIn(string account)
     {
         Until("LoginPanel");
@@ -59,15 +90,17 @@ public sealed class FirstRoadTests : SampleWorldTest
     }
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
-    private void Until(string panel)
+    private void Until(string panel) => Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
+
+    private void Until(Func<bool> done, [CallerArgumentExpression(nameof(done))] string what = "")
     {
-        for (var frame = 0; frame < 300; frame++)
+        for (var frame = 0; frame < 2000; frame++)
         {
             Step();
-            if (LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }) return;
+            if (done()) return;
             Thread.Sleep(5); // The servers answer on their own time.
         }
-        Assert.Fail($"{panel} never opened.");
+        Assert.Fail($"It never came to this: {what}");
     }
 
     private static T Find<T>(string panel, string path) where T : Component
