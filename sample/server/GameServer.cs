@@ -173,7 +173,7 @@ public sealed partial class GameServer
         peer.Send(new GS2U_BattlePropList
         {
             m_id = player.Code, m_objectType = 1,
-            m_battleProp = [new() { m_index = 318, m_value = (long)player.MaxHp }, new() { m_index = 86, m_value = 100 }],
+            m_battleProp = [new() { m_index = 318, m_value = (long)player.MaxHp }, new() { m_index = 86, m_value = Player.Speed }],
         });
     }
 

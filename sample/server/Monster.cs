@@ -20,7 +20,7 @@ public sealed class Monster(uint id, MonsterPlan plan) : Actor(Codes.Monster(id)
     public LookInfoMonster Look() => new()
     {
         m_id = Code, m_dataID = plan.Data, m_level = plan.Level, m_x = X, m_y = Z,
-        m_move_speed = 100, m_hp = Hp, m_maxhp = MaxHp, m_hp_count = 1, m_group = plan.Group,
+        m_move_speed = (uint)(plan.Speed * 100), m_hp = Hp, m_maxhp = MaxHp, m_hp_count = 1, m_group = plan.Group,
     };
 
     public void Think(GameMap map, SkillPlan? skill, float passed, double now)

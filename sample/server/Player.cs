@@ -5,6 +5,9 @@ namespace Mirad.Sample;
 /// <summary>A character in the world. It outlives its connection for a while, so that a player can come back.</summary>
 public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(hero.Id), hero.Name, career.Hp)
 {
+    /// <summary>In centimetres a second.</summary>
+    public const int Speed = 500;
+
     private readonly Dictionary<uint, double> _readyAt = [];
 
     public Hero Hero => hero;
@@ -26,7 +29,7 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     public LookInfoPlayer Look() => new()
     {
         m_id = Code, m_career = hero.Career, m_name = hero.Name, m_sex = hero.Sex, m_level = (short)hero.Level,
-        m_x = X, m_y = Z, m_move_speed = 100, m_group = 1, m_hp = Hp, m_maxhp = MaxHp,
+        m_x = X, m_y = Z, m_move_speed = Speed, m_group = 1, m_hp = Hp, m_maxhp = MaxHp,
         m_vehicle_state = 1, // 0 would seat the character on a car.
         m_serverID = 10001, m_serverName = "Sample", m_equipCfgIDList = career.Equipment,
     };

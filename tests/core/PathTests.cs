@@ -122,6 +122,16 @@ public class PathTests
     }
 
     [Fact]
+    public void A_ray_goes_by_the_cells_of_a_grid_that_lies_anywhere()
+    {
+        var grid = new Drawn("......", "..#...", "......").ToGrid();
+        grid.position = new(-2, 0, -30);
+        Assert.False(grid.Raycast2d(new(-1.75f, -29.75f), new(0.25f, -29.75f), out _, true));
+        Assert.True(grid.Raycast2d(new(-1.75f, -29.25f), new(0.25f, -29.25f), out var hit, true));
+        Assert.Equal(new Vector2(-1.5f, -29.25f), hit);
+    }
+
+    [Fact]
     public void Blockers_cover_the_cells_under_their_shape()
     {
         var grid = new Drawn([.. Enumerable.Repeat(new string('.', 20), 20)]).ToGrid();

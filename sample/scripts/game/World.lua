@@ -22,7 +22,7 @@ local function make_character(x, z)
   info.m_camp = base.m_camp
   info.m_x, info.m_z = x, z
   info.m_hp, info.m_maxHP = World.prop(318, 1), World.prop(318, 1)
-  info.m_speed = World.prop(86, 100)
+  info.m_speed = World.prop(86, 500)
   info.m_serverID = StoredSettings.GetInt("ServerID", 0)
   GameSceneManager.Instance:LoadLocalPlayer(info)
   apply_state()

@@ -2,8 +2,7 @@ using Mirad.Maths;
 
 namespace Mirad;
 
-// Straight walks over the cells. They step over cells of half a metre that start at the world's origin,
-// which are the grid's own cells on every map of the game.
+// Straight walks over the cells, which are half a metre wide on every map of the game.
 public sealed partial class PathGirdData
 {
     /// <summary>Whether a cell ends a walk.</summary>
@@ -27,6 +26,9 @@ public sealed partial class PathGirdData
     private bool Walk(Vector2 start, Vector2 end, out Vector2 hit, CellTest? test, bool checkDynamic, int mostSteps)
     {
         hit = default;
+        var (from, to) = (start, end);
+        var corner = new Vector2(position.x, position.z);
+        (start, end) = (start - corner, end - corner);
         int column = (int)(2f * start.x), row = (int)(2f * start.y);
         int endColumn = (int)(2f * end.x), endRow = (int)(2f * end.y);
         if (column == endColumn && row == endRow)
@@ -60,7 +62,7 @@ public sealed partial class PathGirdData
             {
                 if (share > 1f)
                     return false;
-                hit = Vector2.Lerp(start, end, share);
+                hit = Vector2.Lerp(from, to, share);
                 return true;
             }
             if (column == endColumn && row == endRow)
