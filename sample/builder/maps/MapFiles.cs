@@ -21,7 +21,7 @@ static class MapFiles
             new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)), new XAttribute("fogEnd", Text(map.Fog.To)),
                 new XAttribute("fogColor", map.Ground == "autumn" ? "#F0DCC0" : "#CDE0E8"), new XAttribute("ambient", map.Ground == "autumn" ? "#A39792" : "#A3A0A4")),
             new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", map.Ground == "autumn" ? "34 -40 0" : "46 -32 0"), new XAttribute("color", "#FFF3D8")),
-            new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
+            new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("pos", Place(MapSource.Middle, 0)), new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
             new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
                 new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Maps/{map.Name}/ground")), new XElement("c.MeshCollider")));
         files.Add($"resources/Maps/{map.Name}/ground.glb", ModelFile.Write(("lit", terrain.Surface())));
@@ -46,8 +46,8 @@ static class MapFiles
                 new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size))));
         }
         files.Add($"resources/Scenes/{map.Name}.scene.xml", Xml(scene));
-        files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(map.Size + 1, terrain.ColorAt,
-            things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
+        files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(map.Size + 1, (x, z) => terrain.ColorAt(MapSource.Middle.x + x, MapSource.Middle.y + z),
+            things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At - MapSource.Middle, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
         if (map.Name == "City") files.Add("resources/Scenes/chuangjianjiemian02.scene.xml", Xml(LoginView(scene)));
 
         var (walkable, corner) = terrain.PathGrid(things);
@@ -63,7 +63,7 @@ static class MapFiles
     private static XElement LoginView(XElement city)
     {
         var view = new XElement(city);
-        view.Add(new XElement("Camera", new XAttribute("name", "View"), new XAttribute("pos", "-4.5 4.2 -23.5"), new XAttribute("rot", "6 12 0"),
+        view.Add(new XElement("Camera", new XAttribute("name", "View"), new XAttribute("pos", Place(MapSource.Middle + new Vector2(-4.5f, -23.5f), 4.2f)), new XAttribute("rot", "6 12 0"),
             new XAttribute("fieldOfView", 46), new XAttribute("far", 400), new XAttribute("cullingMask", WithoutInterface)));
         return view;
     }
@@ -94,7 +94,7 @@ static class MapFiles
         {
             var (row, column) = Cell(at);
             if (row < 0 || column < 0 || row >= reached.GetLength(0) || column >= reached.GetLength(1) || !reached[row, column])
-                throw new SourceException(map.File, 0, $"no way leads from the start to {what} at {at.x} {at.y}.");
+                throw new SourceException(map.File, 0, $"no way leads from the start to {what} at {at.x - MapSource.Middle.x} {at.y - MapSource.Middle.y}.");
         }
 
         (int Row, int Column) Cell(Vector2 at) => ((int)((at.y - corner) * 2), (int)((at.x - corner) * 2));

@@ -4,7 +4,7 @@ namespace Mirad.Sample;
 
 /// <summary>
 /// A map as people write it: how the ground runs, what stands on it, who lives there and where one can walk. Places are x and z in metres;
-/// x grows to the east, z to the north, and 0 0 is the middle.
+/// x grows to the east, z to the north, and 0 0 is the middle. Here they are the places in the world, see <see cref="Middle"/>.
 /// </summary>
 public sealed class MapSource
 {
@@ -15,6 +15,9 @@ public sealed class MapSource
     public sealed record Point(string Name, Vector2 At, List<string> Links);
     public sealed record Being(int Data, Vector2 At, float Turn);
     public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
+
+    /// <summary>The middle in the world. The game takes places with x or z of 0 and less for missing ones.</summary>
+    public static readonly Vector2 Middle = new(100, 100);
 
     private static readonly string[] Matters =
         ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "scatter", "way", "start", "npc", "monster", "gate", "client-run"];
@@ -89,7 +92,7 @@ public sealed class MapSource
             case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
         }
 
-        static Vector2 At(TextFile.Line line) => new(line.Number32("x"), line.Number32("z"));
+        static Vector2 At(TextFile.Line line) => Middle + new Vector2(line.Number32("x"), line.Number32("z"));
         static Being One(TextFile.Line line) => new(line.Whole("the row of its table"), At(line), line.IsEmpty ? 180 : line.Number32("the turn in degrees"));
     }
 }

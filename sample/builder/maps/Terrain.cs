@@ -11,13 +11,15 @@ sealed class Terrain(MapSource map)
 
     public float HeightAt(float x, float z)
     {
+        var (distance, at) = (Distance(x, z), new Vector2(x, z));
+        (x, z) = (x - MapSource.Middle.x, z - MapSource.Middle.y);
         var away = MathF.Sqrt(x * x + z * z);
         var swell = MathF.Sin(x * 0.09f + 1) * MathF.Cos(z * 0.11f) + MathF.Sin(x * 0.04f - z * 0.05f) * 0.8f;
         // Places where people live are even.
-        var height = swell * map.Hills.Inner * Rise(Distance(x, z), 1, 9);
+        var height = swell * map.Hills.Inner * Rise(distance, 1, 9);
         var beyond = Rise(away, map.Size - 2, map.Size + 38);
         height += beyond * map.Hills.Outer * (0.75f + 0.3f * MathF.Sin(x * 0.07f + z * 0.03f) + 0.2f * MathF.Sin(z * 0.11f - x * 0.05f));
-        foreach (var pond in map.Ponds) height -= 1.4f * (1 - Rise((new Vector2(x, z) - pond.Center).Length, pond.Radius * 0.5f, pond.Radius + 1));
+        foreach (var pond in map.Ponds) height -= 1.4f * (1 - Rise((at - pond.Center).Length, pond.Radius * 0.5f, pond.Radius + 1));
         return height;
     }
 
@@ -44,11 +46,13 @@ sealed class Terrain(MapSource map)
             "ruins" => (Moss * 0.85f, Rock, Stone),
             _ => (Moss, Meadow, Paving),
         };
+        var (distance, at) = (Distance(x, z), new Vector2(x, z));
+        (x, z) = (x - MapSource.Middle.x, z - MapSource.Middle.y);
         var patches = MathF.Sin(x * 0.32f + MathF.Sin(z * 0.21f) * 2) * MathF.Sin(z * 0.27f + 1) * 0.5f + 0.5f;
         var color = Color.Lerp(low, high, 0.25f + patches * 0.75f);
         var grain = MathF.Sin(x * 2.3f) * MathF.Sin(z * 2.7f + x) * 0.03f;
-        color = Color.Lerp(bare * (1 + grain), color, Rise(Distance(x, z) + grain * 12, 0, 1.6f));
-        foreach (var pond in map.Ponds) color = Color.Lerp(Sand, color, Rise((new Vector2(x, z) - pond.Center).Length, pond.Radius, pond.Radius + 2));
+        color = Color.Lerp(bare * (1 + grain), color, Rise(distance + grain * 12, 0, 1.6f));
+        foreach (var pond in map.Ponds) color = Color.Lerp(Sand, color, Rise((at - pond.Center).Length, pond.Radius, pond.Radius + 2));
         return Color.Lerp(color, Hills, Rise(MathF.Sqrt(x * x + z * z), map.Size + 4, map.Size + 40)) * (1 + grain);
     }
 
@@ -63,7 +67,7 @@ sealed class Terrain(MapSource map)
         }
         return new Shape().Sheet(Cells, Cells, (column, row) =>
         {
-            float x = Place(column), z = Place(row);
+            float x = MapSource.Middle.x + Place(column), z = MapSource.Middle.y + Place(row);
             return (new(x, HeightAt(x, z), z), ColorAt(x, z));
         });
     }
@@ -71,15 +75,15 @@ sealed class Terrain(MapSource map)
     /// <summary>By row and column, the first row in the south.</summary>
     public (bool[,] Walkable, float Corner) PathGrid(IEnumerable<MapSource.Placed> things)
     {
-        var corner = -map.Size - 1;
-        var count = (int)(-corner * 2 / CellSize);
+        var corner = MapSource.Middle.x - map.Size - 1;
+        var count = (int)((map.Size + 1) * 2 / CellSize);
         var walkable = new bool[count, count];
         for (var row = 0; row < count; row++)
         {
             for (var column = 0; column < count; column++)
             {
                 var at = new Vector2(corner + (column + 0.5f) * CellSize, corner + (row + 0.5f) * CellSize);
-                walkable[row, column] = at.Length < map.Size && map.Ponds.TrueForAll(pond => (at - pond.Center).Length > pond.Radius - 0.3f);
+                walkable[row, column] = (at - MapSource.Middle).Length < map.Size && map.Ponds.TrueForAll(pond => (at - pond.Center).Length > pond.Radius - 0.3f);
             }
         }
         foreach (var thing in things)
@@ -114,7 +118,7 @@ sealed class Terrain(MapSource map)
             {
                 var (sin, cos) = MathF.SinCos(dice.NextSingle() * MathF.Tau);
                 var away = kind.From + (kind.To - kind.From) * MathF.Sqrt(dice.NextSingle());
-                var at = new Vector2(cos * away, sin * away);
+                var at = MapSource.Middle + new Vector2(cos * away, sin * away);
                 if (Distance(at.x, at.y) < width + 0.6f || map.Ponds.Exists(pond => (at - pond.Center).Length < pond.Radius + width)) continue;
                 if (placed.Exists(other => (other.At - at).Length < (width + Scenery.All[other.Name].Width) * 0.62f)) continue;
                 if (map.Npcs.Concat(map.Monsters).Any(being => (being.At - at).Length < 2 + width / 2)) continue;

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Common;
 using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
@@ -14,7 +15,7 @@ public sealed class FirstRoadTests : SampleWorldTest
     private const uint City = 1001;
     private const uint Career = 1004;
 
-    private readonly WorldPlan _plan = new() { City = City, Maps = [new(City, false, [0, 0])], Careers = [new(Career, 1000, [], [])] };
+    private readonly WorldPlan _plan = new() { City = City, Maps = [new(City, false, [102, 91])], Careers = [new(Career, 1000, [], [])] };
     private readonly List<string> _serverLog = [];
 
     [Fact]
@@ -32,6 +33,17 @@ public sealed class FirstRoadTests : SampleWorldTest
         Assert.Equal("Ilka", Assert.Single(servers.Ask(world => world.Players.Select(player => player.Hero.Name).ToList())));
         Assert.Equal("City", Scenes.ActiveName);
         Assert.Null(UIManager.Instance.FindUISceneByName("LoginPanel"));
+
+        var player = GameSceneManager.Instance.localPlayer!;
+        Assert.Equal(new Vector2(102, 91), player.position2d);
+        Assert.NotNull(player.MoveTo(new Vector3(104, 0, 93), 0));
+        for (var frame = 0; frame < 40; frame++)
+        {
+            Step(1, 0.02f);
+            Thread.Sleep(20); // Who is faster than he should be is sent back.
+        }
+        Assert.Equal(new Vector2(104, 93), player.position2d);
+        Assert.Equal((104, 93), servers.Ask(world => world.Players.Select(one => (one.X, one.Z)).Single()));
 
         Tap("NewMainMenuPanel", "Menu/Logout");
         LogIn("Someone");
