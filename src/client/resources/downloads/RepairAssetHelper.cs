@@ -126,16 +126,22 @@ public static class RepairAssetHelper
         {
             while (!transfer.Result.IsCompleted)
             {
-                m_setProgressInfo?.Invoke(transfer.Package.Progress);
-                m_setUpdateInfo?.Invoke(Text("BranchAuto1413").Replace("{0}", $"{(int)(transfer.Package.Progress * 100f)}"));
+                ShowProgress(transfer.Package.Progress);
                 yield return null;
             }
+            ShowProgress(transfer.Package.Progress);
             if (transfer.Result is { IsCompletedSuccessfully: true, Result: true })
                 SetTransitionDone();
         }
         ResetRepair();
         SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Close();
         SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(Text("BranchAuto1414"), Text("SURE"), "", PlatformToGame.restarAPP, null, false);
+    }
+
+    private static void ShowProgress(float progress)
+    {
+        m_setProgressInfo?.Invoke(progress);
+        m_setUpdateInfo?.Invoke(Text("BranchAuto1413").Replace("{0}", $"{(int)(progress * 100f)}"));
     }
 
     // Null without a package: the assets then lie beside the program as plain files.
