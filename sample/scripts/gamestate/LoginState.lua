@@ -6,7 +6,10 @@ local LoginState = {}
 
 function LoginState.init()
   Networker.Instance:RegisterLuaHooks()
-  Session.on.servers = function(servers) Panels.open("GameServerPanel", servers) end
+  Session.on.servers = function(servers)
+    Panels.close("LoginPanel")
+    Panels.open("GameServerPanel", servers)
+  end
   Session.on.roles = function(roles)
     Panels.close_others()
     Panels.open(#roles == 0 and "CreateRolePanel" or "ChooseRolePanel", roles)

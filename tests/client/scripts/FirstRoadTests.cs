@@ -10,13 +10,10 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>The way from the start of the game to the first map and back, as a player takes it, against the sample's servers.</summary>
-public sealed class FirstRoadTests : SampleWorldTest
+public sealed class FirstRoadTests : ClientTest
 {
-    private const uint City = 1001;
-    private const uint Career = 1004;
-
-    private readonly WorldPlan _plan = new() { City = City, Maps = [new(City, false, [102, 91])], Careers = [new(Career, 1000, [], [])] };
     private readonly List<string> _serverLog = [];
+    private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
     [Fact]
     public async Task A_new_player_makes_a_character_and_walks_into_the_city()
@@ -35,15 +32,22 @@ public sealed class FirstRoadTests : SampleWorldTest
         Assert.Null(UIManager.Instance.FindUISceneByName("LoginPanel"));
 
         var player = GameSceneManager.Instance.localPlayer!;
-        Assert.Equal(new Vector2(102, 91), player.position2d);
-        Assert.NotNull(player.MoveTo(new Vector3(104, 0, 93), 0));
+        var place = player.position2d + new Vector2(2, 2);
+        Assert.NotNull(player.MoveTo(new Vector3(place.x, 0, place.y), 0));
         for (var frame = 0; frame < 40; frame++)
         {
             Step(1, 0.02f);
             Thread.Sleep(20); // Who is faster than he should be is sent back.
         }
-        Assert.Equal(new Vector2(104, 93), player.position2d);
-        Assert.Equal((104, 93), servers.Ask(world => world.Players.Select(one => (one.X, one.Z)).Single()));
+        Assert.Equal(place, player.position2d);
+        Assert.Equal((place.x, place.y), servers.Ask(world => world.Players.Select(one => (one.X, one.Z)).Single()));
+
+        Tap("NewMainMenuPanel", "Menu/Trial");
+        Until(() => Scenes.ActiveName == "Trial");
+        Until("NewMainMenuPanel");
+        Tap("NewMainMenuPanel", "Menu/City");
+        Until(() => Scenes.ActiveName == "City");
+        Until("NewMainMenuPanel");
 
         Tap("NewMainMenuPanel", "Menu/Logout");
         LogIn("Someone");
@@ -92,14 +96,8 @@ public sealed class FirstRoadTests : SampleWorldTest
         Tap(Find<Transform>("GameServerPanel", "Box/Rows").Child(0));
     }
 
-    private async Task<Servers> StartServers()
-    {
-        var content = Directory.CreateDirectory(Folder + "/content").FullName;
-        var servers = await Servers.StartAsync(_plan, content, Folder + "/heroes.json", new() { Log = _serverLog.Add });
-        var version = Path.Combine(Folder, "assets", "ResourceVersion.xml");
-        Write("ResourceVersion.xml", File.ReadAllText(version).Replace("<login_Port>0<", $"<login_Port>{servers.LoginPort}<"));
-        return servers;
-    }
+    private async Task<Servers> StartServers() =>
+        (await SampleGame.StartAsync(Path.GetFullPath(Path.Combine(PanelWorld.Templates, "..")), Folder, new() { Log = _serverLog.Add })).Servers;
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
     private void Until(string panel) => Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
@@ -129,8 +127,8 @@ public sealed class FirstRoadTests : SampleWorldTest
         Step();
         var rect = ((RectTransform)widget).Rect.Center;
         Vector2 point = Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(new Vector3(rect.x, rect.y, 0)));
-        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = point });
-        Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = point });
+        _device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = point });
+        _device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = point });
         Step(2);
     }
 }

@@ -77,7 +77,7 @@ public static partial class LuaCallCS
     {
         if (par == null || pre == null) return null;
         var copy = EngineObject.Clone(pre);
-        copy.Transform.SetParent(par);
+        copy.Transform.SetParent(par, par is not RectTransform);
         copy.Transform.LocalScale = Vector3.One;
         copy.SetActive(true);
         return copy;
@@ -110,7 +110,8 @@ public static partial class LuaCallCS
             var source = GetGameObjectType(item);
             if (source == null) return null;
             child = EngineObject.Clone(source).Transform;
-            child.SetParent(list);
+            // A row keeps its place in the canvas; its place in the world would put it out of the camera's sight.
+            child.SetParent(list, list is not RectTransform);
             child.LocalScale = Vector3.One;
         }
         child.GameObject.SetActive(true);

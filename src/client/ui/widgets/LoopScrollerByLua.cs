@@ -29,11 +29,13 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     public ScrollRect? scrollRect { get; set; }
 
     /// <summary>Missing rows are made, a few a frame.</summary>
+    [NotData]
     public bool Actived { get; set; }
 
     /// <summary>The most rows that exist at once.</summary>
     public int OpenCount { get => _openCount; set => _openCount = viewCount = value; }
 
+    [NotData]
     public int DataCount
     {
         get => _dataCount;
