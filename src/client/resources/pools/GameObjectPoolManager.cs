@@ -25,6 +25,10 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
 
     public override void Uninitialize()
     {
+        // At once, for a game that starts anew may ask for the same names in this frame.
+        foreach (var pool in m_pools)
+            if (pool != null)
+                EngineObject.DestroyNow(pool.GameObject);
         EngineObject.Destroy(m_node);
         m_node = null;
         m_pools.Clear();
