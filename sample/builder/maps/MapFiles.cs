@@ -10,6 +10,8 @@ static class MapFiles
 {
     private const float PatchSize = 26;
 
+    private const int WakingTrigger = 100;
+
     /// <summary>All layers but 5 to 16, which the interface's own cameras draw.</summary>
     private const int WithoutInterface = ~0x1FFE0;
 
@@ -115,23 +117,35 @@ static class MapFiles
         return points;
     }
 
+    /// <summary>
+    /// The things that the map itself brings along. Where the client runs the fight these are its monsters, and the place in the middle that
+    /// wakes them when the player steps on it.
+    /// </summary>
     private static byte[] MapInfo(MapSource map, Terrain terrain)
     {
         var root = Thing("MapInfo", default, 0);
-        if (map.IsClientRun)
+        if (!map.IsClientRun) return Xml(root);
+        for (var i = 0; i < map.Monsters.Count; i++)
         {
-            for (var i = 0; i < map.Monsters.Count; i++)
-            {
-                var monster = map.Monsters[i];
-                var thing = Thing($"Monster{i + 1}", new(monster.At.x, terrain.HeightAt(monster.At.x, monster.At.y), monster.At.y), monster.Turn);
-                thing.Add(new XElement("component", new XAttribute("type", "Component"), new XAttribute("valueType", "MapElement.MonsterStub"),
-                    Value("m_name", "String", "System.String", $"Monster{i + 1}"), Value("m_dataId", "Atom", "System.Int32", monster.Data), Value("m_id", "Atom", "System.Int32", i + 1),
-                    Value("m_isActive", "Atom", "System.Boolean", "True")));
-                root.Add(thing);
-            }
+            var monster = map.Monsters[i];
+            var thing = Thing($"Monster{i + 1}", new(monster.At.x, terrain.HeightAt(monster.At.x, monster.At.y), monster.At.y), monster.Turn);
+            thing.Add(Element("MonsterStub", i + 1, Value("m_dataId", "Atom", "System.Int32", monster.Data)));
+            root.Add(thing);
         }
+        var wake = Thing("Wake", new(0, terrain.HeightAt(0, 0), 0), 0);
+        wake.Add(new XElement("component", new XAttribute("type", "SphereCollider"), new XAttribute("value", "True,0,1,0,6")),
+            Element("Trigger", WakingTrigger,
+                Value("m_volumeType", "Enum", "MapElement.TriggerVolume+VolumeType", "Sphere"),
+                Value("m_inMessageId", "String", "System.String", "ActiveMapObject"),
+                new XElement("m_inArgs", new XAttribute("type", "List"), new XAttribute("valueType", "System.Collections.Generic.List`1[System.String]"), new XAttribute("count", map.Monsters.Count),
+                    map.Monsters.Select((_, i) => Value("item", "String", "System.String", i + 1))),
+                Value("m_totalTriggerCount", "Atom", "System.Int32", 1)));
+        root.Add(wake);
         return Xml(root);
     }
+
+    private static XElement Element(string kind, int id, params ReadOnlySpan<XElement> fields) => new("component", new XAttribute("type", "Component"), new XAttribute("valueType", $"MapElement.{kind}"),
+        Value("m_id", "Atom", "System.Int32", id), Value("m_isActive", "Atom", "System.Boolean", "True"), fields.ToArray());
 
     private static XElement Thing(string name, Vector3 place, float turn)
     {
