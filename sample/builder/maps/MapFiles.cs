@@ -132,7 +132,7 @@ static class MapFiles
             thing.Add(Element("MonsterStub", i + 1, Value("m_dataId", "Atom", "System.Int32", monster.Data)));
             root.Add(thing);
         }
-        var wake = Thing("Wake", new(0, terrain.HeightAt(0, 0), 0), 0);
+        var wake = Thing("Wake", new(MapSource.Middle.x, terrain.HeightAt(MapSource.Middle.x, MapSource.Middle.y), MapSource.Middle.y), 0);
         wake.Add(new XElement("component", new XAttribute("type", "SphereCollider"), new XAttribute("value", "True,0,1,0,6")),
             Element("Trigger", WakingTrigger,
                 Value("m_volumeType", "Enum", "MapElement.TriggerVolume+VolumeType", "Sphere"),
