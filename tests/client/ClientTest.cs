@@ -33,6 +33,7 @@ public abstract class ClientTest : GameTest
         var failures = Singletons.DestroyAll();
         LuaScriptManager.Destory();
         Root.UnInitialize();
+        ResourcesManager.sharedInstance.Release();
         ConfigManager.UnLoad();
         GameTime.Reset();
         base.Dispose();

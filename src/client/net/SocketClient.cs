@@ -238,9 +238,12 @@ public sealed class SocketClient
         var now = status;
         if (now == m_lastStatus) return;
         m_lastStatus = now;
-        if (m_notify && onStatusChanged is { } listeners) Safely.Run(() => listeners(now));
+        if (m_notify && onStatusChanged is { } listeners) Tell(listeners, now);
         m_notify = true;
     }
+
+    // On its own, so that only a change makes the closure and not every frame.
+    private static void Tell(NetStatusChanged listeners, Status now) => Safely.Run(() => listeners(now));
 
     private void ReadOn()
     {

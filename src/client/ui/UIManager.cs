@@ -46,6 +46,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     public override void Uninitialize()
     {
         CloseAllScene(true);
+        m_mainmenuUIScene = null;
         if (m_canvasRoot != null) KivoUtils.DestroyObject(m_canvasRoot);
         m_canvasRoot = null;
         m_listCanvasChains.Clear();
