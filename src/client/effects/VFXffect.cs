@@ -14,7 +14,7 @@ public class VFXffect : VFXBase
 
     protected override void OnCreate(bool useVFXHighQuality)
     {
-        if (gameObject is not { } o) return;
+        if (gameObject.OrNull() is not { } o) return;
         _particles = [.. o.GetAllInChildren<ParticleSystem>(true)];
         _multipliers = [.. _particles.Select(system => (system.StartSpeedMultiplier, system.StartSizeMultiplier))];
         _animators = [.. o.GetAllInChildren<Animator>(true)];

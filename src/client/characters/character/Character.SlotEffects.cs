@@ -1,69 +1,85 @@
+using Common;
 using Mirad;
 using Mirad.Engine;
 using Mirad.Maths;
 using ZuzOzidi;
+using ZuzOzidi.VFX;
 
 namespace VeRazov;
 
-// Effects at the named places of the character's model.
+// Effects that come and go at the named places of the character's model. Those that its equipment wears all the time stand
+// in Character.WornEffects.cs.
 public partial class Character
 {
+    const string NoEffect = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
+
     /// <summary>Are skills shown with their best effects?</summary>
     public static bool IsSceneVFXLOD0 => GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD0;
 
+    public virtual bool UseHighQualitySkillVFX() => IsSceneVFXLOD0;
+
+    /// <summary>The root of the model when it has no such place; null without a model.</summary>
     public Transform? GetSlot(string slot)
     {
-        Unbuilt.Report();
-        return null;
+        var root = transform;
+        if (root == null) return null;
+        if (m_slots.TryGetValue(slot, out var known)) return known != null ? known : root;
+        var found = KivoUtils.SearchHierarchy(root, slot);
+        if (found == null) return root;
+        return m_slots[slot] = found;
     }
 
-    protected void InitSlots() => Unbuilt.Report();
+    /// <summary>A new body has other places. Those that hits and skills ask for most are looked up at once.</summary>
+    protected void InitSlots()
+    {
+        var root = transform;
+        if (BodyLOD != ModelLODLevel.Default || root == null) return;
+        m_slots.Clear();
+        bool crowded = !IsLocalPlayer() && GameSceneManager.Instance.IsCityScene;
+        if (crowded || IsNpc() || IsCinematicObject() || IsRobotEntity() || IsPatternEntity() || IsCreateCharacter()) return;
+        Keep("slot_hit", SlotTool.GetSlotTransform(root, "slot_hit"));
+        if (IsMonster()) return;
+        Keep("p_m_origin", root.Find("p_m_origin"));
+        Keep("slot_origin", root.Find("slot_origin"));
+        Keep("slot_abdomen01", SlotTool.GetSlotTransform(root, "slot_abdomen01"));
 
+        void Keep(string name, Transform? place)
+        {
+            if (place != null) m_slots[name] = place;
+        }
+    }
+
+    /// <summary>Plays an effect from the folder of effects. Characters that are too many get an empty one.</summary>
     /// <returns>The id of the effect; 0 when nothing was played.</returns>
     public uint PlayVFX(string prefabPath, string slot, bool bind = true, Vector3? direction = null, float speedScale = 1,
-        float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true)
-    {
-        Unbuilt.Report();
-        return 0;
-    }
+        float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true) =>
+        PlayAt(prefabPath, bind, GetSlot(slot), direction, speedScale, scaleSize * (bodyScale ? BodyScale : 1), async, pos);
 
     public uint PlayVFX(string prefabPath, bool bind, Transform? trans, Vector3? direction = null, float speedScale = 1,
-        float scaleSize = 1, float bodyScale = 1, Vector3? pos = null)
+        float scaleSize = 1, float bodyScale = 1, Vector3? pos = null) =>
+        PlayAt(prefabPath, bind, trans != null ? trans : transform, direction, speedScale, scaleSize * bodyScale, true, pos);
+
+    uint PlayAt(string path, bool bind, Transform? place, Vector3? direction, float speedScale, float scale, bool async, Vector3? offset)
     {
-        Unbuilt.Report();
-        return 0;
+        if (string.IsNullOrEmpty(path) || VfxPlayer is not { } player) return 0;
+        bool shown = VFXHelper.GetLOD(this) == 0;
+        return Counted(shown, player.Play(shown ? path : NoEffect, bind, place, direction, VFXHelper.GetVFXLayer(this), speedScale, scale,
+            offset, withRootPath: shown, async, UseHighQualitySkillVFX()));
     }
 
     public uint PlayPointVFX(string realPath, Vector3 position, Vector3? direction = null, float speedScale = 1, float scaleSize = 1,
         bool async = false, bool useHighQuality = false)
     {
-        Unbuilt.Report();
-        return 0;
+        if (string.IsNullOrEmpty(realPath) || VfxPlayer is not { } player) return 0;
+        bool shown = VFXHelper.GetLOD(this) == 0;
+        return Counted(shown, player.Play(shown ? realPath : NoEffect, position, direction, VFXHelper.GetVFXLayer(this), speedScale, scaleSize,
+            withRootPath: shown, async, useHighQuality));
     }
 
-    public virtual bool UseHighQualitySkillVFX() => IsSceneVFXLOD0;
-
-    public virtual void SyncBodySlotVfxs() => Unbuilt.Report();
-    public virtual void SyncWeaponSlotVfxs(EquipmentType type) => Unbuilt.Report();
-    public void SyncMountSlotVfxs() => Unbuilt.Report();
-    public void LoadSlotVfx(ModelData md, EquipmentType type, bool highQualityVFX, string compulsion) => Unbuilt.Report();
-    public void PlaySlotVFX(string vfxPrefabPath, SlotTool.Slot slot, EquipmentType type, bool highQualityVFX, string compulsion) => Unbuilt.Report();
-    public void PlaySlotVFX(string vfxPrefabPath, string slot, EquipmentType type, bool highQualityVFX, string compulsion) => Unbuilt.Report();
-    public void PlaySlotVFX(Transform transSlot, string vfxPrefabPath, int type, bool highQualityVFX) => Unbuilt.Report();
-    public void AsyncLoadSlotVFX(Transform transSlot, string vfxPrefabPath, int type, bool highQualityVFX) => Unbuilt.Report();
-    public virtual bool HasSlotVFX(EquipmentType type) => m_dicSlotsVfxs.TryGetValue((int)type, out var playing) && playing.Count > 0;
-    public virtual bool UseHighQualitySlotVFX() => false;
-    public void StopSlotVfxs(EquipmentType type) => Unbuilt.Report();
-    public void StopAllBindVfxs() => Unbuilt.Report();
-    public List<uint>? GetSlotVfxIDs(int type) => m_dicSlotsVfxs.GetValueOrDefault(type);
-
-    public uint ElderGodEquipId { get => Number(CharacterBaseAttribute.ElderGodsEquip); set => SetBaseProp(CharacterBaseAttribute.ElderGodsEquip, value); }
-    public uint ElderGodEquipLevel { get => Number(CharacterBaseAttribute.ElderGodsEquipLevel); set => SetBaseProp(CharacterBaseAttribute.ElderGodsEquipLevel, value); }
-
-    public int GetElderGodEquipEffect()
+    uint Counted(bool shown, uint id)
     {
-        Unbuilt.Report();
-        return 0;
+        if (shown && id != 0) VFXHelper.CacheEntityVfx(id, IsLocalPlayer());
+        return id;
     }
 
     public bool HasVFXFlag(ECharacterVFXFlag flag) => (m_vfxFlag & flag) != 0;
@@ -74,7 +90,41 @@ public partial class Character
         UpdateSpecVFX();
     }
 
-    public void UpdateSpecVFX() => Unbuilt.Report();
+    /// <summary>Shows the one effect that marks the character as somebody special; charm comes before all others.</summary>
+    public void UpdateSpecVFX()
+    {
+        if (m_specVFX != null) VFXManager.Instance.Remove(m_specVFX);
+        m_specVFX = null;
+        if (RenderSelfLOD != ModelLODLevel.Default) return;
+        if (HasVFXFlag(ECharacterVFXFlag.Charm)) PlayCharmVFX();
+        else if (HasVFXFlag(ECharacterVFXFlag.Cherish)) PlayCherishVFX();
+        else if (HasVFXFlag(ECharacterVFXFlag.Marry)) PlayMarryVFX();
+    }
+
+    public void PlayCharmVFX() => PlaySpecVFX("Prefabs/VFX/common/player_wedding_4");
+
+    public void PlayCherishVFX() => PlaySpecVFX("Prefabs/VFX/common/player_wedding_3");
+
+    /// <summary>Couples and lovers are marked on the kinds of maps that the settings list.</summary>
+    public void PlayMarryVFX()
+    {
+        var row = globalSetupTextData.Get(DatingActionManager.Instance.GetPlayerRelationship(code) == 1 ? "LoverVFX" : "MarriedVFX");
+        int map = (int)GameSceneManager.Instance.currentMapAI;
+        if (row?.Param2?.Exists(entry => entry is [var kind, ..] && kind == map) == true) PlaySpecVFX(row.Param);
+    }
+
+    void PlaySpecVFX(string path)
+    {
+        var root = transform;
+        if (root == null || VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect) return;
+        m_specVFX = effect;
+        KivoUtils.SetLayer(place, Layer, true, WholeModel);
+        place.SetParent(root);
+        KivoUtils.Reset(place);
+        // Who flies does so above its own root.
+        if (IsFly) place.LocalPosition = new Vector3(0, 0.8f, 0);
+        effect.Play(true, true);
+    }
 
     /// <summary>Shows how the character comes into the world, on maps where there are fights.</summary>
     public virtual bool PlayBirthEffect()

@@ -187,7 +187,7 @@ public sealed partial class MonsterAI(Monster owner) : AIState(owner)
     {
         int place = (Route?.IndexOf(point.index) ?? -1) + 1;
         if (place < 1 || Owner.GetDistance2d(point.pos) >= TalkDistance || MonsterChatData.Get($"{Owner.dataId}_{place}") is not { } row || !m_chated.Add(place)) return;
-        if (Owner.gameObject is { } body) PopDialogManager.Instance.TryGetFreeText(body, Owner.code, TextManager.Instance.GetStringByName(row.StringID), Color.White, 2);
+        if (Owner.gameObject.OrNull() is { } body) PopDialogManager.Instance.TryGetFreeText(body, Owner.code, TextManager.Instance.GetStringByName(row.StringID), Color.White, 2);
     }
 
     /// <summary>Flees along its route, or stops fleeing.</summary>

@@ -105,7 +105,7 @@ public sealed partial class Skill
 
     private static void SetLayer(Character character, int layer)
     {
-        if (character.transform is { } root) Common.KivoUtils.SetLayer(root, layer, true, WholeModel);
+        if (character.transform.OrNull() is { } root) Common.KivoUtils.SetLayer(root, layer, true, WholeModel);
     }
 
     /// <summary>Plays one of the cast's clips on its caster. Passive skills show none.</summary>
