@@ -20,6 +20,7 @@ public static class SampleWorld
         foreach (var (path, bytes) in ModelCatalog.All()) files.Add($"resources/{path}.glb", bytes);
         foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
+        files.Add("resources/Default/Shadow/blob.png", Paintings.Shadow());
         foreach (var map in Maps(sources)) MapFiles.AddTo(files, map);
         AddEmptyLists(files);
         files.Add("LocalMap.map", MapFile.Write(Shipped(files)).Map);

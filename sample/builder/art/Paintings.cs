@@ -43,6 +43,17 @@ static class Paintings
         return Png(bitmap);
     }
 
+    /// <summary>What lies under a figure: dark in the middle, nothing at the edge.</summary>
+    public static byte[] Shadow()
+    {
+        const int width = 64;
+        using var bitmap = new SKBitmap(width, width);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.White);
+        canvas.DrawCircle(width / 2, width / 2, width / 2, Brush.Glow(new(width / 2, width / 2), width / 2, new(0x30, 0x30, 0x30), new(0x68, 0x68, 0x68), SKColors.White));
+        return Png(bitmap);
+    }
+
     /// <summary>A map from above, its west on the left.</summary>
     public static byte[] Map(float size, Func<float, float, Color> colorAt, IEnumerable<(Vector2 At, float Radius, Color Color)> things)
     {

@@ -1,10 +1,15 @@
 namespace Mirad.Engine;
 
-/// <summary>Finds what one asset names in another: in its own store, then in open bundles, then in the packaged resources.</summary>
+/// <summary>
+/// Finds what one asset names in another: in its own store, then in open bundles, then in the packaged resources. The plain
+/// shapes are meshes called Stock/cube, Stock/quad and so on.
+/// </summary>
 static class AssetSearch
 {
     public static EngineObject? Find(AssetStore own, string path, Type type)
     {
+        if (type == typeof(Mesh) && path.StartsWith("Stock/", StringComparison.Ordinal) && Enum.TryParse<PrimitiveShape>(path[6..], true, out var shape))
+            return StockMeshes.Of(shape);
         if (own.Load(path, type) is { } near)
             return near;
         foreach (var bundle in Bundle.AllOpen)

@@ -43,6 +43,12 @@ sealed class AssetStore(params IAssetFiles[] sources) : IDisposable
         return _byKey = byKey;
     }
 
+    public void Refresh()
+    {
+        _byKey = null;
+        _broken.Clear();
+    }
+
     public bool Has(string key) => Index().ContainsKey(key);
 
     public byte[] ReadFile(string path)

@@ -26,6 +26,9 @@ public static class PackagedResources
     /// <summary>Whether any file has this path without its extension.</summary>
     public static bool Has(string path) => Store.Has(path);
 
+    /// <summary>Looks which files there are now. Objects that were read before stay as they are.</summary>
+    public static void Refresh() => s_store?.Refresh();
+
     static AssetStore Open()
     {
         var sources = new List<IAssetFiles> { new FolderFiles(Path.Combine(AppPaths.PackagedAssets, "resources")) };

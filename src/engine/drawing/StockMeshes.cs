@@ -6,6 +6,16 @@ public static class StockMeshes
     static Mesh? _cube, _skyCube, _quad, _sphere, _cylinder, _capsule, _plane;
 
     /// <summary>1 m wide.</summary>
+    public static Mesh Of(PrimitiveShape shape) => shape switch
+    {
+        PrimitiveShape.Sphere => Sphere,
+        PrimitiveShape.Capsule => Capsule,
+        PrimitiveShape.Cylinder => Cylinder,
+        PrimitiveShape.Cube => Cube,
+        PrimitiveShape.Plane => Plane,
+        _ => Quad,
+    };
+
     public static Mesh Cube => _cube ??= MakeCube(0.5f, false);
 
     /// <summary>Seen from inside, from -1 to 1.</summary>

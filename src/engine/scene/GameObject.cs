@@ -34,15 +34,7 @@ public sealed class GameObject : EngineObject
     public static GameObject MakePrimitive(PrimitiveShape shape)
     {
         var thing = new GameObject(shape.ToString());
-        thing.Add<MeshFilter>().SharedMesh = shape switch
-        {
-            PrimitiveShape.Sphere => StockMeshes.Sphere,
-            PrimitiveShape.Capsule => StockMeshes.Capsule,
-            PrimitiveShape.Cylinder => StockMeshes.Cylinder,
-            PrimitiveShape.Cube => StockMeshes.Cube,
-            PrimitiveShape.Plane => StockMeshes.Plane,
-            _ => StockMeshes.Quad,
-        };
+        thing.Add<MeshFilter>().SharedMesh = StockMeshes.Of(shape);
         thing.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Carvane/NoLit/Diffuse")!);
         thing.Add(shape switch
         {

@@ -157,7 +157,7 @@ public partial class Character
     void FitShadow() =>
         TrySetSimpleShadowGirth(LogicBodyRadius * GameConfigManager.Instance.globelFastShadowScale);
 
-    public bool HasSimpleShadow() => characterSkin?.ShadowSimple.OrNull()?.IsValid() ?? false;
+    public bool HasSimpleShadow() => characterSkin?.ShadowSimple?.IsValid() ?? false;
 
     public void TrySetSimpleShadowGirth(float girth)
     {

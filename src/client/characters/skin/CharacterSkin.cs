@@ -43,16 +43,58 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
         base.Reset(trimPool, placeHolderPath);
     }
 
+    /// <param name="doImpletmentComponent">Sets the parts up at once; else they come with the next body.</param>
     public override void SetupComponents(ModelComponent components, bool doImpletmentComponent)
     {
         m_modelComponentMask = components;
-        if (doImpletmentComponent) PostResetComponent();
+        var root = Root;
+        if (!doImpletmentComponent || root == null) return;
+        SetUpModelControl(root);
+        if (Has(ModelComponent.FastShadow)) SetUpShadow(root);
+        else m_shadowSimple?.Destroy();
+        if (Has(ModelComponent.VFXPlayer)) (m_vfxPlayer ??= new VFXPlayer()).Init(root);
+        else m_vfxPlayer?.StopAllBinded();
+        SetUpCollider(root);
+        animPlayer?.SetCullingType(CullingType.AlwaysAnimate);
     }
 
+    /// <summary>The body is another one now, and its parts belong on it.</summary>
     public override void PostResetComponent()
     {
+        m_modelControl = null;
         m_collider = null;
-        if (Root.OrNull() is not { } root || (m_modelComponentMask & ModelComponent.Collider) == 0) return;
+        var root = Root;
+        if (root == null) return;
+        if (Has(ModelComponent.FastShadow)) SetUpShadow(root).Update();
+        SetUpModelControl(root);
+        SetUpCollider(root);
+        if (Has(ModelComponent.VFXPlayer))
+        {
+            m_vfxPlayer ??= new VFXPlayer();
+            m_vfxPlayer.StopAllBinded();
+            m_vfxPlayer.Init(root);
+        }
+        animPlayer?.SetCullingType(CullingType.AlwaysAnimate);
+    }
+
+    bool Has(ModelComponent part) => (m_modelComponentMask & part) != 0;
+
+    void SetUpModelControl(Transform root)
+    {
+        if (Has(ModelComponent.ModelControl)) (m_modelControl = new ModelControl()).Init(root);
+    }
+
+    KD_ShadowSimpleEx SetUpShadow(Transform root)
+    {
+        m_shadowSimple ??= new KD_ShadowSimpleEx();
+        m_shadowSimple.Destroy();
+        m_shadowSimple.Init(root);
+        return m_shadowSimple;
+    }
+
+    void SetUpCollider(Transform root)
+    {
+        if (!Has(ModelComponent.Collider)) return;
         var body = root.GameObject.GetOrAdd<CapsuleCollider>();
         (body.Center, body.Radius, body.Height) = (Character.DefaultBodyCenter, Character.DefaultBodyRadius, Character.DefaultBodyHeight);
         // Others walk through the triggers of a map unnoticed.
@@ -60,5 +102,14 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
         m_collider = body;
     }
 
-    public void EnableFastShadow(bool enable) => Unbuilt.Report();
+    public void EnableFastShadow(bool enable)
+    {
+        var root = Root;
+        if (!Has(ModelComponent.FastShadow) && root != null)
+        {
+            m_modelComponentMask |= ModelComponent.FastShadow;
+            SetUpShadow(root);
+        }
+        if (m_shadowSimple != null) m_shadowSimple.Enabled = enable;
+    }
 }

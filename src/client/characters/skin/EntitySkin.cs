@@ -98,6 +98,7 @@ public partial class EntitySkin
         if (m_shadowSimple != null && m_lastGameFrame != Clock.Frame)
         {
             m_lastGameFrame = Clock.Frame;
+            m_shadowSimple.IsInCreateGeometryList &= m_shadowSimple.IsStatic;
             m_shadowSimple.Update();
         }
         Reflush();
@@ -131,7 +132,7 @@ public partial class EntitySkin
 
     void DropComponents()
     {
-        EngineObject.Destroy(m_shadowSimple);
+        m_shadowSimple?.Destroy();
         m_shadowSimple = null;
         m_vfxPlayer?.StopAll();
         m_vfxPlayer = null;

@@ -1,0 +1,45 @@
+namespace Mirad;
+
+/// <summary>Gathers the shadows of all figures into one mesh for each material, and another for those that never move.</summary>
+public sealed class KD_ShadowManager : Behaviour
+{
+    private const string ObjectName = "KD_ShadowManager";
+    private static KD_ShadowManager? _manager;
+
+    private readonly Dictionary<Material, KD_ShadowManagerMesh> shadowMeshes = [], shadowMeshesStatic = [];
+
+    /// <summary>Stands below the program's root, so that it outlives the maps.</summary>
+    public static KD_ShadowManager Manager()
+    {
+        var root = Common.Root.ProgramRoot;
+        if (_manager != null && (root == null || _manager.Transform.Parent == root)) return _manager;
+        _manager = root == null ? null : root.Find(ObjectName)?.Get<KD_ShadowManager>();
+        if (_manager != null) return _manager;
+        _manager = new GameObject(ObjectName).Add<KD_ShadowManager>();
+        if (root != null) _manager.Transform.SetParent(root);
+        return _manager;
+    }
+
+    public void RegisterGeometry(KD_ShadowSimple shadow, KD_MeshKey key)
+    {
+        if (key.mat is not { } material) return;
+        var meshes = key.isStatic ? shadowMeshesStatic : shadowMeshes;
+        if (!meshes.TryGetValue(material, out var mesh) || mesh == null)
+        {
+            mesh = new GameObject((key.isStatic ? "ShadowMeshStatic_" : "ShadowMesh_") + material.Name).Add<KD_ShadowManagerMesh>();
+            mesh.Transform.SetParent(Transform, false);
+            (mesh.shadowMaterial, mesh.isStatic) = (shadow.shadowMaterial, key.isStatic);
+            meshes[material] = mesh;
+        }
+        mesh.registerGeometry(shadow);
+        if (key.isStatic) mesh._CreateGeometry();
+    }
+
+    /// <param name="shadow">Leaves the mesh; null only draws the others anew.</param>
+    public static void RecalculateStaticGeometry(KD_ShadowSimple? shadow, KD_MeshKey? key)
+    {
+        if (_manager == null || key?.mat is not { } material || !_manager.shadowMeshesStatic.TryGetValue(material, out var mesh) || mesh == null) return;
+        if (shadow != null) mesh.removeShadow(shadow);
+        mesh._CreateGeometry();
+    }
+}

@@ -1,0 +1,67 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class ShadowTests : ClientTest
+{
+    private readonly Transform _host;
+    private readonly KD_ShadowSimple _shadow = new();
+
+    public ShadowTests()
+    {
+        Common.Root.Initialize();
+        _host = new GameObject("wolf").Transform;
+        _shadow.Init(_host);
+        (_shadow.girth, _shadow.enabled) = (1, true);
+        var slope = new GameObject("slope").Add<BoxCollider>();
+        slope.Size = new Vector3(50, 1, 50);
+        slope.Transform.EulerAngles = new Vector3(0, 0, 45);
+    }
+
+    private static KD_ShadowManagerMesh Drawn => EngineObject.FindOfType<KD_ShadowManagerMesh>()!;
+
+    [Fact]
+    public void A_shadow_lies_on_the_ground_as_the_ground_does()
+    {
+        _host.Position = new Vector3(3, 5, 0);
+        _shadow.Update();
+        float up = 0.5f * MathF.Sqrt(2) + 0.05f;
+        foreach (var corner in _shadow._corners) Assert.Equal(corner.x + up, corner.y, 0.001f);
+        Assert.Equal([2, 4, 4, 2], _shadow._corners.Select(corner => (int)MathF.Round(corner.x)));
+    }
+
+    [Fact]
+    public void All_are_drawn_once_as_one_mesh_and_those_in_the_air_not_at_all()
+    {
+        var other = new KD_ShadowSimple();
+        other.Init(new GameObject("bird").Transform);
+        (other.enabled, other.transform!.Position) = (true, new Vector3(0, 30, 0));
+        _host.Position = Vector3.Up * 2;
+        _shadow.Update();
+        _shadow.Update();
+        other.Update();
+        Step();
+        Assert.Equal(1, Drawn.numShadows);
+        Assert.Equal(2f, Drawn.Get<MeshRenderer>()!.Bounds.Size.x, 0.001f);
+        Step();
+        Assert.Equal(0, Drawn.numShadows);
+    }
+
+    [Fact]
+    public void A_shadow_that_never_moves_is_worked_out_once()
+    {
+        _host.Position = Vector3.Up * 2;
+        _shadow.isStatic = true;
+        _shadow.Update();
+        _host.Position = new Vector3(9, 12, 0);
+        _shadow.Update();
+        Step(2);
+        Assert.Equal(1, Drawn.numShadows);
+        Assert.Equal(0, Drawn.Get<MeshRenderer>()!.Bounds.Center.x, 0.001f);
+        _shadow.enabled = false;
+        _shadow.UpdateStaticGeometry();
+        Assert.Equal(0, Drawn.numShadows);
+    }
+}
