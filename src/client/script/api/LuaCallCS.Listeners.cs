@@ -235,9 +235,11 @@ public static partial class LuaCallCS
         if (comboBox != null) comboBox.OnItemSelected += index => luaf?.CallWithO_V(index);
     }
 
-    /// <summary>The function gets the new scroll position.</summary>
+    /// <summary>The function gets the new scroll position. All other listeners go, also that of a long list.</summary>
     public static void AddScrollRectListener(ScrollRect? scrollView, LuaFunction? luaf)
     {
-        if (scrollView != null) scrollView.Changed.Add(position => luaf?.CallWithO_V(position));
+        if (scrollView == null) return;
+        scrollView.Changed = new();
+        scrollView.Changed.Add(position => luaf?.CallWithO_V(position));
     }
 }

@@ -1,0 +1,229 @@
+namespace Mirad;
+
+/// <summary>Item cells from the pool, and the small marks that widgets carry: dots, flags, frames and covers.</summary>
+public static partial class LuaCallCS
+{
+    private static readonly Vector2 Middle = new(0.5f, 0.5f), TopLeftCorner = new(0, 1), TopRightCorner = new(1, 1);
+
+    private static GameObject? redPointObject, rednumberObject, assembleFlagObject;
+
+    /// <summary>A cell for an item, in the middle of its parent.</summary>
+    public static ItemPrefabInfo? GetItemPrefabInfo(Transform parent)
+    {
+        var cell = UIManager.Instance.GetItemPrefabInfo(parent.GameObject);
+        if (Rect(cell?.itemObj) is { } rect) rect.AnchorMin = rect.AnchorMax = Middle;
+        return cell;
+    }
+
+    public static GameObject? GetItem(Transform parent) => GetItemPrefabInfo(parent)?.itemObj;
+    public static GameObject? GetItemWithName(Transform parent) => UIManager.Instance.GetItemWithName(parent.GameObject);
+
+    /// <summary>Gives a cell back. Anything else is destroyed.</summary>
+    public static void ReleaseItem(EngineObject? itemObj)
+    {
+        if (itemObj is GameObject cell && cell != null && !UIManager.Instance.ReleaseItem(cell)) EngineObject.Destroy(cell);
+    }
+
+    public static void ReleaseAllItemChild(EngineObject? parentObj)
+    {
+        var parent = GetTranformType(parentObj);
+        for (var i = parent == null ? -1 : parent.ChildCount - 1; i >= 0; i--)
+        {
+            var cell = parent!.Child(i);
+            if (!UIManager.Instance.ReleaseItem(cell.GameObject)) Discard(cell);
+        }
+    }
+
+    public static void ReleaseAllItemWithNameChild(EngineObject? parentObj)
+    {
+        var parent = GetTranformType(parentObj);
+        for (var i = parent == null ? -1 : parent.ChildCount - 1; i >= 0; i--)
+        {
+            var cell = parent!.Child(i);
+            cell.SetParent(null);
+            if (!UIManager.Instance.ReleaseItemWithName(cell.GameObject)) EngineObject.Destroy(cell.GameObject);
+        }
+    }
+
+    // Detached at once, so that the parent can be filled anew in this frame.
+    private static void Discard(Transform child)
+    {
+        child.SetParent(null);
+        EngineObject.Destroy(child.GameObject);
+    }
+
+    /// <summary>Takes all marks off a cell.</summary>
+    public static void ClearItem(EngineObject? item)
+    {
+        foreach (var mark in (ReadOnlySpan<string>)["ItemTL", "ItemTLOut", "Node_Equip", "Node_Suit", "Node_Frag", "Node_Rarity", "Node_Sprite", "vfx", "vfx/saoguang"])
+            Switch(Target(item, mark), false);
+        foreach (var name in (ReadOnlySpan<string>)["Level", "Count"])
+            if (TargetComponent<Text>(item, name) is { } label)
+                (label.Value, label.Enabled) = ("", true);
+    }
+
+    /// <summary>The red dot in a widget's corner. A hidden one stays active far away, which is cheaper.</summary>
+    /// <param name="changeSprite">The look of the main menu, for a new dot.</param>
+    public static GameObject? SetRedPoint(EngineObject? component, bool enable, float x = 0, float y = 0, bool changeSprite = false)
+    {
+        if (Rect(component, "redpoint") is { } dot)
+        {
+            dot.AnchoredPosition3D = enable ? new(x, y, 0) : new(100001, 1, 1);
+            if (enable) Switch(dot, true);
+            return dot.GameObject;
+        }
+        if (!enable || Badge(ref redPointObject, "RedPoint", "redpoint", component, TopRightCorner, x, y) is not { } made) return null;
+        if (changeSprite)
+        {
+            Switch(made.Transform.Find("mainmenuRed"), true);
+            if (made.Get<Image>() is { } image) image.Enabled = false;
+        }
+        return made;
+    }
+
+    /// <summary>The red dot with a number.</summary>
+    public static GameObject? SetRedPointWithNum(EngineObject? uicomponent, string str, bool enable, float x = 0, float y = 0)
+    {
+        var dot = GetGameObjectType(Target(uicomponent, "rednumber"));
+        if (dot != null) dot.SetActive(enable);
+        else if (enable) dot = Badge(ref rednumberObject, "rednumber", "rednumber", uicomponent, TopRightCorner, x, y);
+        if (dot != null) SetText(dot, "Text", str);
+        return dot;
+    }
+
+    /// <summary>The flag of something that counts several times.</summary>
+    public static GameObject? SetMultyFlag(EngineObject? component, bool enable, string doubles, float x = 0, float y = 0)
+    {
+        var widget = GetTranformType(component);
+        if (widget == null) return null;
+        var flag = GetGameObjectType(widget.Find("doubleIcon"));
+        if (enable)
+        {
+            if (flag == null)
+            {
+                flag = UIManager.Instance.SyncLoadUIPrefab("MultyFlag");
+                if (flag == null) return null;
+                flag.Name = "doubleIcon";
+            }
+            Pin(flag, widget, TopLeftCorner, x, y);
+            SetText(flag, "Text", doubles);
+        }
+        if (flag != null) flag.SetActive(enable);
+        return flag;
+    }
+
+    public static GameObject? SetDoubleIcon(EngineObject? component, bool enable, int doubles = 0, float x = 0, float y = 0) =>
+        doubles == 1 ? null : SetMultyFlag(component, enable, TextManager.Instance.GetStringByName("Award_Rate").Replace("{0}", $"{doubles}"), x, y);
+
+    /// <param name="mcount">More than one gives the flag its richer look.</param>
+    public static GameObject? SetMMultyFlag(EngineObject? component, bool enable, string doubles, int mcount, float x = 0, float y = 0)
+    {
+        var flag = SetMultyFlag(component, enable, doubles, x, y);
+        if (!enable || Target(flag, "Img") is not { } picture) return flag;
+        Switch(picture, true);
+        ChangeSpriteMaterial(picture, "UI/Atlas/Atlas27/Atlas27Mat");
+        SetImageSprite(picture, "", mcount > 1 ? "Atlas27/27_bb_tipsDiBan003" : "Atlas27/27_bb_tipsDiBan001");
+        return flag;
+    }
+
+    public static GameObject? SetAssembleFlag(EngineObject? component)
+    {
+        var flag = GetGameObjectType(Target(component, "AssembleFlag"));
+        if (flag == null) return Badge(ref assembleFlagObject, "AssembleFlag", "AssembleFlag", component, TopLeftCorner, -3, 3);
+        flag.SetActive(true);
+        return flag;
+    }
+
+    /// <summary>The mark of an item cell: below 0 the one in its corner, above 0 the one over it all, 0 none.</summary>
+    public static void SetItemTL(EngineObject? parent, float state, float x = 0, float y = 0)
+    {
+        var cell = GetTranformType(parent);
+        if (cell == null) return;
+        if (state >= 0) Switch(cell.Find("ItemTL"), false);
+        if (state <= 0) Switch(cell.Find("ItemTLOut"), false);
+        if (state < 0 && !Switch(cell.Find("ItemTL"), true)) NewMark("ItemTL", cell, TopRightCorner, x, y);
+        if (state <= 0 || float.IsNaN(state)) return;
+        if (!Switch(cell.Find("ItemTLOut"), true) && NewMark("ItemTLOut", cell, Middle, 0, 0) is { } mark)
+        {
+            (mark.AnchorMin, mark.AnchorMax) = (Vector2.Zero, Vector2.One);
+            (mark.OffsetMin, mark.OffsetMax) = (new(4, 4), new(-4, -4));
+        }
+        SetText(cell, "ItemTLOut/Text", GetStringByName("Yingqin_text56"));
+    }
+
+    private static RectTransform? NewMark(string template, Transform cell, Vector2 corner, float x, float y)
+    {
+        var mark = UIManager.Instance.SyncLoadUIPrefab(template);
+        if (mark == null) return null;
+        mark.Name = template;
+        Pin(mark, cell, corner, x, y);
+        mark.SetActive(true);
+        return mark.Transform as RectTransform;
+    }
+
+    /// <summary>Shows or hides a dark cover over a widget.</summary>
+    public static void SetCover(EngineObject? obj, bool show, float alpha)
+    {
+        var widget = Rect(obj);
+        if (widget == null) return;
+        if (Switch(widget.Find("Cover"), show) || !show) return;
+        var cover = new GameObject("Cover", typeof(RectTransform), typeof(Image)) { Layer = widget.GameObject.Layer };
+        Pin(cover, widget, Middle, 0, 0);
+        var place = (RectTransform)cover.Transform;
+        (place.AnchorMin, place.AnchorMax, place.SizeDelta) = (Vector2.Zero, Vector2.One, widget.SizeDelta);
+        var picture = cover.Get<Image>()!;
+        (picture.Color, picture.TakesHits) = (new Color(0, 0, 0, alpha), false);
+        SpriteLoader.SetSprite(picture, "UI/Atlas/UniversalTextures/ZJ-tilidi");
+    }
+
+    /// <summary>Gives a picture another material; an empty path gives it the usual one.</summary>
+    public static void ChangeSpriteMaterial(EngineObject? obj, string materialPath)
+    {
+        var image = TargetComponent<Image>(obj);
+        if (image == null) return;
+        if (materialPath.Length == 0) image.Material = null;
+        else if (ResourcesManager.sharedInstance.SyncLoadAsset(materialPath, ".mat") is { } asset) image.Material = asset as Material;
+    }
+
+    public static void SetGraphicGrey(Graphic graphic) => MaterialManager.Instance.TryModifyMaskableGraphicMaterialGrey(graphic);
+    public static void SetGraphicNormal(Graphic graphic) => MaterialManager.Instance.TryModifyMaskableGraphicMaterialDefault(graphic);
+
+    public static void SetGrey(EngineObject? obj, string path, bool grey = true)
+    {
+        var graphic = TargetComponent<Graphic>(obj, path);
+        if (graphic == null) return;
+        if (grey) SetGraphicGrey(graphic);
+        else SetGraphicNormal(graphic);
+    }
+
+    /// <summary>A copy of a template that is loaded once, in a corner of a widget.</summary>
+    private static GameObject? Badge(ref GameObject? template, string templateName, string name, EngineObject? component, Vector2 corner, float x, float y)
+    {
+        var widget = GetTranformType(component);
+        if (widget == null) return null;
+        if (template == null) template = UIManager.Instance.SyncLoadUIPrefab(templateName);
+        if (template == null) return null;
+        var badge = EngineObject.Clone(template);
+        badge.Name = name;
+        Pin(badge, widget, corner, x, y);
+        badge.SetActive(true);
+        return badge;
+    }
+
+    private static void Pin(GameObject badge, Transform widget, Vector2 corner, float x, float y)
+    {
+        badge.Transform.SetParent(widget, false);
+        badge.Transform.LocalScale = Vector3.One;
+        if (badge.Transform is not RectTransform place) return;
+        place.AnchorMin = place.AnchorMax = place.Pivot = corner;
+        place.AnchoredPosition3D = new(x, y, 0);
+    }
+
+    /// <returns>Whether the object exists.</returns>
+    private static bool Switch(Transform? target, bool active)
+    {
+        if (target == null) return false;
+        SwitchSelf(target.GameObject, active);
+        return true;
+    }
+}
