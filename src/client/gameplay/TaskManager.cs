@@ -6,6 +6,7 @@ public partial class TaskManager : Singleton<TaskManager>
     public override void Initialize() => Unbuilt.Report();
     public int CurTaskId => Unbuilt.Report<int>();
     public int GetCurrentTaskID() => Unbuilt.Report<int>();
+    public int GetCurProgress(int taskId) => Unbuilt.Report<int>();
     public int GetCurrentTaskTriggerID() => Unbuilt.Report<int>();
     public bool IsCurrentTaskNpc(int id) => Unbuilt.Report<bool>();
     public bool IsMainTaskNpc(int id) => Unbuilt.Report<bool>();

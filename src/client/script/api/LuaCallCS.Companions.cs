@@ -1,0 +1,126 @@
+namespace Mirad;
+
+/// <summary>Values of the design tables about holy companions: levels, breaks, stars, refinement and soul skills.</summary>
+public static partial class LuaCallCS
+{
+    private static IEnumerable<T> Rows<T>(List<int>? keys, Func<int, T?> get) where T : class => (keys ?? []).Select(get).OfType<T>();
+    private static IEnumerable<T> Rows<T>(List<string>? keys, Func<string, T?> get) where T : class => (keys ?? []).Select(get).OfType<T>();
+
+    public static List<int> GetHolyBaseId() => [.. Rows(HallowsBaseNewData.Keys(), HallowsBaseNewData.Get).Where(row => row.Open == 1).Select(row => row.ID)];
+    public static int GetHolyUIModel(int holyid) => HallowsBaseNewData.Get(holyid)?.UiModel ?? 0;
+    public static string GetHolyName(int holyid) => String0(HallowsBaseNewData.Get(holyid)?.Name);
+    public static string GetHolyHeadPic(int holyid) => HallowsBaseNewData.Get(holyid)?.HeadPic ?? "";
+    public static short GetHolyRareType(int holyid) => HallowsBaseNewData.Get(holyid)?.RareType ?? 0;
+    public static sbyte GetHolyElement(int holyid) => HallowsBaseNewData.Get(holyid)?.Element ?? 0;
+    public static List<List<int>>? GetHolyAttrBase(int holyid) => HallowsBaseNewData.Get(holyid)?.AttrBase;
+    public static short GetHolyStarIniti(int holyid) => HallowsBaseNewData.Get(holyid)?.StarIniti ?? 1;
+
+    private static HallowsLevelNewData? HolyLevel(short lv, byte element) => HallowsLevelNewData.Get($"{lv}_{element}");
+    private static HallowsBreakNewData? HolyBreak(short lv, byte element) => HallowsBreakNewData.Get($"{lv}_{element}");
+    private static HallowsStarNewData? HolyStar(int holyid, short lv) => HallowsStarNewData.Get($"{holyid}_{lv}");
+    private static HallowsAwakenNewData? HolyRefine(int holyid, int lv) => HallowsAwakenNewData.Get($"{holyid}_{lv}");
+    private static HallowsSoulLvNewData? HolySoul(sbyte element, int lv) => HallowsSoulLvNewData.Get($"{lv}_{element}");
+
+    public static int GetHolyLvExp(short lv, byte element) => HolyLevel(lv, element)?.Exp ?? 0;
+    public static short GetHolyLvMaxLv(short lv, byte element) => HolyLevel(lv, element)?.MaxLv ?? 0;
+    public static List<List<int>>? GetHolyLvAttrAdd(short lv, byte element) => HolyLevel(lv, element)?.AttrAdd;
+
+    public static short GetHolyBreakMaxLv(short lv, byte element) => HolyBreak(lv, element)?.MaxLv ?? 0;
+    public static short GetHolyBreakMaxBL(short lv, byte element) => HolyBreak(lv, element)?.MaxBL ?? 0;
+    public static List<List<int>>? GetHolyBreakNeedItem(short lv, byte element) => HolyBreak(lv, element)?.NeedItem;
+    public static List<List<int>>? GetHolyBreakAttribute(short lv, byte element) => HolyBreak(lv, element)?.Attribute;
+    public static short GetHolyBreakNeedLv(short lv, byte element) => HolyBreak(lv, element)?.NeedLv ?? 0;
+
+    /// <summary>The level that the last break allows.</summary>
+    public static short GetHolyMaxBreakMaxLv(byte element) => GetHolyBreakMaxLv(GetHolyBreakMaxBL(1, element), element);
+
+    public static int GetHolyStarAttribute(int holyid, short lv) => HolyStar(holyid, lv)?.AttrIncrease ?? 0;
+    public static short GetHolyStarMaxStar(int holyid, short lv) => HolyStar(holyid, lv)?.StarMax ?? 0;
+    public static short GetHolyStarMax(int holyid, short star) => HolyStar(holyid, star)?.StarMax ?? 0;
+    public static List<List<int>>? GetHolyStarNeedItem(int holyid, short lv) => HolyStar(holyid, lv)?.NeedItem;
+    public static List<List<int>>? GetHolyStarAttrAdd(int holyid, short lv) => HolyStar(holyid, lv)?.AttrAdd;
+
+    public static List<List<int>>? GetHolyRefineNeedItem(int holyid, short lv) => HolyRefine(holyid, lv)?.NeedItem;
+    public static List<List<int>>? GetHolyRefineSkill(int holyid, short lv) => HolyRefine(holyid, lv)?.Skill;
+    public static List<short>? GetHolyRefineSkillLv(int holyid, short lv) => HolyRefine(holyid, lv)?.SkillLv;
+    public static short GetHolyRefineLvMax(int holyid, short lv) => HolyRefine(holyid, lv)?.LvMax ?? 0;
+    public static short GetHolyRefineNeedStar(int holyid, short lv) => HolyRefine(holyid, lv)?.NeedLv ?? 0;
+    public static List<List<int>>? GetHolyRefineAttrAdd(int holyid, short lv) => HolyRefine(holyid, lv)?.AttrAdd;
+
+    /// <summary>The refinement at which the skill at a place rises, or the last one. Null when the table ends before.</summary>
+    public static HallowsAwakenNewData? GetHolyNextSkillData(int holyid, short currLv, short index)
+    {
+        var current = HolyRefine(holyid, currLv);
+        for (var lv = currLv + 1; ; lv++)
+        {
+            if (HolyRefine(holyid, lv) is not { } row) return null;
+            if (lv >= row.LvMax || row.SkillLv![index] > current!.SkillLv![index]) return row;
+        }
+    }
+
+    /// <summary>The place of a skill in the refinement's list; -1 when it has none.</summary>
+    public static int GetHolyCurrSkillIndexInHolyData(int holyid, short currLv, int skillId) =>
+        HolyRefine(holyid, currLv)?.Skill?.FindIndex(entry => entry[1] == skillId) ?? -1;
+
+    /// <summary>The refinement at which any skill rises; the current one when none does any more.</summary>
+    public static int GetHolyNextChangeSkillHolyLv(int holyid, short currLv)
+    {
+        var current = HolyRefine(holyid, currLv);
+        var next = HolyRefine(holyid, currLv + 1);
+        if (next is null) return currLv;
+        for (var lv = currLv + 1; ;)
+        {
+            var rises = CompareListEqual(current!.SkillLv!, next!.SkillLv!) >= 0;
+            // The last refinement counts only when it changes something, or when it is the very next one.
+            if (!rises && lv == next.LvMax && lv > currLv + 1) return currLv;
+            if (rises || lv >= next.LvMax) return lv;
+            next = HolyRefine(holyid, ++lv);
+        }
+    }
+
+    /// <summary>The first skill whose level differs between two refinements; -1 when none does.</summary>
+    public static int GetHolyChangeSkillIndex(int holyid, short currLv, short nextLv) =>
+        HolyRefine(holyid, nextLv) is { } next && HolyRefine(holyid, currLv) is { } current ? CompareListEqual(current.SkillLv!, next.SkillLv!) : -1;
+
+    /// <summary>The first place at which two lists differ, as far as the first one reaches; -1 when there is none.</summary>
+    internal static int CompareListEqual(List<short> one, List<short> other)
+    {
+        for (var i = 0; i < one.Count; i++)
+            if (one[i] != other[i])
+                return i;
+        return -1;
+    }
+
+    public static List<HallowsExpItemNewData> GetHolyExpItem(sbyte element) =>
+        [.. Rows(HallowsExpItemNewData.Keys(), HallowsExpItemNewData.Get).Where(row => row.Element == element)];
+
+    public static List<HallowsSkillOpenNewData> GetHolySpriteSkillOpenData(sbyte element) =>
+        [.. Rows(HallowsSkillOpenNewData.Keys(), HallowsSkillOpenNewData.Get).Where(row => row.Element == element)];
+
+    public static HallowsPillAttrNewData? GetHolySpritePillAttrData(int itemId) =>
+        Rows(HallowsPillAttrNewData.Keys(), HallowsPillAttrNewData.Get).FirstOrDefault(row => row.ItemID == itemId);
+
+    /// <summary>The soul level at which the skill of an element rises, or the last one.</summary>
+    public static HallowsSoulLvNewData? GetHolySpriteNextSkillData(sbyte element, int currLv)
+    {
+        var lv = currLv + 1;
+        if (HolySoul(element, lv) is not { } row) return null;
+        while ((row.SkillLv == 0 || row.SkillLv <= HolySoul(element, currLv)!.SkillLv) && lv < row.MaxLevel) row = HolySoul(element, ++lv)!;
+        return row;
+    }
+
+    /// <summary>The pills for the player's level, by their items.</summary>
+    public static List<HallowsPillNewData> GetCurrLvHolyPillData(byte element) =>
+        [.. OfLevel(Rows(HallowsPillNewData.Keys(), HallowsPillNewData.Get), row => row.ID, row => row.Element == element).OrderBy(row => row.ItemID)];
+
+    /// <summary>Rows are grouped by the level up to which they count. Gives the group of the player's level.</summary>
+    private static List<T> OfLevel<T>(IEnumerable<T> table, Func<T, int> limitOf, Func<T, bool> counts)
+    {
+        var level = GameSceneManager.Instance.localPlayer!.Level;
+        var rows = table.ToList();
+        if (rows.Count == 0) return rows;
+        var limit = limitOf(rows[^1]);
+        if (level < limit) limit = rows.Where(counts).Select(limitOf).FirstOrDefault(one => one >= level);
+        return [.. rows.Where(row => limitOf(row) == limit && counts(row))];
+    }
+}

@@ -1,0 +1,97 @@
+using Mirad.Sample;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Answers about the design tables that take more than a look at one row.</summary>
+public sealed class TableLookupTests : ClientTest
+{
+    private readonly Dictionary<string, byte[]> _tables = [];
+
+    public TableLookupTests() => ConfigManager.Open = file => _tables.TryGetValue(file, out var bytes) ? new MemoryStream(bytes) : null;
+
+    [Theory]
+    [InlineData(1, 3)]
+    [InlineData(3, 5)]
+    [InlineData(4, 5)] // The last refinement counts without a change, too.
+    public void A_companion_s_skill_rises_at_the_next_refinement_that_lists_more(short from, int refinement)
+    {
+        Table("HallowsAwakenNew", "Index,LvMax,SkillLv,ID", "7_1,5,1,1", "7_2,5,1,2", "7_3,5,2,3", "7_4,5,2,4", "7_5,5,3,5");
+        Assert.Equal(HallowsAwakenNewData.Get($"7_{refinement}"), LuaCallCS.GetHolyNextSkillData(7, from, 0));
+    }
+
+    [Theory]
+    [InlineData(1, 3)]
+    [InlineData(3, 3)] // No change up to the last.
+    [InlineData(4, 5)] // The next is the last.
+    public void The_next_change_of_any_skill_is_found(short from, int refinement)
+    {
+        Table("HallowsAwakenNew", "Index,LvMax,SkillLv", "7_1,5,1 1", "7_2,5,1 1", "7_3,5,1 2", "7_4,5,1 2", "7_5,5,1 2");
+        Assert.Equal(refinement, LuaCallCS.GetHolyNextChangeSkillHolyLv(7, from));
+    }
+
+    [Theory]
+    [InlineData(2, 5)]
+    [InlineData(6, 6)] // It rises no more.
+    [InlineData(10, 10)]
+    [InlineData(11, 0)]
+    public void A_weapon_tells_the_level_of_its_next_skill(short from, int level)
+    {
+        Table("WeaponLevelNew", ["Index,LevelMax,SkillLv", .. Enumerable.Range(1, 10).Select(lv => $"3_{lv},10,{(lv < 5 ? 1 : 2)}")]);
+        Assert.Equal(level, LuaCallCS.GetWeaponNextSkillLvNeedLv(3, from));
+    }
+
+    [Theory]
+    [InlineData(650, 500)]
+    [InlineData(900, 800)]
+    [InlineData(100, 800)] // Nothing is reached: the highest one.
+    public void Gifts_follow_the_level_of_the_world(int world, int level)
+    {
+        Table("WeekFinancing", "Index,WorldlLv", "300_1,300", "500_1,500", "800_1,800");
+        Assert.Equal(level, LuaCallCS.GetWeekFinancingGiftCurrWorldLvIndex(world));
+    }
+
+    [Theory]
+    [InlineData(3, 30)]
+    [InlineData(9, 30)]
+    [InlineData(2, 10)]
+    [InlineData(0, 0)]
+    public void Times_without_a_price_cost_as_much_as_the_one_before(int time, int price)
+    {
+        Table("ConsumptionTime", "Index,ID,CostCurrCons", "5_1,5,10", "5_3,5,30");
+        Assert.Equal(price, LuaCallCS.GetConsumptionTimeCostCurrCons(5, time));
+    }
+
+    [Fact]
+    public void Dungeons_in_a_row_are_counted_with_the_one_that_is_missing()
+    {
+        Table("DungeonChapter", "Index,DunInitID", "2_1,10");
+        Table("DungeonBaseNew", "ID,OpenNext", "10,11", "11,12");
+        Assert.Equal(3, LuaCallCS.GetEliteMaxDungeonCount(2));
+    }
+
+    [Fact]
+    public void Awakened_skills_are_searched_up_to_the_given_level()
+    {
+        Table("ArmsAwakenNew", "Index,SkillLv", "7_1,1 1", "7_2,1 1", "7_3,1 1", "7_4,1 2");
+        Assert.Equal(4, LuaCallCS.GetDENextUpSkillInfo(7, 1, 4, 1));
+        Assert.Equal(0, LuaCallCS.GetDENextUpSkillInfo(7, 1, 3, 1));
+        Assert.Equal(0, LuaCallCS.GetDENextUpSkillInfo(7, 1, 4, 9));
+        ExpectError("out of bound,ID:7:pos:9");
+    }
+
+    [Theory]
+    [InlineData(4, 0, 0, "+40 +35 +5")] // The third number does not grow.
+    [InlineData(15, 0, 0, "+100 +65 +5")] // There is no level above the last.
+    [InlineData(4, 1, 4, "40 35 5")]
+    [InlineData(4, 1, 3, "+40 +35 5")]
+    public void Skills_are_described_with_the_numbers_of_their_level(int level, int other, int otherLevel, string text)
+    {
+        Table("SkillBase", "ID,Desc,Desc_Para,LvMax,LvValue", "1,Blow,10 20 5,10,90 45 100");
+        Write("GenerateData/Text.bin", TextTable.FromCsv([("texts.csv", "key,EN_US\nBlow,{0} {1} {2}")]).Single().Bytes);
+        TextManager.Create();
+        Assert.Equal(text, LuaCallCS.GetSkillSkillInfoString(1, level, other, otherLevel).Replace("<color=#11ff00>", "+").Replace("</color>", ""));
+    }
+
+    private void Table(string name, params string[] lines) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", string.Join("\n", lines));
+}
