@@ -1,6 +1,7 @@
 -- The game runs this file first, and keeps what it returns: 1 for "ready", and the function to start with.
 require "core.Timer"
 require "core.Messages"
+require "game.GameSettingData"
 require "game.PlayerInfo"
 require "game.World"
 

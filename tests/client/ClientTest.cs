@@ -27,7 +27,19 @@ public abstract class ClientTest : GameTest
         File.WriteAllBytes(file, content);
     }
 
+    protected override void Restart()
+    {
+        End();
+        base.Restart();
+    }
+
     public override void Dispose()
+    {
+        End();
+        base.Dispose();
+    }
+
+    static void End()
     {
         Networker.Instance.Uninitialize();
         var failures = Singletons.DestroyAll();
@@ -36,7 +48,6 @@ public abstract class ClientTest : GameTest
         ResourcesManager.sharedInstance.Release();
         ConfigManager.UnLoad();
         GameTime.Reset();
-        base.Dispose();
         Assert.Empty(failures);
     }
 }

@@ -16,8 +16,17 @@ public abstract class GameTest : IDisposable
 
     protected GameTest()
     {
-        Game = new(new GameOptions { DataFolder = Path.Combine(_folder, "player"), PackagedAssets = Path.Combine(_folder, "assets") });
+        Game = Begin();
         Log.MessageAnyThread += Remember;
+    }
+
+    Game Begin() => new(new GameOptions { DataFolder = Path.Combine(_folder, "player"), PackagedAssets = Path.Combine(_folder, "assets") });
+
+    /// <summary>Ends the game and begins another one with the same player.</summary>
+    protected virtual void Restart()
+    {
+        Game.Dispose();
+        Game = Begin();
     }
 
     protected Game Game { get; private set; }

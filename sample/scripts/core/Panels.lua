@@ -7,6 +7,7 @@ local known = {
   ChooseRolePanel  = { "ui/LoginPanel/ChooseRolePanel.lua", 102 },
   CreateRolePanel  = { "ui/LoginPanel/CreateRolePanel.lua", 103 },
   LoadingPanel     = { "ui/LoginPanel/LoadingPanel.lua", 1810, 3 },
+  SettingsPanel    = { "ui/SettingsPanel/SettingsPanel.lua", 200 },
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
 

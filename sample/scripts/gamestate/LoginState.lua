@@ -6,6 +6,7 @@ local LoginState = {}
 
 function LoginState.init()
   Networker.Instance:RegisterLuaHooks()
+  GameSettingData.apply()
   Session.on.servers = function(servers)
     Panels.close("LoginPanel")
     Panels.open("GameServerPanel", servers)

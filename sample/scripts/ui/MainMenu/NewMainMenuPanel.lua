@@ -1,4 +1,5 @@
 -- Who the player is, and the ways out of a map.
+local Panels = require "core.Panels"
 local Text = require "core.Text"
 local Session = require "game.Session"
 
@@ -17,9 +18,11 @@ function NewMainMenuPanel.awake(self)
   panel = self
   LuaCallCS.SetText(panel, "Menu/Trial/Text", Text "MenuTrial")
   LuaCallCS.SetText(panel, "Menu/City/Text", Text "MenuCity")
+  LuaCallCS.SetText(panel, "Menu/Settings/Text", Text "MenuSettings")
   LuaCallCS.SetText(panel, "Menu/Logout/Text", Text "MenuLogout")
   panel:OnButtonClick("Menu/Trial", function() World.go(trial_map()) end)
   panel:OnButtonClick("Menu/City", function() World.go(0) end)
+  panel:OnButtonClick("Menu/Settings", function() Panels.open "SettingsPanel" end)
   panel:OnButtonClick("Menu/Logout", Session.logout)
 end
 

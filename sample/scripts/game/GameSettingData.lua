@@ -1,0 +1,46 @@
+-- The player's choices. They are kept between runs here, because the game itself forgets them when it ends.
+GameSettingData = { LOW = 0, MEDIUM = 1, HIGH = 2 }
+
+local FITS_THE_DEVICE = -1
+
+local function volume(key)
+  return StoredSettings.GetFloat(key, 1)
+end
+
+function GameSettingData.music() return volume "MusicValue" end
+function GameSettingData.sound() return volume "SoundValue" end
+
+function GameSettingData.quality()
+  local quality = StoredSettings.GetInt("GameQuality", FITS_THE_DEVICE)
+  if quality ~= FITS_THE_DEVICE then return quality end
+  return Root.SupportFeatureHighPerformance and GameSettingData.HIGH or GameSettingData.MEDIUM
+end
+
+function GameSettingData.set_music(value)
+  StoredSettings.SetFloat("MusicValue", value)
+  GameSettingManager.Instance:SetMusicVolume(value)
+end
+
+function GameSettingData.set_sound(value)
+  StoredSettings.SetFloat("SoundValue", value)
+  GameSettingManager.Instance:SetSound(1, value)
+end
+
+function GameSettingData.set_quality(value)
+  StoredSettings.SetInt("GameQuality", value)
+  GameSettingManager.Instance:SetGameQuality(value)
+end
+
+-- Hands all choices to the game, at its start.
+function GameSettingData.apply()
+  local settings = GameSettingManager.Instance
+  settings:SetMusicVolume(GameSettingData.music())
+  settings:SetSound(1, GameSettingData.sound())
+  settings:SetGameQuality(StoredSettings.GetInt("GameQuality", FITS_THE_DEVICE))
+end
+
+-- The game calls these when it runs too slowly: one step down from "medium", one from "high".
+function GameSettingData.SetToQuick() GameSettingData.set_quality(GameSettingData.LOW) end
+function GameSettingData.SetToHD() GameSettingData.set_quality(GameSettingData.MEDIUM) end
+
+CommonNotice = { ShowPopTwoSideNotice = function(text) LuaCallCS.ShowFloatText(text) end }
