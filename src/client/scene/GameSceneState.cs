@@ -65,7 +65,7 @@ public sealed class GameSceneState : LuaExecState
         OptimizeManager.Instance.Update(dt);
         ResourcesManager.sharedInstance.CheckDiskInsufficientTip(false);
         CameraManager.Instance.Update(dt);
-        base.Update(dt);
+        UpdateScript(dt); // The world's own frame is done: the base class would run it a second time.
     }
 
     // The map itself is torn down by the next entry, or on the way back to the login.

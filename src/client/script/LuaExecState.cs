@@ -40,8 +40,10 @@ public class LuaExecState : gxGameState
         // Behind the panels of the login stands a living scene.
         GameSceneManager.Instance.entities?.Update(dt);
         CameraManager.Instance.Update(dt);
-        UpdateRef.CallWithF_V(dt);
+        UpdateScript(dt);
     }
+
+    protected void UpdateScript(float dt) => UpdateRef?.CallWithF_V(dt);
 
     public override void Release()
     {
