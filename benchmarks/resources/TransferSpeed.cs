@@ -34,6 +34,17 @@ static class TransferSpeed
         }, () => ZipFile.ExtractToDirectory(path, folder + "/peer", true));
 
         Directory.CreateDirectory(folder + "/peer");
+        MapFileData[] Map(int changed) => [.. Enumerable.Range(0, 20_000).Select(i => new MapFileData
+        {
+            ReletePath = $"GenerateData/{i % 40}/{i}.bin", Md5 = Convert.ToHexStringLower(MD5.HashData(BitConverter.GetBytes(i % 50 == 0 ? changed : i))),
+        })];
+        MapFileData[] installed = Map(-1), offered = Map(-2);
+        yield return ("compare two maps of 20,000 files", () => MapComparison.Changed(installed, offered), () =>
+        {
+            var known = installed.ToDictionary(file => file.ReletePath);
+            _ = offered.Where(file => !known.TryGetValue(file.ReletePath, out var own) || own.Md5 != file.Md5).ToList();
+        });
+
         var pack = new byte[Downloads * 8192];
         random.NextBytes(pack);
         using (var server = new RangeServer(pack))

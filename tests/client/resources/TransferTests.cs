@@ -175,4 +175,22 @@ public sealed class TransferTests : GameTest
         Assert.Equal(["2.txt"], copied);
         Assert.Equal("assets/a/1.txt", File.ReadAllText(Folder + "/data/a/1.txt"));
     }
+
+    [Fact]
+    public void Maps_are_compared_by_their_sums_and_files_by_their_bytes()
+    {
+        MapFileData Entry(string path, string content, string? packed = null) => new()
+        {
+            SaveDir = Folder, ReletePath = path, FinalMd5 = MD5Utils.GetMd5Hash(content), Md5 = MD5Utils.GetMd5Hash(packed ?? content),
+        };
+        MapFileData[] installed = [Entry("same", "1"), Entry("changed", "1"), Entry("damaged.c", "1", "packed"), Entry("inPackage", "1"), Entry("gone", "1")];
+        MapFileData[] offered = [Entry("new", "1"), Entry("damaged.c", "1", "packed"), Entry("changed", "2"), Entry("same", "1"), Entry("inPackage", "1")];
+        File.WriteAllText(Folder + "/same", "1");
+        File.WriteAllText(Folder + "/damaged.bin", "x");
+        File.WriteAllText(Folder + "/changed", "2");
+        Assert.Equal(["new", "changed"], MapComparison.Changed(installed, offered).Select(file => file.ReletePath));
+        var changed = MapComparison.Changed(installed, offered, checksFiles: true);
+        Assert.Equal(["new", "damaged.c", "changed"], changed.Select(file => file.ReletePath));
+        Assert.Equal(["new", "damaged.c"], changed.Where(MapComparison.IsMissing).Select(file => file.ReletePath));
+    }
 }

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Common;
 
 namespace Mirad;
@@ -66,10 +67,11 @@ public sealed class HttpDownload(MapFileData file)
             // The program may have ended after the last byte and before the file was in its place.
             if (!IsWhole(part))
             {
-                var result = RangedTransfer.FetchAsync(url, part, file.DataBegin, file.DataEnd, s_meter, _abort.Token).GetAwaiter().GetResult();
+                using var sum = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+                var result = RangedTransfer.FetchAsync(url, part, file.DataBegin, file.DataEnd, s_meter, _abort.Token, sum).GetAwaiter().GetResult();
                 if (result != TransferResult.Complete)
                     return CodeOf(result);
-                if (!IsWhole(part))
+                if (Convert.ToHexStringLower(sum.GetHashAndReset()) != file.Md5)
                     return CodeDefine.RET_FAIL;
             }
             File.Move(part, saveFilePath, true);

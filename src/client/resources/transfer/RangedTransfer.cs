@@ -1,6 +1,7 @@
 using System.Buffers;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Security.Cryptography;
 
 namespace Mirad;
 
@@ -29,12 +30,13 @@ public static class RangedTransfer
     /// Adds the bytes from <paramref name="begin"/> to <paramref name="end"/>, both included, to a part file, less those that it has already.
     /// What arrived stays in the file when the transfer breaks off.
     /// </summary>
-    public static async Task<TransferResult> FetchAsync(string url, string partFile, long begin, long end, TransferMeter? meter, CancellationToken abort)
+    /// <param name="sum">Takes in the whole part, so that nobody has to read it again.</param>
+    public static async Task<TransferResult> FetchAsync(string url, string partFile, long begin, long end, TransferMeter? meter, CancellationToken abort, IncrementalHash? sum = null)
     {
         try
         {
             // Written at once: a few KiB into the system's cache take less time than a change of thread.
-            using var part = new FileStream(partFile, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read, 0);
+            using var part = new FileStream(partFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.Read, 0);
             var size = end == ToTheEnd ? long.MaxValue : end - begin + 1;
             // A part that is whole already has failed its check, else it would not lie here.
             if (part.Length >= size)
@@ -50,8 +52,10 @@ public static class RangedTransfer
             using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, clock.Token).ConfigureAwait(false);
             if (!FitsRequest(response, first, begin, end, part))
                 return TransferResult.Failed;
+            if (sum is not null && part.Length > 0)
+                AddStart(part, sum);
             await using var body = await response.Content.ReadAsStreamAsync(clock.Token).ConfigureAwait(false);
-            await CopyAsync(body, part, size, meter, clock).ConfigureAwait(false);
+            await CopyAsync(body, part, size, meter, sum, clock).ConfigureAwait(false);
             return end == ToTheEnd || part.Length == size ? TransferResult.Complete : TransferResult.Failed;
         }
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or UriFormatException or InvalidOperationException)
@@ -74,7 +78,15 @@ public static class RangedTransfer
         return true;
     }
 
-    private static async Task CopyAsync(Stream body, FileStream part, long size, TransferMeter? meter, CancellationTokenSource clock)
+    private static void AddStart(FileStream part, IncrementalHash sum)
+    {
+        part.Position = 0;
+        var buffer = new byte[BufferSize];
+        while (part.Read(buffer) is > 0 and var count)
+            sum.AppendData(buffer, 0, count);
+    }
+
+    private static async Task CopyAsync(Stream body, FileStream part, long size, TransferMeter? meter, IncrementalHash? sum, CancellationTokenSource clock)
     {
         var buffer = ArrayPool<byte>.Shared.Rent(BufferSize);
         try
@@ -88,6 +100,7 @@ public static class RangedTransfer
                     return;
                 meter?.Add(count);
                 part.Write(buffer, 0, count);
+                sum?.AppendData(buffer, 0, count);
             }
         }
         finally
