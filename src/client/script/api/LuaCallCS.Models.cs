@@ -1,0 +1,39 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Models inside panels, and what scripts ask about buildings that are guarded.</summary>
+public static partial class LuaCallCS
+{
+    private const float UnitsOfPanelModels = 360;
+
+    /// <summary>The platform that a model stands on in a panel. Null when this kind has none.</summary>
+    /// <param name="chainIndex">The camera layer of the panel.</param>
+    public static Transform? CreateCommonFootPlatform(short platformType, Transform? parent, short chainIndex)
+    {
+        if (parent == null || chainIndex >= 4 || ShowPlatformData.Get(platformType) is not { } row) return null;
+        var platform = GameAssetsLoader.LoadModelFromFile(row.TypePara ?? "").transform;
+        if (platform == null) return null;
+        var isSolid = row.Type == 1;
+        platform.SetParent(parent, false);
+        platform.LocalPosition = new(row.ModelUIPositionX, row.ModelUIPositionY, row.ModelUIPositionZ);
+        platform.LocalEulerAngles = new(row.ModelUIRotationX, row.ModelUIRotationY, row.ModelUIRotationZ);
+        Common.KivoUtils.SetLayer(platform, LayerUtils.UILayers[2 * chainIndex + (isSolid ? 1 : 0)], true, DeepestLayerChange);
+        platform.LocalScale = new Vector3(row.ModelUIScaleX, row.ModelUIScaleY, row.ModelUIScaleZ) * (isSolid ? UnitsOfPanelModels : 1) * UIManager.Instance.GetCanvasScaleFactor();
+        return platform;
+    }
+
+    public static void ReleaseCommonFootPlatform(Transform? platform)
+    {
+        if (platform != null) GameAssetsLoader.Release(platform);
+    }
+
+    public static void SetModelPosition(Character? modelChar, float x, float y, float z)
+    {
+        if (modelChar?.skin?.Root is { } root) SetPosition(root, x, y, z);
+    }
+
+    public static long GetGuardGuildBuildHP(ulong uid) => (long)((GameSceneManager.Instance.FindEntity(uid) as Character)?.BattleHp ?? 0);
+    public static long GetGuardGuildBuildMaxHP(ulong uid) => (long)((GameSceneManager.Instance.FindEntity(uid) as Character)?.MaxHP ?? 1);
+}

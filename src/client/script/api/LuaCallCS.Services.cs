@@ -1,0 +1,58 @@
+namespace Mirad;
+
+/// <summary>The edition of the game, stored settings, sounds, downloads and pictures of the screen.</summary>
+public static partial class LuaCallCS
+{
+    private static AreaType Area => GameLocalVersion.Instance.CurArea;
+    private static LanguageType Language => GameLocalVersion.Instance.CurLanguage;
+
+    public static bool IsCHArea() => Area == AreaType.China;
+    public static bool IsTWArea() => Area == AreaType.TaiWan;
+    public static bool IsKRArea() => Area == AreaType.KR;
+    public static bool IsKoreanVersion() => IsKRArea();
+    public static bool IsGlobalArea() => Area == AreaType.Global;
+    public static bool IsSouthAsia() => Area == AreaType.SouthAsia;
+    public static bool IsEU_RU() => Language == LanguageType.EU_RU;
+    public static bool IsIN_ID() => Language == LanguageType.IN_ID;
+    public static bool IsTH_TH() => Language == LanguageType.TH_TH;
+
+    /// <summary>Whether the panels with the other layout are used.</summary>
+    public static bool UseKoreanPrefab() => Area is AreaType.TaiWan or AreaType.KR or AreaType.SouthAsia;
+
+    public static void StoredSetInt(string str, int value) => StoredSettings.SetInt(str, value);
+    public static void StoredSetFloat(string str, float value) => StoredSettings.SetFloat(str, value);
+    public static void StoredSetString(string str, string value) => StoredSettings.SetText(str, value);
+    public static int StoredGetInt(string str, int defaultValue = 0) => StoredSettings.GetInt(str, defaultValue);
+    public static float StoredGetFloat(string str, float defaultValue = 0) => StoredSettings.GetFloat(str, defaultValue);
+    public static string StoredGetString(string str, string defaultValue = "") => StoredSettings.GetText(str, defaultValue);
+
+    public static void Play2DWavSound(string soundPath, bool loop = false) => SFXManager.Instance.Play2DSound(soundPath, loop, type: ESoundType.EST_Wav);
+
+    /// <summary>Plays one of the sounds between strokes.</summary>
+    public static void RandomPlay2DWavSound(string? soundPathList, bool loop = false)
+    {
+        if (string.IsNullOrEmpty(soundPathList)) return;
+        var sounds = soundPathList.Split('|');
+        Play2DWavSound(sounds[Dice.Range(0, sounds.Length)], loop);
+    }
+
+    public static void StopAllSound() => SFXManager.Instance.StopAllSound();
+    public static void PlayLocalUISound() => PlayUISoundByCareer((int)GameSceneManager.Instance.localPlayer!.dataId);
+
+    public static void DealMessage(int type, string mess) => PlatformInterface.DealMessage(type, mess);
+
+    public static bool ShowDownloadReward() => ResourcesManager.sharedInstance.LoadMode == GameLoadMode.DOWNLOAD;
+    public static bool HasDownloadFileData() => !DownLoadAssetHelper.IsDownloadFinish();
+
+    /// <summary>Warns after some seconds that the disk is nearly full.</summary>
+    public static void ShowDiskInsufficientTip(float delayTime = 0) => ResourcesManager.sharedInstance.ShowDiskInsufficientTip(delayTime);
+
+    /// <summary>Saves the screen as a picture and hands it to the publisher's sharing.</summary>
+    public static bool ShareFullScreenImage()
+    {
+        var name = $"Mirad-{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.png";
+        File.WriteAllBytes(Common.FileUtils.GetWritePath(name), Painter.Read(null).EncodePng());
+        PlatformInterface.ZelmFBImageShare(name);
+        return true;
+    }
+}
