@@ -1,0 +1,113 @@
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Casts where the server runs the fight: the client asks, strikes and reports, and changes nobody's health.</summary>
+public sealed class CastTests() : FightTest(clientRun: false)
+{
+    [Fact]
+    public void A_cast_is_asked_for_hits_at_its_frame_and_is_reported_once()
+    {
+        var player = Fighter();
+        var wolf = Wolf(1, 4, 2);
+        Wolf(2, 12, 2);
+        Requests<U2GS_UseSkill>();
+
+        Assert.Equal(0.5f, player.UseSkill(Slash, null, 0));
+        Fight(0.2);
+        var use = Assert.Single(Requests<U2GS_UseSkill>());
+        Assert.Equal((player.code, Slash), (use.m_attackerid, use.m_skillid));
+        Assert.Equal([wolf.code], use.m_targetList);
+
+        Fight(1.5);
+        var hit = Assert.Single(Requests<U2GS_SkillHit>());
+        Assert.Equal((player.code, Slash * 100 + 1), (hit.m_attackerid, hit.m_skillid));
+        Assert.Equal([wolf.code], hit.m_targetList);
+        Assert.Equal(1000, wolf.BattleHp);
+        Assert.Null(player.CurrentSkill);
+        Assert.True(player.IsEntityState((uint)EntityState.Idle));
+    }
+
+    [Fact]
+    public void Each_client_reports_its_own_hits_and_those_of_monsters_on_what_is_its_own()
+    {
+        var player = Fighter();
+        var (stranger, wolf) = (Stranger(99, 5, 2), Wolf(1, 4, 2));
+        Requests<U2GS_SkillHit>();
+
+        Receive(Cast(stranger, Slash, wolf, player));
+        Fight(1.5);
+        Assert.Empty(Requests<U2GS_SkillHit>());
+
+        Receive(Cast(wolf, Bite, player, stranger));
+        Fight(1.5);
+        var bite = Assert.Single(Requests<U2GS_SkillHit>());
+        Assert.Equal((wolf.code, Bite * 100 + 1), (bite.m_attackerid, bite.m_skillid));
+        Assert.Equal([player.code], bite.m_targetList);
+    }
+
+    private static GS2U_UseSkill Cast(Character user, uint skill, params Character[] targets) =>
+        new() { m_attackerid = user.code, m_skillid = skill, m_targetList = [.. targets.Select(target => target.code)] };
+
+    [Theory]
+    [InlineData(500, 1002u)]
+    [InlineData(501, 1001u)]
+    public void A_combo_goes_on_until_its_time_is_over(int milliseconds, uint next)
+    {
+        Skills("""
+            1001,1001,0 0 1,2 0 0 3,0 0 0 1 0,0 3,1 10000 0,10000,1,1,1002 500,
+            1002,1001,0 0 1,2 0 0 3,0 0 0 1 0,0 3,1 10000 0,10000,1,1,1001 500,
+            """);
+        var player = Fighter();
+        Assert.Equal(Slash, player.skillComponent!.GetNextSkillID(Slash));
+        player.UseSkill(Slash, null, 0);
+        Fight(0.1);
+        // The time counts from the order.
+        Now = Now.AddMilliseconds(milliseconds - 100);
+        Assert.Equal(next, player.skillComponent.GetNextSkillID(Slash));
+    }
+
+    [Fact]
+    public void A_skill_with_charges_loses_one_a_cast_and_gains_one_a_cool_down()
+    {
+        Skills("1001,1001,0 0 1,2 0 0 3,0 2000 0 2 0,0 3,1 10000 0,10000,1,1,,");
+        var player = Fighter();
+        var skills = player.skillComponent!;
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Equal(EUseSkillError.None, skills.IsCanUseSkill(Slash));
+            skills.UseSkillSuccess(Slash);
+        }
+        Assert.NotEqual(EUseSkillError.None, skills.IsCanUseSkill(Slash));
+        Fight(2.1);
+        Assert.Equal(EUseSkillError.None, skills.IsCanUseSkill(Slash));
+        skills.UseSkillSuccess(Slash);
+        Assert.NotEqual(EUseSkillError.None, skills.IsCanUseSkill(Slash));
+    }
+
+    [Fact]
+    public void A_buff_waits_for_its_holder()
+    {
+        Table("BuffBase", "ID,TimePara\n1,6000 6000 1 9");
+        var player = Fighter();
+        var buff = new GS2U_AddBuff { m_id = 77, m_actor_id = MonsterCode(1), m_caster_id = player.code, m_buff_data_id = 1, m_allValidTime = 6, m_layoutNum = 3 };
+        Receive(buff);
+        Receive(new GS2U_UpdateBuff { m_id = 77, m_actor_id = MonsterCode(1), m_buff_data_id = 1, m_allValidTime = 5, m_layoutNum = 4 });
+        Assert.Equal(4, Assert.Single(Wolf(1, 4, 2).BuffList).m_layoutNum);
+    }
+
+    [Fact]
+    public void Slow_motion_ends_with_the_cast_that_brought_it()
+    {
+        Action(1001, "3 TimeScale 0.25\n8 Hit\narea Circle 4 ahead 0");
+        var player = Fighter();
+        player.UseSkill(Slash, null, 0);
+        Fight(0.4);
+        Assert.Equal(0.25f, Mirad.Engine.Clock.Scale);
+        player.BreakSkill();
+        Fight(0.2);
+        Assert.Equal(1, Mirad.Engine.Clock.Scale);
+    }
+}

@@ -1,0 +1,113 @@
+using Common;
+using Mirad.Maths;
+using Mirad.Sample;
+using Network.Messages;
+using VeRazov;
+using Monster = VeRazov.Monster;
+
+namespace Mirad.Tests;
+
+/// <summary>A field with a player, wolves that are its enemies, and skills that the test writes.</summary>
+public abstract class FightTest : SceneTest
+{
+    protected const uint Slash = 1001, Bite = 2001;
+
+    protected FightTest(bool clientRun)
+    {
+        WallClock.Read = () => Now;
+        Table("Mapsetting", $"""
+            ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,Success,Failed,TimeLimit,RageCor
+            {Field},1,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(clientRun ? 1 : 0)},2,4,300,1
+            """);
+        Table("CampRelation", """
+            Index,ID,DestCamp,Relation
+            1_2,1,2,2
+            2_1,2,1,2
+            """);
+        Table("MonsterBase", """
+            ID,Name,Type,Model,ModelScal,SpeedRadius,Speed,Camp,ActiveSkills,WatchRadius,DieEffect,AttrBase
+            31,wolf,0 0,1,1,300,300,2,2001,8,999,1 1000; 3 100; 86 300
+            """);
+        Table("DieEffect", """
+            ID,DieAnimation
+            999,dead
+            """);
+        Skills("""
+            1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            2001,2001,0 0 1,2 0 0 1,0 2000 0 1 1000,0 2,1 10000 0,10000,1,1,,
+            """);
+        Action(1001, "8 Hit\narea Circle 4 ahead 0");
+        Action(2001, "5 Hit\narea Circle 3 ahead 0");
+        Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2));
+    }
+
+    /// <summary>The player's own time.</summary>
+    protected DateTime Now { get; set; } = new(2026, 1, 1);
+
+    protected void Skills(string rows) =>
+        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,AutoPrio,CombPara,TrigPara\n" + rows);
+
+    private readonly List<int> _actions = [];
+
+    /// <summary>Writes the timeline of an action, which lasts a second.</summary>
+    protected void Action(int action, string text)
+    {
+        _actions.Add(action);
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove\n"
+            + string.Join('\n', _actions.Distinct().Select(id => $"{id},1,\"attack,1,1\",1,1,0")));
+        string file = $"{PathUtils.STREAMINGASSETS_PATH}/SkillConfig/{action}.bin";
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        System.IO.File.WriteAllBytes(file, SkillFile.FromText($"{action}.skill", "length 30\n" + text));
+    }
+
+    /// <summary>Lets the game run with all its clocks, in tenths of a second.</summary>
+    protected void Fight(double seconds)
+    {
+        for (int i = (int)Math.Round(seconds * 10); i > 0; i--)
+        {
+            GameTime.CurTime += 0.1f;
+            Now = Now.AddSeconds(0.1);
+            Play(1);
+        }
+    }
+
+    protected LocalPlayer Fighter(float x = 2, float z = 2)
+    {
+        var player = Enter(Field, x, z);
+        player.SetBaseProp(CharacterBaseAttribute.Camp, 1u);
+        player.SetBattleProp(CharacterBattleAttribute.Attack, 100L);
+        player.MaxHP = 1000;
+        player.SetBattleHP(1000, HPUpdateType.Normal);
+        Learn(player, Slash);
+        return player;
+    }
+
+    protected static void Learn(LocalPlayer player, params uint[] skills) => player.InitSkillList(
+        [.. skills.Select((id, i) => new SkillBase { m_skill_id = id, m_index = (byte)(i + 1), m_skill_level = 1 })],
+        [.. skills.Select((_, i) => new BindSkillBase { m_bind_index = (byte)(i + 1), m_skill_index = (byte)(i + 1) })]);
+
+    protected RemotePlayer Stranger(int id, float x, float z)
+    {
+        ulong code = CharacterUtils.GenerateCode(id, ObjectType.Player);
+        Receive(new GS2U_PlayerList { m_info_list = [new LookInfoPlayer { m_id = code, m_career = 1, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000 }] });
+        Fight(0.2);
+        return (RemotePlayer)Scene.FindEntity(code)!;
+    }
+
+    protected static ulong MonsterCode(int id) => CharacterUtils.GenerateCode(id, ObjectType.Monster);
+
+    protected Monster Wolf(int id, float x, float z, bool fights = false)
+    {
+        var record = new CharacterUtils.MonsterInitInfo { m_id = MonsterCode(id), m_dataId = 31, m_x = x, m_z = z, m_camp = 2, m_hp = 1000, m_maxHP = 1000, m_speed = 300, m_openAI = fights, m_isCreate = false };
+        var wolf = Scene.LoadMonster(record)!;
+        Fight(0.2);
+        return wolf;
+    }
+
+    public override void Dispose()
+    {
+        WallClock.Read = () => DateTime.UtcNow;
+        CombatUtils.Roll = Dice.Range;
+        base.Dispose();
+    }
+}

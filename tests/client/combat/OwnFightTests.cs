@@ -1,0 +1,129 @@
+using Common;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Fights that the client runs alone, from the first blow to the settlement.</summary>
+public sealed class OwnFightTests : FightTest
+{
+    public OwnFightTests() : base(clientRun: true)
+    {
+        CombatUtils.Roll = (_, end) => end == 106 ? 100 : end - 1;
+        Table("DungeonBaseNew", $"""
+            ID,Type
+            {Field},1
+            """);
+        Table("BuffBase", """
+            ID,BuffType,EffectType,TimePara,BuffEffect,type,groupID,level,typeSubclass,typeMinSubclass,priority,TriggerPara
+            1,0 0 0,1 0,6000 6000 1 1,0,1,1,1,6,10,1,
+            2,0 0 0,0 0,6000 6000 1 1,3 0 30,0,2,1,9,3,5,0 1 0
+            3,0 0 0,0 0,6000 6000 1 1,3 0 30,0,3,1,9,3,2,0 1 0
+            """);
+    }
+
+    [Fact]
+    public void A_wolf_is_struck_dies_and_the_fight_is_settled_once()
+    {
+        var player = Fighter();
+        player.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
+        var (wolf, far) = (Wolf(1, 4, 2), Wolf(2, 12, 2));
+        wolf.SetBattleHP(150, HPUpdateType.Normal);
+        Requests<U2GS_SkillHit>();
+
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        Assert.Equal(50, wolf.BattleHp);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        Assert.True(wolf.IsDead());
+        Assert.Equal(1, BattleManager.Instance.KillMonsterNum);
+        Assert.Equal(BattleState.Playing, BattleManager.Instance.CurState);
+        Assert.Empty(Requests<U2GS_SkillHit>());
+
+        CombatUtils.TriggerDead(far, player);
+        CombatUtils.TriggerDead(far, player);
+        Fight(3);
+        Assert.Equal(BattleState.Success, BattleManager.Instance.CurState);
+        player.HandleDeadMsg(new GS2U_Dead { m_killerCode = wolf.code });
+        BattleManager.Instance.CheckGameEnd(player);
+        Assert.Equal((BattleState.Success, 2), (BattleManager.Instance.CurState, BattleManager.Instance.KillMonsterNum));
+    }
+
+    [Fact]
+    public void Who_is_stunned_again_and_again_is_stunned_ever_more_shortly()
+    {
+        var player = Fighter();
+        var wolf = Wolf(1, 4, 2);
+        var times = new List<float>();
+        for (int i = 0; i < 3; i++)
+        {
+            BuffManager.Instance.AddLocalBuff(wolf.code, player.code, 1);
+            times.Add(Assert.Single(wolf.BuffList).m_lifeTime);
+            Assert.True(wolf.HasHardControl(EHardControlType.Dizzy));
+            BuffManager.Instance.DeleteLocalBuff(wolf.code, 1);
+            Assert.False(wolf.HasHardControl(EHardControlType.Dizzy));
+        }
+        Assert.Equal([6, 3, 2], times);
+    }
+
+    [Fact]
+    public void Shields_take_damage_on_themselves_the_least_important_first()
+    {
+        var player = Fighter();
+        var buffs = BuffManager.Instance;
+        buffs.AddLocalBuff(player.code, player.code, 2);
+        buffs.AddLocalBuff(player.code, player.code, 3);
+        Assert.Equal(0u, buffs.DeductShieldValue(player, 40));
+        Assert.Equal((20ul, 0ul), (player.GetBuffWithConfig(2)!.m_shieldValue, player.GetBuffWithConfig(3)!.m_shieldValue));
+        Fight(0.2);
+        Assert.Null(player.GetBuffWithConfig(3));
+        Assert.Equal(80u, buffs.DeductShieldValue(player, 100));
+    }
+
+    [Theory]
+    // A skill for the moment of death comes after the last point of health, as often as it can be used.
+    [InlineData(0, false, 51)]
+    [InlineData(60000, true, 0)]
+    public void A_skill_saves_from_death(int coolDown, bool dies, long left)
+    {
+        Skills($"3001,1001,0 0 3,0 0 0 1,0 {coolDown} 0 1 0,0 3,2 0 50,10000,1,1,,202 0");
+        var player = Fighter();
+        Learn(player, 3001);
+        var wolf = Wolf(1, 4, 2);
+        for (int i = 0; i < 2; i++)
+        {
+            CombatUtils.CalcHP(wolf, player, new Object_Damage { m_objectId = player.code, m_value = 5000, m_type = (byte)DamageType.Hit }, false, false);
+            if (i == 0) Assert.Equal((1L, false), (player.BattleHp, player.IsDead()));
+            Fight(1);
+        }
+        Assert.Equal((left, dies), (player.BattleHp, player.IsDead()));
+        Assert.False(player.HasHardControl(EHardControlType.LimitDead));
+    }
+
+    [Fact]
+    public void A_wolf_comes_and_bites()
+    {
+        var player = Fighter();
+        var wolf = Wolf(1, 8, 2, fights: true);
+        wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
+        Fight(8);
+        Assert.InRange(wolf.GetDistance2d(player.position), 0, 3);
+        Assert.InRange(player.BattleHp, 1, 999);
+    }
+
+    [Fact]
+    public void The_clocks_stand_still_in_a_pause()
+    {
+        Fighter();
+        var battle = BattleManager.Instance;
+        float left = battle.CountDown;
+        battle.IsPaused = true;
+        Fight(2);
+        Assert.Equal(left, battle.CountDown);
+        battle.IsPaused = false;
+        Fight(2);
+        Assert.Equal(left - 2, battle.CountDown, 0.01f);
+    }
+}
