@@ -1,0 +1,70 @@
+using Mirad.Maths;
+using Network;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Fights in the sample world: one that its server counts, and one that the client runs alone.</summary>
+public sealed class SampleFightTests : RoadTest
+{
+    private const uint Field = 1002, Trial = 1003, Slash = 1001;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    [Fact]
+    public async Task A_player_kills_a_wolf_and_is_bitten()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        Walk(10, -20);
+        Until(() => player.BattleHp < player.MaxHP);
+        var wolf = Scene.monsters.Cast<Character>().MinBy(monster => player.GetDistance2d(monster.position))!;
+        Until(() =>
+        {
+            if (player.CurrentSkill == null) player.UseSkill(Slash, [wolf.code], 0);
+            return wolf.IsDead();
+        });
+        Assert.Equal(0, wolf.BattleHp);
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task The_trial_has_two_waves_and_ends_when_all_are_dead()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        var battle = BattleManager.Instance;
+        Assert.Equal((0, 2), (Scene.CurWave, Scene.TotalWave));
+
+        Walk(0, -4);
+        Until(() => Scene.monsters.Count == 3);
+        KillAll(player);
+        Assert.Equal((1, BattleState.Playing), (Scene.CurWave, battle.CurState));
+
+        Walk(0, 4);
+        Until(() => Scene.monsters.Exists(monster => !monster.IsDead()));
+        KillAll(player);
+        Assert.Equal((2, BattleState.Success), (Scene.CurWave, battle.CurState));
+        Until(() => Scene.mapId != Trial);
+        Assert.Empty(ServerLog);
+    }
+
+    private LocalPlayer Enter(uint map)
+    {
+        GameStart.Start();
+        Create("Ilka");
+        NetSender.Instance.Send(new U2GS_RequestEnterMap { m_mapDataID = map });
+        Until(() => Scene.mapId == map);
+        Until("NewMainMenuPanel");
+        Until(() => Scene.localPlayer!.IsEntityState((uint)EntityState.Idle));
+        return Scene.localPlayer!;
+    }
+
+    private static void KillAll(Character player)
+    {
+        foreach (var monster in Scene.monsters.Where(monster => !monster.IsDead()).ToList())
+            CombatUtils.CalcHP(player, monster, new() { m_objectId = monster.code, m_value = 100_000, m_type = (byte)DamageType.Hit }, false, false);
+    }
+}

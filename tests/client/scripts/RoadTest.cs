@@ -1,0 +1,87 @@
+using System.Runtime.CompilerServices;
+using Common;
+using Mirad.Devices;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using Network;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The whole game in the sample world, played against the sample's servers.</summary>
+public abstract class RoadTest : ClientTest
+{
+    private readonly HeadlessDevice _device = HeadlessDevice.Use();
+
+    protected List<string> ServerLog { get; } = [];
+
+    /// <summary>Logs in, makes a character and enters its first map.</summary>
+    protected void Create(string name)
+    {
+        LogIn("Someone");
+        Until("CreateRolePanel");
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = name;
+        Tap("CreateRolePanel", "Box/Create");
+        Until("NewMainMenuPanel");
+    }
+
+    protected void LogIn(string account)
+    {
+        Until("LoginPanel");
+        Find<InputField>("LoginPanel", "Box/Account").Value = account;
+        Tap("LoginPanel", "Box/Enter");
+        Until("GameServerPanel");
+        Tap(Find<Transform>("GameServerPanel", "Box/Rows").Child(0));
+    }
+
+    private protected async Task<Servers> StartServers() =>
+        (await SampleGame.StartAsync(Path.GetFullPath(Path.Combine(PanelWorld.Templates, "..")), Folder, new() { Log = ServerLog.Add })).Servers;
+
+    /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
+    protected void Until(string panel) => Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
+
+    /// <summary>Lets the player walk to a point, no faster than the server allows.</summary>
+    protected static void Walk(float x, float z)
+    {
+        var player = GameSceneManager.Instance.localPlayer!;
+        var target = new Vector2(x, z);
+        Assert.True(player.SetMoveTarget(target, null));
+        for (var frame = 0; frame < 1000 && Vector2.Distance(player.position2d, target) > 0.5f; frame++)
+        {
+            Step(1, 0.02f);
+            Thread.Sleep(20);
+        }
+        Assert.InRange(Vector2.Distance(player.position2d, target), 0, 0.5f);
+    }
+
+    protected void Until(Func<bool> done, [CallerArgumentExpression(nameof(done))] string what = "")
+    {
+        for (var frame = 0; frame < 2000; frame++)
+        {
+            Step();
+            if (done()) return;
+            Thread.Sleep(5); // The servers answer on their own time.
+        }
+        Assert.Fail($"It never came to this: {what}");
+    }
+
+    protected static T Find<T>(string panel, string path) where T : Component
+    {
+        var child = UIManager.Instance.FindUISceneByName(panel)!.Transform.Find(path);
+        Assert.True(child != null, $"{panel} has no {path}.");
+        return child!.GameObject.Get<T>()!;
+    }
+
+    protected void Tap(string panel, string path) => Tap(Find<Transform>(panel, path));
+
+    protected void Tap(Transform widget)
+    {
+        Step();
+        var rect = ((RectTransform)widget).Rect.Center;
+        Vector2 point = Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(new Vector3(rect.x, rect.y, 0)));
+        _device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = point });
+        _device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = point });
+        Step(2);
+    }
+}
