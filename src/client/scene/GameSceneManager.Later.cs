@@ -10,15 +10,8 @@ public partial class GameSceneManager
 {
     internal const int DisplayCollection = 7, DisplayTransform = 8;
 
-    // Waves of monsters, hints and boss warnings.
-    public int CurWave { get; set; }
-    public int TotalWave { get; set; }
+    // Hints and boss warnings.
     public bool IsOnHookShown => false;
-    public bool IsLastMonsterWave => CurWave >= TotalWave;
-    /// <summary>Monsters are still about to come.</summary>
-    internal bool AwaitsMonsters => m_postCreateCache.HaveMonsterCache();
-    private void ResetWaves() => CurWave = TotalWave = 0;
-    public bool LoadTotalWave(Trigger trigger) => Unbuilt.Report<bool>();
     public bool StartBossTip(int trigger, Action? finish) => Unbuilt.Report<bool>();
     public void UpdateBossTip() => Unbuilt.Report();
     public static void BossTalk(Character monster, BossTalkType type) => Unbuilt.Report();
@@ -52,13 +45,11 @@ public partial class GameSceneManager
     private void CheckPhotoSetting(Character character) => Unbuilt.Report();
     public void ClosePhotoPanel() => Unbuilt.Report();
 
-    // Machines, cars, statues, and monsters that the client makes itself.
+    // Machines, cars and statues.
     public Character? LoadMachineTrap(LookInfoMachineTrap info, Transform? place) => Unbuilt.Report<Character?>();
     private Character? LoadRemoteConvoyCar(CharacterUtils.CarrierInitInfo record) => Unbuilt.Report<Character?>();
     private Character? LoadLocalConvoyCar(CharacterUtils.CarrierInitInfo record) => Unbuilt.Report<Character?>();
     private void ReleaseStormDCCharacter() => Unbuilt.Report();
-    private void CreateFriendMonster(int monster) => Unbuilt.Report();
-    public bool CreateMonster(uint id, MonsterStub stub) => Unbuilt.Report<bool>();
 
     // The rest.
     private void UpdatePlayerInfo(GS2U_LookInfoPlayer_update msg) => Unbuilt.Report();

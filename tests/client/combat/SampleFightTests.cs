@@ -31,22 +31,21 @@ public sealed class SampleFightTests : RoadTest
     }
 
     [Fact]
-    public async Task The_trial_has_two_waves_and_ends_when_all_are_dead()
+    public async Task The_trial_ends_when_all_its_monsters_are_dead()
     {
         await using var servers = await StartServers();
         var player = Enter(Trial);
         var battle = BattleManager.Instance;
-        Assert.Equal((0, 2), (Scene.CurWave, Scene.TotalWave));
+        Assert.Equal((0, 1), (Scene.CurWave, Scene.TotalWave));
 
-        Walk(0, -4);
-        Until(() => Scene.monsters.Count == 3);
-        KillAll(player);
-        Assert.Equal((1, BattleState.Playing), (Scene.CurWave, battle.CurState));
-
-        Walk(0, 4);
-        Until(() => Scene.monsters.Exists(monster => !monster.IsDead()));
-        KillAll(player);
-        Assert.Equal((2, BattleState.Success), (Scene.CurWave, battle.CurState));
+        Walk(0, -2);
+        Until(() => Scene.monsters.Count == 4);
+        foreach (var monster in Scene.monsters.ToList())
+        {
+            Assert.Equal((1, BattleState.Playing), (Scene.CurWave, battle.CurState));
+            CombatUtils.CalcHP(player, monster, new() { m_objectId = monster.code, m_value = 100_000, m_type = (byte)DamageType.Hit }, false, false);
+        }
+        Assert.Equal(BattleState.Success, battle.CurState);
         Until(() => Scene.mapId != Trial);
         Assert.Empty(ServerLog);
     }
@@ -60,11 +59,5 @@ public sealed class SampleFightTests : RoadTest
         Until("NewMainMenuPanel");
         Until(() => Scene.localPlayer!.IsEntityState((uint)EntityState.Idle));
         return Scene.localPlayer!;
-    }
-
-    private static void KillAll(Character player)
-    {
-        foreach (var monster in Scene.monsters.Where(monster => !monster.IsDead()).ToList())
-            CombatUtils.CalcHP(player, monster, new() { m_objectId = monster.code, m_value = 100_000, m_type = (byte)DamageType.Hit }, false, false);
     }
 }

@@ -215,6 +215,9 @@ public partial class Monster : Character
     public override void HandleDeadMsg(Network.Messages.GS2U_Dead deadMsg)
     {
         base.HandleDeadMsg(deadMsg);
+        var battle = BattleManager.Instance;
+        battle.UpdateKillNumInfo(deadMsg.m_killerCode);
+        battle.WaveKillMonsterNum++;
         // A boss with a film drops at its end.
         if (!IsMonsterBoss() || string.IsNullOrEmpty(MonsterBaseData?.DeadCinematicsPath)) MonsterDrop();
     }

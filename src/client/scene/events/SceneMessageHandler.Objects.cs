@@ -23,7 +23,7 @@ sealed partial class SceneMessageHandler
                 if (element is MonsterStub stub)
                 {
                     // After the end of a game no more of them come.
-                    if (!scene.IsSettling || scene.IsGuideScene) wave = scene.CreateMonster((uint)id, stub);
+                    if (!scene.IsSettling || scene.IsGuideScene) wave |= scene.CreateMonster((uint)id, stub);
                 }
                 else
                 {

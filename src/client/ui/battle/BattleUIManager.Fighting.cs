@@ -27,6 +27,7 @@ public partial class BattleUIManager
     public void OnAddBuff(BuffInstance buff) => Unbuilt.Report();
     public void OnDeleteBuff(BuffInstance buff) => Unbuilt.Report();
     public void UpdateComboNum(int count) => Unbuilt.Report();
+    public void UpdateMonsterWave(int wave, int waves) => Unbuilt.Report();
     public void UpdateStarInfo() => Unbuilt.Report();
     /// <summary>Draws the player's way on the maps.</summary>
     public void UpdateWorldMap(List<Vector2> path) => Unbuilt.Report();

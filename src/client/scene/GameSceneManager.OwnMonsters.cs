@@ -1,0 +1,95 @@
+using System.Globalization;
+using MapElement;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Monsters that the client makes itself, and the waves that they come in.
+public partial class GameSceneManager
+{
+    private const int Unknown = -1;
+
+    private int m_monsterWave = Unknown, m_curWave;
+
+    /// <summary>How many waves the map has. Where the server runs the fight, the tables tell it; -1 if they don't.</summary>
+    public int TotalWave
+    {
+        get
+        {
+            if (m_monsterWave >= 0) return m_monsterWave;
+            foreach (string key in MapMonsterData.Keys() ?? [])
+                if (MapMonsterData.Get(key) is { } row && row.ID == mapId) m_monsterWave = Math.Max(m_monsterWave, row.Born);
+            return m_monsterWave;
+        }
+        set
+        {
+            m_monsterWave = value;
+            UpdateWaveText();
+        }
+    }
+
+    public int CurWave
+    {
+        get => m_curWave;
+        set
+        {
+            if (value > m_curWave && MapMonsterData.Get($"{mapId}_{value}_1")?.BornTips == 1)
+                LuaCallCS.ShowFloatText(LuaCallCS.GetTextStrByNameWP1("Chongwu_NewDesc12", $"{value}/{TotalWave}"));
+            m_curWave = value;
+            UpdateWaveText();
+            BattleManager.Instance.WaveKillMonsterNum = 0;
+        }
+    }
+
+    public bool IsLastMonsterWave => CurWave >= TotalWave;
+
+    /// <summary>Monsters are still about to come.</summary>
+    internal bool AwaitsMonsters => m_postCreateCache.HaveMonsterCache();
+
+    private void ResetWaves() => (m_monsterWave, m_curWave) = (Unknown, 0);
+
+    private void UpdateWaveText() => BattleUIManager.Instance.UpdateMonsterWave(m_curWave, m_monsterWave);
+
+    /// <summary>Does this trigger call a wave of monsters?</summary>
+    public bool LoadTotalWave(Trigger trigger)
+    {
+        if (trigger.InMsgId != MessageId.ActiveMapObject) return false;
+        foreach (string text in trigger.m_inArgs ?? [])
+        {
+            if (!uint.TryParse(text, CultureInfo.InvariantCulture, out uint id)) continue;
+            if (FindSceneObject(id) is not { } element) Log.Error($"Trigger {trigger.m_id} names {id}, which is not on the map.");
+            else if (element is MonsterStub) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Lets the monster of a place on the map come, with an AI of its own.</summary>
+    public bool CreateMonster(uint id, SceneObject place)
+    {
+        var at = place.Transform.Position;
+        return Queue((int)id, place.m_dataId, new Vector2(at.x, at.z), place.Facing);
+    }
+
+    /// <summary>Lets somebody come whom the player has to protect.</summary>
+    private void CreateFriendMonster(int monster, Vector3? place = null)
+    {
+        if (monster == 0 || !isLocalMode || MonsterBaseData.Get(monster) is not { } row) return;
+        int id = monster;
+        while (FindEntity(CharacterUtils.GenerateCode(id, ObjectType.Monster)) != null) id++;
+        var first = row.WayPoint is [var start, ..] ? FindMonsterWayPointById(start)?.pos ?? Vector3.Zero : Vector3.Zero;
+        var at = place ?? first;
+        Queue(id, monster, new Vector2(at.x, at.z), 0);
+    }
+
+    private bool Queue(int id, int data, Vector2 at, float facing)
+    {
+        if (MonsterBaseData.Get(data) is not { } row) return false;
+        m_postCreateCache.EnCache(new CharacterUtils.MonsterInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataId = data, m_fold = CombatUtils.GetMonsterHpFold(data), m_speed = (uint)row.SpeedRadius,
+            m_camp = (uint)row.Camp, m_x = at.x, m_z = at.y, m_rotw = facing, m_openAI = true, m_mapUniqueId = id,
+        });
+        return true;
+    }
+}
