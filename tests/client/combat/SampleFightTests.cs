@@ -54,7 +54,7 @@ public sealed class SampleFightTests : RoadTest
     {
         GameStart.Start();
         Create("Ilka");
-        NetSender.Instance.Send(new U2GS_RequestEnterMap { m_mapDataID = map });
+        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
         Until(() => Scene.mapId == map);
         Until("NewMainMenuPanel");
         Until(() => Scene.localPlayer!.IsEntityState((uint)EntityState.Idle));

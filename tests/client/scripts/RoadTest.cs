@@ -41,11 +41,11 @@ public abstract class RoadTest : ClientTest
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
     protected void Until(string panel) => Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
 
-    /// <summary>Lets the player walk to a point, no faster than the server allows.</summary>
-    protected static void Walk(float x, float z)
+    /// <summary>Lets the player walk to a point of the map's source, no faster than the server allows.</summary>
+    protected void Walk(float x, float z)
     {
         var player = GameSceneManager.Instance.localPlayer!;
-        var target = new Vector2(x, z);
+        var target = MapSource.Middle + new Vector2(x, z);
         Assert.True(player.SetMoveTarget(target, null));
         for (var frame = 0; frame < 1000 && Vector2.Distance(player.position2d, target) > 0.5f; frame++)
         {
