@@ -8,42 +8,51 @@ internal sealed class FreeStack<T> where T : class
     private readonly List<T> _items = [];
     private readonly HashSet<T> _held = new(ReferenceEqualityComparer.Instance);
 
-    public int Count => _items.Count;
+    // Outside of the tables, as it is mostly wanted again at once.
+    private T? _top;
+
+    public int Count => _items.Count + (_top is null ? 0 : 1);
 
     public int Capacity => _items.Capacity;
 
-    public IReadOnlyList<T> Items => _items;
+    public IEnumerable<T> Items => _top is null ? _items : _items.Append(_top);
 
-    public bool Contains(T item) => _held.Contains(item);
+    public bool Contains(T item) => ReferenceEquals(item, _top) || _held.Contains(item);
 
     /// <summary>False when the object is already here.</summary>
     public bool Push(T item)
     {
-        if (!_held.Add(item))
+        if (Contains(item))
             return false;
-        _items.Add(item);
+        if (_top is { } below)
+        {
+            _held.Add(below);
+            _items.Add(below);
+        }
+        _top = item;
         return true;
     }
 
     public bool TryPop([MaybeNullWhen(false)] out T item)
     {
+        item = _top;
+        _top = null;
+        if (item is not null)
+            return true;
         if (_items.Count == 0)
-        {
-            item = null;
             return false;
-        }
         item = _items[^1];
         _items.RemoveAt(_items.Count - 1);
         _held.Remove(item);
         return true;
     }
 
-    public void EnsureRoom(int more) => _items.EnsureCapacity(_items.Count + more);
+    public void EnsureRoom(int more) => _items.EnsureCapacity(Count + more);
 
     /// <summary>Drops the objects on top until <paramref name="count"/> are left.</summary>
     public void CutTo(int count)
     {
-        while (_items.Count > count)
+        while (Count > count)
             TryPop(out _);
     }
 
