@@ -35,4 +35,37 @@ public sealed class StartUpTests : SampleWorldTest
         Assert.Equal(["init", "update"], _lines.Intersect(["init", "update", "release"]));
         Assert.Equal("chuangjianjiemian02", Scenes.ActiveName);
     }
+
+    [Fact]
+    public void The_back_key_asks_before_the_game_ends_and_takes_the_question_back()
+    {
+        GameStart.Start();
+        Step(60);
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        foreach (var shown in (bool[])[true, false, true])
+        {
+            Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
+            Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Escape });
+            Step(2);
+            Assert.Equal(shown, box.active);
+        }
+        box.Transform.Find("OkBtn")!.GameObject.Get<Button>()!.Clicked.Invoke();
+        Assert.True(App.IsQuitting);
+    }
+
+    [Fact]
+    public void A_frame_that_fails_is_logged_and_the_next_one_goes_on()
+    {
+        GameStart.Start();
+        Step(60);
+        StateMachine.Instance.ChangeState(new Stumbling());
+        Step(3);
+        Assert.Equal(3, Errors.Count(e => e.Contains("stumbled")));
+        Errors.Clear();
+    }
+
+    sealed class Stumbling : gxGameState
+    {
+        public override void Update(float dt) => throw new InvalidOperationException("stumbled");
+    }
 }
