@@ -26,10 +26,10 @@ public static class ConfigManager
         try
         {
             if (TableFile.Read(Open, name, ref file) is not { } bytes) return null;
-            table = new(bytes);
+            // Known from the start, so that a table that breaks off is dropped with the others.
+            m_configs.Add(name, table = new(bytes));
             table.Load<T>(key => Odd($"the config have the same key = {key}"));
             if (TableCatalog.Difference(name, table) is { } difference) Odd(difference);
-            m_configs.Add(name, table);
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
         {
