@@ -11,6 +11,7 @@ public sealed class ResourcesWorld : IDisposable
 
     public ResourcesWorld()
     {
+        Singletons.DestroyAll();
         Game = new(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _folder + "/assets" });
         GameLocalVersion.Destroy();
         ResourcesManager.sharedInstance.Release();
