@@ -161,6 +161,35 @@ public static partial class LuaCallCS
         return mark.Transform as RectTransform;
     }
 
+    /// <summary>The badge of a VIP level over a widget; level 0 takes it away.</summary>
+    /// <param name="v">Writes "V3" in place of "VIP3".</param>
+    public static void SetVipBgDisplay(UIScene? uiscene, Transform? transform, short vipLv = 0, bool v = false)
+    {
+        if (uiscene == null || transform == null) return;
+        const string name = "VipLvPre";
+        if (Switch(transform.Find(name), vipLv != 0) is var exists && vipLv == 0) return;
+        if (!exists)
+        {
+            var made = UIManager.Instance.GetVipBgInstance(transform.GameObject);
+            if (made == null) return;
+            made.Name = name;
+        }
+        var (badge, label, size) = (Rect(transform, name)!, Rect(transform, name + "/Text"), ((RectTransform)transform).SizeDelta);
+        (badge.SizeDelta, badge.AnchoredPosition) = (size, Vector2.Zero);
+        var level = vipLevelNewData.Get(vipLv);
+        if (badge.GameObject.Get<Image>() is { } picture)
+        {
+            picture.Enabled = true;
+            uiscene.SetImageSprite(picture, level?.Background ?? "", false, true);
+        }
+        if (label == null) return;
+        label.SizeDelta = new(Math.Max(size.x, 48), Math.Max(size.y, 28));
+        TrySetTextGradientShadowColor(label, ColorOf(level?.Bgcolour?[0]), ColorOf(level?.Bgcolour?[1]));
+        SetText(label, "", (v ? "V" : "VIP") + vipLv);
+    }
+
+    private static Color ColorOf(List<int>? parts) => parts is null ? Color.White : new(parts[0] / 255f, parts[1] / 255f, parts[2] / 255f);
+
     /// <summary>Shows or hides a dark cover over a widget.</summary>
     public static void SetCover(EngineObject? obj, bool show, float alpha)
     {

@@ -154,6 +154,21 @@ public static partial class LuaCallCS
         return Physics.Cast(camera.ScreenToRay(Input.MousePosition), reach, ~(1 << Layers.IndexOf("Default")), out var hit) ? hit.Collider.GameObject : null;
     }
 
+    /// <summary>The widths of the letters from the blank to "~" in the units of panels.</summary>
+    /// <param name="fontStyle">Widths are those of the plain style, whatever is asked for.</param>
+    public static List<float> GetCharWidth(string font, int size, int fontStyle = 0)
+    {
+        var canvas = UIManager.Instance.GetCanvasChain(0)?.chainObject is { } root ? TargetComponent<Canvas>(root) : null;
+        var factor = canvas == null ? 1 : canvas.ScaleFactor;
+        var widths = new List<float>(95);
+        for (var letter = ' '; letter <= '~'; letter++)
+        {
+            if (GlyphAtlas.Shared.TryGet(font, size, FontStyle.Normal, letter, out var glyph)) widths.Add(glyph.Advance / factor);
+            else Log.Error($"{letter}Error：字符宽度读取出错!!! {(int)glyph.Advance}");
+        }
+        return widths;
+    }
+
     /// <summary>The widths of the characters from the blank to "~". The text component keeps the last one measured.</summary>
     public static List<float>? GetCharWidthFromText(Text? text)
     {

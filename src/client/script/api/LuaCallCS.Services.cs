@@ -47,6 +47,11 @@ public static partial class LuaCallCS
     /// <summary>Warns after some seconds that the disk is nearly full.</summary>
     public static void ShowDiskInsufficientTip(float delayTime = 0) => ResourcesManager.sharedInstance.ShowDiskInsufficientTip(delayTime);
 
+    /// <summary>A square that a camera can draw a model into.</summary>
+    public static RenderTexture CreateRenderTexture(int size) => RenderTexture.Rent(size, size, 16, RenderFormat.Rgb565);
+
+    public static void ReleaseRenderTexture(RenderTexture? texture) => RenderTexture.Return(texture);
+
     /// <summary>Saves the screen as a picture and hands it to the publisher's sharing.</summary>
     public static bool ShareFullScreenImage()
     {
