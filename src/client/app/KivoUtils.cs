@@ -28,7 +28,7 @@ public static partial class KivoUtils
     public static List<Component> _GetComponentsInChildren(Transform? t, Type type, int depth, List<Component> list)
     {
         if (t == null) return list;
-        var own = t.GameObject.Get(type.Name);
+        var own = t.GameObject.Get(type);
         if (own != null) list.Add(own);
         if (depth <= 0) return list;
         for (var i = 0; i < t.ChildCount; i++) _GetComponentsInChildren(t.Child(i), type, depth - 1, list);
