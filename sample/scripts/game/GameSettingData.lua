@@ -39,8 +39,9 @@ function GameSettingData.apply()
   settings:SetGameQuality(StoredSettings.GetInt("GameQuality", FITS_THE_DEVICE))
 end
 
--- The game calls these when it runs too slowly: one step down from "medium", one from "high".
-function GameSettingData.SetToQuick() GameSettingData.set_quality(GameSettingData.LOW) end
-function GameSettingData.SetToHD() GameSettingData.set_quality(GameSettingData.MEDIUM) end
+-- The game calls these when it runs too slowly: one step down from "medium", one from "high". Only for this run: the next
+-- may have the machine for itself.
+function GameSettingData.SetToQuick() GameSettingManager.Instance:SetGameQuality(GameSettingData.LOW) end
+function GameSettingData.SetToHD() GameSettingManager.Instance:SetGameQuality(GameSettingData.MEDIUM) end
 
 CommonNotice = { ShowPopTwoSideNotice = function(text) LuaCallCS.ShowFloatText(text) end }

@@ -1,0 +1,25 @@
+using Common;
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class SlowDeviceTests : SampleWorldTest
+{
+    [Theory]
+    [InlineData(0.1f, GameSettingManager.EGameQuality.Medium)]
+    [InlineData(0.05f, GameSettingManager.EGameQuality.High)]
+    public void A_game_that_runs_slowly_for_long_gets_a_plainer_picture_for_this_run(float frame, GameSettingManager.EGameQuality quality)
+    {
+        GameStart.Start();
+        Step(60);
+        Assert.Equal(GameSettingManager.EGameQuality.High, GameSettingManager.Instance.GameQuality);
+        for (var passed = 0f; passed < 60; passed += frame)
+        {
+            Step(1, frame);
+            OptimizeManager.Instance.Update(frame);
+        }
+        Assert.Equal(quality, GameSettingManager.Instance.GameQuality);
+        Assert.False(StoredSettings.Has("GameQuality"));
+    }
+}
