@@ -8,8 +8,6 @@ namespace Mirad;
 // Concerns of the scene that are not built yet.
 public partial class GameSceneManager
 {
-    internal const int DisplayCollection = 7, DisplayTransform = 8;
-
     // Hints and boss warnings.
     public bool IsOnHookShown => false;
     public bool StartBossTip(int trigger, Action? finish) => Unbuilt.Report<bool>();
@@ -21,17 +19,6 @@ public partial class GameSceneManager
     private void EnableSceneTip(bool enable) => Unbuilt.Report();
     private void RemoveMonsterTip(ulong code) => Unbuilt.Report();
     private void ReleaseSceneTip() => Unbuilt.Report();
-
-    // How many characters are shown, and how much of each.
-    private void InitWeightList() => Unbuilt.Report();
-    private void ResetCharacterWeight() => Unbuilt.Report();
-    public void UpdateCharacterWeight(float dt) => Unbuilt.Report();
-    public void InitCenterDisplayDirOffset() => Unbuilt.Report();
-    public ModelLODLevel GetRPCharacterLOD() => ModelLODLevel.Default;
-    public void CheckPlayerLOD(Player player, int reason) => Unbuilt.Report();
-    private void CheckRemove(Character character) => Unbuilt.Report();
-    internal void ResetCharacterLOD(Character character) => Unbuilt.Report();
-    internal static List<ulong> GetFreeCharacter(int count, int crowd) => Unbuilt.Report<List<ulong>?>() ?? [];
 
     /// <summary>A boss calls for help, rages, or has ended that.</summary>
     internal void OnBossNotify(GS2U_MonsterBossNotify msg) => Unbuilt.Report();

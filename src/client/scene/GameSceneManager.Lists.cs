@@ -43,7 +43,7 @@ public partial class GameSceneManager
             if (!leaving && FindEntity(info.m_id) is RemotePlayer player)
             {
                 player.SyncRemotePlayerInfo(record);
-                if (record.m_transformID != 0) CheckPlayerLOD(player, DisplayTransform);
+                if (record.m_transformID != 0) CheckPlayerLOD(player, CharacterWeightData.NodeTransform);
             }
             else
             {
@@ -126,7 +126,7 @@ public partial class GameSceneManager
     // Who collects is worth seeing, and asked for when it isn't here.
     void ShowCollector(ulong code)
     {
-        if (FindEntity(code) is Player collector) CheckPlayerLOD(collector, DisplayCollection);
+        if (FindEntity(code) is Player collector) CheckPlayerLOD(collector, CharacterWeightData.Collection);
         else NetSender.Instance.SendRequestCharacter([code], GetFreeCharacter(1, CrowdSize));
     }
 

@@ -32,7 +32,6 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         GameSig.Player.slot_PlayerEntityInited += OnPlayerInit;
         m_gameProloadAssets = ResourcesUtils.LoadCommonPreloadVFXSounds();
         InitPhotoSetting();
-        InitWeightList();
         InitMapAISetting();
         m_LastOrientation = Screen.Orientation;
     }

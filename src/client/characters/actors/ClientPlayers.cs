@@ -26,6 +26,8 @@ public sealed class GuidePlayer : RemotePlayer
 public sealed class RobotPlayer : Player
 {
     public override bool IsRobotPlayer() => true;
+    /// <summary>It waits where nobody sees it.</summary>
+    public bool IsInHideArea => !HasFlag(ECharacterFlag.Active);
     public override int GetCharacterType() => (int)CharacterType.RobotEntity;
     public void SyncRobotPlayerInfo(CharacterUtils.PlayerInitInfo record) => Unbuilt.Report();
 

@@ -42,6 +42,18 @@ public partial class Player
     public void SetShowRelic() => m_relics?.SetShow();
     public void SetHideRelic() => m_relics?.SetHide();
 
+    public void ShowFollowObject() => RenderFollowers(true);
+    public void HideFollowObject() => RenderFollowers(false);
+
+    void RenderFollowers(bool render)
+    {
+        if (render) SetShowRelic();
+        else SetHideRelic();
+        m_pet?.SetRender(render, -1);
+        m_guard?.SetRender(render, -1);
+        m_holyShield?.SetRender(render, -1);
+    }
+
     /// <summary>Sends the followers away; they come back with <see cref="ReCreateFollowObject"/>.</summary>
     public void UnloadFollowObject()
     {

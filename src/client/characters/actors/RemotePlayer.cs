@@ -25,8 +25,9 @@ public partial class RemotePlayer : Player
         if (characterSkin is { } skin)
         {
             skin.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
-            var lod = IsCreateCharacter() ? ModelLODLevel.Default : GameSceneManager.Instance.GetRPCharacterLOD();
+            var lod = IsCreateCharacter() ? ModelLODLevel.Default : GameSceneManager.Instance.GetRPCharacterLOD(this);
             skin.UserModelLOD = RenderSelfLOD = lod;
+            SyncRenderSelfLOD();
         }
         EnsureController();
         if (baseInfo is CharacterUtils.PlayerInitInfo record) InitAI(record.m_openAI);
@@ -63,10 +64,9 @@ public partial class RemotePlayer : Player
     {
         base.InitRelatedAttributes(baseInfo);
         if (baseInfo is not CharacterUtils.PlayerInitInfo record) return;
-        if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is not { } row) return;
         SyncRemotePlayerInfo(record);
         UpdateFlag((EServerFlag)record.m_flagState);
-        m_walkSpeed = row.SpeedWalk / 100f;
+        if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
         NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
         if (UserModelLOD == ModelLODLevel.Hide) SkipBirthEffect();
     }

@@ -68,6 +68,8 @@ public abstract class Carrier : Character
 {
     /// <summary>Whose car it is.</summary>
     public ulong hostCode { get; protected set; }
+    public Character? host => GameSceneManager.Instance.FindEntity(hostCode) as Character;
+    public virtual bool IsDestoryed => false;
     public override bool IsCarrier() => true;
     public override int GetCharacterType() => (int)CharacterType.Carrier;
 }

@@ -57,7 +57,7 @@ public sealed partial class BattleManager
         if (!IsMutilMap) return;
         if (m_threatenCharacter.Count > 0 && (m_switchThreatenIntervalTime -= dt) <= 0)
         {
-            NetSender.Instance.SendRequestCharacter([.. m_threatenCharacter], GameSceneManager.GetFreeCharacter(m_threatenCharacter.Count, Crowd));
+            NetSender.Instance.SendRequestCharacter([.. m_threatenCharacter], Scene.GetFreeCharacter(m_threatenCharacter.Count, Crowd));
             m_threatenCharacter.Clear();
             m_switchThreatenIntervalTime = AskPause;
         }

@@ -1,0 +1,167 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>
+/// Shows only so many of the other players in a crowd with their models, those who matter most to the player. They are chosen twice
+/// a second among those in a box on the ground before the player.
+/// </summary>
+sealed class DisplayBudget
+{
+    const float RefreshSeconds = 0.5f;
+    // Metres on the ground.
+    const float BoxWidth = 35, BoxDepth = 25, BoxAhead = 6.7f;
+
+    static readonly string?[] s_weightKeys =
+    [
+        null, "PlayerWeightHVIP", "PlayerWeightLVIP", "PlayerWeightAttackMe", "PlayerWeightKillMe", "PlayerWeightGuild", "PlayerWeightTeam",
+        "PlayerWeightCollection", "PlayerWeightTransform", "PlayerWeightCP", "PlayerWeightActor", "PlayerWeightMarry", null,
+    ];
+
+    // The tables are there when the first player comes, not when the scene manager is made.
+    readonly Lazy<List<CharacterWeightData>> _groups = new(static () =>
+        [.. Enumerable.Range(0, CharacterWeightData.TypeCount).Select(type => new CharacterWeightData(type, WeightOf(type))).OrderByDescending(group => group.Weight)]);
+    readonly CarrierDisplay _carriers;
+
+    Math2d.Obb _box;
+    // 0 until the camera has told it.
+    Vector2 _direction;
+    float _ahead;
+    float _sinceRefresh;
+
+    public DisplayBudget() => _carriers = new(this);
+
+    static GameSceneManager Scene => GameSceneManager.Instance;
+
+    static int WeightOf(int type) => s_weightKeys[type] is { } key ? globalSetupData.Get(key)?.Param ?? 1 : 1;
+
+    /// <summary>In some places everybody is shown.</summary>
+    public static bool IsCalculatePlayerLOD() => Scene.currentMapAI switch
+    {
+        EMapAI.MainCity or EMapAI.GuildCamp or EMapAI.TripleHouse => true,
+        EMapAI.Arena3v3 or EMapAI.LoverFight => false,
+        _ => CombatUtils.IsMutilMap(),
+    };
+
+    public void Update(float dt)
+    {
+        if (UIManager.Instance.HasHideCharactersSceneOpen || !IsCalculatePlayerLOD()) return;
+        UpdateCenterPosition();
+        if (_sinceRefresh < RefreshSeconds)
+        {
+            _sinceRefresh += dt;
+            return;
+        }
+        RefreshDisplay();
+        _carriers.Refresh();
+        _sinceRefresh = 0;
+    }
+
+    /// <summary>Takes the direction and the size of the box anew.</summary>
+    public void ResetBox() => _direction = Vector2.Zero;
+
+    void UpdateCenterPosition()
+    {
+        if (Scene.localPlayer is not { } player) return;
+        if (_direction == Vector2.Zero) MakeBox();
+        _box.center = player.position2d + _direction * (BoxAhead + _ahead);
+    }
+
+    void MakeBox()
+    {
+        var forward = CameraManager.Instance.mainCamera.OrNull()?.Transform.Forward ?? Vector3.Forward;
+        _direction = new Vector2(forward.x, forward.z).Normalized;
+        float scale = 1;
+        foreach (var entry in globalSetupTextData.Get("MapAI_Show_Scale")?.Param2 ?? [])
+            if (entry is [var map, var size, var ahead] && map == (int)Scene.currentMapAI) (scale, _ahead) = (size / 10000f, ahead);
+        _box = new(_box.center, _direction, BoxWidth * scale, BoxDepth * scale);
+    }
+
+    /// <summary>Does the character stand in the box?</summary>
+    public bool CalcDisToCenter(Character character) =>
+        Math2d.CollisionTest(_box, character.position2d) && character is not RobotPlayer { IsInHideArea: true };
+
+    /// <summary>Shares the budget out among the groups, by weight.</summary>
+    public void RefreshDisplay()
+    {
+        int weightLeft = 0, budgetLeft = GameSettingManager.Instance.MaxRealRemotePlayerNum;
+        foreach (var group in _groups.Value) weightLeft += group.CalculateTotalWeight(this);
+        foreach (var group in _groups.Value) group.CalculateDisplayCount(ref budgetLeft, ref weightLeft);
+    }
+
+    /// <summary>How a player who has just come is shown, until the next time that all are looked at.</summary>
+    public ModelLODLevel LevelOfNewcomer(Player player)
+    {
+        bool isSpecial = player.IsCreateCharacter() || CharacterWeightData.IsOfCouple(player) || DatingActionManager.Instance.GetPlayerRelationship(player.code) > 0;
+        return !IsCalculatePlayerLOD() || isSpecial || Place(player) ? ModelLODLevel.Default : ModelLODLevel.Hide;
+    }
+
+    /// <summary>Puts a player into the first group that takes it.</summary>
+    /// <returns>Whether it may be shown now.</returns>
+    bool Place(Player player)
+    {
+        foreach (var group in _groups.Value)
+        {
+            if (!group.CheckAdd(player)) continue;
+            group.Sort();
+            break;
+        }
+        return CalcDisToCenter(player) && ShownCount() < GameSettingManager.Instance.MaxRealRemotePlayerNum;
+    }
+
+    int ShownCount()
+    {
+        int count = 0;
+        foreach (var group in _groups.Value) count += group.DisplayCount;
+        return count;
+    }
+
+    /// <summary>A player's standing has changed: it may belong to another group.</summary>
+    public void PlaceAgain(Character character)
+    {
+        if (IsCalculatePlayerLOD() && character.IsRemotePlayer() && Remove(character)) Place((Player)character);
+    }
+
+    public bool Remove(Character character)
+    {
+        if (!IsCalculatePlayerLOD() || character is not Player player || !character.IsRemotePlayer()) return false;
+        foreach (var group in _groups.Value)
+            if (group.Remove(player)) return true;
+        return false;
+    }
+
+    /// <summary>Gives a hidden player another chance, in the group of what it does now.</summary>
+    public void Move(Player? player, int type)
+    {
+        if (player == null || player.IsDead() || player.IsLocalPlayer() || player.RenderSelfLOD == ModelLODLevel.Default) return;
+        Remove(player);
+        _groups.Value.Find(group => group.Type == type)?.Add(player);
+        RefreshDisplay();
+    }
+
+    /// <summary>Hidden players whom the client can do without, those who matter least first.</summary>
+    public List<ulong> Dispensable(int count)
+    {
+        var codes = new List<ulong>();
+        for (int i = _groups.Value.Count - 1; i >= 0; i--)
+        {
+            var players = _groups.Value[i].Players;
+            for (int j = players.Count - 1; j >= 0 && codes.Count < count; j--)
+            {
+                var player = players[j];
+                if (player.HasFlag(ECharacterFlag.Active) && player.RenderSelfLOD != ModelLODLevel.Default && !MarryCruiseManager.Instance.IsMarryCharacter(player.code))
+                    codes.Add(player.code);
+            }
+        }
+        return codes;
+    }
+
+    public void Clear()
+    {
+        foreach (var group in _groups.Value) group.Reset();
+    }
+}

@@ -1,0 +1,66 @@
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>Of a crowd only four are shown here, which is what a player's settings begin with.</summary>
+public sealed class CrowdTests : SceneTest
+{
+    private const ulong OurGuild = 5;
+
+    public CrowdTests() => Table("globalSetup", """
+        Index,Param
+        PlayerWeightGuild,10
+        """);
+
+    [Fact]
+    public void The_player_sees_first_who_matters_to_it()
+    {
+        Enter(Town, 10, 2).GuildId = OurGuild;
+        Meet(Enumerable.Range(100, 8), 0);
+        Meet([108, 109], OurGuild);
+        Play(20);
+        Assert.Equal(4, Shown().Count);
+        Assert.Contains(Code(108), Shown());
+        Assert.Contains(Code(109), Shown());
+
+        // Whoever leaves makes room for another.
+        Receive(new GS2U_ActorDisapearList { m_info_list = [Code(108)] });
+        Play(20);
+        Assert.Equal(4, Shown().Count);
+        Assert.DoesNotContain(Code(108), Shown());
+    }
+
+    [Fact]
+    public void Who_stands_behind_the_player_is_not_shown()
+    {
+        Enter(Town, 10, 18);
+        Meet([100], 0);
+        Play(20);
+        Assert.Empty(Shown());
+        Scene.localPlayer!.SetPosition(new(10, 0, 2), true);
+        Play(20);
+        Assert.Equal([Code(100)], Shown());
+    }
+
+    [Fact]
+    public void Outside_of_cities_and_battles_all_are_shown()
+    {
+        Enter(Field, 10, 2);
+        Meet(Enumerable.Range(100, 8), 0);
+        Play(20);
+        Assert.Equal(8, Shown().Count);
+    }
+
+    private static ulong Code(int id) => CharacterUtils.GenerateCode(id, ObjectType.Player);
+
+    private static void Meet(IEnumerable<int> ids, ulong guild) => Receive(new GS2U_PlayerList
+    {
+        m_info_list = [.. ids.Select(id => new LookInfoPlayer { m_id = Code(id), m_career = 1, m_x = 10, m_y = 5, m_hp = 1, m_maxhp = 1, m_move_speed = 10, m_guildID = guild })],
+    });
+
+    private static List<ulong> Shown() =>
+        [.. Scene.entities!.GetAll().OfType<RemotePlayer>().Where(player => player.transform!.GameObject.Layer != LayerUtils.Hide).Select(player => player.code)];
+}
