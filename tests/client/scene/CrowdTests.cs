@@ -10,10 +10,17 @@ public sealed class CrowdTests : SceneTest
 {
     private const ulong OurGuild = 5;
 
-    public CrowdTests() => Table("globalSetup", """
-        Index,Param
-        PlayerWeightGuild,10
-        """);
+    public CrowdTests()
+    {
+        Table("globalSetup", """
+            Index,Param
+            PlayerWeightGuild,10
+            """);
+        Table("Character_Ambit", """
+            Index,ID,Quality,SpeedWalk
+            1,1,0,100
+            """);
+    }
 
     [Fact]
     public void The_player_sees_first_who_matters_to_it()

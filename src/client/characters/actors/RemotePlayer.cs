@@ -64,9 +64,10 @@ public partial class RemotePlayer : Player
     {
         base.InitRelatedAttributes(baseInfo);
         if (baseInfo is not CharacterUtils.PlayerInitInfo record) return;
+        if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is not { } row) return;
         SyncRemotePlayerInfo(record);
         UpdateFlag((EServerFlag)record.m_flagState);
-        if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
+        m_walkSpeed = row.SpeedWalk / 100f;
         NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
         if (UserModelLOD == ModelLODLevel.Hide) SkipBirthEffect();
     }
