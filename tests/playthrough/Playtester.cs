@@ -1,0 +1,184 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Mirad.Devices;
+using Mirad.Engine;
+using Mirad.Maths;
+using SDL;
+using Xunit;
+using static SDL.SDL3;
+
+namespace Mirad.Tests;
+
+/// <summary>
+/// Somebody who plays the game in its window: reads what stands there, and uses mouse and keys. Time is the machine's, since the servers
+/// have a clock of their own.
+/// </summary>
+public sealed unsafe class Playtester : IDisposable
+{
+    private const float Patience = 60;
+    private static readonly string Pictures = Path.Combine(RepositoryFolder(), "artifacts", "playthrough");
+
+    private readonly RealDevice _device;
+    private readonly Game _game;
+    private readonly List<string> _complaints = [];
+    private readonly HashSet<string> _silent = [.. File.ReadLines(Path.Combine(RepositoryFolder(), "tests", "unbuilt.txt")).Select(line => line.Split('#')[0].Trim())];
+    private long _lastFrame = Stopwatch.GetTimestamp();
+
+    public Playtester(string playerFolder, string assets)
+    {
+        _device = RealDevice.TryOpen("Mirad", 1280, 720, out var problem) ?? throw new InvalidOperationException(problem);
+        Hardware.Current = _device;
+        Log.MessageAnyThread += Listen;
+        _game = new(new GameOptions { DataFolder = playerFolder, PackagedAssets = assets });
+        Directory.CreateDirectory(Pictures);
+    }
+
+    public static string RepositoryFolder()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Mirad.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        return folder;
+    }
+
+    private void Listen(string text, string stack, LogType type)
+    {
+        const string Unbuilt = "Not built yet: ";
+        var counts = text.StartsWith(Unbuilt) ? !_silent.Contains(text[Unbuilt.Length..]) : type is LogType.Error or LogType.Exception;
+        if (!counts) return;
+        lock (_complaints) _complaints.Add(type == LogType.Exception ? $"{text}\n{stack}" : text);
+    }
+
+    public void Frame()
+    {
+        var now = Stopwatch.GetTimestamp();
+        var passed = (float)Stopwatch.GetElapsedTime(_lastFrame, now).TotalSeconds;
+        _lastFrame = now;
+        _game.Step(Math.Clamp(passed, 0.001f, 0.1f));
+    }
+
+    public void Watch(float seconds)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start).TotalSeconds < seconds) Frame();
+    }
+
+    /// <summary>Plays on until something has happened.</summary>
+    public void Await(string what, Func<bool> happened)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (!happened())
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
+            {
+                Photograph("given up");
+                Assert.Fail($"Waited in vain for this: {what}. On the screen: {string.Join(" | ", VisibleTexts().Select(text => text.Value))}\n{Complaints()}");
+            }
+            Frame();
+        }
+    }
+
+    public void See(string text) => Await($"\"{text}\" on the screen", () => Find(text) != null);
+
+    public void Touch(string text)
+    {
+        See(text);
+        Watch(0.3f); // Panels swing into place.
+        Touch(PlaceOf(Find(text)!));
+    }
+
+    public void Touch(Vector2 place)
+    {
+        Press(place);
+        Watch(0.1f);
+        Release(place);
+        Watch(0.1f);
+    }
+
+    /// <summary>Drags the mouse and holds it there until something has happened.</summary>
+    public void Hold(Vector2 from, Vector2 to, string what, Func<bool> happened)
+    {
+        Press(from);
+        Watch(0.1f);
+        Move(to);
+        Await(what, happened);
+        Release(to);
+        Watch(0.1f);
+    }
+
+    public void Type(string text)
+    {
+        foreach (var letter in text)
+        {
+            var typed = Marshal.StringToCoTaskMemUTF8(letter.ToString());
+            var happened = new SDL_Event { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = (byte*)typed } };
+            SDL_PushEvent(&happened);
+            Frame();
+            Marshal.FreeCoTaskMem(typed);
+        }
+    }
+
+    /// <summary>Keeps a picture of the window, and fails when there is next to nothing to see.</summary>
+    public void Photograph(string name)
+    {
+        Frame();
+        var picture = Painter.Read(null);
+        File.WriteAllBytes(Path.Combine(Pictures, name + ".png"), picture.EncodePng());
+        var colours = new HashSet<Color32>();
+        for (var x = 0; x < picture.Width; x += 8)
+        {
+            for (var y = 0; y < picture.Height; y += 8) colours.Add(picture.GetPixel(x, y));
+        }
+        Assert.True(colours.Count > 200, $"The picture \"{name}\" has only {colours.Count} colours.");
+    }
+
+    public void HasNoComplaints() => Assert.True(_complaints.Count == 0, Complaints());
+
+    private string Complaints()
+    {
+        lock (_complaints) return string.Join('\n', _complaints.Distinct());
+    }
+
+    private static Text? Find(string text) => VisibleTexts().FirstOrDefault(label => label.Value.Contains(text));
+
+    private static IEnumerable<Text> VisibleTexts() => EngineObject.FindAllOfType<Text>().Where(text =>
+        text.IsActiveAndEnabled && text.Value.Length > 0 && text.Canvas is { IsActiveAndEnabled: true, ViewCamera: { IsActiveAndEnabled: true } camera }
+        && (camera.CullingMask >> text.GameObject.Layer & 1) != 0 && new Rect(0, 0, 1280, 720).Contains(PlaceOf(text)));
+
+    private static Vector2 PlaceOf(Text text)
+    {
+        var corners = new Vector3[4];
+        ((RectTransform)text.Transform).GetWorldCorners(corners);
+        var place = text.Canvas!.ViewCamera!.WorldToScreen((corners[0] + corners[2]) / 2);
+        return new(place.x, place.y);
+    }
+
+    private static void Press(Vector2 place)
+    {
+        Move(place);
+        Button(place, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN);
+    }
+
+    private static void Release(Vector2 place) => Button(place, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP);
+
+    private static void Button(Vector2 place, SDL_EventType type)
+    {
+        var happened = new SDL_Event
+        {
+            button = new() { type = type, button = 1, down = type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, x = place.x, y = Screen.Height - place.y },
+        };
+        SDL_PushEvent(&happened);
+    }
+
+    private static void Move(Vector2 place)
+    {
+        var happened = new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = place.x, y = Screen.Height - place.y } };
+        SDL_PushEvent(&happened);
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Log.MessageAnyThread -= Listen;
+        _device.Dispose();
+    }
+}
