@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text;
+using System.Text.Json.Nodes;
 using Mirad.Sample;
 using Xunit;
 
@@ -18,6 +19,26 @@ public class SampleBuilderTests
         Assert.Equal(one.Files.Keys, other.Files.Keys);
         foreach (var (path, bytes) in one.Files) Assert.True(bytes.AsSpan().SequenceEqual(other[path]), path);
         Assert.Equal(FileSet.Zip(one.Files), FileSet.Zip(other.Files));
+    }
+
+    // A bone that a clip leaves out stays as the clip before left it: a runner who stops would keep a leg in the air.
+    [Fact]
+    public void Every_clip_poses_every_bone()
+    {
+        var clips = 0;
+        foreach (var (path, bytes) in SampleWorld.Build(new(Sources), new()).Files.Where(file => file.Key.EndsWith(".glb")))
+        {
+            // The model's description is the first piece of the file, behind 20 bytes of lengths and marks.
+            var model = JsonNode.Parse(bytes.AsSpan(20, BitConverter.ToInt32(bytes, 12)))!;
+            var bones = model["nodes"]!.AsArray().Count(node => node!["mesh"] == null);
+            foreach (var clip in model["animations"]?.AsArray() ?? [])
+            {
+                clips++;
+                var turned = clip!["channels"]!.AsArray().Count(channel => (string?)channel!["target"]!["path"] == "rotation");
+                Assert.True(turned == bones, $"{path}: {clip["name"]} poses {turned} of {bones} bones.");
+            }
+        }
+        Assert.True(clips > 20, $"Only {clips} clips.");
     }
 
     [Theory]

@@ -104,9 +104,10 @@ public sealed class ModelFile
     private void Animate(Clip clip, IReadOnlyList<Bone> bones)
     {
         JsonArray samplers = [], channels = [];
+        var keys = clip.Tracks[0].Turns.Length;
+        var times = Accessor("SCALAR", 5126, keys, Enumerable.Range(0, keys).Select(key => key * clip.Step).ToArray());
         foreach (var track in clip.Tracks)
         {
-            var times = Accessor("SCALAR", 5126, track.Turns.Length, Enumerable.Range(0, track.Turns.Length).Select(key => key * clip.Step).ToArray());
             Add("rotation", Accessor("VEC4", 5126, track.Turns.Length, track.Turns.SelectMany(q => new[] { q.x, -q.y, -q.z, q.w }).ToArray()));
             if (track.Moves != null)
                 Add("translation", Accessor("VEC3", 5126, track.Moves.Length, track.Moves.SelectMany(move => { var v = Mirror(AtRest(bones, track.Bone) + move); return new[] { v.x, v.y, v.z }; }).ToArray()));

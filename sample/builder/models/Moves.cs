@@ -22,14 +22,10 @@ sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
             pose(made, key / (keys - 1f));
             return made;
         }).ToList();
-        var tracks = new List<ModelFile.Track>();
-        for (var bone = 0; bone < bones.Count; bone++)
-        {
-            var bend = bones[bone].Name;
-            var moves = bone == 1 && poses.Exists(made => made.Move != Vector3.Zero) ? poses.Select(made => made.Move).ToArray() : null;
-            if (moves == null && !poses.Exists(made => made.Turns.ContainsKey(bend))) continue;
-            tracks.Add(new(bone, [.. poses.Select(made => Quaternion.Euler(made.Turns.GetValueOrDefault(bend)))], moves));
-        }
+        // Also the bones at rest: what a clip doesn't move would stay as the clip before it left it.
+        var tracks = bones.Select((bone, i) => new ModelFile.Track(i,
+            [.. poses.Select(made => Quaternion.Euler(made.Turns.GetValueOrDefault(bone.Name)))],
+            i == 1 ? [.. poses.Select(made => made.Move)] : null)).ToList();
         Clips.Add(new(name, seconds / (keys - 1), tracks));
         return this;
     }
