@@ -20,6 +20,7 @@ public sealed partial class ClientProxy
     {
         Transform.SetParent(Root.ProgramRoot, false);
         GameObject.Name = "[ClientProxy]";
+        FPSCounter.Start();
         App.RunInBackground = true;
         App.TargetFrameRate = StartTargetFrameRate;
         Dice.Seed = DateTime.Now.Second;

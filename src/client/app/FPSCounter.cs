@@ -13,6 +13,7 @@ public static class FPSCounter
     {
         m_lastInterval = Clock.Time;
         m_frames = 0;
+        fps = 0;
     }
 
     public static void Update()
