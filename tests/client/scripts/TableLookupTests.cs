@@ -93,5 +93,34 @@ public sealed class TableLookupTests : ClientTest
         Assert.Equal(text, LuaCallCS.GetSkillSkillInfoString(1, level, other, otherLevel).Replace("<color=#11ff00>", "+").Replace("</color>", ""));
     }
 
+    [Fact]
+    public void The_trading_house_lists_variants_of_equipment_and_priced_items()
+    {
+        const string any = "-1,-1,-1,-1,-1,-1,-1,-1";
+        const string columns = "ItemType,DetailedType,DetailedType2,DetailedType3,UseType,UseParam1,UseParam2,UseParam3";
+        Table("ItemTrade", $"Index,Part2Max,{columns}", $"3_1_1,1,{any}", $"3_2_1,3,8{any[2..]}", $"3_2_3,1,7{any[2..]}");
+        Table("Item", "ID,ItemType,PriceType", "1,8,", "2,7,1 5", "3,7,", "4,6,1 5");
+        Table("EquipTrade", "ID,ChaStar,PriceType", "1,1 3;2 3;1 5,1 100;1 0;1 50");
+        Write("GenerateData/Text.bin", TextTable.FromCsv([("texts.csv", "key,EN_US\nA,B")]).Single().Bytes);
+        TextManager.Create();
+
+        Assert.Equal("1/0 1/2 2/0 4/0", Search(0, -1));
+        Assert.Equal("1/0 1/2 2/0", Search(2, -1));
+        Assert.Equal("1/2 2/0", Search(2, 5));
+        Assert.Null(Search(5, -1));
+
+        string? Search(int leaf, int star)
+        {
+            Write("Scripts/filter.lua", $$"""
+                local filter = { curUITreeI = 3, curUITreeJ = {{leaf}}, star = {{star}} }
+                for _, name in ipairs { "equipCharacter", "itemType", "DetailedTypeFind", "DetailedType2Find", "DetailedType3Find", "UseTypeFind",
+                  "UseParam1Find", "UseParam2Find", "UseParam3Find", "character", "oder" } do filter[name] = -1 end
+                return filter
+                """);
+            using var filter = LuaScriptManager.GetInstance().RunIns("filter.lua")!;
+            return LuaCallCS.BourseFilterItem(filter, "") is { } found ? string.Join(" ", found.Select(entry => $"{entry.itemid}/{entry.index}")) : null;
+        }
+    }
+
     private void Table(string name, params string[] lines) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", string.Join("\n", lines));
 }
