@@ -64,6 +64,17 @@ public sealed class StartUpTests : SampleWorldTest
         Errors.Clear();
     }
 
+    [Fact]
+    public void Once_warm_a_frame_makes_no_garbage()
+    {
+        const int frames = 200;
+        GameStart.Start();
+        Step(500, 0.016f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Step(frames, 0.016f);
+        Assert.Equal(0, (GC.GetAllocatedBytesForCurrentThread() - before) / frames);
+    }
+
     sealed class Stumbling : gxGameState
     {
         public override void Update(float dt) => throw new InvalidOperationException("stumbled");
