@@ -75,9 +75,8 @@ sealed class Terrain(MapSource map)
     /// <summary>By row and column, the first row in the south.</summary>
     public (bool[,] Walkable, float Corner) PathGrid(IEnumerable<MapSource.Placed> things)
     {
-        // Rays over the grid take its corner for the world's 0 0, whatever the file says.
-        const float corner = 0;
-        var count = (int)((MapSource.Middle.x + map.Size + 1) / CellSize);
+        var corner = MapSource.Middle.x - map.Size - 1;
+        var count = (int)((map.Size + 1) * 2 / CellSize);
         var walkable = new bool[count, count];
         for (var row = 0; row < count; row++)
         {

@@ -53,6 +53,14 @@ public partial class Player
     }
 
     public void ResetFlyStateDelayTime() => Unbuilt.Report();
-    void UpdateWingState(float dt) => Unbuilt.Report();
-    void UpdateGodWeaponState(float dt) => Unbuilt.Report();
+
+    void UpdateWingState(float dt)
+    {
+        if (m_wingPlayer != null) Unbuilt.Report();
+    }
+
+    void UpdateGodWeaponState(float dt)
+    {
+        if (m_godWeaponPlayer != null || m_godOffHandPlayer != null) Unbuilt.Report();
+    }
 }

@@ -47,7 +47,10 @@ public partial class Character
 
     public void InitSwipeData() => Unbuilt.Report();
     public void UpdateSwipeLightEffect(float dt) => Unbuilt.Report();
-    public virtual void UpdateSkinEffect(float dt) => Unbuilt.Report();
+    public virtual void UpdateSkinEffect(float dt)
+    {
+        if (m_blinkTime >= 0) Unbuilt.Report();
+    }
 
     /// <summary>Keeps the character's look going while the scene is held.</summary>
     public void DoUpdateSkin(float deltaTime)
