@@ -6,6 +6,16 @@ local Session = require "game.Session"
 local NewMainMenuPanel = {}
 local panel
 
+-- How much of a fight goes by itself: nothing, or all of it.
+local BY_HAND, BY_ITSELF = 1, 3
+local fights
+
+local function fight(on)
+  fights = on
+  LuaCallCS.SetAIControl(on and BY_ITSELF or BY_HAND)
+  LuaCallCS.SetText(panel, "Menu/Fight/Text", Text(on and "MenuRest" or "MenuFight"))
+end
+
 -- The first map on which the client runs the fight alone.
 local function trial_map()
   local keys = MapsettingData.Keys()
@@ -20,6 +30,7 @@ function NewMainMenuPanel.awake(self)
   LuaCallCS.SetText(panel, "Menu/City/Text", Text "MenuCity")
   LuaCallCS.SetText(panel, "Menu/Settings/Text", Text "MenuSettings")
   LuaCallCS.SetText(panel, "Menu/Logout/Text", Text "MenuLogout")
+  panel:OnButtonClick("Menu/Fight", function() fight(not fights) end)
   panel:OnButtonClick("Menu/Trial", function() World.go(trial_map()) end)
   panel:OnButtonClick("Menu/City", function() World.go(0) end)
   panel:OnButtonClick("Menu/Settings", function() Panels.open "SettingsPanel" end)
@@ -27,6 +38,9 @@ function NewMainMenuPanel.awake(self)
 end
 
 function NewMainMenuPanel.show(place)
+  fights = false
+  LuaCallCS.SetText(panel, "Menu/Fight/Text", Text "MenuFight")
+  LuaCallCS.SetActive(panel, "Menu/Fight", place ~= "city")
   LuaCallCS.SetActive(panel, "Menu/Trial", place == "city")
   LuaCallCS.SetActive(panel, "Menu/City", place ~= "city")
   LuaCallCS.SetText(panel, "Head/Name", PlayerInfo.name)
