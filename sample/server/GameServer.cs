@@ -173,7 +173,12 @@ public sealed partial class GameServer
         peer.Send(new GS2U_BattlePropList
         {
             m_id = player.Code, m_objectType = 1,
-            m_battleProp = [new() { m_index = 318, m_value = (long)player.MaxHp }, new() { m_index = 86, m_value = Player.Speed }],
+            // Health, speed, attack and aim. The last two count where the client runs the fight.
+            m_battleProp =
+            [
+                new() { m_index = 318, m_value = (long)player.MaxHp }, new() { m_index = 86, m_value = Player.Speed },
+                new() { m_index = 3, m_value = 100 }, new() { m_index = 15, m_value = 1000 },
+            ],
         });
     }
 

@@ -40,6 +40,8 @@ public sealed class SampleFightTests : RoadTest
 
         Walk(0, -2);
         Until(() => Scene.monsters.Count == 4);
+        // Also those whose bodies were at hand move their limbs.
+        Until(() => Scene.monsters.TrueForAll(monster => monster.animation?.HasClip("attack_1") == true));
         foreach (var monster in Scene.monsters.ToList())
         {
             Assert.Equal((1, BattleState.Playing), (Scene.CurWave, battle.CurState));

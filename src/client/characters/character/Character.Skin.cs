@@ -13,6 +13,8 @@ public partial class Character
         if (model.IsNull()) return null;
         var skin = new CharacterSkin(this);
         skin.Initialize(info.m_dataId, model);
+        // A body that was at hand stays; one that replaces a placeholder brings its player along.
+        skin.InitAnimationPlayer(CullingType.AlwaysAnimate);
         KivoUtils.SetLayer(model.transform, UsualLayer, true, WholeModel);
         return skin;
     }
