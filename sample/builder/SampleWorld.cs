@@ -8,6 +8,19 @@ public static class SampleWorld
     /// <summary>What lies in the game's folder of packaged assets.</summary>
     public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)
     {
+        var files = BuildData(sources, settings);
+        AddInterface(files, sources);
+        AddTemplates(files, sources);
+        foreach (var (path, bytes) in ModelCatalog.All()) files.Add($"resources/{path}.glb", bytes);
+        foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
+        files.Add("resources/Default/Alpha.png", Paintings.Clear());
+        files.Add("resources/Default/Shadow/blob.png", Paintings.Shadow());
+        return files;
+    }
+
+    // What the game reads as its own data, and updates may replace.
+    private static FileSet BuildData(SourceFolder sources, VersionFiles.Settings settings)
+    {
         var files = new FileSet();
         VersionFiles.AddTo(files, settings);
         AddTables(files, sources);
@@ -15,12 +28,8 @@ public static class SampleWorld
         foreach (var (file, bytes) in MessageDescriptions.All()) files.Add(file, bytes);
         foreach (var file in sources.Files("skills", "*.skill")) files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
         AddScripts(files, sources);
-        AddInterface(files, sources);
-        AddTemplates(files, sources);
-        foreach (var (path, bytes) in ModelCatalog.All()) files.Add($"resources/{path}.glb", bytes);
-        foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
-        files.Add("resources/Default/Alpha.png", Paintings.Clear());
-        files.Add("resources/Default/Shadow/blob.png", Paintings.Shadow());
+        files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
+        files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
         foreach (var map in Maps(sources)) MapFiles.AddTo(files, map);
         AddEmptyLists(files);
         files.Add("LocalMap.map", MapFile.Write(Shipped(files)).Map);
@@ -30,7 +39,7 @@ public static class SampleWorld
     /// <summary>What the content server keeps for clients that have an older version.</summary>
     public static FileSet BuildUpdate(SourceFolder sources, VersionFiles.Settings settings)
     {
-        var (map, pack) = MapFile.Write(Shipped(Build(sources, settings)));
+        var (map, pack) = MapFile.Write(Shipped(BuildData(sources, settings)));
         var (mapName, packName) = ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
         var content = new FileSet();
         content.Add(mapName, map);
@@ -79,10 +88,7 @@ public static class SampleWorld
     private static void AddInterface(FileSet files, SourceFolder sources)
     {
         foreach (var file in sources.Files("panels", "*.ui.xml")) files.Add("resources" + file["panels".Length..], sources.Bytes(file));
-        files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
-
         foreach (var (path, bytes) in InterfaceArt.Resources()) files.Add($"resources/{path}", bytes);
-        files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
     }
 
     /// <summary>Templates, scenes and materials that are written by hand lie under the names by which the game asks for them.</summary>

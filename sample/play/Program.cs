@@ -12,9 +12,8 @@ var dataOption = Array.IndexOf(options, "--data");
 var player = dataOption >= 0 && dataOption + 1 < options.Length ? options[dataOption + 1] : Path.Combine(folder, "player");
 try
 {
-    await using var world = await SampleGame.StartAsync(sources, folder, new());
-    world.TellAddresses(player);
-    world.InstallScripts(player);
+    await using var world = await SampleGame.StartAsync(sources, folder, new(), offersUpdate: true);
+    world.Welcome(player);
     using var game = Process.Start(program, [.. dataOption >= 0 ? [] : new[] { "--data", player }, "--assets", world.Assets, .. options]);
     // The terminal tells the game itself to end; the servers only have to outlive it.
     Console.CancelKeyPress += (_, key) => key.Cancel = true;

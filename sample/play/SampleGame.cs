@@ -5,7 +5,9 @@ namespace Mirad.Sample;
 /// <summary>The sample world, built and served: all that a client needs to be started.</summary>
 public sealed class SampleGame : IAsyncDisposable
 {
-    private SampleGame(string assets, Servers servers) => (Assets, Servers) = (assets, servers);
+    private readonly DateTime _changed;
+
+    private SampleGame(string assets, Servers servers, DateTime changed) => (Assets, Servers, _changed) = (assets, servers, changed);
 
     /// <summary>The folder of the files that come with the game.</summary>
     public string Assets { get; }
@@ -14,7 +16,8 @@ public sealed class SampleGame : IAsyncDisposable
 
     /// <param name="sources">The folder that holds maps, tables, panels and scripts.</param>
     /// <param name="folder">Where the built world and the characters are kept.</param>
-    public static async Task<SampleGame> StartAsync(string sources, string folder, ServerSettings settings)
+    /// <param name="offersUpdate">Whether the content server has the newer version of the world.</param>
+    public static async Task<SampleGame> StartAsync(string sources, string folder, ServerSettings settings, bool offersUpdate = false)
     {
         var source = new SourceFolder(sources);
         var assets = Path.Combine(folder, "assets");
@@ -22,30 +25,31 @@ public sealed class SampleGame : IAsyncDisposable
         var servers = await Servers.StartAsync(ServerSources.Read(source), content, Path.Combine(folder, "characters.json"), settings);
         var version = new VersionFiles.Settings(ContentServer: servers.ContentAddress, LoginPort: servers.LoginPort);
         SampleWorld.Build(source, version).WriteTo(assets);
-        File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
-        return new(assets, servers);
+        if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = 101 }).WriteTo(content);
+        else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
+        var lists = Directory.EnumerateFiles(content, "*.map").Append(Path.Combine(assets, "LocalMap.map"));
+        return new(assets, servers, lists.Max(File.GetLastWriteTimeUtc));
     }
 
-    /// <summary>A player who was here before has the version file of then, with the ports of then.</summary>
-    public void TellAddresses(string playerFolder)
+    /// <summary>
+    /// Tells a player who was here before where the servers are now. When the sources have changed since then, there is another world under
+    /// the same version numbers, and the player installs it anew.
+    /// </summary>
+    public void Welcome(string playerFolder)
     {
-        var file = Path.Combine(playerFolder, "data", "StreamingAssets", "LocalVersion.xml");
+        var data = Path.Combine(playerFolder, "data", "StreamingAssets");
+        var file = Path.Combine(data, "LocalVersion.xml");
         if (!File.Exists(file)) return;
+        if (File.GetLastWriteTimeUtc(file) < _changed)
+        {
+            File.Delete(file);
+            return;
+        }
         var version = XDocument.Load(file);
         version.Root!.SetElementValue("version_url", $"{Servers.ContentAddress}/ResourceVersion.xml");
         version.Root.SetElementValue("CDNServer", Servers.ContentAddress);
         version.Save(file);
-    }
-
-    /// <summary>Puts the scripts where the game runs them: it takes them from the player's own folder only.</summary>
-    public void InstallScripts(string playerFolder)
-    {
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(Assets, "Scripts"), "*", SearchOption.AllDirectories))
-        {
-            var target = Path.Combine(playerFolder, "data", "StreamingAssets", Path.GetRelativePath(Assets, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            File.Copy(file, target, overwrite: true);
-        }
+        File.WriteAllText(Path.Combine(data, "CDNSever.info"), $"{Servers.ContentAddress}/ResourceVersion.xml\n");
     }
 
     public ValueTask DisposeAsync() => Servers.DisposeAsync();

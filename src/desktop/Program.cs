@@ -23,7 +23,7 @@ static class Program
         Hardware.Current = device;
         var defaults = new GameOptions();
         using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = options.Assets });
-        if (Directory.Exists(AppPaths.PackagedAssets)) GameStart.Start();
+        if (Directory.Exists(AppPaths.PackagedAssets)) Launcher.Launcher.Open();
         else Backdrop.Show();
         if (options.Picture != null) new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
         game.Run();

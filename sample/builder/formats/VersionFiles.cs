@@ -10,8 +10,6 @@ public static class VersionFiles
     /// <param name="ContentServer">Its address, such as http://127.0.0.1:8080.</param>
     public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0);
 
-    private static readonly string[] Languages = ["ZH_CN", "ZH_TW", "EU_RU", "EU_GE", "EU_FR", "EN_US", "EU_SP", "EU_PT", "EU_TR", "EU_PL", "EU_IT", "IN_ID", "TH_TH"];
-
     public static void AddTo(FileSet files, Settings settings)
     {
         files.Add("LocalVersion.xml", Bytes(new XElement("local_info",
@@ -26,8 +24,7 @@ public static class VersionFiles
             new XElement("developer", "sample"),
             new XElement("enableDownload", "true"),
             new XElement("download_patch_level", 20),
-            // The launcher wants the language's number; the game takes it too.
-            new XElement("LanguageType", Array.IndexOf(Languages, settings.Language)),
+            new XElement("LanguageType", settings.Language),
             new XElement("AreaType", 3),
             new XElement("LoadMode", 0),
             new XElement("DerOdodiVer", 0),

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Mirad.Tests;
 
-/// <summary>Serves one pack on the loopback address, in the way that a test wants.</summary>
+/// <summary>Serves a pack on the loopback address, in the way that a test wants.</summary>
 public sealed class ContentServer : IDisposable
 {
     private readonly HttpListener _listener = new();
@@ -24,6 +24,10 @@ public sealed class ContentServer : IDisposable
 
     public byte[] Pack { get; set; }
     public string Url { get; }
+
+    /// <summary>What lies under names of its own. Every other address is the pack's.</summary>
+    public Dictionary<string, byte[]> Files { get; } = [];
+
     public bool KnowsRanges { get; set; } = true;
 
     /// <summary>The connection ends after so many bytes.</summary>
@@ -55,17 +59,24 @@ public sealed class ContentServer : IDisposable
         lock (Ranges)
             Ranges.Add(range);
         Bodies.Enqueue(new StreamReader(context.Request.InputStream).ReadToEnd());
-        int from = 0, to = Pack.Length - 1;
+        var pack = Files.GetValueOrDefault(context.Request.Url!.AbsolutePath[1..], Pack);
+        int from = 0, to = pack.Length - 1;
         if (range is not null && KnowsRanges)
         {
             var parts = range["bytes=".Length..].Split('-');
             from = int.Parse(parts[0]);
-            to = parts[1].Length > 0 ? int.Parse(parts[1]) : to;
+            to = parts[1].Length > 0 ? Math.Min(int.Parse(parts[1]), to) : to;
+            if (from > to)
+            {
+                context.Response.StatusCode = 416;
+                context.Response.Close();
+                return;
+            }
             context.Response.StatusCode = 206;
-            context.Response.Headers["Content-Range"] = $"bytes {from}-{to}/{Pack.Length}";
+            context.Response.Headers["Content-Range"] = $"bytes {from}-{to}/{pack.Length}";
         }
         context.Response.ContentLength64 = to - from + 1;
-        context.Response.OutputStream.Write(Pack, from, Math.Min(BreaksAfter, to - from + 1));
+        context.Response.OutputStream.Write(pack, from, Math.Min(BreaksAfter, to - from + 1));
         if (BreaksAfter <= to - from)
             context.Response.Abort();
         else

@@ -1,0 +1,58 @@
+using Common;
+using Mirad;
+
+namespace Tamsik.Update.Flow;
+
+/// <summary>A step of the update. It runs on the update's thread; the screen reads its progress meanwhile.</summary>
+public abstract class BaseFlow(UpdateState state)
+{
+    private TaskCompletionSource<bool>? _answer;
+
+    public abstract FlowEnum FlowType { get; }
+
+    /// <summary>What the screen says about it; empty for the flow's usual text.</summary>
+    public string Tip { get; protected set; } = "";
+
+    /// <summary>Progress is counted in bytes that arrive, not in files.</summary>
+    public virtual bool UseDownload => false;
+
+    protected UpdateState State => state;
+
+    /// <summary>Makes the next check read every installed file, not only the lists.</summary>
+    private static string ForceCheckFlag => PathUtils.STREAMINGASSETS_PATH + "/MD5Check.txt";
+
+    /// <summary>Gives one of <see cref="CodeDefine"/>.</summary>
+    public abstract int Work();
+
+    /// <summary>How much there is to do, and how much is done.</summary>
+    public virtual (long Total, long Done) GetCurDownInfo() => default;
+
+    /// <summary>What goes with a failure: the bytes that are missing on the disk.</summary>
+    public virtual double GetValue() => 0;
+
+    /// <summary>The player's answer to a download.</summary>
+    public void Resume(bool continueFlow) => _answer?.TrySetResult(continueFlow);
+
+    public static bool IsForceMD5Check() => File.Exists(ForceCheckFlag);
+
+    public static void EnableForceMD5Check(bool enable)
+    {
+        if (enable)
+            FileUtils.SaveByteFile(ForceCheckFlag, []);
+        else
+            File.Delete(ForceCheckFlag);
+    }
+
+    /// <summary>Waits for the player's consent. False also when the update is aborted.</summary>
+    protected bool Pause(long size)
+    {
+        if (state.DownloadNotice is null)
+            return true;
+        var answer = _answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        using var end = state.Abort.Register(() => answer.TrySetResult(false));
+        state.DownloadNotice(size);
+        return answer.Task.GetAwaiter().GetResult();
+    }
+
+    protected static void Note(string text) => ULogFile.sharedInstance.LogEx(LogFile.LaunchLog, text);
+}

@@ -1,0 +1,187 @@
+using System.Text;
+using Common;
+using Mirad.Engine;
+using Mirad.Sample;
+using Tamsik.Update.Flow;
+using Tamsik.Update.Manager;
+using Xunit;
+using Codes = Tamsik.Update.Flow.CodeDefine;
+
+namespace Mirad.Tests;
+
+/// <summary>Updates of a small world, against a content server that fails in the way a test wants.</summary>
+[Collection("game")]
+public sealed class UpdateTests : GameTest
+{
+    private const string Table = "GenerateData/Item.bin";
+    private const string Script = "Scripts/main.lua";
+
+    private readonly ContentServer _server = new([]);
+    private readonly byte[] _newTable = new byte[200_000];
+
+    public UpdateTests() => new Random(7).NextBytes(_newTable);
+
+    private VersionFiles.Settings Version(int number) => new(number, ContentServer: _server.Url.TrimEnd('/'));
+
+    private Dictionary<string, byte[]> OldWorld => new()
+    {
+        [Table] = [1, 2, 3],
+        [Script] = "return 1"u8.ToArray(),
+        ["SkillConfig/old.bin"] = [4, 5],
+    };
+
+    private Dictionary<string, byte[]> NewWorld => new(OldWorld) { [Table] = _newTable, [Script] = "return 2"u8.ToArray(), ["SkillConfig/new.bin"] = [6, 7] };
+
+    private void Install(bool asPackage = false)
+    {
+        var files = new FileSet();
+        VersionFiles.AddTo(files, Version(100));
+        foreach (var (path, bytes) in OldWorld) files.Add(path, bytes);
+        files.Add("LocalMap.map", MapFile.Write(OldWorld).Map);
+        if (asPackage) File.WriteAllBytes(PathUtils.DATA_PATH, FileSet.Zip(files.Files));
+        else files.WriteTo(AppPaths.PackagedAssets);
+    }
+
+    /// <param name="change">Makes the offer a bad one, after its sums were taken.</param>
+    private void Offer(IEnumerable<KeyValuePair<string, byte[]>> world, Action? change = null)
+    {
+        var (map, pack) = MapFile.Write(world);
+        (_server.Files["files.map"], _server.Pack) = (map, pack);
+        _server.Files["ResourceVersion.xml"] = VersionFiles.Remote(Version(101), ("files.map", map, "files.pack", pack));
+        change?.Invoke();
+    }
+
+    /// <summary>Runs an update as a new start of the program does, and gives the code that it ended with.</summary>
+    private int Update()
+    {
+        UpdateManager.Destroy();
+        Restart();
+        int? code = null;
+        var manager = UpdateManager.Instance;
+        manager.OnFinish = (end, _) => code = end;
+        manager.Initialize(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.0.0");
+        manager.StartUpdate();
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            manager.UpdateCallUIFunc();
+            return code is not null;
+        }, TimeSpan.FromSeconds(60)));
+        return code!.Value;
+    }
+
+    private static byte[] Read(string path) => File.ReadAllBytes(ResourcesUtils.GetAssetRealPath(path));
+
+    private static string InstalledVersion
+    {
+        get
+        {
+            GameLocalVersion.Destroy();
+            return GameLocalVersion.Instance.resVersion;
+        }
+    }
+
+    public override void Dispose()
+    {
+        UpdateManager.Destroy();
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_player_with_the_old_version_ends_on_the_new_one_and_finds_nothing_newer_then(bool asPackage)
+    {
+        Install(asPackage);
+        Offer(NewWorld);
+        Assert.Equal(Codes.RET_SUCCESS, Update());
+        Assert.Equal("101", InstalledVersion);
+        foreach (var path in (string[])[Table, Script, "SkillConfig/new.bin"])
+            Assert.Equal(NewWorld[path], Read(path));
+        Assert.False(Directory.Exists(PathUtils.STREAMINGASSETS_PATH + ".update"));
+
+        var requests = _server.Ranges.Count;
+        Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
+        Assert.Equal(requests + 1, _server.Ranges.Count);
+    }
+
+    [Fact]
+    public void An_update_that_broke_off_leaves_the_old_game_whole_and_goes_on_later()
+    {
+        Install();
+        Offer(NewWorld);
+        _server.BreaksAfter = 30_000;
+        Assert.Equal(Codes.RET_FAIL, Update());
+        Assert.Equal(("100", "return 1"), (InstalledVersion, Encoding.UTF8.GetString(Read(Script))));
+        Assert.Equal(OldWorld[Table], Read(Table));
+
+        _server.BreaksAfter = int.MaxValue;
+        lock (_server.Ranges) _server.Ranges.Clear();
+        Assert.Equal(Codes.RET_SUCCESS, Update());
+        Assert.Equal(_newTable, Read(Table));
+        // What the pack holds from the table's first byte on was not asked for again.
+        Assert.DoesNotContain(_server.Ranges, range => range is not null && range.StartsWith($"bytes={128 + Table.Length + 32}-", StringComparison.Ordinal));
+    }
+
+    public static TheoryData<string, int> BadOffers => new()
+    {
+        { "a forged file", Codes.RET_FAIL },
+        { "a pack that ends too early", Codes.RET_FAIL },
+        { "a forged list", Codes.RET_FAIL_MAP_MD5_ERROR },
+        { "a file outside of the folder", Codes.RET_FAIL_PARSE_MAP_FILE },
+        { "a broken answer", Codes.RET_FAIL_PARSE_RES_XML_FILE },
+        { "no answer", Codes.RET_FAIL_DOWNLOAD_RES_XML },
+    };
+
+    [Theory]
+    [MemberData(nameof(BadOffers))]
+    public void A_bad_offer_is_refused_and_changes_nothing(string offer, int code)
+    {
+        Install();
+        var world = offer == "a file outside of the folder" ? new(NewWorld) { ["../../escaped.bin"] = [1, 2] } : NewWorld;
+        Offer(world, () =>
+        {
+            switch (offer)
+            {
+                case "a forged file": _server.Pack[128 + Table.Length + 32 + 1000]++; break;
+                case "a pack that ends too early": _server.Pack = _server.Pack[..100_000]; break;
+                case "a forged list": _server.Files["files.map"][^1]++; break;
+                case "a broken answer": _server.Files["ResourceVersion.xml"] = "<ResourceVersion>"u8.ToArray(); break;
+                case "no answer": _server.Dispose(); break;
+            }
+        });
+        Assert.Equal(code, Update());
+        if (offer == "a broken answer") ExpectError("load xml failed!");
+        Assert.Equal("100", InstalledVersion);
+        Assert.Equal(OldWorld[Table], Read(Table));
+        Assert.Empty(Directory.GetFiles(Folder, "escaped.bin", SearchOption.AllDirectories));
+    }
+
+    [Theory]
+    [InlineData(true, Codes.RET_SUCCESS)]
+    [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    public void Scripts_are_taken_only_when_the_way_to_the_server_was_protected(bool isTrusted, int code)
+    {
+        Install();
+        Offer(NewWorld);
+        var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.0.0");
+        foreach (var flow in (BaseFlow[])[new Flow1TransResource(state), new Flow2LocalXml(state), new Flow3RemoteXml(state), new Flow7ExDownloadMapFile(state)])
+            Assert.Equal(Codes.RET_SUCCESS, flow.Work());
+        state.IsRemoteTrusted = isTrusted;
+        Assert.Equal(code, new Flow8ExCheckResource(state).Work());
+    }
+
+    [Fact]
+    public void A_new_program_brings_its_own_files_back()
+    {
+        Install();
+        Offer(NewWorld);
+        Update();
+        var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.10.0");
+        Assert.Equal(Codes.RET_SUCCESS, new Flow1TransResource(state).Work());
+        Assert.Equal(OldWorld[Table], Read(Table));
+        Assert.Equal(OldWorld[Script], Read(Script));
+        Assert.Equal("100", InstalledVersion);
+        Assert.True(BaseFlow.IsForceMD5Check());
+    }
+}
