@@ -168,7 +168,7 @@ public sealed partial class GameServer
         peer.Send(new GS2U_SyncPlayerSkillList
         {
             m_skill_list = [.. player.Career.Skills.Select(slot => new SkillBase { m_index = slot.Slot, m_skill_id = slot.Skill, m_skill_level = 1 })],
-            m_bind_skill_list = [.. player.Career.Skills.Select(slot => new BindSkillBase { m_bind_index = slot.Slot, m_skill_index = slot.Slot })],
+            m_bind_skill_list = [.. player.Career.Skills.Select(slot => new BindSkillBase { m_bind_index = (byte)(slot.Slot > 1 ? slot.Slot - 1 : slot.Slot), m_skill_index = slot.Slot })],
         });
         peer.Send(new GS2U_BattlePropList
         {

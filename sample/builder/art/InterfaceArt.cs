@@ -23,6 +23,7 @@ public static class InterfaceArt
         var (png, entries) = Atlas.Draw(All, PictureSize);
         yield return (Picture + ".png", png);
         yield return (Scenery.Path, Scenery.Draw());
+        foreach (var icon in SkillArt.Icons()) yield return icon;
         foreach (var entry in entries) yield return (entry.Name + ".sprite", entry.ToLine(Picture));
     }
 
@@ -33,6 +34,9 @@ public static class InterfaceArt
     [
         .. Common.Select(sprite => sprite with { Name = "Atlas00/" + sprite.Name }),
         new("Atlas03/H03_bb_TanMuDiBan", 256, 64, 0, Veil),
+        .. HeadArt.All,
+        .. SkillArt.Signs,
+        .. MapArt.All,
         .. Enumerable.Range(1, 4).Select(i => new SpriteArt($"Atlas03/03_TV_Power{i}", 34, 17, 0, (c, a) => Battery(c, a, 5 - i))),
         .. Enumerable.Range(1, 3).Select(i => new SpriteArt($"Atlas03/03_TV_signal{i}", 24, 19, 0, (c, a) => Signal(c, a, i))),
         .. Enumerable.Range(1, 3).Select(i => new SpriteArt($"Atlas03/03_TV_Wifi{i}", 24, 19, 0, (c, a) => Wifi(c, a, i))),
@@ -200,7 +204,7 @@ public static class InterfaceArt
         Rim(canvas, shape, 1.6f);
     }
 
-    static void Bar(SKCanvas canvas, SKRect area, params SKColor[] colors)
+    internal static void Bar(SKCanvas canvas, SKRect area, params SKColor[] colors)
     {
         // Without ends: a bar is cut where its value is.
         canvas.DrawRect(area, Fade(area, colors));

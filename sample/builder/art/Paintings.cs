@@ -54,24 +54,27 @@ static class Paintings
         return Png(bitmap);
     }
 
-    /// <summary>A map from above, its west on the left.</summary>
-    public static byte[] Map(float size, Func<float, float, Color> colorAt, IEnumerable<(Vector2 At, float Radius, Color Color)> things)
+    /// <summary>A map from above. It covers the whole grid of ways, whose corner is the world's 0 0, and fades where nobody can go.</summary>
+    /// <param name="extent">Metres along each side.</param>
+    public static byte[] Map(int extent, Vector2 middle, float reach, Func<float, float, Color> colorAt, IEnumerable<(Vector2 At, float Radius, Color Color)> things)
     {
-        const int width = 512;
-        using var bitmap = new SKBitmap(width, width);
+        const int scale = 4;
+        var width = extent * scale;
+        using var bitmap = new SKBitmap(new SKImageInfo(width, width, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         for (var y = 0; y < width; y++)
         {
             for (var x = 0; x < width; x++)
             {
-                float east = (x / (float)width * 2 - 1) * size, north = (1 - y / (float)width * 2) * size;
-                bitmap.SetPixel(x, y, Ours(colorAt(east, north)));
+                var at = new Vector2((x + 0.5f) / scale, extent - (y + 0.5f) / scale);
+                var shown = Math.Clamp((reach + 1 - (at - middle).Length) / 4, 0, 1);
+                bitmap.SetPixel(x, y, shown > 0 ? Ours(colorAt(at.x, at.y)).WithAlpha((byte)(shown * 255)) : SKColors.Transparent);
             }
         }
         using var canvas = new SKCanvas(bitmap);
-        foreach (var (at, radius, color) in things)
+        foreach (var (at, radius, color) in things.Where(thing => (thing.At - middle).Length < reach - 1))
         {
-            float x = (at.x / size + 1) / 2 * width, y = (1 - at.y / size) / 2 * width, r = radius / size / 2 * width;
-            canvas.DrawCircle(x + 1.5f, y + 2, r, Brush.Fill(SKColors.Black.WithAlpha(70)));
+            float x = at.x * scale, y = (extent - at.y) * scale, r = radius * scale;
+            canvas.DrawCircle(x + 2, y + 3, r, Brush.Fill(SKColors.Black.WithAlpha(70)));
             canvas.DrawCircle(x, y, r, Brush.Fill(Ours(color)));
         }
         return Png(bitmap);

@@ -48,12 +48,12 @@ static class MapFiles
                 new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size))));
         }
         files.Add($"resources/Scenes/{map.Name}.scene.xml", Xml(scene));
-        files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(map.Size + 1, (x, z) => terrain.ColorAt(MapSource.Middle.x + x, MapSource.Middle.y + z),
-            things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At - MapSource.Middle, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
         if (map.Name == "City") files.Add("resources/Scenes/chuangjianjiemian02.scene.xml", Xml(LoginView(scene)));
 
         var (walkable, corner) = terrain.PathGrid(things);
         CheckPlaces(map, walkable, corner);
+        files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(walkable.GetLength(0) / 2, MapSource.Middle, map.Size, terrain.ColorAt,
+            things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
         files.Add($"PathGrid/{map.Name}.bin", PathGridFile.Write(map.Name, walkable, 0.5f, corner, corner));
         files.Add($"MapInfo/{map.Name}_wayPoint.bytes", WaypointFile.Write(Waypoints(map)));
         files.Add($"MapInfo/{map.Name}.xml", MapInfo(map, terrain));

@@ -1,5 +1,4 @@
 using Common;
-using HUD.NHUD;
 using Network;
 
 namespace Mirad;

@@ -1,5 +1,4 @@
 using Common;
-using HUD.NHUD;
 using Network;
 using Network.Messages;
 using VeRazov;
@@ -10,9 +9,6 @@ namespace Mirad;
 /// <summary>What the player does not want to see or be asked. A setter acts on what is in the scene already; later arrivals ask the getter.</summary>
 public sealed partial class GameSettingManager
 {
-    // Selects the achievement title among the parts of the overhead display.
-    private const int HudAchievementTitle = 512;
-
     public EHideSetting HideSetting;
 
     [Flags]
@@ -72,7 +68,7 @@ public sealed partial class GameSettingManager
             SetHide(value, EHideSetting.OthersPlayerAchiTitle);
             foreach (var other in GameSceneManager.Instance.remotePlayers)
             {
-                if (other != null) HUDSys.RefreshHUD(other, HudAchievementTitle);
+                if (other != null) HUDSys.RefreshHUD(other, eHUDElementType.AchiTitle);
             }
         }
     }

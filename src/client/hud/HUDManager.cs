@@ -2,19 +2,152 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Names, bars and numbers over the heads of characters.</summary>
-public partial class HUDManager : Singleton<HUDManager>
+/// <summary>Decides who has a display over its head, and hears of all that changes what it shows.</summary>
+public sealed class HUDManager : Singleton<HUDManager>
 {
-    public override void Initialize() => Unbuilt.Report();
-    public void HandleHudChangedCharacters() => Unbuilt.Report();
-    public void Clear() => Unbuilt.Report();
-    public void AddHUD(Character character) => Unbuilt.Report();
-    public void AddTeleportHUD(TransferDoor door) => Unbuilt.Report();
-    public void RemoveHUD(Character character) => Unbuilt.Report();
-    public void RefreshHUD(Character character, eHUDElementType elements) => Unbuilt.Report();
-    public void EnableElements(Character character, eHUDElementType elements, bool enable) => Unbuilt.Report();
-    public void OnMonsterEntityInited(Monster monster) => Unbuilt.Report();
-    public void AddHudChangedCharacters(Character character) => Unbuilt.Report();
-    public void RemoveHudChangedCharacters(Character character) => Unbuilt.Report();
-    public void SetCombatMsg(Character from, Character to, int type, long value) => Unbuilt.Report();
+    private readonly List<Character> m_listHudChangedCharacters = [];
+
+    /// <summary>Set while all players change sides at once; the displays are made anew afterwards.</summary>
+    public bool BaseAttributeChangeLocked { get; set; }
+
+    /// <summary>Whether players bear the names of their servers, as they do where servers meet.</summary>
+    public bool IsShowServerName
+    {
+        get
+        {
+            var scene = GameSceneManager.Instance;
+            return scene.mapId == GameSceneManager.StormDCMapId
+                || scene is { isWorldServerState: true, mapAISetData.HUDshow: 1 };
+        }
+    }
+
+    public override void Initialize()
+    {
+        GameSig.Propery.slot_BasePropChange += OnBaseAttributeChange;
+        GameSig.Propery.slot_BattlePropChange += OnBattleAttributeChange;
+        GameSig.Player.slot_PlayerEntityInited += OnPlayerEntityInited;
+        GameSig.Scene.slot_CharacterRemove += CharacterRemove;
+        HUDSys.Create();
+    }
+
+    public override void Uninitialize()
+    {
+        GameSig.Propery.slot_BasePropChange -= OnBaseAttributeChange;
+        GameSig.Propery.slot_BattlePropChange -= OnBattleAttributeChange;
+        GameSig.Player.slot_PlayerEntityInited -= OnPlayerEntityInited;
+        GameSig.Scene.slot_CharacterRemove -= CharacterRemove;
+        HUDSys.Destroy();
+    }
+
+    public bool HasHUD(Character? character) => HUDSys.HasHUD(character);
+
+    public void AddHUD(Character? character)
+    {
+        if (character?.props == null) return;
+        HUDSys.AddHUD(character);
+        if (!GetTitleState(character)) HUDHelper.EnableHUDUnitAchiTitle(false, character);
+        if (character is Monster monster) monster.HolyWarEnableHPHUD();
+    }
+
+    /// <summary>Doors show a name when their row says so.</summary>
+    public void AddTeleportHUD(Character door)
+    {
+        if (Dungeon_TeleportData.Get((int)door.dataId) is { ShowName: > 0 }) AddHUD(door);
+    }
+
+    public void ResetHUD(Character character)
+    {
+        RemoveHUD(character);
+        AddHUD(character);
+    }
+
+    public void RemoveHUD(Character? character)
+    {
+        if (character?.props != null) HUDSys.RemoveHUD(character);
+    }
+
+    public void EnableHUD(Character? character, bool enable)
+    {
+        if (character?.props != null) HUDSys.EnableHUD(character, enable);
+    }
+
+    /// <summary>Whether its title may be seen on this map.</summary>
+    public bool GetTitleState(Character character) =>
+        titleData.Get((int)character.AchiTitle) is not { MustShow: 0, NeverShow: { } never } || !never.Contains(unchecked((sbyte)GameSceneManager.Instance.currentMapAI));
+
+    /// <summary>Enemies show nothing until they are hit, except for bosses.</summary>
+    public void OnMonsterEntityInited(Monster monster)
+    {
+        var player = GameSceneManager.Instance.localPlayer;
+        if (monster.IsMonsterBoss() || CombatUtils.IsFriend(player, monster) || CombatUtils.IsNeutrality(player, monster)) AddHUD(monster);
+    }
+
+    /// <summary>Makes a display anew in one of the next frames, for somebody who has changed sides.</summary>
+    public void AddHudChangedCharacters(Character? character)
+    {
+        if (character == null || character.IsWeddingCar() || character is Monster monster && !monster.IsHolyWarAltar()) return;
+        if (!m_listHudChangedCharacters.Contains(character)) m_listHudChangedCharacters.Add(character);
+    }
+
+    public void RemoveHudChangedCharacters(Character character) => m_listHudChangedCharacters.Remove(character);
+
+    /// <summary>One in each frame, as whole crowds change sides together.</summary>
+    public void HandleHudChangedCharacters()
+    {
+        if (m_listHudChangedCharacters.Count == 0) return;
+        var character = m_listHudChangedCharacters[0];
+        m_listHudChangedCharacters.RemoveAt(0);
+        ResetHUD(character);
+    }
+
+    private void OnPlayerEntityInited(Player player)
+    {
+        if (!player.IsOnConvoyCar()) AddHUD(player);
+    }
+
+    private void CharacterRemove(ulong code)
+    {
+        if (GameSceneManager.Instance.FindEntity(code) is Character character) HUDSys.RemoveHUD(character);
+    }
+
+    private void OnBaseAttributeChange(Character owner, CharacterBaseAttribute type)
+    {
+        if (BaseAttributeChangeLocked || !HasHUD(owner)) return;
+        switch (type)
+        {
+            case CharacterBaseAttribute.Vip or CharacterBaseAttribute.HUDVIPHide:
+                HUDSys.Refresh(owner);
+                break;
+            // Friends have other units than enemies.
+            case CharacterBaseAttribute.GuildID or CharacterBaseAttribute.TeamID:
+                ResetHUD(owner);
+                break;
+            default:
+                if (ElementsOf(type) is not 0 and var elements) HUDSys.RefreshHUD(owner, elements);
+                break;
+        }
+    }
+
+    private static eHUDElementType ElementsOf(CharacterBaseAttribute type) => type switch
+    {
+        CharacterBaseAttribute.Name or CharacterBaseAttribute.Quality => eHUDElementType.Name,
+        CharacterBaseAttribute.Level => eHUDElementType.Level,
+        CharacterBaseAttribute.Reinforce or CharacterBaseAttribute.HUDExtInfo or CharacterBaseAttribute.Title => eHUDElementType.Title,
+        CharacterBaseAttribute.WeddingState or CharacterBaseAttribute.WeddingPlayerName => eHUDElementType.Faction,
+        CharacterBaseAttribute.AchiTitle => eHUDElementType.AchiTitle,
+        CharacterBaseAttribute.CountryId => eHUDElementType.VIP,
+        CharacterBaseAttribute.GuildTitle or CharacterBaseAttribute.GuildName => eHUDElementType.Faction,
+        CharacterBaseAttribute.MeleeQuality or CharacterBaseAttribute.Camp or CharacterBaseAttribute.CampMark => eHUDElementType.CampMarked,
+        CharacterBaseAttribute.AutoDungeonID => eHUDElementType.AchiTitle | eHUDElementType.Dynamic,
+        CharacterBaseAttribute.EmojiID => eHUDElementType.Emoji,
+        CharacterBaseAttribute.DropOwn => eHUDElementType.DropOwn,
+        _ => 0,
+    };
+
+    private void OnBattleAttributeChange(Character owner, CharacterBattleAttribute type)
+    {
+        if (!HasHUD(owner)) return;
+        if (type == CharacterBattleAttribute.MaxHp) HUDSys.RefreshHUD(owner, eHUDElementType.HP | eHUDElementType.LHP);
+        if (type is CharacterBattleAttribute.MaxHolyShield or CharacterBattleAttribute.CurrentHolyShield) HUDSys.RefreshHUD(owner, eHUDElementType.HolyShield);
+    }
 }

@@ -1,7 +1,138 @@
-namespace Mirad;
+using Common;
+using Mirad;
+using VeRazov;
 
-/// <summary>What a character shows over its head.</summary>
-public partial class HUDSchemeManager : Singleton<HUDSchemeManager>
+namespace HUD.NHUD;
+
+/// <summary>Of which units a display is stacked, from the head upwards, and what its bars look like.</summary>
+public sealed record HUDScheme(eHUDUnitType[] hudUnits, Sprite? bar = null, Sprite? icon = null);
+
+/// <summary>Knows what each kind of host shows on the present map.</summary>
+public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
 {
-    public void Init() => Unbuilt.Report();
+    private const string HUDSpriteResPath = "Atlas03/";
+    private const string Own = "03_ZD_VSSelfHP", Team = "03_ZD_VSTeamHP", Hostile = "03_ZD_VSEnemyHP1", Wild = "03_ZD_MonsterHP", Tame = "03_ZD_FriendHP";
+    private const string BossIcon = "03_ic_BossIcon";
+
+    private static readonly eHUDUnitType[] s_monster = [eHUDUnitType.Bar, eHUDUnitType.Name, eHUDUnitType.Title, eHUDUnitType.CombatUI];
+    private static readonly eHUDUnitType[] s_boss =
+        [eHUDUnitType.LBar, eHUDUnitType.Level, eHUDUnitType.Name, eHUDUnitType.Title, eHUDUnitType.CombatUI];
+    private static readonly eHUDUnitType[] s_carrier =
+        [eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Name, eHUDUnitType.Title, eHUDUnitType.CombatUI];
+    private static readonly eHUDUnitType[] s_self =
+    [
+        eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Faction, eHUDUnitType.Name, eHUDUnitType.Vip, eHUDUnitType.Honour,
+        eHUDUnitType.AchiTitle, eHUDUnitType.Dynamic, eHUDUnitType.DropOwn, eHUDUnitType.CombatUI,
+    ];
+    private static readonly eHUDUnitType[] s_player =
+    [
+        eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Faction, eHUDUnitType.Name, eHUDUnitType.Vip, eHUDUnitType.Honour,
+        eHUDUnitType.CampMarked, eHUDUnitType.AchiTitle, eHUDUnitType.DropOwn, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI,
+    ];
+
+    private readonly Dictionary<eHUDHostType, HUDScheme> hudSchemeMap = [];
+    private Character? m_self;
+
+    public override void Uninitialize() => hudSchemeMap.Clear();
+
+    /// <summary>Called for every map, once the player is there.</summary>
+    public void Init()
+    {
+        m_self = HUDSys.SelfPlayer;
+        hudSchemeMap.Clear();
+        BuildCommon();
+        switch (HUDSys.MapAI)
+        {
+            case EMapAI.NormalMain:
+                var scene = GameSceneManager.Instance;
+                var lesson = scene.IsYanMoGuide || scene.IsBattleFieldGuide || scene.IsPvPGuide || scene.IsDemonSquareGuid;
+                Set(eHUDHostType.Self | eHUDHostType.Player, Own, [.. lesson ? s_self[..^1] : [], eHUDUnitType.CombatUI, eHUDUnitType.Emoji]);
+                hudSchemeMap.Remove(eHUDHostType.Pet);
+                break;
+            case EMapAI.Arena3v3 or EMapAI.GuildContendHegemony:
+                SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Faction, eHUDUnitType.Name, eHUDUnitType.Honour,
+                    eHUDUnitType.CampMarked, eHUDUnitType.AchiTitle, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI);
+                break;
+            // Nobody is to know who fights here.
+            case EMapAI.Melee:
+                SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.CampMarked, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI,
+                    eHUDUnitType.Emoji);
+                hudSchemeMap.Remove(eHUDHostType.Pet);
+                break;
+            case EMapAI.Bloody:
+                SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI, eHUDUnitType.Emoji);
+                hudSchemeMap.Remove(eHUDHostType.Pet);
+                break;
+        }
+    }
+
+    /// <summary>Null for hosts that show nothing, and before the first map.</summary>
+    public HUDScheme? GetHUDScheme(eHUDHostType mask) => hudSchemeMap.GetValueOrDefault(mask);
+
+    public eHUDHostType JudgeHostType(Character character)
+    {
+        if (character is TransferDoor) return eHUDHostType.Teleport;
+        if (character.IsNpc()) return eHUDHostType.NPC;
+        if (character.IsPet()) return eHUDHostType.Pet;
+        if (character is Dungeon { DungeonType: not GloryMachine } machine)
+            return machine.DungeonType == BossCemetery ? eHUDHostType.RunTimeDungeon : eHUDHostType.Dungeon | eHUDHostType.Mutative;
+
+        var relation = RelationOf(character);
+        if (character.IsCarrier()) return relation | eHUDHostType.Carrier;
+        if (character.IsPlayer()) return relation | eHUDHostType.Player;
+        if (character.IsMonsterBoss()) return relation | eHUDHostType.MonsterBoss;
+        if (character.IsDungeon()) return relation | eHUDHostType.Monster;
+        if (character is not Monster { MonsterBaseData: not null } monster) return relation;
+        return relation | (monster.IsMonsterGoblin ? eHUDHostType.MonsterElite : eHUDHostType.Monster);
+    }
+
+    // Machines that are fought like monsters, and the graves of bosses.
+    private const int GloryMachine = 7, BossCemetery = 13;
+
+    private eHUDHostType RelationOf(Character character)
+    {
+        if (character.IsLocalPlayer() || character.IsLocalCarrier()) return eHUDHostType.Self;
+        if (CombatUtils.GetRelation(m_self, character) == (int)Force.Team) return eHUDHostType.Team;
+        return character.IsRobotEntity() || CombatUtils.IsFriend(m_self, character) || CombatUtils.IsNeutrality(m_self, character)
+            ? eHUDHostType.Friend : eHUDHostType.Enemy;
+    }
+
+    private void BuildCommon()
+    {
+        Set(eHUDHostType.NPC, "", eHUDUnitType.Name, eHUDUnitType.Title);
+        Set(eHUDHostType.Pet, "", eHUDUnitType.Name, eHUDUnitType.Title, eHUDUnitType.PetStar);
+        Set(eHUDHostType.Self | eHUDHostType.Player, Own, s_self);
+        Set(eHUDHostType.Team | eHUDHostType.Player, Team, s_player);
+        Set(eHUDHostType.Enemy | eHUDHostType.Player, Hostile, s_player);
+        Set(eHUDHostType.Friend | eHUDHostType.Player, Own, s_player);
+        Set(eHUDHostType.Self | eHUDHostType.Monster, Wild, s_monster);
+        Set(eHUDHostType.Friend | eHUDHostType.Monster, Tame, s_monster);
+        Set(eHUDHostType.Enemy | eHUDHostType.Monster, Wild, s_monster);
+        Set(eHUDHostType.Enemy | eHUDHostType.MonsterElite, Wild, s_monster);
+        Set(eHUDHostType.Enemy | eHUDHostType.MonsterBoss, Hostile, s_boss);
+        Set(eHUDHostType.Friend | eHUDHostType.MonsterBoss, Own, s_boss);
+        Set(eHUDHostType.Item, "", eHUDUnitType.SpecName);
+        Set(eHUDHostType.Money, "", eHUDUnitType.NameEx);
+        Set(eHUDHostType.Trigger, "", eHUDUnitType.Name);
+        Set(eHUDHostType.ObjectInstance, "", eHUDUnitType.Faction, eHUDUnitType.Name, eHUDUnitType.AchiTitle);
+        Set(eHUDHostType.Dungeon | eHUDHostType.Mutative, "", eHUDUnitType.SpecName);
+        Set(eHUDHostType.RunTimeDungeon, "", eHUDUnitType.Title, eHUDUnitType.SpecName);
+        Set(eHUDHostType.Teleport, "", eHUDUnitType.Name);
+        Set(eHUDHostType.Self | eHUDHostType.Carrier, Own, s_carrier);
+        Set(eHUDHostType.Friend | eHUDHostType.Carrier, Team, s_carrier);
+        Set(eHUDHostType.Team | eHUDHostType.Carrier, Team, s_carrier);
+        Set(eHUDHostType.Enemy | eHUDHostType.Carrier, Hostile, s_carrier);
+    }
+
+    /// <summary>All players but those of the own team.</summary>
+    private void SetPlayers(params eHUDUnitType[] units)
+    {
+        Set(eHUDHostType.Self | eHUDHostType.Player, Own, units);
+        Set(eHUDHostType.Friend | eHUDHostType.Player, Own, units);
+        Set(eHUDHostType.Enemy | eHUDHostType.Player, Hostile, units);
+    }
+
+    private void Set(eHUDHostType mask, string bar, params eHUDUnitType[] units) => hudSchemeMap[mask] =
+        new HUDScheme(units, bar == "" ? null : KivoUtils.LoadSprite(HUDSpriteResPath + bar),
+            units.Contains(eHUDUnitType.Level) ? KivoUtils.LoadSprite(HUDSpriteResPath + BossIcon) : null);
 }

@@ -3,9 +3,134 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Moves and draws what characters show over their heads.</summary>
-public static partial class HUDSys
+/// <summary>
+/// The way into what is shown over heads: names, bars, titles and numbers. Until the panel that they are drawn on is there,
+/// nothing is shown and nothing is kept.
+/// </summary>
+public sealed class HUDSys : Singleton<HUDSys>
 {
-    public static void Refrash(float deltaTime) => Unbuilt.Report();
-    public static void RefreshHUD(Character character, int mask) => Unbuilt.Report();
+    private bool couldWork;
+
+    public static Camera? MainCamera => CameraManager.Instance.mainCamera;
+    public static Camera? UICamera => UIManager.Instance.GetCameraUI(UIManager.LayerUI_0);
+    public static Character? SelfPlayer => GameSceneManager.Instance.localPlayer;
+    public static EMapAI MapAI => GameSceneManager.Instance.currentMapAI;
+
+    private static bool CouldWork => IsCreated && Instance.couldWork;
+
+    public override void Initialize()
+    {
+        HUDDataManager.Create();
+        HUDWarehouse.Create();
+        HUDSchemeManager.Create();
+        HUDAnimObjectManager.Create();
+        GameSig.Scene.slot_CharacterWillDead += OnDeadFinish;
+    }
+
+    public override void Uninitialize()
+    {
+        GameSig.Scene.slot_CharacterWillDead -= OnDeadFinish;
+        HUDDataManager.Destroy();
+        HUDWarehouse.Destroy();
+        HUDSchemeManager.Destroy();
+        HUDAnimObjectManager.Destroy();
+    }
+
+    /// <summary>The panel hands over its templates and the place of its canvases.</summary>
+    public void InitWarehouse(Transform unitTypeLib, Transform runtimeRoot)
+    {
+        HUDWarehouse.Instance.InitWarehouse(unitTypeLib, runtimeRoot);
+        couldWork = true;
+    }
+
+    public static bool HasHUD(Character? character) => CouldWork && HUDDataManager.Instance.HasHUD(character);
+
+    public static void AddHUD(Character? character)
+    {
+        if (CouldWork && character != null) HUDDataManager.Instance.AddHUD(character);
+    }
+
+    public static void AddHUD(Dungeon? machine)
+    {
+        if (CouldWork && machine != null) HUDDataManager.Instance.hudManorObjects.AddMFlagHUD(machine);
+    }
+
+    public static void RemoveHUD(Character? character)
+    {
+        if (CouldWork && character != null) HUDDataManager.Instance.RemoveHUD(character);
+    }
+
+    public static void RemoveHUD(Dungeon? machine)
+    {
+        if (CouldWork && machine != null) HUDDataManager.Instance.hudManorObjects.RemoveCFHUD(machine);
+    }
+
+    public static void EnableHUD(Character? character, bool enable)
+    {
+        if (CouldWork && character != null) HUDDataManager.Instance.EnableHUD(character, enable);
+    }
+
+    /// <summary>Names a dropped thing.</summary>
+    public static void AddHUDItem(Transform? node, int item, int count, int fateLevel)
+    {
+        if (CouldWork && node != null) HUDDataManager.Instance.hudItems.AddHUDItem(node, item, count, fateLevel);
+    }
+
+    public static void RemoveHUDItem(Transform node)
+    {
+        if (CouldWork) HUDDataManager.Instance.hudItems.RemoveHUDItem(node);
+    }
+
+    /// <summary>Reads some elements of a character anew.</summary>
+    public static void RefreshHUD(Character? character, eHUDElementType elements)
+    {
+        if (CouldWork) HUDDataManager.Instance.Find(character)?.Refrash(elements);
+    }
+
+    /// <summary>Reads everything anew.</summary>
+    public static void Refresh(Character? character)
+    {
+        if (CouldWork) HUDDataManager.Instance.Find(character)?.Refrash();
+    }
+
+    /// <summary>A number or word flies up over the target.</summary>
+    public static void RefrashCombatUI(Character target, Character user, string text, eHUDCombatType type)
+    {
+        // Pets have no health to lose.
+        if (CouldWork && !target.IsPet()) HUDDataManager.Instance.Find(target)?.HUDObject.SetString(target, user, text, type, KindOf(target, user, type));
+    }
+
+    private static eHUDCombatUIType KindOf(Character target, Character user, eHUDCombatType type) => true switch
+    {
+        _ when type == eHUDCombatType.Recover => eHUDCombatUIType.Recover,
+        _ when target.IsLocalPlayer() => eHUDCombatUIType.PlayerHurt,
+        _ when target.IsMonster() && CombatUtils.IsFriend(SelfPlayer, target) => eHUDCombatUIType.FriendMonsterHurt,
+        _ when user.IsMonster() => eHUDCombatUIType.FriendMonsterDamage,
+        _ when user.IsRelic() => eHUDCombatUIType.HalidomDamage,
+        _ when user.IsPet() => eHUDCombatUIType.HeroDamage,
+        _ => eHUDCombatUIType.PlayerDamage,
+    };
+
+    /// <summary>Moves everything to where its host is now. Once a frame, after all movement.</summary>
+    public static void Refrash(float deltaTime)
+    {
+        if (!CouldWork) return;
+        HUDAnimObjectManager.Instance.Refresh();
+        HUDWarehouse.Instance.Refrash();
+        HUDDataManager.Instance.Refrash(deltaTime);
+    }
+
+    /// <summary>The map is left.</summary>
+    public static void Clear()
+    {
+        if (!CouldWork) return;
+        HUDDataManager.Instance.Clear();
+        HUDWarehouse.Instance.Clear();
+    }
+
+    public static void OpenHUD() => HUDWarehouse.Instance.Show(true);
+
+    public static void CloseHUD() => HUDWarehouse.Instance.Show(false);
+
+    private static void OnDeadFinish(Character character) => RemoveHUD(character);
 }

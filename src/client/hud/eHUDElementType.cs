@@ -1,6 +1,6 @@
-namespace Mirad;
+namespace HUD.NHUD;
 
-/// <summary>What is shown over a head.</summary>
+/// <summary>What a host can show over its head.</summary>
 [Flags]
 public enum eHUDElementType
 {
@@ -8,3 +8,43 @@ public enum eHUDElementType
     Title = 2048, CombatUI = 4096, Honour = 8192, VIP = 16384, Buff = 32768, CampMarked = 65536, Emoji = 131072, DropOwn = 262144, PetStar = 524288,
     HolyShield = 1048576,
 }
+
+/// <summary>The pieces that displays are stacked from. The numbers are not those of <see cref="eHUDElementType"/>.</summary>
+[Flags]
+public enum eHUDUnitType
+{
+    Undefine = 0, Level = 1, Bar = 2, LBar = 4, Name = 8, Dynamic = 16, Title = 32, AchiTitle = 64, Faction = 128, Vip = 256, CombatUI = 512,
+    HUDUnitRoot = 1024, Honour = 2048, NameEx = 4096, Buff = 8192, CampMarked = 16384, Emoji = 32768, SpecName = 65536, DropOwn = 131072,
+    PetStar = 262144, HolyShield = 524288,
+}
+
+/// <summary>Whom a display is for: what the host is to the player, joined with what it is.</summary>
+[Flags]
+public enum eHUDHostType
+{
+    Undefine = 0, Self = 1, Friend = 2, Enemy = 4, Neutrality = 8, NPC = 16, Mutative = 16, Player = 32, Pet = 64, Monster = 128, MonsterElite = 256,
+    MonsterBoss = 512, Trigger = 1024, Dungeon = 2048, RunTimeDungeon = 4096, Item = 8192, Money = 16384, ObjectInstance = 32768, Carrier = 65536,
+    Teleport = 131072, Team = 262144,
+}
+
+/// <summary>Where a unit stands: in a row of its own, anywhere, or on the left of the one before it.</summary>
+public enum eHUDUnitLocationType { Strict = 0, Free = 1, OnLeftOfLast = 2, OnRightOfLast = 3 }
+
+/// <summary>How a hit went, as the numbers over heads tell it apart.</summary>
+public enum eHUDCombatType
+{
+    Default = 0, Knowing = 1, Excellent = 2, Dodge = 4, Crit = 8, Hit = 16, Parry = 32, Deadly = 64, Recover = 128, TurnTheBlade = 256, Immune = 512,
+    PursueImmune = 1024, Miss = 2048, Blood = 4096, AbsolutMiss = 8192, DamageAbsorb = 16384, HolyShieldWithstand = 32768,
+}
+
+/// <summary>Who hit whom.</summary>
+public enum eHUDCombatUIType
+{
+    UnDefine = 0, PlayerDamage = 1, HeroDamage = 2, HalidomDamage = 3, FriendMonsterDamage = 4, CritDamage = 5, DeadlyDamage = 6, KnowingDamage = 7,
+    ExcellentDamage = 8, BloodDamage = 9, ShieldAbsorb = 10, Hurt = 11, PlayerHurt = 12, FriendMonsterHurt = 13, Recover = 14,
+}
+
+/// <summary>What the line about a player's doings says.</summary>
+public enum DynamicHUDType { Undefine = 0, AutoDungeon = 1 }
+
+public enum eHUDSysState { Undefine = 0, NormalMode = 1, StroyMove = 2, ReforceCameraMode = 3 }

@@ -1,6 +1,5 @@
 using System.Collections;
 using Common;
-using HUD.NHUD;
 using Mirad;
 using Network.Messages;
 using StateMachine = Mirad.StateMachine;

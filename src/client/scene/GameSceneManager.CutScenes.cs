@@ -31,7 +31,7 @@ public partial class GameSceneManager
     public bool TryStartEnterCutscene()
     {
         if (m_mapSettingData is not { } map) return false;
-        if (isLocalMode && map.ShowCount >= 1) BattleUIManager.Instance.ShowCountDown(map.ShowCount);
+        if (isLocalMode && map.ShowCount >= 1) BattleUIManager.Instance.ShowStartCountDown(map.ShowCount);
         if (map.EnterCinematicPlay is not { Count: CinematicPlayIndexNum } play) return TryStartSimpleAnimationMove();
         int type = play[CinematicPlayTypeIndex];
         bool filmed = PlaysEnterFilm(type, play[CinematicPlayTaskIdIndex]) && StartEnterFilm(map);

@@ -81,7 +81,7 @@ public partial class GameSceneManager
             ECopySuccessType.MonsterNumLimit => TipOf("Fight_failed_"),
             _ => null,
         };
-        if (tip != null) BattleUIManager.Instance.ShowEffectTip(tip);
+        if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
         Later(tip == null ? 0 : SecondsAfterTip, () => localPlayer?.TryPlayGameEndCinematic(false, OnDefeatStarts, OnDefeatEnds));
     }
 
@@ -95,7 +95,7 @@ public partial class GameSceneManager
             ECopySuccessType.SelfLive => TipOf("Fight_success_DefenseWin"),
             _ => null,
         };
-        if (tip != null) BattleUIManager.Instance.ShowEffectTip(tip);
+        if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
         SFXManager.Instance.Play2DSound("Sounds/UI/ui_jiesuan_countdown321");
         m_delayPlayEndCinematic = Later(SecondsToFilm, () =>
         {

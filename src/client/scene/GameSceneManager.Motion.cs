@@ -143,7 +143,7 @@ public partial class GameSceneManager
     void OnNetMessage(GS2U_DamageShieldValue msg)
     {
         if (localPlayer is { } player && !player.IsDead() && msg.m_damage is { } damage)
-            HUDManager.Instance.SetCombatMsg(player, player, damage.m_type, damage.m_value);
+            HUDHelper.SetCombatMsg(player, player, damage.m_type, damage.m_value);
     }
 
     void OnNetMessage(GS2U_UseSkillFail msg)

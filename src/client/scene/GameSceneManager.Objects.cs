@@ -298,5 +298,5 @@ public partial class GameSceneManager
     static void OnPlayerInit(Player player) => BattleManager.Instance.InitDamageInfo(player.code);
 
     static void OnCharacterHPUpdate(Character owner, long value, long oldValue, HPUpdateType type) =>
-        HUDManager.Instance.RefreshHUD(owner, eHUDElementType.HP | eHUDElementType.LHP);
+        HUDSys.RefreshHUD(owner, eHUDElementType.HP | eHUDElementType.LHP);
 }

@@ -69,8 +69,8 @@ public partial class GameSceneManager
         foreach (var player in remotePlayers) BuffManager.Instance.AddLocalBuff(player.code, player.code, buffId);
     }
 
-    public void OpenBattleUI() => BattleUIManager.Instance.EnableBattleUI(true);
-    public void CloseBattleUI() => BattleUIManager.Instance.EnableBattleUI(false);
+    public void OpenBattleUI() => BattleUIManager.Instance.ShowBattleUI(true);
+    public void CloseBattleUI() => BattleUIManager.Instance.ShowBattleUI(false);
     public void BuyItemFail(int itemID) => BattleUIManager.Instance.BuyItemFail(itemID);
 
     public GameObject? GetDamgeBtnDy() => AskChatPanel("getDamageBtn");

@@ -1,6 +1,4 @@
 using Common;
-using HUD;
-using HUD.NHUD;
 using MapElement;
 using Mirad.Engine;
 using Network;

@@ -142,7 +142,7 @@ public partial class LocalPlayer : Player
 
     void ShowCamp()
     {
-        if (GameSceneManager.Instance.currentMapAI == EMapAI.Arena3v3) HUDManager.Instance.RefreshHUD(this, eHUDElementType.Buff);
+        if (GameSceneManager.Instance.currentMapAI == EMapAI.Arena3v3) HUDSys.RefreshHUD(this, eHUDElementType.Buff);
         if (GameSceneManager.Instance.currentMapAI != EMapAI.Melee) return;
         string text = LuaCallCS.String0("Melee_Desc" + CampId);
         if (text.Length > 0) LuaCallCS.ShowFloatText(text);

@@ -14,14 +14,15 @@ public partial class Monster
     {
         if (!IsHolyWarAltar()) return;
         HUDManager.Instance.AddHUD(this);
-        HUDManager.Instance.RefreshHUD(this, eHUDElementType.Title);
+        HUDSys.RefreshHUD(this, eHUDElementType.Title);
     }
 
     /// <summary>An altar only shows its health while it is fought over.</summary>
     public void HolyWarEnableHPHUD()
     {
-        if (IsHolyWarAltar())
-            HUDManager.Instance.EnableElements(this, eHUDElementType.HP | eHUDElementType.Level, BattleManager.Instance.HolyWarAltarInStruggle);
+        if (!IsHolyWarAltar()) return;
+        HUDHelper.EnableHUDUnitHP(BattleManager.Instance.HolyWarAltarInStruggle, this);
+        HUDHelper.EnableHUDUnitLevel(BattleManager.Instance.HolyWarAltarInStruggle, this);
     }
 
     public override void SyncBodySlotVfxs()

@@ -17,7 +17,7 @@ public partial class Player
         switch (id)
         {
             case CharacterBaseAttribute.Name:
-                if (Pet != null) HUDManager.Instance.RefreshHUD(Pet, eHUDElementType.Name);
+                if (Pet != null) HUDSys.RefreshHUD(Pet, eHUDElementType.Name);
                 break;
             case CharacterBaseAttribute.Career:
                 m_swipeCurve = null;
@@ -31,10 +31,10 @@ public partial class Player
                 if (IsLocalPlayer()) GameSettingManager.Instance.ImplementGameQualitySetting();
                 break;
             case CharacterBaseAttribute.RedValue:
-                HUDManager.Instance.RefreshHUD(this, eHUDElementType.Name);
+                HUDSys.RefreshHUD(this, eHUDElementType.Name);
                 break;
             case CharacterBaseAttribute.ServerName or CharacterBaseAttribute.GuildTitle or CharacterBaseAttribute.GuildName:
-                HUDManager.Instance.RefreshHUD(this, eHUDElementType.Faction);
+                HUDSys.RefreshHUD(this, eHUDElementType.Faction);
                 break;
             case CharacterBaseAttribute.SuitChara or CharacterBaseAttribute.FashionBody or CharacterBaseAttribute.LowEquipmentBody
                 or >= CharacterBaseAttribute.EquipmentBody and <= CharacterBaseAttribute.EquipmentFoot:
@@ -93,6 +93,6 @@ public partial class Player
         if (m_marryguildSwitchTime > 0) return;
         m_marryguildSwitchTime = MarryInfoSeconds;
         ShowMarryInfo = !ShowMarryInfo;
-        HUDManager.Instance.RefreshHUD(this, eHUDElementType.Faction);
+        HUDSys.RefreshHUD(this, eHUDElementType.Faction);
     }
 }

@@ -7,6 +7,9 @@ namespace VeRazov;
 // Death, what it leaves behind, and the way back.
 public partial class Character
 {
+    /// <summary>Who has killed it last; empty when nobody has.</summary>
+    public string KillerName => m_killerName;
+
     /// <summary>Also true for a character that is not in use.</summary>
     public override bool IsDead() =>
         m_code == 0 || HasFlag(ECharacterFlag.Dead | ECharacterFlag.DeadFinish | ECharacterFlag.WillDead);

@@ -136,7 +136,7 @@ public sealed class EntityContainer
         m_entityList.RemoveAll(entity => entity != m_localPlayer);
         foreach (var entity in leaving) m_entityDict.Remove(entity.code);
         foreach (var entity in leaving) End(entity);
-        HUDManager.Instance.Clear();
+        HUDSys.Clear();
     }
 
     static void End(Entity entity)

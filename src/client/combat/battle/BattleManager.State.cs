@@ -30,6 +30,9 @@ public sealed partial class BattleManager
     public bool IsLastOpenMapID { get; set; }
     public void UpdateRewardStateForLua(bool isFull) => IsRewardFull = isFull;
 
+    /// <summary>Which of the copies of a full map this is.</summary>
+    public int MapLine { get; set; }
+
     public bool AutoUseHP { get; set; }
     public bool AutoReborn { get; set; }
 

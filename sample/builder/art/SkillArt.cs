@@ -1,0 +1,83 @@
+using SkiaSharp;
+using static Mirad.Sample.Art.Brush;
+
+namespace Mirad.Sample.Art;
+
+/// <summary>Round pictures of skills, and the signs on the buttons around them.</summary>
+static class SkillArt
+{
+    private const int IconSize = 112;
+    private const string Folder = "Textures/png/skill/";
+
+    public static IReadOnlyList<SpriteArt> Signs { get; } =
+    [
+        new("Atlas00/charge", 20, 20, 0, Charge),
+        new("Atlas00/door", 48, 48, 0, Door),
+        new("Atlas03/03_btn_AutoButton2", 80, 80, 0, (c, a) => Auto(c, a, 0)),
+        new("Atlas03/03_btn_AutoButton1", 80, 80, 0, (c, a) => Auto(c, a, 1)),
+        new("Atlas03/03_btn_AutoButton3", 80, 80, 0, (c, a) => Auto(c, a, 2)),
+    ];
+
+    /// <summary>By the names in the table of skills. The base attack's icon has an ending of its own.</summary>
+    public static IEnumerable<(string Path, byte[] Bytes)> Icons()
+    {
+        yield return Icon("slash_q", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44), "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
+        yield return Icon("slash", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44), "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
+        yield return Icon("whirl", new(0x3C, 0x9C, 0x9A), new(0x0C, 0x2C, 0x38),
+            "M56 20 C82 22 94 44 90 62 C84 46 70 38 58 42 C66 30 62 24 56 20 Z M92 70 C80 93 56 97 40 86 C58 88 71 78 72 66 C80 78 86 76 92 70 Z M26 80 C13 58 22 34 40 27 C30 42 33 58 44 64 C30 66 26 72 26 80 Z");
+        yield return Icon("leap", new(0xC4, 0x7A, 0x34), new(0x3A, 0x1A, 0x0C),
+            "M56 18 L62 46 L84 30 L68 54 L94 60 L68 66 L82 90 L60 74 L54 96 L48 74 L26 88 L42 64 L18 58 L44 54 L30 30 L50 46 Z");
+    }
+
+    private static (string, byte[]) Icon(string name, SKColor light, SKColor dark, string sign)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        const float middle = IconSize / 2f;
+        using var disc = Circle(middle, middle, middle - 2);
+        canvas.DrawPath(disc, Glow(new(middle, middle - 14), middle + 8, light, dark));
+        using var shape = SKPath.ParseSvgPathData(sign);
+        Shadow(canvas, shape, 3, 170);
+        canvas.DrawPath(shape, Fade(new SKRect(0, 16, IconSize, 98), SKColors.White, GoldLight, Gold));
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return (Folder + name + ".png", png.ToArray());
+    }
+
+    static void Charge(SKCanvas canvas, SKRect area)
+    {
+        using var jewel = Diamond(10, 10, 17, 17);
+        canvas.DrawPath(jewel, Fade(area, SKColors.White, new(0xFF, 0xC8, 0x60)));
+        canvas.DrawPath(jewel, Stroke(GoldDark, 1.4f));
+    }
+
+    static void Door(SKCanvas canvas, SKRect area)
+    {
+        using var frame = SKPath.ParseSvgPathData("M24 8 L10 8 L10 40 L24 40");
+        using var arrow = SKPath.ParseSvgPathData("M20 24 L40 24 M32 15 L41 24 L32 33");
+        using var line = Stroke(GoldLight, 4);
+        (line.StrokeCap, line.StrokeJoin) = (SKStrokeCap.Round, SKStrokeJoin.Round);
+        canvas.DrawPath(frame, line);
+        canvas.DrawPath(arrow, line);
+    }
+
+    /// <summary>Crossed blades: dark, half lit and lit.</summary>
+    static void Auto(SKCanvas canvas, SKRect area, int level)
+    {
+        using var shape = Circle(40, 39, 34);
+        Shadow(canvas, shape, 3, 150);
+        var (light, dark) = level switch
+        {
+            0 => (new SKColor(0x34, 0x4C, 0x78), new SKColor(0x14, 0x22, 0x42)),
+            1 => (new SKColor(0x4C, 0x8C, 0xC2), new SKColor(0x18, 0x38, 0x66)),
+            _ => (new SKColor(0xE0, 0x9C, 0x40), new SKColor(0x70, 0x34, 0x12)),
+        };
+        canvas.DrawPath(shape, Glow(new(40, 28), 44, light, dark));
+        Rim(canvas, shape, 2.6f);
+        using var blade = SKPath.ParseSvgPathData("M57 19 L60 22 L36 48 L40 52 L36 55 L31 50 L24 57 L20 53 L27 46 L22 41 L25 37 L29 41 Z");
+        var ink = level == 0 ? new SKColor(0xB8, 0xC4, 0xDA) : GoldLight;
+        canvas.DrawPath(blade, Fill(ink));
+        canvas.Scale(-1, 1, 40, 0);
+        canvas.DrawPath(blade, Fill(ink));
+    }
+}

@@ -1,0 +1,102 @@
+using Mirad;
+using VeRazov;
+
+namespace HUD.NHUD;
+
+/// <summary>Everybody with a display, by object code, and the labels of things that are no characters.</summary>
+public sealed class HUDDataManager : Singleton<HUDDataManager>
+{
+    private readonly Dictionary<ulong, HUDData> hudDatasHeap = [];
+    // A pet may bear the code of another character.
+    private readonly Dictionary<ulong, HUDData> petDatasHeap = [];
+    private readonly List<HUDData> hudDatasHeapValues = [];
+    private bool isReforceCureCamera;
+    private HUDDataTrigger? hudTrigger;
+
+    public eHUDSysState hudSysState { get; private set; } = eHUDSysState.NormalMode;
+    public HUDDataManorObject hudManorObjects { get; } = new();
+    public HUDDataItems hudItems { get; } = new();
+    public HUDDataObjectInstance hudObjectInstance { get; } = new();
+
+    public bool HasHUD(Character? character) => Find(character) != null;
+
+    public HUDData? Find(Character? character) => character == null ? null : HeapOf(character).GetValueOrDefault(character.code);
+
+    public void AddHUD(Character character)
+    {
+        if (Find(character) is { } known)
+        {
+            // The same character may have been made anew.
+            if (!character.IsLocalPlayer()) known.character = character;
+            known.Refrash();
+            hudTrigger?.InitData();
+            return;
+        }
+        var mask = HUDSchemeManager.Instance.JudgeHostType(character);
+        if (HUDWarehouse.Instance.BorrowHUDObject(mask, HUDSchemeManager.Instance.GetHUDScheme(mask)) is not { } display) return;
+        var data = new HUDData(character, display);
+        HeapOf(character).Add(character.code, data);
+        hudDatasHeapValues.Add(data);
+        data.RefrashHUDLocation();
+        if (hudSysState == eHUDSysState.ReforceCameraMode) display.UnNormalShow(eHUDUnitType.CombatUI);
+    }
+
+    public void RemoveHUD(Character character)
+    {
+        if (!HeapOf(character).Remove(character.code, out var data)) return;
+        hudDatasHeapValues.Remove(data);
+        HUDWarehouse.Instance.RepayHUDObject(data.HUDObject);
+    }
+
+    public void EnableHUD(Character character, bool enable)
+    {
+        if (isReforceCureCamera) return;
+        if (Find(character) is { } data) data.HUDObject.EnableAllHudUnit(enable);
+        else if (enable) AddHUD(character);
+    }
+
+    public void EnableHUDUnit(eHUDUnitType units, bool enable, Character? character) => Find(character)?.HUDObject.EnableHUDKivoType(units, enable);
+
+    /// <summary>How many rows stand over the character's head.</summary>
+    public int GetHUDCount(Character? character) => Find(character)?.HUDObject.GetHUDCount() ?? 0;
+
+    /// <summary>While a skill has the camera for itself, only numbers are shown.</summary>
+    /// <param name="codes">Its targets, which then need a display.</param>
+    public void EnableReforceCameraHUD(IReadOnlyList<ulong>? codes, bool enable)
+    {
+        for (var i = 0; i < codes?.Count; i++)
+        {
+            if (GameSceneManager.Instance.FindEntity(codes[i]) is Character target) HUDManager.Instance.EnableHUD(target, true);
+        }
+        isReforceCureCamera = enable;
+        foreach (var data in hudDatasHeapValues) data.HUDObject.SetReforceCameraHUDUnit(enable);
+        hudSysState = enable ? eHUDSysState.ReforceCameraMode : eHUDSysState.NormalMode;
+    }
+
+    /// <summary>Names the doors of the map.</summary>
+    public void InitHUDDataTrigger() => (hudTrigger ??= new()).InitData();
+
+    public void Refrash(float deltaTime)
+    {
+        foreach (var data in hudDatasHeapValues) data.Update(deltaTime);
+        hudTrigger?.Refrash();
+        hudManorObjects.Refrash();
+        hudItems.Refrash();
+        hudObjectInstance.Refrash();
+    }
+
+    /// <summary>The displays of characters end with the warehouse, which is cleared next.</summary>
+    public void Clear()
+    {
+        hudTrigger?.Release();
+        hudTrigger = null;
+        hudManorObjects.Release();
+        hudItems.Release();
+        hudObjectInstance.Release();
+        hudDatasHeap.Clear();
+        petDatasHeap.Clear();
+        hudDatasHeapValues.Clear();
+    }
+
+    private Dictionary<ulong, HUDData> HeapOf(Character character) => character.IsPet() ? petDatasHeap : hudDatasHeap;
+}

@@ -1,0 +1,79 @@
+using Mirad;
+using VeRazov;
+
+namespace HUD;
+
+// Hits as numbers and words.
+public static partial class HUDHelper
+{
+    /// <summary>Shows a result over its target.</summary>
+    /// <param name="damageType">How it went, as results carry it.</param>
+    public static void SetCombatMsg(Character? user, Character? target, byte damageType, uint value)
+    {
+        if (user == null || target == null) return;
+        string text;
+        eHUDCombatType type;
+        if (CombatUtils.GetDamageBaseType(damageType) == DamageBaseType.Cure)
+        {
+            if (value == 0 || target.MaxHP == target.BattleHp) return;
+            (text, type) = ($"+{value}", eHUDCombatType.Recover);
+        }
+        else
+        {
+            var how = CombatUtils.GetDamageType(damageType);
+            (text, type) = (GetDamageFormat(user, how, CombatUtils.GetDamageExType(damageType), value), CombatTypeOf(how));
+        }
+        // Most monsters show nothing until they are hit.
+        if (target.IsMonster()) HUDSys.EnableHUD(target, true);
+        HUDSys.RefrashCombatUI(target, user, text, type);
+    }
+
+    /// <summary>Words for how it went, then the number. What others do has a minus sign.</summary>
+    public static string GetDamageFormat(Character user, DamageType type, DamageExType exType, uint value)
+    {
+        var extra = exType switch
+        {
+            DamageExType.Thump => Word("Multilingualism_Text0024"),
+            DamageExType.Weak => Word("Multilingualism_Text0025"),
+            _ => "",
+        };
+        var how = type switch
+        {
+            DamageType.Miss => Word("Multilingualism_Text0030"),
+            DamageType.Deadly => Word("Multilingualism_Text0031"),
+            DamageType.Excellent => Word("Multilingualism_Text0023"),
+            DamageType.Knowing => Word("Multilingualism_Text0032"),
+            DamageType.Crit => Word("Multilingualism_Text0027"),
+            DamageType.Parry => Word("Multilingualism_Text0026"),
+            DamageType.Immune => Word("Multilingualism_Text0028"),
+            DamageType.PursueImmune => Word("Multilingualism_Text0036"),
+            DamageType.Blood => Word("Multilingualism_Text0033"),
+            DamageType.AbsolutMiss => Word("Multilingualism_Text0034"),
+            DamageType.DamageAbsorb => Word("Multilingualism_Text0035"),
+            DamageType.HolyShieldWithstand => Word("Multilingualism_Text0037"),
+            _ => "",
+        };
+        if (value == 0) return extra + how;
+        var own = user.IsLocalPlayer() || user.IsFollowObject() || type is DamageType.DamageAbsorb or DamageType.HolyShieldWithstand;
+        return $"{extra}{how}{(own ? "" : "-")}{value}";
+    }
+
+    private static string Word(string key) => TextManager.Instance.GetStringByName(key);
+
+    private static eHUDCombatType CombatTypeOf(DamageType type) => type switch
+    {
+        DamageType.Miss => eHUDCombatType.Miss,
+        DamageType.Deadly => eHUDCombatType.Deadly,
+        DamageType.Excellent => eHUDCombatType.Excellent,
+        DamageType.Knowing => eHUDCombatType.Knowing,
+        DamageType.Crit => eHUDCombatType.Crit,
+        DamageType.Parry => eHUDCombatType.Parry,
+        DamageType.Immune => eHUDCombatType.Immune,
+        DamageType.PursueImmune => eHUDCombatType.PursueImmune,
+        DamageType.Blood => eHUDCombatType.Blood,
+        DamageType.AbsolutMiss => eHUDCombatType.AbsolutMiss,
+        DamageType.DamageAbsorb => eHUDCombatType.DamageAbsorb,
+        DamageType.HolyShieldWithstand => eHUDCombatType.HolyShieldWithstand,
+        _ => eHUDCombatType.Hit,
+    };
+}

@@ -1,0 +1,106 @@
+using Common;
+using Mirad;
+using VeRazov;
+
+namespace HUD.NHUD;
+
+/// <summary>The texts and pictures that a character's state stands for.</summary>
+public static class HUDResManager
+{
+    private const int DefaultCountry = 999;
+
+    // Places in the priorities of a buff's picture.
+    private const int SelfIconIndex = 0, EnemyIconIndex = 1;
+
+    /// <summary>The line below the name.</summary>
+    public static string GetTitle(Character character) => character switch
+    {
+        Pet => LuaCallCS.String0(GameDataManager.Instance.GetPetBaseData((int)character.dataId)?.Name),
+        Monster monster => GetReinforceInfo(character) is { Length: > 0 } reinforced ? reinforced : Text(monster.MonsterBaseData?.Title),
+        Npc npc => Text(npc.NpcData?.title),
+        Dungeon => character.HUDExtInfo ?? "",
+        _ => "",
+    };
+
+    public static Sprite? GetAhiTitleSprite(Character character, out int effect, out string name, out string outline)
+    {
+        // A player in an automatic fight shows that instead.
+        var hidden = character.AutoDungeonID != 0 || character.IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerAchiTitle;
+        return GetAhiTitleSpriteById(hidden ? 0 : character.AchiTitle, out effect, out name, out outline);
+    }
+
+    public static Sprite? GetAhiTitleSpriteById(uint id, out int effect, out string name, out string outline)
+    {
+        (effect, name, outline) = (0, "", "");
+        if (id == 0 || titleData.Get((int)id) is not { } row) return null;
+        (effect, name, outline) = (row.EffectType, row.Name ?? "", row.Color ?? "");
+        return LuaCallCS.GetTitleSprite(row.Icon ?? "");
+    }
+
+    /// <summary>The guild of a player, or whom it is married to.</summary>
+    public static string GetGuildNameTitleOrMarryedInfo(Character character)
+    {
+        if (character.IsDungeon()) return character.GuildName ?? "";
+        if (character is not Player player) return "";
+        if (HUDManager.Instance.IsShowServerName) return HUDHelper.GetWorldServerGuildName(player.ServerName ?? "", player.GuildName ?? "", player.GuildTitle);
+        return HUDSys.MapAI == EMapAI.Dating || player.ShowMarryInfo || string.IsNullOrEmpty(player.GuildName)
+            ? GetPlayerTitle(player) : HUDHelper.GetGuildName(player.GuildName, player.GuildTitle);
+    }
+
+    public static string GetPlayerTitle(Character player)
+    {
+        var key = (player.WeddingState, player.Sex) switch
+        {
+            (1, 0) => "LOVEMain_DESC65",
+            (1, _) => "LOVEMain_DESC66",
+            (2, 0) => "LOVEMain_DESC174",
+            (2, _) => "LOVEMain_DESC175",
+            _ => "",
+        };
+        return key == "" ? "" : LuaCallCS.String1(key, player.WeddingPlayerName);
+    }
+
+    /// <summary>By how much a monster on the player's side was strengthened, or which server holds an altar.</summary>
+    public static string GetReinforceInfo(Character character)
+    {
+        if (character is not Monster monster) return "";
+        if (monster.IsHolyWarAltar() && monster.ServerId != 0) return LuaCallCS.String1("SZYJText64", monster.ServerId);
+        if (monster.Reinforce == 0 || !CombatUtils.IsFriend(HUDSys.SelfPlayer, monster)) return "";
+        var boost = Text("AutoExport666");
+        return boost == "" ? "" : $"{boost}+{monster.Reinforce}%";
+    }
+
+    public static int GetMonsterLevel(Character monster) =>
+        HUDSys.MapAI == EMapAI.Tower ? monster.Level : CombatUtils.GetMonsterLevel((int)monster.dataId);
+
+    /// <summary>The picture of the most important buff; of equal ones the later.</summary>
+    public static Sprite? GetBuffSprite(Character character)
+    {
+        var icon = "";
+        var best = -1;
+        foreach (var buff in character.BuffList)
+        {
+            if (!HUDHelper.IsValidHUDBuff(buff, character) || buff.m_iconPriority is not { Count: >= 2 } priorities) continue;
+            int priority = priorities[character.IsLocalPlayer() ? SelfIconIndex : EnemyIconIndex];
+            if (priority >= best) (best, icon) = (priority, buff.m_iconId);
+        }
+        return icon == "" ? null : KivoUtils.LoadSprite("Atlas995/" + icon);
+    }
+
+    public static Sprite? GetPetStarSprite(Character character) =>
+        character is Pet { Owner.PetStar: > 0 and var stars } ? LuaCallCS.GetTitleSprite($"TouXianX_{stars:00}") : null;
+
+    public static Sprite? GetDropOwnSprite(Character character) => character.DropOwn != 0 ? KivoUtils.LoadSprite("Atlas03/03_oth_DiaoLuoIcon") : null;
+
+    /// <summary>The flag of a player's country, where players choose one.</summary>
+    public static Sprite? GetCountrySprite(Character character)
+    {
+        if (!character.IsPlayer()) return null;
+        using var script = LuaConfigManager.Instance.GetCfg("PlayerInfoManager");
+        if (script?.Get<LuaFunction>("IsOpenSelectCountry")?.Call() is not [true, ..]) return null;
+        var row = InternationalData.Get(character.CountryId) ?? InternationalData.Get(DefaultCountry);
+        return row == null ? null : LuaCallCS.GetTitleSprite(row.smallPicture ?? "");
+    }
+
+    private static string Text(string? key) => TextManager.Instance.GetStringByName(key);
+}

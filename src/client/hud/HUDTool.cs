@@ -1,0 +1,62 @@
+using Common;
+using Mirad;
+using VeRazov;
+
+namespace HUD.NHUD;
+
+/// <summary>Where displays go, and what hosts are called.</summary>
+public static class HUDTool
+{
+    /// <summary>Further off than any screen is wide.</summary>
+    private const float OffScreen = 50_000;
+
+    private static readonly Vector3 HUDImpossableLocation = new(90_000, 0, 0);
+
+    /// <summary>Seconds that the curves of numbers are stretched to.</summary>
+    public static float GetCombatUIStayTime() => 1.5f;
+
+    public static bool IsOnScreen(Vector3 location) => MathF.Abs(location.x) < OffScreen;
+
+    /// <summary>The top of a character's head, in canvas units from the lower left.</summary>
+    /// <param name="maxHeight">A limit on its height; none when 0.</param>
+    public static Vector3 ComputeHeadLocationCha(Character? character, float maxHeight = 0) =>
+        character == null || character.code == 0 || character.transform == null
+            ? HUDImpossableLocation
+            : ComputeHUDLocationCore(character.position + CharacterUtils.GetHeadRelativePos(character, maxHeight));
+
+    public static Vector3 ComputeHeadLocationEnt(Transform? node, float xOffset, float yOffset) =>
+        node == null ? HUDImpossableLocation : ComputeHUDLocationCore(node.LocalPosition + new Vector3(xOffset, yOffset, 0));
+
+    /// <summary>A place in the world on the canvas; far outside when the camera doesn't see it.</summary>
+    public static Vector3 ComputeHUDLocationCore(Vector3 world)
+    {
+        var location = HUDDefine.HUD_Impossible_Position;
+        var camera = HUDSys.MainCamera;
+        var ui = HUDSys.UICamera;
+        if (camera != null && ui != null)
+        {
+            var view = camera.WorldToViewport(world);
+            if (view.x is >= 0 and <= 1 && view.y is >= 0 and <= 1 && view.z > camera.Near) location = KivoUtils.UIFixedPostion(ui.ViewportToScreen(view));
+        }
+        var manager = UIManager.Instance;
+        return manager.IsFullScreen ? location * manager.ScreenAdjustor : location;
+    }
+
+    /// <summary>What stands over a character's head. Empty for those without a name.</summary>
+    public static string GetName(Character? character) => character switch
+    {
+        Pet pet => pet.Owner?.Name ?? "",
+        Player => DealPlayerNameInGuild(character, character.Name ?? ""),
+        Monster monster => Text(monster.MonsterBaseData?.Name),
+        // A placeholder in the table.
+        Npc npc => npc.NpcData is { name.Length: > 1 } row ? Text(row.name) : "",
+        TransferDoor door => Text(Dungeon_TeleportData.Get(door.GetTransferIndex())?.Namestring),
+        _ => character?.Name ?? "",
+    };
+
+    /// <summary>In the first lesson the player doesn't yet see the numbers of the name that it was given.</summary>
+    public static string DealPlayerNameInGuild(Character player, string name) =>
+        GameSceneManager.Instance.IsGuideScene && player.IsLocalPlayer() ? string.Concat(name.Where(letter => letter is < '0' or > '9')) : name;
+
+    private static string Text(string? key) => TextManager.Instance.GetStringByName(key);
+}

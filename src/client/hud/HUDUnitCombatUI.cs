@@ -1,0 +1,48 @@
+using Mirad;
+using VeRazov;
+
+namespace HUD.NHUD;
+
+/// <summary>Sends up a number for each hit. A number stays where its host was when it appeared.</summary>
+public sealed class HUDUnitCombatUI() : HUDUnit(eHUDUnitType.CombatUI, eHUDElementType.CombatUI, eHUDUnitLocationType.Free)
+{
+    private readonly List<sCombatUnitSaved> combatUnitList = new(10);
+
+    public override void SetString(Character target, Character user, string text, eHUDCombatType type, eHUDCombatUIType kind)
+    {
+        if (HUDWarehouse.Instance.BorrowCombatUI(type, kind) is not { } floater) return;
+        floater.text.Value = text;
+        floater.Mark(user.IsPet() || user.IsRelic() ? HUDCombatUnitManager.GetCombatImage(type, kind) + MarkOf(user) : null);
+        floater.curveAnim.Start(target.IsMonsterBoss());
+        combatUnitList.Add(floater);
+    }
+
+    public override void SetLocation(Vector3 location)
+    {
+        foreach (var floater in combatUnitList) floater.curveAnim.Pin(location);
+    }
+
+    public override void UpdateHUDUnit(float deltaTime)
+    {
+        for (var i = combatUnitList.Count - 1; i >= 0; i--)
+        {
+            if (!combatUnitList[i].curveAnim.IsOver) continue;
+            combatUnitList[i].Repay();
+            combatUnitList.RemoveAt(i);
+        }
+    }
+
+    public override void SetVisible(bool visible)
+    {
+        base.SetVisible(visible);
+        if (!visible) OnRepay();
+    }
+
+    protected override void OnRepay()
+    {
+        foreach (var floater in combatUnitList) floater.Repay();
+        combatUnitList.Clear();
+    }
+
+    private static string MarkOf(Character user) => user.IsPet() ? "Pet" : "";
+}

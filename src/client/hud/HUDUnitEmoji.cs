@@ -1,0 +1,53 @@
+using Common;
+using Mirad;
+using ZuzOzidi;
+
+namespace HUD.NHUD;
+
+/// <summary>A face that a player makes for a few seconds.</summary>
+public sealed class HUDUnitEmoji() : HUDUnit(eHUDUnitType.Emoji, eHUDElementType.Emoji)
+{
+    // From the effect's metres to canvas units.
+    private const float Scale = 360;
+
+    private VFXBase? emojiVFX;
+    private float emojiLifeTime;
+    private float curTime;
+    private Action? onOverAction;
+
+    public override void SetVFX(VFXBase effect, float seconds, Action? ended)
+    {
+        OnRepay();
+        if (seconds <= 0 || Place is not { } place || effect.transform is not { } root) return;
+        (emojiVFX, emojiLifeTime, curTime, onOverAction) = (effect, seconds, 0, ended);
+        root.SetParent(place, false);
+        KivoUtils.Reset(root);
+        effect.Play(true, true);
+        Resize(1);
+    }
+
+    public override void UpdateHUDUnit(float deltaTime)
+    {
+        if (emojiVFX == null) return;
+        curTime += Clock.Delta;
+        if (curTime <= emojiLifeTime)
+        {
+            Resize(GameConfigManager.Instance.emojiCurve is { Keys.Count: > 0 } curve ? curve.Evaluate(curTime / emojiLifeTime) : 1);
+            return;
+        }
+        var ended = onOverAction;
+        OnRepay();
+        ended?.Invoke();
+    }
+
+    protected override void OnRepay()
+    {
+        if (emojiVFX != null) VFXManager.Instance.Remove(emojiVFX.id);
+        (emojiVFX, onOverAction) = (null, null);
+    }
+
+    private void Resize(float size)
+    {
+        if (emojiVFX?.transform is { } root) root.LocalScale = new Vector3(Scale * size, Scale * size, Scale * size);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Mirad;
+
+public partial class WorldMapPanel
+{
+    /// <summary>What a mark on the map stands for.</summary>
+    public enum MapObjectType
+    {
+        None = 0, Friend = 1, Enemy = 2, Boss = 3, Team = 4, TemporaryTeam = 5, Monster = 6, ManorDoor = 7, ManorCrushDoor = 8, ManorPillar = 9,
+        FightGround = 10, GuardGround = 11, LowTeleport = 12, HighTeleport = 13, MissionNpc = 14, FightArea = 15, FightSafe = 16, ConfigMonster = 17,
+        ConfigNPC = 18, ConfigTeleport = 19, Collection = 20, Flag = 21, Statue = 22,
+    }
+
+    // Without the atlas: the mini map has smaller ones under the same names.
+    private static readonly string[] s_marks =
+    [
+        "bb_alpha", "ic_YouFang", "ic_DiRen", "ic_boss", "ic_DuiYou", "ic_DuiYou", "ic_XiaoGuai", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu", "ic_YingDi",
+        "ic_FangShou", "ic_ChuanSong001", "ic_ChuanSong001", "ic_NPCLei01", "KF_Hui001", "bb_alpha", "ic_XiaoGuai", "ic_NPCLei01", "ic_ChuanSong",
+        "ic_DiaoXiang", "ic_QiZhi", "ic_DiaoXiang",
+    ];
+}

@@ -1,0 +1,27 @@
+using System.Globalization;
+
+namespace Mirad;
+
+/// <summary>A point that the table of a map names.</summary>
+/// <param name="Key">Selects what is said about a monster's level.</param>
+/// <param name="Id">Its row among monsters or people.</param>
+/// <param name="Group">1 monsters, 2 people, 3 ways out.</param>
+public readonly record struct MapPoint(int Key, int Id, Vector2 Position, bool IsMonster, int Group)
+{
+    private const int Parts = 6;
+
+    /// <summary>"{key,id,x,z,kind,group}|…". Damaged ones are left out.</summary>
+    public static IEnumerable<MapPoint> Of(int map)
+    {
+        foreach (var entry in (MapAutoMoveData.Get(map)?.MapAutoMove ?? "").Split('|'))
+        {
+            var parts = entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+            if (parts.Length == Parts && Whole(0, out var key) && Whole(1, out var id) && Number(2, out var x) && Number(3, out var z)
+                && Whole(4, out var kind) && Whole(5, out var group))
+                yield return new(key, id, new Vector2(x, z), kind == 1, group);
+
+            bool Whole(int part, out int value) => int.TryParse(parts[part], CultureInfo.InvariantCulture, out value);
+            bool Number(int part, out float value) => float.TryParse(parts[part], CultureInfo.InvariantCulture, out value);
+        }
+    }
+}

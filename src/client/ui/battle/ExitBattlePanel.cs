@@ -1,0 +1,176 @@
+using Common;
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>Asks before a map is left. Where others fight too, leaving takes a few seconds, in which the player can still stay.</summary>
+public sealed class ExitBattlePanel : BattleUIScene
+{
+    private const string Site = "Panel/NormalExit/Panel/bgBox/";
+
+    [Child("Panel/NormalExit")] private readonly ClipPlayer m_normalAnimation = null!;
+    [Child(Site + "title")] private readonly Text _title = null!;
+    [Child(Site + "PanelSite/Context")] private readonly Text m_exitText = null!;
+    [Child(Site + "btnSite/Sure")] private readonly Button m_normalSure = null!;
+    [Child(Site + "btnSite/Sure/Text")] private readonly Text _sureLabel = null!;
+    [Child(Site + "btnSite/Cancel")] private readonly Button m_normalCancel = null!;
+    [Child(Site + "btnSite/Cancel/Text")] private readonly Text _cancelLabel = null!;
+
+    private ExitType m_exitType;
+    private uint m_changeID;
+    private int m_exitCountDown;
+    private PopTips? _countDownTip;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    private static bool IsCountDownMap => Scene.currentMapAI is EMapAI.Arena3v3 or EMapAI.LoverFight or EMapAI.WildBoss or EMapAI.Manor or EMapAI.BattleField
+        or EMapAI.WildMap or EMapAI.Melee or EMapAI.Bloody or EMapAI.Heavy or (>= EMapAI.TranslateTheOmen and <= EMapAI.HolyWarRelics);
+
+    private bool IsMove => m_exitType is ExitType.ChangeLine or ExitType.ChangeBoss or ExitType.WildMap or ExitType.TheOmen;
+
+    protected override void InitBattleUI()
+    {
+        _title.Value = Text("BranchAuto1485");
+        _cancelLabel.Value = Text("CANCEL");
+        _sureLabel.Value = Text("SURE");
+        m_normalSure.Clicked.Add(NormalSure);
+        m_normalCancel.Clicked.Add(NormalCancel);
+        m_normalAnimation.GameObject.SetActive(false);
+    }
+
+    public void ExitBattle()
+    {
+        if (IsHidden) Show();
+        ChangeMap(IsCountDownMap ? ExitType.Nomal : ExitType.ImmeExit, 0);
+    }
+
+    /// <param name="id">A line or a map; 0 to leave.</param>
+    public void ChangeMap(ExitType type, uint id)
+    {
+        (m_exitType, m_changeID) = (type, id);
+        StopCountDown();
+        m_normalAnimation.GameObject.SetActive(true);
+        SetExitText();
+        PlayAnimation(m_normalAnimation, PanelShow, false, force: true);
+    }
+
+    public void NormalCancel()
+    {
+        if (m_normalAnimation.GameObject.ActiveSelf) PlayAnimation(m_normalAnimation, PanelShow, true, () => m_normalAnimation.GameObject.SetActive(false), true);
+    }
+
+    public override bool OnESCKeyDown()
+    {
+        if (!m_normalAnimation.GameObject.ActiveInHierarchy) return false;
+        NormalCancel();
+        return true;
+    }
+
+    public override void SecondUpdate()
+    {
+        if (m_exitCountDown == 0) return;
+        if (_countDownTip is not { IsAlive: true })
+        {
+            _countDownTip = BattleUIManager.Instance.GetFinalPopTip();
+            if (_countDownTip == null)
+            {
+                m_exitCountDown = 0;
+                return;
+            }
+            _countDownTip.SetCloseCall(StopCountDown);
+        }
+        _countDownTip.SetText(StringUtils.SafeFormat(Text(IsMove ? "BranchAuto1468" : "BranchAuto1469"), m_exitCountDown));
+        if (--m_exitCountDown == 0) Exit();
+    }
+
+    private void NormalSure() => PlayAnimation(m_normalAnimation, PanelShow, true, () =>
+    {
+        if (Scene.IsDemonSquareGuid) NetSender.Instance.SendRequestOverImmediacy();
+        else DoExitBattle();
+    }, true);
+
+    private void DoExitBattle()
+    {
+        BattleUIManager.Instance.CloseWorldMap();
+        m_normalAnimation.GameObject.SetActive(false);
+        if (m_exitType != ExitType.ImmeExit && IsCountDownMap && globalSetupData.Get("Battlefield_Quittime") is { Param: > 0 } wait) m_exitCountDown = wait.Param;
+        else Exit();
+    }
+
+    private void Exit()
+    {
+        StopCountDown();
+        var server = NetSender.Instance;
+        switch (m_exitType)
+        {
+            case ExitType.ChangeLine:
+                server.SendRequestChangeLine((int)m_changeID);
+                break;
+            case ExitType.ChangeBoss:
+                server.SendRequestEnterWildMap(m_changeID);
+                break;
+            case ExitType.WildMap:
+                server.SendRequestEnterMap(m_changeID, 0);
+                break;
+            case ExitType.TheOmen:
+                server.SendRequestEnterDemonMap(m_changeID);
+                break;
+            case ExitType.EnterMain:
+                server.SendUnFinishBattle();
+                server.SendRequestEnterMap(m_changeID, 0);
+                break;
+            case ExitType.Border:
+                server.SendUnFinishBattle();
+                LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("StormDCManager.GoToOtherMap");
+                break;
+            default:
+                Leave(server);
+                break;
+        }
+    }
+
+    private static void Leave(NetSender server)
+    {
+        if (Scene.currentMapAI == EMapAI.Tower)
+        {
+            server.SendRequestOverImmediacy();
+            return;
+        }
+        BattleManager.Instance.ExitMap();
+        server.SendUnFinishBattle();
+        server.SendRequestEnterMap(0, 0);
+    }
+
+    private void StopCountDown()
+    {
+        m_exitCountDown = 0;
+        _countDownTip?.Delete();
+        _countDownTip = null;
+    }
+
+    private void SetExitText()
+    {
+        var map = MapsettingData.Get((int)m_changeID);
+        m_exitText.Value = m_exitType switch
+        {
+            ExitType.ChangeLine => StringUtils.SafeFormat(Text("BranchAuto1471"), m_changeID),
+            ExitType.Border => Text("SureEnterSelfBorder"),
+            ExitType.Nomal or ExitType.ImmeExit => Text(QuestionOf(Scene.currentMapAI)),
+            _ => map == null ? "" : StringUtils.SafeFormat(Text("BranchAuto1470"), Text(map.Name ?? "")),
+        };
+    }
+
+    /// <summary>What is lost with the map depends on its kind.</summary>
+    private static string QuestionOf(EMapAI map) => map switch
+    {
+        EMapAI.Arena3v3 or EMapAI.LoverFight => "KF_Text41",
+        EMapAI.Bloody => "Ashura_Desc43",
+        _ => globalSetupData.Get($"DunConsType{(int)map}")?.Param switch
+        {
+            1 => "FBLeaveDesc1",
+            2 => "FBLeaveDesc2",
+            3 => "FBLeaveDesc3",
+            _ => "BranchAuto1472",
+        },
+    };
+}

@@ -1,0 +1,60 @@
+namespace Mirad;
+
+/// <summary>Notices one above the other, such as count-downs.</summary>
+public sealed class PopTipsPanel : BattleUIScene
+{
+    [Child("Panel/Group")] private readonly GameObject m_gridGroup = null!;
+    [Child("Panel/Group/Item")] private readonly GameObject m_item = null!;
+    [Child("Panel/Group/Item/Image/Text/Button/Text")] private readonly Text _closeLabel = null!;
+
+    private readonly List<PopTips> m_tipList = [];
+
+    protected override void InitBattleUI()
+    {
+        _closeLabel.Value = Text("BranchAuto2856");
+        m_item.SetActive(false);
+    }
+
+    /// <summary>A new notice, which is seen once it gets a text.</summary>
+    public PopTips GetFinalPopTip()
+    {
+        var tip = new PopTips(EngineObject.Clone(m_item, m_gridGroup.Transform));
+        m_tipList.Add(tip);
+        return tip;
+    }
+
+    public void PopTip(string text)
+    {
+        var tip = GetFinalPopTip();
+        tip.EndByItself();
+        tip.SetText(text);
+    }
+
+    /// <param name="text">{0} stands for the time left.</param>
+    public PopTips PopTip(string text, float seconds, Action? ended)
+    {
+        var tip = GetFinalPopTip();
+        tip.Ended = ended;
+        tip.CountTo(text, LuaScriptManager.GetInstance().serverTime + seconds);
+        return tip;
+    }
+
+    public override void UpdateUI(float time)
+    {
+        for (var i = m_tipList.Count - 1; i >= 0; i--)
+        {
+            var tip = m_tipList[i];
+            if (tip.CanDelete)
+            {
+                m_tipList.RemoveAt(i);
+                tip.Destroy();
+            }
+            else tip.Update();
+        }
+    }
+
+    public override void SecondUpdate()
+    {
+        foreach (var tip in m_tipList) tip.UpdateText();
+    }
+}

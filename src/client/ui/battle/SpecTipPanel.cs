@@ -1,0 +1,50 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>One line that stays for a few seconds, such as a blessing that the player got.</summary>
+public sealed class SpecTipPanel : BattleUIScene
+{
+    private const float UsualSeconds = 2.5f, ClosingSeconds = 1;
+
+    [Child("Panel")] private readonly ClipPlayer m_animation = null!;
+    [Child("Panel/Tips/Text")] private readonly Text m_tip = null!;
+    [Child("Panel/Tips/Text/Icon")] private readonly Image m_icon = null!;
+
+    private float m_stayTime;
+    private float m_closeTime;
+
+    protected override void InitBattleUI() => m_animation.GameObject.SetActive(false);
+
+    public void ShowSpecTips(string text, string icon = "") => ShowTips(text, icon == "" ? null : KivoUtils.LoadSprite(icon), UsualSeconds);
+
+    public void ShowTextTips(string text, float seconds) => ShowTips(text, null, seconds);
+
+    /// <summary>Tells the player what a buff does.</summary>
+    public void AddBuff(int buffID)
+    {
+        if (BuffBaseData.Get(buffID) is not { buffDescribeIsVisable: not 0, BUFF_ICON: { Length: > 0 } icon } row) return;
+        var effect = StringUtils.SafeFormat(Text(row.Desc ?? ""), [.. (row.Desc_Para ?? []).Select(static value => (object)value)]);
+        ShowTips($"{effect}<color=#AB6D92FF>{Text(row.Buff_From ?? "")}</color>", KivoUtils.LoadSprite("Atlas995/" + icon), UsualSeconds);
+    }
+
+    public override void UpdateUI(float time)
+    {
+        if (m_stayTime > 0 && (m_stayTime -= time) <= 0)
+        {
+            m_closeTime = ClosingSeconds;
+            PlayAnimation(m_animation, "SpecTipHide", false);
+        }
+        if (m_closeTime > 0 && (m_closeTime -= time) <= 0) m_animation.GameObject.SetActive(false);
+    }
+
+    private void ShowTips(string text, Sprite? icon, float seconds)
+    {
+        m_tip.Value = text;
+        m_icon.GameObject.SetActive(icon != null);
+        if (icon != null) m_icon.Sprite = icon;
+        m_animation.GameObject.SetActive(true);
+        (m_stayTime, m_closeTime) = (seconds, 0);
+        PlayAnimation(m_animation, "SpecTipShow", false, force: true);
+    }
+}
