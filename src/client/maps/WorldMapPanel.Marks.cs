@@ -92,7 +92,7 @@ public partial class WorldMapPanel
     {
         if (!m_freeNode.TryPop(out var mark))
         {
-            var node = EngineObject.Clone(m_node, m_node.Transform.Parent);
+            var node = EngineObject.Clone(m_node, _marks.Transform);
             node.SetActive(true);
             mark = new((RectTransform)node.Transform, node.Get<Image>()!, node.Transform.Find("Text")!.GameObject.Get<Text>()!);
             mark.m_rect.LocalScale = new Vector3(m_markScale, m_markScale, m_markScale);

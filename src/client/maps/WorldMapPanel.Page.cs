@@ -40,8 +40,6 @@ public partial class WorldMapPanel
         if (IsHidden) Show();
         m_animation.GameObject.SetActive(true);
         if (!Scene.IsCityScene) NetSender.Instance.SendRequestMapObjects();
-        // The panel lets go of its pictures when it closes.
-        SetRawImageTexture(m_mapImage, PictureOf(Scene.mapsettingData)[0], false, true);
         FillMapData();
         PlayAnimation(m_animation, PanelShow, false, force: true);
     }

@@ -15,6 +15,7 @@ public partial class WorldMapPanel : BattleUIScene
     [Child(Page)] protected readonly RawImage m_mapImage = null!;
     [Child(Page + "/Self/Self")] protected readonly Image m_selfImage = null!;
     [Child(Page + "/Node")] protected readonly GameObject m_node = null!;
+    [Child(Page + "/ManorObject")] private readonly GameObject _marks = null!;
 
     private Vector2 m_posScale = Vector2.One;
 
@@ -33,6 +34,8 @@ public partial class WorldMapPanel : BattleUIScene
         InitPage();
         LoadMapImage();
     }
+
+    public override void DestroyUI() => TextureLoader.UnloadTexture(m_mapImage.Picture);
 
     public virtual void CharacterMove(Character character)
     {
@@ -59,7 +62,7 @@ public partial class WorldMapPanel : BattleUIScene
     protected void ShowPicture(string path, float size)
     {
         if (path.Length == 0) return;
-        SetRawImageTexture(m_mapImage, path, true, true);
+        SetRawImageTexture(m_mapImage, path, true, false);
         m_mapImage.RectTransform.SizeDelta *= size;
         m_mapImage.Transform.LocalRotation = Quaternion.Euler(0, 0, Scene.mapsettingData?.CameraYaw ?? 0);
         // The picture covers the whole grid, of which two cells make a metre.
