@@ -23,7 +23,7 @@ public static class InterfaceArt
         var (png, entries) = Atlas.Draw(All, PictureSize);
         yield return (Picture + ".png", png);
         yield return (Scenery.Path, Scenery.Draw());
-        foreach (var icon in SkillArt.Icons()) yield return icon;
+        foreach (var icon in SkillArt.Icons().Concat(SkillArt.Heads())) yield return icon;
         foreach (var entry in entries) yield return (entry.Name + ".sprite", entry.ToLine(Picture));
     }
 

@@ -25,11 +25,23 @@ static class SkillArt
         yield return Icon("slash", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44), "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
         yield return Icon("whirl", new(0x3C, 0x9C, 0x9A), new(0x0C, 0x2C, 0x38),
             "M56 20 C82 22 94 44 90 62 C84 46 70 38 58 42 C66 30 62 24 56 20 Z M92 70 C80 93 56 97 40 86 C58 88 71 78 72 66 C80 78 86 76 92 70 Z M26 80 C13 58 22 34 40 27 C30 42 33 58 44 64 C30 66 26 72 26 80 Z");
+        // Rage that has found no skill yet.
+        yield return Icon("31097", new(0x4A, 0x42, 0x60), new(0x16, 0x12, 0x28),
+            "M58 16 C60 36 82 44 82 68 C82 86 70 96 56 96 C42 96 30 86 30 70 C30 58 38 52 42 42 C48 48 50 52 50 58 C58 48 60 32 58 16 Z");
         yield return Icon("leap", new(0xC4, 0x7A, 0x34), new(0x3A, 0x1A, 0x0C),
             "M56 18 L62 46 L84 30 L68 54 L94 60 L68 66 L82 90 L60 74 L54 96 L48 74 L26 88 L42 64 L18 58 L44 54 L30 30 L50 46 Z");
     }
 
-    private static (string, byte[]) Icon(string name, SKColor light, SKColor dark, string sign)
+    /// <summary>Heads of monsters, by the numbers in their table.</summary>
+    public static IEnumerable<(string Path, byte[] Bytes)> Heads()
+    {
+        yield return Icon("31", new(0x7C, 0x8C, 0xA8), new(0x20, 0x28, 0x40),
+            "M26 20 L44 38 L68 38 L86 20 L88 52 L78 68 L66 94 L56 98 L46 94 L34 68 L24 52 Z M40 54 L50 60 L40 62 Z M72 54 L62 60 L72 62 Z", "Textures/png/itemicon/");
+        yield return Icon("32", new(0x9C, 0x74, 0x54), new(0x34, 0x20, 0x18),
+            "M30 24 L46 34 L66 34 L82 24 L84 50 L76 78 L86 66 L88 84 L72 92 L40 92 L24 84 L26 66 L36 78 L28 50 Z M42 50 L50 56 L42 58 Z M70 50 L62 56 L70 58 Z", "Textures/png/itemicon/");
+    }
+
+    private static (string, byte[]) Icon(string name, SKColor light, SKColor dark, string sign, string folder = Folder)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
@@ -38,10 +50,11 @@ static class SkillArt
         using var disc = Circle(middle, middle, middle - 2);
         canvas.DrawPath(disc, Glow(new(middle, middle - 14), middle + 8, light, dark));
         using var shape = SKPath.ParseSvgPathData(sign);
+        shape.FillType = SKPathFillType.EvenOdd;
         Shadow(canvas, shape, 3, 170);
         canvas.DrawPath(shape, Fade(new SKRect(0, 16, IconSize, 98), SKColors.White, GoldLight, Gold));
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        return (Folder + name + ".png", png.ToArray());
+        return (folder + name + ".png", png.ToArray());
     }
 
     static void Charge(SKCanvas canvas, SKRect area)

@@ -12,7 +12,6 @@ public partial class WorldMapPanel
     [Child("Panel", Optional = true)] private readonly ClipPlayer m_animation = null!;
     [Child("Panel/Panel/Close", Optional = true)] private readonly Button m_closeButton = null!;
     [Child("Panel/Panel/title", Optional = true)] private readonly Text _title = null!;
-    [Child(Page, Optional = true)] private readonly Button _mapButton = null!;
     [Child(Page + "/Point/Node", Optional = true)] private readonly GameObject m_pointItem = null!;
     [Child("Panel/Panel/CharacterType", Optional = true)] private readonly GameObject m_clickMoveTran = null!;
     [Child("Panel/Panel/CharacterType/Title", Optional = true)] private readonly GameObject _groupTitle = null!;
@@ -24,7 +23,7 @@ public partial class WorldMapPanel
     {
         _title.Value = Text(Scene.mapsettingData?.Name ?? "");
         m_closeButton.Clicked.Add(CloseWorldMap);
-        _mapButton.Clicked.Add(GoToTap);
+        CanvasEventListener.Get(m_mapImage.GameObject).onClick += _ => GoToTap();
         m_pointItem.SetActive(false);
         m_animation.GameObject.SetActive(false);
     }

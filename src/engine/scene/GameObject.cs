@@ -114,7 +114,10 @@ public sealed class GameObject : EngineObject
         place.Attach(this);
         Transform = place;
         Parts[0] = place;
+        var moved = old.LocalPosition != Vector3.Zero;
         place.TakePlaceOf(old);
+        // What wasn't moved yet stands at its anchor, wherever the pivot of the rectangle around it is.
+        if (!moved) place.AnchoredPosition = Vector2.Zero;
         old.Retire();
         return place;
     }

@@ -12,34 +12,41 @@ public sealed class MapInterfaceTests : SceneTest
             OnLocalPlayerDead = function() heard = heard .. "dead " end,
             OnBattleUIInited = function() heard = heard .. "ready " end,
         }
-        return 1, function() return 1 end
+        return {}
         """;
 
     public MapInterfaceTests()
     {
-        Write("Scripts/main.lua", Script);
-        LuaConfigManager.Create();
+        Write("Scripts/heard.lua", Script);
+        LuaScriptManager.GetInstance().RunIns("heard.lua");
+        LuaConfigManager.Instance.Initialize();
     }
 
     private static BattleUIManager Manager => BattleUIManager.Instance;
     private static string Heard => (string)LuaConfigManager.Instance.G_Table!["heard"]!;
 
+    /// <summary>The interface of the map begins again, as it does when the player enters.</summary>
+    private static void Restart()
+    {
+        Manager.Uninitialize();
+        Manager.Initialize();
+    }
+
     [Fact]
     public void What_comes_too_early_is_told_when_all_is_there()
     {
         Enter(Field, 5, 6);
-        Manager.Uninitialize();
-        Manager.Initialize();
+        Restart();
         Manager.LocalPlayerDead();
-        Assert.Equal("", Heard);
+        Assert.Equal("ready ", Heard);
 
         Manager.m_isPauseCreate = true;
         Manager.UpdateUI(0.1f);
-        Assert.Equal("", Heard);
+        Assert.Equal("ready ", Heard);
 
         Manager.m_isPauseCreate = false;
         Manager.UpdateUI(0.1f);
-        Assert.Equal("dead ready ", Heard);
+        Assert.Equal("ready dead ready ", Heard);
         Assert.True(Manager.isInitFinished());
     }
 
@@ -47,12 +54,10 @@ public sealed class MapInterfaceTests : SceneTest
     public void What_came_too_early_for_a_map_is_forgotten_with_it()
     {
         Enter(Field, 5, 6);
-        Manager.Uninitialize();
-        Manager.Initialize();
+        Restart();
         Manager.LocalPlayerDead();
-        Manager.Uninitialize();
-        Manager.Initialize();
+        Restart();
         Manager.UpdateUI(0.1f);
-        Assert.Equal("ready ", Heard);
+        Assert.Equal("ready ready ", Heard);
     }
 }

@@ -76,6 +76,14 @@ public sealed partial class UseSkillPanel
             Show(true);
         }
 
+        /// <param name="icon">What is seen in place of a skill.</param>
+        public void ShowEmpty(UseSkillPanel panel, string icon)
+        {
+            ShowEmpty();
+            panel.SetTextureToArray(m_image, SkillIcons + icon);
+            m_image.GameObject.SetActive(true);
+        }
+
         public void ShowEmpty()
         {
             Lock("");

@@ -78,7 +78,7 @@ public sealed partial class UseSkillPanel
     {
         if (globalSetupData.Get("SkillXPMinLv") is not { } needed) return;
         if (skills.XPSkill != 0 && skills.FindSkillProto(skills.XPSkill) is { } proto) m_xpButton.ShowSkill(this, proto);
-        else if (!Scene.IsGuideScene) m_xpButton.ShowEmpty();
+        else if (!Scene.IsGuideScene) m_xpButton.ShowEmpty(this, XPIcon);
         if (player.Level < needed.Param && !Scene.IsGuideScene) m_xpButton.Lock(LuaCallCS.String1("skillUnLock", needed.Param));
         UpdateRage(player.CurrentRage);
     }
