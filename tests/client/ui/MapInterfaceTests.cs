@@ -26,7 +26,7 @@ public sealed class MapInterfaceTests : SceneTest
     private static string Heard => (string)LuaConfigManager.Instance.G_Table!["heard"]!;
 
     /// <summary>The interface of the map begins again, as it does when the player enters.</summary>
-    private static void Restart()
+    private static void BuildAgain()
     {
         Manager.Uninitialize();
         Manager.Initialize();
@@ -36,7 +36,7 @@ public sealed class MapInterfaceTests : SceneTest
     public void What_comes_too_early_is_told_when_all_is_there()
     {
         Enter(Field, 5, 6);
-        Restart();
+        BuildAgain();
         Manager.LocalPlayerDead();
         Assert.Equal("ready ", Heard);
 
@@ -54,9 +54,9 @@ public sealed class MapInterfaceTests : SceneTest
     public void What_came_too_early_for_a_map_is_forgotten_with_it()
     {
         Enter(Field, 5, 6);
-        Restart();
+        BuildAgain();
         Manager.LocalPlayerDead();
-        Restart();
+        BuildAgain();
         Manager.UpdateUI(0.1f);
         Assert.Equal("ready ready ", Heard);
     }
