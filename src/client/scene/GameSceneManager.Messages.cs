@@ -114,6 +114,11 @@ public partial class GameSceneManager
         Bind<GS2U_red_value>(OnNetMessage);
         Bind<GS2U_fight_back_status>(OnNetMessage);
         Bind<GS2U_CopyMapAwardList>(OnNetMessage);
+        Bind<GS2U_AllMapObjectsInfoResult>(static msg => BattleUIManager.Instance.FillMapObject(msg.m_infoList));
+        Bind<GS2U_ObjectPos>(static msg =>
+        {
+            if (msg.m_posInfo != null) BattleUIManager.Instance.GetObjectPos(msg.m_posInfo);
+        });
     }
 
     // They say nothing that the game shows.
@@ -128,7 +133,7 @@ public partial class GameSceneManager
     // Features around the scene.
     private static readonly ushort[] s_unbuilt =
     [
-        GS2U_ActiveInfoList.ID, GS2U_ActiveInfoUpdate.ID, GS2U_AddExp.ID, GS2U_AllMapObjectsInfoResult.ID,
+        GS2U_ActiveInfoList.ID, GS2U_ActiveInfoUpdate.ID, GS2U_AddExp.ID,
         GS2U_BanquetCollectFinishCountDown.ID, GS2U_BattleTopModelInfo.ID, GS2U_BattlefieldKeepKill.ID, GS2U_ChangeMapLineRet.ID,
         GS2U_CharmTopFirst.ID, GS2U_CompleteConvoyResult.ID, GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
         GS2U_CroFightRingArea.ID, GS2U_CroFightRingMapState.ID, GS2U_CroFightRingScore.ID, GS2U_CroFightRingSettle.ID,
@@ -137,7 +142,7 @@ public partial class GameSceneManager
         GS2U_Guild_Camp_StateNotify.ID, GS2U_KillWorldBossAward.ID, GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
         GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapKillNum.ID, GS2U_MapObjectSpeak.ID,
         GS2U_MapPlayerCount.ID, GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID, GS2U_MonsterBossNotify.ID,
-        GS2U_MonsterDeadWave.ID, GS2U_MonsterTalk.ID, GS2U_ObjectPos.ID, GS2U_PlayerVehicleChangeState.ID,
+        GS2U_MonsterDeadWave.ID, GS2U_MonsterTalk.ID, GS2U_PlayerVehicleChangeState.ID,
         GS2U_RequestBuyWorldBossBuffResult.ID, GS2U_TaskComplete.ID, GS2U_TaskInfo.ID, GS2U_TaskProgressUpdate.ID,
         GS2U_ThreeHeavenActivityEnd.ID, GS2U_ThreeHeavenActivityStartTime.ID, GS2U_ThreeHeavenObjectRefreshTime.ID,
         GS2U_ThreeHeavenObjectRestNumber.ID, GS2U_ThreeHeavenPlayerScore.ID, GS2U_ThreeHeavenRescueEventRet.ID,

@@ -54,7 +54,7 @@ public sealed partial class BattleUIManager
     }
 
     /// <summary>The server's answer to <see cref="MoveToTarget"/>.</summary>
-    public void GetObjectPos(ulong id, PosInfo place) =>
+    public void GetObjectPos(PosInfo place) =>
         GameSceneManager.Instance.localPlayer?.SetMoveTarget(new Vector2(place.m_x / PositionUnit, place.m_y / PositionUnit), null);
 
     /// <summary>Sends the player to one of the map's named points.</summary>
