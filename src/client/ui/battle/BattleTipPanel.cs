@@ -7,6 +7,7 @@ namespace Mirad;
 public sealed class BattleTipPanel : BattleUIScene
 {
     private const float AimSeconds = 1.8f, PeaceSeconds = 3.5f, SafeSeconds = 5;
+    private const int MostTips = 10;
     private const string Tips = "Prefabs/VFX/UI/";
 
     // By what the map's players may do to each other.
@@ -30,6 +31,7 @@ public sealed class BattleTipPanel : BattleUIScene
     private VFXBase? m_pkVFX, m_safeVFX, m_aiControlVFX, m_countDownVFX;
     private float m_taskStayTime, m_pkTypeTime, m_safeVFXStayTime, m_countDownTime;
     private bool? m_cacheSafeTrigger;
+    private int _battleSeconds;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -84,8 +86,6 @@ public sealed class BattleTipPanel : BattleUIScene
         if (_battleSeconds == 0) m_battleCountDown.SetActive(false);
     }
 
-    private int _battleSeconds;
-
     /// <summary>What players may do to each other has changed.</summary>
     public void RefreshPKTip() => ShowPKBanner(PKTypeVFXPath.ElementAtOrDefault((int)Scene.currentPKType) is { Length: > 0 } path ? Tips + path : "");
 
@@ -130,8 +130,6 @@ public sealed class BattleTipPanel : BattleUIScene
     {
         if (name.Length > 0 && m_buffItemList.Count <= MostTips) AddItem(Text(name), png, user, 0);
     }
-
-    private const int MostTips = 10;
 
     private void AddItem(string text, string png, Character character, float wait)
     {
