@@ -22,7 +22,7 @@ public sealed class KD_ShadowManager : Behaviour
 
     public void RegisterGeometry(KD_ShadowSimple shadow, KD_MeshKey key)
     {
-        if (key.mat is not { } material) return;
+        if (key.mat.OrNull() is not { } material) return;
         var meshes = key.isStatic ? shadowMeshesStatic : shadowMeshes;
         if (!meshes.TryGetValue(material, out var mesh) || mesh == null)
         {

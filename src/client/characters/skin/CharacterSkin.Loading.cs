@@ -76,7 +76,7 @@ public partial class CharacterSkin
     public void TakeBody(ResHolder body)
     {
         var info = Get(EquipmentType.Clothing)!;
-        if (body.transform is not { } model || Root == null)
+        if (body.transform.OrNull() is not { } model || Root == null)
         {
             info.Reset(false);
             info.asyncId = 0;
@@ -139,7 +139,7 @@ public partial class CharacterSkin
         Request(info, real, _ =>
         {
             // The rider gets off the old mount before that goes.
-            if (old != null && Root is { } body) body.SetParent(old.Parent);
+            if (old != null && Root.OrNull() is { } body) body.SetParent(old.Parent);
             GameAssetsLoader.Release(old);
             info.slot = SlotTool.Slot.origin;
             m_plugin?.OnEquipVisualChanged(info);
@@ -173,7 +173,7 @@ public partial class CharacterSkin
         uint id = info.asyncId = GenAsyncId();
         EquipUtils.LoadModelAsync(path, m_enablePlaceholder, m_userModelLOD, info.type, holder =>
         {
-            if (id != info.asyncId || Root == null || holder.transform is not { } model)
+            if (id != info.asyncId || Root == null || holder.transform.OrNull() is not { } model)
             {
                 if (id == info.asyncId) info.asyncId = 0;
                 GameAssetsLoader.Unload(holder, false);
@@ -196,7 +196,7 @@ public partial class CharacterSkin
     void Attach(EquipInfo info, SlotTool.Slot slot)
     {
         info.slot = slot;
-        if (info.lod == ModelLODLevel.Default && Root is { } body && EquipUtils.AddEquip(body, info.equip, slot, true)) m_plugin?.OnEquipVisualChanged(info);
+        if (info.lod == ModelLODLevel.Default && Root.OrNull() is { } body && EquipUtils.AddEquip(body, info.equip, slot, true)) m_plugin?.OnEquipVisualChanged(info);
     }
 
     /// <summary>What hangs on the old body moves to the new one before that takes its place.</summary>
@@ -207,7 +207,7 @@ public partial class CharacterSkin
             m_plugin?.OnEquipVisualChanged(info);
             return true;
         }
-        if (Root is { } old) KivoUtils.SetLayer(newModel, old.GameObject.Layer);
+        if (Root.OrNull() is { } old) KivoUtils.SetLayer(newModel, old.GameObject.Layer);
         Host?.StopSlotVfxs(EquipmentType.Clothing);
         if (info.lod == ModelLODLevel.Default)
         {
