@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Runtime.Serialization;
+using Common.Collections;
 using Xunit;
 using Numbers = Common.Collections.Generic.HashSet<int>;
 using Table = Common.Collections.Hashtable;
@@ -145,6 +147,52 @@ public sealed class CollectionTests
         Assert.Equal("Hashtable.Enumerator: snapshot out of sync.", Assert.Throws<InvalidOperationException>(() => steps.MoveNext()).Message);
         Assert.StartsWith("Key duplication when adding: 5", Assert.Throws<ArgumentException>(() => new Table { { 5, 1 }, { 5, 2 } }).Message);
         Assert.Equal("arrayIndex is equal to or greater than array.Length", Assert.Throws<ArgumentException>(() => table.CopyTo(new object[2], 2)).Message);
+    }
+
+    // The comparer travels too: without it the rebuilt container would find nothing.
+    [Fact]
+    public void Containers_come_back_from_their_record()
+    {
+        var map = new Common.Collections.Generic.Dictionary<string, int>(StringComparer.OrdinalIgnoreCase) { ["A"] = 1, ["B"] = 2, ["C"] = 3 };
+        map.Remove("A");
+        map["D"] = 4;
+        var mapRecord = new NamedValues();
+        map.GetObjectData(mapRecord);
+        var sameMap = new Common.Collections.Generic.Dictionary<string, int>(mapRecord);
+        sameMap.OnDeserialization();
+        sameMap.OnDeserialization();
+        Assert.Equal(map.ToArray(), sameMap.ToArray());
+        Assert.Equal(3, sameMap["c"]);
+
+        var set = new Words(["a", null, "b"], StringComparer.OrdinalIgnoreCase!);
+        var setRecord = new NamedValues();
+        set.GetObjectData(setRecord);
+        var sameSet = new Words(setRecord);
+        sameSet.OnDeserialization();
+        Assert.Equal(["a", null, "b"], sameSet.ToArray());
+        Assert.False(sameSet.Add("B"));
+
+        // Without comparer of its own a table hashes with one function and compares with another.
+        var table = new Table(key => ((string)key).Length, StringComparer.OrdinalIgnoreCase) { { "one", 1 }, { "two", 2 }, { "three", 3 } };
+        var tableRecord = new NamedValues();
+        Table.Synchronized(table).GetObjectData(tableRecord);
+        Assert.Equal(2, new Table.SyncHashtable(tableRecord)["TWO"]);
+        tableRecord = new();
+        table.GetObjectData(tableRecord);
+        var sameTable = new Table(tableRecord);
+        sameTable.OnDeserialization();
+        Assert.Equal((1, 2, 3, null, 3), (sameTable["ONE"], sameTable["Two"], sameTable["three"], sameTable["six"], sameTable.Count));
+    }
+
+    [Fact]
+    public void A_record_with_a_part_missing_is_refused()
+    {
+        var record = new NamedValues();
+        record.Add("Capacity", 3);
+        Assert.Equal("Serialization_MissingKeys", Assert.Throws<SerializationException>(() => new Words(record).OnDeserialization()).Message);
+        record.Add("Keys", new object[] { 1, 2 });
+        record.Add("Values", new object?[] { 1 });
+        Assert.Equal("Keys and values of uneven size", Assert.Throws<SerializationException>(() => new Table(record).OnDeserialization()).Message);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ namespace Common.Collections.Generic;
 public partial class Dictionary<TKey, TValue> where TKey : notnull
 {
     private readonly Slots<KeyValuePair<TKey, TValue>> _slots = new();
-    private readonly System.Collections.Generic.Dictionary<TKey, int> _places;
+    private System.Collections.Generic.Dictionary<TKey, int> _places;
     private int generation;
 
     public Dictionary() : this(0, null) { }

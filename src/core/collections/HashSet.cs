@@ -8,7 +8,7 @@ namespace Common.Collections.Generic;
 public partial class HashSet<T>
 {
     private readonly Slots<T> _slots = new();
-    private readonly System.Collections.Generic.Dictionary<Element, int> _places;
+    private System.Collections.Generic.Dictionary<Element, int> _places;
     private int m_version;
 
     public HashSet(IEqualityComparer<T>? comparer = null)
@@ -20,7 +20,7 @@ public partial class HashSet<T>
     public HashSet(IEnumerable<T> collection, IEqualityComparer<T>? comparer = null) : this(comparer) =>
         UnionWith(NotNull(collection, nameof(collection)));
 
-    public IEqualityComparer<T> Comparer { get; }
+    public IEqualityComparer<T> Comparer { get; private set; }
 
     public int Count => _slots.Count;
 

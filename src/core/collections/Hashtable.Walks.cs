@@ -110,8 +110,14 @@ public partial class Hashtable
         }
     }
 
-    private sealed class SyncHashtable(Hashtable host) : Hashtable
+    /// <summary>One table for several threads: one writes at a time, and readers do not wait.</summary>
+    public sealed class SyncHashtable(Hashtable host) : Hashtable
     {
+        private readonly Hashtable host = NotNull(host, nameof(host));
+
+        /// <summary>Takes the table out of a record that <see cref="GetObjectData"/> wrote.</summary>
+        public SyncHashtable(NamedValues info) : this(NotNull(info, nameof(info)).Get<Hashtable>("ParentTable")) { }
+
         public override int Count => host.Count;
         public override bool IsFixedSize => host.IsFixedSize;
         public override bool IsReadOnly => host.IsReadOnly;
@@ -150,6 +156,7 @@ public partial class Hashtable
         public override object Clone() => Locked(() => new SyncHashtable((Hashtable)host.Clone()));
         public override void CopyTo(Array array, int arrayIndex) => host.CopyTo(array, arrayIndex);
         public override IDictionaryEnumerator GetEnumerator() => host.GetEnumerator();
+        public override void GetObjectData(NamedValues info) => NotNull(info, nameof(info)).Add("ParentTable", host);
 
         private T Locked<T>(Func<T> work)
         {

@@ -13,7 +13,7 @@ public partial class Hashtable : IDictionary, ICloneable
 
     private static readonly object Removed = new();
 
-    private readonly float loadFactor;
+    private float loadFactor;
     private Slot[] table;
     private int threshold;
     private int inUse;
@@ -37,15 +37,26 @@ public partial class Hashtable : IDictionary, ICloneable
     public Hashtable(IEqualityComparer? equalityComparer) : this(1, 1f, equalityComparer) { }
 
     public Hashtable(IDictionary dictionary, float loadFactor = 1f, IEqualityComparer? equalityComparer = null)
-        : this(NotNull(dictionary, nameof(dictionary)).Count, loadFactor, equalityComparer)
-    {
-        foreach (DictionaryEntry entry in dictionary)
-            Put(entry.Key, entry.Value, false);
-    }
+        : this(NotNull(dictionary, nameof(dictionary)).Count, loadFactor, equalityComparer) => AddAll(dictionary);
+
+    /// <summary>A table whose keys are hashed by <paramref name="hcp"/> and are equal where <paramref name="comparer"/> ranks them alike.</summary>
+    public Hashtable(int capacity, float loadFactor, Func<object, int>? hcp, IComparer? comparer) : this(capacity, loadFactor) =>
+        (this.hcp, this.comparer) = (hcp, comparer);
+
+    /// <inheritdoc cref="Hashtable(int, float, Func{object, int}, IComparer)"/>
+    public Hashtable(Func<object, int>? hcp, IComparer? comparer) : this(1, 1f, hcp, comparer) { }
+
+    /// <inheritdoc cref="Hashtable(int, float, Func{object, int}, IComparer)"/>
+    public Hashtable(IDictionary dictionary, float loadFactor, Func<object, int>? hcp, IComparer? comparer)
+        : this(NotNull(dictionary, nameof(dictionary)).Count, loadFactor, hcp, comparer) => AddAll(dictionary);
+
+    /// <inheritdoc cref="Hashtable(int, float, Func{object, int}, IComparer)"/>
+    public Hashtable(IDictionary dictionary, Func<object, int>? hcp, IComparer? comparer) : this(dictionary, 1f, hcp, comparer) { }
 
     private Hashtable(Hashtable source)
     {
-        (loadFactor, EqualityComparer, threshold, inUse) = (source.loadFactor, source.EqualityComparer, source.threshold, source.inUse);
+        (loadFactor, threshold, inUse) = (source.loadFactor, source.threshold, source.inUse);
+        (EqualityComparer, hcp, comparer) = (source.EqualityComparer, source.hcp, source.comparer);
         table = [.. source.table];
     }
 
@@ -56,7 +67,14 @@ public partial class Hashtable : IDictionary, ICloneable
     public virtual bool IsSynchronized => false;
     public virtual object SyncRoot => this;
 
-    protected IEqualityComparer? EqualityComparer { get; }
+    /// <summary>Hashes and compares the keys. The other two count only where there is none.</summary>
+    protected IEqualityComparer? EqualityComparer { get; private set; }
+
+    /// <summary>Hashes the keys; null for their own hash.</summary>
+    protected Func<object, int>? hcp { get; set; }
+
+    /// <summary>Ranks equal keys alike; null for their own equality.</summary>
+    protected IComparer? comparer { get; set; }
 
     /// <summary>Null when the key is absent.</summary>
     public virtual object? this[object key]
@@ -130,15 +148,28 @@ public partial class Hashtable : IDictionary, ICloneable
         return true;
     }
 
-    protected virtual int GetHash(object key) => EqualityComparer?.GetHashCode(key) ?? key.GetHashCode();
+    protected virtual int GetHash(object key) => EqualityComparer?.GetHashCode(key) ?? hcp?.Invoke(key) ?? key.GetHashCode();
 
-    protected virtual bool KeyEquals(object item, object key) => key != Removed && (EqualityComparer?.Equals(item, key) ?? item.Equals(key));
+    protected virtual bool KeyEquals(object item, object key)
+    {
+        if (key == Removed)
+            return false;
+        if (EqualityComparer is not null)
+            return EqualityComparer.Equals(item, key);
+        return comparer is null ? item.Equals(key) : comparer.Compare(item, key) == 0;
+    }
 
     private static ReadOnlySpan<int> Primes =>
     [
         11, 19, 37, 73, 109, 163, 251, 367, 557, 823, 1237, 1861, 2777, 4177, 6247, 9371, 14057, 21089, 31627, 47431, 71143, 106721, 160073,
         240101, 360163, 540217, 810343, 1215497, 1823231, 2734867, 4102283, 6153409, 9230113, 13845163,
     ];
+
+    private void AddAll(IDictionary dictionary)
+    {
+        foreach (DictionaryEntry entry in dictionary)
+            Put(entry.Key, entry.Value, false);
+    }
 
     private int Find(object key, Slot[] slots)
     {

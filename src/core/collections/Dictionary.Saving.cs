@@ -1,0 +1,35 @@
+namespace Common.Collections.Generic;
+
+public partial class Dictionary<TKey, TValue>
+{
+    private const int LeastLoadedSize = 10;
+
+    private NamedValues? serialization_info;
+
+    /// <summary>A map that is empty until <see cref="OnDeserialization"/> fills it from the record.</summary>
+    public Dictionary(NamedValues info) : this() => serialization_info = NotNull(info, nameof(info));
+
+    /// <summary>Saves the map. Keys and values go into the record as they are, not copied.</summary>
+    public virtual void GetObjectData(NamedValues info)
+    {
+        NotNull(info, nameof(info)).Add("Version", generation);
+        info.Add("Comparer", Comparer);
+        info.Add("HashSize", _places.Capacity);
+        info.Add("KeyValuePairs", Count == 0 ? null : this.ToArray());
+    }
+
+    /// <summary>Fills a map that was made from a record. Other maps stay as they are.</summary>
+    public virtual void OnDeserialization(object? sender = null)
+    {
+        if (serialization_info is not { } info)
+            return;
+        var pairs = info.Get<KeyValuePair<TKey, TValue>[]?>("KeyValuePairs") ?? [];
+        _places = new(Math.Max(info.Get<int>("HashSize"), LeastLoadedSize), info.Get<IEqualityComparer<TKey>?>("Comparer"));
+        _slots.Clear();
+        generation = info.Get<int>("Version");
+        foreach (var (key, value) in pairs)
+            Add(key, value);
+        generation++;
+        serialization_info = null;
+    }
+}

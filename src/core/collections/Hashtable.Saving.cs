@@ -1,0 +1,50 @@
+using System.Collections;
+using System.Runtime.Serialization;
+
+namespace Common.Collections;
+
+public partial class Hashtable
+{
+    private NamedValues? serializationInfo;
+
+    /// <summary>A table that is empty until <see cref="OnDeserialization"/> fills it from the record.</summary>
+    public Hashtable(NamedValues info) : this() => serializationInfo = NotNull(info, nameof(info));
+
+    /// <summary>Saves the table. Keys and values go into the record as they are, not copied.</summary>
+    public virtual void GetObjectData(NamedValues info)
+    {
+        NotNull(info, nameof(info)).Add("LoadFactor", loadFactor);
+        info.Add("Version", modificationCount);
+        if (EqualityComparer is not null)
+            info.Add("KeyComparer", EqualityComparer);
+        else
+            info.Add("Comparer", comparer);
+        if (hcp is not null)
+            info.Add("HashCodeProvider", hcp);
+        info.Add("HashSize", table.Length);
+        info.Add("Keys", Keys.Cast<object>().ToArray());
+        info.Add("Values", Values.Cast<object?>().ToArray());
+    }
+
+    /// <summary>Fills a table that was made from a record. Other tables stay as they are.</summary>
+    public virtual void OnDeserialization(object? sender = null)
+    {
+        if (serializationInfo is not { } info)
+            return;
+        var keys = info.Get<object[]>("Keys");
+        var values = info.Get<object?[]>("Values");
+        if (keys.Length != values.Length)
+            throw new SerializationException("Keys and values of uneven size");
+        loadFactor = info.Get<float>("LoadFactor");
+        modificationCount = info.Get<int>("Version");
+        EqualityComparer = info.Has("KeyComparer") ? info.Get<IEqualityComparer>("KeyComparer") : null;
+        comparer = info.Has("Comparer") ? info.Get<IComparer?>("Comparer") : null;
+        hcp = info.Has("HashCodeProvider") ? info.Get<Func<object, int>>("HashCodeProvider") : null;
+        table = new Slot[ToPrime(info.Get<int>("HashSize"))];
+        inUse = 0;
+        AdjustThreshold();
+        for (var i = 0; i < keys.Length; i++)
+            Add(keys[i], values[i]);
+        serializationInfo = null;
+    }
+}
