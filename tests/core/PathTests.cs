@@ -121,6 +121,22 @@ public class PathTests
         Assert.Equal([(1, 1, false), (2, 1, true), (3, 1, false)], seen);
     }
 
+    [Theory]
+    [InlineData(0.25f, 0.75f, 2.25f, 0.75f, true, 1f, 0.75f)]
+    [InlineData(2.25f, 0.75f, 0.25f, 0.75f, true, 1.5f, 0.75f)]
+    [InlineData(0.75f, 0.25f, 1.75f, 1.25f, true, 1f, 0.5f)]  // through the corner
+    [InlineData(0.25f, 0.75f, 0.75f, 0.75f, false, 0f, 0f)]   // ends before it
+    [InlineData(0f, 0f, 2.25f, 0f, false, 0f, 0f)]            // along the border of the grid
+    [InlineData(1.25f, 0.25f, 1.25f, 0.75f, true, 1.25f, 0.5f)]
+    public void A_border_ray_stops_at_the_blocked_cell(float x, float z, float endX, float endZ, bool isHit, float hitX, float hitZ)
+    {
+        var grid = new Drawn("......", "..#...", "......").ToGrid();
+        grid.position = new(-3, 0, 10);
+        var corner = new Vector2(-3, 10);
+        Assert.Equal(isHit, grid.Raycast2d_Orgin(corner + new Vector2(x, z), corner + new Vector2(endX, endZ), out var hit, true));
+        Assert.Equal(isHit ? corner + new Vector2(hitX, hitZ) : Vector2.Zero, hit);
+    }
+
     [Fact]
     public void A_ray_goes_by_the_cells_of_a_grid_that_lies_anywhere()
     {
