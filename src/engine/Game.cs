@@ -22,6 +22,7 @@ public sealed class Game : IDisposable
         Scenes.Forget();
         Clock.Restart();
         App.Restart();
+        QualityLevel.Forget();
         Input.Forget();
         World.Current = new();
         Current = this;

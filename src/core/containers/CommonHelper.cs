@@ -1,6 +1,12 @@
 // The same helpers under a second name, which scripts and data use.
 namespace Common.CommonHelper;
 
+public static class QualitySettingsEx
+{
+    /// <summary>Chooses one of the engine's quality levels by its name. An unknown name changes nothing.</summary>
+    public static void SetQualitySettings(string qualityname) => Mirad.Engine.QualityLevel.Select(qualityname);
+}
+
 public class ContainerUtils : Mirad.ContainerUtils;
 
 public class LogTimer : Mirad.LogTimer;

@@ -59,7 +59,9 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
         {
             var isNew = known.Version != real.Version;
             if (isNew) Upload(known, picture, unit);
-            if (mayBeFar && !known.HasMipmaps && real.Width > 1) (known.HasMipmaps, known.Filter, isNew) = (true, null, true);
+            var smooths = QualityLevel.Current.SmoothsDistance;
+            if (known.HasMipmaps && !smooths) (known.HasMipmaps, known.Filter) = (false, null);
+            if (mayBeFar && smooths && !known.HasMipmaps && real.Width > 1) (known.HasMipmaps, known.Filter, isNew) = (true, null, true);
             if (isNew && known.HasMipmaps)
             {
                 Activate(unit);

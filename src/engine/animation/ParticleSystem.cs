@@ -228,7 +228,8 @@ public sealed class ParticleSystem : Behaviour, IAnimated
         // Ten steps of a tenth are a hair less than one.
         var whole = (int)(_due + 0.001f);
         _due -= whole;
-        var number = Math.Min(whole, MaxParticles - _count);
+        var most = (int)MathF.Ceiling(MaxParticles * QualityLevel.Current.ParticleShare);
+        var number = Math.Min(whole, most - _count);
         if (number <= 0)
             return;
         if (_bodies.Length < _count + number)

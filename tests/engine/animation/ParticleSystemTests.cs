@@ -42,6 +42,17 @@ public sealed class ParticleSystemTests : GameTest
     }
 
     [Fact]
+    public void A_lower_quality_shows_fewer_particles()
+    {
+        Assert.True(QualityLevel.Select("Low"));
+        Assert.False(QualityLevel.Select("low"));
+        (_system.Looping, _system.Rate, _system.Burst, _system.MaxParticles) = (false, 0f, 20, 7);
+        _system.Play();
+        Step(5);
+        Assert.Equal(3, _system.Count);
+    }
+
+    [Fact]
     public void Particles_fly_as_their_data_say_and_their_bounds_hold_them()
     {
         (_system.Looping, _system.Rate, _system.Burst) = (false, 0f, 1);
