@@ -82,6 +82,19 @@ public static class Root
         m_feature[SupportFeatureLowMemorySizeIndex] = false;
     }
 
+    /// <summary>Writes what the machine can do into the engine's log, to look into a player's trouble.</summary>
+    public static void FeatureInfo()
+    {
+        Log.Warning($"graphicsDeviceName: {Device.GraphicsName}");
+        Log.Warning($"graphicsDeviceVendor: {Device.GraphicsVendor}");
+        Log.Warning($"graphicsDeviceVersion: {Device.GraphicsVersion}");
+        Log.Warning($"graphicsShaderLevel: {Device.ShaderLevel}");
+        Log.Warning($"processorType: {Device.Processor}");
+        Log.Warning($"systemMemorySize: {Device.Memory}");
+        Log.Warning($"renderTextureFormats: {string.Join(", ", Enum.GetNames<RenderFormat>())}");
+        Log.Warning($"SupportFeatureHighPerformance: {SupportFeatureHighPerformance}");
+    }
+
     /// <summary>Calls the function after a delay in seconds of scaled game time, in the next frame at the earliest.</summary>
     public static void PostCall(Action? function, float delayTime = 0)
     {

@@ -14,12 +14,26 @@ public sealed class NetMessageReg : IDisposable
         foreach (var (id, handler) in handlers) _session.Register(id, handler);
     }
 
+    /// <summary>Stays empty without an id or a handler.</summary>
+    public NetMessageReg(ushort id, NetMessageHandler? handler) : this(id != 0 && handler != null ? [(id, handler)] : []) { }
+
     /// <summary>A handler for one class of messages.</summary>
     public static (ushort Id, NetMessageHandler Handler) Bind<T>(Action<T?> callback) where T : BaseMessage, new() =>
         (new T().GetId(), message => callback(message as T));
 
     /// <summary>Takes a message without doing anything, so that it never keeps others waiting.</summary>
     public static (ushort Id, NetMessageHandler Handler) BindDummy<T>() where T : BaseMessage, new() => (new T().GetId(), _ => { });
+
+    /// <summary>
+    /// A handler out of any callback that takes one class of messages, for callers that learn the class only while the game runs.
+    /// For other callbacks the id is 0 and the handler null.
+    /// </summary>
+    public static (ushort Id, NetMessageHandler? Handler) Create(Delegate callback)
+    {
+        var parameters = callback.GetType().GetMethod("Invoke")!.GetParameters();
+        if (parameters.Length != 1 || !parameters[0].ParameterType.IsSubclassOf(typeof(BaseMessage))) return (MessageType.MSG_Undefined, null);
+        return (MessageFactory.GetMessageId(parameters[0].ParameterType), message => callback.DynamicInvoke(message));
+    }
 
     public void Dispose()
     {

@@ -266,6 +266,12 @@ public sealed class SocketClient
         }
     }
 
+    /// <summary>Writes what was read last into the engine's log. Only for a look at a test server: players' tokens come this way too.</summary>
+    public void PrintBytes()
+    {
+        if (_connection is { } connection) Log.Error(Convert.ToHexString(connection.Buffer));
+    }
+
     /// <param name="notify">False keeps the change from the listeners.</param>
     public void Close(bool notify = true)
     {

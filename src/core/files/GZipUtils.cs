@@ -37,6 +37,32 @@ public static class GZipUtils
     public static void UnZipFile(string originPath, string file, string unzipPath, string? password = null) =>
         Unpack(originPath, unzipPath, password, file);
 
+    /// <summary>Copies what is left of a stream into a file and closes the file.</summary>
+    public static void WriteFile(FileStream? fileStream, Stream? stream)
+    {
+        if (fileStream is null || stream is null)
+            return;
+        using (fileStream)
+            stream.CopyTo(fileStream);
+    }
+
+    /// <summary>Reads up to <paramref name="length"/> bytes. What the stream does not have stays 0.</summary>
+    public static void GetFile(ref FileStreamInfo? info, Stream? stream, int length)
+    {
+        if (info is null)
+            return;
+        info.buffer = new byte[length];
+        stream?.ReadAtLeast(info.buffer, length, false);
+    }
+
+    /// <inheritdoc cref="GetFile(ref FileStreamInfo, Stream, int)"/>
+    public static void GetFile(ref FileStreamInfo? info, string fileName, Stream? stream, int length)
+    {
+        if (info is not null)
+            (info.name, info.length) = (fileName, length);
+        GetFile(ref info, stream, length);
+    }
+
     private static void Unpack(string originPath, string unzipPath, string? password, string? only)
     {
         using var archive = new ZipInputStream(File.OpenRead(originPath)) { Password = NullIfEmpty(password) };
@@ -47,8 +73,7 @@ public static class GZipUtils
             if (!PathUtils.TryJoinBelow(unzipPath, entry.Name, out var path))
                 continue;
             FileUtils.CreateDirectory(path);
-            using (var target = File.Create(path))
-                archive.CopyTo(target);
+            WriteFile(File.Create(path), archive);
             if (only is not null)
                 return;
         }

@@ -8,6 +8,8 @@ public static class PathUtils
 {
     private static string? s_assets;
 
+    public static PlatformId platform => App.Platform;
+
     /// <summary>The package that came with the game: a zip file whose entries lie under "assets/".</summary>
     public static string DATA_PATH => AppPaths.PackagedAssets + ".zip";
 

@@ -160,6 +160,11 @@ public sealed class OBB
         };
     }
 
+    /// <summary>z for 2, y for 1, x for anything else.</summary>
+    public static float GetElement(Vector3 point, int index) => index switch { 2 => point.z, 1 => point.y, _ => point.x };
+
+    public static void CopyVector3d(Vector3 from, out Vector3 to) => to = from;
+
     private void computeExtAxis()
     {
         m_extentX = m_xAxis * m_extents.x;

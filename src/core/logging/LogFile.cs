@@ -159,6 +159,20 @@ public sealed partial class LogFile : IDisposable
     public string GetLogFileName(string? group, string? suffix) =>
         $"{m_outDir}/{(string.IsNullOrEmpty(group) ? DefaultLog : ForbiddenInNames.Replace(group, "_"))}{suffix}.txt";
 
+    /// <summary>Whether something keeps a file from being read.</summary>
+    public static bool IsFileInUse(string path)
+    {
+        try
+        {
+            File.OpenRead(path).Dispose();
+            return false;
+        }
+        catch (IOException)
+        {
+            return true;
+        }
+    }
+
     /// <summary>Removes the folders of runs that are more than a week old.</summary>
     public void ClearOldLogs()
     {

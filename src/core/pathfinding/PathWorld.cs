@@ -27,6 +27,9 @@ public sealed class PathWorld(PathGirdData data) : TerrainGrid
 
     public byte GetWeight(int column, int row) => IsInBounds(column, row) ? data.GetWeight(column, row) : byte.MaxValue;
 
+    /// <summary>For a cell inside the grid.</summary>
+    public byte GetWeight_Unsafe(int column, int row) => data.GetWeight(column, row);
+
     /// <summary>The first free cell beside this one that is not excluded, or -1.</summary>
     public int GetNeighbors(int index, IReadOnlyList<int> exclude)
     {

@@ -1,3 +1,4 @@
+using Network;
 using Network.Messages;
 using Xunit;
 
@@ -49,6 +50,20 @@ public sealed class ReceivingTests : SessionTest
         Assert.Equal([1u, 2], _heard);
         Pump();
         Assert.Equal(3, _heard.Count);
+    }
+
+    // Only while the game runs is it known which message the callback takes.
+    [Fact]
+    public void Any_callback_for_a_message_can_listen()
+    {
+        Delegate callback = (GS2U_MapBattleValue m) => _heard.Add(100 + (uint)m.m_battleValue);
+        var (id, handler) = NetMessageReg.Create(callback);
+        Session.Register(id, handler!);
+        Queue(Message(1));
+        Pump();
+        Assert.Equal([1u, 101], _heard);
+        Assert.Null(NetMessageReg.Create((string text) => _heard.Add(0)).Handler);
+        Assert.Null(NetMessageReg.Create((GS2U_MapBattleValue a, GS2U_MapBattleValue b) => _heard.Add(0)).Handler);
     }
 
     [Fact]

@@ -1,0 +1,10 @@
+namespace Mirad;
+
+/// <summary>A file that was read into memory.</summary>
+public sealed class FileStreamInfo
+{
+    public string name = "";
+    public byte[]? buffer;
+    public int length;
+    public Stream? stream;
+}
