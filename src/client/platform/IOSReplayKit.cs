@@ -1,0 +1,15 @@
+namespace Mirad;
+
+/// <summary>Recordings of the screen, which this edition does not offer.</summary>
+public static class IOSReplayKit
+{
+    public static bool IsReplayAvailable => false;
+    public static bool IsRecordingAvailable => false;
+    public static bool IsRecording => false;
+    public static string LastReplayError => "Error None";
+
+    public static bool StartRecording() => false;
+    public static bool StopRecording() => false;
+    public static bool PreviewVideo() => false;
+    public static bool DiscardVideo() => false;
+}

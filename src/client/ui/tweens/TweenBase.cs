@@ -1,0 +1,207 @@
+namespace Mirad;
+
+/// <summary>
+/// Moves one property of a thing from a start to an end, over time. It runs while it is enabled, and switches itself off at the end.
+/// Kinds of tweens say which property it is.
+/// </summary>
+public abstract class TweenBase : Behaviour
+{
+    public enum Style { Once, Loop, PingPong }
+
+    /// <summary>The first six are all linear.</summary>
+    public enum Method
+    {
+        Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut,
+        QuadEaseOut, QuadEaseIn, QuadEaseInOut, QuadEaseOutIn, ExpoEaseOut, ExpoEaseIn, ExpoEaseInOut, ExpoEaseOutIn,
+        CubicEaseOut, CubicEaseIn, CubicEaseInOut, CubicEaseOutIn, QuartEaseOut, QuartEaseIn, QuartEaseInOut, QuartEaseOutIn,
+        QuintEaseOut, QuintEaseIn, QuintEaseInOut, QuintEaseOutIn, CircEaseOut, CircEaseIn, CircEaseInOut, CircEaseOutIn,
+        SineEaseOut, SineEaseIn, SineEaseInOut, SineEaseOutIn, ElasticEaseOut, ElasticEaseIn, ElasticEaseInOut, ElasticEaseOutIn,
+        BounceEaseOut, BounceEaseIn, BounceEaseInOut, BounceEaseOutIn, BackEaseOut, BackEaseIn, BackEaseInOut, BackEaseOutIn,
+    }
+
+    private delegate float Ease(float start, float end, float value);
+
+    // A tween without a duration is over after its first frame.
+    private const float AtOnce = 1000f;
+
+    // In the order of the methods that are not linear.
+    private static readonly (Ease Out, Ease In, Ease InOut)[] Families =
+    [
+        (EasyMath.easeOutQuad, EasyMath.easeInQuad, EasyMath.easeInOutQuad), (EasyMath.easeOutExpo, EasyMath.easeInExpo, EasyMath.easeInOutExpo),
+        (EasyMath.easeOutCubic, EasyMath.easeInCubic, EasyMath.easeInOutCubic), (EasyMath.easeOutQuart, EasyMath.easeInQuart, EasyMath.easeInOutQuart),
+        (EasyMath.easeOutQuint, EasyMath.easeInQuint, EasyMath.easeInOutQuint), (EasyMath.easeOutCirc, EasyMath.easeInCirc, EasyMath.easeInOutCirc),
+        (EasyMath.easeOutSine, EasyMath.easeInSine, EasyMath.easeInOutSine), (EasyMath.easeOutElastic, EasyMath.easeInElastic, EasyMath.easeInOutElastic),
+        (EasyMath.easeOutBounce, EasyMath.easeInBounce, EasyMath.easeInOutBounce), (EasyMath.easeOutBack, EasyMath.easeInBack, EasyMath.easeInOutBack),
+    ];
+
+    public Method method;
+    public Style style;
+
+    /// <summary>Shapes the way once more, after the method. Null leaves it.</summary>
+    public Curve? animationCurve;
+
+    public bool m_useAnimation = true;
+    public bool ignoreTimeScale = true;
+
+    /// <summary>In seconds.</summary>
+    public float delay;
+
+    public float duration = 1f;
+
+    /// <summary>Tweens with a group are left alone by <see cref="Begin{T}"/>.</summary>
+    public int tweenGroup;
+
+    /// <summary>Gets the message <see cref="callWhenFinished"/> at the end.</summary>
+    public GameObject? eventReceiver;
+
+    public string callWhenFinished = "";
+
+    private bool mStarted;
+    private float _wait;
+    private float mFactor;
+    private bool _isBackward;
+
+    /// <summary>The tween whose end is being told.</summary>
+    public static TweenBase? current { get; private set; }
+
+    [NotData]
+    public Action<TweenBase>? onFinish { get; set; }
+
+    /// <summary>How far it goes in a second. Below 0 on the way back.</summary>
+    public float amountPerDelta => (duration > 0f ? 1f / duration : AtOnce) * (_isBackward ? -1f : 1f);
+
+    /// <summary>From 0 to 1.</summary>
+    [NotData]
+    public float tweenFactor { get => mFactor; set => mFactor = Numbers.Clamp01(value); }
+
+    /// <summary>A tween of this kind on the thing, set back to its start. One that is there is used again.</summary>
+    public static T Begin<T>(GameObject go, float duration) where T : TweenBase, new()
+    {
+        var tween = Array.Find(go.GetAll<T>(), one => one.tweenGroup == 0) ?? go.Add<T>();
+        (tween.duration, tween.style, tween.animationCurve) = (duration, Style.Once, null);
+        (tween.eventReceiver, tween.callWhenFinished) = (null, "");
+        (tween.mStarted, tween.mFactor, tween._isBackward) = (false, 0f, false);
+        tween.Enabled = true;
+        return tween;
+    }
+
+    public void SetStyle(int value) => style = (Style)value;
+
+    public void SetFactor(float value) => mFactor = value;
+
+    public void Play() => Play(true);
+
+    public void Play(bool forward)
+    {
+        _isBackward = !forward;
+        Enabled = true;
+        Advance();
+    }
+
+    public void PlayForward() => Play(true);
+
+    public void PlayReverse() => Play(false);
+
+    /// <summary>Turns round; from the very start it goes forward.</summary>
+    public void Toggle()
+    {
+        _isBackward = mFactor > 0f && !_isBackward;
+        Enabled = true;
+    }
+
+    /// <summary>Back to where the present direction begins.</summary>
+    public void ResetToBeginning() => Reset2Beginning(!_isBackward);
+
+    /// <param name="active">To the start; otherwise to the end.</param>
+    public void Reset2Beginning(bool active)
+    {
+        mStarted = false;
+        mFactor = active ? 0f : 1f;
+        Sample(mFactor, false);
+    }
+
+    /// <summary>Shows the property as it is at this part of the way.</summary>
+    public void Sample(float factor, bool isFinished)
+    {
+        var value = Eased(method, Numbers.Clamp01(factor));
+        OnUpdate(m_useAnimation && animationCurve is { } curve ? curve.Evaluate(value) : value, isFinished);
+    }
+
+    public virtual void SetStartToCurrentValue() { }
+
+    public virtual void SetEndToCurrentValue() { }
+
+    protected abstract void OnUpdate(float factor, bool isFinished);
+
+    /// <summary>Without a duration there is nothing to wait for.</summary>
+    protected void EndAtOnceWithoutDuration()
+    {
+        if (duration > 0f)
+            return;
+        Sample(1f, true);
+        Enabled = false;
+    }
+
+    protected override void OnFrame() => Advance();
+
+    protected override void OnDisabled() => mStarted = false;
+
+    private static float Eased(Method method, float value)
+    {
+        var kind = method - Method.QuadEaseOut;
+        if (kind < 0 || kind >= Families.Length * 4 || value is 0f or 1f)
+            return value;
+        var family = Families[kind / 4];
+        return (kind % 4) switch
+        {
+            0 => family.Out(0f, 1f, value),
+            1 => family.In(0f, 1f, value),
+            2 => family.InOut(0f, 1f, value),
+            _ => value < 0.5f ? family.Out(0f, 0.5f, value * 2f) : family.In(0.5f, 1f, value * 2f - 1f),
+        };
+    }
+
+    private void Advance()
+    {
+        var delta = ignoreTimeScale ? Clock.UnscaledDelta : Clock.Delta;
+        (mStarted, _wait) = (true, mStarted ? _wait - delta : delay);
+        if (_wait > 0f)
+            return;
+        mFactor += amountPerDelta * delta;
+        if (style == Style.Once && (duration <= 0f || mFactor is > 1f or < 0f))
+        {
+            mFactor = Numbers.Clamp01(mFactor);
+            Sample(mFactor, true);
+            Enabled = false;
+            TellEnd();
+            return;
+        }
+        if (style == Style.Loop && mFactor > 1f)
+            mFactor -= MathF.Floor(mFactor);
+        else if (style == Style.PingPong && mFactor is > 1f or < 0f)
+        {
+            var beyond = MathF.Abs(mFactor) % 1f;
+            (mFactor, _isBackward) = mFactor > 1f ? (1f - beyond, true) : (beyond, false);
+        }
+        Sample(mFactor, false);
+    }
+
+    // Whoever listens may start other tweens, which end at once.
+    private void TellEnd()
+    {
+        if (current == this)
+            return;
+        var before = current;
+        current = this;
+        try
+        {
+            if (callWhenFinished.Length > 0)
+                eventReceiver.OrNull()?.SendMessage(callWhenFinished, this);
+            onFinish?.Invoke(this);
+        }
+        finally
+        {
+            current = before;
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Mirad;
+
+/// <summary>A tween of a place.</summary>
+public abstract class TweenPlace : TweenVector
+{
+    private const float Rise = 10f;
+
+    /// <summary>
+    /// 1 rises a little from where the thing is, 2 from the height 0, each time that the tween is enabled. With both, it never leaves its column.
+    /// </summary>
+    public int type;
+
+    protected override void OnEnabled()
+    {
+        if (type is not (1 or 2))
+            return;
+        var here = value;
+        from = new(here.x, type == 1 ? here.y : 0f, here.z);
+        to = from + new Vector3(0f, Rise, 0f);
+    }
+
+    protected override Vector3 EndFor(Vector3 target) => type == 0 ? target : new(value.x, target.y, target.z);
+}

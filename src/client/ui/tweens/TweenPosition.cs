@@ -1,0 +1,9 @@
+namespace Mirad;
+
+/// <summary>Moves a thing within its parent.</summary>
+public sealed class TweenPosition : TweenPlace
+{
+    public override Vector3 value { get => Transform.LocalPosition; set => Transform.LocalPosition = value; }
+
+    public static TweenPosition Begin(GameObject go, float duration, Vector3 pos) => BeginTo<TweenPosition>(go, duration, pos);
+}

@@ -1,0 +1,20 @@
+namespace Mirad;
+
+/// <summary>Turns a thing. The values are degrees about its axes.</summary>
+public sealed class TweenRotation : TweenVector
+{
+    /// <summary>Takes the short way round, not one angle by the other.</summary>
+    public bool quaternionLerp;
+
+    public override Vector3 value { get => Transform.LocalEulerAngles; set => Transform.LocalEulerAngles = value; }
+
+    public static TweenRotation Begin(GameObject go, float duration, Quaternion rot) => BeginTo<TweenRotation>(go, duration, rot.EulerAngles);
+
+    protected override void OnUpdate(float factor, bool isFinished)
+    {
+        if (quaternionLerp)
+            Transform.LocalRotation = Quaternion.Slerp(Quaternion.Euler(from), Quaternion.Euler(to), factor);
+        else
+            base.OnUpdate(factor, isFinished);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Mirad;
+
+/// <summary>Fills a slider, several times over when the value goes beyond 1, as experience does with several levels at once.</summary>
+public sealed class TweenSliderValue : TweenBase
+{
+    public float from;
+    public float to;
+
+    private Slider? slider;
+
+    /// <summary>Gets the whole value, of which the slider shows only what is behind the point.</summary>
+    [NotData]
+    public Action<float>? onValueUpdate { get; set; }
+
+    [NotData]
+    public float value
+    {
+        get => Bar.OrNull()?.Value ?? 0f;
+        set
+        {
+            if (Bar is { } bar)
+                bar.Value = value - MathF.Truncate(value);
+            onValueUpdate?.Invoke(value);
+        }
+    }
+
+    private Slider? Bar => slider != null ? slider : slider = GameObject.Get<Slider>();
+
+    public static TweenSliderValue Begin(GameObject go, float duration, float pos)
+    {
+        var tween = Begin<TweenSliderValue>(go, duration);
+        (tween.from, tween.to) = (tween.value, pos);
+        tween.EndAtOnceWithoutDuration();
+        return tween;
+    }
+
+    public override void SetStartToCurrentValue() => from = value;
+
+    public override void SetEndToCurrentValue() => to = value;
+
+    public void SetCurrentValueToStart() => value = from;
+
+    public void SetCurrentValueToEnd() => value = to;
+
+    protected override void OnEnabled() => from = to = value;
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = from * (1f - factor) + to * factor;
+}

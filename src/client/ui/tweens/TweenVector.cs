@@ -1,0 +1,35 @@
+namespace Mirad;
+
+/// <summary>A tween of something with three numbers.</summary>
+public abstract class TweenVector : TweenBase
+{
+    public Vector3 from;
+    public Vector3 to;
+
+    /// <summary>The property itself.</summary>
+    [NotData]
+    public abstract Vector3 value { get; set; }
+
+    public override void SetStartToCurrentValue() => from = value;
+
+    public override void SetEndToCurrentValue() => to = value;
+
+    public void SetCurrentValueToStart() => value = from;
+
+    public void SetCurrentValueToEnd() => value = to;
+
+    protected override void OnUpdate(float factor, bool isFinished) => value = from * (1f - factor) + to * factor;
+
+    /// <summary>Begins a tween from the present value.</summary>
+    protected static T BeginTo<T>(GameObject go, float duration, Vector3 target) where T : TweenVector, new()
+    {
+        var tween = Begin<T>(go, duration);
+        tween.from = tween.value;
+        tween.to = tween.EndFor(target);
+        tween.EndAtOnceWithoutDuration();
+        return tween;
+    }
+
+    /// <summary>Where a tween to this target really ends.</summary>
+    protected virtual Vector3 EndFor(Vector3 target) => target;
+}

@@ -1,0 +1,63 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class TweenTests : GameTest
+{
+    private readonly GameObject _thing = new("thing");
+
+    [Theory]
+    [InlineData(TweenBase.Style.Once, 5, 10f, false)]
+    [InlineData(TweenBase.Style.Loop, 5, 2.5f, true)]
+    [InlineData(TweenBase.Style.PingPong, 5, 7.5f, true)]
+    [InlineData(TweenBase.Style.PingPong, 9, 2.5f, true)]
+    public void A_tween_ends_repeats_or_turns_round(TweenBase.Style style, int quarters, float x, bool isEnabled)
+    {
+        var ends = 0;
+        var tween = TweenPosition.Begin(_thing, 1f, new(10f, 0f, 0f));
+        (tween.style, tween.onFinish) = (style, _ => ends++);
+        Step(quarters, 0.25f);
+        Assert.Equal(x, _thing.Transform.LocalPosition.x, 0.001f);
+        Assert.Equal((isEnabled, isEnabled ? 0 : 1), (tween.Enabled, ends));
+    }
+
+    [Fact]
+    public void It_waits_for_its_delay_and_without_a_duration_it_is_there_at_once()
+    {
+        TweenScale.Begin(_thing, 1f, new(3f, 3f, 3f)).delay = 0.5f;
+        Step(2, 0.25f);
+        Assert.Equal(1f, _thing.Transform.LocalScale.x);
+        Step(2, 0.25f);
+        Assert.Equal(2f, _thing.Transform.LocalScale.x, 0.001f);
+        Assert.False(TweenScale.Begin(_thing, 0f, new(5f, 5f, 5f)).Enabled);
+        Assert.Equal(5f, _thing.Transform.LocalScale.x);
+        Assert.Single(_thing.GetAll<TweenScale>());
+    }
+
+    [Theory]
+    [InlineData(TweenBase.Method.EaseIn, 0.25f)]
+    [InlineData(TweenBase.Method.QuadEaseIn, 0.0625f)]
+    [InlineData(TweenBase.Method.QuadEaseOut, 0.4375f)]
+    [InlineData(TweenBase.Method.CubicEaseInOut, 0.0625f)]
+    [InlineData(TweenBase.Method.QuadEaseOutIn, 0.375f)]
+    public void Methods_shape_the_way(TweenBase.Method method, float part)
+    {
+        var tween = TweenPosition.Begin(_thing, 1f, Vector3.One);
+        tween.method = method;
+        tween.Sample(0.25f, false);
+        Assert.Equal(part, _thing.Transform.LocalPosition.y, 0.0001f);
+    }
+
+    [Fact]
+    public void A_slider_goes_round_for_each_whole_number()
+    {
+        var slider = _thing.Add<Slider>();
+        var told = 0f;
+        var tween = TweenSliderValue.Begin(_thing, 1f, 2.25f);
+        tween.onValueUpdate = value => told = value;
+        Step(5, 0.25f);
+        Assert.Equal((0.25f, 2.25f), (slider.Value, told));
+    }
+}
