@@ -54,9 +54,10 @@ static class Paintings
         return Png(bitmap);
     }
 
-    /// <summary>A map from above. It covers the whole grid of ways, whose corner is the world's 0 0, and fades where nobody can go.</summary>
+    /// <summary>A map from above. It covers the whole grid of ways and fades where nobody can go.</summary>
+    /// <param name="corner">The place in the south west.</param>
     /// <param name="extent">Metres along each side.</param>
-    public static byte[] Map(int extent, Vector2 middle, float reach, Func<float, float, Color> colorAt, IEnumerable<(Vector2 At, float Radius, Color Color)> things)
+    public static byte[] Map(Vector2 corner, int extent, Vector2 middle, float reach, Func<float, float, Color> colorAt, IEnumerable<(Vector2 At, float Radius, Color Color)> things)
     {
         const int scale = 4;
         var width = extent * scale;
@@ -65,7 +66,7 @@ static class Paintings
         {
             for (var x = 0; x < width; x++)
             {
-                var at = new Vector2((x + 0.5f) / scale, extent - (y + 0.5f) / scale);
+                var at = corner + new Vector2((x + 0.5f) / scale, extent - (y + 0.5f) / scale);
                 var shown = Math.Clamp((reach + 1 - (at - middle).Length) / 4, 0, 1);
                 bitmap.SetPixel(x, y, shown > 0 ? Ours(colorAt(at.x, at.y)).WithAlpha((byte)(shown * 255)) : SKColors.Transparent);
             }
@@ -73,7 +74,7 @@ static class Paintings
         using var canvas = new SKCanvas(bitmap);
         foreach (var (at, radius, color) in things.Where(thing => (thing.At - middle).Length < reach - 1))
         {
-            float x = at.x * scale, y = (extent - at.y) * scale, r = radius * scale;
+            float x = (at.x - corner.x) * scale, y = (extent - at.y + corner.y) * scale, r = radius * scale;
             canvas.DrawCircle(x + 2, y + 3, r, Brush.Fill(SKColors.Black.WithAlpha(70)));
             canvas.DrawCircle(x, y, r, Brush.Fill(Ours(color)));
         }

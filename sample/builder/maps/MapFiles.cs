@@ -52,7 +52,7 @@ static class MapFiles
 
         var (walkable, corner) = terrain.PathGrid(things);
         CheckPlaces(map, walkable, corner);
-        files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(walkable.GetLength(0) / 2, MapSource.Middle, map.Size, terrain.ColorAt,
+        files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(new(corner, corner), walkable.GetLength(0) / 2, MapSource.Middle, map.Size, terrain.ColorAt,
             things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
         files.Add($"PathGrid/{map.Name}.bin", PathGridFile.Write(map.Name, walkable, 0.5f, corner, corner));
         files.Add($"MapInfo/{map.Name}_wayPoint.bytes", WaypointFile.Write(Waypoints(map)));

@@ -18,6 +18,7 @@ public partial class WorldMapPanel : BattleUIScene
     [Child(Page + "/ManorObject")] private readonly GameObject _marks = null!;
 
     private Vector2 m_posScale = Vector2.One;
+    private Vector2 _corner;
 
     protected static GameSceneManager Scene => GameSceneManager.Instance;
     protected static LocalPlayer? Local => Scene.localPlayer;
@@ -45,9 +46,9 @@ public partial class WorldMapPanel : BattleUIScene
     }
 
     /// <summary>Where a place of the world is on the picture, from its lower left corner.</summary>
-    protected Vector2 ToMap(Vector2 ground) => new(ground.x * m_posScale.x, ground.y * m_posScale.y);
+    protected Vector2 ToMap(Vector2 ground) => (ground - _corner) * m_posScale;
 
-    protected Vector2 ToGround(Vector2 map) => new(map.x / m_posScale.x, map.y / m_posScale.y);
+    protected Vector2 ToGround(Vector2 map) => new(map.x / m_posScale.x + _corner.x, map.y / m_posScale.y + _corner.y);
 
     protected void UpdatePosition(Vector2 ground, RectTransform mark) => mark.AnchoredPosition = ToMap(ground);
 
@@ -67,6 +68,7 @@ public partial class WorldMapPanel : BattleUIScene
         m_mapImage.Transform.LocalRotation = Quaternion.Euler(0, 0, Scene.mapsettingData?.CameraYaw ?? 0);
         // The picture covers the whole grid, of which two cells make a metre.
         if (Scene.navigator?.GetPathGridData() is not { numberOfColumns: > 1, numberOfRows: > 1 } grid) return;
+        _corner = new Vector2(grid.position.x, grid.position.z);
         var picture = m_mapImage.RectTransform.Rect.Size;
         m_posScale = new Vector2(picture.x / (grid.numberOfColumns / 2), picture.y / (grid.numberOfRows / 2));
     }
