@@ -38,8 +38,8 @@ function NewMainMenuPanel.awake(self)
 end
 
 function NewMainMenuPanel.show(place)
-  fights = false
-  LuaCallCS.SetText(panel, "Menu/Fight/Text", Text "MenuFight")
+  if place == "city" and fights then fight(false) end
+  LuaCallCS.SetText(panel, "Menu/Fight/Text", Text(fights and "MenuRest" or "MenuFight"))
   LuaCallCS.SetActive(panel, "Menu/Fight", place ~= "city")
   LuaCallCS.SetActive(panel, "Menu/Trial", place == "city")
   LuaCallCS.SetActive(panel, "Menu/City", place ~= "city")
