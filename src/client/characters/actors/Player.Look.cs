@@ -4,36 +4,9 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// What a player wears, and the shapes it can take.
+// How a player gets its body, and what follows from each new model.
 public partial class Player
 {
-    /// <summary>How a player looks while it has another shape.</summary>
-    public sealed class CTransformInfo
-    {
-        public Dictionary<string, string>? dicAnimations, dicSlotAnimation;
-        public int slotModelDataID;
-        public float posOffset;
-        public string groundVFX = "";
-        public TransformModelData? data;
-    }
-
-    static readonly Dictionary<uint, CTransformInfo> m_dicCachedTransformInfo = [];
-    public static Dictionary<uint, CTransformInfo> DicCachedTransformInfo => m_dicCachedTransformInfo;
-
-    protected CTransformInfo? m_transformInfo;
-    /// <summary>Who rides on the transformed player.</summary>
-    protected Character? m_slotCharacter;
-
-    public bool IsTransformDragonState() => TransformID != 0 && m_transformInfo != null;
-
-    void ReleaseLook()
-    {
-        m_transformInfo = null;
-        if (m_slotCharacter == null) return;
-        GameSceneManager.Instance.PostRemove(m_slotCharacter.code);
-        m_slotCharacter = null;
-    }
-
     /// <summary>Starts dressing the player from the skeleton of its career.</summary>
     protected void InitAvatarController(int dataID)
     {
@@ -52,15 +25,44 @@ public partial class Player
         m_avatarController = null;
     }
 
-    public void ResetFlyStateDelayTime() => Unbuilt.Report();
-
-    void UpdateWingState(float dt)
+    // Players near the best device wear better models than those far away.
+    protected override void OnCharacterFlagSetting(ECharacterFlag flag, bool set)
     {
-        if (m_wingPlayer != null) Unbuilt.Report();
+        if (flag != ECharacterFlag.UseHighQualityModel || HasFlag(flag) == set) return;
+        m_avatarController?.RefreahModel(set);
+        characterSkin?.Dirty(EquipmentType.Clothing);
+        characterSkin?.Dirty(EquipmentType.Weapon);
+        characterSkin?.Dirty(EquipmentType.Offhand);
+        characterSkin?.Dirty(EquipmentType.Wing);
     }
 
-    void UpdateGodWeaponState(float dt)
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
     {
-        if (m_godWeaponPlayer != null || m_godOffHandPlayer != null) Unbuilt.Report();
+        base.OnEquipVisualChanged(e);
+        if (GameDataManager.Instance.GetCharacterAmbitData((int)dataId, (int)QualityId) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
+        switch (e.type)
+        {
+            case EquipmentType.Wing: SyncWingInfo(e, IsPatternEntity()); break;
+            case EquipmentType.Weapon or EquipmentType.Offhand: SyncGodWeaponInfo(e, IsPatternEntity()); break;
+            case EquipmentType.Clothing: OnNewBody(); break;
+        }
+    }
+
+    void OnNewBody()
+    {
+        if (IsOnMount())
+        {
+            ReplayAnimation();
+            FitToMount();
+        }
+        SyncTransformRelateInfo();
+        SyncEquipmentHighQualityEffect();
+    }
+
+    // A new body takes over the pose of the one before.
+    void ReplayAnimation()
+    {
+        if (animation?.animationState is { } state) PlayAnimation(state.Name, state.Wrap, false, 0, state.Speed, state.Time);
+        else PlayAnimation("idle", WrapMode.Loop);
     }
 }

@@ -1,11 +1,17 @@
+using Common;
 using Mirad;
 using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
 
 namespace VeRazov;
 
 // Mounts, cars and the wedding parade.
 public partial class Player
 {
+    const string Saddle = "slot_zuoqi";
+    const float MountedRadius = 1.2f, CameraSeconds = 0.5f;
+
     public enum ECarrierActionState { None = 0, CheckCarrier = 1, SoulballMoveTo = 2, MoveTo = 3, OnCarrier = 4 }
 
     protected MountBaseNewData? m_mountBaseData;
@@ -23,6 +29,7 @@ public partial class Player
 
     public override bool IsTryOnMount() => MountState > 0;
 
+    // Somebody who sits at the bonfire mounts when it stands up.
     void UpdateMount()
     {
         if (m_cachedMountState != MountState) SyncMountState(m_cachedMountState);
@@ -31,23 +38,154 @@ public partial class Player
     /// <summary>Mounts for a state above 0, else dismounts.</summary>
     public virtual void SyncMountState(int state)
     {
-        if (state == MountState) return;
+        if (state == MountState)
+        {
+            m_cachedMountState = state;
+            return;
+        }
+        if (state > 0 && MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
         m_cachedMountState = state;
-        Unbuilt.Report();
+        if (state > 0) OnMount();
+        else UnMount();
     }
 
     public void HandleMount() => SyncMountState(0);
 
-    protected void SyncMountData() => m_mountBaseData = MountBaseNewData.Get(MountId);
+    /// <summary>Calls the mount. The player sits on it once its model is there.</summary>
+    public override void OnMount()
+    {
+        if (IsInState(EntityState.Bonfire)) return;
+        SyncMountData();
+        if (m_mountBaseData is not { } mount || props == null) return;
+        MountState = m_cachedMountState = 1;
+        if (IsLocalPlayer())
+        {
+            SFXManager.Instance.Play2DSound(mount.UpSound);
+            BattleUIManager.Instance.InitSkill();
+        }
+        PlayMountEffect(mount.UpSpecial);
+    }
+
+    void PlayMountEffect(string? path)
+    {
+        if (!string.IsNullOrEmpty(path)) VFXManager.Instance.Play(path, position, async: true);
+    }
+
+    public override void UnMount()
+    {
+        if (m_mountBaseData is not { } mount || animation?.animationState == null) return;
+        try
+        {
+            StepOff();
+            if (m_stateAutomat?.currentState is not { } state) return;
+            PlayAnimation(IsInState(EntityState.Move) ? "run" : "idle", WrapMode.Loop);
+            if (!IsLocalPlayer()) return;
+            SFXManager.Instance.Play2DSound(mount.DownSound);
+            EnaleMountRunSound(false);
+            state.Refresh(true);
+            PlayMountEffect(mount.DownSpecial);
+            SyncMountCamera();
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.UnHandleException, e);
+        }
+        finally
+        {
+            m_mountBaseData = null;
+        }
+    }
+
+    void StepOff()
+    {
+        UnEquip(EquipmentType.Mount);
+        MountState = m_cachedMountState = 0;
+        m_mountSkin = null;
+        m_mountScale = 1;
+        m_mountPlayer?.Reset();
+        m_mountPlayer = null;
+        UpdateBodyInfo(0, 1, 0);
+        var root = transform;
+        if (root != null) root.LocalScale = Vector3.One * BodyScale;
+        RayCastToGround(position);
+    }
+
+    protected void SyncMountData()
+    {
+        var row = MountBaseNewData.Get(MountId);
+        if (m_mountBaseData != null && m_mountBaseData != row && IsInState(EntityState.Move)) SFXManager.Instance.StopSound(m_mountBaseData.RunSound);
+        m_mountBaseData = row;
+    }
+
+    /// <summary>Puts the mount in the player's place and the player into its saddle.</summary>
+    protected override void SyncEquipMountVisual(EntitySkin.EquipInfo info)
+    {
+        if (info.equip.OrNull() is not { } mount) return;
+        m_mountSkin = mount;
+        try
+        {
+            TakeSeat(info, mount);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, new InvalidOperationException($"Player {code} cannot sit on mount {MountId}.", e));
+        }
+    }
+
+    void TakeSeat(EntitySkin.EquipInfo info, Transform mount)
+    {
+        var seat = KivoUtils.SearchHierarchy(mount, Saddle);
+        var root = transform;
+        if (seat == null || root == null) return;
+        SyncMountData();
+        if (m_mountBaseData == null) return;
+        // A mount without clips carries its rider all the same.
+        m_mountPlayer = info.GetAnimationPlayer() ?? EntitySkin.CreateAnimPlayer(mount);
+        FitToMount();
+        KivoUtils.SwitchParent(root, mount);
+        if (IsPatternEntity()) mount.LocalScale = root.LocalScale;
+        root.SetParent(seat);
+        KivoUtils.Reset(root);
+        if (m_mountScale > 0 && !IsPatternEntity())
+        {
+            // The rider keeps its size.
+            mount.LocalScale = Vector3.One * m_mountScale;
+            root.LocalScale = Vector3.One * (BodyScale / m_mountScale);
+        }
+        PlayOnMountEffect();
+        if (!IsPatternEntity()) RayCastToGround(position);
+        KivoUtils.SetLayer(mount, root.GameObject.Layer, true, WholeModel);
+        if (IsLocalPlayer()) SyncMountCamera();
+    }
+
+    void FitToMount()
+    {
+        EquipUtils.GetMountHeightAndScale(this, m_mountBaseData, out m_mountScale, out m_bodyInfoHeightScale, out m_bodyInfoRadius);
+        UpdateBodyInfo(MountedRadius, m_bodyInfoHeightScale, m_mountBaseData!.ModelOffset);
+    }
+
+    public override void PlayOnMountEffect()
+    {
+        if (IsMoveState()) m_stateAutomat!.currentState!.Refresh(true);
+        else PlayAnimation("idle", WrapMode.Loop);
+        if (IsLocalPlayer() && m_stateAutomat?.currentState != null && m_mountBaseData != null) KivoUtils.PlayShowSoundByModelID(m_mountBaseData.Model);
+    }
 
     /// <summary>Points the camera at the player as its mount or shape asks for.</summary>
-    public void SyncMountCamera() => Unbuilt.Report();
+    public void SyncMountCamera()
+    {
+        if (GameSceneManager.Instance.mapsettingData == null) return;
+        CameraManager.Instance.SetCameraTarget(this, true);
+        CameraManager.Instance.SetCameraControl(MountState >= 1 ? CameraControlModifyType.OnMount
+            : IsTransformDragonState() ? CameraControlModifyType.OnDragon : CameraControlModifyType.None, CameraSeconds);
+    }
 
     void ReleaseMount()
     {
         m_mountScale = 1;
         m_mountBaseData = null;
         m_mountSkin = null;
+        m_mountPlayer = null;
         m_cachedMountState = 0;
     }
 
@@ -75,5 +213,4 @@ public partial class Player
     /// <summary>What a record says of somebody who rides.</summary>
     public const int DefaultOnCarrierAttributeState = 0, DefaultUnCarrierAttributeState = 1;
     public ConvoyCar? LocalConvoyCar => m_curCarrier as ConvoyCar;
-    public void CheckCameraOffset() => Unbuilt.Report();
 }

@@ -59,7 +59,7 @@ public partial class Player : Character
     {
         ReleaseFollowers();
         ReleaseCarrier();
-        ReleaseLook();
+        ReleaseShape();
         ReleaseMount();
         ShowMarryInfo = false;
         m_bodyInfoHeightScale = 1;

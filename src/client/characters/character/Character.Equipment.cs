@@ -129,6 +129,7 @@ public partial class Character
             if (mount != null && root != null) KivoUtils.SwitchParent(mount, root);
             UnloadMaterials(type);
             StopSlotVfxs(type);
+            OnUnEquip(type);
             characterSkin?.UnEquip(type, false);
         }
         catch (Exception e)
@@ -136,6 +137,9 @@ public partial class Character
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
         }
     }
+
+    /// <summary>Runs while the slot still has its model.</summary>
+    protected virtual void OnUnEquip(EquipmentType type) { }
 
     /// <summary>Everything but the body.</summary>
     public virtual void UnEquipAll()

@@ -105,8 +105,9 @@ public partial class Entity
         if (m_roter == null) return;
         float before = m_roter.Get();
         m_roter.Update(elapsedTime);
-        var root = transform;
-        if (m_roter.Get() != before && root != null) root.Rotation = RotationOf(m_roter.Get());
+        if (m_roter.Get() == before) return;
+        var moved = MoveTransform;
+        if (moved != null) moved.Rotation = RotationOf(m_roter.Get());
     }
 
     /// <summary>Turns the model about its own axes, in degrees.</summary>

@@ -1,0 +1,69 @@
+using Mirad;
+using ZuzOzidi;
+using static Mirad.PathGirdData;
+
+namespace VeRazov;
+
+// What the user hears and sees of the own player's steps. It depends on the ground, and on who does the walking.
+public partial class Player
+{
+    // The effect that the ground asks for now; one that arrives later may be out of date.
+    string m_runVFX = "";
+
+    public override void EnableMoveEffect(bool enable, Flag gridFlag)
+    {
+        AutoDungeonID = 0;
+        if (!IsLocalPlayer()) return;
+        if (m_runVFXID != 0) VFXManager.Instance.Remove(m_runVFXID);
+        m_runVFXID = 0;
+        m_runVFX = "";
+        if (m_runSoundName.Length > 0) SFXManager.Instance.StopSound(m_runSoundName);
+        m_runSoundName = "";
+        if (!enable || CharacterSwitchData.Get((int)dataId) is not { } row) return;
+        var (sound, effect) = IsInFlyState() ? FlySteps(row) : IsOnMount() ? (MountSteps(m_mountBaseData!, gridFlag), null) : Steps(row, gridFlag);
+        PlayRunEffect(effect);
+        if (string.IsNullOrEmpty(sound)) return;
+        SFXManager.Instance.Play2DSound(sound, loop: true);
+        m_runSoundName = sound;
+    }
+
+    static bool InCity => GameSceneManager.Instance.IsCityScene;
+
+    static (string? Sound, string? Effect) FlySteps(CharacterSwitchData row) => (InCity ? row.RunSoundCity_FLY : row.RunSound_FLY, row.RunVFX_FLY);
+
+    static (string? Sound, string? Effect) Steps(CharacterSwitchData row, Flag ground) => ground switch
+    {
+        Flag.WaterPath => (InCity ? row.Run2SoundCity : row.Run2Sound, row.Run2VFX),
+        Flag.GrasslandPth => (InCity ? row.Run3SoundCity : row.Run3Sound, row.Run3VFX),
+        Flag.WoodPath => (InCity ? row.Run4SoundCity : row.Run4Sound, row.Run4VFX),
+        Flag.IcePath => (InCity ? row.Run5SoundCity : row.Run5Sound, row.Run5VFX),
+        _ => (InCity ? row.RunSoundCity : row.RunSound, row.RunVFX),
+    };
+
+    static string? MountSteps(MountBaseNewData row, Flag ground) => ground switch
+    {
+        Flag.WaterPath => row.Run2Sound,
+        Flag.GrasslandPth => row.Run3Sound,
+        Flag.WoodPath => row.Run4Sound,
+        Flag.IcePath => row.Run5Sound,
+        _ => row.RunSound,
+    };
+
+    void PlayRunEffect(string? path)
+    {
+        if (string.IsNullOrEmpty(path)) return;
+        m_runVFX = path;
+        if (VFXManager.Instance.ExistsInPool(path, true, int.MaxValue))
+        {
+            m_runVFXID = PlayVFX(path, true, transform);
+            return;
+        }
+        VFXManager.Instance.AsyncRequireLoad<VFXffect>(path, effect =>
+        {
+            if (effect == null) return;
+            // Back in its pool, it is played like any other.
+            VFXManager.Instance.RemoveImmediate(effect.id);
+            if (m_runVFX == path && m_runVFXID == 0 && IsInState(EntityState.Move)) m_runVFXID = PlayVFX(path, true, transform);
+        });
+    }
+}

@@ -1,0 +1,200 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// The shapes that a player can take, and who rides on them.
+public partial class Player
+{
+    const float ScaleSeconds = 0.2f;
+    const int NoModel = -1;
+    // A form's rider is a copy of the player itself.
+    const int RiderIsPlayer = 1;
+
+    /// <summary>How a player looks while it has another shape.</summary>
+    public sealed class CTransformInfo
+    {
+        public Dictionary<string, string>? dicAnimations, dicSlotAnimation;
+        public int slotModelDataID;
+        public float posOffset;
+        public string groundVFX = "";
+        public TransformModelData? data;
+
+        internal static CTransformInfo Of(TransformModelData row) => new()
+        {
+            data = row,
+            posOffset = row.ModelOffset,
+            groundVFX = row.GroundVFX ?? "",
+            dicAnimations = Pairs(row.BeforeAction, row.AfterAction),
+            slotModelDataID = Math.Max(row.SlotType, 0),
+            dicSlotAnimation = row.SlotType > 0 ? Pairs(row.SlotActionDragon, row.SlotActionPlayer) : null,
+        };
+
+        // Two lists of names that belong together; null when they do not fit.
+        static Dictionary<string, string>? Pairs(string? from, string? to)
+        {
+            if (string.IsNullOrEmpty(from) || string.IsNullOrEmpty(to)) return null;
+            string[] keys = from.Split('|'), values = to.Split('|');
+            if (keys.Length != values.Length) return null;
+            var pairs = new Dictionary<string, string>(keys.Length);
+            for (int i = 0; i < keys.Length; i++) pairs[keys[i]] = values[i];
+            return pairs;
+        }
+    }
+
+    static readonly Dictionary<uint, CTransformInfo> m_dicCachedTransformInfo = [];
+    public static Dictionary<uint, CTransformInfo> DicCachedTransformInfo => m_dicCachedTransformInfo;
+
+    protected CTransformInfo? m_transformInfo;
+    /// <summary>Who rides on the transformed player.</summary>
+    protected Character? m_slotCharacter;
+
+    public CTransformInfo? TransformInfo => m_transformInfo;
+
+    public bool IsTransformDragonState() => TransformID != 0 && m_transformInfo != null;
+
+    void UnloadTranformInfo()
+    {
+        m_transformInfo = null;
+        RemoveRider();
+    }
+
+    void RemoveRider()
+    {
+        if (m_slotCharacter != null) GameSceneManager.Instance.PostRemove(m_slotCharacter.code);
+        m_slotCharacter = null;
+    }
+
+    void ReleaseShape()
+    {
+        UnloadTranformInfo();
+        m_flyStateDelayTime = 0;
+    }
+
+    /// <summary>Takes the shape that the properties name, or the player's own again.</summary>
+    public override void UpdateTransformBody()
+    {
+        if (CameraManager.Instance.cameraControl == null || characterSkin == null) return;
+        if (TransformID != 0) TakeShape();
+        else TakeOwnShape();
+        if (IsLocalPlayer()) BattleUIManager.Instance.InitSkill();
+    }
+
+    void TakeShape()
+    {
+        UnloadTranformInfo();
+        if (TransformModelData.Get((int)TransformID) is { } row)
+        {
+            Dress(row.Model, NoModel, NoModel);
+            SyncMountState(0);
+            if (IsLocalPlayer()) NetSender.Instance.SendMountChangeStatus(false);
+            SetBodyScale(ScaleSeconds, row.ModelScal);
+            CheckCameraOffset();
+            if (!m_dicCachedTransformInfo.TryGetValue(TransformID, out m_transformInfo) || m_transformInfo.data != row)
+                m_dicCachedTransformInfo[TransformID] = m_transformInfo = CTransformInfo.Of(row);
+            PlayShapeEffect(row.BornVFX);
+        }
+        if (!IsPatternEntity()) FinishSkill();
+        if (IsLocalPlayer()) BattleManager.Instance.UpdateStarCondition(EStarType.UseLocalID, TransformID);
+    }
+
+    void TakeOwnShape()
+    {
+        if (m_transformInfo?.data is { } row && !IsPatternEntity())
+        {
+            PlayShapeEffect(row.DeadEndVFX);
+            UnloadTranformInfo();
+        }
+        Dress(GetLogicBodyModelID(), GetLogicWeaponModelID(), WingId);
+        SetBodyScale(ScaleSeconds, 1);
+        if (IsLocalPlayer()) CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, CameraSeconds);
+        PositionOffset = 0;
+        SetRender(true, -1);
+        if (!IsPatternEntity()) RayCastToGround(position);
+    }
+
+    void Dress(int body, int weapon, int wing)
+    {
+        characterSkin!.EquipWithType(EquipmentType.Clothing, body);
+        characterSkin.EquipWithType(EquipmentType.Weapon, weapon);
+        characterSkin.EquipWithType(EquipmentType.Offhand, weapon);
+        characterSkin.EquipWithType(EquipmentType.Wing, wing);
+    }
+
+    void PlayShapeEffect(string? path)
+    {
+        var root = transform;
+        if (!string.IsNullOrEmpty(path) && root != null) VFXManager.Instance.Play(path, root);
+    }
+
+    /// <summary>A dragon is looked at from farther away.</summary>
+    public void CheckCameraOffset()
+    {
+        if (TransformID != 0 && IsLocalPlayer()) CameraManager.Instance.SetCameraControl(CameraControlModifyType.OnDragon, CameraSeconds);
+    }
+
+    // The shape's own things come with its body.
+    void SyncTransformRelateInfo()
+    {
+        if (m_transformInfo is not { data: { } row } info) return;
+        if (info.slotModelDataID > 0)
+        {
+            if (m_slotCharacter != null && ((int)m_slotCharacter.dataId == (int)dataId || (int)m_slotCharacter.dataId == info.slotModelDataID)) return;
+            RemoveRider();
+            m_slotCharacter = info.slotModelDataID == RiderIsPlayer ? Clone(true)
+                : GameSceneManager.Instance.LoadGeneralCharacter(new CharacterUtils.CharacterInfo { m_dataId = info.slotModelDataID });
+            Seat(m_slotCharacter);
+        }
+        PlaySlotVFX(info.groundVFX, SlotTool.Slot.origin, EquipmentType.Clothing, UseHighQualitySlotVFX(), "");
+        if (GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD1)
+        {
+            PlaySlotVFX(row.slot_handL01 ?? "", SlotTool.Slot.slot_handL01, EquipmentType.Clothing, false, "");
+            PlaySlotVFX(row.slot_handR01 ?? "", SlotTool.Slot.slot_handR01, EquipmentType.Clothing, false, "");
+            PlaySlotVFX(row.slot_abdomen01 ?? "", SlotTool.Slot.slot_abdomen01, EquipmentType.Clothing, false, "");
+        }
+        PositionOffset = info.posOffset;
+        if (m_slotCharacter != null) m_bodyInfo.height += m_slotCharacter.BodyInfo.height / 2;
+        if (animation?.animationState is { } state) PlayAnimation(state.Name, state.Wrap);
+        else PlayAnimation("idle", WrapMode.Loop);
+        InitStateAutomat((uint)EntityState.Begin);
+    }
+
+    void Seat(Character? rider)
+    {
+        var root = transform;
+        if (rider?.transform.OrNull() is not { } own || root == null) return;
+        var seat = KivoUtils.SearchHierarchy(root, Saddle);
+        own.SetParent(seat != null ? seat : root);
+        KivoUtils.Reset(own);
+    }
+
+    /// <summary>A body without a will that looks like this player.</summary>
+    /// <param name="toScene">The scene keeps it up to date; else the caller does.</param>
+    public GeneralPlayer Clone(bool toScene)
+    {
+        var copy = new GeneralPlayer();
+        copy.Initialize(new CharacterUtils.PlayerInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode((int)GameSceneManager.GenerateId(), ObjectType.Player),
+            m_dataId = (int)dataId,
+            m_quality = (int)QualityId,
+            m_name = ModelName,
+            m_refineLevel = (ushort)GetBaseProp<int>(CharacterBaseAttribute.RefineLevel),
+            m_wingID = (uint)WingId,
+        });
+        copy.SwitchModelLod(m_modelLod);
+        foreach (var worn in m_avatarController?.avatarUnitModelInfos ?? [])
+            if (worn?.equipData is { } piece) copy.EquipWithEquipmentAndLevel((uint)piece.ID, worn.equipLevel);
+        copy.EquipmentWeaponOrder = EquipmentWeaponOrder;
+        copy.EquipmentWeaponId = EquipmentWeaponId;
+        copy.EquipmentWeaponLevel = EquipmentWeaponLevel;
+        copy.EquipmentGodWeaponStar = EquipmentGodWeaponStar;
+        copy.EquipmentGodWeaponState = EquipmentGodWeaponState;
+        if (toScene) GameSceneManager.Instance.entities?.Add(copy, true);
+        return copy;
+    }
+}

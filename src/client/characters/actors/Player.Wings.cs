@@ -1,0 +1,147 @@
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// Wings and god weapons: models that move by themselves. Who has wings flies, but for a while after each skill.
+public partial class Player
+{
+    const int FirstCareer = 1004;
+
+    protected WingUtils? m_wingUtils;
+    protected GodWeapnUtils? m_godWeaponUtils, m_godOffHandUtils;
+    protected float m_flyStateDelayTime;
+
+    public WingUtils? CurWingUtils => m_wingUtils;
+    public GodWeapnUtils? CurGodWeaponUtils => m_godWeaponUtils;
+    public GodWeapnUtils? CurGodOffHandUtils => m_godOffHandUtils;
+
+    public override bool IsInFlyState() =>
+        m_wingUtils != null && WingId >= 1 && m_flyStateDelayTime <= 0 && !BattleManager.Instance.LimitFly && !IsUseSkilling() && !IsOnMount();
+
+    /// <summary>Keeps the player on its feet for some seconds.</summary>
+    public void ResetFlyStateDelayTime()
+    {
+        if (globalSetupData.Get("ChangeState") is { } row) m_flyStateDelayTime = row.Param / 1000f;
+    }
+
+    public void ResetWingState()
+    {
+        if (m_wingUtils == null) return;
+        m_flyStateDelayTime = 0;
+        m_wingUtils.PlayIdleVisual();
+    }
+
+    public override bool IsEquipWithWing() => m_wingUtils != null && WingId > 0 && TransformID == 0;
+
+    public override void PlayWingShaw()
+    {
+        if (IsEquipWithWing()) m_wingUtils!.PlayShow();
+    }
+
+    void UpdateWingState(float dt)
+    {
+        if (m_wingUtils == null) return;
+        if (!IsPatternEntity())
+        {
+            if (IsUseSkilling() || m_stateAutomat?.currentState == null) return;
+            if (m_flyStateDelayTime > 0)
+            {
+                m_flyStateDelayTime -= dt;
+                if (m_flyStateDelayTime <= 0 && TransformID == 0 && !GameSceneManager.Instance.IsSettling) RefreshMoveAndIdle(true);
+            }
+            if (IsInState(EntityState.SceneJump)) return;
+        }
+        m_wingUtils.UpdateVisual(dt);
+    }
+
+    void UpdateGodWeaponState(float dt)
+    {
+        m_godWeaponUtils?.UpdateVisual(dt);
+        m_godOffHandUtils?.UpdateVisual(dt);
+    }
+
+    void SyncWingInfo(EntitySkin.EquipInfo info, bool delayDisplay)
+    {
+        if (info.equip.OrNull() is not { } wing || WingBaseNewData.Get(WingId) is not { } row) return;
+        m_wingUtils?.Reset();
+        m_wingUtils = null;
+        PlaceWing(wing, ((int)dataId - FirstCareer) switch
+        {
+            0 => row.TranformInfo1,
+            1 => row.TranformInfo2,
+            2 => row.TranformInfo3,
+            3 => row.TranformInfo4,
+            _ => null,
+        });
+        m_wingPlayer = info.GetAnimationPlayer();
+        m_wingUtils = new WingUtils(wing, this);
+        m_wingUtils.Init(m_wingPlayer, WingId, EffectLevel(EquipmentType.Wing), delayDisplay);
+        // With wings the player stands and walks in other ways.
+        ShowNewEquipment();
+    }
+
+    // The row has a position, angles and a scale for each career.
+    static void PlaceWing(Transform wing, List<float>? place)
+    {
+        if (place is not { Count: >= 9 }) return;
+        wing.LocalPosition = new Vector3(place[0], place[1], place[2]);
+        wing.LocalEulerAngles = new Vector3(place[3], place[4], place[5]);
+        wing.LocalScale = new Vector3(place[6], place[7], place[8]);
+    }
+
+    void SyncGodWeaponInfo(EntitySkin.EquipInfo info, bool delayDisplay)
+    {
+        if (EquipmentGodWeaponId == 0 || info.equip.OrNull() is not { } weapon || WeaponBaseNewData.Get((int)EquipmentGodWeaponId) == null) return;
+        weapon.LocalEulerAngles = new Vector3(0, 90, 0);
+        var clips = info.GetAnimationPlayer();
+        var utils = new GodWeapnUtils(weapon, this);
+        if (info.type == EquipmentType.Weapon)
+        {
+            ShowNewEquipment();
+            m_godWeaponUtils?.Reset();
+            (m_godWeaponUtils, m_godWeaponPlayer) = (utils, clips);
+        }
+        else
+        {
+            m_godOffHandUtils?.Reset();
+            (m_godOffHandUtils, m_godOffHandPlayer) = (utils, clips);
+        }
+        utils.Init(clips, (int)EquipmentGodWeaponId, EffectLevel(info.type), delayDisplay);
+        utils.IaActived = EquipmentGodWeaponState > 0;
+    }
+
+    void ShowNewEquipment()
+    {
+        if (IsLocalPlayer() && !GameSceneManager.Instance.IsSettling) RefreshMoveAndIdle(true);
+    }
+
+    int EffectLevel(EquipmentType type) =>
+        !HasSlotVFX(type) ? VariedModelUtilsBase.VFXNone
+        : UseHighQualitySlotVFX() ? VariedModelUtilsBase.VFXHighQuality : VariedModelUtilsBase.VFXLowQuality;
+
+    /// <summary>The model goes back to its pool, so nothing may move it any more.</summary>
+    protected override void OnUnEquip(EquipmentType type)
+    {
+        switch (type)
+        {
+            case EquipmentType.Wing:
+                m_wingUtils?.Reset();
+                m_wingUtils = null;
+                m_wingPlayer = null;
+                break;
+            case EquipmentType.Weapon:
+                m_godWeaponUtils?.Reset();
+                m_godWeaponUtils = null;
+                m_godWeaponPlayer = null;
+                break;
+            case EquipmentType.Offhand:
+                m_godOffHandUtils?.Reset();
+                m_godOffHandUtils = null;
+                m_godOffHandPlayer = null;
+                break;
+        }
+    }
+}

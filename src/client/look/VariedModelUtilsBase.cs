@@ -1,0 +1,144 @@
+using Common;
+using Mirad.Engine;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Lets a model breathe: it rests, swells, shows itself and shrinks back, each with its own clip and effects.</summary>
+public abstract class VariedModelUtilsBase(Transform model, Character? owner)
+{
+    public const int StateIdle = 0, StateChangeToShow = 1, StateShow = 2, StateChangeToIdle = 3, StateCount = 4;
+    /// <summary>How good the effects of the states are.</summary>
+    public const int VFXHighQuality = 0, VFXLowQuality = 1, VFXNone = 2;
+
+    const int DefaltDelayFrame = 3;
+    const float CrossFade = 0.2f;
+    // What has no time of its own stays as it is.
+    const float NoTime = -1;
+
+    static readonly (string Clip, WrapMode Wrap)[] s_clips =
+        [("idle", WrapMode.Loop), ("idle_3", WrapMode.Once), ("show", WrapMode.Loop), ("idle_4", WrapMode.Once)];
+
+    readonly ModelEffects _wholeEffects = new(), _stateEffects = new();
+    readonly List<(string Slot, string Path)>?[] _effectsOf = new List<(string, string)>?[StateCount];
+    AnimationPlayer? m_animationPlayer;
+    int m_configDataID = -1, m_vfxLevel = VFXLowQuality, m_layer, m_delayShowFrame;
+    float m_stateTime, m_idleTime = NoTime, m_showTime = NoTime;
+
+    public Transform? ModelTransform { get; private set; } = model;
+    public int State { get; private set; }
+
+    /// <summary>Does it go on showing itself? Else it does so once and rests.</summary>
+    public bool IaActived { get; set; }
+
+    /// <param name="delayDisplay">Hides the model for its first frames, in which it still has the pose it was loaded with.</param>
+    public abstract void Init(AnimationPlayer? animationPlayer, int dataID, int VFXLevel, bool delayDisplay);
+
+    protected void Begin(AnimationPlayer? animationPlayer, int dataID, int VFXLevel, List<float>? intervals)
+    {
+        (m_animationPlayer, m_configDataID, m_vfxLevel) = (animationPlayer, dataID, VFXLevel);
+        (m_stateTime, m_delayShowFrame, State) = (0, 0, StateShow);
+        if (intervals is [var idle, var show, ..]) (m_idleTime, m_showTime) = (idle, show);
+    }
+
+    protected void PlayWholeEffects(string? text)
+    {
+        if (ModelTransform is { } model && ParseVFXInfo(text) is { } effects) _wholeEffects.Play(model, effects, m_vfxLevel == VFXHighQuality);
+    }
+
+    protected void SetStateEffects(params ReadOnlySpan<string?> texts)
+    {
+        for (int state = 0; state < StateCount; state++) _effectsOf[state] = ParseVFXInfo(texts[state]);
+    }
+
+    protected void StartShow(bool delayDisplay)
+    {
+        if (ModelTransform.OrNull() is { } model)
+        {
+            m_layer = model.GameObject.Layer;
+            if (delayDisplay)
+            {
+                m_delayShowFrame = DefaltDelayFrame;
+                KivoUtils.SetLayer(model, LayerUtils.Hide);
+            }
+        }
+        PlayVisual(State);
+    }
+
+    /// <summary>Shows how that state looks, without going there.</summary>
+    public void PlayVisual(int state)
+    {
+        if (m_animationPlayer == null || state is < 0 or >= StateCount) return;
+        m_animationPlayer.SetAnimationEnable(true);
+        var (clip, wrap) = s_clips[state];
+        m_animationPlayer.Play(clip, wrap, true, CrossFade, 1, 0);
+        if (m_vfxLevel == VFXNone || ModelTransform is not { } model || _effectsOf[state] is not { } effects) return;
+        _stateEffects.Play(model, effects, m_vfxLevel == VFXHighQuality);
+    }
+
+    public void PlayShow() => PlayVisual(StateShow);
+
+    public void PlayIdleVisual()
+    {
+        State = StateIdle;
+        m_stateTime = 0;
+        m_animationPlayer?.Play("idle", WrapMode.Loop, true, CrossFade, 1, 0);
+    }
+
+    public void UpdateVisual(float dt)
+    {
+        if (m_animationPlayer == null || m_configDataID <= 0) return;
+        if (m_delayShowFrame > 0 && --m_delayShowFrame == 0) KivoUtils.SetLayer(ModelTransform, owner?.Layer ?? m_layer);
+        m_stateTime += dt;
+        if (m_idleTime <= 0 || m_showTime <= 0) return;
+        switch (State)
+        {
+            case StateIdle when m_stateTime > m_idleTime:
+                Enter(StateChangeToShow);
+                break;
+            case StateChangeToShow when m_animationPlayer.IsPlayEnd():
+                Enter(StateShow);
+                break;
+            case StateShow when m_stateTime > m_showTime:
+                Enter(StateChangeToIdle);
+                break;
+            case StateChangeToIdle when m_animationPlayer.IsPlayEnd():
+                Enter(StateIdle);
+                break;
+        }
+        if (!IaActived && State == StateIdle) m_idleTime = m_showTime = NoTime;
+    }
+
+    void Enter(int state)
+    {
+        State = state;
+        m_stateTime = 0;
+        PlayVisual(state);
+    }
+
+    /// <summary>Ends the cycle and takes its effects away. The model is its owner's.</summary>
+    public void Reset()
+    {
+        State = StateIdle;
+        m_configDataID = -1;
+        m_stateTime = 0;
+        m_idleTime = m_showTime = NoTime;
+        ModelTransform = null;
+        Array.Clear(_effectsOf);
+        m_animationPlayer?.Reset();
+        m_animationPlayer = null;
+        _stateEffects.Clear();
+        _wholeEffects.Clear();
+    }
+
+    /// <summary>Reads "slot,path|slot,path"; null when there is nothing in it.</summary>
+    public static List<(string Slot, string Path)>? ParseVFXInfo(string? text)
+    {
+        if (text is not { Length: > 1 }) return null;
+        List<(string, string)>? effects = null;
+        foreach (string entry in text.Split('|'))
+            if (entry.Split(',') is [var slot, var path, ..]) (effects ??= []).Add((slot, path));
+        return effects;
+    }
+}
