@@ -63,12 +63,12 @@ public sealed unsafe class Playtester : IDisposable
     }
 
     /// <summary>Plays on until something has happened.</summary>
-    public void Await(string what, Func<bool> happened)
+    public void Await(string what, Func<bool> happened, float patience = Patience)
     {
         var start = Stopwatch.GetTimestamp();
         while (!happened())
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > patience)
             {
                 Photograph("given up");
                 Assert.Fail($"Waited in vain for this: {what}. On the screen: {string.Join(" | ", VisibleTexts().Select(text => text.Value))}\n{Complaints()}");

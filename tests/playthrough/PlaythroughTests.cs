@@ -8,11 +8,12 @@ namespace Mirad.Tests;
 public sealed class PlaythroughTests : IDisposable
 {
     private static readonly Vector2 Stick = new(190, 170);
+    private static readonly Vector2 Sword = new(1165, 122);
 
     private readonly string _folder = Directory.CreateTempSubdirectory("playthrough").FullName;
 
     [Fact]
-    public async Task A_newcomer_plays_from_the_login_to_the_field_and_back()
+    public async Task A_newcomer_plays_from_the_login_to_the_won_trial()
     {
         var serverLog = new List<string>();
         await using var world = await SampleGame.StartAsync(Path.Combine(Playtester.RepositoryFolder(), "sample"), _folder, new() { Log = serverLog.Add });
@@ -40,12 +41,45 @@ public sealed class PlaythroughTests : IDisposable
         player.Watch(3);
         player.Photograph("4 the field");
 
+        player.Hold(Stick, Stick + new Vector2(-35, 90), "a monster that comes near", () => ToNearestMonster(world) < 3);
+        var monsters = Monsters(world);
+        player.Await("a monster's death", () =>
+        {
+            player.Touch(Sword);
+            return Monsters(world) < monsters;
+        });
+        player.Photograph("5 a fight");
+
+        // Another bite or two are enough.
+        world.Servers.Ask(servers => servers.Players.Single().Hp = 50);
+        player.Await("the player's death", () => IsDead(world));
+        player.See("Revive");
+        player.Watch(1);
+        player.Photograph("6 dead");
+        player.Touch("Revive");
+        player.Await("the player's revival", () => !IsDead(world));
+        player.Watch(1);
+        player.Photograph("7 alive again");
+
         player.Touch("To the city");
         player.Await("the city again", () => MapOf(world) == 1001);
+        player.Touch("The trial");
+        player.Await("the trial", () => MapOf(world) == 1003);
+        player.Touch("Fight");
+        player.Watch(12);
+        player.Photograph("8 the trial");
+        player.Await("the trial's end", () => MapOf(world) == 1001, 150);
         player.See("The trial");
         player.HasNoComplaints();
         Assert.Empty(serverLog);
     }
+
+    private static int Monsters(SampleGame world) => world.Servers.Ask(servers => servers.Players.Single().Map.Monsters.Count());
+
+    private static float ToNearestMonster(SampleGame world) =>
+        world.Servers.Ask(servers => servers.Players.Single() is var player ? player.Map.Monsters.Min(player.DistanceTo) : 0);
+
+    private static bool IsDead(SampleGame world) => world.Servers.Ask(servers => servers.Players.Single().IsDead);
 
     private static uint MapOf(SampleGame world) => world.Servers.Ask(servers => servers.Players.Single().Map.Plan.Id);
 
