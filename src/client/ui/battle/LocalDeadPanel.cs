@@ -107,7 +107,9 @@ public sealed class LocalDeadPanel : BattleUIScene
     /// <summary>Fills the panel. True when the player stands up at once.</summary>
     private bool SetPanelInfo()
     {
-        m_killerText.Value = LuaCallCS.String1("Heaven_Desc44", GameSceneManager.Instance.localPlayer?.KillerName);
+        // A monster's name comes as the key of a text, a player's as it is.
+        var killer = GameSceneManager.Instance.localPlayer?.KillerName ?? "";
+        m_killerText.Value = LuaCallCS.String1("Heaven_Desc44", Text(killer) is { Length: > 0 } name ? name : killer);
         bool pays = false, plain = false, canPayByItself = false, waits = false, risen = false;
         foreach (var way in Ways)
         {
