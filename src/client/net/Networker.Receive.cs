@@ -43,6 +43,17 @@ public sealed partial class Networker
     public int GetSkipFrame() => m_skipFrame;
     public void ClearSkipFrame() => m_skipFrame = 0;
 
+    /// <summary>The message that is handed out next; null when none waits.</summary>
+    public MessageData? PeekMessage()
+    {
+        if (!m_recvQueue.TryTake(out var next)) return null;
+        m_recvQueue.Return(next);
+        return next;
+    }
+
+    /// <summary>Drops the message that would be handed out next.</summary>
+    public void PopMessage() => m_recvQueue.TryTake(out _);
+
     public void ClearRecvQueue()
     {
         m_recvQueue.Clear();

@@ -23,6 +23,9 @@ public sealed class PathWorld(PathGirdData data) : TerrainGrid
     public PathGirdData.Flag GetUserFlag(int index, bool checkDynamic) =>
         IsBlocked(index, checkDynamic) ? PathGirdData.Flag.AddBlock : data.GetFlag(GetColumn(index), GetRow(index));
 
+    /// <summary>The painted kind of ground of a cell inside the grid, blocked or not.</summary>
+    public PathGirdData.Flag GetUserFlag(int column, int row) => data.GetFlag(column, row);
+
     public override byte GetWeight(int index) => IsInBounds(index) ? data.GetWeight(GetColumn(index), GetRow(index)) : byte.MaxValue;
 
     public byte GetWeight(int column, int row) => IsInBounds(column, row) ? data.GetWeight(column, row) : byte.MaxValue;

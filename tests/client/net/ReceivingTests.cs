@@ -52,6 +52,17 @@ public sealed class ReceivingTests : SessionTest
         Assert.Equal(3, _heard.Count);
     }
 
+    [Fact]
+    public void The_next_message_can_be_looked_at_and_dropped()
+    {
+        Assert.Null(Session.PeekMessage());
+        Queue(new GS2U_MapPlayerCount(), Message(1), Message(2));
+        Assert.Equal(GS2U_MapPlayerCount.ID, Session.PeekMessage()?.id);
+        Session.PopMessage();
+        Pump();
+        Assert.Equal([1u, 2], _heard);
+    }
+
     // Only while the game runs is it known which message the callback takes.
     [Fact]
     public void Any_callback_for_a_message_can_listen()
