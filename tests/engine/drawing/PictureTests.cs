@@ -51,6 +51,34 @@ public class PictureTests
         photo.Shows(Paper, 0.64f, 0.5f);
     }
 
+    [Theory]
+    [InlineData(true, "High")]
+    [InlineData(false, "High", "Low")]
+    [InlineData(true, "Low", "High")]
+    public void Fine_stripes_turn_grey_in_the_distance_unless_the_quality_is_low(bool areGrey, params string[] levels)
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            var stripes = new Texture2D(256, 256);
+            for (var y = 0; y < 256; y++)
+                for (var x = 0; x < 256; x++) stripes.SetPixel(x, y, (x & 2) == 0 ? Color.White : Color.Black);
+            stripes.Changed();
+            Card(stripes, new(0, 0, 10), 0);
+            new GameObject("Chooser").Add<Chooser>().Levels = levels;
+        }, levels.Length);
+        Assert.Equal(areGrey, photo.Share(color => color.g > 0.75f) == 0);
+    }
+
+    sealed class Chooser : Behaviour
+    {
+        int _frame;
+
+        public string[] Levels = [];
+
+        protected override void OnFrame() => QualityLevel.Select(Levels[_frame++]);
+    }
+
     [Fact]
     public void Cameras_draw_their_layers_by_depth_into_their_part()
     {
