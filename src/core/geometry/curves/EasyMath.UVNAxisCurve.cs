@@ -21,6 +21,10 @@ public static partial class EasyMath
             LookAtTarget();
         }
 
+        /// <summary>The place if the arc lay along the axes of the world and the speed were even. Null outside 0 to 1.</summary>
+        public Vector3? BaseUpdateCurvePosByNormalizedTime(float normalizedTime) =>
+            normalizedTime is >= 0f and <= 1f ? ArcPositionAt(normalizedTime) : null;
+
         protected override Vector3? PositionAt(float time) => InFrame(EvaluateCurve(time), time);
 
         protected Vector3 InFrame(Vector3 offset, float time) => m_startPos + _frame * (offset + new Vector3(0f, 0f, m_zDistance * time * time));
