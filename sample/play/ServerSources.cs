@@ -28,19 +28,20 @@ public static class ServerSources
     private static MapPlan Map(MapSource map, SourceFolder sources)
     {
         var monsters = Rows(sources, "MonsterBase").ToDictionary(row => row.Number("ID"));
+        var names = Names(sources);
         var start = map.Points.First(point => point.Name == "StartPoint1").At;
         return new((uint)map.Id, map.IsClientRun, [start.x, start.y])
         {
             // Where the client runs the fight it makes the monsters itself.
-            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(being => Monster(being, monsters[being.Data]))],
+            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(being => Monster(being, monsters[being.Data], names))],
             Npcs = [.. map.Npcs.Select(npc => new PlacedPlan((uint)npc.Data, npc.At.x, npc.At.y, float.DegreesToRadians(npc.Turn)))],
             Gates = [.. map.Gates.Select(gate => new GatePlan((uint)gate.Data, gate.At.x, gate.At.y, (uint)gate.Target, [gate.Arrival.x, gate.Arrival.y]))],
         };
     }
 
-    private static MonsterPlan Monster(MapSource.Being being, Row row) => new((uint)being.Data, being.At.x, being.At.y)
+    private static MonsterPlan Monster(MapSource.Being being, Row row, Dictionary<string, string> names) => new((uint)being.Data, being.At.x, being.At.y)
     {
-        Name = row["Name"],
+        Name = names.GetValueOrDefault(row["Name"], row["Name"]),
         Level = (ushort)row.Number("Level"),
         Hp = (ulong)row.Attribute("AttrBase", 318),
         Group = (byte)row.Number("Camp"),
@@ -49,6 +50,10 @@ public static class ServerSources
         Leash = row.Number("FollowRadius"),
         Skill = (uint)row.Numbers("ActiveSkills")[0],
     };
+
+    /// <summary>The server names people in one language, as it stands in the first column of texts.</summary>
+    private static Dictionary<string, string> Names(SourceFolder sources) =>
+        CsvFile.Read("texts.csv", sources.Text("texts.csv")).Rows.ToDictionary(row => row.Cells[0], row => row.Cells[1]);
 
     private static CareerPlan Career(Row career, List<Row> skills, List<Row> equipment)
     {
