@@ -1,17 +1,52 @@
 namespace Mirad;
 
-/// <summary>Controls that shrink while they are pressed.</summary>
+/// <summary>Lets controls shrink while they are pressed.</summary>
 public sealed class UIClickEffect : Singleton<UIClickEffect>
 {
-    public override void Initialize() => Unbuilt.Report();
-    public void Update() => Unbuilt.Report();
-    public void OnFingerDown(RectTransform? pressed) => Unbuilt.Report();
-    public void OnFingerUp() => Unbuilt.Report();
+    public const string ClickEffectTag = "UI_ClickEffect";
 
-    /// <summary>Is the finger over a control, and over which?</summary>
+    // A size for each frame.
+    private static readonly float[] m_DownScales = [0.95f, 0.9f], m_UpScales = [1, 1.1f, 1.05f, 1];
+
+    private readonly List<UIClickItem> m_ItemList = [];
+    private RectTransform? m_CurObj;
+
+    public void Update()
+    {
+        for (var i = m_ItemList.Count - 1; i >= 0; i--)
+        {
+            m_ItemList[i].Update();
+            if (m_ItemList[i].CanRelease) m_ItemList.RemoveAt(i);
+        }
+    }
+
+    public void OnFingerDown(RectTransform? pressed)
+    {
+        m_CurObj = pressed;
+        if (pressed == null) return;
+        if (ItemOf(pressed) is { } known) known.OnFingerDownAgain();
+        else m_ItemList.Add(new(pressed, m_DownScales, m_UpScales));
+    }
+
+    public void OnFingerUp()
+    {
+        if (m_CurObj != null) ItemOf(m_CurObj)?.OnFingerUp();
+        m_CurObj = null;
+    }
+
+    private UIClickItem? ItemOf(RectTransform control)
+    {
+        foreach (var item in m_ItemList)
+            if (ReferenceEquals(item.AttackedObj, control)) return item;
+        return null;
+    }
+
+    /// <summary>Is the finger over a control, and over which? No while the interface takes no input.</summary>
     public bool CheckHitUI(int finger, out GameObject? pressed)
     {
-        pressed = EventSystem.Current?.IsOverInterface(finger) == true ? EventSystem.Current.Selected : null;
-        return pressed != null || EventSystem.Current?.IsOverInterface(finger) == true;
+        pressed = null;
+        if (!UIManager.Instance.processEvents || EventSystem.Current is not { } events || !events.IsOverInterface(finger)) return false;
+        pressed = events.Selected;
+        return true;
     }
 }

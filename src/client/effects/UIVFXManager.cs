@@ -1,8 +1,27 @@
 namespace Mirad;
 
-/// <summary>Effects that belong to the interface.</summary>
-public partial class UIVFXManager : Singleton<UIVFXManager>
+/// <summary>Effects that scripts show: so far the sign that the player finds its way by itself.</summary>
+public sealed class UIVFXManager : Singleton<UIVFXManager>
 {
-    public void PlayPathFindingVFX() => Unbuilt.Report();
-    public void StopPathFindingVFX() => Unbuilt.Report();
+    private bool m_IsInit;
+    private LuaFunction? m_PlayPathFindingFunc, m_StopPathFindingFunc, m_ClearVFXFunc;
+
+    /// <summary>Takes the script's functions; only the first call counts.</summary>
+    public void SetLuaCallback(LuaTable? script)
+    {
+        if (script == null || m_IsInit) return;
+        m_IsInit = true;
+        m_PlayPathFindingFunc = script.RawGetFunction("playPathFindingVFX");
+        m_StopPathFindingFunc = script.RawGetFunction("stopPathFindingVFX");
+        m_ClearVFXFunc = script.RawGetFunction("clear");
+    }
+
+    public override void Uninitialize()
+    {
+        m_ClearVFXFunc?.CallV_V();
+        m_PlayPathFindingFunc = m_StopPathFindingFunc = null;
+    }
+
+    public void PlayPathFindingVFX() => m_PlayPathFindingFunc?.CallV_V();
+    public void StopPathFindingVFX() => m_StopPathFindingFunc?.CallV_V();
 }

@@ -1,10 +1,57 @@
 namespace Mirad;
 
-/// <summary>An effect among panels.</summary>
-public partial class VFXForUI : VFXffect
+/// <summary>An effect among panels, which may bring texts along.</summary>
+public class VFXForUI : VFXffect
 {
-    public virtual void AdaptCanvasScale(float factor) => Unbuilt.Report();
+    private const float LeastFactor = 0.001f;
+
+    private UIVFXTextHolder[]? textHolders;
+    private float m_canvasFactor = 1;
+
+    /// <summary>Plays it from the beginning; it counts as playing on.</summary>
+    public bool RePlay()
+    {
+        Restart();
+        return true;
+    }
+
+    /// <summary>Fits the effect to the size of the canvas. Asking twice changes nothing.</summary>
+    public void AdaptCanvasScale(float factor)
+    {
+        factor = Math.Max(factor, LeastFactor);
+        if (factor != m_canvasFactor && transform is { } place) place.LocalScale *= factor / m_canvasFactor;
+        m_canvasFactor = factor;
+        RefreshVfxTextScale(factor);
+    }
+
+    public override void SetScaleSizeInLua(float factor)
+    {
+        float before = ScaleSize;
+        base.SetScaleSizeInLua(factor);
+        if (transform is not { } place) return;
+        place.LocalScale *= ScaleSize / before;
+        RefreshVfxTextScale(m_canvasFactor * ScaleSize);
+    }
+
+    /// <summary>Texts are drawn by the canvas and don't grow with the effect by themselves.</summary>
+    public void RefreshVfxTextScale(float factor)
+    {
+        if (gameObject is not { } o) return;
+        textHolders ??= o.GetAllInChildren<UIVFXTextHolder>(true);
+        float scale = UIManager.Instance.GetCanvasScale() * factor;
+        foreach (var holder in textHolders) holder.SetScaleSize(scale, scale, scale);
+    }
 
     /// <summary>The sorting order of the texts in the effect.</summary>
-    public void SetTextOrder(int order) => Unbuilt.Report();
+    public void SetTextOrder(int order)
+    {
+        if (gameObject == null) return;
+        foreach (var holder in textHolders ?? []) holder.SetCanvasOrder(order);
+    }
+
+    public override void OnRelease()
+    {
+        textHolders = null;
+        base.OnRelease();
+    }
 }

@@ -33,6 +33,14 @@ public class VFXffect : VFXBase
         if (State == VFXState.Playing) Stop(notify);
         if (!HasParts) OnCreate(true);
         PlaysOnce = playOnce;
+        Restart();
+        ChangeState(VFXState.Playing, notify);
+        return true;
+    }
+
+    /// <summary>Lets all parts begin anew.</summary>
+    protected void Restart()
+    {
         foreach (var system in Alive(_particles))
         {
             system.SimulationSpeed = SpeedScale;
@@ -49,9 +57,10 @@ public class VFXffect : VFXBase
             player[player.DefaultClip.Name]!.Speed = SpeedScale;
             player.Play();
         }
-        ChangeState(VFXState.Playing, notify);
-        return true;
     }
+
+    /// <summary>The size that scripts give an effect.</summary>
+    public virtual void SetScaleSizeInLua(float factor) => SetScaleSize(Math.Max(factor, 0.001f));
 
     public override bool Stop(bool notify)
     {

@@ -1,18 +1,55 @@
+using Common;
+using Mirad;
 using VisualEffect.PostProcessing;
 
 namespace VisualEffect;
 
-/// <summary>Effects on the whole picture.</summary>
-public partial class VisualEffectManager : Mirad.Singleton<VisualEffectManager>
+/// <summary>
+/// Switches effects on the whole picture. A caller switches one on, gets its component and sets it up; the component may end it by itself.
+/// </summary>
+public sealed class VisualEffectManager : Singleton<VisualEffectManager>
 {
-    /// <summary>Turns an effect on or off; null when there is none of that type.</summary>
-    public PostProcessingComponentBase? EnableVisualEffect(CVisualEffectType type, bool enable) => Unbuilt.Report<PostProcessingComponentBase?>();
+    private PostProcessingBehaviour? m_postProcessing;
+
+    /// <summary>Null before the first camera, and after its end.</summary>
+    public PostProcessingBehaviour? PostProcessBehaviour => m_postProcessing != null ? m_postProcessing : null;
+
+    /// <summary>Works over what this camera draws from now on.</summary>
+    public void Init(Camera? camera)
+    {
+        if (camera != null) m_postProcessing = camera.GameObject.GetOrAdd<PostProcessingBehaviour>();
+    }
+
+    /// <summary>The component of the effect, or null when there is none of that type. While memory is short nothing goes on.</summary>
+    public PostProcessingComponentBase? EnableVisualEffect(CVisualEffectType type, bool enable)
+    {
+        enable &= !OptimizeManager.Instance.OnLowMemory();
+        if (PostProcessBehaviour is not { } effects || effects.Find(type) is not { } component) return null;
+        if (enable) effects.Enabled = true;
+        if (component.active == enable) return component;
+        component.Enable(enable);
+        GameSig.Scene.emit_onVisualEffectEnabled((int)type, enable);
+        return component;
+    }
+
     /// <param name="except">-1 to stop them all.</param>
-    public void StopAllEffect(int except) => Unbuilt.Report();
-    public bool IsEffectComponentEnabled(int type) => Unbuilt.Report<bool>();
-    public void Init(Camera camera) => Unbuilt.Report();
+    public void StopAllEffect(int except)
+    {
+        foreach (var type in Enum.GetValues<CVisualEffectType>())
+            if ((int)type != except) EnableVisualEffect(type, false);
+    }
+
+    /// <summary>Null for the waver too, which comes and goes by itself.</summary>
+    public PostProcessingComponentBase? GetVisualEffect(int type) =>
+        type == (int)CVisualEffectType.Wiggle ? null : PostProcessBehaviour?.Find((CVisualEffectType)type);
+
+    public bool IsEffectComponentEnabled(int type) => GetVisualEffect(type)?.active == true;
 
     /// <summary>Clears the picture before the camera draws, although the camera itself clears nothing.</summary>
-    public void EnableManualClearFlag(bool enable) => IsManualClearFlagEnabled = enable;
-    public bool IsManualClearFlagEnabled { get; private set; }
+    public void EnableManualClearFlag(bool enable)
+    {
+        if (PostProcessBehaviour is { } effects) effects.UseManualClear = enable;
+    }
+
+    public bool IsManualClearFlagEnabled => PostProcessBehaviour?.UseManualClear == true;
 }

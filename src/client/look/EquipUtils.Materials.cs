@@ -1,9 +1,15 @@
+using Common;
+
 namespace Mirad;
 
 /// <summary>The light that runs over enhanced equipment.</summary>
 public static partial class EquipUtils
 {
     private const int MostOrders = 30;
+    internal const string SwipeTexture = "Textures/tga/liuguangTexture";
+
+    public static SkinnedRenderer[] GetSkinMeshRenders(Transform? transform, int depth) => KivoUtils.GetComponentsInChildren<SkinnedRenderer>(transform, depth);
+    public static MeshRenderer[] GetMeshRenders(Transform? transform, int depth) => KivoUtils.GetComponentsInChildren<MeshRenderer>(transform, depth);
 
     public static EquipStreamerNewData? LoadMaterialStreamerParams(Material? material, int dataID) =>
         LoadMaterialStreamerParams(material, EquipStreamerNewData.Get(dataID));
@@ -18,7 +24,7 @@ public static partial class EquipUtils
             material.EnableKeyword("USE_SWIPELIGHT");
             material.Set("_SwipeParam", new Vector4(streamerData.SwipeSpeed, streamerData.SwipeRange, streamerData.SwipeIntensity, 0));
             material.Set("_SwipeCurveIndex", (int)streamerData.SwipeCurveIndex);
-            var light = TextureLoader.SyncloadTexture("Textures/tga/liuguangTexture", willForceSweep: true);
+            var light = TextureLoader.SyncloadTexture(SwipeTexture, willForceSweep: true);
             if (light != null) material.Set("_SwipeDirTex", light);
         }
         if (streamerData.RimIntensiry > 0)

@@ -1,16 +1,189 @@
+using System.Collections;
+using System.Text;
+using Common;
+
 namespace Mirad;
 
-/// <summary>Lightmaps and lights of the scene.</summary>
-public partial class LightingManager : Singleton<LightingManager>
+/// <summary>The baked light of the scenes: which lightmaps there are, which of them shine, and which part of them belongs to what.</summary>
+public sealed partial class LightingManager : Singleton<LightingManager>
 {
-    public override void Initialize() => Unbuilt.Report();
-    public void Unload() => Unbuilt.Report();
-    public void ApplyDefaultLightmaps() => Unbuilt.Report();
-    public void Update(float dt) => Unbuilt.Report();
-    public void LoadSceneLightingInfos() => Unbuilt.Report();
-    public void EnableScenePointLight(bool enable) => Unbuilt.Report();
-    public void KeepLightmaps(string level) => Unbuilt.Report();
-    public void SwitchSceneLightmapInfo(string level, int index, float seconds) => Unbuilt.Report();
-    public bool SetLightmapIndexScaleOffset(string levelName, string objName, MeshRenderer renderer) => Unbuilt.Report<bool>();
-    public void LoadLightmapInfo(string level, int index) => Unbuilt.Report();
+    private const int NoSet = -1;
+    // The middle of a lightmap of one colour.
+    private static readonly Vector4 s_middle = new(0, 0, 0.5f, 0.5f);
+
+    private readonly Dictionary<string, LightmapInfo> m_dicLightmapInfo = [];
+    private IReadOnlyList<Texture2D>? m_defaultLightmapDatas;
+    private LightmapInfo? m_curLightmapInfo;
+    private string m_levelName = "";
+
+    // A change from one set to another that takes its time; no time, no change.
+    private int m_switchTargetLightmapAssetsIndex;
+    private float m_switchLightmapDatasTime = -1, m_curSwitchTime;
+
+    private static bool IsShortOfMemory => OptimizeManager.Instance.OnLowMemory();
+    private static List<MeshRenderer> Lit => SceneLoader.Instance.ListSceneMeshRenders;
+
+    public void Update(float dt)
+    {
+        UpdateSceneLightInfo();
+        UpdateLightmapSwitch(dt);
+    }
+
+    public LightmapInfo GetLightmapInfo(string sceneName)
+    {
+        if (m_dicLightmapInfo.TryGetValue(sceneName, out var known)) return known;
+        var info = m_dicLightmapInfo[sceneName] = new();
+        if (!IsShortOfMemory) ReadPlaces(info, sceneName);
+        return info;
+    }
+
+    private static void ReadPlaces(LightmapInfo info, string sceneName)
+    {
+        // All sets of a scene share the file of the first.
+        string path = ResourcesUtils.GetAssetRealPath($"LightMaps/{sceneName}/0/lightmapAssets.bin");
+        if (!FileUtilsExtend.FileExist(path) || FileUtilsExtend.OpenFileStream(path) is not { } stream) return;
+        try
+        {
+            using var file = new BinaryReader(stream);
+            for (int left = file.ReadInt32(); left > 0; left--)
+            {
+                string name = Encoding.UTF8.GetString(file.ReadBytes(Math.Max((int)file.ReadInt16(), 0)));
+                int places = file.ReadByte();
+                for (var i = 0; i < places; i++)
+                {
+                    var place = new LightmapIndexScaleOffset(file.ReadByte(), new(file.ReadSingle(), file.ReadSingle(), file.ReadSingle(), file.ReadSingle()));
+                    // Objects are drawn with the first.
+                    if (i == 0) info.dicLightmapIndexScaleOffset.Add(name, place);
+                }
+            }
+        }
+        catch (Exception e) when (e is IOException or ArgumentException)
+        {
+            Log.Error($"{path}: {e.Message}");
+        }
+    }
+
+    /// <summary>Gets a set ready over the next frames.</summary>
+    /// <param name="switchThisLightmap">Shows it as soon as it is there.</param>
+    public void LoadLightmapInfo(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap = false)
+    {
+        if (IsShortOfMemory) return;
+        if (!GetLightmapInfo(sceneName).dicLightmapDatas.ContainsKey(lightmapAssetsIndex))
+            Root.coro.OrNull()?.StartTask(DoLoadLightmaps(sceneName, lightmapAssetsIndex, switchThisLightmap));
+        else if (switchThisLightmap) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
+    }
+
+    private IEnumerator DoLoadLightmaps(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap)
+    {
+        yield return Wait.EndOfFrame;
+        string path = $"LightMaps/{sceneName}/{lightmapAssetsIndex}/{sceneName}_color_0";
+        var texture = ResourcesManager.sharedInstance.SyncLoadAsset(path, AssetsUtils.m_extExr) as Texture2D;
+        AddLightmapData(sceneName, lightmapAssetsIndex, texture == null ? [] : [texture]);
+        if (switchThisLightmap) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
+    }
+
+    /// <summary>The first to bring a set wins.</summary>
+    public void AddLightmapData(string sceneName, int lightmapAssetsIndex, IReadOnlyList<Texture2D> datas) =>
+        GetLightmapInfo(sceneName).dicLightmapDatas.TryAdd(lightmapAssetsIndex, datas);
+
+    /// <summary>Keeps what shines now for a scene that stands beside all others, and puts it out.</summary>
+    public void KeepLightmaps(string level)
+    {
+        AddLightmapData(level, 0, RenderSettings.Lightmaps);
+        GetLightmapInfo(level).isPersistentInfo = true;
+        ReleaseLightmaps();
+    }
+
+    /// <param name="seconds">0 for at once.</param>
+    public void SwitchSceneLightmapInfo(string level, int index, float seconds)
+    {
+        m_curLightmapInfo = m_dicLightmapInfo.GetValueOrDefault(level);
+        if (m_curLightmapInfo == null) return;
+        m_levelName = level;
+        SwitchLightmapDatas(index, seconds);
+    }
+
+    public void SwitchLightmapDatas(int switchLightmapAssetsIndex, float seconds)
+    {
+        if (IsShortOfMemory || m_curLightmapInfo == null) return;
+        if (seconds > 0)
+        {
+            EnableMixLightmap(true, switchLightmapAssetsIndex, seconds);
+            UpdateLightmapSwitch(Clock.Delta);
+        }
+        else if (m_curLightmapInfo.dicLightmapDatas.TryGetValue(switchLightmapAssetsIndex, out var set)) RenderSettings.Lightmaps = set;
+        else LoadLightmapInfo(m_levelName, switchLightmapAssetsIndex, true);
+    }
+
+    public void EnableMixLightmap(bool enable, int switchLightmapAssetsIndex, float seconds)
+    {
+        if (IsShortOfMemory) return;
+        (m_switchTargetLightmapAssetsIndex, m_switchLightmapDatasTime, m_curSwitchTime) = (switchLightmapAssetsIndex, seconds, 0);
+        foreach (var renderer in Lit)
+        {
+            if (renderer == null || renderer.SharedMaterial is not { } material) continue;
+            if (enable) material.EnableKeyword(MaterialManager.MixLightmapKeyWords);
+            else material.DisableKeyword(MaterialManager.MixLightmapKeyWords);
+        }
+    }
+
+    public void UpdateLightmapSwitch(float dt)
+    {
+        if (m_switchLightmapDatasTime <= 0 || m_curLightmapInfo == null || Lit.Count == 0 || IsShortOfMemory) return;
+        if (m_curSwitchTime >= m_switchLightmapDatasTime)
+        {
+            SwitchLightmapDatas(m_switchTargetLightmapAssetsIndex, 0);
+            EnableMixLightmap(false, NoSet, -1);
+            return;
+        }
+        m_curSwitchTime += dt;
+        float done = m_curSwitchTime / m_switchLightmapDatasTime;
+        foreach (var renderer in Lit)
+        {
+            if (renderer == null || renderer.SharedMaterial is not { } material) continue;
+            material.Set(MaterialManager.ShaderPropId_MixLightmap, GetLightmapDatasTexture(m_switchTargetLightmapAssetsIndex, renderer.LightmapIndex));
+            material.Set(MaterialManager.ShaderGlobalPropId_MixlightmapIntensity, done);
+        }
+    }
+
+    public Texture2D? GetLightmapDatasTexture(int lightmapAssetsIndex, int lightmapIndex) =>
+        m_curLightmapInfo?.dicLightmapDatas.GetValueOrDefault(lightmapAssetsIndex) is { } set && lightmapIndex >= 0 && lightmapIndex < set.Count ? set[lightmapIndex] : null;
+
+    /// <summary>Gives an object its part of the lightmaps; false when the scene has none for it.</summary>
+    public bool SetLightmapIndexScaleOffset(string levelName, string objName, MeshRenderer? renderer)
+    {
+        if (renderer == null) return false;
+        if (IsShortOfMemory)
+        {
+            (renderer.LightmapIndex, renderer.LightmapScaleOffset) = (0, s_middle);
+            return false;
+        }
+        if (!m_dicLightmapInfo.TryGetValue(levelName, out var info) || !info.dicLightmapIndexScaleOffset.TryGetValue(objName, out var place)) return false;
+        (renderer.LightmapIndex, renderer.LightmapScaleOffset) = place;
+        return true;
+    }
+
+    public void Unload()
+    {
+        foreach (var (name, info) in m_dicLightmapInfo)
+            if (!info.isPersistentInfo) m_dicLightmapInfo.Remove(name);
+        m_curLightmapInfo = null;
+        m_levelName = "";
+        ReleaseLightmaps();
+        Shader.DisableKeyword(MaterialManager.GlobalScenePointLightKeyWords);
+    }
+
+    public void ReleaseLightmaps() => RenderSettings.Lightmaps = [];
+
+    /// <summary>Even light for machines that have no room for lightmaps.</summary>
+    public void ApplyDefaultLightmaps() => RenderSettings.Lightmaps = m_defaultLightmapDatas ??= [MakePlainLightmap()];
+
+    private static Texture2D MakePlainLightmap()
+    {
+        // Lightmaps hold half the brightness, so this is white light.
+        var plain = new Texture2D(1, 1) { Name = "plain light" };
+        plain.SetPixel(0, 0, new Color32(128, 128, 128, 255));
+        plain.Changed();
+        return plain;
+    }
 }

@@ -1,15 +1,84 @@
 namespace Mirad;
 
-/// <summary>The materials of characters and controls.</summary>
+/// <summary>Finds shaders by name, and lends materials: spare ones by their shader, and counted copies of those in the data.</summary>
 public partial class MaterialManager : Singleton<MaterialManager>
 {
-    public static readonly int ShaderPropId_VFXType = Shader.PropertyId("_VfxType");
-    public override void Initialize() => Unbuilt.Report();
-    public void TryModifyMaskableGraphicMaterialGrey(Graphic graphic) => Unbuilt.Report();
-    public void TryModifyMaskableGraphicMaterialDefault(Graphic graphic) => Unbuilt.Report();
-    public Material? Get(string shaderName) => Unbuilt.Report<Material?>();
-    public void Free(Material material) => Unbuilt.Report();
-    public void UpdateEffect(float dt) => Unbuilt.Report();
-    public void Release() => Unbuilt.Report();
-    public void EnableReceiveShadow(bool enable) => Unbuilt.Report();
+    private const string Folder = "Materials/";
+
+    private readonly Dictionary<string, Shader> m_dicShaders = [];
+    private readonly Dictionary<string, MaterialCacheSet> m_dicMaterialCache = [];
+    private readonly Dictionary<string, MateiralRefSet> m_dicMaterials = [];
+
+    public IReadOnlyDictionary<string, Shader> DicShaders => m_dicShaders;
+    public IReadOnlyDictionary<string, MaterialCacheSet> DicMaterialCache => m_dicMaterialCache;
+    public IReadOnlyDictionary<string, MateiralRefSet> DicMaterials => m_dicMaterials;
+
+    public override void Uninitialize() => m_dicShaders.Clear();
+
+    /// <summary>Null when no shader has this name.</summary>
+    public Shader? GenerateShader(string shaderName)
+    {
+        if (m_dicShaders.TryGetValue(shaderName, out var known)) return known;
+        var found = Shader.Find(shaderName);
+        if (found != null) m_dicShaders.Add(shaderName, found);
+        return found;
+    }
+
+    public MaterialCacheSet? GetMaterialCache(string key) => m_dicMaterialCache.GetValueOrDefault(key);
+
+    /// <summary>A material of this shader. A spare one keeps the values of its last user, but not the main texture.</summary>
+    public Material? Get(string shaderName)
+    {
+        if (GetMaterialCache(shaderName)?.PopMaterial() is { } spare) return spare;
+        return GenerateShader(shaderName) is { } shader ? new Material(shader) : null;
+    }
+
+    /// <summary>A copy of a material of the data. Null when there is none of this name.</summary>
+    public Material? Load(string? materialName)
+    {
+        if (string.IsNullOrEmpty(materialName)) return null;
+        if (m_dicMaterials.TryGetValue(materialName, out var known)) return known.Get();
+        if (ResourcesManager.sharedInstance.SyncLoadAsset(Folder + materialName, AssetsUtils.m_extMat, out var entry) is not Material asset) return null;
+        var loaded = new MateiralRefSet(asset) { materialFileClasses = entry };
+        UpdateDependencyBundleRef(entry, 1);
+        m_dicMaterials.Add(materialName, loaded);
+        return loaded.Get();
+    }
+
+    /// <summary>Gives a material back and empties the caller's variable.</summary>
+    public void Free(ref Material? material)
+    {
+        Free(material);
+        material = null;
+    }
+
+    /// <summary>Gives a material back. Null, and one that is gone already, are ignored.</summary>
+    public void Free(Material? material)
+    {
+        if (material == null) return;
+        foreach (var shared in m_dicMaterials.Values)
+            if (shared.Free(material)) return;
+        string shader = material.Shader.Name;
+        if (!m_dicMaterialCache.TryGetValue(shader, out var spares)) m_dicMaterialCache.Add(shader, spares = new(shader));
+        spares.PushMaterial(material);
+    }
+
+    /// <summary>Before another scene: drops the spare materials and those of the data that nobody has a copy of.</summary>
+    public void Release()
+    {
+        foreach (var spares in m_dicMaterialCache.Values) spares.Clear();
+        m_cachedGrayMaterials.Clear();
+        foreach (var (name, shared) in m_dicMaterials)
+        {
+            if (!shared.CanRelease()) continue;
+            UpdateDependencyBundleRef(shared.materialFileClasses, -1);
+            shared.Release();
+            m_dicMaterials.Remove(name);
+        }
+    }
+
+    public void UpdateDependencyBundleRef(FileClasses? fileClasses, int addCount)
+    {
+        if (fileClasses != null) ResourcesManager.sharedInstance.UpdateDepengdencyBundleReferenceCount(fileClasses, addCount);
+    }
 }

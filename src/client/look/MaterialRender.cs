@@ -1,10 +1,173 @@
+using Common;
 using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The materials of one piece of equipment.</summary>
-public partial class MaterialRender
+/// <summary>
+/// The materials of one model that a character wears: its usual ones, and a set for each look that it may take on. What changes from
+/// frame to frame goes through one block of properties that all share, so a caller clears it, fills it and applies it in one go.
+/// </summary>
+public sealed partial class MaterialRender
 {
-    public EquipmentType EquipmentType { get; protected set; }
-    public Renderer?[] Renderers { get; protected set; } = [];
+    /// <summary>Renderers beyond these keep their own material.</summary>
+    private const int MostRenderers = 6;
+    private const float FadeMatCapIntensity = 1.5f;
+    // From here on a material blends with what has been drawn before it.
+    private const int FirstBlendedQueue = 2500;
+
+    private static readonly PropertyBlock m_materialPropertyBlock = new();
+
+    private readonly Dictionary<int, Material?[]> m_visualMulitMaterials = [];
+    /// <summary>A stand-in, and the material that it stands for.</summary>
+    private readonly Dictionary<Material, Material> m_switchMaterials = [];
+    private readonly Material?[] m_materials = new Material?[MostRenderers];
+    /// <summary>What the renderers showed before, and show again afterwards: the next one to borrow the model counts on it.</summary>
+    private readonly Material?[] _ownOfModel = new Material?[MostRenderers];
+    private Material?[]? m_curMaterials;
+    private int m_visualType = VisualMaterialConfig.Default;
+    private Character? m_owner;
+
+    public EquipmentType EquipmentType { get; set; }
+    public Renderer?[] Renderers { get; private set; } = [];
+    /// <summary>Null until a look has been chosen.</summary>
+    public IReadOnlyList<Material?>? CurMaterials => m_curMaterials;
+    public PropertyBlock MaterialPropertyBlock => m_materialPropertyBlock;
+
+    public void Set(Character? character, Renderer?[] renderers, int lod, EquipmentType type)
+    {
+        Reset();
+        m_owner = character;
+        EquipmentType = type;
+        Renderers = renderers;
+        for (var i = 0; i < Count; i++) _ownOfModel[i] = Existing(renderers[i])?.SharedMaterial;
+    }
+
+    public void Reset()
+    {
+        m_switchMaterials.Clear();
+        m_visualMulitMaterials.Clear();
+        Array.Clear(m_materials);
+        Array.Clear(_ownOfModel);
+        m_curMaterials = null;
+        m_visualType = VisualMaterialConfig.Default;
+        Renderers = [];
+    }
+
+    private int Count => Math.Min(Renderers.Length, MostRenderers);
+
+    /// <param name="material">For all renderers; null keeps what the model has.</param>
+    /// <param name="extendVisualTypes">The looks to prepare, added up.</param>
+    /// <param name="switchShareMaterial">Whether the model's own materials may be replaced by cheaper ones.</param>
+    public void SetMaterial(Material? material, int extendVisualTypes, int renderQueue, bool switchShareMaterial)
+    {
+        for (var i = 0; i < Count; i++)
+        {
+            if (Existing(Renderers[i]) == null) continue;
+            var shown = material != null ? material : _ownOfModel[i];
+            if (EquipmentType == EquipmentType.Wing || switchShareMaterial && material == null) shown = SwitchMaterial(shown);
+            m_materials[i] = shown;
+            shown?.Set(MaterialManager.ShaderPropId_ModelAmbientIntensity, 1f);
+        }
+        SetRenderQueue(m_materials, renderQueue);
+        if (m_owner?.IsPatternEntity() == true) return;
+        Prepare(extendVisualTypes, VisualMaterialConfig.Fade, MaterialManager.AlphaKeyWords);
+        Prepare(extendVisualTypes, VisualMaterialConfig.RimLight, MaterialManager.RimLightKeyWords);
+        Prepare(extendVisualTypes, VisualMaterialConfig.MixRimColor, MaterialManager.MixColorKeyWords);
+        Prepare(extendVisualTypes, VisualMaterialConfig.Dissolve, MaterialManager.DissolveKeyWords);
+    }
+
+    /// <param name="materials">One for each renderer. Null, for all or for one of them, keeps what the model has.</param>
+    public void SetMaterials(Material?[]? materials, int extendVisualTypes, int renderQueue)
+    {
+        for (var i = 0; i < Count; i++)
+            if (Existing(Renderers[i]) != null) m_materials[i] = i < materials?.Length && materials[i] is { } own ? own : _ownOfModel[i];
+        SetRenderQueue(m_materials, renderQueue);
+        if (m_owner == null || m_owner.IsPatternEntity() || m_owner.IsRobotPlayer()) return;
+        if (Prepare(extendVisualTypes, VisualMaterialConfig.Fade, MaterialManager.AlphaKeyWords, MaterialManager.ShaderCharacterMapCap) is { } fading && materials != null)
+            foreach (var material in fading) material?.Set(MaterialManager.ShaderPropId_MatCapIntensity, FadeMatCapIntensity);
+        Prepare(extendVisualTypes, VisualMaterialConfig.RimLight, MaterialManager.RimLightKeyWords);
+    }
+
+    private Material?[]? Prepare(int wanted, int visualType, string keyword, string? shader = null)
+    {
+        if ((wanted & visualType) == 0) return null;
+        var set = new Material?[MostRenderers];
+        for (var i = 0; i < set.Length; i++)
+        {
+            if (m_materials[i] is not { } usual || MaterialManager.Instance.Get(shader ?? usual.Shader.Name) is not { } copy) continue;
+            copy.CopyFrom(usual);
+            copy.ClearKeywords();
+            copy.EnableKeyword(keyword);
+            if (visualType == VisualMaterialConfig.Fade) copy.RenderQueue = RenderQuequeConfig.SceneTranparent;
+            set[i] = copy;
+        }
+        return m_visualMulitMaterials[visualType] = set;
+    }
+
+    /// <summary>Only the player's own figure on a good machine shows its see-through materials; they cost too much on a crowd.</summary>
+    private Material? SwitchMaterial(Material? material)
+    {
+        if (material == null || m_owner == null) return material;
+        if (GameSettingManager.Instance.IsHighQualitySetting && Root.SupportFeatureHighPerformance && m_owner.IsLocalPlayer()) return material;
+        string shader = material.Shader.Name;
+        var other = m_owner.IsPatternEntity() ? m_owner is UIPatternObject { Kind: (int)UIPatternObjectType.Npc } ? shader : null
+            : shader == MaterialManager.ShaderCharacterMapCapMaskTransparnt ? MaterialManager.ShaderCharacterMapCapMask : null;
+        if (other == null || MaterialManager.Instance.Get(other) is not { } standIn) return material;
+        standIn.CopyFrom(material);
+        m_switchMaterials.Add(standIn, material);
+        return standIn;
+    }
+
+    /// <summary>Shows a look. One that was not prepared looks as usual.</summary>
+    public void Active(int visualType)
+    {
+        m_curMaterials = m_visualMulitMaterials.GetValueOrDefault(visualType, m_materials);
+        m_visualType = visualType;
+        Show(m_curMaterials);
+        // Values of the last look must not stay.
+        ResetMaterialProperty();
+        if (m_owner?.IsLightInfoValid() == true) EnableKeyword(MaterialManager.LocalPointLightKeyWords, true);
+    }
+
+    private void Show(Material?[] materials)
+    {
+        for (var i = 0; i < Count; i++)
+            if (Existing(Renderers[i]) is { } renderer) renderer.SharedMaterial = materials[i];
+    }
+
+    /// <summary>Gives back all that it made or was given.</summary>
+    public void UnloadMaterials()
+    {
+        Show(_ownOfModel);
+        ResetMaterialProperty();
+        foreach (var set in m_visualMulitMaterials.Values)
+        {
+            foreach (var material in set)
+            {
+                material?.Set(MaterialManager.ShaderPropId_ModelAmbientIntensity, 1f);
+                material?.Set(MaterialManager.ShaderPropId_MatCapIntensity, 1f);
+                MaterialManager.Instance.Free(material);
+            }
+        }
+        for (var i = 0; i < MostRenderers; i++)
+        {
+            var shown = m_materials[i];
+            if (shown is not null && m_switchMaterials.TryGetValue(shown, out var replaced))
+            {
+                MaterialManager.Instance.Free(shown);
+                shown = replaced;
+            }
+            if (!ReferenceEquals(shown, _ownOfModel[i])) MaterialManager.Instance.Free(shown);
+        }
+        Reset();
+    }
+
+    /// <summary>A material that blends stays behind all that is solid, or the ground would be drawn over it.</summary>
+    public static void SetRenderQueue(Material?[]? materials, int renderQueue)
+    {
+        foreach (var material in materials ?? [])
+            if (material != null && (material.RenderQueue < FirstBlendedQueue || renderQueue >= FirstBlendedQueue)) material.RenderQueue = renderQueue;
+    }
+
+    private static Renderer? Existing(Renderer? renderer) => renderer != null ? renderer : null;
 }

@@ -1,19 +1,174 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
 namespace Mirad;
 
-/// <summary>Rain, snow, wind and the sky.</summary>
-public partial class WeatherManager : Singleton<WeatherManager>
+/// <summary>
+/// Gives each map its weather: a row of the weather table tells fog, light, sky, rain and thunder. This file picks the row and goes over to
+/// it; what a row sets stands in WeatherManager.Air.cs, rain and thunder in files of their own.
+/// </summary>
+public sealed partial class WeatherManager : Singleton<WeatherManager>
 {
-    public override void Initialize() => Unbuilt.Report();
-    public void Unload(bool unloadMesh) => Unbuilt.Report();
-    public void Update(float dt) => Unbuilt.Report();
-    public void InitWeatherEffect() => Unbuilt.Report();
-    public void InitSceneWeatherFogSetting() => Unbuilt.Report();
-    public void InitSceneWeatherEnvironmentSetting() => Unbuilt.Report();
-    public void EnableSceneWeather(bool enable) => Unbuilt.Report();
-    public void EnableSkyBox(bool enable) => Unbuilt.Report();
-    public void SetSceneAmbient(Color light, float intensity, int mode) => Unbuilt.Report();
-    public void SetSceneFog(Color color, float start, float end, bool enable) => Unbuilt.Report();
-    public void CreateRain(Transform parent, string mesh, float height, float speed, Bounds box) => Unbuilt.Report();
-    public void CreateRainDrop(Transform parent, string mesh, Bounds box) => Unbuilt.Report();
-    public MapWeatherData? MapWeatherInfo => Unbuilt.Report<MapWeatherData?>();
+    public enum WeatherType { Normal, Rain, Snow, Thunder, ThunderRain }
+
+    /// <summary>A change that takes its time first waits for its light, then blends.</summary>
+    public enum MapWeatherState { WeatherInitChange, WeatherChanging, WeatherNormal }
+
+    private const int WeatherChangeType_Level = 0, WeatherChangeType_Task = 1;
+    private const int NoWeather = -1;
+
+    private WeatherType m_weatherType;
+    private bool m_enbaled;
+    private MapWeatherState m_mapWeatherState = MapWeatherState.WeatherNormal;
+    private MapWeatherData? m_mapWeatherData;
+    private float m_weatherChangeTime;
+    private int m_curChangingFrameTime;
+    private int m_sceneWeatherChangeType = -1, m_sceneDefaultWeatherID = NoWeather, m_taskChanageWeatherID = NoWeather;
+    private int m_taskIDStart = -1, m_taskIDEnd = -1;
+    private float m_taskChanageWeatherTime;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    /// <summary>Null on maps whose scene brings its own air.</summary>
+    public MapWeatherData? MapWeatherInfo => m_mapWeatherData;
+    public WeatherType CurWeatherType => m_weatherType;
+    private bool HasMeshes => m_weatherType is WeatherType.Rain or WeatherType.Snow or WeatherType.ThunderRain;
+    private bool Thunders => m_weatherType is WeatherType.Thunder or WeatherType.ThunderRain;
+
+    /// <summary>Picks the weather of the map that has just loaded: by the player's level, or the one that tasks change later.</summary>
+    public void InitWeatherEffect()
+    {
+        if (Scene.mapsettingData is not { } map) return;
+        m_sceneDefaultWeatherID = m_taskChanageWeatherID = NoWeather;
+        m_sceneWeatherChangeType = map.WeatherType;
+        if (m_sceneWeatherChangeType == WeatherChangeType_Task && (map.WeatherChange, map.WeatherID) is ([var start, var end, ..], [var first, var then, var seconds, ..]))
+        {
+            (m_taskIDStart, m_taskIDEnd) = (start, end);
+            (m_sceneDefaultWeatherID, m_taskChanageWeatherID, m_taskChanageWeatherTime) = (first, then, seconds);
+        }
+        else if (m_sceneWeatherChangeType == WeatherChangeType_Level && (map.WeatherChange, map.WeatherID) is ([var level, ..], { Count: > 0 } rows))
+        {
+            m_sceneDefaultWeatherID = Scene.localPlayer?.Level > level ? rows[Dice.Range(0, rows.Count)] : rows[0];
+        }
+        ImpWeahterEffect(m_sceneDefaultWeatherID, 0);
+    }
+
+    public void OnTaskComplete(int taskID)
+    {
+        if (m_sceneWeatherChangeType != WeatherChangeType_Task) return;
+        if (taskID == m_taskIDEnd) ImpWeahterEffect(m_sceneDefaultWeatherID, m_taskChanageWeatherTime);
+        else if (taskID == m_taskIDStart) ImpWeahterEffect(m_taskChanageWeatherID, m_taskChanageWeatherTime);
+    }
+
+    public void ImpWeahterEffect(int mapWeatherID, float changeTime)
+    {
+        if (mapWeatherID >= 0 && MapWeatherData.Get(mapWeatherID) is { } row) SetSceneWeather(row, changeTime);
+    }
+
+    /// <param name="weatherChangeTime">Seconds; 0 for at once.</param>
+    public void SetSceneWeather(MapWeatherData mapWeatherData, float weatherChangeTime)
+    {
+        if (mapWeatherData == m_mapWeatherData) return;
+        bool atOnce = weatherChangeTime <= 0;
+        if (Thunders) EnableThunderEffect(false);
+        m_enbaled = true;
+        m_curChangingFrameTime = 0;
+        m_mapWeatherData = mapWeatherData;
+        m_mapWeatherState = atOnce ? MapWeatherState.WeatherNormal : MapWeatherState.WeatherInitChange;
+        m_weatherType = (WeatherType)mapWeatherData.Weather;
+        m_weatherChangeTime = weatherChangeTime;
+        if (atOnce)
+        {
+            SetSceneWeatherVFX(mapWeatherData.WeatherVFX);
+            InitSceneWeatherEnvironmentSetting();
+        }
+        LightingManager.Instance.LoadLightmapInfo(Scene.levelName, mapWeatherData.Lightmap, atOnce);
+        if (Thunders) LightingManager.Instance.LoadLightmapInfo(Scene.levelName, DefaultThunderLightmapIndex);
+        if (m_weatherType == WeatherType.Normal) EnableWeatherEffect(false);
+        else if (atOnce && HasMeshes) EnableWeatherEffect(true);
+    }
+
+    /// <summary>Holds the weather, or lets it go on.</summary>
+    public void EnableSceneWeather(bool enabled)
+    {
+        m_enbaled = enabled;
+        if (HasMeshes) EnableWeatherEffect(enabled);
+        if (Thunders) EnableThunderEffect(false);
+        if (enabled && m_mapWeatherData != null) LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, m_mapWeatherData.Lightmap, 0);
+    }
+
+    public void Update(float dt)
+    {
+        if (!m_enbaled || OptimizeManager.Instance.OnLowMemory()) return;
+        switch (m_mapWeatherState)
+        {
+            case MapWeatherState.WeatherInitChange: BeginChange(); break;
+            case MapWeatherState.WeatherChanging: Change(); break;
+            default:
+                if (HasMeshes) UpdateWeatherEffect(dt);
+                if (Thunders) UpdateThunder(dt);
+                break;
+        }
+    }
+
+    private void BeginChange()
+    {
+        var row = m_mapWeatherData!;
+        // A map without lightmaps has nothing to wait for.
+        if (row.Lightmap >= 0 && RenderSettings.Lightmaps.Count > 0)
+        {
+            if (LightingManager.Instance.GetLightmapDatasTexture(row.Lightmap, 0) == null) return;
+            LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, m_weatherChangeTime);
+        }
+        SetSceneColorCorrection(row.ColorCorrection, m_weatherChangeTime);
+        m_mapWeatherState = MapWeatherState.WeatherChanging;
+    }
+
+    /// <summary>Each frame goes an equal part of the whole way, so that the last one arrives.</summary>
+    private void Change()
+    {
+        var row = m_mapWeatherData!;
+        float frames = m_weatherChangeTime * Scene.GameFPS;
+        if (m_curChangingFrameTime >= frames)
+        {
+            EnableWeatherEffect(HasMeshes);
+            SetSceneWeatherVFX(row.WeatherVFX);
+            m_mapWeatherState = MapWeatherState.WeatherNormal;
+            return;
+        }
+        float part = Math.Min(1 / (frames - m_curChangingFrameTime++), 1);
+        if (KivoUtils.ParseColor(row.FrogRGB) is { } fog && row.FrogParam is [var start, var end, ..])
+        {
+            SetSceneFog(Color.Lerp(RenderSettings.FogColor, fog, part), RenderSettings.FogStart + (start - RenderSettings.FogStart) * part,
+                RenderSettings.FogEnd + (end - RenderSettings.FogEnd) * part, true);
+        }
+        if (KivoUtils.ParseColor(row.EvironmentRGB) is { } light)
+            SetSceneAmbient(Color.Lerp(RenderSettings.AmbientColor, light * row.EvironmentParam, part), 1, (int)AmbientMode.Flat);
+        if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky && GetSkyboxTintColor() is { } tint) SetSceneSkyboxTintColor(Color.Lerp(tint, sky, part));
+    }
+
+    /// <param name="unloadMesh">Drops the meshes of the rain as well.</param>
+    public void Unload(bool unloadMesh)
+    {
+        // A broken effect must not keep the map from going.
+        try
+        {
+            EnableSceneWeather(false);
+            if (m_vfxWeather != null) VFXManager.Instance.RemoveImmediate(m_vfxWeather.id);
+            foreach (var effect in m_weatherEffects) effect.Unload(unloadMesh);
+            EnableSkyBox(true);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+        m_vfxWeather = null;
+        m_weatherEffects.Clear();
+        m_updateWeatherEffects.Clear();
+        m_weatherType = WeatherType.Normal;
+        m_mapWeatherData = null;
+        m_enbaled = false;
+        (m_skyBoxObj, m_skyBoxMateiral) = (null, null);
+    }
 }

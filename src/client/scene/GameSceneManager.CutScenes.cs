@@ -157,7 +157,7 @@ public partial class GameSceneManager
 
     private void ShowSceneEffects(bool show)
     {
-        MaterialManager.Instance.EnableReceiveShadow(show);
+        ShadowManager.Instance.EnableRenderShadowMap(show, -1);
         if (m_sceneDynamicVFXEffects != null)
             KivoUtils.SetLayer(m_sceneDynamicVFXEffects, show ? LayerUtils.OnTerrainObjs : LayerUtils.Hide, true, WholeTree);
         EnableSceneTip(show);

@@ -107,6 +107,8 @@ public partial class Monster : Character
         InitSkillList(skills.FindAll(skill => SkillManager.Instance.GetSkillProto((uint)skill) != null));
     }
 
+    protected override Vector3 RimColor => WhiteRimColor;
+
     protected override float GetBodyScale() => MonsterBaseData?.ModelScal ?? DefaultBodyScaleValue;
 
     protected override float GetHitParameter() => MonsterBaseData?.HitParameter ?? DefaultHitParameter;

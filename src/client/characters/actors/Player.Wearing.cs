@@ -181,7 +181,5 @@ public partial class Player
         return FashionWeaponId > 0 ? FashionWeaponId : UseHightQualityModel() ? EquipmentWeaponId : LowEquipmentWeaponId;
     }
 
-    protected void SyncEquipmentHighQualityEffect() => Unbuilt.Report();
-
     public override void BodyModelAsyncCall(ResHolder rh) => characterSkin?.TakeBody(rh);
 }

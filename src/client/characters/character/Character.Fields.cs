@@ -82,6 +82,7 @@ public partial class Character
     protected float m_blinkTime = -1, m_blinkPower = 1, m_blinkIntensity = 1, m_configBlinkTime = 1;
     protected Vector3 m_blinkColor = Vector3.One;
     protected LightingInfo? m_pointLightInfo;
+    Texture2D? m_dissolveNoise;
     protected float m_swipeCurveTime;
     protected Curve? m_swipeCurve;
     protected float m_finalBodyScale = 1, m_curBodyScale = 1;

@@ -1,67 +1,183 @@
+using Common;
 using Mirad;
 using Mirad.Engine;
-using Mirad.Maths;
 using ZuzOzidi;
 
 namespace VeRazov;
 
-// The materials of the models that the character wears, and the effects that change them.
+// The materials of the models that the character wears, and which of their looks shows.
 public partial class Character
 {
+    protected const int ModelDepth = 2;
+    const int LooksOfMonsters = VisualMaterialConfig.Fade | VisualMaterialConfig.RimLight | VisualMaterialConfig.Dissolve;
+
+    /// <summary>One for each model that the character wears.</summary>
     public List<MaterialRender> MaterialRenderers => m_materialRenderers;
 
-    public MaterialRender? GetMateiralRender(EquipmentType type) => m_materialRenderers.Find(render => render.EquipmentType == type);
+    public MaterialRender? GetMateiralRender(EquipmentType type)
+    {
+        foreach (var render in m_materialRenderers)
+            if (render.EquipmentType == type) return render;
+        return null;
+    }
 
-    public virtual void LoadMaterial(EquipmentType type, int currentVisualType) => Unbuilt.Report();
-    public void UnloadMaterials(EquipmentType type) => Unbuilt.Report();
-    public void UnloadMaterials() => Unbuilt.Report();
-    public void ActiveMaterials(int type, bool force) => Unbuilt.Report();
-    public void ActiveMaterials(EquipmentType equipType, int visualType, bool force) => Unbuilt.Report();
+    /// <summary>Takes over the materials of a model that has just been put in place.</summary>
+    public virtual void LoadMaterial(EquipmentType type, int currentVisualType)
+    {
+        if (characterSkin == null) return;
+        UnloadMaterials(type);
+        if (WornModel(type) is not { } model || EquipUtils.GetModelId(this, type) < 1 && !ClientProxy.UseSkillEditor) return;
+        bool isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
+        int looks = IsMonster() || ClientProxy.UseSkillEditor ? LooksOfMonsters : VisualMaterialConfig.Default;
+        int queue = type == EquipmentType.Wing ? RenderQuequeConfig.SceneTranparent : RenderQuequeConfig.RemotePlayer;
+        bool thunders = WeatherManager.Instance.CurWeatherType is WeatherManager.WeatherType.Thunder or WeatherManager.WeatherType.ThunderRain;
+        if (TakeController(type, isHeld ? EquipUtils.GetMeshRenders(model, ModelDepth) : EquipUtils.GetSkinMeshRenders(model, ModelDepth)) is not { } render) return;
+        var row = ModelData.Get(EquipUtils.GetModelId(this, type));
+        render.SetMaterial(MaterialManager.Instance.Load(row?.Materials), looks, queue, IsPatternEntity() && thunders);
+        ActiveMaterials(type, currentVisualType, true);
+    }
 
-    public void SetAlpha(float alpha) => Unbuilt.Report();
-    public void SetTransparency(float tran) => Unbuilt.Report();
-    public void SetAmbientLightIntensity(float intentisy) => Unbuilt.Report();
-    public void EnableOutLine(Color outLineColor, bool isEnable) => Unbuilt.Report();
-    public void EnableBlendColorBlink(Vector3 blendColor, float blendIntensity, bool isEnable) => Unbuilt.Report();
-    public virtual void EnableRimColorBlink(Vector3 rimColor, float rimPower, float rimIntensity, bool isEnable) => Unbuilt.Report();
-    public void Blink(List<List<float>>? param, int index) => Unbuilt.Report();
-    public void Blink(List<float>? param) => Unbuilt.Report();
-    public virtual void UpdateRimBlink(float dt) => Unbuilt.Report();
-    public virtual void EnableMixRimColor(Color mixColor, Color rimColor, float rimPower, float rimIntensify, bool isEnable) => Unbuilt.Report();
-    public void EnableMixRimColor(bool isEnable) => Unbuilt.Report();
+    /// <summary>Null for a placeholder, and where nothing is worn.</summary>
+    protected Transform? WornModel(EquipmentType type) =>
+        characterSkin?.TryGet(type) is { lod: ModelLODLevel.Default, equip: { } model } && model != null
+        ? model : null;
+
+    /// <summary>A controller for these renderers, which belongs to the character from now on. Null when there are none.</summary>
+    protected MaterialRender? TakeController(EquipmentType type, Renderer?[]? renderers)
+    {
+        if (renderers is not { Length: > 0 }) return null;
+        var render = MaterialRenderPool.Get();
+        render.Set(this, renderers, m_modelLod, type);
+        m_materialRenderers.Add(render);
+        return render;
+    }
+
+    public void UnloadMaterials(EquipmentType type)
+    {
+        if (GetMateiralRender(type) is not { } render) return;
+        render.UnloadMaterials();
+        m_materialRenderers.Remove(render);
+        MaterialRenderPool.Release(render);
+    }
+
+    public void UnloadMaterials()
+    {
+        foreach (var render in m_materialRenderers)
+        {
+            SetSkinMeshRenderUpdateOffScreen(render, false);
+            render.UnloadMaterials();
+            MaterialRenderPool.Release(render);
+        }
+        m_materialRenderers.Clear();
+        ReleaseDissolveNoise();
+    }
+
+    void ReleaseDissolveNoise()
+    {
+        if (m_dissolveNoise != null) TextureLoader.UnloadTexture(m_dissolveNoise);
+        m_dissolveNoise = null;
+    }
+
+    /// <param name="type">One of <see cref="VisualMaterialConfig"/>.</param>
+    /// <param name="force">Even when this look shows already, because a model is new.</param>
+    public void ActiveMaterials(int type, bool force)
+    {
+        if (type == m_curVisualType && !force) return;
+        m_curVisualType = type;
+        foreach (var render in m_materialRenderers) render.Active(type);
+    }
+
+    public void ActiveMaterials(EquipmentType equipType, int visualType, bool force)
+    {
+        if (visualType == m_curVisualType && !force) return;
+        m_curVisualType = visualType;
+        GetMateiralRender(equipType)?.Active(visualType);
+        // A model that comes while the character is half seen through is so too.
+        if (visualType == VisualMaterialConfig.Fade) SetAlpha(m_curTransparency);
+    }
+
+    public void SetAlpha(float alpha)
+    {
+        foreach (var render in m_materialRenderers) render.SetAlpha(alpha);
+    }
+
+    /// <param name="tran">From 0, not to be seen, to 1.</param>
+    public void SetTransparency(float tran)
+    {
+        if (m_curVisualType == VisualMaterialConfig.MixRimColor) return;
+        m_curTransparency = tran;
+        if (tran >= 1)
+        {
+            SetAlpha(1);
+            ActiveMaterials(VisualMaterialConfig.Default, false);
+            return;
+        }
+        ActiveMaterials(VisualMaterialConfig.Fade, false);
+        SetAlpha(tran);
+    }
+
+    public void SetAmbientLightIntensity(float intentisy)
+    {
+        foreach (var render in m_materialRenderers) render.SetAmbientLightIntensity(intentisy);
+    }
+
+    public void EnableShaderKeyword(string keyword, bool enable)
+    {
+        foreach (var render in m_materialRenderers) render.EnableKeyword(keyword, enable);
+    }
+
+    void SwitchLook(int visualType, bool isEnable)
+    {
+        if (m_materialRenderers.Count > 0) ActiveMaterials(isEnable ? visualType : VisualMaterialConfig.Default, false);
+    }
+
+    public void EnableOutLine(Color outLineColor, bool isEnable) => SwitchLook(VisualMaterialConfig.OutLine, isEnable);
+
+    public void EnableBlendColorBlink(Vector3 blendColor, float blendIntensity, bool isEnable) => SwitchLook(VisualMaterialConfig.BlendColor, isEnable);
+
+    /// <summary>The look of rage. Flashes and transparency wait until it ends.</summary>
+    public virtual void EnableMixRimColor(Color mixColor, Color rimColor, float rimPower, float rimIntensify, bool isEnable)
+    {
+        SwitchLook(VisualMaterialConfig.MixRimColor, isEnable);
+        if (!isEnable) return;
+        EnableLocalPointLight(false);
+        foreach (var render in m_materialRenderers)
+        {
+            render.ClearMaterialPropertyBlock();
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimColor, rimColor);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimPower, rimPower);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimIntensity, rimIntensify);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_MixColor, mixColor);
+            render.ApplyMaterialPropertyBlock();
+        }
+    }
+
+    public void EnableMixRimColor(bool isEnable) => EnableMixRimColor(Color.White, Color.White, 1, 1, isEnable);
+
+    /// <param name="noiseTexPath">Empty for the usual clouds.</param>
+    /// <param name="dissolvePercent">1 is the whole body, 0 nothing of it.</param>
     public void EnableDissolve(bool isEnable, string noiseTexPath, Color dissolveEdgeColor, Color dissolveEdgeColorExtend,
-        float dissolveEdgeColorIntensify, float dissolveEdgeWidth, float dissolveExpand, float dissolvePercent) => Unbuilt.Report();
-    public void EnableShaderKeyword(string keyword, bool enable) => Unbuilt.Report();
-
-    public void SetLocalPointLightInfo(Vector3 position, Color color, float atten, float intensity, float minRange, float maxRange,
-        float disapearTime) => Unbuilt.Report();
-    public void EnableLocalPointLight(bool isEnable) => Unbuilt.Report();
-    public void UpdateLocalPointLightInfo() => Unbuilt.Report();
-    public bool IsLightInfoValid() => m_pointLightInfo is { intensity: > 0 };
-
-    public bool HasSwipeLightEffect()
+        float dissolveEdgeColorIntensify, float dissolveEdgeWidth, float dissolveExpand, float dissolvePercent)
     {
-        Unbuilt.Report();
-        return false;
+        // This comes in each frame, and the texture counts its users.
+        if (isEnable && m_dissolveNoise == null) m_dissolveNoise = TextureLoader.SyncloadTexture(noiseTexPath);
+        SwitchLook(VisualMaterialConfig.Dissolve, isEnable);
+        if (!isEnable)
+        {
+            ReleaseDissolveNoise();
+            return;
+        }
+        foreach (var render in m_materialRenderers)
+        {
+            render.ClearMaterialPropertyBlock();
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeColor, dissolveEdgeColor);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeColorExtend, dissolveEdgeColorExtend);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolvePercent, dissolvePercent);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeWidth, dissolveEdgeWidth);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveEdgeColorIntensity, dissolveEdgeColorIntensify);
+            if (m_dissolveNoise != null) render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveNoiseTex, m_dissolveNoise);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_DissolveExpand, dissolveExpand);
+            render.ApplyMaterialPropertyBlock();
+        }
     }
-
-    public void InitSwipeData() => Unbuilt.Report();
-    public void UpdateSwipeLightEffect(float dt) => Unbuilt.Report();
-    public virtual void UpdateSkinEffect(float dt)
-    {
-        if (m_blinkTime >= 0) Unbuilt.Report();
-    }
-
-    /// <summary>Keeps the character's look going while the scene is held.</summary>
-    public void DoUpdateSkin(float deltaTime)
-    {
-        UpdateSkin(deltaTime);
-        UpdateSkinEffect(deltaTime);
-    }
-
-    // Only players shine.
-    public virtual void UpdateAvatarModelEffect(float dt) { }
-    public virtual void UpdateModeHighLightEffect(float dt) { }
-    public virtual void EnableAvatarModeHighLightEffect(bool isEnable) { }
-    public virtual void EnableWeaponModeHighLightEffect(bool isEnable, EquipmentType type) { }
 }

@@ -1,0 +1,117 @@
+using Mirad;
+using Mirad.Engine;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// The materials of what a player wears, and the light of its weapons.
+public partial class Player
+{
+    const string HighQualityEffect = "Prefabs/VFX/Scenes/Fx_scene_huancai";
+    const int LooksOfPlayers = VisualMaterialConfig.Fade | VisualMaterialConfig.RimLight;
+
+    int MaterialQueue => IsLocalPlayer() ? RenderQuequeConfig.LocalPlayer : RenderQuequeConfig.RemotePlayer;
+
+    public override void LoadMaterial(EquipmentType type, int currentVisualType)
+    {
+        if (type is EquipmentType.Wing or EquipmentType.Mount)
+        {
+            base.LoadMaterial(type, currentVisualType);
+            return;
+        }
+        if (characterSkin == null) return;
+        UnloadMaterials(type);
+        if (WornModel(type) is not { } model) return;
+        if (type == EquipmentType.Clothing) LoadBodyMaterial(model, currentVisualType);
+        else LoadWeaponMaterial(type, model, currentVisualType);
+    }
+
+    void LoadWeaponMaterial(EquipmentType type, Transform model, int currentVisualType)
+    {
+        Renderer[] renderers = EquipmentGodWeaponId != 0 ? EquipUtils.GetSkinMeshRenders(model, ModelDepth) : EquipUtils.GetMeshRenders(model, ModelDepth);
+        if (TakeController(type, renderers) is not { } render) return;
+        int streamer = EquipmentGodWeaponId != 0 ? WeaponLevelNewData.Get($"{EquipmentGodWeaponId}_{EquipmentGodWeaponLevel}")?.WeaponStreamer ?? EquipmentWeaponLevel
+            : ElderGodEquipId != 0 ? GetElderGodEquipEffect() : EquipmentWeaponLevel;
+        var material = LoadNamedMaterial(ModelData.Get(EquipUtils.GetModelId(this, type)), EquipStreamerNewData.Get(streamer));
+        render.SetMaterial(material, LooksOfPlayers, MaterialQueue, false);
+        ActiveMaterials(type, currentVisualType, true);
+        RefreshPlayerWeaponSlotVFX(type);
+        EnableWeaponModeHighLightEffect(true, type);
+    }
+
+    void LoadBodyMaterial(Transform model, int currentVisualType)
+    {
+        if (m_avatarController == null) return;
+        MaterialRender? render;
+        if (UseAvatarController())
+        {
+            render = TakeController(EquipmentType.Clothing, AvatarSkinningCombineMananger.Instance.GetCombinedObjRenders(model));
+            render?.SetMaterials(MaterialsOfPieces(m_avatarController), LooksOfPlayers, MaterialQueue);
+            // The hands hang on this body now.
+            RefreshPlayerAllWeaponSlotVFX();
+        }
+        else
+        {
+            render = TakeController(EquipmentType.Clothing, EquipUtils.GetSkinMeshRenders(model, ModelDepth));
+            int streamer = ElderGodEquipId != 0 ? GetElderGodEquipEffect() : m_avatarController.GetMaxEquipLevel();
+            render?.SetMaterial(LoadNamedMaterial(ModelData.Get(ModelId), EquipStreamerNewData.Get(streamer)), LooksOfPlayers, RenderQuequeConfig.RemotePlayer, false);
+        }
+        if (render == null) return;
+        ActiveMaterials(EquipmentType.Clothing, currentVisualType, true);
+        EnableAvatarModeHighLightEffect(true);
+        SetSkinMeshRenderUpdateOffScreen(render, true);
+    }
+
+    /// <summary>In the order in which the pieces hang on the skeleton; those without a model are left out there too.</summary>
+    Material?[] MaterialsOfPieces(AvatarController controller)
+    {
+        var materials = new List<Material?>(CAvatarDef.AvatarUnitCount);
+        foreach (var unit in controller.avatarUnitModelInfos)
+            if (unit is { modelFileName.Length: > 0 }) materials.Add(LoadNamedMaterial(unit.modelInfo, unit.streamerData));
+        return [.. materials];
+    }
+
+    /// <summary>Null when the model brings its own material.</summary>
+    Material? LoadNamedMaterial(ModelData? model, EquipStreamerNewData? streamer)
+    {
+        bool full = IsPatternEntity() || Common.Root.SupportFeatureHighPerformance || HasFlag(ECharacterFlag.UseHighQualityModel);
+        var material = MaterialManager.Instance.Load(full ? model?.Materials : model?.MaterialsLow);
+        EquipUtils.LoadMaterialStreamerParams(material, streamer);
+        return material;
+    }
+
+    public void RefreshPlayerAllWeaponSlotVFX()
+    {
+        RefreshPlayerWeaponSlotVFX(EquipmentType.Weapon);
+        RefreshPlayerWeaponSlotVFX(EquipmentType.Offhand);
+    }
+
+    /// <summary>The light around an enhanced weapon.</summary>
+    public void RefreshPlayerWeaponSlotVFX(EquipmentType type)
+    {
+        // These bring their own.
+        if (EquipmentGodWeaponId != 0) return;
+        StopSlotVfxs(type);
+        if (WornModel(type) is not { } weapon || characterSkin!.TryGet(type)!.hide) return;
+        if (IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerEquipVFX) return;
+        var (level, order) = ElderGodEquipId != 0 ? (GetElderGodEquipEffect(), 1) : (EquipmentWeaponLevel, EquipmentWeaponOrder);
+        string path = EquipUtils.GetWeaponSlotVFX((int)dataId, type, order, weapon, EquipStreamerNewData.Get(level));
+        var slot = type == EquipmentType.Weapon ? SlotTool.Slot.slot_handR01 : SlotTool.Slot.slot_handL01;
+        if (path.Length > 0) PlaySlotVFX(path, slot, type, UseHighQualitySlotVFX(), "");
+    }
+
+    public override void SyncBodySlotVfxs()
+    {
+        if (characterSkin?.IsAsyncLoading(EquipmentType.Clothing) == true) return;
+        if (TransformID != 0 || ElderGodEquipId != 0) base.SyncBodySlotVfxs();
+        else StopSlotVfxs(EquipmentType.Clothing);
+    }
+
+    /// <summary>The glow of somebody whose whole equipment is excellent.</summary>
+    protected void SyncEquipmentHighQualityEffect()
+    {
+        if (characterSkin?.IsAsyncLoading(EquipmentType.Clothing) == true || TransformID != 0 || EquipmentQuality < 1) return;
+        StopSlotVfxs(EquipmentType.Clothing);
+        AsyncLoadSlotVFX(transform, HighQualityEffect, (int)EquipmentType.Clothing, UseHighQualitySlotVFX());
+    }
+}

@@ -1,0 +1,175 @@
+using Common;
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+
+namespace VeRazov;
+
+// Light on the character: the flash of a hit, the light that a skill casts on it, and the one that sweeps over good equipment.
+public partial class Character
+{
+    /// <summary>The colour in which the character flashes.</summary>
+    protected virtual Vector3 RimColor => RedRimColor;
+    public static Vector3 RedRimColor => new(1, 0, 0);
+    public static Vector3 WhiteRimColor => GameConfigManager.Instance.EnemyRimColor is var color ? new(color.r, color.g, color.b) : default;
+
+    public static Curve BlinkCurve => GameConfigManager.Instance.BlinkCurve;
+    public static float BlinkCurveTime => BlinkCurve.Keys.Count == 0 ? 1 : BlinkCurve.Length;
+
+    /// <summary>Flashes as one of several entries says; one past the end is the last.</summary>
+    public void Blink(List<List<float>>? param, int index)
+    {
+        if (param is { Count: > 0 } && param[Math.Min(index, param.Count - 1)] is { Count: 3 } entry) Blink(entry);
+    }
+
+    /// <param name="param">Seconds, power, intensity.</param>
+    public void Blink(List<float>? param)
+    {
+        if (param is not [var seconds, var power, var intensity, ..] || m_curTransparency < 1) return;
+        m_blinkTime = m_configBlinkTime = seconds;
+        m_blinkPower = power;
+        m_blinkIntensity = intensity;
+    }
+
+    public virtual void UpdateRimBlink(float dt)
+    {
+        if (m_blinkTime < 0) return;
+        m_blinkTime -= dt;
+        if (m_blinkTime <= 0)
+        {
+            EnableRimColorBlink(Vector3.One, 1, 0, false);
+            return;
+        }
+        float done = Math.Clamp(1 - m_blinkTime / m_configBlinkTime, 0, 1);
+        EnableRimColorBlink(RimColor, m_blinkPower, Math.Clamp(BlinkCurve.Evaluate(done * BlinkCurveTime) * m_blinkIntensity, 0, 1), true);
+    }
+
+    public virtual void EnableRimColorBlink(Vector3 rimColor, float rimPower, float rimIntensity, bool isEnable)
+    {
+        if (!isEnable) m_blinkTime = -1;
+        // A flash must not end a rage, nor bring back a body that dissolves.
+        if (m_curVisualType is VisualMaterialConfig.MixRimColor or VisualMaterialConfig.Dissolve) return;
+        SwitchLook(VisualMaterialConfig.RimLight, isEnable);
+        if (!isEnable) return;
+        foreach (var render in m_materialRenderers)
+        {
+            render.ClearMaterialPropertyBlock();
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimColor, new Vector4(rimColor, 0));
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimIntensity, rimIntensity);
+            render.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_RimPower, rimPower);
+            SetMaterialPropertyPointLightInfo(render);
+            render.ApplyMaterialPropertyBlock();
+        }
+    }
+
+    /// <param name="position">Seen from the model.</param>
+    public void SetLocalPointLightInfo(Vector3 position, Color color, float atten, float intensity, float minRange, float maxRange, float disapearTime)
+    {
+        m_pointLightInfo ??= new();
+        (m_pointLightInfo.position, m_pointLightInfo.lightColor) = (position, color);
+        (m_pointLightInfo.atten, m_pointLightInfo.intensity) = (atten, intensity);
+        (m_pointLightInfo.minRange, m_pointLightInfo.maxRange) = (minRange, maxRange);
+        (m_pointLightInfo.disapearTime, m_pointLightInfo.intensityDisapearRate) = (disapearTime, 0);
+    }
+
+    /// <summary>Switching a light off lets it fade.</summary>
+    public void EnableLocalPointLight(bool isEnable)
+    {
+        if (!Root.SupportFeatureHighPerformance && !ClientProxy.UseSkillEditor) return;
+        // Only the player's own light is looked after in each frame, so no other can fade.
+        if (m_curVisualType == VisualMaterialConfig.MixRimColor || !isEnable && !IsLocalPlayer())
+        {
+            if (!IsLightInfoValid()) return;
+            EnableShaderKeyword(MaterialManager.LocalPointLightKeyWords, false);
+            m_pointLightInfo!.intensity = 0;
+            return;
+        }
+        if (m_materialRenderers.Count == 0) return;
+        if (isEnable || !IsLightInfoValid()) EnableShaderKeyword(MaterialManager.LocalPointLightKeyWords, isEnable);
+        else m_pointLightInfo!.intensityDisapearRate = m_pointLightInfo.disapearTime > 0
+            ? m_pointLightInfo.disapearTime / GameSceneManager.Instance.GameFPS : float.MaxValue;
+    }
+
+    public void UpdateLocalPointLightInfo()
+    {
+        if (!IsLightInfoValid()) return;
+        m_pointLightInfo!.intensity -= m_pointLightInfo.intensityDisapearRate;
+        if (!IsLightInfoValid())
+        {
+            EnableShaderKeyword(MaterialManager.LocalPointLightKeyWords, false);
+            return;
+        }
+        // A flash writes the light along with its own values.
+        if (m_curVisualType == VisualMaterialConfig.RimLight) return;
+        foreach (var render in m_materialRenderers)
+        {
+            render.ClearMaterialPropertyBlock();
+            SetMaterialPropertyPointLightInfo(render);
+            render.ApplyMaterialPropertyBlock();
+        }
+    }
+
+    public void SetMaterialPropertyPointLightInfo(MaterialRender? materialRender)
+    {
+        if (materialRender == null || !IsLightInfoValid()) return;
+        var light = m_pointLightInfo!;
+        var root = transform;
+        materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightPos, new Vector4(root == null ? light.position : root.TransformPoint(light.position), 0));
+        materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightColor, light.lightColor);
+        materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightParam, new Vector4(light.minRange, light.maxRange, light.atten, light.intensity));
+    }
+
+    public bool IsLightInfoValid() => m_pointLightInfo is { intensity: > 0 };
+
+    public bool HasSwipeLightEffect()
+    {
+        foreach (var render in m_materialRenderers)
+            if (render.IsEnableKeyword(MaterialManager.SwipeLightKeyWords)) return true;
+        return false;
+    }
+
+    /// <summary>Finds the curve by which the light sweeps; the materials name it.</summary>
+    public void InitSwipeData()
+    {
+        if (m_swipeCurve != null || GameConfigManager.Instance.SwipeLightCurves is not { } curves) return;
+        foreach (var render in m_materialRenderers)
+        {
+            int id = render.GetSwipLightDirCurveID();
+            if (id < 0 || id >= curves.Length) continue;
+            render.SetSwipLightDirTexture();
+            m_swipeCurve = curves[id];
+        }
+    }
+
+    public void UpdateSwipeLightEffect(float dt)
+    {
+        if (!HasSwipeLightEffect()) return;
+        InitSwipeData();
+        if (m_swipeCurve == null) return;
+        m_swipeCurveTime += dt;
+        if (m_swipeCurveTime > m_swipeCurve.Length) m_swipeCurveTime = 0;
+        float direction = m_swipeCurve.Evaluate(m_swipeCurveTime);
+        foreach (var render in m_materialRenderers) render.SetSwipeLightDirControl(direction);
+    }
+
+    public virtual void UpdateSkinEffect(float dt)
+    {
+        UpdateRimBlink(dt);
+        UpdateSwipeLightEffect(dt);
+        UpdateAvatarModelEffect(dt);
+        UpdateModeHighLightEffect(dt);
+    }
+
+    /// <summary>Keeps the character's look going while the scene is held.</summary>
+    public void DoUpdateSkin(float deltaTime)
+    {
+        UpdateSkin(deltaTime);
+        UpdateSkinEffect(deltaTime);
+    }
+
+    // Only players shine.
+    public virtual void UpdateAvatarModelEffect(float dt) { }
+    public virtual void UpdateModeHighLightEffect(float dt) { }
+    public virtual void EnableAvatarModeHighLightEffect(bool isEnable) { }
+    public virtual void EnableWeaponModeHighLightEffect(bool isEnable, EquipmentType type) { }
+}

@@ -1,0 +1,32 @@
+namespace Mirad;
+
+/// <summary>A control that follows the finger: it shrinks under it, and swings back when it is let go.</summary>
+public sealed class UIClickItem(RectTransform control, float[] downs, float[] ups)
+{
+    private readonly RectTransform m_Trans = control;
+    private readonly Vector3 m_SourceScale = control.LocalScale;
+    private int m_Frame;
+    private bool m_IsDown = true, m_IsFinish;
+
+    public RectTransform AttackedObj => m_Trans;
+    public bool CanRelease => m_IsFinish && !m_IsDown;
+
+    /// <summary>One frame. Under the finger the control keeps its last size.</summary>
+    public void Update()
+    {
+        if (m_Trans == null)
+        {
+            (m_IsDown, m_IsFinish) = (false, true);
+            return;
+        }
+        if (m_IsFinish) return;
+        var scales = m_IsDown ? downs : ups;
+        m_Trans.LocalScale = m_SourceScale * scales[m_Frame++];
+        m_IsFinish = m_Frame == scales.Length;
+    }
+
+    public void OnFingerDownAgain() => Start(true);
+    public void OnFingerUp() => Start(false);
+
+    private void Start(bool down) => (m_Frame, m_IsDown, m_IsFinish) = (0, down, false);
+}

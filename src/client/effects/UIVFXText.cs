@@ -1,0 +1,21 @@
+namespace Mirad;
+
+/// <summary>A text in an effect. Its template names an entry of the text table.</summary>
+public sealed class UIVFXText : Text
+{
+    private bool loadText;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (!loadText) SetText();
+    }
+
+    public void SetText()
+    {
+        loadText = true;
+        if (string.IsNullOrEmpty(Value)) return;
+        string known = TextManager.Instance.GetStringByName(Value);
+        if (known.Length > 0) Value = known;
+    }
+}

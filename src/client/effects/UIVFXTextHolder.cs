@@ -1,0 +1,17 @@
+namespace Mirad;
+
+/// <summary>The place of a text in an effect; it has a canvas of its own, so that the text lies above the panel.</summary>
+public sealed class UIVFXTextHolder : Behaviour
+{
+    private Canvas? canvas;
+
+    public void SetScaleSize(float x, float y, float z) => Transform.LocalScale = new Vector3(x, y, z);
+
+    public void SetCanvasOrder(int order)
+    {
+        canvas ??= GameObject.Get<Canvas>();
+        if (canvas == null) return;
+        canvas.OverrideSorting = true;
+        canvas.SortingOrder = order;
+    }
+}

@@ -1,0 +1,26 @@
+namespace VisualEffect.PostProcessing;
+
+/// <summary>Takes the colours out of the picture little by little, or gives them back.</summary>
+public sealed class GrayComponent : PostProcessingComponentBase
+{
+    private static readonly int s_amount = Shader.PropertyId("_GrayTime");
+
+    private float _speed = 1, m_time;
+
+    /// <param name="speed">How much of the colours goes in a second; below 0 they come back.</param>
+    public void SetGraySpeed(float speed) => (_speed, m_time) = (speed, speed > 0 ? 0 : 1);
+
+    public override void Enable(bool enable)
+    {
+        base.Enable(enable);
+        if (enable) m_time = 0;
+    }
+
+    public override void OnUpdate(float dt) => m_time = Math.Clamp(m_time + _speed * dt, 0, 1);
+
+    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    {
+        compose.EnableKeyword("USE_GRAYSCALE");
+        compose.Set(s_amount, m_time);
+    }
+}

@@ -1,0 +1,28 @@
+namespace VisualEffect.PostProcessing;
+
+/// <summary>Smears the picture along the way that the camera moves.</summary>
+public sealed class MotionBlurComponent : PostProcessingComponentBase
+{
+    private static readonly int s_before = Shader.PropertyId("_PrevViewProj"), s_now = Shader.PropertyId("_CurViewProjInv"), s_strength = Shader.PropertyId("_BlurStrength");
+
+    private Matrix4x4? m_preViewProj;
+
+    public float blurStrength { get; set; } = 0.5f;
+
+    public override void Enable(bool enable)
+    {
+        base.Enable(enable);
+        // The view from before a pause says nothing about the way.
+        if (!enable) m_preViewProj = null;
+    }
+
+    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    {
+        var now = camera.Projection * camera.View;
+        compose.EnableKeyword("USE_MOTION_BLUR");
+        compose.Set(s_before, m_preViewProj ?? now);
+        compose.Set(s_now, now.Inverse);
+        compose.Set(s_strength, blurStrength);
+        m_preViewProj = now;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Mirad;
+
+/// <summary>Which lightmap lights an object, and where in it the object's own part lies: scale in x and y, offset in z and w.</summary>
+public readonly record struct LightmapIndexScaleOffset(int lightmapIndex, Vector4 lightmapScaleOffset);
+
+/// <summary>The baked light of one scene.</summary>
+public sealed class LightmapInfo
+{
+    /// <summary>Sets of lightmaps by number. 0 is the scene as it usually is; weathers and battles bring others.</summary>
+    public readonly Dictionary<int, IReadOnlyList<Texture2D>> dicLightmapDatas = [];
+
+    /// <summary>By the name of the object.</summary>
+    public readonly Dictionary<string, LightmapIndexScaleOffset> dicLightmapIndexScaleOffset = [];
+
+    /// <summary>Stays when the scene is unloaded.</summary>
+    public bool isPersistentInfo;
+}

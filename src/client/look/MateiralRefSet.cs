@@ -1,0 +1,34 @@
+namespace Mirad;
+
+/// <summary>A material of the data, and the copies of it that are in use.</summary>
+public sealed class MateiralRefSet(Material asset)
+{
+    private readonly List<Material> materials = [];
+    private Material? materialObj = asset;
+
+    /// <summary>Null for a packaged material.</summary>
+    public FileClasses? materialFileClasses { get; init; }
+
+    public int RefCount => materials.Count;
+
+    public Material Get()
+    {
+        var copy = new Material(materialObj!);
+        materials.Add(copy);
+        return copy;
+    }
+
+    /// <summary>False when the copy is none of its own.</summary>
+    public bool Free(Material material)
+    {
+        if (!materials.Remove(material)) return false;
+        // At once: a part with several meshes gives the same copy back for each of them.
+        EngineObject.DestroyNow(material);
+        return true;
+    }
+
+    public bool CanRelease() => materials.Count == 0;
+
+    /// <summary>The asset itself goes with its bundle.</summary>
+    public void Release() => materialObj = null;
+}

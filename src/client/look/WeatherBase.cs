@@ -1,0 +1,62 @@
+using Common;
+using Math3d;
+
+namespace Mirad;
+
+/// <summary>A mesh that shows weather in one box of the map.</summary>
+public abstract class WeatherBase
+{
+    private const int WholeTree = 100;
+
+    private readonly Bounds _box;
+    private readonly GameObject _object;
+    private readonly MeshFilter? _filter;
+    private bool m_enabled;
+    private int m_objLayer = LayerUtils.OnTerrainObjs;
+
+    /// <param name="material">Shared by all effects of a kind, and loaded by the first.</param>
+    protected WeatherBase(Transform place, string meshPath, Bounds box, ref Material? material, string materialName)
+    {
+        (_object, _box) = (place.GameObject, box);
+        if (ResourcesManager.sharedInstance.SyncLoadAsset(meshPath, AssetsUtils.m_extAsset) is not Mesh mesh) return;
+        _filter = _object.GetOrAdd<MeshFilter>();
+        _filter.SharedMesh = mesh;
+        if (material == null)
+        {
+            material = MaterialManager.Instance.Load(materialName);
+            if (material != null) material.RenderQueue = RenderQuequeConfig.SceneRain;
+        }
+        var renderer = _object.GetOrAdd<MeshRenderer>();
+        renderer.SharedMaterial = material;
+        renderer.ReceivesShadows = false;
+    }
+
+    protected bool HasMesh => _filter != null;
+    protected Transform Place => _object.Transform;
+
+    public void Enable(bool enable)
+    {
+        m_enabled = enable;
+        KivoUtils.SetActiveSelf(_object, enable);
+    }
+
+    public void UpdateView(ViewFrustum view)
+    {
+        if (!m_enabled || _object == null) return;
+        m_objLayer = view.IntersectsWithoutBoxTest(_box) ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;
+        KivoUtils.SetLayer(_object.Transform, m_objLayer, true, WholeTree);
+    }
+
+    public void Update(float dt)
+    {
+        if (m_enabled && m_objLayer == LayerUtils.OnTerrainObjs) OnUpdate(dt);
+    }
+
+    protected abstract void OnUpdate(float dt);
+
+    /// <summary>The mesh itself goes with its bundle.</summary>
+    public void Unload(bool unloadMesh)
+    {
+        if (unloadMesh && _filter != null) _filter.SharedMesh = null;
+    }
+}

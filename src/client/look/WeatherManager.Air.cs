@@ -1,0 +1,100 @@
+using Common;
+using VisualEffect;
+using VisualEffect.PostProcessing;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Fog, light, sky and colours of the weather.
+public sealed partial class WeatherManager
+{
+    private const int WholeTree = 100;
+
+    private VFXBase? m_vfxWeather;
+    private GameObject? m_skyBoxObj;
+    private Material? m_skyBoxMateiral;
+
+    public void InitSceneWeatherEnvironmentSetting()
+    {
+        if (m_mapWeatherData is not { } row) return;
+        InitSceneWeatherFogSetting();
+        if (KivoUtils.ParseColor(row.EvironmentRGB) is { } light) SetSceneAmbient(light, row.EvironmentParam, (int)AmbientMode.Flat);
+        if (KivoUtils.ParseColor(row.skyboxRGB) is { } sky) SetSceneSkyboxTintColor(sky);
+        SetSceneColorCorrection(row.ColorCorrection, m_weatherChangeTime);
+        LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, row.Lightmap, 0);
+    }
+
+    public void InitSceneWeatherFogSetting()
+    {
+        if (m_mapWeatherData is { FrogParam: [var start, var end, ..] } row && KivoUtils.ParseColor(row.FrogRGB) is { } fog) SetSceneFog(fog, start, end, row.OPENFROG > 0);
+    }
+
+    /// <summary>What lies beyond the fog is not drawn.</summary>
+    public void SetSceneFog(Color color, float start, float end, bool enable)
+    {
+        RenderSettings.Fog = enable;
+        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (color, start, end);
+        CameraManager.Instance.SetCameraBackgroundColor(color);
+        CameraManager.Instance.SetCameraFarClipPlane(end + 1);
+        if (enable) Shader.EnableKeyword(MaterialManager.GlobalLinearFog);
+        else Shader.DisableKeyword(MaterialManager.GlobalLinearFog);
+    }
+
+    public void SetSceneAmbient(Color light, float intensity, int mode)
+    {
+        RenderSettings.AmbientMode = (AmbientMode)mode;
+        RenderSettings.AmbientColor = light * intensity;
+    }
+
+    /// <summary>Black leaves the sky as it is.</summary>
+    public void SetSceneSkyboxTintColor(Color tintColor)
+    {
+        if (tintColor is not { r: < 0.001f, g: < 0.001f, b: < 0.001f }) SkyMaterial?.Set(MaterialManager.ShaderPropId_Color, tintColor);
+    }
+
+    public Color? GetSkyboxTintColor() => SkyMaterial is { } sky && sky.HasProperty(MaterialManager.ShaderPropId_Color) ? sky.Color : null;
+
+    public void EnableSkyBox(bool enable)
+    {
+        if (FindSky() is { } sky) KivoUtils.SetActiveSelf(sky, enable);
+    }
+
+    private Material? SkyMaterial => m_skyBoxMateiral ??= FindSky()?.Get<MeshRenderer>()?.SharedMaterial;
+
+    private GameObject? FindSky()
+    {
+        if (m_skyBoxObj == null) m_skyBoxObj = GameObject.Find("skybox_" + Scene.levelName);
+        return m_skyBoxObj != null ? m_skyBoxObj : null;
+    }
+
+    /// <param name="lutTexID">The number of a picture that tells each colour what it becomes; below 1 for none.</param>
+    public void SetSceneColorCorrection(int lutTexID, float changeTime)
+    {
+        const int Type = (int)CVisualEffectType.ColorCorrection;
+        var effects = VisualEffectManager.Instance;
+        if (lutTexID < 1)
+        {
+            if (effects.IsEffectComponentEnabled(Type)) (effects.GetVisualEffect(Type) as LUTColorCorrectionComponent)?.RevertLut();
+            return;
+        }
+        if (TextureLoader.SyncloadTexture($"Textures/png/ColorCorrection/{lutTexID}", AssetsUtils.m_extPng) is not { } colors) return;
+        (colors.Wrap, colors.Filter) = (TextureWrap.Clamp, TextureFilter.Bilinear);
+        if (effects.EnableVisualEffect(CVisualEffectType.ColorCorrection, true) is not LUTColorCorrectionComponent correction) return;
+        correction.SetLUT(colors, changeTime);
+        CameraManager.Instance.EnableAssistCamera(0);
+    }
+
+    /// <summary>What falls or drifts around the camera wherever it goes.</summary>
+    public void SetSceneWeatherVFX(string? vfxPath)
+    {
+        if (m_vfxWeather != null) VFXManager.Instance.Remove(m_vfxWeather.id);
+        m_vfxWeather = null;
+        var camera = CameraManager.Instance.mainCamera;
+        if (string.IsNullOrEmpty(vfxPath) || camera == null || VFXManager.Instance.Load(vfxPath) is not { transform: { } place } effect) return;
+        m_vfxWeather = effect;
+        place.SetParent(camera.Transform);
+        KivoUtils.Reset(place);
+        KivoUtils.SetLayer(place, LayerUtils.Default, true, WholeTree);
+        effect.Play(false);
+    }
+}
