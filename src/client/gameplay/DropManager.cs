@@ -1,9 +1,79 @@
+using VeRazov;
+
 namespace Mirad;
 
-/// <summary>Finds places for what falls.</summary>
-public partial class DropManager : Singleton<DropManager>
+/// <summary>Finds places for what falls, throws it there, and says what was picked up.</summary>
+public class DropManager : Singleton<DropManager>
 {
-    public override void Initialize() => Unbuilt.Report();
-    public override void Uninitialize() => Unbuilt.Report();
-    public void ShowPickUp(uint item, int number) => Unbuilt.Report();
+    private static int m_instanceID;
+
+    /// <summary>A number that no drop of this client has had.</summary>
+    public static int GetInstanceID() => m_instanceID++;
+
+    /// <summary>At least so many places, in square rings around a point. The caller gives the list back to its pool.</summary>
+    /// <param name="dir">Where the thrower looks; of length 1.</param>
+    /// <param name="dis">From the middle to the sides of the first ring.</param>
+    public List<Vector2> GetDropPos(int num, Vector2 pos, Vector2 dir, float dis)
+    {
+        var places = ListPool<Vector2>.Get();
+        do GetDropPos(dis++, pos, dir, places);
+        while (places.Count < num);
+        return places;
+    }
+
+    public void GetDropPos(float dis, Vector2 pos, Vector2 dir, List<Vector2> resultList)
+    {
+        var (ahead, aside) = (dir * dis, new Vector2(-dir.y, dir.x) * dis);
+        var corners = ListPool<Vector2>.Get();
+        corners.Add(pos - ahead - aside);
+        corners.Add(pos + ahead - aside);
+        corners.Add(pos + ahead + aside);
+        corners.Add(pos - ahead + aside);
+        FillDropPos(dis, corners, resultList);
+        ListPool<Vector2>.Release(corners);
+    }
+
+    /// <summary>The corners, and places between them as close as the size of a drop allows.</summary>
+    public void FillDropPos(float dis, List<Vector2> list, List<Vector2> resultList)
+    {
+        float between = dis / GameConfigManager.Instance.m_dropItemSize - 1;
+        for (int i = 0; i < list.Count; i++)
+        {
+            var (corner, next) = (list[i], list[(i + 1) % list.Count]);
+            resultList.Add(corner);
+            for (int k = 1; k < between + 1; k++) resultList.Add(corner + (next - corner) * (k / (between + 1)));
+        }
+    }
+
+    /// <summary>Throws things from somebody on the map, each to the place of the same number.</summary>
+    public void DropItem(ulong code, List<DropObject> objects, List<Vector2> posList) =>
+        Throw(objects, posList, (drop, place) => new(code, drop, place));
+
+    /// <summary>Throws things from a point of the ground.</summary>
+    public void DropItem(Vector2 pos, List<DropObject> objects, List<Vector2> posList) =>
+        Throw(objects, posList, (drop, place) => new(pos, drop, place));
+
+    private static void Throw(List<DropObject> objects, List<Vector2> places, Func<DropObject, Vector2, CharacterUtils.DropItemInitInfo> record)
+    {
+        var scene = GameSceneManager.Instance;
+        for (int i = 0; i < objects.Count; i++)
+        {
+            var info = record(objects[i], places[i]);
+            // One after the other looks better than all at once.
+            info.m_waitTime = (i + 1) * GameConfigManager.Instance.m_itemDropTimeWait;
+            if (scene.FindEntity(info.m_id) is DropItem known) known.SyncDropItem(info);
+            else scene.LoadDropItem(info);
+        }
+        if (scene.IsPvPGuide) BattleManager.Instance.DropItemCount = objects.Count;
+    }
+
+    /// <summary>Says what the player has got.</summary>
+    /// <param name="quality">Below 1 for the item's own.</param>
+    public void ShowItemText(uint itemID, uint num, int quality)
+    {
+        // The interface shows the player's gold at all times.
+        if (itemID == VeRazov.DropItem.GoldID || ItemData.Get((int)itemID) is not { } row) return;
+        string name = HUDStringColor.GetQualityString(quality < 1 ? row.Character : quality, TextManager.Instance.GetStringByName(row.Name));
+        LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String2("ItemDropText", name, num));
+    }
 }

@@ -55,8 +55,8 @@ public partial class GameSceneManager
         var owner = FindCharacter(code);
         foreach (var (id, number) in dropped)
         {
-            if (owner != null) owner.AddDrop(new DropObject(DropType.IT_Item, 0, id, number, 0));
-            else DropManager.Instance.ShowPickUp(id, number);
+            if (owner != null) owner.AddDrop(new DropObject(id, number, DropType.IT_Item));
+            else DropManager.Instance.ShowItemText(id, (uint)number, -1);
         }
     }
 }

@@ -276,6 +276,8 @@ public partial class Monster : Character
         m_canDrop = true;
         m_collideRadius = 0;
         m_startPosition = Vector3.Zero;
+        // The rules of a map were for this monster, not for the next one that is made of it.
+        m_deleteCall = m_revive = null;
         base.Reset(placeHolderPath);
     }
 }

@@ -9,6 +9,7 @@ public partial class Player
     // What they are made from again after a death.
     protected uint m_petDataID, m_guardDataID, m_holyShieldDataID;
     protected Character? m_pet, m_guard, m_holyShield;
+    public Character? Guard => m_guard;
     public bool HasGuard => m_guard != null;
     protected RelicManager? m_relics;
 

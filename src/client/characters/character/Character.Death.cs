@@ -77,9 +77,14 @@ public partial class Character
 
     protected virtual float GetDropRadius() => 1;
 
+    /// <summary>Throws what it has to leave onto the ground around it.</summary>
     protected void Drop()
     {
-        if (m_dropObject.Count > 0) Unbuilt.Report();
+        if (m_dropObject.Count == 0) return;
+        var places = DropManager.Instance.GetDropPos(m_dropObject.Count, position2d, GetFacingDirection2d(), GetDropRadius());
+        DropManager.Instance.DropItem(m_code, m_dropObject, places);
+        m_dropObject.Clear();
+        ListPool<Vector2>.Release(places);
     }
 
     public bool SpecDead { get => m_specDead; set => m_specDead = value; }

@@ -44,25 +44,6 @@ public sealed class DropBuff : Character
     public override int GetCharacterType() => (int)CharacterType.DropBuff;
 }
 
-/// <summary>Falls from the dead and flies to the player.</summary>
-public sealed class DropItem : Character
-{
-    public override int GetCharacterType() => (int)CharacterType.DropItem;
-    /// <summary>Who may pick it up; 0 for everybody.</summary>
-    public ulong PlayerID { get; private set; }
-    /// <summary>It is only there to be seen.</summary>
-    public bool IsClient { get; private set; }
-    /// <summary>Flies to whoever has picked it up.</summary>
-    public void Selected(Character target) => Unbuilt.Report();
-    public void SyncDropItem(CharacterUtils.DropItemInitInfo record) => Unbuilt.Report();
-
-    public override void Uninitialize()
-    {
-        Reset(CharacterUtils.EntityInfo.Placeholder);
-        GameSceneManager.Instance.PushDropItem(this);
-    }
-}
-
 /// <summary>Carries players across the map.</summary>
 public abstract class Carrier : Character
 {

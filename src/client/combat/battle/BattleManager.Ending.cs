@@ -1,5 +1,7 @@
+using Common;
 using Network.Messages;
 using VeRazov;
+using ZuzOzidi;
 
 namespace Mirad;
 
@@ -88,7 +90,7 @@ public sealed partial class BattleManager
             case ECopySuccessType.MonsterNumLimit: return Limit is { } most && Scene.monsters.Count(monster => CombatUtils.IsEnemy(player, monster)) >= most;
             case ECopySuccessType.FriendDead when Map?.FriendId != null && !IsFriendAlive:
                 // It is lost when the film of the death is over, or at once.
-                if (character is not Monster friend || !friend.PlayDeadCinematic(Lose)) Lose();
+                if (character is not Monster friend || !friend.TryPlayDeadCinematicEffect(Lose)) Lose();
                 return false;
             default: return false;
         }
@@ -172,8 +174,24 @@ public sealed partial class BattleManager
     public List<itemInfo>? BossDrop { get; set; }
     public List<EqInfo>? EquipDrop { get; set; }
 
+    /// <summary>Puts a chest before the player, out of which falls what the server has granted.</summary>
     private void DropResultItem()
     {
-        if (Scene.currentMapAI == EMapAI.NormalMain && BossDrop != null) Unbuilt.Report();
+        const int Coins = 10;
+        if (Scene.currentMapAI != EMapAI.NormalMain || BossDrop == null || Scene.localPlayer is not { } player) return;
+        var facing = player.GetFacingDirection2d();
+        var chest = player.position2d + facing;
+        VFXManager.Instance.Play("common/Fx_Common_baoxiang", chest.GetTerrainPosition());
+        KivoUtils.WaitDo(() =>
+        {
+            var drops = (BossDrop ?? []).Select(item => new DropObject(item.m_itemID, (int)item.m_count, DropType.IT_Item))
+                .Concat((EquipDrop ?? []).Select(equipment => new DropObject((uint)equipment.m_cfg_id, DropType.IT_Equip, equipment.m_character)))
+                .Concat(Enumerable.Range(0, Coins).Select(_ => new DropObject(VeRazov.DropItem.GoldID, 1, DropType.IT_Item))).ToList();
+            BossDrop?.Clear();
+            EquipDrop?.Clear();
+            var places = DropManager.Instance.GetDropPos(drops.Count, chest, facing, 1);
+            DropManager.Instance.DropItem(chest, drops, places);
+            ListPool<Vector2>.Release(places);
+        }, 1);
     }
 }

@@ -147,6 +147,11 @@ public sealed partial class BattleUIManager
     public void StageUpAnim(int difficulty) => Unbuilt.Report();
     public void RefreshStagePanel() => Unbuilt.Report();
     public void StartEscape(Monster monster) => Unbuilt.Report();
+    public void EscapeSuccess() => Unbuilt.Report();
+    /// <param name="point">The place in its route where a fleeing monster makes a stand; from 1.</param>
+    public void StartCounterAttack(int point) => Unbuilt.Report();
+    /// <param name="parent">The share of its health, in hundredths, at which the monster gives up.</param>
+    public void StartCompared(Monster monster, int parent) => Unbuilt.Report();
     public void OnBossDead(Character boss) => Unbuilt.Report();
     public void KillEnemy(string name) => Unbuilt.Report();
     public void ShowBossTranProcess(float seconds, string text) => Unbuilt.Report();

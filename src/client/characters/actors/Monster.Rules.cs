@@ -1,0 +1,244 @@
+using System.Globalization;
+using Common;
+using MapElement;
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// Maps that the client runs tell their monsters what to do when something happens to them. Nearly every rule holds once.
+public partial class Monster
+{
+    private const int HealthSkill = 1, DeathSkill = 3, TeamGuide = 6070;
+    private const float Vanishing = 0.5f, Settling = 1, Rising = 1;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    /// <summary>Takes the rules of the map that are for this monster.</summary>
+    public void InitAITrigger(SceneObject[]? sceneObjects)
+    {
+        if (!Scene.isLocalMode || IsDead()) return;
+        foreach (var element in sceneObjects ?? [])
+        {
+            if (element is not AITrigger rules || CharacterUtils.GenerateCode(rules.m_characterID, ObjectType.Monster) != m_code) continue;
+            foreach (var rule in rules.m_data) TryFollow(rule, rules.m_id);
+        }
+    }
+
+    private void TryFollow(AITriggerData rule, int id)
+    {
+        try
+        {
+            Follow(rule);
+        }
+        catch (Exception e) when (e is FormatException or OverflowException)
+        {
+            Log.Error($"Rule {rule.type} of the map's element {id} is left out: \"{rule.active}\" with \"{rule.param}\". {e.Message}");
+        }
+    }
+
+    // Numbers are read here, so that a wrong one shows when the map is loaded and not in the fight.
+    private void Follow(AITriggerData rule)
+    {
+        var ids = rule.param.Length == 0 ? [] : rule.param.Split('|').Select(Number).ToList();
+        switch (rule.type)
+        {
+            case EAITriggerType.BrithTalk: Once(Talk, act => BirthEnd += act, act => BirthEnd -= act); break;
+            case EAITriggerType.BrithAnimationEnd: Once(Activate, act => BirthEnd += act, act => BirthEnd -= act); break;
+            case EAITriggerType.DeleteActiveTrigger: Once(Activate, act => DeleteCallBack += act, act => DeleteCallBack -= act); break;
+            case EAITriggerType.WithHpAddSkill: AtShare(() => ids.ForEach(AddSkill)); break;
+            case EAITriggerType.WithHpCutScene: AtShare(Talk); break;
+            case EAITriggerType.WithHpCinema: AtShare(() => ids.ForEach(Scene.ActiveCinema)); break;
+            case EAITriggerType.WithHpActiveTrigger: AtShare(Activate); break;
+            case EAITriggerType.WithHpAddGuidePlayer: AtShare(() => ids.ForEach(BattleManager.Instance.CreateGuidePlayer)); break;
+            case EAITriggerType.WithHpActiveTeamUI:
+                float share = Number(rule.active);
+                AtHealth(health => Share(health) <= share && !IsPlayerInXPSkill, () => CSGuideManager.Instance.ShowGuide(TeamGuide));
+                break;
+            case EAITriggerType.SkillEndTalk: AfterSkill((uint)Number(rule.active), Talk); break;
+            case EAITriggerType.WayPointActiveTrigger: AtPoint(Number(rule.active), Activate); break;
+            case EAITriggerType.WayPointInBattle when ids is [var time, var hp, var barrier, ..]:
+                int point = Number(rule.active);
+                AtPoint(point, () => MakeStand(point, time, hp, barrier));
+                break;
+            case EAITriggerType.FeatureEndTrigger: AfterFilm(Activate); break;
+            case EAITriggerType.WithHpGiveUp: GiveUpAt(Number(rule.active), ids, Talk); break;
+            case EAITriggerType.WithHpRun: RunAt(Number(rule.active), ids, Talk); break;
+        }
+
+        void Talk() => Scene.DoWaitDialogue(ids);
+        void Activate() => ids.ForEach(Scene.ActiveTrigger);
+        void AtShare(Action act)
+        {
+            float limit = Number(rule.active);
+            AtHealth(health => Share(health) <= limit, act);
+        }
+    }
+
+    private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+
+    private float Share(long health) => (float)health / MaxHP * 100;
+
+    private static bool IsPlayerInXPSkill => Scene.localPlayer?.CurrentSkill?.SkillDef?.m_showType == SkillShowType.XPSkill;
+
+    private static void Once(Action act, Action<Action> add, Action<Action> remove)
+    {
+        add(Listen);
+
+        void Listen()
+        {
+            remove(Listen);
+            act();
+        }
+    }
+
+    /// <summary>Acts when the health gets a value that fits, before it has it.</summary>
+    private void AtHealth(Func<long, bool> fits, Action act)
+    {
+        HPUpdate += Listen;
+
+        void Listen(long health, HPUpdateType type)
+        {
+            if (!fits(health)) return;
+            HPUpdate -= Listen;
+            act();
+        }
+    }
+
+    private void AtPoint(int point, Action act)
+    {
+        ReachWayPoint += Listen;
+
+        void Listen(int reached)
+        {
+            if (reached != point) return;
+            ReachWayPoint -= Listen;
+            act();
+        }
+    }
+
+    private void AfterSkill(uint skill, Action act)
+    {
+        SkillEnd += Listen;
+
+        void Listen(uint ended)
+        {
+            if (ended != skill) return;
+            SkillEnd -= Listen;
+            act();
+        }
+    }
+
+    private static void AfterFilm(Action act)
+    {
+        GameSig.Dymic.slot_OnFeatureEnd += Listen;
+
+        void Listen()
+        {
+            GameSig.Dymic.slot_OnFeatureEnd -= Listen;
+            act();
+        }
+    }
+
+    /// <summary>Acts after the last of these dialogues, if the monster is still the same then.</summary>
+    private void AfterTalk(List<int> dialogues, Action act)
+    {
+        if (dialogues is not [.., >= 0 and var last]) return;
+        ulong monster = m_code;
+        GameSig.Dymic.slot_OnTalkEnd += Listen;
+
+        void Listen(uint ended)
+        {
+            if (ended != last) return;
+            GameSig.Dymic.slot_OnTalkEnd -= Listen;
+            if (m_code == monster) act();
+        }
+    }
+
+    /// <summary>Adds so much health below its own that the monster surrenders at this share of the sum.</summary>
+    private void GiveUpAt(int percent, List<int> dialogues, Action talk)
+    {
+        if (percent is < 0 or > 99) throw new FormatException($"{percent} % is no share of its health that a monster can give up at.");
+        m_giveUpHP = (long)(MaxHP / (1 - percent / 100f)) - MaxHP;
+        MaxHP += m_giveUpHP;
+        SetBattleHP(BattleHp + m_giveUpHP, HPUpdateType.Normal);
+        AtHealth(health => health <= m_giveUpHP, Surrender);
+        Once(() => Rise(talk), act => Revive += act, act => Revive -= act);
+        AfterTalk(dialogues, LeaveTreasure);
+        BattleUIManager.Instance.StartCompared(this, percent);
+    }
+
+    private void Surrender()
+    {
+        SetFlag(ECharacterFlag.Invincible, true);
+        m_canDrop = false;
+        CombatUtils.TriggerDead(this, Scene.localPlayer);
+        SetBaseProp(CharacterBaseAttribute.Camp, Scene.localPlayer?.CampId ?? 0);
+        Scene.CampChange(this);
+        BattleUIManager.Instance.UpdateBossState();
+    }
+
+    private void Rise(Action talk)
+    {
+        GameSig.Monster.emit_MonsterEntityInited(this);
+        KivoUtils.WaitDo(() =>
+        {
+            if (Scene.currentMapAI == EMapAI.NormalMain) talk();
+        }, Rising);
+    }
+
+    private void LeaveTreasure()
+    {
+        ulong monster = m_code;
+        VFXManager.Instance.Play("common/Fx_Common_chuansong", position);
+        KivoUtils.WaitDo(() =>
+        {
+            if (m_code != monster) return;
+            VFXManager.Instance.Play("common/Fx_Common_baoxiang", position);
+            SetRender(false, -1);
+            KivoUtils.WaitDo(() =>
+            {
+                if (m_code != monster) return;
+                m_canDrop = true;
+                MonsterDrop();
+                Dead();
+                Scene.StartSettleFlow();
+            }, Settling);
+        }, Vanishing);
+    }
+
+    private void RunAt(int percent, List<int> dialogues, Action talk)
+    {
+        long limit = (long)(percent / 100f * MaxHP);
+        AtHealth(health => health > 0 && health <= limit, talk);
+        AfterTalk(dialogues, () => CurAI?.Escape(true));
+    }
+
+    private void MakeStand(int point, int time, int hp, int barrier)
+    {
+        BattleManager.Instance.UpdateStarCondition(EStarType.BeforeThePoint, 0);
+        BattleUIManager.Instance.StartCounterAttack(point + 1);
+        CurAI?.Escape(false);
+        CurAI?.InCounterAttack(time, point, hp, barrier);
+    }
+
+    /// <summary>Teaches the monster the skills that it gets when it is weak or when it dies.</summary>
+    public void InitSpecialSkill()
+    {
+        if (!Scene.isLocalMode) return;
+        foreach (var entry in MonsterBaseData?.SpecialSkills ?? [])
+        {
+            if (entry is not [var kind, var share, var skill, _, _]) continue;
+            if (kind == HealthSkill) AtHealth(health => (float)health / MaxHP <= share / 10000f, () => AddSkill(skill));
+            else if (kind == DeathSkill) Once(() => AddSkill(skill), act => DeadCallBack += act, act => DeadCallBack -= act);
+        }
+    }
+
+    private void AddSkill(int id)
+    {
+        if (m_skillComponent?.AddSkill((uint)id, 1) is not { } skill) return;
+        if (skill.m_showType == SkillShowType.ActiveSkill) m_skillComponent.InitSkillIndex(skill.m_id, SkillIndex.Active1);
+        else if (skill.m_showType == SkillShowType.BaseSkill) m_skillComponent.InitSkillIndex(skill.m_id, SkillIndex.Base);
+        if (!string.IsNullOrEmpty(skill.m_cinematic)) InitPrivateCinematic("");
+    }
+}

@@ -1,0 +1,102 @@
+using Mirad;
+
+namespace VeRazov;
+
+// Bosses speak to the player at certain moments of the fight.
+public partial class Monster
+{
+    private enum Moment { BirthCinemaEnd = 1, WithHp = 2, ReachWayPoint = 3, CounterAttackEnd = 4, UseSkill = 6 }
+
+    public void InitMonsterTalk()
+    {
+        foreach (int id in Scene.mapsettingData?.MonsterTalk ?? [])
+            if (MonsterTalkData.Get(id) is { } row) InitMonsterTalk(row);
+    }
+
+    public void InitMonsterTalk(MonsterTalkData row)
+    {
+        if (row.PlayParam is not [[var monster, .. var rest], ..] || monster != dataId) return;
+        int value = rest is [var first, ..] ? first : 0;
+        void Talk() => BattleUIManager.Instance.BossTalk(row.ID);
+        switch ((Moment)row.PlayType)
+        {
+            case Moment.BirthCinemaEnd: Once(Talk, act => BirthEnd += act, act => BirthEnd -= act); break;
+            // Hundredths of a percent. Who is born weak says nothing.
+            case Moment.WithHp: AtHealth(health => Share(health) <= value / 100f && value / 100f < Share(BattleHp), Talk); break;
+            case Moment.ReachWayPoint:
+                AtPoint(value, () =>
+                {
+                    Talk();
+                    if (m_wayPoint is [.., var last] && last == value) EndFlight(row.ID);
+                });
+                break;
+            case Moment.CounterAttackEnd: AfterStand(value, () =>
+                {
+                    Talk();
+                    AfterBossTalk(row.ID, () =>
+                    {
+                        if (!IsDead()) CurAI?.Escape(true);
+                    });
+                });
+                break;
+            case Moment.UseSkill: AtEverySkill(value, Talk); break;
+        }
+    }
+
+    private void AfterStand(int point, Action act)
+    {
+        ulong code = m_code;
+        GameSig.Dymic.slot_MonsterCounterAttackEnd += Listen;
+
+        void Listen(Monster monster, int ended)
+        {
+            if (m_code == code && (monster != this || ended != point)) return;
+            GameSig.Dymic.slot_MonsterCounterAttackEnd -= Listen;
+            if (m_code == code) act();
+        }
+    }
+
+    private void AtEverySkill(int skill, Action act)
+    {
+        ulong code = m_code;
+        GameSig.Dymic.slot_MonsterUseSkill += Listen;
+
+        void Listen(Monster monster, int used)
+        {
+            // Another monster may have been made of this one.
+            if (m_code != code) GameSig.Dymic.slot_MonsterUseSkill -= Listen;
+            else if (monster == this && used == skill) act();
+        }
+    }
+
+    private void AfterBossTalk(int talk, Action act)
+    {
+        ulong code = m_code;
+        GameSig.Dymic.slot_BossTalkEnd += Listen;
+
+        void Listen(int ended)
+        {
+            if (ended != talk) return;
+            GameSig.Dymic.slot_BossTalkEnd -= Listen;
+            if (m_code == code) act();
+        }
+    }
+
+    /// <summary>The monster has got away: it turns to the player, speaks, and is gone.</summary>
+    private void EndFlight(int talk)
+    {
+        m_actionController?.StopAction();
+        if (CurAI is { } ai) ai.Operation = true;
+        if (CameraManager.Instance.mainCamera is { } camera) LookAtPosition(camera.GameObject.Transform.Position);
+        AfterBossTalk(talk, () =>
+        {
+            BattleUIManager.Instance.EscapeSuccess();
+            if (Scene.mapsettingData?.FinishCinematic?.Split('|') is not [var reason, var film, ..] || reason != $"{(int)ECopySuccessType.BossReachPoint}") return;
+            TryPlayEscapeRunCinematic(film, () =>
+            {
+                SetPosition(Vector3.Zero, true);
+                BattleManager.Instance.CheckGameEnd(this, ECopySuccessType.BossReachPoint);
+            });
+        });
+    }
+}

@@ -1,0 +1,250 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>Falls from the dead, lies on the ground, and flies to whoever picks it up. It is seen by its effects: the body is empty.</summary>
+public sealed class DropItem : Character
+{
+    public enum DropState { WaitDrop = 0, Droping = 1, WaitPick = 2, Fit = 3, Destroy = 4 }
+
+    public const int GoldID = 1001;
+    private const float OutOfSight = 20, Reach = 0.5f, PlayerStands = 0.5f, GuardStands = 0.2f;
+    private const int OwnQuality = 8;
+
+    private float m_dropTimeConfig, m_dropTime, m_waitTime, m_pickTime, m_aotuPickUpTime;
+    private Vector3 m_startPos, m_dropPos, m_flight;
+    private uint m_vfxModel, m_vfxCharacter, m_vfxFit, m_num;
+    private int m_fateLevel;
+    private Character? m_owner;
+    private DropState m_state;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+    private static GameConfigManager Config => GameConfigManager.Instance;
+
+    public override int GetCharacterType() => (int)CharacterType.DropItem;
+
+    /// <summary>Who may pick it up; 0 for everybody.</summary>
+    public ulong PlayerID { get; private set; }
+    /// <summary>Only this client knows of it.</summary>
+    public bool IsClient { get; private set; }
+    public DropState State => m_state;
+
+    private ItemData? Row => ItemData.Get((int)dataId);
+    private bool IsGold => dataId == GoldID;
+    private int Quality => Row is { } row && row.ItemType != OwnQuality ? row.Character : m_fateLevel;
+    private float DropTime => m_dropTimeConfig != 0 ? m_dropTimeConfig : m_dropTimeConfig = Dice.Range(Config.m_itemDropTimeMin, Config.m_itemDropTimeMax);
+    private static float AutoPickUpTime => BattleManager.Instance.RequestServer ? Config.GameEndAutoPickUpTime : Config.AutoPickUpTime;
+
+    protected override EntitySkin? LoadSkin(EntityInitInfo info) =>
+        info is CharacterUtils.DropItemInitInfo && ItemData.Get(info.m_dataId) != null ? LoadModelSkin(info) : null;
+
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_SpecialIdle(), new SA_SpecialDead());
+        return true;
+    }
+
+    public override bool InitializeCustom(EntityInitInfo info)
+    {
+        EnsureController();
+        return base.InitializeCustom(info);
+    }
+
+    protected override void InitSkillComponent(EntityInitInfo info) { }
+
+    protected override void InitRelatedAttributes(EntityInitInfo info)
+    {
+        if (info is not CharacterUtils.DropItemInitInfo record) return;
+        m_code = record.m_id;
+        SetBaseProp(CharacterBaseAttribute.Career, (uint)record.m_dataId);
+        SetBattleHP(1, HPUpdateType.Normal);
+        (PlayerID, IsClient, m_num, m_fateLevel) = (record.m_playerID, record.m_isClient, record.m_num, record.m_fateLevel);
+        (m_pickTime, m_aotuPickUpTime, m_owner) = (0, 0, null);
+        m_dropPos = new Vector2(record.m_x, record.m_z).GetTerrainPosition();
+        if (Scene.FindEntity(record.m_sourceID) is { } source) m_startPos = source.position;
+        else if (record.m_startPos != Vector2.Zero) m_startPos = record.m_startPos.GetTerrainPosition();
+        else
+        {
+            Land();
+            return;
+        }
+        (m_waitTime, m_dropTime, m_state) = (record.m_waitTime, DropTime, DropState.WaitDrop);
+    }
+
+    /// <summary>Takes a newer record of the same thing over.</summary>
+    public void SyncDropItem(EntityInitInfo info)
+    {
+        if (info is CharacterUtils.DropItemInitInfo record) PlayerID = record.m_playerID;
+    }
+
+    public override void Update(float dt)
+    {
+        if (IsClient && m_state != DropState.Destroy && !Scene.IsGuideScene && Scene.localPlayer is { } player && GetDistance2d(player.position) >= OutOfSight)
+        {
+            Vanish();
+            return;
+        }
+        switch (m_state)
+        {
+            case DropState.WaitDrop:
+                m_waitTime -= dt;
+                if (m_waitTime <= 0) TakeOff(m_startPos, DropState.Droping);
+                break;
+            case DropState.Droping: Fall(dt); break;
+            case DropState.WaitPick: Wait(dt); break;
+            case DropState.Fit when m_owner is { } owner: FlyTo(owner, dt); break;
+        }
+        base.Update(dt);
+    }
+
+    private void TakeOff(Vector3 from, DropState state)
+    {
+        Remove(ref m_vfxFit);
+        (m_flight, m_state) = (from, state);
+        if (Row is { DropBulletVFX.Length: > 0 } row) m_vfxFit = VFXManager.Instance.Play(row.DropBulletVFX, from);
+    }
+
+    private void MoveFlight(Vector3 place)
+    {
+        m_flight = place;
+        if (m_vfxFit != 0 && VFXManager.Instance.Get(m_vfxFit)?.transform is { } effect) effect.Position = place;
+    }
+
+    private void Fall(float dt)
+    {
+        float done = Math.Clamp(1 - m_dropTime / DropTime, 0, 1);
+        var curve = Config.m_itemDropCurve;
+        float height = curve.Evaluate(done * (curve.Keys.Count == 0 ? 1 : curve.Length)) * Config.m_itemDropPower + m_startPos.y;
+        var place = m_startPos + (m_dropPos - m_startPos) * done;
+        MoveFlight(new Vector3(place.x, Math.Max(place.GetHeightOnTerrain(), height), place.z));
+        m_dropTime -= dt;
+        if (m_dropTime >= 0) return;
+        PlaySound("Drop");
+        Land();
+    }
+
+    private void Land()
+    {
+        ClearEffects();
+        m_state = DropState.WaitPick;
+        if (Row is not { DropGroundVFX.Length: > 0 } row) return;
+        m_vfxModel = VFXManager.Instance.Play(row.DropGroundVFX, m_dropPos);
+        if (HasLabel) HUDSys.AddHUDItem(transform, (int)dataId, (int)m_num, m_fateLevel);
+        if (row.DropGroundLight != 1) return;
+        string variant = Quality == 2 && Scene.currentMapAI == EMapAI.NormalMain ? "_1" : "";
+        if (globalSetupTextData.Get($"ItemCharacter_DropVFX_{Quality}{variant}")?.Param is { Length: > 0 } light)
+            m_vfxCharacter = VFXManager.Instance.Play(light, m_dropPos);
+    }
+
+    private bool HasLabel => !IsGold || Common.Root.SupportFeatureHighPerformance;
+
+    private void PlaySound(string moment)
+    {
+        string kind = IsGold ? "Coin" : Row?.DropGroundLight == 1 && Quality >= 3 ? "Character" + Quality : "Common";
+        if (globalSetupTextData.Get($"{moment}Sound_{kind}")?.Param is { Length: > 0 } sound) SFXManager.Instance.Play2DSound(sound);
+    }
+
+    private void Wait(float dt)
+    {
+        if (Scene.localPlayer is not { } player) return;
+        bool own = PlayerID == 0 || PlayerID == player.code;
+        if (own)
+        {
+            m_aotuPickUpTime += dt;
+            if (IsClient || ComesByItself(player))
+            {
+                if (m_aotuPickUpTime < AutoPickUpTime) return;
+                m_aotuPickUpTime = 0;
+                if (IsClient) Selected(player);
+                else NetSender.Instance.SendRequestGetDropItem(m_code);
+                return;
+            }
+        }
+        bool here = player.GetDistance2d(position) <= Reach;
+        if (!here && !(player.Guard?.GetDistance2d(position) <= Reach))
+        {
+            m_pickTime = 0;
+            return;
+        }
+        m_pickTime += dt;
+        if (m_pickTime < (here ? PlayerStands : GuardStands) || IsDead()) return;
+        m_pickTime = 0;
+        if (!own)
+        {
+            if (here) LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("ZZJDNewDesc03"));
+        }
+        else if (Scene.isLocalMode) Selected(player);
+        else NetSender.Instance.SendRequestGetDropItem(m_code);
+    }
+
+    // On some maps everything does, elsewhere a guard fetches the gold.
+    private bool ComesByItself(LocalPlayer player) => !Scene.IsPvPGuide
+        && BackmapNewData.Get((int)Scene.currentMapAI) is { } map && (map.AUTOGET == 1 || map.AUTOGET == 0 && IsGold && player.HasGuard);
+
+    /// <summary>Flies to whoever has picked it up.</summary>
+    public void Selected(Character target)
+    {
+        ClearEffects();
+        SetFlag(ECharacterFlag.WillDead, true);
+        m_owner = target;
+        TakeOff(position, DropState.Fit);
+    }
+
+    private void FlyTo(Character owner, float dt)
+    {
+        var goal = owner.position + Vector3.Up;
+        var way = (goal - m_flight).Normalized;
+        var next = m_flight + way * (dt * Config.m_itemPickUpSpeed);
+        var left = goal - next;
+        if (left.Length > owner.CollideRadius && Vector3.Dot(left, way) >= 0)
+        {
+            MoveFlight(next);
+            return;
+        }
+        if (owner.IsLocalPlayer() && Row != null)
+        {
+            DropManager.Instance.ShowItemText(dataId, m_num, Quality);
+            PlaySound("Collect");
+        }
+        if (Scene.IsPvPGuide && Row != null)
+            LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ShowPushWithConfigID")?.Call(dataId, m_fateLevel);
+        Vanish();
+    }
+
+    private void Vanish()
+    {
+        m_state = DropState.Destroy;
+        Scene.PostRemove(m_code);
+    }
+
+    /// <param name="set">Walk up to it.</param>
+    public override void OnSelect(bool set)
+    {
+        if (set && !IsClient) Scene.localPlayer?.SetMoveTarget(position2d, null);
+    }
+
+    public override void Dead() => SetFlag(ECharacterFlag.DeadFinish, true);
+
+    private void ClearEffects()
+    {
+        if (m_vfxModel != 0 && HasLabel && transform is { } place) HUDSys.RemoveHUDItem(place);
+        Remove(ref m_vfxModel);
+        Remove(ref m_vfxCharacter);
+        Remove(ref m_vfxFit);
+    }
+
+    private static void Remove(ref uint effect)
+    {
+        if (effect != 0) VFXManager.Instance.Remove(effect);
+        effect = 0;
+    }
+
+    public override void Uninitialize()
+    {
+        ClearEffects();
+        m_owner = null;
+        Reset(CharacterUtils.EntityInfo.Placeholder);
+        Scene.PushDropItem(this);
+    }
+}

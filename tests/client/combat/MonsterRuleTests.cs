@@ -1,0 +1,95 @@
+using Common;
+using MapElement;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>What a map tells its monsters to do, and what they leave behind.</summary>
+public sealed class MonsterRuleTests : FightTest
+{
+    public MonsterRuleTests() : base(clientRun: true)
+    {
+        Table("DungeonBaseNew", $"""
+            ID,Type,MoneyPara,CoinFlaseDrop
+            {Field},1,1 500,3
+            """);
+        Table("ExpDistribution", """
+            ID,StandardMoney
+            0,10
+            1,10
+            """);
+        Table("Item", """
+            ID,Name,Character
+            1001,Gold,1
+            1002,Fur,1
+            """);
+        Table("globalSetupText", """
+            Index,Param2
+            DungeonsMonsterGold_Low,2 3
+            DungeonsMonsterGold_Por,2 3
+            """);
+    }
+
+    private static void Rule(Monster wolf, EAITriggerType type, string active, string param) =>
+        wolf.InitAITrigger([new AITrigger { m_characterID = 1, m_data = [new AITriggerData { type = type, active = active, param = param }] }]);
+
+    [Fact]
+    public void A_monster_gives_up_above_death()
+    {
+        var player = Fighter();
+        var wolf = Wolf(1, 4, 2);
+        wolf.MaxHP = 8000;
+        wolf.SetBattleHP(8000, HPUpdateType.Normal);
+        Rule(wolf, EAITriggerType.WithHpGiveUp, "20", "");
+        Assert.Equal((10000L, 10000L), (wolf.MaxHP, wolf.BattleHp));
+        wolf.SetBattleHP(2001, HPUpdateType.Skill);
+        Assert.False(wolf.IsDead());
+        wolf.SetBattleHP(1000, HPUpdateType.Skill);
+        Assert.Equal((2000L, true, player.CampId), (wolf.BattleHp, wolf.IsDead(), wolf.CampId));
+        Assert.Empty(Scene.dropItems);
+    }
+
+    [Theory]
+    [InlineData("50", "2001", 500, true)]
+    [InlineData("50", "2001", 501, false)]
+    [InlineData("half", "2001", 1, false)]   // left out, and said so
+    public void A_weak_monster_learns_a_skill(string share, string skill, long health, bool learns)
+    {
+        Fighter();
+        var wolf = Wolf(1, 4, 2);
+        wolf.InitSkillList(new List<int>());
+        (wolf.MaxHP, var book) = (1000, wolf.skillComponent!);
+        Rule(wolf, EAITriggerType.WithHpAddSkill, share, skill);
+        if (share == "half") ExpectError("WithHpAddSkill");
+        Assert.Null(book.FindSkillProto(2001));
+        wolf.SetBattleHP(health, HPUpdateType.Skill);
+        Assert.Equal(learns, book.FindSkillProto(2001) != null);
+    }
+
+    [Fact]
+    public void Gold_falls_from_a_wolf_lies_there_and_comes_to_the_player()
+    {
+        var player = Fighter();
+        var wolf = Wolf(1, 5, 2);
+        CombatUtils.TriggerDead(wolf, player);
+        Fight(0.2);
+        Assert.Equal(2, Scene.dropItems.Count);
+        var drop = (DropItem)Scene.dropItems[0];
+        Assert.NotEqual(drop.code, Scene.dropItems[1].code);
+        Fight(2.5);
+        Assert.Equal(DropItem.DropState.WaitPick, drop.State);
+        Fight(6);
+        Assert.Empty(Scene.dropItems);
+    }
+
+    [Theory]
+    [InlineData(5, 1, "1,-1 1,1 -1,1 -1,-1 2,-2 2,0 2,2 0,2 -2,2 -2,0 -2,-2 0,-2")]
+    [InlineData(0, 1.5f, "1.5,-1.5 1.5,0.5 1.5,1.5 -0.5,1.5 -1.5,1.5 -1.5,-0.5 -1.5,-1.5 0.5,-1.5")]
+    public void Drops_lie_in_rings(int count, float distance, string places)
+    {
+        var found = DropManager.Instance.GetDropPos(count, Vector2.Zero, new Vector2(0, 1), distance);
+        Assert.Equal(places, string.Join(' ', found.Select(place => FormattableString.Invariant($"{MathF.Round(place.x, 3) + 0f},{MathF.Round(place.y, 3) + 0f}"))));
+    }
+}
