@@ -18,7 +18,11 @@ try
     // The terminal tells the game itself to end; the servers only have to outlive it.
     Console.CancelKeyPress += (_, key) => key.Cancel = true;
     await game.WaitForExitAsync();
+    // A game that starts itself anew, such as after a repair, still needs the servers.
+    while (Process.GetProcessesByName(Path.GetFileNameWithoutExtension(program)).FirstOrDefault(IsSuccessor) is { } next) await next.WaitForExitAsync();
     return game.ExitCode;
+
+    static bool IsSuccessor(Process process) => DateTime.Now - process.StartTime < TimeSpan.FromSeconds(10);
 }
 catch (SourceException mistake)
 {

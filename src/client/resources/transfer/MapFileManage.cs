@@ -16,21 +16,15 @@ public sealed class MapFileManage
     public List<MapFileData> GetMapFileDataList() => _mapFileDataList;
 
     /// <summary>
-    /// Adds the records of a file. False when it is missing, broken or cut off; the whole records before that are kept.
+    /// Adds the records of a file on disk or in the package. False when it is missing, broken or cut off; the whole records before that are kept.
     /// A record that would be saved outside of the folder breaks the file.
     /// </summary>
     public bool parseMapFile(string mapFile, string resUrl, string saveDir)
     {
-        byte[] bytes;
-        try
-        {
-            bytes = File.ReadAllBytes(mapFile);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
+        using var bytes = FileUtils.Exist(mapFile) ? FileUtils.OpenFileWithMemoryStream(mapFile) : null;
+        if (bytes is null)
             return false;
-        }
-        for (ReadOnlySpan<byte> rest = bytes; rest.Length > 0;)
+        for (ReadOnlySpan<byte> rest = bytes.GetBuffer().AsSpan(0, (int)bytes.Length); rest.Length > 0;)
         {
             if (ReadRecord(ref rest) is not { } record || !PathUtils.TryJoinBelow(saveDir, record.ReletePath, out _))
                 return false;

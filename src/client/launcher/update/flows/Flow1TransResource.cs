@@ -60,13 +60,8 @@ public sealed class Flow1TransResource(UpdateState state) : BaseFlow(state)
     private void DropUpdates()
     {
         var (installed, packaged) = (new MapFileManage(), new MapFileManage());
-        if (!File.Exists(State.LocalMapPath) || !installed.parseMapFile(State.LocalMapPath, "", State.StorePath))
+        if (!installed.parseMapFile(State.LocalMapPath, "", State.StorePath) || !packaged.parseMapFile(State.AppPath + "/LocalMap.map", "", State.StorePath))
             return;
-        using (var map = FileUtils.OpenFileStream(State.AppPath + "/LocalMap.map"))
-        using (var copy = File.Create(State.LocalMapPath + ".new"))
-            map?.CopyTo(copy);
-        packaged.parseMapFile(State.LocalMapPath + ".new", "", State.StorePath);
-        File.Delete(State.LocalMapPath + ".new");
         foreach (var file in MapComparison.Changed(packaged.GetMapFileDataList(), installed.GetMapFileDataList()))
             File.Delete(PackedFile.NameOf($"{State.StorePath}/{file.ReletePath}"));
     }

@@ -42,7 +42,7 @@ public sealed class Flow3RemoteXml(UpdateState state) : BaseFlow(state)
             return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;
         State.IsRemoteTrusted = server.Scheme == Uri.UriSchemeHttps || server.IsLoopback;
         // Without an answer the game goes on with what the server said last.
-        var waiting = $"{State.WaitingPath}/{FileName}";
+        var waiting = $"{State.StorePath}/{FileName}.new";
         var code = FileDownload.DownloadUseBackCdn(waiting, address, 0, State.Abort);
         if (code <= 0)
             return code == CodeDefine.RET_SKIP_BY_ABORT ? code : CodeDefine.RET_FAIL_DOWNLOAD_RES_XML;
