@@ -30,7 +30,7 @@ public sealed class UpdateTests : GameTest
         ["SkillConfig/old.bin"] = [4, 5],
     };
 
-    private Dictionary<string, byte[]> NewWorld => new(OldWorld) { [Table] = _newTable, [Script] = "return 2"u8.ToArray(), ["SkillConfig/new.bin"] = [6, 7] };
+    private Dictionary<string, byte[]> NewWorld => new(OldWorld) { [Table] = _newTable, [Script] = "return 2"u8.ToArray(), ["SkillConfig/new.bin"] = [6, 7], ["Language/TH_TH/Text.bin"] = [8, 9] };
 
     private void Install(bool asPackage = false)
     {
@@ -99,6 +99,7 @@ public sealed class UpdateTests : GameTest
         foreach (var path in (string[])[Table, Script, "SkillConfig/new.bin"])
             Assert.Equal(NewWorld[path], Read(path));
         Assert.False(Directory.Exists(PathUtils.STREAMINGASSETS_PATH + ".update"));
+        Assert.False(Directory.Exists(PathUtils.STREAMINGASSETS_PATH + "/Language"), "Another language than the player's was fetched.");
 
         var requests = _server.Ranges.Count;
         Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());

@@ -63,7 +63,8 @@ public sealed class Flow1TransResource(UpdateState state) : BaseFlow(state)
         if (!installed.parseMapFile(State.LocalMapPath, "", State.StorePath) || !packaged.parseMapFile(State.AppPath + "/LocalMap.map", "", State.StorePath))
             return;
         foreach (var file in MapComparison.Changed(packaged.GetMapFileDataList(), installed.GetMapFileDataList()))
-            File.Delete(PackedFile.NameOf($"{State.StorePath}/{file.ReletePath}"));
+            if (PackedFile.NameOf($"{State.StorePath}/{file.ReletePath}") is var path && File.Exists(path))
+                File.Delete(path);
     }
 
     private bool Unpack()
