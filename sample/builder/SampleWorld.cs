@@ -15,6 +15,8 @@ public static class SampleWorld
         foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
         files.Add("resources/Default/Shadow/blob.png", Paintings.Shadow());
+        if (settings.InBundles) files = AssetBundles.Pack(files);
+        files.Add("LocalMap.map", MapFile.Write(Shipped(files)).Map);
         return files;
     }
 
@@ -32,14 +34,13 @@ public static class SampleWorld
         files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
         foreach (var map in Maps(sources)) MapFiles.AddTo(files, map);
         AddEmptyLists(files);
-        files.Add("LocalMap.map", MapFile.Write(Shipped(files)).Map);
         return files;
     }
 
     /// <summary>What the content server keeps for clients that have an older version.</summary>
     public static FileSet BuildUpdate(SourceFolder sources, VersionFiles.Settings settings)
     {
-        var (map, pack) = MapFile.Write(Shipped(BuildData(sources, settings)));
+        var (map, pack) = MapFile.Write(Shipped(settings.InBundles ? Build(sources, settings) : BuildData(sources, settings)));
         var (mapName, packName) = ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
         var content = new FileSet();
         content.Add(mapName, map);
@@ -53,7 +54,7 @@ public static class SampleWorld
     /// version files.
     /// </summary>
     public static IEnumerable<KeyValuePair<string, byte[]>> Shipped(FileSet files)
-        => files.Files.Where(file => file.Key.Contains('/') && !file.Key.StartsWith("resources/"));
+        => files.Files.Where(file => (file.Key.Contains('/') || file.Key == AssetBundles.Catalogue) && !file.Key.StartsWith("resources/"));
 
     public static List<MapSource> Maps(SourceFolder sources) => [.. sources.Files("maps", "*.map").Select(file => MapSource.Read(file, sources.Text(file)))];
 

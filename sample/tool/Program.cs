@@ -1,18 +1,19 @@
 using Mirad.Sample;
 
-// build-sample SOURCES OUT
-if (args.Length != 2)
+// build-sample SOURCES OUT [bundles]
+if (args.Length is not (2 or 3) || args.Length == 3 && args[2] != "bundles")
 {
-    Console.Error.WriteLine("build-sample SOURCES OUT");
+    Console.Error.WriteLine("build-sample SOURCES OUT [bundles]");
     return 2;
 }
 try
 {
     var (sources, target) = (args[0], args[1]);
-    var world = SampleWorld.Build(new SourceFolder(sources), new());
+    var settings = new VersionFiles.Settings(InBundles: args.Length == 3);
+    var world = SampleWorld.Build(new SourceFolder(sources), settings);
     world.WriteTo(Path.Combine(target, "assets"));
     File.WriteAllBytes(Path.Combine(target, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));
-    SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), new(Version: 101)).WriteTo(Path.Combine(target, "content"));
+    SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), settings with { Version = 101 }).WriteTo(Path.Combine(target, "content"));
     return 0;
 }
 catch (SourceException mistake)

@@ -15,7 +15,8 @@ public class SampleBuilderTests
     [Fact]
     public void Two_builds_give_the_same_bytes()
     {
-        var (one, other) = (SampleWorld.Build(new(Sources), new()), SampleWorld.Build(new(Sources), new()));
+        var settings = new VersionFiles.Settings(InBundles: true);
+        var (one, other) = (SampleWorld.Build(new(Sources), settings), SampleWorld.Build(new(Sources), settings));
         Assert.Equal(one.Files.Keys, other.Files.Keys);
         foreach (var (path, bytes) in one.Files) Assert.True(bytes.AsSpan().SequenceEqual(other[path]), path);
         Assert.Equal(FileSet.Zip(one.Files), FileSet.Zip(other.Files));
@@ -82,6 +83,17 @@ public class SampleBuilderTests
             """.ReplaceLineEndings(" ")), PanelTable.FromCsv("panels.csv", "panel,template,traits,with\nA,B,persistent,"));
         Assert.Equal(WireEncodingTests.Hex("00 00 00 00 01 00 00 00 00 00 00 00 01 00 61 00 00 80 3F 00 00 00 40 00 00 00 00 00 00 00 00 00 00 00 00 00 00"),
             WaypointFile.Write([new("a", 1, 2, [])]));
+    }
+
+    [Fact]
+    public void A_bundle_starts_with_its_sizes_and_its_only_block()
+    {
+        var bundle = BundleFile.Write([("a.txt", "one"u8.ToArray())]);
+        const int Head = 73;
+        var (size, block) = (Convert.ToHexString([0, 0, 0, (byte)bundle.Length]), Convert.ToHexString([0, 0, 0, (byte)(bundle.Length - Head)]));
+        Assert.Equal("4B69766F465300" + "00000006" + "352E782E7800" + "312E302E3000" + "00000000" + size + "0000001E" + "0000001E" + "00000000"
+            + new string('0', 32) + "00000001" + block + block + "0000", Convert.ToHexString(bundle.AsSpan(0, Head)));
+        Assert.Equal("PK"u8, bundle.AsSpan(Head, 2));
     }
 
     [Fact]

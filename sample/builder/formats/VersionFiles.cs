@@ -8,7 +8,8 @@ public static class VersionFiles
     /// <param name="Version">Of the resources: a whole number of three digits, since parts of the client compare it as text.</param>
     /// <param name="Language">One of the columns of texts.csv.</param>
     /// <param name="ContentServer">Its address, such as http://127.0.0.1:8080.</param>
-    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0);
+    /// <param name="InBundles">Whether models, sounds and maps come in bundles with a catalogue, and not as packaged resources.</param>
+    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0, bool InBundles = false);
 
     public static void AddTo(FileSet files, Settings settings)
     {
@@ -26,7 +27,7 @@ public static class VersionFiles
             new XElement("download_patch_level", 20),
             new XElement("LanguageType", settings.Language),
             new XElement("AreaType", 3),
-            new XElement("LoadMode", 0),
+            new XElement("LoadMode", settings.InBundles ? 1 : 0),
             new XElement("DerOdodiVer", 0),
             new XElement("UseDecompress", "false"),
             new XElement("IsOBBPackage", "false"))));

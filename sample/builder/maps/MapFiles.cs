@@ -8,6 +8,8 @@ namespace Mirad.Sample;
 /// <summary>Makes a map's scene, its path grid, its ways and its list of placed objects out of one source.</summary>
 static class MapFiles
 {
+    public const string LoginScene = "chuangjianjiemian02";
+
     private const float PatchSize = 26;
 
     private const int WakingTrigger = 100;
@@ -48,7 +50,7 @@ static class MapFiles
                 new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size))));
         }
         files.Add($"resources/Scenes/{map.Name}.scene.xml", Xml(scene));
-        if (map.Name == "City") files.Add("resources/Scenes/chuangjianjiemian02.scene.xml", Xml(LoginView(scene)));
+        if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", Xml(LoginView(scene)));
 
         var (walkable, corner) = terrain.PathGrid(things);
         CheckPlaces(map, walkable, corner);

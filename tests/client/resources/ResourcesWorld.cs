@@ -25,6 +25,9 @@ public sealed class ResourcesWorld : IDisposable
     /// <summary>A file that came with the game.</summary>
     public void Packaged(string path, string text) => Write($"{_folder}/assets/{path}", text);
 
+    /// <summary>Everything that came with the game.</summary>
+    public void Packaged(Sample.FileSet files) => files.WriteTo(_folder + "/assets");
+
     /// <summary>A file in the data folder.</summary>
     public void Data(string path, string text) => Write($"{DataFolder}/{path}", text);
 

@@ -1,0 +1,121 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Mirad.Sample;
+
+/// <summary>
+/// Moves the assets that the game asks for by path out of its packaged resources, each into a bundle of its own, and writes the catalogue
+/// that tells where they went. The interface stays packaged: the game's first screens need it before there is a catalogue.
+/// </summary>
+public sealed partial class AssetBundles
+{
+    public const string Catalogue = "ClassesResources.bin";
+
+    private const string Resources = "resources/", Shared = "GLOBAL_DEPENDENCY_ASSETS", Packaged = "", Part = "part";
+
+    /// <param name="Start">Of the names of the assets.</param>
+    /// <param name="Kind">As the catalogue spells it. A part lies in the bundles of those who refer to it.</param>
+    /// <param name="Extension">With which the game asks for them, whatever the files are.</param>
+    /// <param name="Folder">In which the game looks for them.</param>
+    private sealed record Rule(string Start, string Kind, string Extension = "", string Folder = "Assets/Resources/");
+
+    // The first that fits counts.
+    private static readonly Rule[] Rules =
+    [
+        new("Prefabs/Players/", "CHARACTER_PREFAB", ".prefab"),
+        new("Prefabs/Npcs/", "CHARACTER_PREFAB", ".prefab"),
+        new("Prefabs/Monsters/", "CHARACTER_PREFAB", ".prefab"),
+        new("Prefabs/VFX/", "VFX_PREFAB", ".prefab"),
+        new("Prefabs/", "PREFAB", ".prefab"),
+        new("Materials/", "MATERIAL", ".mat"),
+        new("Textures/png/", "TEXTURE", ".png"),
+        new("Sounds/", "AUDIOCLIP", ".mp3"),
+        new("Scenery/", Shared),
+        new("Effects/", Shared),
+        new("Maps/", Part),
+        // The game enters the first at any time, and does so without a bundle. The next two are as empty in this world.
+        new("Scenes/Null", Packaged),
+        new("Scenes/guaji", Packaged),
+        new("Scenes/tianshen", Packaged),
+        new("Scenes/Copys/", Packaged),
+        new("Scenes/" + MapFiles.LoginScene, "LEVEL", ".kivo", "Assets/Scenes/output/Copys/"),
+        new("Scenes/", "LEVEL", ".kivo", "Assets/Scenes/output/"),
+        new("", Packaged),
+    ];
+
+    private readonly ILookup<string, KeyValuePair<string, byte[]>> _assets;
+    private readonly Dictionary<uint, string> _codes = [];
+
+    private AssetBundles(FileSet files) => _assets = files.Files.Where(IsResource).ToLookup(file => NameOf(file.Key));
+
+    public static FileSet Pack(FileSet files)
+    {
+        var packed = new FileSet();
+        foreach (var (path, bytes) in files.Files.Where(file => !IsResource(file))) packed.Add(path, bytes);
+        new AssetBundles(files).AddTo(packed);
+        return packed;
+    }
+
+    private void AddTo(FileSet files)
+    {
+        var packaged = new HashSet<string>();
+        foreach (var asset in _assets.Where(asset => RuleOf(asset.Key).Kind == Packaged)) Gather(asset.Key, packaged, _ => true);
+        foreach (var (path, bytes) in packaged.SelectMany(name => _assets[name])) files.Add(path, bytes);
+
+        var entries = new List<string>();
+        foreach (var bundle in _assets.Select(asset => asset.Key).Where(name => RuleOf(name).Kind is not (Packaged or Part)).GroupBy(BundleOf))
+            entries.Add(AddBundle(files, bundle.Key, [.. bundle]));
+        files.Add(Catalogue, Encoding.UTF8.GetBytes($"{entries.Count}\n\n{string.Concat(entries)}"));
+    }
+
+    /// <summary>Answers the bundle's lines for the catalogue.</summary>
+    private string AddBundle(FileSet files, string name, string[] assets)
+    {
+        var (rule, code) = (RuleOf(assets[0]), CodeOf(name));
+        if (!_codes.TryAdd(code, name)) throw new InvalidOperationException($"{name} and {_codes[code]} have the same code. Rename one of them.");
+        var inside = new HashSet<string>();
+        foreach (var asset in assets) Gather(asset, inside, other => RuleOf(other).Kind == Part);
+        var needed = inside.SelectMany(ReferencesOf).Where(other => RuleOf(other).Kind is not (Packaged or Part)).Select(BundleOf).Distinct().Where(other => other != name)
+            .Select(CodeOf).Order().ToList();
+
+        var folder = rule.Folder + (rule.Kind == "LEVEL" ? "" : name[..(name.LastIndexOf('/') + 1)]);
+        var path = rule.Kind == Shared ? $"{folder}{name}.bundle" : $"{folder}{code}.bundle";
+        files.Add(path, BundleFile.Write(inside.Order(StringComparer.Ordinal).SelectMany(asset => _assets[asset]).Select(file => (file.Key[Resources.Length..], file.Value))));
+        string[] place = rule.Kind == Shared ? [path] : [$"{code}", folder, "", Path.GetFileName(name) + rule.Extension];
+        return string.Concat(((string[])["", rule.Kind, $"{code}", .. place, $"{needed.Count}", .. needed.Select(other => $"{other}"), "False"]).Select(line => line + "\n"));
+    }
+
+    /// <summary>Adds an asset, and what it refers to as far as that is to come along.</summary>
+    private void Gather(string name, HashSet<string> found, Func<string, bool> comesAlong)
+    {
+        if (!found.Add(name)) return;
+        foreach (var other in ReferencesOf(name).Where(comesAlong)) Gather(other, found, comesAlong);
+    }
+
+    // Assets name each other in quotes. A model's description is the first piece of its file, and names materials without their folder.
+    private IEnumerable<string> ReferencesOf(string name)
+    {
+        foreach (var (path, bytes) in _assets[name])
+        {
+            var isModel = path.EndsWith(".glb");
+            if (!isModel && !path.EndsWith(".xml")) continue;
+            var text = Encoding.UTF8.GetString(isModel ? bytes.AsSpan(20, BitConverter.ToInt32(bytes, 12)) : bytes);
+            foreach (var word in Quoted().Matches(text).Select(match => (isModel ? "Materials/" : "") + match.Groups[1].Value).Distinct())
+                if (_assets.Contains(word)) yield return word;
+        }
+    }
+
+    [GeneratedRegex("\"([^\"]*)\"")]
+    private static partial Regex Quoted();
+
+    private static bool IsResource(KeyValuePair<string, byte[]> file) => file.Key.StartsWith(Resources);
+
+    private static string NameOf(string path) => path[Resources.Length..path.IndexOf('.')];
+
+    private static Rule RuleOf(string name) => Rules.First(rule => name.StartsWith(rule.Start, StringComparison.Ordinal));
+
+    private static string BundleOf(string name) => RuleOf(name) is { Kind: Shared } rule ? rule.Start.TrimEnd('/') : name;
+
+    /// <summary>The same for the same name in every version, so that an update brings only what has changed.</summary>
+    private static uint CodeOf(string name) => Convert.ToUInt32(MapFile.Sum(Encoding.UTF8.GetBytes(name))[..8], 16);
+}
