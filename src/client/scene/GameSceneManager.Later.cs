@@ -10,18 +10,6 @@ public partial class GameSceneManager
 {
     // Hints and boss warnings.
     public bool IsOnHookShown => false;
-    public bool StartBossTip(int trigger, Action? finish) => Unbuilt.Report<bool>();
-    public void UpdateBossTip() => Unbuilt.Report();
-    public static void BossTalk(Character monster, BossTalkType type) => Unbuilt.Report();
-    private void PreloadSceneTips() => Unbuilt.Report();
-    private void PreHanleSceneTip(bool create) => Unbuilt.Report();
-    private void UpdateSceneTip(float dt) => Unbuilt.Report();
-    private void EnableSceneTip(bool enable) => Unbuilt.Report();
-    private void RemoveMonsterTip(ulong code) => Unbuilt.Report();
-    private void ReleaseSceneTip() => Unbuilt.Report();
-
-    /// <summary>A boss calls for help, rages, or has ended that.</summary>
-    internal void OnBossNotify(GS2U_MonsterBossNotify msg) => Unbuilt.Report();
 
     /// <summary>Takes away what fast characters have left behind.</summary>
     public void ClearSkinPhantom() => Unbuilt.Report();
@@ -40,9 +28,7 @@ public partial class GameSceneManager
 
     // The rest.
     private void UpdatePlayerInfo(GS2U_LookInfoPlayer_update msg) => Unbuilt.Report();
-    private void LoadSceneRelate() => Unbuilt.Report();
     private void UpdateAiHostGC(float dt) => Unbuilt.Report();
-    public void PreLoadGlobalAssets(bool ImmediatelyUnloadBundle) => Unbuilt.Report();
     private void CreateGameStringFontTexture() => Unbuilt.Report();
     internal void DressForGuide(bool on) => Unbuilt.Report();
 

@@ -114,6 +114,10 @@ public partial class GameSceneManager
         Bind<GS2U_red_value>(OnNetMessage);
         Bind<GS2U_fight_back_status>(OnNetMessage);
         Bind<GS2U_CopyMapAwardList>(OnNetMessage);
+        Bind<GS2U_MonsterBossNotify>(OnBossNotify);
+        Bind<GS2U_sendManorFlagSet>(OnNetMessage);
+        Bind<GS2U_setManorFlagResult>(OnNetMessage);
+        Bind<GS2U_cancelManorFlagResult>(OnNetMessage);
         Bind<GS2U_AllMapObjectsInfoResult>(static msg => BattleUIManager.Instance.FillMapObject(msg.m_infoList));
         Bind<GS2U_ObjectPos>(static msg =>
         {
@@ -141,20 +145,20 @@ public partial class GameSceneManager
         GS2U_GetCroFightRingReportRet.ID, GS2U_GetMapInfoRet.ID, GS2U_GetMapLineInfoRet.ID, GS2U_GuildTaskSync.ID,
         GS2U_Guild_Camp_StateNotify.ID, GS2U_KillWorldBossAward.ID, GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
         GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapKillNum.ID, GS2U_MapObjectSpeak.ID,
-        GS2U_MapPlayerCount.ID, GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID, GS2U_MonsterBossNotify.ID,
+        GS2U_MapPlayerCount.ID, GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID,
         GS2U_MonsterDeadWave.ID, GS2U_MonsterTalk.ID, GS2U_PlayerVehicleChangeState.ID,
         GS2U_RequestBuyWorldBossBuffResult.ID, GS2U_TaskComplete.ID, GS2U_TaskInfo.ID, GS2U_TaskProgressUpdate.ID,
         GS2U_ThreeHeavenActivityEnd.ID, GS2U_ThreeHeavenActivityStartTime.ID, GS2U_ThreeHeavenObjectRefreshTime.ID,
         GS2U_ThreeHeavenObjectRestNumber.ID, GS2U_ThreeHeavenPlayerScore.ID, GS2U_ThreeHeavenRescueEventRet.ID,
         GS2U_ThreeHeavenTimeUp.ID, GS2U_TurnWildAutoExpOnRet.ID, GS2U_WeddingEscortFinishNotify.ID, GS2U_WeddingInviteAsk.ID,
         GS2U_WeddingLoveBanquetStart.ID, GS2U_WeddingLoveBanquetStartRet.ID, GS2U_WeddingMarryNpcNotify.ID,
-        GS2U_WorldBossRankList.ID, GS2U_YanMoRefreshTime.ID, GS2U_broadcastWayPoint.ID, GS2U_cancelManorFlagResult.ID,
+        GS2U_WorldBossRankList.ID, GS2U_YanMoRefreshTime.ID, GS2U_broadcastWayPoint.ID,
         GS2U_convoyTransData.ID, GS2U_dragon_city_info.ID, GS2U_dungeons_inspire.ID, GS2U_dungeons_inspire_buy.ID,
         GS2U_dungeons_inspire_buy_all.ID, GS2U_enterDemonAreaResult.ID, GS2U_exitDemonAreaResult.ID, GS2U_presentResult.ID,
         GS2U_readyTransCruiseResult.ID, GS2U_readyTransferVehicleResult.ID, GS2U_requestEnterChannelResult.ID,
         GS2U_requestExitChannelResult.ID, GS2U_requestQuitWildBossResult.ID, GS2U_sendConvoyNpcInfo.ID, GS2U_sendCruiseInfo.ID,
         GS2U_sendDanmakuChannel.ID, GS2U_sendDanmakuPresentTimes.ID, GS2U_sendDanmakuResult.ID, GS2U_sendDemonRank.ID,
-        GS2U_sendManorFlagSet.ID, GS2U_sendPresentInfo.ID, GS2U_setManorFlagResult.ID, GS2U_syncDanmaku.ID,
+        GS2U_sendPresentInfo.ID, GS2U_syncDanmaku.ID,
         GS2U_syncDungeonMergeTimes.ID,
     ];
 }

@@ -1,7 +1,6 @@
 using Common;
 using Mirad;
 using Mirad.Engine;
-using Mirad.Maths;
 using Network;
 using ZuzOzidi;
 
@@ -10,8 +9,6 @@ namespace VeRazov;
 // The shapes that a player can take, and who rides on them.
 public partial class Player
 {
-    const float ScaleSeconds = 0.2f;
-    const int NoModel = -1;
     // A form's rider is a copy of the player itself.
     const int RiderIsPlayer = 1;
 
@@ -89,10 +86,10 @@ public partial class Player
         UnloadTranformInfo();
         if (TransformModelData.Get((int)TransformID) is { } row)
         {
-            Dress(row.Model, NoModel, NoModel);
+            Dress(row.Model, NoEquipment, NoEquipment);
             SyncMountState(0);
             if (IsLocalPlayer()) NetSender.Instance.SendMountChangeStatus(false);
-            SetBodyScale(ScaleSeconds, row.ModelScal);
+            SetBodyScale(ShapeSeconds, row.ModelScal);
             CheckCameraOffset();
             if (!m_dicCachedTransformInfo.TryGetValue(TransformID, out m_transformInfo) || m_transformInfo.data != row)
                 m_dicCachedTransformInfo[TransformID] = m_transformInfo = CTransformInfo.Of(row);
@@ -110,19 +107,11 @@ public partial class Player
             UnloadTranformInfo();
         }
         Dress(GetLogicBodyModelID(), GetLogicWeaponModelID(), WingId);
-        SetBodyScale(ScaleSeconds, 1);
+        SetBodyScale(ShapeSeconds, 1);
         if (IsLocalPlayer()) CameraManager.Instance.SetCameraControl(CameraControlModifyType.None, CameraSeconds);
         PositionOffset = 0;
         SetRender(true, -1);
         if (!IsPatternEntity()) RayCastToGround(position);
-    }
-
-    void Dress(int body, int weapon, int wing)
-    {
-        characterSkin!.EquipWithType(EquipmentType.Clothing, body);
-        characterSkin.EquipWithType(EquipmentType.Weapon, weapon);
-        characterSkin.EquipWithType(EquipmentType.Offhand, weapon);
-        characterSkin.EquipWithType(EquipmentType.Wing, wing);
     }
 
     void PlayShapeEffect(string? path)

@@ -1,24 +1,108 @@
+using Common;
 using Mirad;
-using Mirad.Engine;
+using ZuzOzidi;
 
 namespace VeRazov;
 
-// Other shapes, and what the character breaks its walk for: bonfires and collection points.
+// Other shapes: a character gets another body, other skills and other properties for a while.
 public partial class Character
 {
+    protected const float ShapeSeconds = 0.2f;
+    protected const int NoEquipment = -1;
+    // Entries of a shape's properties that make its life out of the character's own.
+    const int FlatHP = 1, RateHP = 2;
+    // A shape of this type has a life of its own.
+    const int OwnLife = 2;
+
     /// <summary>0 while the character has its own shape.</summary>
     public uint TransformID { get => Number(CharacterBaseAttribute.TransformID); set => SetBaseProp(CharacterBaseAttribute.TransformID, value); }
 
-    public virtual void UpdateTransformBody() => Unbuilt.Report();
-    public void InitTransformAttribute() => Unbuilt.Report();
-    public void InitTransformSkill(List<int> skillDatas, sbyte transType) => skillComponent?.InitializeTransform(skillDatas, transType);
-    public bool IsXPTransform() => TransformModelData.Get((int)TransformID)?.IsXP == 1;
-    public void DeadTransformBody() => Unbuilt.Report();
+    TransformModelData? Shape => TransformID == 0 ? null : TransformModelData.Get((int)TransformID);
 
-    public ulong CurCollectID { get => m_curCollectID; set => m_curCollectID = value; }
-    public void StartCollect(ulong collectID, int id) => Unbuilt.Report();
-    public void StartLocalCollect(ulong collectID) => Unbuilt.Report();
-    public void CheckCollectionState() => Unbuilt.Report();
-    public void StartBonfire(ulong targetID, int eatType, int pointIndex) => Unbuilt.Report();
-    public void GoBonfireAndSit(int pointIndex, int sitType, ulong targetID) => Unbuilt.Report();
+    public bool IsXPTransform() => Shape?.IsXP == 1;
+
+    /// <summary>Takes the shape that the properties name, or the character's own again.</summary>
+    public virtual void UpdateTransformBody()
+    {
+        if (characterSkin == null) return;
+        if (Shape is { } shape)
+        {
+            Dress(shape.Model, NoEquipment, NoEquipment);
+            SetBodyScale(ShapeSeconds, shape.ModelScal);
+        }
+        else if (TransformID == 0)
+        {
+            Dress(FashionBodyId >= 1 ? FashionBodyId : EquipmentBodyId, FashionWeaponId >= 1 ? FashionWeaponId : EquipmentWeaponId, WingId);
+            SetBodyScale(ShapeSeconds, 1);
+        }
+    }
+
+    protected void Dress(int body, int weapon, int wing)
+    {
+        characterSkin!.EquipWithType(EquipmentType.Clothing, body);
+        characterSkin.EquipWithType(EquipmentType.Weapon, weapon);
+        characterSkin.EquipWithType(EquipmentType.Offhand, weapon);
+        characterSkin.EquipWithType(EquipmentType.Wing, wing);
+    }
+
+    public void InitTransformSkill(List<int> skillDatas, sbyte transType)
+    {
+        if (skillComponent == null) return;
+        skillComponent.InitializeTransform(skillDatas, transType);
+        InitPrivateCinematic("");
+    }
+
+    /// <summary>Gives the character the strength of its shape. <see cref="ResetAttribute"/> takes it back.</summary>
+    public void InitTransformAttribute()
+    {
+        if (Shape is not { } shape) return;
+        var before = m_cacheAttribute ??= new DataTable();
+        if (shape.Type == OwnLife) TakeLife(shape, before);
+        if (shape.PlayerAttrMode != 0) return;
+        before.Set((int)CharacterBattleAttribute.Speed, GetBattleProp(CharacterBattleAttribute.Speed));
+        SetBattleProp(CharacterBattleAttribute.Speed, shape.BattleSpeed);
+    }
+
+    void TakeLife(TransformModelData shape, DataTable before)
+    {
+        long most = MaxHP, flat = 0, rate = 0;
+        before.Set((int)CharacterBattleAttribute.MaxHp, most);
+        before.Set((int)CharacterBattleAttribute.CurrentHP, BattleHp);
+        foreach (var entry in shape.AttrBase ?? [])
+        {
+            if (entry is not [var id, var value, ..]) continue;
+            if (id == FlatHP) flat = value;
+            else if (id == RateHP) rate = value;
+            else if (Enum.IsDefined((CharacterBattleAttribute)id))
+            {
+                long own = GetBattleProp((CharacterBattleAttribute)id);
+                before.Set(id, own);
+                SetBattleProp((CharacterBattleAttribute)id, own + value);
+            }
+        }
+        if (rate < 1 && flat < 1) return;
+        long life = Math.Max(1, most * rate / 10000 + flat);
+        MaxHP = life;
+        SetBattleHP(life, HPUpdateType.Normal);
+    }
+
+    /// <summary>What a hit of the shape does, where the character's own would do that much.</summary>
+    public ulong GetTransformDamage(ulong damage)
+    {
+        if (Shape is not { } shape) return damage;
+        ulong changed = (ulong)(damage * (shape.DamageCorr / 10000f));
+        if (shape.MinRangeDamage != 0) changed = Math.Max(changed, (ulong)shape.MinRangeDamage);
+        return shape.MaxRangeDamage != 0 ? Math.Min(changed, (ulong)shape.MaxRangeDamage) : changed;
+    }
+
+    /// <summary>Leaves a gravestone, on the maps where the dead can be rescued.</summary>
+    public void DeadTransformBody()
+    {
+        if (characterSkin == null || GameSceneManager.Instance.currentMapAI != EMapAI.Heavy) return;
+        bool friend = CombatUtils.GetRelation(GameSceneManager.Instance.localPlayer, this) == (int)Force.Team;
+        if (globalSetupData.Get(friend ? "HeavenTomb2" : "Heaven_Tomb") is not { } grave) return;
+        characterSkin.EquipWithType(EquipmentType.Clothing, grave.Param);
+        characterSkin.EquipWithType(EquipmentType.Weapon, NoEquipment);
+        characterSkin.EquipWithType(EquipmentType.Offhand, NoEquipment);
+    }
 }

@@ -1,0 +1,63 @@
+using Mirad;
+using Network;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// What the character breaks its walk for: points where something is collected, and the guild's bonfire.
+public partial class Character
+{
+    const float CollectSeconds = 60;
+
+    /// <summary>The point that the character collects at; 0 for none.</summary>
+    public ulong CurCollectID { get => m_curCollectID; set => m_curCollectID = value; }
+
+    /// <summary>The server lets the character begin.</summary>
+    /// <param name="id">The row of the point.</param>
+    public void StartCollect(ulong collectID, int id)
+    {
+        if (IsLocalPlayer() && IsMoveState())
+        {
+            NetSender.Instance.SendRequestCollectStop(collectID, false);
+            return;
+        }
+        if (CollectionData.Get(id) is { } row) Collect(collectID, row);
+    }
+
+    /// <summary>Begins at a point that nobody but this client knows of.</summary>
+    public void StartLocalCollect(ulong collectID)
+    {
+        if (GameSceneManager.Instance.FindEntity(collectID) is Collection point && CollectionData.Get((int)point.dataId) is { } row) Collect(collectID, row);
+    }
+
+    void Collect(ulong collectID, CollectionData row)
+    {
+        m_curCollectID = collectID;
+        var action = CreateCollectionAction(collectID, row);
+        m_actionController?.StopAction();
+        QueueActionCmdController?.QueueActionImmediately(action);
+        SetMoveBreak(EMoveBreakType.Collect, true);
+    }
+
+    public static ActionCmd CreateCollectionAction(ulong collectID, CollectionData data)
+    {
+        var action = ActionCmd.New();
+        ActionCmdEx.SetId(action, EActionCmdId.MoveBreak);
+        action.m_period = action.m_overTime = CollectSeconds;
+        action.CreateWriter().Write(collectID).Write(data.Col_Time);
+        return action;
+    }
+
+    /// <summary>Ends collecting, for whatever reason.</summary>
+    public void CheckCollectionState()
+    {
+        if (!HasMoveBreak(EMoveBreakType.Collect)) return;
+        SetMoveBreak(EMoveBreakType.Collect, false);
+        if (IsLocalPlayer() && GameSceneManager.Instance.FindEntity(m_curCollectID) is Collection { IsClient: false })
+            NetSender.Instance.SendRequestCollectStop(m_curCollectID, false);
+        m_curCollectID = 0;
+    }
+
+    public void StartBonfire(ulong targetID, int eatType, int pointIndex) => Unbuilt.Report();
+    public void GoBonfireAndSit(int pointIndex, int sitType, ulong targetID) => Unbuilt.Report();
+}

@@ -1,0 +1,124 @@
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// How bosses are announced, and what they say.
+public partial class GameSceneManager
+{
+    public const string BattleBossTipVfxPath = "UI/Fx_UI_bosschuxian_1";
+    private const string BossMusic = "Sounds/music/music_map_boss", BossSound = "*shoulinglaixi";
+    private const int BossWave = 2;
+    // Seconds before a rage of which the player is warned.
+    private const int RageWarning = 5;
+
+    private VFXffect? m_battleBossTipVfx;
+
+    public VFXffect? BattleBossTip => m_battleBossTipVfx;
+
+    /// <summary>Announces the map's boss when its trigger is the one, once on each map.</summary>
+    /// <param name="finish">What waits for the end of the announcement.</param>
+    /// <returns>False when there is nothing to wait for.</returns>
+    public bool StartBossTip(int trigger, Action? finish)
+    {
+        if (trigger == 0 || trigger != m_mapSettingData?.BossTriggerTip || m_battleBossTipVfx != null) return false;
+        uint id = VFXManager.Instance.Play(BattleBossTipVfxPath, Maths.Vector3.Zero, LayerUtils.UI);
+        m_battleBossTipVfx = VFXManager.Instance.Get(id) as VFXffect;
+        SFXManager.Instance.PlayMusic(BossMusic, true);
+        SFXManager.Instance.Play2DSound(BossSound);
+        if (m_battleBossTipVfx == null) return false;
+        if (finish != null) m_battleBossTipVfx.OnFinish += _ => finish();
+        return true;
+    }
+
+    /// <summary>Announces a boss that comes with the current wave.</summary>
+    public void UpdateBossTip()
+    {
+        if (m_mapSettingData is { ExcelMonster: 1 } map && MapMonsterData.Get($"{m_mapId}_{m_curWave}_1")?.BornTips == BossWave)
+            StartBossTip(map.BossTriggerTip, null);
+    }
+
+    private void ReleaseBossTip()
+    {
+        if (m_battleBossTipVfx == null) return;
+        // The map is left: nobody waits any more.
+        m_battleBossTipVfx.OnFinish = null;
+        VFXManager.Instance.RemoveImmediate(m_battleBossTipVfx.id);
+        m_battleBossTipVfx = null;
+    }
+
+    /// <summary>Lets a boss say what the map has for this moment.</summary>
+    public static void BossTalk(Character monster, BossTalkType type)
+    {
+        foreach (int talk in Instance.m_mapSettingData?.MonsterTalk ?? [])
+        {
+            if (MonsterTalkData.Get(talk) is { PlayParam: [{ } speakers, ..] } row && row.PlayType == (int)type && speakers.Contains((int)monster.dataId))
+                BattleUIManager.Instance.BossTalk(row.ID);
+        }
+    }
+
+    /// <summary>A boss calls for help, rages, or has ended that.</summary>
+    internal void OnBossNotify(GS2U_MonsterBossNotify msg)
+    {
+        if (FindCharacter(msg.m_id) is { } boss && MonsterBaseData.Get((int)boss.dataId) is { } row) ShowBossNotifyText(msg, row, boss);
+    }
+
+    public void ShowBossNotifyText(GS2U_MonsterBossNotify msg, MonsterBaseData data, Character character)
+    {
+        string text = msg.m_bossState == 5 ? ShowBossRageText(msg, data, character) : (msg.m_bossState, msg.m_type) switch
+        {
+            (1, 2) => Say(data, "Boss_WeakStart"),
+            (1, 3) => Say(data, "Boss_WeakEnd"),
+            (2, 2) => Say(data, "Boss_CallStart"),
+            (2, 3) => Say(data, "Boss_CallEnd"),
+            (4, 2) => Say(data, "Boss_TrapStart"),
+            (4, 3) => Say(data, "Boss_TrapEnd"),
+            _ => "",
+        };
+        if (text.Length > 0) LuaConfigManager.Instance.ShowPopupText(text);
+    }
+
+    private static string Say(MonsterBaseData boss, string text) => LuaCallCS.String0(boss.Name) + LuaCallCS.String0(text);
+
+    /// <summary>Takes over the boss's rage.</summary>
+    /// <returns>What the player is told; empty for nothing.</returns>
+    public string ShowBossRageText(GS2U_MonsterBossNotify msg, MonsterBaseData data, Character character)
+    {
+        if (character is not Monster { Rage: { } rage } boss || BossAiData.Get((int)boss.dataId) is not { } ai) return "";
+        string name = LuaCallCS.String0(data.Name);
+        switch (msg.m_type)
+        {
+            case 1:
+                return name + (rage.m_count != 0 ? LuaCallCS.String2("Boss_Rage1", RageWarning, rage.m_count + 1) : LuaCallCS.String1("Boss_RageEarly", RageWarning));
+            case 2:
+                rage.StartRage();
+                RageChanged(boss, true);
+                int strength = RageStrength(ai);
+                return name + (rage.m_count == 1 ? LuaCallCS.String1("Boss_Rage2", $"{strength}%")
+                    : LuaCallCS.String2("Boss_Rage3", rage.m_count, $"{strength * rage.m_count}%"));
+            case 3:
+                rage.EndRage();
+                RageChanged(boss, false);
+                return Say(data, "Boss_Rage_End");
+            default:
+                return "";
+        }
+    }
+
+    private static void RageChanged(Monster boss, bool rages)
+    {
+        GameSig.Monster.emit_MonsterRageChange(boss);
+        boss.EnableMixRimColor(rages);
+    }
+
+    // In percent.
+    private static int RageStrength(BossAiData ai) =>
+        BuffBaseData.Get(ai.KB_buff)?.AttrPara?.Find(entry => entry.Count == 3) is { } bonus ? (int)(bonus[2] / 100f) : 0;
+
+    /// <summary>Hides the monsters' shadows while a boss appears.</summary>
+    public void EnableBossBirthShadowEffect(bool enable)
+    {
+        foreach (var monster in monsters) monster.TryEnableSimpleShadow(enable);
+    }
+}

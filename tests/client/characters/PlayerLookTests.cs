@@ -1,0 +1,124 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>A player with a body that can stand and walk, wings, a horse and another shape.</summary>
+public sealed class PlayerLookTests : SceneTest
+{
+    private const int Body = 11, Dragon = 12;
+
+    private readonly LocalPlayer _player;
+
+    public PlayerLookTests()
+    {
+        Write("resources/Prefabs/Hero.tree.xml", "<Node><Node name=\"slot_wing\"/></Node>");
+        Write("resources/Prefabs/Dragon.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
+        Write("resources/Prefabs/Wings.tree.xml", "<Node/>");
+        Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"back\" pos=\"0 1 0\"><Node name=\"slot_zuoqi\"/></Node></Node>");
+        PackagedResources.Refresh();
+        Table("Mapsetting", """
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
+            2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1 1 1 1
+            """);
+        Table("Model", """
+            ID,Name,Model,ModelLow,Height
+            11,hero,Hero,Hero,2
+            12,dragon,Dragon,Dragon,4
+            13,wings,Wings,Wings,1
+            14,horse,Horse,Horse,2
+            """);
+        Table("WingBaseNew", """
+            ID,Model,AniamtionInterval
+            5,13,1 1
+            """);
+        Table("MountBaseNew", """
+            ID,Model,Idle,Run,ModleData
+            6,14,idle,run,1 2 0.5
+            """);
+        Table("TransformModel", """
+            ID,Model,ModelScal,BeforeAction,AfterAction,ModelOffset
+            7,12,2,run|idle,fly|rest,1
+            """);
+        Table("globalSetup", """
+            Index,Param
+            ChangeState,1000
+            """);
+        GameObjectPoolManager.Instance.CreatePool("VFX");
+        VFXManager.Create();
+        _player = Enter(Field, 4, 4);
+        _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Body);
+        Play(10);
+        foreach (string name in (ReadOnlySpan<string>)["idle", "run"])
+        {
+            var clip = new Clip { Name = name };
+            clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
+            _player.animation!.AddAnimationClip(clip);
+        }
+        _player.PlayAnimation("idle", WrapMode.Loop);
+    }
+
+    [Fact]
+    public void Who_has_wings_flies_but_for_a_while_after_a_skill()
+    {
+        _player.EquipWithWing(5);
+        Play(5);
+        Assert.True(_player.IsEquipWithWing() && _player.IsInFlyState());
+        Assert.Equal("slot_wing", _player.CurWingUtils!.ModelTransform!.Parent!.Name);
+
+        _player.ResetFlyStateDelayTime();
+        Play(5);
+        Assert.False(_player.IsInFlyState());
+        Play(8);
+        Assert.True(_player.IsInFlyState());
+
+        _player.EquipWithWing(5, false);
+        Play(5);
+        Assert.False(_player.IsInFlyState());
+        Assert.Null(_player.CurWingUtils);
+    }
+
+    [Fact]
+    public void A_rider_moves_with_its_mount_keeps_its_size_and_steps_off_where_it_is()
+    {
+        _player.MountId = 6;
+        _player.SyncMountState(1);
+        Play(5);
+        Assert.True(_player.IsOnMount());
+        Assert.Equal("slot_zuoqi", _player.transform!.Parent!.Name);
+        Assert.Equal(_player.BodyScale, Vector3.Distance(_player.transform.Position, _player.transform.TransformPoint(Vector3.Up)), 0.01f);
+
+        _player.SetPosition(new Vector3(8, 0, 6), false);
+        Assert.True(_player.MountSkin!.Position == new Vector3(8, 0, 6));
+        _player.SyncMountState(0);
+        Play(5);
+        Assert.False(_player.IsOnMount());
+        Assert.Null(_player.MountSkin);
+        Assert.Equal(new Vector2(8, 6), _player.position2d);
+        Assert.Equal(8f, _player.transform.Position.x, 0.01f);
+        Assert.NotEqual("slot_zuoqi", _player.transform.Parent?.Name);
+    }
+
+    [Fact]
+    public void Another_shape_takes_the_player_off_its_mount_and_gives_everything_back_at_the_end()
+    {
+        _player.MountId = 6;
+        _player.SyncMountState(1);
+        Play(5);
+        _player.TransformID = 7;
+        Play(10);
+        Assert.Equal(0, _player.MountState);
+        Assert.Equal(Dragon, _player.ModelId);
+        Assert.Equal(2f, _player.BodyScale, 0.01f);
+        Assert.Equal("fly", _player.TransformInfo!.dicAnimations!["run"]);
+
+        _player.TransformID = 0;
+        Play(10);
+        Assert.Equal(Body, _player.ModelId);
+        Assert.Equal(1f, _player.BodyScale, 0.01f);
+        Assert.Null(_player.TransformInfo);
+    }
+}
