@@ -9,27 +9,30 @@ namespace Mirad.Tests;
 /// <summary>A player with a body that can stand and walk, wings, a horse and another shape.</summary>
 public sealed class PlayerLookTests : SceneTest
 {
-    private const int Body = 11, Dragon = 12;
+    private const int Swordsman = 1004, Body = 11, Dragon = 12, Sword = 15;
 
     private readonly LocalPlayer _player;
 
     public PlayerLookTests()
     {
-        Write("resources/Prefabs/Hero.tree.xml", "<Node><Node name=\"slot_wing\"/></Node>");
+        Write("resources/Prefabs/Hero.tree.xml", "<Node><Node name=\"slot_wing\"/><Node name=\"slot_handR01\"/></Node>");
         Write("resources/Prefabs/Dragon.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
         Write("resources/Prefabs/Wings.tree.xml", "<Node/>");
         Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"back\" pos=\"0 1 0\"><Node name=\"slot_zuoqi\"/></Node></Node>");
+        Write("resources/Prefabs/Sword.tree.xml", "<Node><MeshRenderer name=\"blade\"/></Node>");
+        Write("resources/Materials/blade.mat.xml", "<Material shader=\"Carvane/Character/Character-MapCap\"/>");
         PackagedResources.Refresh();
         Table("Mapsetting", """
             ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
             2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1 1 1 1
             """);
         Table("Model", """
-            ID,Name,Model,ModelLow,Height
-            11,hero,Hero,Hero,2
-            12,dragon,Dragon,Dragon,4
-            13,wings,Wings,Wings,1
-            14,horse,Horse,Horse,2
+            ID,Name,Model,ModelLow,Height,Materials
+            11,hero,Hero,Hero,2,
+            12,dragon,Dragon,Dragon,4,
+            13,wings,Wings,Wings,1,
+            14,horse,Horse,Horse,2,
+            15,sword,Sword,Sword,1,blade
             """);
         Table("WingBaseNew", """
             ID,Model,AniamtionInterval
@@ -37,7 +40,7 @@ public sealed class PlayerLookTests : SceneTest
             """);
         Table("MountBaseNew", """
             ID,Model,Idle,Run,ModleData
-            6,14,idle,run,1 2 0.5
+            6,14,idle,run,1004 2 0.5
             """);
         Table("TransformModel", """
             ID,Model,ModelScal,BeforeAction,AfterAction,ModelOffset
@@ -47,8 +50,14 @@ public sealed class PlayerLookTests : SceneTest
             Index,Param
             ChangeState,1000
             """);
+        Table("EquipStreamerNew", """
+            ID,FlowIntensity
+            0,0.25
+            999,1
+            """);
         GameObjectPoolManager.Instance.CreatePool("VFX");
         VFXManager.Create();
+        Scene.LoadLocalPlayer(new CharacterUtils.LocalPlayerInitInfo { m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = Swordsman });
         _player = Enter(Field, 4, 4);
         _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Body);
         Play(10);
@@ -120,5 +129,21 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Equal(Body, _player.ModelId);
         Assert.Equal(1f, _player.BodyScale, 0.01f);
         Assert.Null(_player.TransformInfo);
+    }
+
+    [Fact]
+    public void A_new_weapon_flashes_and_eases_back_to_its_own_light()
+    {
+        GameConfigManager.Instance.m_avatarHighLightEffectCurve = Curve.Linear((0f, 1f), (1f, 0f));
+        _player.EquipmentWeaponId = Sword;
+        Play(3);
+        float early = Flow();
+        Assert.InRange(early, 0.5f, 1f);
+        Play(4);
+        Assert.InRange(Flow(), 0.3f, early - 0.1f);
+        Play(10);
+        Assert.Equal(0.25f, Flow());
+
+        float Flow() => _player.GetMateiralRender(EquipmentType.Weapon)!.CurMaterials![0]!.GetVector("_FlowParam").y;
     }
 }

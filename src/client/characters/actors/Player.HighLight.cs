@@ -1,0 +1,121 @@
+using Mirad;
+using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// Equipment that was just put on flashes, and eases back to its own light.
+public partial class Player
+{
+    const int FlashRow = 999;
+
+    float m_weaponBlinkTime, m_offHandBlinkTime;
+
+    static Curve Ease => GameConfigManager.Instance.m_avatarHighLightEffectCurve;
+    static EquipStreamerNewData? Flash => Ease.Length > 0 ? EquipStreamerNewData.Get(FlashRow) : null;
+
+    public override void EnableAvatarModeHighLightEffect(bool isEnable)
+    {
+        if (IsPatternEntity() || m_avatarController == null || !UseAvatarController()) return;
+        int shown = 0;
+        for (int i = 0; i < CAvatarDef.AvatarUnitCount; i++)
+        {
+            if (PieceAt(i, ref shown, out var material) is not { } unit) continue;
+            if (!isEnable)
+            {
+                if (unit.blinkTime > 0) Shine(material, unit.streamerData, 0);
+                unit.blinkTime = 0;
+            }
+            else if (unit.isSwitchUnit && Flash is { } flash)
+            {
+                EquipUtils.LoadMaterialStreamerParams(material, flash);
+                unit.blinkTime = Ease.Length;
+                unit.isSwitchUnit = false;
+                SetFlag(ECharacterFlag.UseAvatarHighLight, true);
+            }
+        }
+    }
+
+    public void StopAvatarModeHighLightEffect() => EnableAvatarModeHighLightEffect(false);
+
+    /// <summary>The piece at a place of the body, with its material.</summary>
+    /// <param name="shown">How many pieces with a model came before: only these have a material.</param>
+    CAvatarUnitModelInfo? PieceAt(int place, ref int shown, out Material? material)
+    {
+        material = null;
+        if (m_avatarController!.avatarUnitModelInfos[place] is not { modelFileName.Length: > 0 } unit) return null;
+        var materials = GetMateiralRender(EquipmentType.Clothing)?.CurMaterials;
+        if (materials != null && shown < materials.Count) material = materials[shown];
+        shown++;
+        return material == null ? null : unit;
+    }
+
+    public override void EnableWeaponModeHighLightEffect(bool isEnable, EquipmentType type)
+    {
+        if (IsPatternEntity() || EquipmentGodWeaponId != 0 || GetMateiralRender(type)?.CurMaterials is not { } materials) return;
+        ref float left = ref BlinkTimeOf(type);
+        if (!isEnable)
+        {
+            if (left > 0) ShineAll(materials, 0);
+            left = 0;
+        }
+        else if (Flash is { } flash)
+        {
+            left = Ease.Length;
+            for (int i = 0; i < materials.Count; i++) EquipUtils.LoadMaterialStreamerParams(materials[i], flash);
+            SetFlag(ECharacterFlag.UseAvatarHighLight, true);
+        }
+    }
+
+    public void StopWeaponModeHighLightEffect(EquipmentType type) => EnableWeaponModeHighLightEffect(false, type);
+
+    ref float BlinkTimeOf(EquipmentType type)
+    {
+        if (type == EquipmentType.Weapon) return ref m_weaponBlinkTime;
+        return ref m_offHandBlinkTime;
+    }
+
+    public override void UpdateModeHighLightEffect(float dt)
+    {
+        if (!HasFlag(ECharacterFlag.UseAvatarHighLight)) return;
+        bool goesOn = false;
+        int shown = 0;
+        for (int i = 0; m_avatarController != null && i < CAvatarDef.AvatarUnitCount; i++)
+        {
+            if (PieceAt(i, ref shown, out var material) is not { blinkTime: > 0 } unit) continue;
+            unit.blinkTime = Math.Max(unit.blinkTime - dt, 0);
+            Shine(material, unit.streamerData, unit.blinkTime);
+            goesOn |= unit.blinkTime > 0;
+        }
+        goesOn |= UpdateWeaponHighLightEffect(dt, EquipmentType.Weapon);
+        goesOn |= UpdateWeaponHighLightEffect(dt, EquipmentType.Offhand);
+        SetFlag(ECharacterFlag.UseAvatarHighLight, goesOn);
+    }
+
+    /// <returns>False when its own light is back.</returns>
+    bool UpdateWeaponHighLightEffect(float dt, EquipmentType type)
+    {
+        ref float left = ref BlinkTimeOf(type);
+        if (left <= 0) return false;
+        left = Math.Max(left - dt, 0);
+        if (GetMateiralRender(type)?.CurMaterials is { } materials) ShineAll(materials, left);
+        return left > 0;
+    }
+
+    void ShineAll(IReadOnlyList<Material?> materials, float left)
+    {
+        var own = EquipStreamerNewData.Get(EquipmentWeaponLevel);
+        for (int i = 0; i < materials.Count; i++) Shine(materials[i], own, left);
+    }
+
+    // Leaves the keywords alone: the material may be showing another look meanwhile.
+    static void Shine(Material? material, EquipStreamerNewData? own, float left)
+    {
+        if (material == null || own == null || Flash is not { } flash) return;
+        float back = left > 0 ? Ease.Evaluate(left) : 1;
+        material.Set("_FlowParam", new Vector4(own.FlowSpeed, Numbers.Lerp(flash.FlowIntensity, own.FlowIntensity, back), 0, 0));
+        material.Set("_SwipeParam", new Vector4(own.SwipeSpeed, own.SwipeRange, Numbers.Lerp(flash.SwipeIntensity, own.SwipeIntensity, back), 0));
+        material.Set("_RimLightIntensity", Numbers.Lerp(flash.RimIntensiry, own.RimIntensiry, back));
+    }
+}
