@@ -1,75 +1,116 @@
 using Mirad;
 using Mirad.Engine;
+using Mirad.Maths;
+using ZuzOzidi;
 
 namespace VeRazov;
 
-// Who follows a player: its pet, guard, holy shield and relics.
+// Who follows a player: its pet, guard, holy shield and relics. Their ids stay when they are sent away, so that they can come back.
 public partial class Player
 {
-    // What they are made from again after a death.
     protected uint m_petDataID, m_guardDataID, m_holyShieldDataID;
-    protected Character? m_pet, m_guard, m_holyShield;
-    public Character? Guard => m_guard;
-    public bool HasGuard => m_guard != null;
+    protected Pet? m_pet;
+    protected Guard? m_guard;
+    protected HolyShield? m_holyShield;
     protected RelicManager? m_relics;
 
-    public Character? Pet => m_pet;
+    public Pet? Pet => m_pet;
+    public Guard? Guard => m_guard;
+    public HolyShield? HolyShield => m_holyShield;
     public RelicManager? Relics => m_relics;
+    public bool HasGuard => m_guard != null;
 
+    /// <summary>Replaces the pet; 0 only takes it away.</summary>
     public void CreatePet(uint id)
     {
+        UnloadPet();
         m_petDataID = id;
-        if (id != 0) Unbuilt.Report();
+        if (id == 0 || IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerPet || !MayBeFollowed(GameSceneManager.DisplayFlagPet)) return;
+        m_pet = Call(GameSceneManager.Instance.PopPet(), new CharacterUtils.PetInitInfo(id, m_code));
+        ResetPetPositionAndFacing();
     }
 
+    /// <summary>Replaces the guard; 0 only takes it away.</summary>
     public void CreateGuard(uint id)
     {
+        UnloadGuard();
         m_guardDataID = id;
-        if (id != 0) Unbuilt.Report();
+        if (id == 0 || IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerGuard || !MayBeFollowed(GameSceneManager.DisplayFlagGuard)) return;
+        m_guard = Call(GameSceneManager.Instance.PopGuard(), new CharacterUtils.GuardInitInfo(id, m_code));
+        ResetGuardPositionAndFacing();
     }
 
+    /// <summary>The shield is there as long as it protects.</summary>
     public void CreateHolyShield(uint id)
     {
         m_holyShieldDataID = id;
-        if (id != 0) Unbuilt.Report();
+        bool wanted = id != 0 && BattleHolyShield > 0 && GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagRelic);
+        if (wanted && m_holyShield?.dataId == id) return;
+        UnloadHolyShield();
+        if (wanted) m_holyShield = Call(GameSceneManager.Instance.PopHolyShield(), new CharacterUtils.HolyShieldInitInfo(id, m_code));
     }
 
-    /// <param name="inPanel">The player stands in a panel, not in the world.</param>
-    public void InitRelic(List<uint>? ids, bool inPanel)
+    // A couple is alone in its house.
+    bool MayBeFollowed(int display)
     {
-        if (ids is { Count: > 0 }) Unbuilt.Report();
+        var scene = GameSceneManager.Instance;
+        bool couple = MarryManager.Instance.ManCode == m_code || MarryManager.Instance.WomanCode == m_code;
+        return scene.IsDisplay(display) && !(scene.currentMapAI == EMapAI.TripleHouse && couple);
     }
 
-    public void SetShowRelic() => m_relics?.SetShow();
-    public void SetHideRelic() => m_relics?.SetHide();
-
-    public void ShowFollowObject() => RenderFollowers(true);
-    public void HideFollowObject() => RenderFollowers(false);
-
-    void RenderFollowers(bool render)
+    T? Call<T>(T? idle, CharacterUtils.EntityInfo record) where T : Follower, new()
     {
-        if (render) SetShowRelic();
-        else SetHideRelic();
-        m_pet?.SetRender(render, -1);
-        m_guard?.SetRender(render, -1);
-        m_holyShield?.SetRender(render, -1);
+        if (idle?.gameObject.OrNull() is { } o)
+        {
+            o.SetActive(true);
+            idle.InitializeCustom(record);
+        }
+        else
+        {
+            idle = new T();
+            if (!idle.Initialize(record)) return null;
+        }
+        idle.SetOwner(this);
+        idle.DirtyAllSkin();
+        return idle;
+    }
+
+    public void ReCreatePet() => CreatePet(m_petDataID);
+    public void ReCreateGuard() => CreateGuard(m_guardDataID);
+    public void ReCreateHolyShield() => CreateHolyShield(m_holyShieldDataID);
+
+    public void ReCreateFollowObject()
+    {
+        ReCreatePet();
+        ReCreateGuard();
+        ReCreateHolyShield();
+    }
+
+    public void UnloadPet()
+    {
+        m_pet?.Uninitialize();
+        m_pet = null;
+    }
+
+    public void UnloadGuard()
+    {
+        m_guard?.Uninitialize();
+        m_guard = null;
+    }
+
+    public void UnloadHolyShield()
+    {
+        m_holyShield?.Uninitialize();
+        m_holyShield = null;
     }
 
     /// <summary>Sends the followers away; they come back with <see cref="ReCreateFollowObject"/>.</summary>
     public void UnloadFollowObject()
     {
-        m_pet?.Uninitialize();
-        m_guard?.Uninitialize();
-        m_holyShield?.Uninitialize();
-        m_pet = m_guard = m_holyShield = null;
+        UnloadPet();
+        UnloadGuard();
+        UnloadHolyShield();
         m_relics = null;
-    }
-
-    public void ReCreateFollowObject()
-    {
-        CreatePet(m_petDataID);
-        CreateGuard(m_guardDataID);
-        CreateHolyShield(m_holyShieldDataID);
     }
 
     void ReleaseFollowers()
@@ -85,17 +126,72 @@ public partial class Player
         m_holyShield?.FrameUpdate(dt);
     }
 
-    /// <summary>Takes a follower away, and brings it back.</summary>
-    public void UnloadPet() => Unbuilt.Report();
-    public void ReCreatePet() => Unbuilt.Report();
-    public void UnloadGuard() => Unbuilt.Report();
-    public void ReCreateGuard() => Unbuilt.Report();
+    public void ShowFollowObject()
+    {
+        SetShowRelic();
+        SetShowPet();
+        SetShowGuard();
+        m_holyShield?.SetRender(true, -1);
+    }
+
+    public void HideFollowObject()
+    {
+        SetHideRelic();
+        SetHidePet();
+        SetHideGuard();
+        m_holyShield?.SetRender(false, -1);
+    }
+
+    public void SetShowPet()
+    {
+        if (m_pet == null) return;
+        m_pet.SetRender(true, -1);
+        HUDManager.Instance.AddHUD(m_pet);
+    }
+
+    public void SetHidePet()
+    {
+        if (m_pet == null) return;
+        HUDManager.Instance.RemoveHUD(m_pet);
+        m_pet.SetRender(false, -1);
+    }
+
+    public void SetShowGuard() => m_guard?.SetRender(true, -1);
+    public void SetHideGuard() => m_guard?.SetRender(false, -1);
+
+    public void ReSetFollowPositionAndFacing()
+    {
+        ResetPetPositionAndFacing();
+        ResetGuardPositionAndFacing();
+    }
+
+    public void ResetPetPositionAndFacing()
+    {
+        if (m_pet == null) return;
+        var place = m_pet.GetFinalPosition();
+        Place(m_pet, Pet.IsFree(place) ? place : position);
+    }
+
+    public void ResetGuardPositionAndFacing()
+    {
+        if (m_guard != null) Place(m_guard, m_guard.GetFinalPosition());
+    }
+
+    void Place(Follower follower, Vector3 place)
+    {
+        follower.SetPosition(place, true);
+        follower.SetDirection2d(GetFacingDirection2d());
+    }
+
+    /// <param name="inPanel">The player stands in a panel, not in the world.</param>
+    public void InitRelic(List<uint>? ids, bool inPanel)
+    {
+        if (ids is { Count: > 0 }) Unbuilt.Report();
+    }
+
+    public void SetShowRelic() => m_relics?.SetShow();
+    public void SetHideRelic() => m_relics?.SetHide();
     public void UnloadRelic() => Unbuilt.Report();
     public void ReInitRelic() => Unbuilt.Report();
-    public void SetHidePet() => Unbuilt.Report();
-    public void SetShowPet() => Unbuilt.Report();
-    public void SetHideGuard() => Unbuilt.Report();
-    public void SetShowGuard() => Unbuilt.Report();
     public void UpdateCurRelic(uint relic) => Unbuilt.Report();
-    public void ReSetFollowPositionAndFacing() => Unbuilt.Report();
 }

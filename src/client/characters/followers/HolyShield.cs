@@ -1,0 +1,66 @@
+using Mirad;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>Circles its player as long as that is protected; on a mount it stays in its place and spins.</summary>
+public sealed class HolyShield : Follower
+{
+    float _height, _distance, _revolution, _spin;
+    Vector3 _fromOwner, _onMount;
+    bool m_needReset = true;
+
+    public override bool IsHolyShield() => true;
+    protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.HolyShieldInitInfo shield ? shield.ModelID() : NoModel;
+    protected override float GetBodyScale() => ShengdunShowNewData.Get((int)dataId) is { BaseModelScale: > 0 } row ? row.BaseModelScale : 1;
+
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_Idle());
+        return true;
+    }
+
+    public override void SetOwner(Player owner)
+    {
+        if (ShengdunShowNewData.Get((int)dataId) is not { } row) return;
+        base.SetOwner(owner);
+        if (row.SceneDeviation is [var height, var distance, var revolution, ..]) (_height, _distance, _revolution) = (height, distance, revolution);
+        if (row.MountDeviation is [var x, var y, var z, var spin, ..]) (_onMount, _spin) = (new Vector3(x, y, z), spin);
+        m_needReset = true;
+    }
+
+    public override void Update(float dt)
+    {
+        if (!HasFlag(ECharacterFlag.Active)) return;
+        UpdateSkin(dt);
+        UpdateBodyScale(dt);
+        UpdatePositon(Clock.Delta);
+    }
+
+    void UpdatePositon(float dt)
+    {
+        if (Owner is not { } owner || transform.OrNull() is not { } root) return;
+        if (owner.IsOnMount() || owner.IsOnConvoyCar())
+        {
+            m_needReset = true;
+            root.Position = GetFinalPosition();
+            root.Rotate(0, _spin * dt, 0);
+            return;
+        }
+        if (m_needReset)
+        {
+            m_needReset = false;
+            _fromOwner = new Vector3(0, _height, _distance);
+            root.LocalRotation = Quaternion.Identity;
+        }
+        var turn = Quaternion.AngleAxis(_revolution * dt, Vector3.Up);
+        _fromOwner = turn * _fromOwner;
+        root.Position = owner.position + _fromOwner;
+        root.Rotation = turn * root.Rotation;
+    }
+
+    public override Vector3 GetFinalPosition() => BesideOwner(_onMount);
+
+    protected override void BackToPool() => GameSceneManager.Instance.PushHolyShield(this);
+}

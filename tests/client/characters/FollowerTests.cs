@@ -1,0 +1,74 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+public sealed class FollowerTests : SceneTest
+{
+    private readonly LocalPlayer _player;
+
+    public FollowerTests()
+    {
+        Table("Mapsetting", """
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
+            2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1 1 1 1
+            """);
+        Write("resources/Prefabs/Thing.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", """
+            ID,Name,Model,ModelLow
+            21,thing,Thing,Thing
+            """);
+        Table("PetBase", """
+            ID,Model,BaseModel,BaseModelScale
+            3,21,21,50
+            """);
+        Table("ShengdunShowNew", """
+            ID,Model,BaseModel,SceneDeviation,MountDeviation
+            4,21,21,1.5 2 90,0 1 0 90
+            """);
+        _player = Enter(Field, 8, 8);
+    }
+
+    [Fact]
+    public void A_shield_circles_its_player_while_it_protects()
+    {
+        _player.CreateHolyShield(4);
+        Assert.Null(_player.HolyShield);
+
+        _player.SetBattleHolyShield(10);
+        Play(2);
+        var shield = _player.HolyShield!;
+        var first = FromPlayer();
+        Play(10);
+        var later = FromPlayer();
+        Assert.Equal((1.5f, 2f), (MathF.Round(later.y, 3), MathF.Round(new Vector2(later.x, later.z).Length, 3)));
+        Assert.NotEqual(first.x, later.x, 0.1f);
+
+        _player.SetBattleHolyShield(5);
+        Assert.Same(shield, _player.HolyShield);
+        _player.SetBattleHolyShield(0);
+        Assert.Null(_player.HolyShield);
+
+        Vector3 FromPlayer() => shield.transform!.Position - _player.position;
+    }
+
+    [Fact]
+    public void A_pet_stands_behind_its_player_and_comes_back_after_it_was_sent_away()
+    {
+        _player.SetDirection(Vector3.Forward);
+        _player.CreatePet(3);
+        Play(2);
+        Assert.Equal(new Vector2(8, 6), _player.Pet!.position2d);
+        Assert.Equal((3u, 0.5f), (_player.Pet.dataId, _player.Pet.BodyScale));
+        _player.UnloadFollowObject();
+        Assert.Null(_player.Pet);
+        _player.ReCreatePet();
+        Assert.Equal(3u, _player.Pet!.dataId);
+        _player.CreatePet(0);
+        Assert.Null(_player.Pet);
+    }
+}
