@@ -9,6 +9,10 @@ public sealed class Collection : Character
     public override int GetCharacterType() => (int)CharacterType.Collection;
     /// <summary>Nobody but this client knows of it.</summary>
     public bool IsClient { get; private set; }
+    /// <summary>Who collects here; 0 for nobody.</summary>
+    public ulong PlayerID { get; private set; }
+    /// <summary>0 while something can be collected.</summary>
+    public int State { get; private set; }
     public void UpdateAttributes(CharacterUtils.CollectionInitInfo record) => Unbuilt.Report();
     public void StartCollect(Character collector) => Unbuilt.Report();
     public void FinishCollect(ulong collector) => Unbuilt.Report();

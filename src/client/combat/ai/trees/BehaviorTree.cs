@@ -1,0 +1,29 @@
+using Common;
+using Mirad;
+using VeRazov;
+
+namespace CharacterBT;
+
+/// <summary>The behaviour of a character as a tree of conditions and acts, read from a file.</summary>
+public sealed class BehaviorTree
+{
+    /// <param name="id">Names the file. Without one the tree is empty and does nothing.</param>
+    public BehaviorTree(int id, Character owner)
+    {
+        Id = id;
+        Root.Owner = owner;
+        string file = ResourcesUtils.GetAssetRealPath($"AIConfig/{id}.bin");
+        if (!FileUtilsExtend.FileExist(file) || FileUtilsExtend.OpenFileStream(file) is not { } stream) return;
+        using var reader = new BinaryReader(stream);
+        Root.Deserialize(reader);
+    }
+
+    public int Id { get; }
+    public BTRoot Root { get; } = new();
+    public Character Owner => Root.Owner!;
+
+    public void Tick(float dt)
+    {
+        if (!GameSceneManager.Instance.IsCombatWait) Root.Tick(dt);
+    }
+}
