@@ -27,12 +27,12 @@ public sealed class PlayerLookTests : SceneTest
             2001001,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1 1 1 1
             """);
         Table("Model", """
-            ID,Name,Model,ModelLow,Height,Materials
-            11,hero,Hero,Hero,2,
-            12,dragon,Dragon,Dragon,4,
-            13,wings,Wings,Wings,1,
-            14,horse,Horse,Horse,2,
-            15,sword,Sword,Sword,1,blade
+            ID,Name,Model,ModelLow,Height,Semidiameter,Materials
+            11,hero,Hero,Hero,2,0.4,
+            12,dragon,Dragon,Dragon,4,1,
+            13,wings,Wings,Wings,1,1,
+            14,horse,Horse,Horse,2,1,
+            15,sword,Sword,Sword,1,1,blade
             """);
         Table("WingBaseNew", """
             ID,Model,AniamtionInterval
@@ -106,6 +106,7 @@ public sealed class PlayerLookTests : SceneTest
         Play(5);
         Assert.False(_player.IsOnMount());
         Assert.Null(_player.MountSkin);
+        Assert.Equal(0.4f, _player.LogicBodyRadius, 0.001f);
         Assert.Equal(new Vector2(8, 6), _player.position2d);
         Assert.Equal(8f, _player.transform.Position.x, 0.01f);
         Assert.NotEqual("slot_zuoqi", _player.transform.Parent?.Name);

@@ -104,6 +104,7 @@ public partial class Player
         m_mountScale = 1;
         m_mountPlayer?.Reset();
         m_mountPlayer = null;
+        (m_bodyInfoHeightScale, m_bodyInfoRadius) = (1, -1);
         UpdateBodyInfo(0, 1, 0);
         var root = transform;
         if (root != null) root.LocalScale = Vector3.One * BodyScale;
