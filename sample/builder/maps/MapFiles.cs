@@ -60,7 +60,8 @@ static class MapFiles
         files.Add($"MapInfo/{map.Name}_wayPoint.bytes", WaypointFile.Write(Waypoints(map)));
         files.Add($"MapInfo/{map.Name}.xml", MapInfo(map, terrain));
         files.Add($"SceneInfo/{map.Name}_Info.bytes", SceneBlocksFile.Write([]));
-        files.Add($"SceneInfo/{map.Name}_lightInfo.bytes", new byte[4]);
+        files.Add($"SceneInfo/{map.Name}_lightInfo.bytes",
+            LightFile.Write([.. map.Lights.Select(light => new LightFile.Lamp(new(light.At.x, terrain.HeightAt(light.At.x, light.At.y), light.At.y), Palette.Lights[light.Color], light.Strength))]));
     }
 
     /// <summary>The login looks at the city from a place of its own. The game takes cameras of the name "Main Camera" away.</summary>

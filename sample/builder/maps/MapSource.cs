@@ -14,13 +14,14 @@ public sealed class MapSource
     public sealed record Scatter(string Name, int Count, float From, float To);
     public sealed record Point(string Name, Vector2 At, List<string> Links);
     public sealed record Being(int Data, Vector2 At, float Turn);
+    public sealed record Light(Vector2 At, string Color, float Strength);
     public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
 
     /// <summary>The middle in the world. The game takes places with x or z of 0 and less for missing ones.</summary>
     public static readonly Vector2 Middle = new(100, 100);
 
     private static readonly string[] Matters =
-        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "scatter", "way", "start", "npc", "monster", "gate", "client-run"];
+        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "npc", "monster", "gate", "client-run"];
 
     /// <summary>The name of its files and of its scene.</summary>
     public required string Name { get; init; }
@@ -40,6 +41,7 @@ public sealed class MapSource
     public List<Spot> Squares { get; } = [];
     public List<Spot> Ponds { get; } = [];
     public List<Placed> Things { get; } = [];
+    public List<Light> Lights { get; } = [];
     public List<Scatter> Scattered { get; } = [];
     public List<Point> Points { get; } = [];
     public List<Being> Npcs { get; } = [];
@@ -80,6 +82,7 @@ public sealed class MapSource
                 var thing = line.OneOf("thing", [.. Scenery.All.Keys]);
                 Things.Add(new(thing, At(line), line.IsEmpty ? 0 : line.Number32("the turn in degrees"), line.IsEmpty ? 1 : line.Number32("the size")));
                 break;
+            case "light": Lights.Add(new(At(line), line.OneOf("colour", [.. Palette.Lights.Keys]), line.Number32("the strength"))); break;
             case "scatter": Scattered.Add(new(line.OneOf("thing", [.. Scenery.All.Keys]), line.Whole("the count"), line.Number32("the nearest"), line.Number32("the farthest"))); break;
             case "way" or "start":
                 var name = matter == "start" ? $"StartPoint{line.Whole("the number")}" : "WayPoint_" + line.Word("the name");
