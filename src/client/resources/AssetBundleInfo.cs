@@ -49,7 +49,10 @@ public sealed class AssetBundleInfo
 
     internal bool IsAlwaysPinned => type is ClassesType.FONTS or ClassesType.GLOBAL_DEPENDENCY_ASSETS;
 
-    internal bool IsUnused => refCount < 1;
+    /// <summary>The load that reads from it now, or did last.</summary>
+    internal AsyncOperation? Reading { get; set; }
+
+    internal bool IsUnused => refCount < 1 && Reading is not { Done: false };
 
     /// <summary>Whether closing the idle bundle also destroys what was taken from it.</summary>
     internal bool TakesObjectsAlong => type is ClassesType.TEXTURE or ClassesType.DEPENDENCY_TEXTURE or ClassesType.SPRITE or ClassesType.ANIMATIONCLIP

@@ -86,7 +86,7 @@ public sealed class AsyncActionItem
             yield break;
         }
 
-        var reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
+        var reading = Record.Reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
         while (!reading.Done)
             yield return null;
         Keep(reading);
@@ -117,7 +117,7 @@ public sealed class AsyncActionItem
         Record ??= Manager.SyncLoadBundleInfo(FileClasses, true);
         if (Record?.bundle is not { } bundle)
             yield break;
-        var reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
+        var reading = Record.Reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
         while (!reading.Done)
             yield return null;
         Keep(reading);

@@ -67,6 +67,23 @@ public sealed class BundleModeTests
     }
 
     [Fact]
+    public void A_bundle_stays_open_while_an_asset_is_read_from_it()
+    {
+        using var world = new ResourcesWorld();
+        var manager = Start(world);
+        EngineObject? knight = null;
+        manager.AsyncLoadAsset("Prefabs/Players/knight", ".prefab", (asset, _) => knight = asset);
+        world.StepUntil(() => manager.AssetsBundleInfos.Any(record => record.fileClasses!.m_assetsCode == 12));
+        Assert.Null(knight);
+        // Another map loads.
+        manager.ReleaseAssetsBundleInfos(true);
+        Assert.Contains(manager.AssetsBundleInfos, record => record.fileClasses!.m_assetsCode == 12);
+        world.StepUntil(() => knight != null);
+        manager.ReleaseAssetsBundleInfos(true);
+        Assert.DoesNotContain(manager.AssetsBundleInfos, record => record.fileClasses?.m_assetsCode == 12);
+    }
+
+    [Fact]
     public void An_asset_opens_its_bundle_and_what_it_depends_on()
     {
         using var world = new ResourcesWorld();
