@@ -15,6 +15,7 @@ public static class SampleWorld
         foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
         files.Add("resources/Default/Shadow/blob.png", Paintings.Shadow());
+        files.Add("resources/Textures/png/rippleDrop.png", Paintings.Drop());
         if (settings.InBundles) files = AssetBundles.Pack(files);
         files.Add("LocalMap.map", MapFile.Write(Shipped(files)).Map);
         return files;

@@ -54,6 +54,16 @@ static class Paintings
         return Png(bitmap);
     }
 
+    /// <summary>A drop that strikes water: high in the middle.</summary>
+    public static byte[] Drop()
+    {
+        const int width = 16;
+        using var bitmap = new SKBitmap(width, width);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.DrawCircle(width / 2, width / 2, width / 2, Brush.Glow(new(width / 2, width / 2), width / 2, SKColors.White, SKColors.White.WithAlpha(0)));
+        return Png(bitmap);
+    }
+
     /// <summary>A map from above. It covers the whole grid of ways and fades where nobody can go.</summary>
     /// <param name="corner">The place in the south west.</param>
     /// <param name="extent">Metres along each side.</param>
