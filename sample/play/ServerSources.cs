@@ -6,6 +6,7 @@ namespace Mirad.Sample;
 public static class ServerSources
 {
     private const int PartOfClothesSeenFromAfar = 7;
+    private const int GivesBuff = 2, Attack = 3;
 
     public static WorldPlan Read(SourceFolder sources)
     {
@@ -70,10 +71,12 @@ public static class ServerSources
         var effect = row.Numbers("SkillEffect");
         var damage = (uint)(effect[1] / 100 + effect[2]);
         var pause = row.Numbers("CDPara");
-        return new((uint)row.Number("ID"), row.Numbers32("SkillDistance")[1], Math.Max(pause[1], pause[4]) / 1000f, [damage * 9 / 10, damage * 11 / 10]);
+        return new((uint)row.Number("ID"), row.Numbers32("SkillDistance")[1], Math.Max(pause[1], pause[4]) / 1000f, [damage * 9 / 10, damage * 11 / 10],
+            row.Numbers("ActivateEffect") is [_, _, _, GivesBuff, var buff] ? buff : 0);
     }
 
-    private static BuffPlan Buff(Row row) => new(row.Number("ID"), row.Numbers("TimePara")[0] / 1000f);
+    private static BuffPlan Buff(Row row) => new(row.Number("ID"), row.Numbers("TimePara")[0] / 1000f,
+        row.Numbers("AttrPara") is [_, Attack, _, var more] ? 1 + more / 10000f : 1);
 
     private static List<Row> Rows(SourceFolder sources, string table)
     {

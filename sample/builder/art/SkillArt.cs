@@ -30,6 +30,8 @@ static class SkillArt
             "M58 16 C60 36 82 44 82 68 C82 86 70 96 56 96 C42 96 30 86 30 70 C30 58 38 52 42 42 C48 48 50 52 50 58 C58 48 60 32 58 16 Z");
         yield return Icon("leap", new(0xC4, 0x7A, 0x34), new(0x3A, 0x1A, 0x0C),
             "M56 18 L62 46 L84 30 L68 54 L94 60 L68 66 L82 90 L60 74 L54 96 L48 74 L26 88 L42 64 L18 58 L44 54 L30 30 L50 46 Z");
+        yield return Icon("blessing", new(0xD8, 0xB0, 0x4C), new(0x44, 0x2A, 0x0C),
+            "M56 18 C68 36 80 48 80 66 C80 82 70 92 56 92 C42 92 32 82 32 66 C32 48 44 36 56 18 Z M56 44 L62 60 L78 66 L62 72 L56 88 L50 72 L34 66 L50 60 Z");
     }
 
     /// <summary>Heads of monsters, by the numbers in their table.</summary>

@@ -9,7 +9,7 @@ namespace Mirad.Tests;
 /// <summary>Fights in the sample world: one that its server counts, and one that the client runs alone.</summary>
 public sealed class SampleFightTests : RoadTest
 {
-    private const uint Field = 1002, Trial = 1003, Slash = 1001;
+    private const uint Field = 1002, Trial = 1003, Slash = 1001, Blessing = 1004;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -27,6 +27,20 @@ public sealed class SampleFightTests : RoadTest
             return wolf.IsDead();
         });
         Assert.Equal(0, wolf.BattleHp);
+        Assert.Empty(ServerLog);
+    }
+
+    [Theory]
+    [InlineData(Field)]
+    [InlineData(Trial)]
+    public async Task A_blessing_is_for_the_one_who_speaks_it(uint map)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(map);
+        Assert.Empty(player.BuffList);
+        player.UseSkill(Blessing, null, 0);
+        Until(() => player.GetBuffWithConfig(5001) != null);
+        Assert.All(Scene.monsters, monster => Assert.Empty(monster.BuffList));
         Assert.Empty(ServerLog);
     }
 
