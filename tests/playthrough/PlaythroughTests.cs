@@ -9,6 +9,7 @@ public sealed class PlaythroughTests : IDisposable
 {
     private static readonly Vector2 Stick = new(190, 170);
     private static readonly Vector2 Sword = new(1165, 122);
+    private static readonly Vector2 Blessing = new(1088, 272);
 
     private readonly string _folder = Directory.CreateTempSubdirectory("playthrough").FullName;
 
@@ -40,6 +41,10 @@ public sealed class PlaythroughTests : IDisposable
         player.See("To the city");
         player.Watch(3);
         player.Photograph("4 the field");
+        player.Touch(Blessing);
+        player.Await("a blessing", () => world.Servers.Ask(servers => servers.Players.Single().Buffs.Count == 1));
+        player.Watch(1.5f);
+        player.Photograph("4 blessed");
 
         player.Hold(Stick, Stick + new Vector2(-35, 90), "a monster that comes near", () => ToNearestMonster(world) < 3);
         var monsters = Monsters(world);

@@ -8,11 +8,15 @@ static class SkillArt
 {
     private const int IconSize = 112;
     private const string Folder = "Textures/png/skill/";
+    private const string WellDrop =
+        "M56 18 C68 36 80 48 80 66 C80 82 70 92 56 92 C42 92 32 82 32 66 C32 48 44 36 56 18 Z M56 44 L62 60 L78 66 L62 72 L56 88 L50 72 L34 66 L50 60 Z";
 
     public static IReadOnlyList<SpriteArt> Signs { get; } =
     [
         new("Atlas00/charge", 20, 20, 0, Charge),
         new("Atlas00/door", 48, 48, 0, Door),
+        new("Atlas995/blessing", 32, 32, 0, (c, a) => Buff(c, a, GoldLight)),
+        new("Atlas995/healing", 32, 32, 0, (c, a) => Buff(c, a, new(0x9C, 0xE0, 0x84))),
         new("Atlas03/03_btn_AutoButton2", 80, 80, 0, (c, a) => Auto(c, a, 0)),
         new("Atlas03/03_btn_AutoButton1", 80, 80, 0, (c, a) => Auto(c, a, 1)),
         new("Atlas03/03_btn_AutoButton3", 80, 80, 0, (c, a) => Auto(c, a, 2)),
@@ -30,8 +34,7 @@ static class SkillArt
             "M58 16 C60 36 82 44 82 68 C82 86 70 96 56 96 C42 96 30 86 30 70 C30 58 38 52 42 42 C48 48 50 52 50 58 C58 48 60 32 58 16 Z");
         yield return Icon("leap", new(0xC4, 0x7A, 0x34), new(0x3A, 0x1A, 0x0C),
             "M56 18 L62 46 L84 30 L68 54 L94 60 L68 66 L82 90 L60 74 L54 96 L48 74 L26 88 L42 64 L18 58 L44 54 L30 30 L50 46 Z");
-        yield return Icon("blessing", new(0xD8, 0xB0, 0x4C), new(0x44, 0x2A, 0x0C),
-            "M56 18 C68 36 80 48 80 66 C80 82 70 92 56 92 C42 92 32 82 32 66 C32 48 44 36 56 18 Z M56 44 L62 60 L78 66 L62 72 L56 88 L50 72 L34 66 L50 60 Z");
+        yield return Icon("blessing", new(0xD8, 0xB0, 0x4C), new(0x44, 0x2A, 0x0C), WellDrop);
     }
 
     /// <summary>Heads of monsters, by the numbers in their table.</summary>
@@ -57,6 +60,14 @@ static class SkillArt
         canvas.DrawPath(shape, Fade(new SKRect(0, 16, IconSize, 98), SKColors.White, GoldLight, Gold));
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return (folder + name + ".png", png.ToArray());
+    }
+
+    static void Buff(SKCanvas canvas, SKRect area, SKColor color)
+    {
+        using var drop = SKPath.ParseSvgPathData(WellDrop);
+        drop.FillType = SKPathFillType.EvenOdd;
+        drop.Transform(SKMatrix.CreateScale(area.Width / IconSize, area.Height / IconSize));
+        canvas.DrawPath(drop, Fade(area, SKColors.White, color));
     }
 
     static void Charge(SKCanvas canvas, SKRect area)
