@@ -212,7 +212,7 @@ public partial class GameSceneManager
         EnableSceneTip(false);
     }
 
-    private void EnableSceneTip(bool enable)
+    public void EnableSceneTip(bool enable)
     {
         if (enable) sceneTipPanel?.ShowUIScene();
         else sceneTipPanel?.HideUIScene();

@@ -113,6 +113,26 @@ public sealed class OwnFightTests : FightTest
         Assert.InRange(player.BattleHp, 1, 999);
     }
 
+    [Theory]
+    [InlineData(501, false)]
+    [InlineData(500, true)]
+    public void A_boss_strengthens_itself_at_half_of_its_health(long health, bool stronger)
+    {
+        Table("MonsterBase", """
+            ID,Name,Type,MonsterType,Model,ModelScal,SpeedRadius,Speed,Camp,ActiveSkills,WatchRadius,DieEffect,AttrBase
+            31,chief,0 0,4,1,1,300,300,2,2001,8,999,1 1000; 3 0; 86 300
+            """);
+        Table("BossAi", """
+            ID,BuffAI,Buff_hp,BuffID,Buff_cd
+            31,1,5000,1,60000
+            """);
+        Fighter();
+        var chief = Wolf(1, 4, 2, fights: true);
+        chief.SetBattleHP(health, HPUpdateType.Normal);
+        Fight(1);
+        Assert.Equal((true, stronger), (chief.IsMonsterBoss(), chief.GetBuffWithConfig(1) != null));
+    }
+
     [Fact]
     public void The_clocks_stand_still_in_a_pause()
     {

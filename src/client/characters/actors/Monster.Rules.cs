@@ -201,6 +201,7 @@ public partial class Monster
                 if (m_code != monster) return;
                 m_canDrop = true;
                 MonsterDrop();
+                Scene.EnableSceneTip(false);
                 Dead();
                 Scene.StartSettleFlow();
             }, Settling);
