@@ -46,7 +46,8 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
     {
         pressed = null;
         if (!UIManager.Instance.processEvents || EventSystem.Current is not { } events || !events.IsOverInterface(finger)) return false;
-        pressed = events.Selected;
+        // The finger is felt before the control under it is selected.
+        pressed = EventSystem.HandlerOf<ISelect>(events.PointerOf(finger)?.Current);
         return true;
     }
 }
