@@ -211,6 +211,8 @@ public sealed partial class ClientProxy
         SinglePanelManger.Instance.CreateSinglePanels();
         PopDialogManager.Instance.CreateEntryPopTextInstance();
         Common.CommonHelper.GestureInitializer.Create();
+        // Nothing holds the fingers back any more. Without this the first button would not feel its press.
+        UIManager.Instance.ActiveEventSystem(EventDisableType.None);
         CameraManager.Instance.LoadCamera();
         LuaNetProtoGTS.Initialize();
     }

@@ -1,4 +1,5 @@
 using Mirad.Engine;
+using Mirad.Maths;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -51,6 +52,32 @@ public sealed class StartUpTests : SampleWorldTest
         }
         box.Transform.Find("OkBtn")!.GameObject.Get<Button>()!.Clicked.Invoke();
         Assert.True(App.IsQuitting);
+    }
+
+    [Fact]
+    public void The_very_first_button_shrinks_under_the_finger_and_swings_back()
+    {
+        GameStart.Start();
+        Step(60);
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
+        Step(2);
+        var button = (RectTransform)SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("NoBtn")!;
+        Vector2 place = Canvas.Above(button)!.ViewCamera!.WorldToScreen(button.Position);
+
+        Assert.Equal([0.95f, 0.9f, 0.9f], Sizes(InputEventKind.FingerDown, 3));
+        Assert.Equal([1, 1.1f, 1.05f, 1, 1], Sizes(InputEventKind.FingerUp, 5));
+
+        List<float> Sizes(InputEventKind finger, int frames)
+        {
+            Device.Window.Push(new InputEvent(finger) { Position = place });
+            var sizes = new List<float>();
+            for (var frame = 0; frame < frames; frame++)
+            {
+                Step();
+                sizes.Add(button.LocalScale.x);
+            }
+            return sizes;
+        }
     }
 
     [Fact]
