@@ -96,7 +96,8 @@ public partial class GameSceneManager
     {
         m_teleportMapId = 0;
         m_cutSceneType = ECutSceneType.Undefine;
-        m_IsCombatWait = false;
+        m_IsCombatWait = m_isDealSettleFolw = false;
+        FilmAfterGame = 0;
         m_dynamicBlockerRoot = null;
         m_postRemoveCache.ClearAll();
         ResetWaves();

@@ -120,6 +120,8 @@ public partial class GameSceneManager
     /// <summary>Empties the scene of everybody but the local player.</summary>
     public void UnloadSceneEntitys()
     {
+        // Who leaves early does not cheer on the next map.
+        m_delayPlayEndCinematic?.Stop();
         CinematicManager.Instance.Dispose();
         ShowRankingPlayer.DestoryLingDiModel();
         ReleaseStormDCCharacter();

@@ -52,24 +52,57 @@ public sealed class SampleFightTests : RoadTest
         var battle = BattleManager.Instance;
         Assert.Equal((0, 1), (Scene.CurWave, Scene.TotalWave));
 
-        Walk(0, -2);
-        Until(() => Scene.monsters.Count == 4);
+        Wake();
         // Also those whose bodies were at hand move their limbs.
         Until(() => Scene.monsters.TrueForAll(monster => monster.animation?.HasClip("attack_1") == true));
         foreach (var monster in Scene.monsters.ToList())
         {
             Assert.Equal((1, BattleState.Playing), (Scene.CurWave, battle.CurState));
-            CombatUtils.CalcHP(player, monster, new() { m_objectId = monster.code, m_value = 100_000, m_type = (byte)DamageType.Hit }, false, false);
+            Kill(player, monster);
         }
         Assert.Equal(BattleState.Success, battle.CurState);
         Until(() => Scene.mapId != Trial);
         Assert.Empty(ServerLog);
     }
 
+    [Theory]
+    [InlineData(BattleState.Failed)]
+    [InlineData(BattleState.Success)]
+    public async Task The_trial_can_be_tried_again(BattleState end)
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Trial);
+        Wake();
+        if (end == BattleState.Success) Scene.monsters.ToList().ForEach(monster => Kill(player, monster));
+        else Kill(Scene.monsters[0], player);
+        Assert.Equal(end, BattleManager.Instance.CurState);
+        Until(() => Scene.mapId != Trial);
+        Until("NewMainMenuPanel");
+
+        GoTo(Trial);
+        Wake();
+        Assert.Empty(ServerLog);
+    }
+
+    /// <summary>Steps on the place that calls the trial's monsters.</summary>
+    private void Wake()
+    {
+        Walk(0, -2);
+        Until(() => Scene.monsters.Count == 4);
+    }
+
+    private static void Kill(Character killer, Character victim) =>
+        CombatUtils.CalcHP(killer, victim, new() { m_objectId = victim.code, m_value = 100_000, m_type = (byte)DamageType.Hit }, false, false);
+
     private LocalPlayer Enter(uint map)
     {
         GameStart.Start();
         Create("Ilka");
+        return GoTo(map);
+    }
+
+    private LocalPlayer GoTo(uint map)
+    {
         Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
         Until(() => Scene.mapId == map);
         Until("NewMainMenuPanel");
