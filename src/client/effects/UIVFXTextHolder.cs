@@ -9,7 +9,7 @@ public sealed class UIVFXTextHolder : Behaviour
 
     public void SetCanvasOrder(int order)
     {
-        canvas ??= GameObject.Get<Canvas>();
+        if (canvas == null) canvas = GameObject.Get<Canvas>();
         if (canvas == null) return;
         canvas.OverrideSorting = true;
         canvas.SortingOrder = order;

@@ -19,7 +19,7 @@ public class VFXForUI : VFXffect
     public void AdaptCanvasScale(float factor)
     {
         factor = Math.Max(factor, LeastFactor);
-        if (factor != m_canvasFactor && transform is { } place) place.LocalScale *= factor / m_canvasFactor;
+        if (factor != m_canvasFactor && transform.OrNull() is { } place) place.LocalScale *= factor / m_canvasFactor;
         m_canvasFactor = factor;
         RefreshVfxTextScale(factor);
     }
@@ -28,7 +28,7 @@ public class VFXForUI : VFXffect
     {
         float before = ScaleSize;
         base.SetScaleSizeInLua(factor);
-        if (transform is not { } place) return;
+        if (transform.OrNull() is not { } place) return;
         place.LocalScale *= ScaleSize / before;
         RefreshVfxTextScale(m_canvasFactor * ScaleSize);
     }
@@ -36,7 +36,7 @@ public class VFXForUI : VFXffect
     /// <summary>Texts are drawn by the canvas and don't grow with the effect by themselves.</summary>
     public void RefreshVfxTextScale(float factor)
     {
-        if (gameObject is not { } o) return;
+        if (gameObject.OrNull() is not { } o) return;
         textHolders ??= o.GetAllInChildren<UIVFXTextHolder>(true);
         float scale = UIManager.Instance.GetCanvasScale() * factor;
         foreach (var holder in textHolders) holder.SetScaleSize(scale, scale, scale);

@@ -24,7 +24,7 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
     public PostProcessingComponentBase? EnableVisualEffect(CVisualEffectType type, bool enable)
     {
         enable &= !OptimizeManager.Instance.OnLowMemory();
-        if (PostProcessBehaviour is not { } effects || effects.Find(type) is not { } component) return null;
+        if (PostProcessBehaviour.OrNull() is not { } effects || effects.Find(type) is not { } component) return null;
         if (enable) effects.Enabled = true;
         if (component.active == enable) return component;
         component.Enable(enable);
@@ -41,15 +41,15 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
 
     /// <summary>Null for the waver too, which comes and goes by itself.</summary>
     public PostProcessingComponentBase? GetVisualEffect(int type) =>
-        type == (int)CVisualEffectType.Wiggle ? null : PostProcessBehaviour?.Find((CVisualEffectType)type);
+        type == (int)CVisualEffectType.Wiggle ? null : PostProcessBehaviour.OrNull()?.Find((CVisualEffectType)type);
 
     public bool IsEffectComponentEnabled(int type) => GetVisualEffect(type)?.active == true;
 
     /// <summary>Clears the picture before the camera draws, although the camera itself clears nothing.</summary>
     public void EnableManualClearFlag(bool enable)
     {
-        if (PostProcessBehaviour is { } effects) effects.UseManualClear = enable;
+        if (PostProcessBehaviour.OrNull() is { } effects) effects.UseManualClear = enable;
     }
 
-    public bool IsManualClearFlagEnabled => PostProcessBehaviour?.UseManualClear == true;
+    public bool IsManualClearFlagEnabled => PostProcessBehaviour.OrNull()?.UseManualClear == true;
 }

@@ -138,7 +138,7 @@ public sealed class HUDCombatUnitManager
 
     private sCombatUnitSaved? Make(string name, bool permanent)
     {
-        if (m_combatTransform == null || _templates?.Find(name) is not { } template) return null;
+        if (m_combatTransform == null || _templates.OrNull()?.Find(name) is not { } template) return null;
         var clone = EngineObject.Clone(template.GameObject, m_combatTransform);
         clone.SetActive(true);
         var floater = new sCombatUnitSaved(clone, permanent);

@@ -21,7 +21,8 @@ public sealed class HUDDataItems
         label.SetStringWithGradientColorAndScale(count > 1 ? $"{name}x{count}" : name, top, bottom, eHUDElementType.Name, Size);
     }
 
-    public void RemoveHUDItem(Transform node) => Remove(label => ReferenceEquals(label.Node, node));
+    // By reference: the item under the label may be destroyed already.
+    public void RemoveHUDItem(Transform? node) => Remove(label => ReferenceEquals(label.Node, node));
 
     public void Refrash()
     {

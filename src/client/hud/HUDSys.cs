@@ -76,7 +76,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         if (CouldWork && node != null) HUDDataManager.Instance.hudItems.AddHUDItem(node, item, count, fateLevel);
     }
 
-    public static void RemoveHUDItem(Transform node)
+    public static void RemoveHUDItem(Transform? node)
     {
         if (CouldWork) HUDDataManager.Instance.hudItems.RemoveHUDItem(node);
     }

@@ -27,7 +27,7 @@ public abstract class HUDUnit(eHUDUnitType type, eHUDElementType elements, eHUDU
     public virtual Vector3 LocalLeftPos => UnitOffset;
 
     protected RectTransform? Place => hudUnitSaved?.unitRect;
-    protected virtual float RowHeight => Place?.Rect.Height ?? 0;
+    protected virtual float RowHeight => Place.OrNull()?.Rect.Height ?? 0;
 
     public static HUDUnit? Create(eHUDUnitType type, HUDScheme scheme) => type switch
     {

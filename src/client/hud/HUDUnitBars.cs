@@ -54,7 +54,7 @@ public abstract class HUDUnitBar : HUDUnit
         SetVisible(true);
     }
 
-    public override Vector3 LocalLeftPos => new(-(Place?.Rect.Width ?? 0) / 2, RowHeight / 2 + UnitOffset.y, 0);
+    public override Vector3 LocalLeftPos => new(-(Place.OrNull()?.Rect.Width ?? 0) / 2, RowHeight / 2 + UnitOffset.y, 0);
 
     public override void SetFloat(float value)
     {

@@ -18,7 +18,7 @@ public sealed class HUDUnitEmoji() : HUDUnit(eHUDUnitType.Emoji, eHUDElementType
     public override void SetVFX(VFXBase effect, float seconds, Action? ended)
     {
         OnRepay();
-        if (seconds <= 0 || Place is not { } place || effect.transform is not { } root) return;
+        if (seconds <= 0 || Place.OrNull() is not { } place || effect.transform.OrNull() is not { } root) return;
         (emojiVFX, emojiLifeTime, curTime, onOverAction) = (effect, seconds, 0, ended);
         root.SetParent(place, false);
         KivoUtils.Reset(root);

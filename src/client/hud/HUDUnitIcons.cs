@@ -8,13 +8,13 @@ public abstract class HUDUnitIcon(eHUDUnitType type, eHUDElementType element, eH
 {
     private const float Gap = 2;
 
-    public override Vector3 LocalLeftPos => new(UnitOffset.x - (Place?.Rect.Width ?? 0) - Gap, UnitOffset.y, 0);
+    public override Vector3 LocalLeftPos => new(UnitOffset.x - (Place.OrNull()?.Rect.Width ?? 0) - Gap, UnitOffset.y, 0);
 
     protected Image? Picture => hudUnitSaved?.image0;
 
     public override void SetSprite(Sprite sprite)
     {
-        if (Picture is not { } image) return;
+        if (Picture.OrNull() is not { } image) return;
         image.Sprite = sprite;
         image.SetNativeSize();
     }
@@ -31,7 +31,7 @@ public sealed class HUDUnitBuff() : HUDUnitIcon(eHUDUnitType.Buff, eHUDElementTy
 {
     public override void SetSprite(Sprite sprite)
     {
-        if (Picture is { } image) image.Sprite = sprite;
+        if (Picture.OrNull() is { } image) image.Sprite = sprite;
     }
 }
 
@@ -43,7 +43,7 @@ public sealed class HUDUnitCampMarked() : HUDUnitIcon(eHUDUnitType.CampMarked, e
     public override void SetLocationType(eHUDUnitLocationType type)
     {
         base.SetLocationType(type);
-        if (Place is { } place) place.Pivot = type == eHUDUnitLocationType.OnLeftOfLast ? new Vector2(1, 0.5f) : new Vector2(0.5f, 0);
+        if (Place.OrNull() is { } place) place.Pivot = type == eHUDUnitLocationType.OnLeftOfLast ? new Vector2(1, 0.5f) : new Vector2(0.5f, 0);
     }
 }
 
@@ -52,7 +52,7 @@ public sealed class HUDUnitLevel : HUDUnitIcon
 {
     public HUDUnitLevel(Sprite? icon) : base(eHUDUnitType.Level, eHUDElementType.Level)
     {
-        if (icon != null && Picture is { } image) image.Sprite = icon;
+        if (icon != null && Picture.OrNull() is { } image) image.Sprite = icon;
     }
 
     public override void SetInt(int value)
@@ -69,7 +69,7 @@ public sealed class HUDUnitAchiTitle() : HUDUnitIcon(eHUDUnitType.AchiTitle, eHU
     public override void SetSpriteWithMaterialParam(Sprite sprite, int effectType, string name, string outlineColor)
     {
         SetSprite(sprite);
-        if (Picture is not { } image) return;
+        if (Picture.OrNull() is not { } image) return;
         LuaCallCS.SetTitleTextName(image, name, outlineColor);
         OnRepay();
         this.effectType = effectType;
@@ -78,7 +78,7 @@ public sealed class HUDUnitAchiTitle() : HUDUnitIcon(eHUDUnitType.AchiTitle, eHU
 
     protected override void OnRepay()
     {
-        if (effectType <= 0 || Picture is not { } image) return;
+        if (effectType <= 0 || Picture.OrNull() is not { } image) return;
         MaterialManager.Instance.FreeUISpriteEffect(image);
         image.Material = null;
         effectType = 0;

@@ -17,7 +17,7 @@ public abstract class HUDUnitText(eHUDUnitType type, eHUDElementType element) : 
 
     public override void SetString(string text, Color color)
     {
-        if (Label is not { } label) return;
+        if (Label.OrNull() is not { } label) return;
         label.Value = text;
         label.Color = color;
         _width = label.PreferredWidth;
@@ -58,10 +58,10 @@ public sealed class HUDUnitSpecName : HUDUnitText
 
     private void SetColours(Color32 top, Color32 bottom, float scale)
     {
-        if (Place is { } place) place.LocalScale = new Vector3(scale, scale, scale);
+        if (Place.OrNull() is { } place) place.LocalScale = new Vector3(scale, scale, scale);
         if (hudUnitSaved?.gradientShadow is not { } gradient) return;
         (gradient.topColor, gradient.bottomColor) = (top, bottom);
-        Label?.MarkVerticesDirty();
+        Label.OrNull()?.MarkVerticesDirty();
     }
 }
 

@@ -80,7 +80,7 @@ public sealed partial class MaterialRender
     public void SetMaterials(Material?[]? materials, int extendVisualTypes, int renderQueue)
     {
         for (var i = 0; i < Count; i++)
-            if (Existing(Renderers[i]) != null) m_materials[i] = i < materials?.Length && materials[i] is { } own ? own : _ownOfModel[i];
+            if (Existing(Renderers[i]) != null) m_materials[i] = i < materials?.Length && materials[i].OrNull() is { } own ? own : _ownOfModel[i];
         SetRenderQueue(m_materials, renderQueue);
         if (m_owner == null || m_owner.IsPatternEntity() || m_owner.IsRobotPlayer()) return;
         if (Prepare(extendVisualTypes, VisualMaterialConfig.Fade, MaterialManager.AlphaKeyWords, MaterialManager.ShaderCharacterMapCap) is { } fading && materials != null)
@@ -94,7 +94,7 @@ public sealed partial class MaterialRender
         var set = new Material?[MostRenderers];
         for (var i = 0; i < set.Length; i++)
         {
-            if (m_materials[i] is not { } usual || MaterialManager.Instance.Get(shader ?? usual.Shader.Name) is not { } copy) continue;
+            if (m_materials[i].OrNull() is not { } usual || MaterialManager.Instance.Get(shader ?? usual.Shader.Name) is not { } copy) continue;
             copy.CopyFrom(usual);
             copy.ClearKeywords();
             copy.EnableKeyword(keyword);

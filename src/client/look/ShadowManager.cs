@@ -113,7 +113,7 @@ public sealed class ShadowManager : Singleton<ShadowManager>
     /// <param name="position">What the shadows are drawn around.</param>
     public void RenderShadowMap(Vector3 position)
     {
-        if (!m_enableShadowMap || m_currentShader == null || m_shadowMapCamera is not { } camera) return;
+        if (!m_enableShadowMap || m_currentShader == null || m_shadowMapCamera.OrNull() is not { } camera) return;
         if (m_sceneDirectionlightDir != Vector3.Zero) camera.Transform.Forward = m_sceneDirectionlightDir;
         camera.Transform.Position = position;
         camera.RenderWith(m_currentShader, m_replaceTag);

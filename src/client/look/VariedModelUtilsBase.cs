@@ -44,7 +44,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
 
     protected void PlayWholeEffects(string? text)
     {
-        if (ModelTransform is { } model && ParseVFXInfo(text) is { } effects) _wholeEffects.Play(model, effects, m_vfxLevel == VFXHighQuality);
+        if (ModelTransform.OrNull() is { } model && ParseVFXInfo(text) is { } effects) _wholeEffects.Play(model, effects, m_vfxLevel == VFXHighQuality);
     }
 
     protected void SetStateEffects(params ReadOnlySpan<string?> texts)
@@ -73,7 +73,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
         m_animationPlayer.SetAnimationEnable(true);
         var (clip, wrap) = s_clips[state];
         m_animationPlayer.Play(clip, wrap, true, CrossFade, 1, 0);
-        if (m_vfxLevel == VFXNone || ModelTransform is not { } model || _effectsOf[state] is not { } effects) return;
+        if (m_vfxLevel == VFXNone || ModelTransform.OrNull() is not { } model || _effectsOf[state] is not { } effects) return;
         _stateEffects.Play(model, effects, m_vfxLevel == VFXHighQuality);
     }
 

@@ -49,17 +49,17 @@ public sealed partial class WeatherManager
     /// <summary>Black leaves the sky as it is.</summary>
     public void SetSceneSkyboxTintColor(Color tintColor)
     {
-        if (tintColor is not { r: < 0.001f, g: < 0.001f, b: < 0.001f }) SkyMaterial?.Set(MaterialManager.ShaderPropId_Color, tintColor);
+        if (tintColor is not { r: < 0.001f, g: < 0.001f, b: < 0.001f }) SkyMaterial.OrNull()?.Set(MaterialManager.ShaderPropId_Color, tintColor);
     }
 
-    public Color? GetSkyboxTintColor() => SkyMaterial is { } sky && sky.HasProperty(MaterialManager.ShaderPropId_Color) ? sky.Color : null;
+    public Color? GetSkyboxTintColor() => SkyMaterial.OrNull() is { } sky && sky.HasProperty(MaterialManager.ShaderPropId_Color) ? sky.Color : null;
 
     public void EnableSkyBox(bool enable)
     {
         if (FindSky() is { } sky) KivoUtils.SetActiveSelf(sky, enable);
     }
 
-    private Material? SkyMaterial => m_skyBoxMateiral ??= FindSky()?.Get<MeshRenderer>()?.SharedMaterial;
+    private Material? SkyMaterial => m_skyBoxMateiral = m_skyBoxMateiral.OrNull() ?? FindSky()?.Get<MeshRenderer>()?.SharedMaterial;
 
     private GameObject? FindSky()
     {

@@ -56,7 +56,7 @@ public partial class WorldMapPanel : BattleUIScene
     {
         if (Local is not { } player) return;
         UpdatePosition(player.position2d, m_selfImage.RectTransform);
-        if (player.MoveTransform is { } body) m_selfImage.Transform.LocalRotation = Quaternion.Euler(0, 0, -body.LocalEulerAngles.y);
+        if (player.MoveTransform.OrNull() is { } body) m_selfImage.Transform.LocalRotation = Quaternion.Euler(0, 0, -body.LocalEulerAngles.y);
     }
 
     /// <summary>Shows the map's picture in a size, and turns it as the camera looks.</summary>

@@ -53,7 +53,7 @@ public partial class GameSceneManager
                 RemoveMonsterTip(monster.code);
                 continue;
             }
-            if (m_dicMonsterTips.ContainsKey(monster.code) || sceneTipPanel?.GetFreeTipNode() is not { } node) continue;
+            if (m_dicMonsterTips.ContainsKey(monster.code) || sceneTipPanel.OrNull()?.GetFreeTipNode() is not { } node) continue;
             m_dicMonsterTips[monster.code] = new MonsterDirTip(monster, node);
             m_dicMonsterTips[monster.code].Init();
         }

@@ -41,7 +41,7 @@ public partial class GameSceneManager
 
     private void PreHanleSceneTip(bool enable)
     {
-        sceneTipPanel?.Init();
+        sceneTipPanel.OrNull()?.Init();
         m_sceneTipEnable = true;
         m_manorFlagPos = Vector3.Zero;
         if (enable && m_mapSettingData is { } map)
@@ -51,7 +51,7 @@ public partial class GameSceneManager
             m_battleTip = map.BossTriggerTip > 0;
         }
         if (m_directionTipEnable) LoadArrows();
-        if (m_battleTip) sceneTipPanel?.battleTip.GameObject.SetActive(true);
+        if (m_battleTip) sceneTipPanel.OrNull()?.battleTip.GameObject.SetActive(true);
         EnableSceneTip(enable);
     }
 
@@ -214,8 +214,8 @@ public partial class GameSceneManager
 
     public void EnableSceneTip(bool enable)
     {
-        if (enable) sceneTipPanel?.ShowUIScene();
-        else sceneTipPanel?.HideUIScene();
+        if (enable) sceneTipPanel.OrNull()?.ShowUIScene();
+        else sceneTipPanel.OrNull()?.HideUIScene();
     }
 
     private void ReleaseSceneTip()

@@ -87,7 +87,7 @@ public partial class Monster
     {
         m_actionController?.StopAction();
         if (CurAI is { } ai) ai.Operation = true;
-        if (CameraManager.Instance.mainCamera is { } camera) LookAtPosition(camera.GameObject.Transform.Position);
+        if (CameraManager.Instance.mainCamera.OrNull() is { } camera) LookAtPosition(camera.GameObject.Transform.Position);
         AfterBossTalk(talk, () =>
         {
             BattleUIManager.Instance.EscapeSuccess();

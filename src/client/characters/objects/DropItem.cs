@@ -228,7 +228,7 @@ public sealed class DropItem : Character
 
     private void ClearEffects()
     {
-        if (m_vfxModel != 0 && HasLabel && transform is { } place) HUDSys.RemoveHUDItem(place);
+        if (m_vfxModel != 0 && HasLabel) HUDSys.RemoveHUDItem(transform);
         Remove(ref m_vfxModel);
         Remove(ref m_vfxCharacter);
         Remove(ref m_vfxFit);

@@ -80,7 +80,7 @@ public sealed class PostProcessingBehaviour : Behaviour
 
     protected override void OnAfterRender(RenderTexture source, RenderTexture? target)
     {
-        if (m_camera is not { } camera || m_composeMaterial is not { } compose)
+        if (m_camera.OrNull() is not { } camera || m_composeMaterial.OrNull() is not { } compose)
         {
             Painter.Copy(source, target);
             return;

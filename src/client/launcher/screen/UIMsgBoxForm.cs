@@ -40,7 +40,7 @@ public sealed class UIMsgBoxForm : Behaviour
 
     private static void Initialize()
     {
-        if (UpdateCenter.UIRootTrans is not { } root || UpdateCenter.LoadPrefabFromResources(UIPath, "MessageBoxPanel") is not { } box)
+        if (UpdateCenter.UIRootTrans.OrNull() is not { } root || UpdateCenter.LoadPrefabFromResources(UIPath, "MessageBoxPanel") is not { } box)
             return;
         UpdateCenter.AddChild(root, box, AboveEverything);
         Instance = box.Add<UIMsgBoxForm>();

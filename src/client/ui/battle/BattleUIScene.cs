@@ -122,7 +122,7 @@ public class BattleUIScene : UIScene
         KivoUtils.SetLayer(Transform, layer, false);
         foreach (var effect in m_vfxCache)
         {
-            if (effect.transform is { } root) KivoUtils.SetLayer(root, layer, true, DeepestEffect);
+            if (effect.transform.OrNull() is { } root) KivoUtils.SetLayer(root, layer, true, DeepestEffect);
         }
     }
 }

@@ -41,7 +41,7 @@ public sealed partial class UseSkillPanel
             m_circleObj = Place("Circle");
             m_circle = Part<Image>("Circle/Circle");
             m_pointItem = Place("Point/0");
-            m_pointItem?.SetActive(false);
+            m_pointItem.OrNull()?.SetActive(false);
             ShowEmpty();
             m_limitMask.SetActive(false);
             Show(false);
@@ -92,7 +92,7 @@ public sealed partial class UseSkillPanel
             m_cd.Value = "";
             m_mask.FillAmount = 0;
             m_isCD = false;
-            m_circleObj?.SetActive(false);
+            m_circleObj.OrNull()?.SetActive(false);
             MakePoints(0);
             Show(true);
         }
@@ -100,7 +100,7 @@ public sealed partial class UseSkillPanel
         /// <param name="text">What is missing; empty to open it.</param>
         public void Lock(string text)
         {
-            m_lock?.SetActive(text.Length > 0);
+            m_lock.OrNull()?.SetActive(text.Length > 0);
             if (m_lockText != null) m_lockText.Value = text;
         }
 
