@@ -83,6 +83,24 @@ public sealed class HitTests : InterfaceTest
         Assert.Empty(_clicked);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_button_that_shrinks_away_from_a_resting_finger_is_clicked_unless_something_covers_it(bool covered)
+    {
+        Put<Image>("panel", Vector2.Zero, new Vector2(300, 300));
+        var button = AddButton("button");
+        Step();
+
+        Press(48, 0);
+        button.Transform.LocalScale *= 0.9f;
+        if (covered) Put<Image>("cover", Vector2.Zero, new Vector2(300, 300));
+        Step();
+        Release(48, 0);
+
+        Assert.Equal(covered ? 0 : 1, _clicked.Count);
+    }
+
     [Fact]
     public void A_button_that_is_off_sounds_but_does_nothing()
     {

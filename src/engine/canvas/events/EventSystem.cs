@@ -163,6 +163,7 @@ public sealed class EventSystem : Behaviour
         CastAll(position, _hits);
         var current = _hits.Count > 0 ? _hits[0].GameObject : null;
         pointer.HitCamera = _hits.Count > 0 ? _hits[0].Camera : null;
+        pointer.HitFront = _hits.Count > 0 ? _hits[0].Front : (float.NegativeInfinity, 0, 0, 0);
         if (ReferenceEquals(current, pointer.Current))
             return;
         pointer.Current = current;
@@ -191,6 +192,7 @@ public sealed class EventSystem : Behaviour
         pointer.Delta = Vector2.Zero;
         pointer.PressPosition = pointer.Position;
         pointer.PressCamera = pointer.HitCamera;
+        pointer.PressFront = pointer.HitFront;
         pointer.EligibleForClick = true;
         pointer.UseDragThreshold = true;
         pointer.Dragging = false;
@@ -230,7 +232,7 @@ public sealed class EventSystem : Behaviour
     private void Release(PointerEvent pointer)
     {
         Execute<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
-        var clicked = HandlerOf<IPointerClick>(pointer.Current);
+        var clicked = WasLeftBehind(pointer) ? pointer.ClickTarget : HandlerOf<IPointerClick>(pointer.Current);
         if (pointer.EligibleForClick && clicked != null && ReferenceEquals(clicked, pointer.ClickTarget))
         {
             pointer.ClickCount = Clock.UnscaledTime - pointer.ClickTime < DoubleClickTime ? pointer.ClickCount + 1 : 1;
@@ -241,6 +243,10 @@ public sealed class EventSystem : Behaviour
             Execute<IDrop>(HandlerOf<IDrop>(pointer.Current), pointer, static (handler, e) => handler.OnDrop(e));
         EndDrag(pointer);
     }
+
+    // A button that shrinks under the finger may leave a finger at its edge behind. What came in front of it meanwhile does take the click away.
+    private bool WasLeftBehind(PointerEvent pointer) =>
+        (pointer.Position - pointer.PressPosition).LengthSquared < DragThreshold * DragThreshold && pointer.HitFront.CompareTo(pointer.PressFront) < 0;
 
     private static void Cancel(PointerEvent pointer)
     {

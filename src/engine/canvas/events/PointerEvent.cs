@@ -45,6 +45,7 @@ public sealed class PointerEvent
     public int ClickCount { get; set; }
 
     internal Camera? HitCamera;
+    internal (float Depth, int Order, int Number, int Item) HitFront, PressFront;
     internal int SeenDrawn = -1;
     internal GameObject? ClickTarget;
     internal float ClickTime = float.NegativeInfinity;
