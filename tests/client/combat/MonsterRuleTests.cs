@@ -78,7 +78,8 @@ public sealed class MonsterRuleTests : FightTest
         Assert.Equal(2, Scene.dropItems.Count);
         var drop = (DropItem)Scene.dropItems[0];
         Assert.NotEqual(drop.code, Scene.dropItems[1].code);
-        Fight(2.5);
+        // The longest fall is over, and the shortest not yet picked up.
+        Fight(2.1);
         Assert.Equal(DropItem.DropState.WaitPick, drop.State);
         Fight(6);
         Assert.Empty(Scene.dropItems);
