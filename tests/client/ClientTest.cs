@@ -10,8 +10,9 @@ public abstract class ClientTest : GameTest
 {
     protected ClientTest()
     {
-        // Tests of single parts leave the managers behind that they touched.
+        // Tests of single parts leave the managers behind that they touched, and some of those wake the scripts when they end.
         Singletons.DestroyAll();
+        LuaScriptManager.Destory();
         Lua.LusScrptsPathRoot = Folder + "/assets/Scripts/";
         Write("Scripts/main.lua", "return 1, function() return 1 end");
         // No messages at all are a valid description.

@@ -67,6 +67,7 @@ public sealed partial class Networker
         Array.Clear(m_handlers);
         m_net?.Close(false);
         m_net = null;
+        m_cdmKey = m_lenKey = 0;
         ReleaseLuaHooks();
         ClearRecvQueue();
     }
