@@ -30,6 +30,7 @@ public static class SampleWorld
         AddTexts(files, sources, settings);
         foreach (var (file, bytes) in MessageDescriptions.All()) files.Add(file, bytes);
         foreach (var file in sources.Files("skills", "*.skill")) files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
+        files.Add("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", sources.Text("curves.txt")));
         AddScripts(files, sources);
         files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
         files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
@@ -103,7 +104,6 @@ public static class SampleWorld
     private static void AddEmptyLists(FileSet files)
     {
         files.Add("PrefabsInfo/PrefabsAnimationsInfo.bin", new byte[4]);
-        files.Add("AnimCurves/CurvesBin.bin", new byte[4]);
         files.Add("PrefabsInfo/GamePreloadCommonAssets.bin", new byte[20]);
         files.Add("PrefabsInfo/GuideItem.bin", new byte[2]);
     }

@@ -33,6 +33,11 @@ public sealed class DataWriter : FastBinaryWriter
         Write(bytes);
     }
 
+    public void Floats(params ReadOnlySpan<float> values)
+    {
+        foreach (var value in values) Write(value);
+    }
+
     /// <summary>A 32-bit count, then the texts.</summary>
     public void Texts(IReadOnlyCollection<string> texts)
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Mirad.Maths;
 
 namespace Mirad.Sample;
 
@@ -60,6 +61,8 @@ public sealed class TextFile(string file, string text)
             var word = Word(what);
             return float.TryParse(word, CultureInfo.InvariantCulture, out var value) ? value : throw Mistake($"{what} is a number, not \"{word}\".");
         }
+
+        public Vector3 Vector(string what) => new(Number32($"x of {what}"), Number32($"y of {what}"), Number32($"z of {what}"));
 
         public int Whole(string what)
         {

@@ -1,0 +1,106 @@
+namespace Curves3D;
+
+/// <summary>A path that tells where one is after a fraction of its length. Who changes its nodes calls <see cref="ReparameterizeCurve"/>.</summary>
+public sealed partial class CurvesData
+{
+    public List<CurveNode> curvesNodesInternal = [];
+    public InterpolationMode interpolationMode;
+    public bool perNodeTension;
+    public float tension = HermiteInterpolator.UsualTension;
+    public bool autoClose;
+    public string name = "";
+
+    /// <summary>How fast to travel at each fraction of the way. A curve and its copies share it.</summary>
+    public Curve speedScale = EvenSpeed();
+
+    /// <summary>False for a curve that was made where it belongs: fitting leaves it alone.</summary>
+    public bool m_needUpdate = true;
+
+    private CurvesInterpolator? curvesInterpolator;
+    private InterpolationMode _modeOfInterpolator;
+
+    public CurvesData() { }
+
+    public CurvesData(CurvesData other)
+    {
+        curvesNodesInternal = other.curvesNodesInternal.ConvertAll(node => new CurveNode(node.Position, node.tension));
+        (interpolationMode, perNodeTension, tension, autoClose) = (other.interpolationMode, other.perNodeTension, other.tension, other.autoClose);
+        (speedScale, name) = (other.speedScale, other.name);
+        ReparameterizeCurve();
+    }
+
+    public CurvesData(Curves shown)
+    {
+        curvesNodesInternal = shown.curvesNodesArray.ConvertAll(node => new CurveNode(node));
+        (interpolationMode, perNodeTension, tension, autoClose) = (shown.interpolationMode, shown.perNodeTension, shown.tension, shown.autoClose);
+        (speedScale, name) = (shown.speedScale, shown.Name);
+        ReparameterizeCurve();
+    }
+
+    public bool IsBezier => interpolationMode == InterpolationMode.Bezier;
+    public int ControlNodeCount => curvesNodesInternal.Count + (autoClose ? 1 : 0);
+    public int NodesPerSegment => IsBezier ? 3 : 1;
+
+    /// <summary>One for each node but the last, also on a Bezier curve, whose surplus segments have no length.</summary>
+    public int SegmentCount => Math.Max(ControlNodeCount - 1, 0);
+
+    /// <summary>The first node of the last segment.</summary>
+    public int MaxNodeIndex => Math.Max(ControlNodeCount - 1 - NodesPerSegment, 0);
+
+    internal static Curve EvenSpeed() => new(new CurveKey(0, 1), new CurveKey(1, 1));
+
+    public CurveNode GetNode(int idxNode, int idxOffset) =>
+        curvesNodesInternal[CurvesInterpolator.GetNodeIndex(autoClose, curvesNodesInternal.Count, idxNode, idxOffset)];
+
+    public CurveNode GetStartNode() => curvesNodesInternal[0];
+
+    public CurveNode GetEndNode() => curvesNodesInternal[^1];
+
+    public CurvesInterpolator GetInterpolator()
+    {
+        // Callers switch the mode of a copy that has already been measured.
+        if (curvesInterpolator != null && _modeOfInterpolator == interpolationMode) return curvesInterpolator;
+        _modeOfInterpolator = interpolationMode;
+        curvesInterpolator = CurvesInterpolator.For(interpolationMode);
+        return curvesInterpolator ?? throw new InvalidOperationException($"The curve \"{name}\" has the unknown mode {interpolationMode}.");
+    }
+
+    /// <param name="param">The fraction of the length, from 0 to 1.</param>
+    public Vector3 GetPositionInternal(float param) => GetPositionInternal(RecalculateParameter(param));
+
+    public Vector3 GetPositionInternal(SegmentParameter at) =>
+        GetInterpolator().InterpolateVector(at.normalizedParam, at.normalizedIndex, autoClose, curvesNodesInternal, 0, perNodeTension, tension);
+
+    /// <summary>Takes a curve that runs from the origin along z, and lets it run from here towards the target.</summary>
+    public void UpdateCurve(Vector3 self, Vector3 target)
+    {
+        if (!m_needUpdate) return;
+        Place(self, target, 1);
+        ReparameterizeCurve();
+    }
+
+    /// <summary>Takes a curve that runs from the origin along z, and lets it reach from here to the target.</summary>
+    public void ScaleCurve(Vector3 self, Vector3 target)
+    {
+        if (!m_needUpdate || curvesNodesInternal.Count == 0) return;
+        float span = Vector3.Distance(GetEndNode().Position, GetStartNode().Position);
+        Place(self, target, span > 0 ? Vector3.Distance(target, self) / span : 1);
+        GetEndNode().Position = target;
+        ReparameterizeCurve();
+    }
+
+    /// <summary>Moves the curve so that it begins here.</summary>
+    public void UpdateCurve(Vector3 begin)
+    {
+        if (!m_needUpdate || curvesNodesInternal.Count == 0) return;
+        var shift = begin - GetStartNode().Position;
+        foreach (var node in curvesNodesInternal) node.Position += shift;
+        ReparameterizeCurve();
+    }
+
+    private void Place(Vector3 self, Vector3 target, float scale)
+    {
+        var turn = Quaternion.Look(target - self);
+        foreach (var node in curvesNodesInternal) node.Position = self + turn * node.Position * scale;
+    }
+}

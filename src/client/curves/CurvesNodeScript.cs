@@ -1,0 +1,23 @@
+namespace Curves3D;
+
+/// <summary>A node of a <see cref="Curves"/>, which lies where its object stands.</summary>
+public sealed class CurvesNodeScript : Behaviour
+{
+    private const float HandleOfFlatView = 0.01875f, HandleOfDistance = 0.0075f;
+
+    public float tension = 1;
+
+    [NotData]
+    public Vector3 Position { get => Transform.Position; set => Transform.Position = value; }
+
+    /// <summary>How large its handle must be to look the same from any distance; 0 without a camera.</summary>
+    public float GetSizeMultiplier()
+    {
+        var camera = Camera.Current != null ? Camera.Current : Camera.Main;
+        if (camera == null) return 0;
+        if (camera.Orthographic) return camera.OrthographicSize * HandleOfFlatView;
+        var eye = camera.Transform;
+        new Plane(eye.Forward, eye.Position).Cast(new Ray(Position, eye.Forward), out float distance);
+        return distance * HandleOfDistance;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Curves3D;
+
+/// <summary>Curves by name. The game fills only the map; the list is for those who make a store.</summary>
+public sealed class CurvesTable
+{
+    public readonly List<CurvesData> m_curvesList = [];
+    public readonly Dictionary<string, CurvesData> m_DataTable = [];
+
+    public void SaveData(CurvesData data)
+    {
+        int known = IndexOf(data);
+        if (known >= 0) m_curvesList[known] = data;
+        else m_curvesList.Add(data);
+    }
+
+    public bool Repeat(CurvesData data) => IndexOf(data) >= 0;
+
+    public void InitData()
+    {
+        foreach (var curve in m_curvesList) m_DataTable[curve.name] = curve;
+    }
+
+    private int IndexOf(CurvesData data) => m_curvesList.FindIndex(curve => curve.name == data.name);
+}

@@ -1,0 +1,3 @@
+namespace Curves3D;
+
+public enum InterpolationMode { Hermite, Bezier, BSpline }
