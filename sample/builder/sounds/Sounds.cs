@@ -8,6 +8,7 @@ static class Sounds
     public static IEnumerable<(string Path, byte[] Bytes)> All()
     {
         yield return ("Sounds/UI/ui_normal_click", new SoundFile(0.15f).Knock(0, 640, 0.5f).ToWav());
+        yield return ("Sounds/UI/ui_lunpan", new SoundFile(0.25f).Knock(0, 420, 0.3f).Knock(0.08f, 520, 0.3f).ToWav());
         yield return ("Sounds/UI/ui_jiesuan_countdown321", new SoundFile(0.6f).Pluck(0, 48, 0.35f, 0.3f).ToWav());
         yield return ("Sounds/UI/shengli", new SoundFile(2.4f).Pluck(0, 48, 0.3f).Pluck(0.15f, 52, 0.3f).Pluck(0.3f, 55, 0.3f).Pluck(0.45f, 60, 0.4f).ToWav());
         yield return ("Sounds/common/LevelUp", new SoundFile(2).Pluck(0, 55, 0.3f).Pluck(0.12f, 60, 0.3f).Pluck(0.24f, 64, 0.35f).ToWav());

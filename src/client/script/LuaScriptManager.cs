@@ -89,6 +89,7 @@ public sealed partial class LuaScriptManager : Behaviour
     {
         var dt = Clock.Delta;
         m_serverTime += dt;
+        UIComponentAnim.Instance.Update(dt);
         timeUpdateRef?.CallWithF_V(dt);
         ReleaseCollected();
     }

@@ -93,6 +93,18 @@ public sealed class CanvasMesh
             indices[i] = first + i;
     }
 
+    /// <summary>Adds all that it holds once more, and returns the new corners for the caller to move.</summary>
+    public Span<CanvasVertex> AppendCopy()
+    {
+        int vertices = VertexCount, indices = IndexCount;
+        var copy = AppendVertices(vertices);
+        Vertices[..vertices].CopyTo(copy);
+        var triangles = AppendIndices(indices);
+        for (var i = 0; i < indices; i++)
+            triangles[i] = _indices[i] + vertices;
+        return copy;
+    }
+
     internal Rect MeasureBounds()
     {
         if (VertexCount == 0)

@@ -15,6 +15,15 @@ public abstract class MeshModifier : Behaviour
         }
     }
 
+    /// <summary>Changes a setting, and with it the mesh.</summary>
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkVerticesDirty();
+    }
+
     protected override void OnEnabled() => MarkVerticesDirty();
 
     protected override void OnDisabled() => MarkVerticesDirty();

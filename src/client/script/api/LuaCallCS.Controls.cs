@@ -85,6 +85,8 @@ public static partial class LuaCallCS
     public static ToggleGroup? GetToggleGroup(EngineObject? obj, string? childPath) => TargetComponent<ToggleGroup>(obj, childPath);
     public static void SetAllTogglesOff(EngineObject? obj) => TargetComponent<ToggleGroup>(obj)?.SwitchAllOff();
 
+    public static UITree NewUITree() => new();
+
     public static Slider? GetSlider(EngineObject? obj, string? childPath = "") => TargetComponent<Slider>(obj, childPath);
     public static void SetSliderValue(EngineObject? obj, float value) => SetSliderValue(obj, "", value);
 

@@ -183,7 +183,7 @@ public static partial class LuaCallCS
         if (label != null) label.GameObject.GetOrAdd<Outline>().Color = StringToColor(colours[1]);
     }
 
-    private static string Digits(Color32 color) => $"{color.r:X2}{color.g:X2}{color.b:X2}{color.a:X2}";
+    internal static string Digits(Color32 color) => $"{color.r:X2}{color.g:X2}{color.b:X2}{color.a:X2}";
 
     // Always from where the label stood at first, so that raising it again does not add up.
     private static void Raise(Text label, float by)

@@ -8,7 +8,7 @@ public abstract class TweenBase : Behaviour
 {
     public enum Style { Once, Loop, PingPong }
 
-    /// <summary>The first six are all linear.</summary>
+    /// <summary>The first six are all linear, but for the tweens of <see cref="GameUI.TweenBase"/>.</summary>
     public enum Method
     {
         Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut,
@@ -123,7 +123,7 @@ public abstract class TweenBase : Behaviour
     /// <summary>Shows the property as it is at this part of the way.</summary>
     public void Sample(float factor, bool isFinished)
     {
-        var value = Eased(method, Numbers.Clamp01(factor));
+        var value = Eased(Numbers.Clamp01(factor));
         OnUpdate(m_useAnimation && animationCurve is { } curve ? curve.Evaluate(value) : value, isFinished);
     }
 
@@ -146,7 +146,7 @@ public abstract class TweenBase : Behaviour
 
     protected override void OnDisabled() => mStarted = false;
 
-    private static float Eased(Method method, float value)
+    protected virtual float Eased(float value)
     {
         var kind = method - Method.QuadEaseOut;
         if (kind < 0 || kind >= Families.Length * 4 || value is 0f or 1f)
@@ -167,7 +167,7 @@ public abstract class TweenBase : Behaviour
         (mStarted, _wait) = (true, mStarted ? _wait - delta : delay);
         if (_wait > 0f)
             return;
-        mFactor += amountPerDelta * delta;
+        mFactor += style == Style.Once && duration <= 0f ? amountPerDelta : amountPerDelta * delta;
         if (style == Style.Once && (duration <= 0f || mFactor is > 1f or < 0f))
         {
             mFactor = Numbers.Clamp01(mFactor);

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>Cuts off everything outside of the object's rectangle, as the window of a list does.</summary>
-public sealed class RectMask : ClipMask
+public class RectMask : ClipMask
 {
     protected internal override void AddOutline(List<Vector2> corners)
     {

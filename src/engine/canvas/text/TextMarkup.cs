@@ -128,7 +128,7 @@ internal sealed class TextMarkup
         return new TextCharacter { Kind = CharacterKind.Quad, Look = look, QuadWidth = size * width, QuadHeight = size * height };
     }
 
-    private static ReadOnlySpan<char> ValueOf(ReadOnlySpan<char> tag) => tag[(tag.IndexOf('=') + 1)..].Trim("\" ");
+    private static ReadOnlySpan<char> ValueOf(ReadOnlySpan<char> tag) => tag[(tag.IndexOf('=') + 1)..].Trim("\"' ");
 
     private static float Number(ReadOnlySpan<char> text) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : 0;

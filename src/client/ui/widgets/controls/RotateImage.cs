@@ -1,77 +1,117 @@
+using Method = Mirad.TweenBase.Method;
+
 namespace Mirad;
 
-/// <summary>A wheel that a finger turns. Let go, it turns on to the next half and says which.</summary>
+/// <summary>A wheel that a finger turns. Let go, it spins on a little and comes to rest at 0 or 180 degrees.</summary>
 public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
 {
-    private const float Half = 180, SettleSeconds = 0.25f, GuideSeconds = 1;
+    private enum Motion { None, Spin, Settle, Guide }
 
-    // A turn as small as this was a slip of the finger.
-    private const float m_limitAngle = 3;
+    private const float Half = 180, Full = 360, SpinAngle = 100;
+    private const string Sound = "Sounds/UI/ui_lunpan";
 
-    private float _angle, _from, _to, _seconds, _time;
-    private float _dragged;
+    /// <summary>The curve and the seconds of coming to rest.</summary>
+    public Method m_endType = Method.EaseOut;
+    public float m_endFadeTime = 0.2f;
 
-    /// <summary>The wheel has begun to turn to its other half.</summary>
-    [NotData] public Action? StartDrag { get; set; }
+    /// <summary>The curve and the seconds of the spin.</summary>
+    public Method m_endDeltaType = Method.EaseOut;
+    public float m_endDeltaTime = 0.2f;
 
-    /// <summary>It rests, at 0 or 180 degrees.</summary>
-    [NotData] public Action<float>? EndDrag { get; set; }
+    /// <summary>A turn of up to so many degrees was a slip of the finger.</summary>
+    public float m_limitAngle = 3;
+    public float m_showGuideTime = 1;
+
+    private Motion _motion;
+    private float _from, _to, _time;
+    private float _angleAtPress;
+    private Vector2 _lastMove;
+    private bool m_needRotate;
+
+    /// <summary>The wheel has begun to spin.</summary>
+    public Action? StartDrag { get; set; }
+
+    /// <summary>It rests at the angle given. Not told before its first spin, when it cannot have left its half.</summary>
+    public Action<float>? EndDrag { get; set; }
+
+    private float Angle
+    {
+        get => Numbers.Repeat(Transform.LocalEulerAngles.z, Full);
+        set => Transform.LocalRotation = Quaternion.Euler(0, 0, value);
+    }
+
+    private float RestAngle => Numbers.Repeat(_to, Full);
+
+    public static float Sample(float t, Method type) => Easing.Sample(t, type);
 
     /// <summary>Puts it there at once.</summary>
-    public void SetAngle(float angle)
-    {
-        _time = _seconds;
-        Turn(angle);
-    }
+    public void SetAngle(float angle) => (_motion, Angle) = (Motion.None, angle);
 
     /// <summary>Turns to the other half, to show that it can.</summary>
-    public void PlayGuideAnim() => Settle(_angle < Half / 2 ? Half : 2 * Half, GuideSeconds);
-
-    public void OnBeginDrag(PointerEvent e)
+    public void PlayGuideAnim()
     {
-        _time = _seconds;
-        _dragged = 0;
+        if (Angle < Half / 2) Start(Motion.Guide, Full, Half);
+        else Start(Motion.Guide, Angle, Angle > Half ? Full : 0);
     }
 
-    public void OnDrag(PointerEvent e)
+    public void OnBeginDrag(PointerEvent e) => (_motion, _angleAtPress) = (Motion.None, Angle);
+
+    public void OnDrag(PointerEvent e) => SetDraggedRotation(e);
+
+    public void SetDraggedRotation(PointerEvent e)
     {
         if (e.PressCamera is not { } camera) return;
-        var middle = (Vector2)camera.WorldToScreen(Transform.Position);
-        var turned = AngleOf(e.Position - middle) - AngleOf(e.Position - e.Delta - middle);
-        turned = Numbers.Repeat(turned + Half, 2 * Half) - Half;
-        _dragged += turned;
-        Turn(_angle + turned);
+        var finger = e.Position - (Vector2)camera.WorldToScreen(Transform.Position);
+        Angle += Vector2.SignedAngle(finger - e.Delta, finger);
+        _lastMove = e.Delta;
     }
 
     public void OnEndDrag(PointerEvent e)
     {
-        var begun = _angle - _dragged;
-        if (MathF.Abs(_dragged) <= m_limitAngle)
+        if (MathF.Abs(Numbers.DeltaAngle(_angleAtPress, Angle)) <= m_limitAngle)
         {
-            Settle(begun, SettleSeconds);
+            StartEnd();
             return;
         }
+        Start(Motion.Spin, Angle, Angle + (_lastMove.x + _lastMove.y > 0 ? -SpinAngle : SpinAngle));
+        m_needRotate = true;
         StartDrag?.Invoke();
-        Settle(begun + MathF.Sign(_dragged) * Half, SettleSeconds);
+    }
+
+    /// <summary>Lets the wheel settle at the nearer of its two places.</summary>
+    public void StartEnd()
+    {
+        Start(Motion.Settle, Angle, Angle switch { <= Half / 2 => 0, <= Full - Half / 2 => Half, _ => Full });
+        SFXManager.Instance.Play2DSound(Sound);
     }
 
     protected override void OnFrame()
     {
-        if (_time >= _seconds) return;
-        _time = MathF.Min(_time + Clock.Delta, _seconds);
-        Turn(_from + (_to - _from) * MathF.Sin(_time / _seconds * MathF.PI / 2));
-        if (_time < _seconds) return;
-        Turn(Numbers.Repeat(MathF.Round(_to / Half) * Half, 2 * Half));
-        EndDrag?.Invoke(_angle);
+        switch (_motion)
+        {
+            case Motion.Spin:
+                if (Advance(m_endDeltaTime, m_endDeltaType)) StartEnd();
+                break;
+            case Motion.Settle:
+                if (Advance(m_endFadeTime, m_endType) && m_needRotate) EndDrag?.Invoke(RestAngle);
+                break;
+            case Motion.Guide:
+                Advance(m_showGuideTime, m_endType);
+                // The other half shows while it is still coming round.
+                if (_time >= m_endFadeTime) EndDrag?.Invoke(RestAngle);
+                break;
+        }
     }
 
-    private void Settle(float to, float seconds) => (_from, _to, _seconds, _time) = (_angle, to, seconds, 0);
+    private void Start(Motion motion, float from, float to) => (_motion, _from, _to, _time) = (motion, from, to, 0);
 
-    private void Turn(float angle)
+    /// <returns>Whether the motion is over.</returns>
+    private bool Advance(float seconds, Method curve)
     {
-        _angle = angle;
-        Transform.LocalRotation = Quaternion.Euler(0, 0, angle);
+        _time += Clock.Delta;
+        var over = _time >= seconds;
+        Angle = over ? _to : Numbers.Lerp(_from, _to, Sample(_time / seconds, curve));
+        if (over) _motion = Motion.None;
+        return over;
     }
-
-    private static float AngleOf(Vector2 direction) => MathF.Atan2(direction.y, direction.x) * Numbers.RadiansToDegrees;
 }

@@ -1,0 +1,33 @@
+namespace Mirad;
+
+/// <summary>Slides a label that is wider than its frame to and fro, so that all of it can be read.</summary>
+public sealed class TweenL2R : Behaviour
+{
+    private const float UnitsASecond = 60;
+
+    private RectTransform? parentRect, transRect;
+    private bool _movesRight;
+
+    /// <summary>Names another label and frame than the own object and its parent.</summary>
+    public void SetUI(EngineObject? trans, EngineObject? parent)
+    {
+        if (trans == null || parent == null) return;
+        transRect = LuaCallCS.GetTranformType(trans) as RectTransform;
+        parentRect = LuaCallCS.GetTranformType(parent) as RectTransform;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (transRect == null) SetUI(Transform, Transform.Parent);
+    }
+
+    protected override void OnFrame()
+    {
+        if (parentRect == null || transRect == null) return;
+        var hidden = transRect.SizeDelta.x - parentRect.SizeDelta.x;
+        if (hidden < 0) return;
+        var x = transRect.AnchoredPosition.x + Clock.Delta * (_movesRight ? UnitsASecond : -UnitsASecond);
+        if (x > 0 || x < -hidden) _movesRight = x < 0;
+        transRect.AnchoredPosition = transRect.AnchoredPosition with { x = Math.Clamp(x, -hidden, 0) };
+    }
+}

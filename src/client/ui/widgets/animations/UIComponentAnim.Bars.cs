@@ -1,0 +1,70 @@
+namespace Mirad;
+
+public sealed partial class UIComponentAnim
+{
+    private enum PositionMode { World = 1, Local = 2, Anchored = 3 }
+
+    private sealed class ImageSlider(Image image, float begin, float end, float stime) : baseAnim(image, stime)
+    {
+        protected override bool Show()
+        {
+            image.FillAmount = Numbers.Lerp(begin, end, Progress);
+            return Overtime > 0;
+        }
+    }
+
+    private sealed class SliderAnim(Slider slider, float begin, float end, float stime) : baseAnim(slider, stime)
+    {
+        public (Text? text, float from_Text, float to_Text, float total_Text) Caption { get; init; }
+
+        public override void Exit()
+        {
+            if (slider != null) slider.Value = end;
+        }
+
+        protected override bool Show()
+        {
+            var finished = Overtime > 0;
+            slider.Value = finished ? end : Numbers.Lerp(begin, end, Progress);
+            var (text, from, to, total) = Caption;
+            if (text != null) text.Value = $"{(finished ? to : MathF.Truncate(Numbers.Lerp(from, to, Progress)))}/{total}";
+            return finished;
+        }
+    }
+
+    private sealed class PositionAnimation : baseAnim
+    {
+        private readonly Transform trans;
+        private readonly Vector3 endp;
+        private readonly PositionMode mode;
+
+        public PositionAnimation(Transform trans, Vector3 beginp, Vector3 endp, PositionMode mode, float stime) : base(trans, stime)
+        {
+            (this.trans, this.endp, this.mode) = (trans, endp, mode);
+            Position = beginp;
+        }
+
+        private Vector3 Position
+        {
+            get => mode switch
+            {
+                PositionMode.World => trans.Position,
+                PositionMode.Anchored when trans is RectTransform rtrans => rtrans.AnchoredPosition3D,
+                _ => trans.LocalPosition,
+            };
+            set
+            {
+                if (mode == PositionMode.World) trans.Position = value;
+                else if (mode == PositionMode.Local) trans.LocalPosition = value;
+                else if (mode == PositionMode.Anchored && trans is RectTransform rtrans) rtrans.AnchoredPosition3D = value;
+            }
+        }
+
+        // Each step covers its share of what is left of the way.
+        protected override bool Show()
+        {
+            Position = Overtime >= 0 ? endp : Vector3.Lerp(Position, endp, Progress);
+            return Overtime >= 0;
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using System.Text.RegularExpressions;
+
+namespace Mirad;
+
+public sealed partial class UIComponentAnim
+{
+    private class GimpedShowData(Text text, float begin, float end, float stime) : baseAnim(text, stime)
+    {
+        /// <summary>Seconds for which the result stands.</summary>
+        protected const float Hold = 0.5f;
+
+        private long? _shown;
+
+        protected Text Label => text;
+
+        protected bool Falls => begin > end;
+
+        protected virtual string Prefix => "";
+
+        protected override bool Show()
+        {
+            var number = (long)MathF.Ceiling(Overtime >= 0 ? end : Numbers.Lerp(begin, end, Progress));
+            if (number != _shown) text.Value = Prefix + number;
+            _shown = number;
+            return Overtime > Hold;
+        }
+    }
+
+    private sealed class ShowData(Text text, float begin, float end, float stime, bool addf) : GimpedShowData(text, begin, end, stime)
+    {
+        private const float Swelling = 0.4f;
+
+        private readonly Color defaultColor = text.Color;
+
+        protected override string Prefix => addf ? "+" : "";
+
+        public override void Exit()
+        {
+            if (Label != null) (Label.Color, Label.Transform.LocalScale) = (defaultColor, Vector3.One);
+        }
+
+        protected override bool Show()
+        {
+            var finished = base.Show();
+            if (finished) Exit();
+            else if (Overtime > 0)
+            {
+                Label.Color = Falls ? Color.Red : Color.Green;
+                Label.Transform.LocalScale = Vector3.One * (1 + Swelling * Numbers.PingPong(2 * Overtime / Hold, 1));
+            }
+            return finished;
+        }
+    }
+
+    private sealed partial class NumAnimInStr(Text text, string before, string endContent, float stime) : baseAnim(text, stime)
+    {
+        private readonly float[] beginNums = NumbersOf(before), endNums = NumbersOf(endContent);
+
+        /// <summary>What stands between the numbers.</summary>
+        private readonly string[] content = pattern().Split(endContent);
+
+        protected override bool Show()
+        {
+            if (Overtime > 0) text.Value = endContent;
+            else if (endContent.Length > 0) text.Value = string.Concat(content.Select((words, i) => words + NumberAt(i)));
+            return Overtime > 0;
+        }
+
+        private float? NumberAt(int i)
+        {
+            if (i >= endNums.Length) return null;
+            var begin = beginNums.ElementAtOrDefault(i);
+            return begin == endNums[i] ? begin : MathF.Round(Numbers.Lerp(begin, endNums[i], Progress), 1);
+        }
+
+        private static float[] NumbersOf(string text) => [.. pattern().Matches(text).Select(match => float.TryParse(match.ValueSpan, out var n) ? n : 0)];
+
+        [GeneratedRegex(@"(?<=<color=#......>)[0-9\.]+(?=%?</color>)")]
+        private static partial Regex pattern();
+    }
+}

@@ -1,0 +1,106 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>
+/// A window that also cuts off the models and effects below it. Their shaders get its rectangle on the screen; what is
+/// added later has to be told with <see cref="CheckMask()"/> or <see cref="AddVfxChild"/>.
+/// </summary>
+public abstract class ModelMask : RectMask
+{
+    private const float Cuts = 1, ShowsAll = -1;
+
+    private Vector2 _checkedSize;
+    private bool _hasStarted;
+
+    /// <summary>Left, bottom, right and top, each from -1 to 1 over the screen.</summary>
+    public Vector4 m_uiMaskRange { get; private set; } = Vector4.One;
+
+    public void CheckMask()
+    {
+        _checkedSize = RectTransform.Rect.Size;
+        if (UIManager.Instance.GetCameraUI(0) is { } camera) Measure(camera);
+        foreach (var renderer in GetAllInChildren<Renderer>(true)) Cut(renderer);
+    }
+
+    public void AddVfxChild(VFXBase? vfx)
+    {
+        if (vfx?.gameObject is not { } effect) return;
+        foreach (var renderer in effect.GetAllInChildren<Renderer>())
+        {
+            if (!renderer.Enabled || renderer.SharedMaterial == null) continue;
+            SwapPlainShader(renderer);
+            Cut(renderer);
+        }
+    }
+
+    /// <summary>Cuts the effects that a character carries.</summary>
+    public void AddCharModelVfx(Character? character)
+    {
+        if (character?.transform is not { } root) return;
+        foreach (var effect in VFXManager.Instance.FindAll(vfx => vfx.transform != null && vfx.transform.IsChildOf(root))) AddVfxChild(effect);
+    }
+
+    /// <summary>Whether the character has anything that can be cut.</summary>
+    public bool AddCharModelChild(Character? character) => character is { MaterialRenderers.Count: > 0 };
+
+    public abstract void ClearMask();
+
+    protected virtual void Cut(Renderer renderer)
+    {
+        if (ClippingMaterial(renderer) is not { } material) return;
+        material.Set(MaterialManager.ShaderPropId_VFXType, Cuts);
+        material.Set(MaterialManager.ShaderPropId_UIMaskRect, m_uiMaskRange);
+    }
+
+    protected static void Uncut(Renderer renderer) => ClippingMaterial(renderer)?.Set(MaterialManager.ShaderPropId_VFXType, ShowsAll);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        GameSceneManager.Instance.RegScreenOrientationChange(CheckMask);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (GameSceneManager.IsCreated) GameSceneManager.Instance.UnregScreenOrientationChange(CheckMask);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        _hasStarted = true;
+        CheckMask();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (_checkedSize != RectTransform.Rect.Size) CheckMask();
+    }
+
+    protected override void OnParentChanged()
+    {
+        if (_hasStarted) CheckMask();
+    }
+
+    private void Measure(Camera camera)
+    {
+        var (rect, toScreen) = (RectTransform.Rect, camera.Projection * camera.View * Transform.LocalToWorld);
+        var (min, max) = (toScreen.MultiplyPoint(rect.Min), toScreen.MultiplyPoint(rect.Max));
+        m_uiMaskRange = new Vector4(min.x, min.y, max.x, max.y);
+    }
+
+    // Asking for a renderer's own material copies it, which is wasted on one that cannot cut.
+    private static Material? ClippingMaterial(Renderer renderer) =>
+        renderer.SharedMaterial is { } shared && shared.HasProperty(MaterialManager.ShaderPropId_VFXType) ? renderer.Material : null;
+
+    private static void SwapPlainShader(Renderer renderer)
+    {
+        var plain = renderer.SharedMaterial!;
+        if (plain.Shader.Name != MaterialManager.ShaderVFXBase) return;
+        if (MaterialManager.Instance.Get(MaterialManager.ShaderVFXBaseMask) is not { } masking) return;
+        masking.CopyFrom(plain);
+        renderer.Material = masking;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Mirad;
+
+/// <summary>What the gradients over a whole text have in common.</summary>
+public abstract class LetterColours : MeshModifier
+{
+    private const int DefautlVertexNumPerFont = 6;
+
+    private Color32 _top = new(255, 255, 255), _bottom = new(0, 0, 0);
+
+    public Color32 topColor { get => _top; set => Set(ref _top, value); }
+
+    public Color32 bottomColor { get => _bottom; set => Set(ref _bottom, value); }
+
+    /// <summary>The two triangles of a letter name its corners in the order TL TR BR BR BL TL.</summary>
+    protected void Colour(CanvasMesh mesh)
+    {
+        for (var i = 0; i < mesh.IndexCount; i++)
+            mesh.Vertices[mesh.Indices[i]].Color = i % DefautlVertexNumPerFont is 2 or 3 or 4 ? _bottom : _top;
+    }
+}

@@ -1,0 +1,36 @@
+using System.Text.RegularExpressions;
+
+namespace Mirad;
+
+/// <summary>A text in which all that has no gradient of its own gets the usual one.</summary>
+public sealed partial class PC_GradientImageText : ExGradientText
+{
+    private const string suffix = "</gradient>";
+
+    /// <summary>Off, a text as long as the one that stands there is taken to have its colours already.</summary>
+    public bool colorChange = true;
+
+    private string? prefixStr;
+
+    [NotData]
+    public string PC_sourcesText { get => Value; set => Value = SetDefaultColor(value ?? ""); }
+
+    /// <summary>Without a <see cref="PC_TextGradientShadow"/> there are no usual colours, and the text stays as it is.</summary>
+    public string SetDefaultColor(string str)
+    {
+        if (!colorChange && str.Length == Value.Length) return str;
+        InitColor();
+        if (prefixStr == null) return str;
+        // Split keeps what the pattern's group matched, at the odd places.
+        return string.Concat(spliteStr().Split(str).Select((piece, i) => i % 2 == 1 || piece.Length == 0 ? piece : prefixStr + piece + suffix));
+    }
+
+    private void InitColor()
+    {
+        if (prefixStr == null && Get<PC_TextGradientShadow>() is { } textShadow)
+            prefixStr = $"<gradient top=#{LuaCallCS.Digits(textShadow.topColor)} bottom=#{LuaCallCS.Digits(textShadow.bottomColor)}>";
+    }
+
+    [GeneratedRegex("(<gradient.*?</gradient>)")]
+    private static partial Regex spliteStr();
+}

@@ -1,0 +1,15 @@
+namespace GBUI;
+
+/// <summary>Words in a colour, for texts that read marks.</summary>
+public static class UIUtility
+{
+    public static string RedString(string rStr) => Coloured("Red", rStr);
+    public static string GreenString(string rStr) => Coloured("Green", rStr);
+    public static string BlueString(string rStr) => Coloured("Blue", rStr);
+    public static string WhiteString(string rStr) => Coloured("White", rStr);
+
+    /// <summary>Says nothing: a place for a breakpoint, or for a log line while looking for a fault.</summary>
+    public static void Print(string rDesc) { }
+
+    private static string Coloured(string colour, string words) => $"<color='{colour}'>{words}</color>";
+}
