@@ -47,7 +47,7 @@ public sealed class ChatVoiceTipPanel : UIScene
 
     private static bool IsFingerOn(RectTransform button)
     {
-        var finger = Input.TouchCount > 0 ? Input.GetTouch(0).Position : Input.MousePosition;
+        var finger = Input.TouchCount > 0 ? Input.GetTouch(0).Position : (Vector2)Input.MousePosition;
         return Canvas.Above(button) is { } canvas && button.Rect.Contains(canvas.ScreenToLocal(finger, button));
     }
 
