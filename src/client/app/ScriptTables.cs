@@ -4,10 +4,11 @@ namespace Mirad;
 public static class ScriptTables
 {
     /// <summary>Calls the function; does nothing when the scripts have none of that name.</summary>
-    public static void Call(string table, string function, params object?[] arguments)
+    /// <returns>What it gives back; null without it.</returns>
+    public static object?[]? Call(string table, string function, params object?[] arguments)
     {
         using var found = Find(table, function);
-        found?.Call(arguments);
+        return found?.Call(arguments);
     }
 
     /// <summary>The function, for callers that keep it; they dispose it.</summary>

@@ -10,6 +10,8 @@ public readonly record struct MapPoint(int Key, int Id, Vector2 Position, bool I
 {
     private const int Parts = 6;
 
+    public static MapPoint? Find(int map, int id) => Of(map).Where(point => point.Id == id).Cast<MapPoint?>().FirstOrDefault();
+
     /// <summary>"{key,id,x,z,kind,group}|…". Damaged ones are left out.</summary>
     public static IEnumerable<MapPoint> Of(int map)
     {

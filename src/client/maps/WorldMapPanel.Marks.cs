@@ -45,6 +45,8 @@ public partial class WorldMapPanel
         if (m_characterList.TryGetValue(character.code, out var mark) && character.IsPlayer()) SetLook(mark, KindOfPlayer(character));
     }
 
+    public void CharacterDead(Character character) => CharacterRemove(character.code);
+
     public void CharacterRemove(ulong code)
     {
         if (m_characterList.Remove(code, out var mark)) FreeImage(mark);

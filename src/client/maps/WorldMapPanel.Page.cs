@@ -45,7 +45,7 @@ public partial class WorldMapPanel
 
     public void CloseWorldMap()
     {
-        if (IsOpen) PlayAnimation(m_animation, PanelShow, true, () => m_animation.GameObject.SetActive(false), true);
+        if (IsOpen) PlayAnimation(m_animation, PanelShow, true, () => m_animation.GameObject.SetActive(false), force: true);
     }
 
     public override bool OnESCKeyDown()

@@ -83,6 +83,8 @@ public sealed partial class NetSender
     }
 
     public void SendRequestOverImmediacy() => Send(new U2GS_OverImmediacy());
+    public void SendSkipFinishWait() => Send(new U2GS_SkipFinishWait());
+    public void SendExitSeaFight() => Send(new U2GS_AFExitMap());
     public void SendGetFightInfo() => Send(new U2GS_GetCroFightRingReport());
     public void CroFightRingInOutArea(int dataId, int type) => Send(new U2GS_CroFightRingInOutArea { m_dataID = (byte)dataId, m_type = (byte)type });
     public void SendRequestKeepAlive() => Send(new U2GS_KeepAlive { m_timestamp = ServerTime });

@@ -121,7 +121,7 @@ public partial class GameSceneManager
         Bind<GS2U_AllMapObjectsInfoResult>(static msg => BattleUIManager.Instance.FillMapObject(msg.m_infoList));
         Bind<GS2U_ObjectPos>(static msg =>
         {
-            if (msg.m_posInfo != null) BattleUIManager.Instance.GetObjectPos(msg.m_posInfo);
+            if (msg.m_posInfo != null) BattleUIManager.Instance.GetObjectPos(msg.m_objectID, msg.m_posInfo);
         });
     }
 

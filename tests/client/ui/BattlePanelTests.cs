@@ -1,3 +1,4 @@
+using System.Reflection;
 using HUD;
 using HUD.NHUD;
 using Mirad.Engine;
@@ -14,7 +15,10 @@ public sealed class BattlePanelTests
     {
         using var world = new PanelWorld();
         world.Start();
-        foreach (var panel in MapPanel.All) Assert.True(panel.Open() != null, $"\"{panel.Name}\" has no template.");
+        var panels = typeof(BattleUIManager).GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
+            .Select(field => field.GetValue(BattleUIManager.Instance)).OfType<PanelRef>().ToList();
+        Assert.NotEmpty(panels);
+        foreach (var panel in panels) Assert.True(panel.Open() != null, $"\"{panel.Name}\" has no template.");
         world.Step(2);
 
         Assert.Empty(world.Errors);

@@ -32,20 +32,26 @@ public sealed class MapInterfaceTests : SceneTest
         Manager.Initialize();
     }
 
+    private static void BuildAll()
+    {
+        for (var frame = 0; frame < 60; frame++) Manager.UpdateUI(0.01f);
+    }
+
     [Fact]
     public void What_comes_too_early_is_told_when_all_is_there()
     {
         Enter(Field, 5, 6);
+        BuildAll();
         BuildAgain();
         Manager.LocalPlayerDead();
         Assert.Equal("ready ", Heard);
 
         Manager.m_isPauseCreate = true;
-        Manager.UpdateUI(0.1f);
+        BuildAll();
         Assert.Equal("ready ", Heard);
 
         Manager.m_isPauseCreate = false;
-        Manager.UpdateUI(0.1f);
+        BuildAll();
         Assert.Equal("ready dead ready ", Heard);
         Assert.True(Manager.isInitFinished());
     }
@@ -54,10 +60,11 @@ public sealed class MapInterfaceTests : SceneTest
     public void What_came_too_early_for_a_map_is_forgotten_with_it()
     {
         Enter(Field, 5, 6);
+        BuildAll();
         BuildAgain();
         Manager.LocalPlayerDead();
         BuildAgain();
-        Manager.UpdateUI(0.1f);
+        BuildAll();
         Assert.Equal("ready ready ", Heard);
     }
 }

@@ -135,7 +135,7 @@ public partial class RemotePlayer : Player
 
     public override void OnDeselect() => PlayerController.Unmark();
 
-    void HelpPlayer()
+    public void HelpPlayer()
     {
         if (GameSceneManager.Instance.currentMapAI != EMapAI.Heavy || !IsDead()) return;
         if (GameSceneManager.Instance.localPlayer is not { } local || CombatUtils.GetRelation(local, this) != (int)Force.Team) return;

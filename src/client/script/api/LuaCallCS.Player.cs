@@ -80,7 +80,7 @@ public static partial class LuaCallCS
     public static int GetCurrentSceneMapAI1_Type() => Scene.mapsettingData?.MapAi1_Type ?? 0;
 
     /// <summary>Asks the player before a map is left.</summary>
-    public static void ChangeMap(int ctype, uint mapId) => BattleUIManager.Instance.ChangeMap(ctype, mapId);
+    public static void ChangeMap(int ctype, uint mapId) => BattleUIManager.Instance.ChangeMap((ExitType)ctype, mapId);
 
     public static bool CheckIsPlayerById(ulong playerId) => (int)CharacterUtils.GetCareer(playerId) == (int)ObjectType.Player;
 

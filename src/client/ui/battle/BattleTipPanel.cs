@@ -117,6 +117,17 @@ public sealed class BattleTipPanel : BattleUIScene
         if (AIControlVFXPath.ElementAtOrDefault(level) is { Length: > 0 } path) m_aiControlVFX = PlayVFX(Tips + path, m_aiControl.Transform);
     }
 
+    /// <param name="value">The player's strength before it rose.</param>
+    public void ShowBattleValue(ulong value)
+    {
+        const string Rise = "FPChangeShow";
+        var now = Scene.localPlayer?.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue) ?? 0;
+        if (value >= now) return;
+        if (UIManager.Instance.FindUISceneByName(Rise) is { } open) open.SetActive(true);
+        else UIManager.Instance.OpenSceneInLua(Rise, "ui/MainMenuPanel/FPChangeShow.lua");
+        ScriptTables.CallPanel(Rise, "ShowValue", now - value, now);
+    }
+
     public void HideOrShowAutoNode(bool show) => m_aiControl.SetActive(show);
 
     /// <summary>Shows over a character what it got. Several follow one another.</summary>

@@ -1,20 +1,18 @@
 using Common;
-using ZuzOzidi;
 
 namespace Mirad;
 
 /// <summary>A panel over the world. It is hidden by its layer and keeps running, so that it is up to date when it returns.</summary>
-public class BattleUIScene : UIScene
+public partial class BattleUIScene : UIScene
 {
     /// <summary>The clip that opens a box, and closes it when played backwards.</summary>
     protected const string PanelShow = "PanelShow";
 
-    private const int DeepestEffect = 100;
+    private const int Minute = 60, Hour = 3600, Day = 86400;
 
-    // An effect is made in metres, the interface in 1/360 of one.
-    private const float EffectScale = 360;
+    protected bool m_destroyed => this == null;
 
-    private readonly List<VFXBase> m_vfxCache = [];
+    protected bool IsHidden => GameObject.Layer == LayerUtils.Hide;
 
     protected override void OnCreated()
     {
@@ -45,55 +43,42 @@ public class BattleUIScene : UIScene
         if (canvasGroup != null) canvasGroup.BlocksHits = false;
     }
 
-    protected bool IsHidden => GameObject.Layer == LayerUtils.Hide;
+    /// <summary>In whole seconds.</summary>
+    public static int GetServerTime() => (int)LuaScriptManager.GetInstance().serverTime;
 
-    /// <summary>Plays an effect on the panel. It hides and shows with it.</summary>
-    protected VFXBase? PlayVFX(string path, Transform parent, Vector3 at = default)
-    {
-        if (VFXManager.Instance.Load(path, false) is not { transform: { } root } effect) return null;
-        root.SetParent(parent, false);
-        root.LocalPosition = at;
-        root.LocalRotation = Quaternion.Identity;
-        root.LocalScale = new Vector3(EffectScale, EffectScale, EffectScale);
-        KivoUtils.SetLayer(root, IsHidden ? LayerUtils.Hide : LayerUtils.UI, true, DeepestEffect);
-        foreach (var renderer in root.GetAllInChildren<Renderer>(true)) renderer.SortingOrder = m_chainId + 1;
-        effect.Play(true, true);
-        m_vfxCache.RemoveAll(static old => old.IsFinished);
-        m_vfxCache.Add(effect);
-        return effect;
-    }
-
-    protected void StopVFX(ref VFXBase? effect)
-    {
-        if (effect == null) return;
-        m_vfxCache.Remove(effect);
-        VFXManager.Instance.Remove(effect.id);
-        effect = null;
-    }
+    /// <summary>Seconds since the server's midnight.</summary>
+    public static int GetDayTime() => GetServerTime() % Day;
 
     /// <summary>Minutes and seconds. Hours are left out.</summary>
-    public static string CovertTimeToString(int seconds) => seconds < 1 ? "00:00" : $"{seconds % 3600 / 60:D2}:{seconds % 60:D2}";
+    public static string CovertTimeToString(int rTime) => rTime < 1 ? "00:00" : $"{rTime % Hour / Minute:D2}:{rTime % Minute:D2}";
 
-    /// <param name="ended">Called after the clip's length, unless the panel is gone by then.</param>
+    /// <summary>Hours, minutes and seconds.</summary>
+    public static string CovertTimeToStringEx(int rTime) => $"{Math.Max(rTime, 0) / Hour:D2}:{CovertTimeToString(rTime)}";
+
+    /// <summary>The time of day, in hours and minutes.</summary>
+    public static string ConvertTimeToStringExEx(int rTime) => rTime < 1 ? "00:00" : $"{rTime % Day / Hour:D2}:{rTime % Hour / Minute:D2}";
+
+    /// <param name="callBack">Called after the clip's length whatever the speed, unless the panel is gone by then.</param>
     /// <param name="force">Also while another clip plays.</param>
-    protected void PlayAnimation(ClipPlayer animation, string name, bool reverse, Action? ended = null, bool force = false)
+    protected void PlayAnimation(ClipPlayer animation, string name, bool reverse, Action? callBack = null, float speed = 1, bool force = false)
     {
         if (!force && animation.IsPlayingAny) return;
-        if (animation[name] is not { } state)
+        var state = animation[name];
+        if (state == null) Log.Error($"PlayAnimation Error ,Animation {name} Is Null");
+        else
         {
-            Log.Error($"\"{Name}\" has no clip \"{name}\".");
-            ended?.Invoke();
-            return;
+            state.Speed = reverse ? -speed : speed;
+            state.Time = reverse ? state.Length : 0;
+            animation.Play(name);
         }
-        state.Speed = reverse ? -1 : 1;
-        state.Time = reverse ? state.Length : 0;
-        animation.Play(name);
-        if (ended == null) return;
-        KivoUtils.WaitDo(() =>
-        {
-            if (this != null) ended();
-        }, state.Length);
+        if (callBack != null) After(state?.Length ?? 0, callBack);
     }
+
+    /// <summary>Does something later, unless the panel is gone by then.</summary>
+    protected void After(float seconds, Action call) => KivoUtils.WaitDo(() =>
+    {
+        if (!m_destroyed) call();
+    }, seconds);
 
     /// <summary>Removes what was put into a group. Its hidden templates stay.</summary>
     protected static void ClearGroup(Transform group)
@@ -101,18 +86,17 @@ public class BattleUIScene : UIScene
         for (var i = group.ChildCount - 1; i >= 0; i--)
         {
             var child = group.Child(i).GameObject;
-            if (child.ActiveSelf) KivoUtils.DestroyObject(child);
+            if (child.ActiveSelf) DestroyNow(child);
         }
     }
 
-    /// <summary>Whether the player can pay, and how much of it is money that could have been kept.</summary>
-    protected static bool CheckCurrencyEnough(int currency, int cost, out int kept)
+    /// <summary>A shown copy of a hidden template.</summary>
+    protected static GameObject AddCopy(GameObject template, Transform parent)
     {
-        kept = 0;
-        using var script = LuaConfigManager.Instance.GetCfg("PlayerInfo");
-        if (script?.Get<LuaFunction>("CheckCurrencyEnough")?.Call(currency, cost, false) is not [{ } enough, .. var rest]) return false;
-        if (rest is [{ } amount, ..]) kept = Convert.ToInt32(amount);
-        return Convert.ToBoolean(enough);
+        var copy = Clone(template, parent);
+        copy.Transform.LocalScale = Vector3.One;
+        copy.SetActive(true);
+        return copy;
     }
 
     protected static string Text(string key) => TextManager.Instance.GetStringByName(key);
@@ -120,9 +104,6 @@ public class BattleUIScene : UIScene
     private void PutOnLayer(int layer)
     {
         KivoUtils.SetLayer(Transform, layer, false);
-        foreach (var effect in m_vfxCache)
-        {
-            if (effect.transform.OrNull() is { } root) KivoUtils.SetLayer(root, layer, true, DeepestEffect);
-        }
+        ChangeVFXLayer(layer);
     }
 }

@@ -1,5 +1,4 @@
 using Common;
-using Network.Messages;
 
 namespace Mirad;
 
@@ -21,6 +20,9 @@ public sealed class ExitBattlePanel : BattleUIScene
     private int m_exitCountDown;
     private PopTips? _countDownTip;
 
+    // The box takes a moment to close, in which a second tap must not count.
+    private bool _isAnswered;
+
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     private static bool IsCountDownMap => Scene.currentMapAI is EMapAI.Arena3v3 or EMapAI.LoverFight or EMapAI.WildBoss or EMapAI.Manor or EMapAI.BattleField
@@ -41,23 +43,28 @@ public sealed class ExitBattlePanel : BattleUIScene
     public void ExitBattle()
     {
         if (IsHidden) Show();
-        ChangeMap(IsCountDownMap ? ExitType.Nomal : ExitType.ImmeExit, 0);
+        ShowMessageBox();
+    }
+
+    public void ShowMessageBox() => ChangeMap(IsCountDownMap ? ExitType.Nomal : ExitType.ImmeExit, 0);
+
+    /// <param name="lifeBossLine">A line on which the boss still lives; 0 when there is none.</param>
+    public void ExitWildBossResult(byte lifeBossLine)
+    {
+        if (lifeBossLine != 0) NetSender.Instance.SendRequestGetMapLine();
     }
 
     /// <param name="id">A line or a map; 0 to leave.</param>
     public void ChangeMap(ExitType type, uint id)
     {
-        (m_exitType, m_changeID) = (type, id);
+        (m_exitType, m_changeID, _isAnswered) = (type, id, false);
         StopCountDown();
         m_normalAnimation.GameObject.SetActive(true);
         SetExitText();
         PlayAnimation(m_normalAnimation, PanelShow, false, force: true);
     }
 
-    public void NormalCancel()
-    {
-        if (m_normalAnimation.GameObject.ActiveSelf) PlayAnimation(m_normalAnimation, PanelShow, true, () => m_normalAnimation.GameObject.SetActive(false), true);
-    }
+    public void NormalCancel() => Answer(() => m_normalAnimation.GameObject.SetActive(false));
 
     public override bool OnESCKeyDown()
     {
@@ -83,18 +90,37 @@ public sealed class ExitBattlePanel : BattleUIScene
         if (--m_exitCountDown == 0) Exit();
     }
 
-    private void NormalSure() => PlayAnimation(m_normalAnimation, PanelShow, true, () =>
-    {
-        if (Scene.IsDemonSquareGuid) NetSender.Instance.SendRequestOverImmediacy();
-        else DoExitBattle();
-    }, true);
-
-    private void DoExitBattle()
+    /// <summary>The player has agreed.</summary>
+    public void DoExitBattle()
     {
         BattleUIManager.Instance.CloseWorldMap();
+        ScriptTables.Call("TheOmenManager", "CloseTheOmenPanel");
         m_normalAnimation.GameObject.SetActive(false);
+        StopCountDown();
         if (m_exitType != ExitType.ImmeExit && IsCountDownMap && globalSetupData.Get("Battlefield_Quittime") is { Param: > 0 } wait) m_exitCountDown = wait.Param;
         else Exit();
+    }
+
+    private void NormalSure() => Answer(() =>
+    {
+        if (Scene.currentMapAI != EMapAI.DemonSquare && !Scene.IsDemonSquareGuid)
+        {
+            DoExitBattle();
+            return;
+        }
+        m_normalAnimation.GameObject.SetActive(false);
+        NetSender.Instance.SendRequestOverImmediacy();
+    });
+
+    private void Answer(Action closed)
+    {
+        if (_isAnswered || !m_normalAnimation.GameObject.ActiveSelf) return;
+        _isAnswered = true;
+        PlayAnimation(m_normalAnimation, PanelShow, true, () =>
+        {
+            // A new question may have been asked meanwhile.
+            if (_isAnswered) closed();
+        }, force: true);
     }
 
     private void Exit()
@@ -121,7 +147,7 @@ public sealed class ExitBattlePanel : BattleUIScene
                 break;
             case ExitType.Border:
                 server.SendUnFinishBattle();
-                LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("StormDCManager.GoToOtherMap");
+                LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("StormDCManager.GoToOtherMap", StoredSettings.GetInt("ServerID"));
                 break;
             default:
                 Leave(server);
@@ -131,14 +157,34 @@ public sealed class ExitBattlePanel : BattleUIScene
 
     private static void Leave(NetSender server)
     {
-        if (Scene.currentMapAI == EMapAI.Tower)
+        var kind = Scene.currentMapAI;
+        if (kind == EMapAI.SeaFight) server.SendExitSeaFight();
+        else if (kind == EMapAI.Tower) server.SendRequestOverImmediacy();
+        else
         {
-            server.SendRequestOverImmediacy();
-            return;
+            BattleManager.Instance.ExitMap();
+            server.SendUnFinishBattle();
+            server.SendRequestEnterMap(0, 0);
+            OtherSetting(kind);
         }
-        BattleManager.Instance.ExitMap();
-        server.SendUnFinishBattle();
-        server.SendRequestEnterMap(0, 0);
+    }
+
+    /// <summary>Tells the scripts which of their panels the player comes back to.</summary>
+    private static void OtherSetting(EMapAI mapAI)
+    {
+        const int EliteChapters = 2, ElitePanel = 201;
+        var scripts = LuaConfigManager.Instance;
+        using LuaConfigTable? dungeons = scripts.GetCfg("FBManager"), chapters = scripts.GetCfg("CopyMapManager"), progress = scripts.GetCfg("FBProg");
+        if (dungeons?.LocalLuaTable is not { } state || chapters == null || progress == null) return;
+        state["UiID"] = (int)mapAI;
+        if (mapAI is EMapAI.QiXi or EMapAI.Team)
+        {
+            if (Convert.ToInt32(state["Cooper_other"]) != 0) state["UiID"] = 0;
+            NetSender.Instance.SendU2GS_QuitRoom();
+        }
+        if (mapAI != EMapAI.NormalMain) return;
+        if (BattleManager.Instance.GetBaseData()?.Oder is [var chapter, ..]) state["FB_CHAPTER"] = chapter;
+        if (Convert.ToInt32(chapters["MainType"]) == EliteChapters) state["UiID"] = ElitePanel;
     }
 
     private void StopCountDown()
@@ -155,7 +201,7 @@ public sealed class ExitBattlePanel : BattleUIScene
         {
             ExitType.ChangeLine => StringUtils.SafeFormat(Text("BranchAuto1471"), m_changeID),
             ExitType.Border => Text("SureEnterSelfBorder"),
-            ExitType.Nomal or ExitType.ImmeExit => Text(QuestionOf(Scene.currentMapAI)),
+            ExitType.Nomal or ExitType.ImmeExit => QuestionOf(Scene.currentMapAI),
             _ => map == null ? "" : StringUtils.SafeFormat(Text("BranchAuto1470"), Text(map.Name ?? "")),
         };
     }
@@ -163,14 +209,13 @@ public sealed class ExitBattlePanel : BattleUIScene
     /// <summary>What is lost with the map depends on its kind.</summary>
     private static string QuestionOf(EMapAI map) => map switch
     {
-        EMapAI.Arena3v3 or EMapAI.LoverFight => "KF_Text41",
-        EMapAI.Bloody => "Ashura_Desc43",
+        EMapAI.Arena3v3 or EMapAI.LoverFight => Text("KF_Text41"),
+        EMapAI.Bloody => Text("Ashura_Desc43"),
         _ => globalSetupData.Get($"DunConsType{(int)map}")?.Param switch
         {
-            1 => "FBLeaveDesc1",
-            2 => "FBLeaveDesc2",
-            3 => "FBLeaveDesc3",
-            _ => "BranchAuto1472",
+            null => Text("BranchAuto1472"),
+            >= 1 and <= 3 and var cost => Text($"FBLeaveDesc{cost}"),
+            _ => "Error! Not configure, just sure or cancel!",
         },
     };
 }

@@ -94,7 +94,7 @@ public sealed class LocalDeadPanel : BattleUIScene
     {
         if (!IsOpen) return;
         BattleUIManager.Instance.ShowRebornButton(true);
-        PlayAnimation(m_animation, PanelShow, true, () => m_animation.GameObject.SetActive(false), true);
+        PlayAnimation(m_animation, PanelShow, true, () => m_animation.GameObject.SetActive(false), force: true);
     }
 
     private static void CountDeath()
@@ -162,11 +162,11 @@ public sealed class LocalDeadPanel : BattleUIScene
         SetTextureToArray(m_costImg, kind == PaysWithMoney ? currency + FirstMoneyItem : currency);
         var price = GetCostReviveCoinNum(way);
         m_CostText.Value = $"{price}";
-        m_CostText.Color = CheckCurrencyEnough(currency, price, out _) ? GameColorDefine.DefaultColor : GameColorDefine.RedName;
+        m_CostText.Color = CheckCurrencyEnough(currency, price) ? GameColorDefine.DefaultColor : GameColorDefine.RedName;
         m_CostBtn.Clicked.Clear();
         m_CostBtn.Clicked.Add(() =>
         {
-            if (CheckCurrencyEnough(currency, price, out var kept)) SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(kept, () => Revive(way.ID));
+            if (CheckCurrencyEnough(currency, price)) SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(GetCostNum(currency, price), () => Revive(way.ID));
             else
             {
                 CallScript("GetItemWayManger", "show", currency);
@@ -193,12 +193,12 @@ public sealed class LocalDeadPanel : BattleUIScene
         if (!GameSettingManager.Instance.AutomaticResurrection) return false;
         if (Ways.FirstOrDefault(way => way.ReviveType == (int)ReviveWay.Pay && way.RevivePointType == OnTheSpot) is not { ReviveConsume: [_, var currency, ..] } way) return false;
         var price = GetCostReviveCoinNum(way);
-        if (!CheckCurrencyEnough(currency, price, out var kept))
+        if (!CheckCurrencyEnough(currency, price))
         {
             CallScript("GameSettingData", "SetNotAutomaticResurrection");
             return false;
         }
-        SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(kept, () =>
+        SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(GetCostNum(currency, price), () =>
         {
             Revive(way.ID);
             LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("zdfh_desc04", price));

@@ -17,7 +17,7 @@ public sealed class LocalInfoPanel : BattleUIScene
 
     protected override void InitBattleUI() => m_item.SetActive(false);
 
-    public void PopTip(string text)
+    public void PopTip(string? text)
     {
         if (!string.IsNullOrEmpty(text)) m_queueStr.Enqueue(text);
     }

@@ -6,52 +6,64 @@ namespace Mirad;
 public sealed class PopTips
 {
     private const float UsualSeconds = 1.5f;
+    private const string Comes = "PopTipsIn";
+
+    /// <summary>It ends when its time is over, also when that was before it began.</summary>
+    public bool m_autoDelete;
+
+    /// <summary>The text is made from <see cref="m_patternStr"/> every second.</summary>
+    public bool m_needUpdateText;
+
+    /// <summary>{0} stands for the time left.</summary>
+    public string m_patternStr = "";
+
+    /// <summary>Called when the notice has gone.</summary>
+    public Action? m_deleteCall;
 
     private readonly GameObject m_object;
     private readonly Text m_text;
     private readonly ClipPlayer m_animation;
     private readonly Button m_closeButton;
-    private string m_patternStr = "";
-    private bool m_autoDelete, m_readyDelete, m_showButton;
+    private bool m_readyDelete, m_showButton;
     private double m_endServerTime;
 
     internal PopTips(GameObject notice)
     {
         m_object = notice;
-        m_animation = notice.Transform.Find("Image")!.GameObject.Get<ClipPlayer>()!;
-        m_text = notice.Transform.Find("Image/Text")!.GameObject.Get<Text>()!;
-        m_closeButton = notice.Transform.Find("Image/Text/Button")!.GameObject.Get<Button>()!;
+        m_animation = notice.Transform.Find("Image")!.Get<ClipPlayer>()!;
+        m_text = notice.Transform.Find("Image/Text")!.Get<Text>()!;
+        m_closeButton = notice.Transform.Find("Image/Text/Button")!.Get<Button>()!;
         m_closeButton.GameObject.SetActive(false);
         SetTime(UsualSeconds);
     }
 
     /// <summary>The closing has been shown to its end.</summary>
-    public bool CanDelete { get; private set; }
+    public bool m_canDelete { get; private set; }
+
+    /// <summary>Seconds left.</summary>
+    public double m_time => Math.Max(m_endServerTime - Now, 0);
+
     public bool IsAlive => m_object != null && !m_readyDelete;
 
-    /// <summary>Called when the notice has gone.</summary>
-    public Action? Ended { get; set; }
-
     private static double Now => LuaScriptManager.GetInstance().serverTime;
-    private double Left => Math.Max(m_endServerTime - Now, 0);
 
-    public void SetTime(float seconds) => m_endServerTime = Now + seconds;
+    public void SetTime(float time) => m_endServerTime = Now + time;
 
     public void SetServerTime(double time) => m_endServerTime = time;
 
     /// <summary>Gives the player a button that closes the notice.</summary>
-    public void SetCloseCall(Action closed)
+    public void SetCloseCall(Action call)
     {
-        m_closeButton.Clicked.Add(closed);
+        m_closeButton.Clicked.Add(call);
         m_showButton = true;
     }
 
-    /// <param name="pattern">{0} stands for the time left.</param>
+    /// <summary>Shows the time that is left, and ends with it.</summary>
+    /// <param name="time">In seconds of the server.</param>
     public void CountTo(string pattern, double time)
     {
-        (m_patternStr, m_autoDelete) = (pattern, true);
+        (m_patternStr, m_autoDelete, m_needUpdateText) = (pattern, true, true);
         SetServerTime(time);
-        // One whose time has passed ends at once, instead of standing there for good.
         SetText("");
         UpdateText();
     }
@@ -59,26 +71,37 @@ public sealed class PopTips
     /// <summary>The first text also shows the notice.</summary>
     public void SetText(string text)
     {
+        if (m_object == null) return;
         m_text.Value = text;
         if (m_object.ActiveSelf) return;
         m_closeButton.GameObject.SetActive(m_showButton);
         m_object.SetActive(true);
-        m_animation.Play("PopTipsIn");
+        PlayAnimation(Comes);
     }
 
-    public void EndByItself() => m_autoDelete = true;
+    /// <summary>The old text leaves before the new one comes.</summary>
+    public void SetLoopText(string text)
+    {
+        if (m_object == null || !m_object.ActiveSelf) SetText(text);
+        else PlayAnimation("PopTextOut", () =>
+        {
+            if (!IsAlive) return;
+            m_text.Value = text;
+            PlayAnimation("PopTextIn");
+        });
+    }
 
-    /// <summary>Writes the time left. Once a second.</summary>
+    /// <summary>Writes the time left.</summary>
     public void UpdateText()
     {
-        if (m_patternStr.Length == 0) return;
-        var seconds = (int)Math.Ceiling(Left);
-        m_text.Value = StringUtils.SafeFormat(m_patternStr, seconds >= 60 ? BattleUIScene.CovertTimeToString(seconds) : seconds);
+        if (m_object == null) return;
+        var seconds = (int)Math.Ceiling(m_time);
+        m_text.Value = StringUtils.SafeFormat(m_patternStr, m_time >= 60 ? BattleUIScene.CovertTimeToString(seconds) : seconds);
     }
 
     public void Update()
     {
-        if (m_autoDelete && Left == 0) Delete();
+        if (m_autoDelete && m_time == 0) Delete();
     }
 
     /// <summary>Shows the closing, then goes.</summary>
@@ -86,18 +109,25 @@ public sealed class PopTips
     {
         if (m_readyDelete) return;
         m_readyDelete = true;
-        if (m_object == null || !m_object.ActiveSelf || m_animation["PopTipsOut"] is not { } closing)
-        {
-            CanDelete = true;
-            return;
-        }
-        m_animation.Play(closing.Name);
-        KivoUtils.WaitDo(() => CanDelete = true, closing.Length);
+        if (m_object == null || !m_object.ActiveSelf) m_canDelete = true;
+        else PlayAnimation("PopTipsOut", () => m_canDelete = true);
     }
 
     internal void Destroy()
     {
         if (m_object != null) KivoUtils.DestroyObject(m_object);
-        Ended?.Invoke();
+        m_deleteCall?.Invoke();
+    }
+
+    private void PlayAnimation(string name, Action? callBack = null)
+    {
+        var state = m_animation[name];
+        if (state != null)
+        {
+            state.Time = 0;
+            m_animation.Play(name);
+            m_animation.Sample();
+        }
+        if (callBack != null) KivoUtils.WaitDo(callBack, state?.Length ?? 0);
     }
 }

@@ -26,25 +26,28 @@ public sealed class PopTipsPanel : BattleUIScene
     public void PopTip(string text)
     {
         var tip = GetFinalPopTip();
-        tip.EndByItself();
+        tip.m_autoDelete = true;
         tip.SetText(text);
     }
 
     /// <param name="text">{0} stands for the time left.</param>
-    public PopTips PopTip(string text, float seconds, Action? ended)
+    /// <param name="call">Runs when the notice has gone.</param>
+    public PopTips PopTip(string text, float time, Action? call = null)
     {
         var tip = GetFinalPopTip();
-        tip.Ended = ended;
-        tip.CountTo(text, LuaScriptManager.GetInstance().serverTime + seconds);
+        tip.m_deleteCall = call;
+        tip.CountTo(text, LuaScriptManager.GetInstance().serverTime + time);
         return tip;
     }
+
+    public PopTips PopTip(string text, float time, LuaFunction? luaCall) => PopTip(text, time, luaCall == null ? null : new Action(luaCall.CallV_V));
 
     public override void UpdateUI(float time)
     {
         for (var i = m_tipList.Count - 1; i >= 0; i--)
         {
             var tip = m_tipList[i];
-            if (tip.CanDelete)
+            if (tip.m_canDelete)
             {
                 m_tipList.RemoveAt(i);
                 tip.Destroy();
@@ -55,6 +58,9 @@ public sealed class PopTipsPanel : BattleUIScene
 
     public override void SecondUpdate()
     {
-        foreach (var tip in m_tipList) tip.UpdateText();
+        foreach (var tip in m_tipList)
+        {
+            if (tip.m_needUpdateText) tip.UpdateText();
+        }
     }
 }

@@ -43,7 +43,7 @@ public sealed class ReadySkillPanel : BattleUIScene
     {
         if (_charge == null) return;
         _charge = null;
-        PlayAnimation(m_animation, "SpecTipHide", false, () => m_animation.GameObject.SetActive(_charge != null), true);
+        PlayAnimation(m_animation, "SpecTipHide", false, () => m_animation.GameObject.SetActive(_charge != null), force: true);
     }
 
     public override void UpdateUI(float time)

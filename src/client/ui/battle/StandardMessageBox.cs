@@ -75,6 +75,6 @@ public sealed class StandardMessageBox : BattleUIScene
         {
             m_animation.GameObject.SetActive(false);
             call?.Invoke();
-        }, true);
+        }, force: true);
     }
 }

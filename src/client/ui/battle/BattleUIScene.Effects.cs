@@ -1,0 +1,62 @@
+using Common;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Effects on the panel. They hide and show with it.
+public partial class BattleUIScene
+{
+    /// <summary>An effect is made in metres, the interface in 1/360 of one.</summary>
+    protected const float EffectScale = 360;
+
+    private const int DeepestEffect = 100;
+
+    private readonly List<VFXBase> m_vfxCache = [];
+
+    public void AddCache(VFXBase vfx)
+    {
+        m_vfxCache.RemoveAll(static old => old.IsFinished);
+        m_vfxCache.Add(vfx);
+    }
+
+    public void ChangeVFXLayer(int layer)
+    {
+        foreach (var effect in m_vfxCache)
+        {
+            if (effect.transform.OrNull() is { } root) KivoUtils.SetLayer(root, layer, true, DeepestEffect);
+        }
+    }
+
+    /// <summary>Plays an effect under a widget.</summary>
+    /// <param name="path">Whole, with "Prefabs/VFX/".</param>
+    /// <param name="order">Among the panels; without one it is drawn right above this panel.</param>
+    protected VFXBase? PlayVFX(string path, Transform parent, Vector3 at = default, int? order = null, float scale = EffectScale)
+    {
+        if (VFXManager.Instance.LoadUIVFX(path, false, false) is not { } effect || effect.transform.OrNull() is not { } root) return null;
+        root.SetParent(parent, false);
+        KivoUtils.Reset(root);
+        root.LocalPosition = at;
+        root.LocalScale = Vector3.One * scale;
+        KivoUtils.SetLayer(root, GameObject.Layer, true, DeepestEffect);
+        foreach (var renderer in root.GetAllInChildren<Renderer>(true)) renderer.SortingOrder = order ?? m_chainId + 1;
+        effect.Play(true, true);
+        AddCache(effect);
+        return effect;
+    }
+
+    protected void StopVFX(ref VFXBase? effect)
+    {
+        if (effect == null) return;
+        m_vfxCache.Remove(effect);
+        VFXManager.Instance.Remove(effect.id);
+        effect = null;
+    }
+
+    /// <summary>Effects belong to a pool, and must not be destroyed with the widgets that they hang on.</summary>
+    public override void OnPreDestroy()
+    {
+        foreach (var effect in m_vfxCache) VFXManager.Instance.Remove(effect.id);
+        m_vfxCache.Clear();
+        base.OnPreDestroy();
+    }
+}

@@ -1,0 +1,87 @@
+using Network.Messages;
+
+namespace Mirad;
+
+// Cells of rewards, and what the scripts know of the player's bag and purse.
+public partial class BattleUIScene
+{
+    protected const string ItemIcons = "Textures/png/itemicon/";
+
+    private const int MostSpelledOut = 99999, Myriad = 10000;
+    private const int PetPiece = 3, PetEgg = 4, MountPiece = 15, MountToken = 16;
+
+    public static List<UIItem> GetUIItem(List<CoinInfo>? coinList, List<itemInfo>? itemList) =>
+        [.. Coins(coinList), .. (itemList ?? []).Select(static item => new UIItem { m_id = (int)item.m_itemID, m_count = (int)item.m_count })];
+
+    public static List<UIItem> GetUIItem(List<CoinInfo>? coinList, List<demonItem>? itemList) =>
+        [.. Coins(coinList), .. (itemList ?? []).Select(static item => new UIItem { m_id = (int)item.m_itemID, m_count = (int)item.m_num, m_dbID = item.m_itemDBID })];
+
+    /// <summary>Adds a cell that shows an item.</summary>
+    public static GameObject FillGridList(GameObject template, Transform parent, int itemCount, ItemData item, bool isLock = false)
+    {
+        var cell = AddCopy(template, parent);
+        FillItem(cell, itemCount, item, isLock);
+        return cell;
+    }
+
+    public static void FillItem(GameObject cell, int itemCount, ItemData item, bool isLock = false)
+    {
+        var scripts = LuaScriptManager.GetInstance();
+        LuaCallCS.SetActive(cell, "LockImage", isLock);
+        if (GetChildComponent<RawImage>(cell, "Image2") is { } icon) icon.Picture = TextureLoader.SyncloadTexture(ItemIcons + item.IconPath);
+        scripts.CallPushWithVoid("GetIconSprite.ShowItemIconVfx", cell, item, cell.Transform.Find("vfx"));
+        LuaCallCS.SetText(cell, "Count", CountText(itemCount));
+        var quality = LuaCallCS.GetItemPinzhi(item.ID);
+        LuaCallCS.SetImageSprite(cell, "Image1", $"Atlas00/00_pinitem{quality}");
+        LuaCallCS.SetImageSprite(cell, "Image3", $"Atlas00/00_Pinzhi{quality}");
+        if (GetChildComponent<Text>(cell, "Name") is { } name) name.Value = LuaCallCS.String0(item.Name);
+        ShowPiece(cell, item);
+        scripts.CallPushWithVoid("Tips.reg", cell, cell, item.ID);
+    }
+
+    public static void LoadHeadIcon(RawImage image, int icon)
+    {
+        TextureLoader.SetTexture(image, ItemIcons + icon);
+        image.Enabled = image.Picture != null;
+    }
+
+    public static int GetItemCount(int itemID) => Number(ScriptTables.Call("ItemBagBaseClass", "GetItemCount", itemID), 0);
+
+    public static int GetCoinCount(int type) => Number(ScriptTables.Call("ItemBagBaseClass", "GetCurrencyValue", type), 0);
+
+    public static bool CheckCurrencyEnough(int currencyType, int costNum) => AskPurse(currencyType, costNum) is [{ } enough, ..] && Convert.ToBoolean(enough);
+
+    /// <summary>How much of a price would be paid with money that is not bound to the player.</summary>
+    public static int GetCostNum(int currencyType, int costNum) => AskPurse(currencyType, costNum) is [not null, ..] answer ? Number(answer, 1) : 0;
+
+    public static void OpenRechargePanel() => LuaScriptManager.GetInstance().CallPushWithVoid("VipMainManager.OpenRecharge");
+
+    private static object?[]? AskPurse(int currency, int cost) => ScriptTables.Call("PlayerInfo", "CheckCurrencyEnough", currency, cost, false);
+
+    private static int Number(object?[]? answer, int place) => (int)Math.Clamp(Convert.ToInt64(answer?.ElementAtOrDefault(place)), int.MinValue, int.MaxValue);
+
+    private static IEnumerable<UIItem> Coins(List<CoinInfo>? coins) =>
+        (coins ?? []).Select(static coin => new UIItem { m_id = UIItem.Currencies + (int)coin.m_type, m_count = (int)coin.m_amount });
+
+    private static string CountText(int count) => count switch
+    {
+        0 => "",
+        > MostSpelledOut => $"x{count / Myriad}{Text("AutoExport799")}",
+        _ => $"x{count}",
+    };
+
+    /// <summary>What becomes a pet or a mount shows how rare that is.</summary>
+    private static void ShowPiece(GameObject cell, ItemData item)
+    {
+        if (item.ItemType is not (PetPiece or PetEgg or MountPiece or MountToken) || GetChildComponent<Image>(cell, "Piece") is not { } piece) return;
+        piece.GameObject.SetActive(true);
+        int? rarity = item.ItemType switch
+        {
+            PetPiece => PetBaseData.Get((int)item.UseParam3)?.RareType,
+            PetEgg => PetBaseData.Get((int)item.UseParam1)?.RareType,
+            MountPiece => MountBaseNewData.Get(item.ID)?.RareType,
+            _ => MountBaseNewData.Get((int)item.UseParam1)?.RareType,
+        };
+        if (rarity != null) SpriteLoader.SetSprite(piece, $"UI/Atlas/UniversalTextures/TY_level0{rarity + 1}");
+    }
+}

@@ -1,0 +1,51 @@
+namespace Mirad;
+
+/// <summary>Ends the film of a special skill. Films of pets and of pursuits are not shown again then.</summary>
+public sealed class CloseReforcePanel : BattleUIScene
+{
+    [Child("Button")] private readonly Button m_close = null!;
+    [Child("Button/Text")] private readonly Text _label = null!;
+
+    private SkillShowType m_skillType;
+
+    /// <summary>It is needed just while the film has hidden the others.</summary>
+    public override bool CanHide() => false;
+
+    protected override void InitBattleUI()
+    {
+        _label.Value = Text("BranchAuto2818");
+        m_close.Clicked.Add(CloseReforce);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        HideCloseButton();
+    }
+
+    public void ShowCloseButton(SkillShowType skillType)
+    {
+        m_skillType = skillType;
+        m_close.GameObject.SetActive(true);
+    }
+
+    public void HideCloseButton() => m_close.GameObject.SetActive(false);
+
+    private void CloseReforce()
+    {
+        var setting = m_skillType switch
+        {
+            SkillShowType.ReforceSkill => "SetHidePetTrue",
+            SkillShowType.XPSkill => "SetHidePursuitTrue",
+            _ => null,
+        };
+        using var hideFilms = setting == null ? null : ScriptTables.Find("GameSettingData", setting);
+        if (hideFilms != null)
+        {
+            hideFilms.CallV_V();
+            LuaConfigManager.Instance.ShowPopupText(Text("Upshot_CloseDesc"));
+        }
+        HideCloseButton();
+        GameSceneManager.Instance.localPlayer?.StopCinematic();
+    }
+}

@@ -1,0 +1,121 @@
+using VeRazov;
+
+namespace Mirad;
+
+// What the fight tells the interface: hits, bosses, buffs, death.
+public sealed partial class BattleUIManager
+{
+    public void UpdateComboNum(int num) => m_comboInfo.Get()?.UpdateComboNum(num);
+
+    public void OnPlayerTargetChanged(ulong code)
+    {
+        if (Scene.FindEntity(code) is Character boss && boss.IsMonsterBoss()) m_targetInfo.Get()?.ShowTarget(boss, false);
+    }
+
+    /// <summary>Shakes the bar of a boss that was hit.</summary>
+    public void HitBoss(Character monster)
+    {
+        if (monster.IsMonsterBoss()) m_targetInfo.Get()?.HitBoss(monster);
+    }
+
+    public void UpdateBossState() => m_targetInfo.Get()?.UpdateBossState();
+
+    public void ShowTargetBlood(Character? tar)
+    {
+        if (tar != null) m_targetInfo.Get()?.UpdateHolyAltarBlood(tar);
+    }
+
+    public void OnAddBuff(BuffInstance buff) => AddBuff(buff);
+
+    public void OnDeleteBuff(BuffInstance buff)
+    {
+        if (buff.m_target is { } target) DeleteBuff(target, buff);
+    }
+
+    public void LocalPlayerDead()
+    {
+        if (TooEarly(LocalPlayerDead)) return;
+        m_OnLocalPlayerDead?.CallV_V();
+        m_localDead.Get()?.LocalPlayerDead();
+        CloseWorldMap();
+    }
+
+    public void LocalPlayerRevive()
+    {
+        m_OnLocalPlayerRevive?.CallV_V();
+        m_localDead.Get()?.LocalPlayerReborn();
+    }
+
+    public void OpenDeadPanel() => m_localDead.Get()?.OpenDeadPanel();
+    public void RefreshDeadPanel() => m_localDead.Get()?.RefreshCost();
+    public void ShowRebornButton(bool show) => m_basePanel.Get()?.ShowRebornButton(show);
+
+    /// <summary>Those who attack the player have changed.</summary>
+    public void RefeshBeatBackPanel() => m_BeatBackPanel.Get()?.ShowUI();
+
+    public void ResetCurrSelect(ulong playerId) => m_BeatBackPanel.Get()?.ResetCurrSelect(playerId);
+    public void ClearFightBackShowList() => m_BeatBackPanel.Get()?.ClearFightBackShowList();
+
+    public void RefreshExpBuff()
+    {
+        if (!TooEarly(RefreshExpBuff)) m_basePanel.Get()?.ExpBuffRefresh();
+    }
+
+    public void RefreshInspire()
+    {
+        if (!TooEarly(RefreshInspire)) m_basePanel.Get()?.InspireRefresh();
+    }
+
+    public void UpdateMonsterWave(int cur, int total)
+    {
+        if (!TooEarly(() => UpdateMonsterWave(cur, total))) m_basePanel.Get()?.UpdateMonsterWave(cur, total);
+    }
+
+    /// <summary>What the player drinks by itself could not be bought again.</summary>
+    public void BuyItemFail(int itemID)
+    {
+        if (globalSetupData.Get("MedicineID")?.Param == itemID) BattleManager.Instance.AutoUseHP = false;
+    }
+
+    private void AddBuff(BuffInstance buff)
+    {
+        if (buff.m_target is not { } target) return;
+        // Buffs are used again, so one that was reported early may be another by now.
+        var id = buff.m_instanceID;
+        if (TooEarly(() => AddBuffIfStillThere(target, id))) return;
+        if (target.IsLocalPlayer()) AddOwnBuff(buff);
+        if (target.IsMonster() && !target.IsMonsterBoss()) return;
+        if (buff.m_effectType == EBuffEffectType.Invincible && target.IsConvoy() && target.IsLocalCarrier())
+            ScriptTables.Call("FourSeaEscortManager", "EscortWudiUIShow", buff.m_lifeTime);
+        if (Scene.FindEntity(buff.m_casterId) is not Character caster) return;
+        if (caster.IsLocalPlayer() || target.IsLocalPlayer() || caster.IsMonsterBoss() && target.IsMonsterBoss())
+            m_battleTipPanel.Get()?.AddBuff(buff.m_buffId, target);
+    }
+
+    private void AddBuffIfStillThere(Character target, ulong instance)
+    {
+        if (IsHere(target) && target.GetBuff(instance) is { } buff) AddBuff(buff);
+    }
+
+    private void AddOwnBuff(BuffInstance buff)
+    {
+        if (!GameSettingManager.Instance.HideBuffInfo)
+        {
+            m_specTipPanel.Get()?.AddBuff(buff.m_buffId);
+            TellInvincible(buff, true);
+        }
+        BattleManager.Instance.OnUseExpBuffBack(buff.m_buffId);
+    }
+
+    private void DeleteBuff(Character target, BuffInstance buff)
+    {
+        if (!target.IsLocalPlayer()) return;
+        TellInvincible(buff, false);
+        BattleManager.Instance.DeleteExpBuff(buff.m_buffId);
+    }
+
+    private static void TellInvincible(BuffInstance buff, bool invincible)
+    {
+        if (buff.m_effectType == EBuffEffectType.Invincible) ScriptTables.Call("PlayerInfo", "PlayerGetInvincibleBuff", invincible);
+    }
+}

@@ -1,0 +1,78 @@
+namespace Mirad;
+
+// Notices that count down. In their texts {0} stands for the time left.
+public sealed partial class BattleUIManager
+{
+    private const string OpensIn = "BranchAuto1448", BossComesIn = "BranchAuto1449";
+
+    private PopTips? m_activeOpenTip, m_createBossTip, m_leaveTimeTip, pop;
+
+    private static double ServerTime => LuaScriptManager.GetInstance().serverTime;
+
+    /// <summary>A notice that is not shown yet; null on maps without notices.</summary>
+    public PopTips? GetFinalPopTip() => m_popTipsPanel.Get()?.GetFinalPopTip();
+
+    public void PopTip(string text) => m_popTipsPanel.Get()?.PopTip(text);
+
+    /// <summary>Null when it has to wait for the panels, and on maps without notices.</summary>
+    public PopTips? PopCountDownTip(string text, float time) =>
+        TooEarly(() => PopCountDownTip(text, time)) ? null : PopCountDownTipForLua(text, time, null);
+
+    public void PopCountDownTip(string text, float time, LuaFunction? call)
+    {
+        if (!TooEarly(() => PopCountDownTip(text, time, call))) m_popTipsPanel.Get()?.PopTip(text, time, call);
+    }
+
+    public void PopCountDownTip(string text, float time, Action? call) => m_popTipsPanel.Get()?.PopTip(text, time, call);
+
+    /// <summary>A count-down that <see cref="DestroyPopTips"/> ends.</summary>
+    public PopTips? PopCountDownTipForLua(string text, float time, LuaFunction? call) =>
+        m_popTipsPanel.Get() is { } panel ? pop = panel.PopTip(text, time, call) : null;
+
+    public void DestroyPopTips() => Drop(ref pop);
+
+    /// <summary>Counts down to the coming of a boss.</summary>
+    /// <param name="time">In seconds of the server.</param>
+    public void SetCreateBossTime(int time)
+    {
+        if (!TooEarly(() => SetCreateBossTime(time))) CountTo(ref m_createBossTip, time, BossComesIn);
+    }
+
+    /// <param name="time">Seconds from now.</param>
+    public void SetBossTime(int time) => CountTo(ref m_createBossTip, ServerTime + time, BossComesIn);
+
+    public void CloseCreateBossTime() => Drop(ref m_createBossTip);
+
+    /// <summary>Counts down to the opening of an activity.</summary>
+    /// <param name="time">In seconds of the server.</param>
+    public void SetActiveOpenTime(int time) => CountTo(ref m_activeOpenTip, time, OpensIn);
+
+    /// <param name="time">Seconds from now.</param>
+    public void SetActiveTime(int time) => CountTo(ref m_activeOpenTip, ServerTime + time, OpensIn);
+
+    public void CloseActiveOpenTime() => Drop(ref m_activeOpenTip);
+
+    /// <summary>Counts down to the end of the map.</summary>
+    public void RefreshLeaveTime()
+    {
+        if (TooEarly(RefreshLeaveTime)) return;
+        var seconds = BattleManager.Instance.CountDown;
+        if (m_leaveTimeTip is { IsAlive: true }) m_leaveTimeTip.SetTime(seconds);
+        else m_leaveTimeTip = PopCountDownTip(LuaCallCS.String0("DemonSquare_Desc44"), seconds);
+    }
+
+    public void ClearLeaveTime() => Drop(ref m_leaveTimeTip);
+
+    private void CountTo(ref PopTips? tip, double end, string key)
+    {
+        if (end <= ServerTime) return;
+        if (tip is not { IsAlive: true }) tip = GetFinalPopTip();
+        tip?.CountTo(LuaCallCS.String0(key), end);
+    }
+
+    private static void Drop(ref PopTips? tip)
+    {
+        tip?.Delete();
+        tip = null;
+    }
+}

@@ -1,0 +1,133 @@
+using VeRazov;
+
+namespace Mirad;
+
+// What characters do, passed on to the panels that show it.
+public sealed partial class BattleUIManager
+{
+    private const int TalkAtTrigger = 5, TalkAfterTalk = 7;
+
+    public void OnCollectionEntityInite(Character collection)
+    {
+        if (TooEarly(() => OnCollectionEntityInite(collection)) || !IsHere(collection)) return;
+        m_worldMap.Get()?.CollectInit(collection);
+        m_miniMap.Get()?.CollectInit(collection);
+    }
+
+    /// <summary>Starts the talk that follows this one.</summary>
+    public void BossTalkEnd(int talkID) => StartTalk(TalkAfterTalk, talkID);
+
+    private void JoinSignals()
+    {
+        GameSig.Monster.slot_MonsterEntityInited += OnMonsterEntityInited;
+        GameSig.Player.slot_PlayerEntityInited += OnPlayerEntityInited;
+        GameSig.Monster.slot_MonsterRageChange += OnMonsterRageChange;
+        GameSig.Scene.slot_CharacterMove += OnCharacterMove;
+        GameSig.Scene.slot_CharacterDead += OnCharacterDead;
+        GameSig.Scene.slot_CharacterCreate += OnCharacterCreate;
+        GameSig.Scene.slot_CharacterRemove += OnCharacterRemove;
+        GameSig.Scene.slot_CharacterHPUpdate += OnCharacterHPUpdate;
+        GameSig.Scene.slot_CharacterRageUpdate += OnCharacterRageUpdate;
+        GameSig.Scene.slot_OnTriggerEnter += OnTriggerEnter;
+    }
+
+    private void LeaveSignals()
+    {
+        GameSig.Monster.slot_MonsterEntityInited -= OnMonsterEntityInited;
+        GameSig.Player.slot_PlayerEntityInited -= OnPlayerEntityInited;
+        GameSig.Monster.slot_MonsterRageChange -= OnMonsterRageChange;
+        GameSig.Scene.slot_CharacterMove -= OnCharacterMove;
+        GameSig.Scene.slot_CharacterDead -= OnCharacterDead;
+        GameSig.Scene.slot_CharacterCreate -= OnCharacterCreate;
+        GameSig.Scene.slot_CharacterRemove -= OnCharacterRemove;
+        GameSig.Scene.slot_CharacterHPUpdate -= OnCharacterHPUpdate;
+        GameSig.Scene.slot_CharacterRageUpdate -= OnCharacterRageUpdate;
+        GameSig.Scene.slot_OnTriggerEnter -= OnTriggerEnter;
+    }
+
+    private void OnMonsterEntityInited(Monster monster)
+    {
+        if (TooEarly(() => OnMonsterEntityInited(monster)) || !IsHere(monster)) return;
+        if (monster.IsMonsterBoss())
+        {
+            m_targetInfo.Get()?.ShowTarget(monster, true);
+        }
+        foreach (var map in Maps) map.MonsterInit(monster);
+        m_OnMonsterEntityInited?.CallWithO_V(monster);
+    }
+
+    private void OnPlayerEntityInited(Player player)
+    {
+        if (TooEarly(() => OnPlayerEntityInited(player)) || !IsHere(player)) return;
+        m_OnPlayerEntityInited?.CallWithO_V(player);
+        m_miniMap.Get()?.PlayerInit(player);
+    }
+
+    private void OnMonsterRageChange(Monster monster)
+    {
+        if (monster.IsMonsterBoss()) m_targetInfo.Get()?.BossRageChange(monster);
+    }
+
+    private void OnCharacterMove(Character owner)
+    {
+        foreach (var map in Maps) map.CharacterMove(owner);
+    }
+
+    private void OnCharacterDead(Character character, DeadInfo? deadMsg)
+    {
+        foreach (var map in Maps) map.CharacterDead(character);
+        if (character.IsMonsterBoss())
+        {
+            m_targetInfo.Get()?.BossDead(character);
+            m_OnBossDead?.Call(character.dataId, character.code);
+        }
+        if (character.IsMonster())
+        {
+            m_OnMonsterDead?.Call(character.dataId, character.code);
+        }
+    }
+
+    private void OnCharacterCreate(ulong code)
+    {
+        if (Scene.FindEntity(code) is not Character character) return;
+        if (character.IsMonster()) m_OnMonsterCreate?.Call(character.dataId, code);
+        if (character.IsCollection()) OnCollectionEntityInite(character);
+    }
+
+    private void OnCharacterRemove(ulong code)
+    {
+        if (Scene.FindEntity(code) is Character character)
+        {
+            m_targetInfo.Get()?.BossDead(character);
+        }
+        foreach (var map in Maps) map.CharacterRemove(code);
+    }
+
+    private void OnCharacterHPUpdate(Character character, long value, long old, HPUpdateType type)
+    {
+        if (character.IsMonsterBoss())
+        {
+            m_targetInfo.Get()?.UpdateHP(character, value, old);
+        }
+        if (character.IsPlayer() || character.IsMonsterBoss()) m_OnCharacterHpUpdate?.Call(character, value, (int)type);
+        if (Scene.localPlayer?.FightBackShowList.Contains(character.code) == true) m_BeatBackPanel.Get()?.ShowHp(character, value);
+    }
+
+    private void OnCharacterRageUpdate(Character character, ulong value)
+    {
+        if (character.IsLocalPlayer()) m_useSkillPanel.Get()?.UpdateRage(value);
+    }
+
+    private void OnTriggerEnter(int id) => StartTalk(TalkAtTrigger, id);
+
+    /// <summary>Starts the first talk of the map that waits for this.</summary>
+    private void StartTalk(int playType, int cause)
+    {
+        foreach (var talk in m_map?.MonsterTalk ?? [])
+        {
+            if (MonsterTalkData.Get(talk) is not { PlayParam: [[var awaited, ..], ..] } row || row.PlayType != playType || awaited != cause) continue;
+            BossTalk(talk);
+            return;
+        }
+    }
+}

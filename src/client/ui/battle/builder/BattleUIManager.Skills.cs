@@ -1,0 +1,71 @@
+using VeRazov;
+
+namespace Mirad;
+
+// The player's skills: their buttons, the bar of a charged one, the film of a special one.
+public sealed partial class BattleUIManager
+{
+    public void InitSkill()
+    {
+        if (!TooEarly(InitSkill)) m_useSkillPanel.Get()?.InitSkill();
+    }
+
+    public void ChangeRollSprite(bool isMount)
+    {
+        if (!TooEarly(() => ChangeRollSprite(isMount))) m_useSkillPanel.Get()?.ChangeRollSprite(isMount);
+    }
+
+    /// <summary>Shows how far the player fights by itself.</summary>
+    public void PlayAutoFightingVFX(int ai)
+    {
+        if (TooEarly(() => PlayAutoFightingVFX(ai))) return;
+        m_battleTipPanel.Get()?.PlayAutoFightingVFX(ai);
+        m_useSkillPanel.Get()?.SetAutoFightState(ai);
+    }
+
+    /// <param name="bShow">True hides the sign that the player fights by itself.</param>
+    public void HideAutoAttackPanel(bool bShow) => m_battleTipPanel.Get()?.HideOrShowAutoNode(!bShow);
+
+    /// <summary>A base attack can be followed by the next one.</summary>
+    public void PressBaseSkill() => m_useSkillPanel.Get()?.PressBase();
+
+    public void SimulatePressBaseSkillBtn() => m_useSkillPanel.Get()?.SimulatePressBase();
+    public void UseXPSkill() => m_useSkillPanel.Get()?.UseXPSkill();
+    public void ShowUseSkillPanel() => m_useSkillPanel.Get()?.Show();
+    public void HideUseSkillPanel() => m_useSkillPanel.Get()?.Hide();
+    public void SetUseSkillPanelShow(bool isShow, bool isForce) => m_useSkillPanel.Get()?.SetSwitchShow(isShow, isForce);
+    public Vector3 GetUseSkillNormalSkillPos(int index) => m_useSkillPanel.Get()?.GetNormalSkillPos(index) ?? Vector3.Zero;
+
+    /// <summary>The first lesson has given the player a skill.</summary>
+    public void UpdateGuideSkill(uint skill) => InitSkill();
+
+    /// <summary>Hints that the ring of skills can be turned.</summary>
+    public void ShowSkillAnim()
+    {
+        if (!TooEarly(InitSkill)) m_useSkillPanel.Get()?.ShowGuideAnim();
+    }
+
+    public void StartReady(uint skillID) => ChargeBar()?.StartReady(skillID);
+    public void LengthChange(int length) => ChargeBar()?.LengthChange(length);
+    public void EndReady() => ChargeBar()?.EndReady();
+
+    public void AddSkillTip(string path, string png, Character user)
+    {
+        if (m_initFinish) m_battleTipPanel.Get()?.AddSkillTip(path, png, user);
+    }
+
+    public void ShowBossSkillTip() => m_battleTipPanel.Get()?.ShowBossSkillTip();
+
+    /// <summary>The film of a special skill begins.</summary>
+    public void ShowSpecSkillUI(Character character, uint skillID, SkillShowType skillType)
+    {
+        m_closeReforce.Get()?.ShowCloseButton(skillType);
+    }
+
+    public void HideSpecSkillUI()
+    {
+        m_closeReforce.Get()?.HideCloseButton();
+    }
+
+    private ReadySkillPanel? ChargeBar() => m_initFinish ? m_readySkillPanel.Get() : null;
+}

@@ -1,0 +1,77 @@
+namespace Mirad;
+
+// Banners, lines of text and questions.
+public sealed partial class BattleUIManager
+{
+    public void SetTaskType(TaskTargetType type)
+    {
+        if (!TooEarly(() => SetTaskType(type))) m_battleTipPanel.Get()?.SetTaskType(type);
+    }
+
+    /// <summary>The moment has come at which the map shows its aim, if this is its kind.</summary>
+    public void EnterTaskType(TaskTargetType type)
+    {
+        if (!TooEarly(() => EnterTaskType(type))) m_battleTipPanel.Get()?.EnterTaskType(type);
+    }
+
+    /// <summary>The player is put somewhere else by the map.</summary>
+    public void StopBattleTip() => m_battleTipPanel.Get()?.EndTaskVFX();
+
+    public void SafeTriggerTip(bool isIn)
+    {
+        if (!TooEarly(() => SafeTriggerTip(isIn))) m_battleTipPanel.Get()?.SafeTriggerTip(isIn);
+    }
+
+    /// <summary>Counts down to the start of the fight. It doesn't wait for the other panels.</summary>
+    public void ShowStartCountDown(int time)
+    {
+        if (!StillLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowStartCountDown(time);
+    }
+
+    public void HideStartCountDown() => m_battleTipPanel.Get()?.HideStartCountDown();
+
+    /// <summary>Counts down in large figures. While the map loads, it becomes the count-down to the start.</summary>
+    public void ShowBattleCountDown(int time, string des)
+    {
+        if (!StillLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowBattleStartCountDown(time, des);
+    }
+
+    /// <summary>Shows once how much stronger this map makes the player.</summary>
+    /// <param name="value">The strength before.</param>
+    public void ShowMapBattleValue(ulong value)
+    {
+        if (!m_openBattleValue) m_battleTipPanel.Get()?.ShowBattleValue(value);
+        m_openBattleValue = true;
+    }
+
+    public void ShowVFXTips(string vfxPath) => m_battleTipPanel.Get()?.ShowVFXTip(vfxPath);
+
+    public void ShowSpecTips(string text) => m_specTipPanel.Get()?.ShowSpecTips(text);
+    public void ShowSpecTips(string text, string sprite) => m_specTipPanel.Get()?.ShowSpecTips(text, sprite);
+    public void ShowTextTips(string text, float stime) => m_specTipPanel.Get()?.ShowTextTips(text, stime);
+
+    public void ShowLocalInfoText(string? text)
+    {
+        if (m_localInfoPanel.Get() is not { } panel) return;
+        panel.active = true;
+        panel.PopTip(text);
+    }
+
+    public void ShowLocalInfoText(List<string>? text) => text?.ForEach(ShowLocalInfoText);
+
+    public void ShowCollectionProcess(float time, bool isCollection, string playerNmae = "") => m_collectionProcess.Get()?.InitProcess(time);
+    public void HideCollectionProcess() => m_collectionProcess.Get()?.HideProcess();
+
+    /// <param name="showToggle">Lets the player say that the question need not be asked again.</param>
+    /// <param name="framePath">The name under which that is remembered.</param>
+    public void OpenMessageBox(string content, string ok, string cancel, Action? okCall, Action? cancelCall, bool showToggle, string framePath) =>
+        m_standardMessageBox.Get()?.OpenMessageBox(content, ok, cancel, okCall, cancelCall, showToggle, framePath);
+
+    public void OpenConfirmBox(string content, string ok, Action? okCall) => m_standardMessageBox.Get()?.OpenConfirmBox(content, ok, okCall);
+
+    private BattleTipPanel? RequireBattleTips()
+    {
+        if (m_battleTipPanel.Get() == null) InitBattleTipPanel();
+        return m_battleTipPanel.Get();
+    }
+}

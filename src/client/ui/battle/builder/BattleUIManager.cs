@@ -1,0 +1,136 @@
+namespace Mirad;
+
+/// <summary>
+/// The interface of a map. Its panels are opened one in a frame; what is reported for them until the last one is there is kept,
+/// and told them then. This file builds and ends it, the others pass on what happens. Without its panel a call does nothing.
+/// </summary>
+public sealed partial class BattleUIManager : Singleton<BattleUIManager>
+{
+    /// <summary>Opens a panel when it belongs on this map.</summary>
+    /// <returns>Whether that was the work of this frame.</returns>
+    private delegate bool CreateUICache();
+
+    private readonly List<BattleUIScene> m_battleUIList = [];
+    private readonly Stack<CreateUICache> m_initCache = [];
+    private readonly HashSet<PanelRef> _references = [];
+    private MapsettingData? m_map;
+    private bool m_initFinish, m_openBattleValue;
+
+    // Not the same as a stack with something in it: the last opener may throw.
+    private bool _isBuilding;
+
+    /// <summary>No panels are made while a full-screen view has the screen for itself.</summary>
+    public bool m_isPauseCreate { get; set; }
+
+    /// <summary>Whom the player may fight was announced, and is not announced again.</summary>
+    public bool m_openPKType { get; set; }
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    public bool isInitFinished() => m_initFinish;
+
+    /// <summary>Called on every map.</summary>
+    public override void Initialize()
+    {
+        JoinSignals();
+        InitUI();
+        InitLuaFunc();
+    }
+
+    public override void Uninitialize()
+    {
+        LeaveSignals();
+        DestroyUI();
+        m_initFinish = false;
+    }
+
+    /// <summary>Opens the next panel, and has all of them move.</summary>
+    public void UpdateUI(float dt)
+    {
+        if (_isBuilding && !m_isPauseCreate) BuildOn();
+        else if (m_initFinish && m_cacheList.Count > 0 && Scene.IsLoadingAllOk) InitCache();
+        for (var i = 0; i < m_battleUIList.Count; i++)
+        {
+            if (m_battleUIList[i] != null) m_battleUIList[i].UpdateUI(dt);
+        }
+    }
+
+    /// <summary>Opens all panels at once, while the first lesson's map still loads.</summary>
+    public void PreCreateUI()
+    {
+        InitUI();
+        if (!_isBuilding) return;
+        while (m_initCache.TryPop(out var open)) open();
+        Finish();
+    }
+
+    public void ShowBattleUI(bool show)
+    {
+        foreach (var panel in m_battleUIList)
+        {
+            if (panel == null || !panel.CanHide()) continue;
+            if (show) panel.Show();
+            else panel.Hide();
+        }
+    }
+
+    private void InitUI()
+    {
+        if (m_initFinish) return;
+        m_isPauseCreate = false;
+        m_map = Scene.mapsettingData;
+        if (m_map == null) return;
+        if (m_map.Type == 0) m_openPKType = m_openBattleValue = false;
+        m_initCache.Clear();
+        foreach (var open in OpenersOfMapKind().Concat(CommonOpeners())) m_initCache.Push(open);
+        _isBuilding = true;
+    }
+
+    private void BuildOn()
+    {
+        while (m_initCache.TryPop(out var open) && !open()) { }
+        if (m_initCache.Count > 0) return;
+        Finish();
+        m_OnBattleUIInited?.CallV_V();
+    }
+
+    private void Finish()
+    {
+        (_isBuilding, m_initFinish) = (false, true);
+        InitCache();
+        InitMsgCache();
+    }
+
+    /// <summary>Opens a panel, or shows the one again that is still open. A panel without a template is left out.</summary>
+    /// <param name="listed">The panel moves, hides and ends with the others.</param>
+    /// <param name="made">Runs for a panel that was not open.</param>
+    /// <param name="found">Runs in place of showing it again.</param>
+    /// <returns>True, so that an opener can end with it.</returns>
+    private bool Open<T>(PanelRef<T> reference, bool listed = true, Action<T>? made = null, Action<T>? found = null) where T : BattleUIScene, new()
+    {
+        _references.Add(reference);
+        var old = reference.Find();
+        if ((old ?? reference.Open()) is not { } panel) return true;
+        if (old == null) made?.Invoke(panel);
+        else if (found != null) found(panel);
+        else panel.ShowUIScene();
+        if (listed && !m_battleUIList.Contains(panel)) m_battleUIList.Add(panel);
+        return true;
+    }
+
+    private void DestroyUI()
+    {
+        _isBuilding = false;
+        m_initCache.Clear();
+        m_cacheList.Clear();
+        m_cacheMsg.Clear();
+        foreach (var panel in m_battleUIList)
+        {
+            if (panel == null || panel.IsPersistentPanel) continue;
+            panel.DestroyUI();
+            UIManager.Instance.CloseScene(panel);
+        }
+        m_battleUIList.Clear();
+        foreach (var reference in _references) reference.Forget();
+    }
+}
