@@ -20,7 +20,6 @@ public sealed class Peer(Socket socket, Loop loop)
 
     public void Send(BaseMessage message)
     {
-        if (_closed) return;
         _body.Position = 0;
         var writer = new FastBinaryWriter(_body);
         writer.Write((uint)0);
@@ -28,6 +27,13 @@ public sealed class Peer(Socket socket, Loop loop)
         var frame = _body.ToArray().AsSpan(0, size);
         BinaryPrimitives.WriteUInt16LittleEndian(frame, checked((ushort)size));
         BinaryPrimitives.WriteUInt16LittleEndian(frame[2..], message.GetId());
+        Send(frame);
+    }
+
+    /// <summary>Sends bytes as they are.</summary>
+    public void Send(ReadOnlySpan<byte> frame)
+    {
+        if (_closed) return;
         try
         {
             while (frame.Length > 0) frame = frame[socket.Send(frame)..];

@@ -9,7 +9,7 @@ local Session = {
   account = "",
   identity = 0,   -- The login server's sign for the game server.
   role = 0,       -- The character in the world; 0 before one was chosen.
-  on = {},        -- servers(list), roles(list), failed(text), entered()
+  on = {},        -- servers(list), roles(list), failed(text), forgotten(), entered()
 }
 
 local waiting
@@ -98,7 +98,9 @@ function MsgManager.OnInitMsg()
 end
 
 message.on("GS2U_LoginResult", function(msg)
-  if msg.m_result ~= 0 then fail("LoginRefused", "") end
+  if msg.m_result == 0 then return end
+  if Session.on.forgotten then return tell("forgotten") end
+  fail("LoginRefused", "")
 end)
 
 message.on("GS2U_UserPlayerList", function(msg)

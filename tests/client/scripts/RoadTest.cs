@@ -14,6 +14,8 @@ public abstract class RoadTest : ClientTest
 {
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
+    private static string Sources => Path.GetDirectoryName(PanelWorld.Templates)!;
+
     protected List<string> ServerLog { get; } = [];
 
     /// <summary>Logs in, makes a character and enters its first map.</summary>
@@ -36,7 +38,15 @@ public abstract class RoadTest : ClientTest
     }
 
     private protected async Task<Servers> StartServers() =>
-        (await SampleGame.StartAsync(Path.GetFullPath(Path.Combine(PanelWorld.Templates, "..")), Folder, new() { Log = ServerLog.Add })).Servers;
+        (await SampleGame.StartAsync(Sources, Folder, new() { Log = ServerLog.Add })).Servers;
+
+    /// <summary>Ends the servers and starts others at the same addresses, with the same characters.</summary>
+    private protected async Task<Servers> RestartServers(Servers old)
+    {
+        var settings = new ServerSettings { LoginPort = old.LoginPort, GamePort = old.GamePort, ContentPort = new Uri(old.ContentAddress).Port, Log = ServerLog.Add };
+        await old.DisposeAsync();
+        return await Servers.StartAsync(ServerSources.Read(new SourceFolder(Sources)), Folder + "/content", Folder + "/characters.json", settings);
+    }
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
     protected void Until(string panel) => Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);

@@ -10,13 +10,15 @@ local LoadingPanel = {}
 local panel
 local left = 0
 
+local function give_up()
+  Session.on = {}
+  LuaCallCS.SetActive(panel, false)
+  GameSceneManager.Instance.HeartBeater:ShowGoLogin("")
+end
+
 local function try()
   left = left - 1
-  if left < 0 then
-    LuaCallCS.SetActive(panel, false)
-    GameSceneManager.Instance.HeartBeater:ShowGoLogin("")
-    return
-  end
+  if left < 0 then return give_up() end
   LuaCallCS.SetText(panel, "Text", Text("Reconnecting", TRIES - left))
   Session.enter_server()
 end
@@ -35,6 +37,8 @@ end
 function LoadingPanel.StartGSConnecting()
   left = TRIES
   Session.on.failed = function() timer.after(PAUSE, try) end
+  -- A server that was started anew doesn't know our login, however often we try.
+  Session.on.forgotten = give_up
   Session.on.entered = function()
     Session.on = {}
     LuaCallCS.HeartResume()

@@ -54,6 +54,8 @@ public sealed class EntityContainer
         if (!m_entityDict.Remove(code, out var entity)) return false;
         TakeFromList(entity);
         entity.Uninitialize();
+        // The next login must not take the ended player for its own.
+        if (entity == m_localPlayer) m_localPlayer = null;
         return true;
     }
 
