@@ -43,6 +43,17 @@ public abstract class LuaBase : IDisposable
     private protected Lua Interpreter => _Interpreter
         ?? throw new ObjectDisposedException(GetType().Name, "This script value has been released.");
 
+    /// <summary>Whether both handles hold the very same value.</summary>
+    public bool IsSame(LuaBase other)
+    {
+        var L = Interpreter.ShareLuaState;
+        Push(L);
+        other.Push(L);
+        var same = LuaNative.lua_rawequal(L, -1, -2) != 0;
+        LuaNative.Pop(L, 2);
+        return same;
+    }
+
     internal void Push(nint L) => LuaNative.lua_rawgeti(L, LuaNative.Registry, _Interpreter is null ? 0 : _Reference);
 }
 

@@ -49,6 +49,7 @@ internal static unsafe partial class LuaNative
     // Short functions that neither allocate nor call back: they may skip the switch of the collector's mode.
 
     [DllImport(Library), SuppressGCTransition] public static extern int lua_gettop(nint L);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_rawequal(nint L, int first, int second);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_settop(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushvalue(nint L, int index);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_rotate(nint L, int index, int n);

@@ -12,6 +12,8 @@ public static class GameColorDefine
     public static readonly Color MonsterName = Of(239, 239, 239);
     public static readonly Color EliteMonsterName = Of(200, 0, 255);
     public static readonly Color RedName = Of(255, 0, 0);
+    public static readonly Color UIRed = Of(195, 46, 3);
+    public static readonly Color UIGreen = Of(90, 202, 46);
     public static readonly Color DefaultColor = Of(255, 255, 255);
 
     public static readonly Color QualityZeroColor = Of(255, 255, 255);

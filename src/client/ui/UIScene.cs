@@ -163,6 +163,12 @@ public partial class UIScene : Behaviour
 
     public void AddTitleTextPosYDict(Text t, float posY) => (m_titleTextPosYDict ??= [])[t] = posY;
 
+    /// <summary>For panels that only show something.</summary>
+    protected void LetFingersThrough()
+    {
+        if (graphicRaycaster != null) graphicRaycaster.Enabled = false;
+    }
+
     private CanvasChain Chain => canvasChain
         ?? throw new InvalidOperationException($"The panel \"{Name}\" has no camera layer yet: call SetParent or SetCanvasChin first.");
 

@@ -29,6 +29,8 @@ public sealed class PanelTemplateTests
         manager.OpenScene<WaitPanel>("WaitForMsg2");
         manager.OpenScene<UpFloatTextPanel>("UpFloatText");
         manager.OpenScene<PopTwoSideNotice>("PopTwoSideUI");
+        manager.OpenScene<MarqueeNotice>("Marquee");
+        manager.OpenScene<FloatTextExPanel>("FloatTextExPanel");
         manager.InitUIObjectsPool();
         world.Step();
 

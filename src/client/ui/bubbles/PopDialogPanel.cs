@@ -1,4 +1,57 @@
+using Common;
+
 namespace Mirad;
 
-/// <summary>Speech bubbles over characters.</summary>
-public sealed class PopDialogPanel : UIScene;
+/// <summary>Carries the speech bubbles. Fingers go through it.</summary>
+public sealed class PopDialogPanel : UIScene
+{
+    public const string PopTextPath = "PopText";
+
+    private RectTransform m_anchor = null!;
+    private bool mIsOpen = true;
+
+    public static PopDialogPanel? instance { get; private set; }
+
+    public GameObject root => m_anchor.GameObject;
+
+    /// <summary>A new bubble on the panel; null without its template.</summary>
+    public GameObject? CreatePopText()
+    {
+        var bubble = UIManager.Instance.SyncLoadUIPrefab(PopTextPath);
+        if (bubble == null) return null;
+        KivoUtils.SetActiveSelf(GameObject, true);
+        KivoUtils.SetActiveSelf(bubble, true);
+        return KivoUtils.AddChild(GameObject, bubble);
+    }
+
+    /// <summary>While the panel is closed, new bubbles don't bring it back.</summary>
+    public void Open(bool isOpen)
+    {
+        KivoUtils.SetActiveSelf(GameObject, isOpen);
+        mIsOpen = isOpen;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_anchor = (RectTransform)Transform;
+        instance = this;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        LetFingersThrough();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        LetFingersThrough();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!mIsOpen) GameObject.SetActive(false);
+    }
+}

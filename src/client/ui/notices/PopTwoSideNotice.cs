@@ -52,7 +52,7 @@ public sealed class PopTwoSideNotice : UIScene
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        if (graphicRaycaster != null) graphicRaycaster.Enabled = false;
+        LetFingersThrough();
         if (bDynamic) return;
         for (var i = 0; i < MaxShowNum; i++) itemShowList.Add(new TextItem(itemO, Transform));
     }

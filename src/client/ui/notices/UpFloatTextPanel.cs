@@ -69,7 +69,7 @@ public sealed class UpFloatTextPanel : UIScene
     {
         base.OnFirstFrame();
         IsPersistentPanel = true;
-        if (graphicRaycaster != null) graphicRaycaster.Enabled = false;
+        LetFingersThrough();
     }
 
     protected override void OnFrame()

@@ -1,0 +1,36 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>What scripts need for models in panels: a camera layer, and one light for all of them.</summary>
+public sealed class UIModelTool : Behaviour
+{
+    public static Light? m_DirecLight;
+
+    /// <summary>Moves only what is drawn and switched on.</summary>
+    public static void SetModelLayer(GameObject go, int layer)
+    {
+        foreach (var renderer in go.GetAllInChildren<Renderer>(false)) renderer.GameObject.Layer = layer;
+    }
+
+    /// <summary>Makes the light, or moves the one that there is.</summary>
+    /// <param name="rotation">In degrees; zero leaves the light turned as it is.</param>
+    public static void AddDirectionalLight(Transform? parent, double intensity, Vector3 rotation)
+    {
+        if (m_DirecLight == null)
+        {
+            m_DirecLight = new GameObject("DirectLight4UIModel").Add<Light>();
+            m_DirecLight.Kind = LightKind.Directional;
+        }
+        m_DirecLight.Transform.SetParent(parent);
+        m_DirecLight.Intensity = (float)intensity;
+        if (rotation != Vector3.Zero) m_DirecLight.Transform.EulerAngles = rotation;
+    }
+
+    public static void DelDirectionalLight()
+    {
+        if (m_DirecLight != null) KivoUtils.DestroyObject(m_DirecLight.GameObject);
+        // It lives until the end of the frame, and must not be handed out again until then.
+        m_DirecLight = null;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Diagnostics;
+using Common;
+
+namespace Mirad;
+
+/// <summary>A page of the debug panel: a title, a text, two buttons, and for those that want them a slider and a check box.</summary>
+public abstract class DebugTemplate
+{
+    protected readonly GameObject obj;
+    protected readonly Text contentText;
+    protected readonly Slider paramSlider;
+    protected readonly Text infoSlider;
+    protected readonly Toggle selectedToggle;
+
+    protected DebugTemplate(GameObject template, string title)
+    {
+        obj = EngineObject.Clone(template, template.Transform.Parent!);
+        obj.Name = GetType().Name;
+        KivoUtils.Reset(obj.Transform);
+        GetChildComponent<Text>("Title")!.Value = title;
+        contentText = GetChildComponent<Text>("Content")!;
+        paramSlider = GetChildComponent<Slider>("ControlParam")!;
+        infoSlider = GetChildComponent<Text>("ControlParam/Text")!;
+        selectedToggle = GetChildComponent<Toggle>("Selected")!;
+        GetChildComponent<Button>("Do")!.Clicked.Add(Do);
+        GetChildComponent<Button>("Cancel")!.Clicked.Add(Cancel);
+        paramSlider.Changed.Add(SliderCallback);
+        selectedToggle.GameObject.SetActive(false);
+        paramSlider.GameObject.SetActive(false);
+        obj.SetActive(false);
+    }
+
+    /// <summary>The slider's value.</summary>
+    protected int Chosen => (int)paramSlider.Value;
+
+    protected static string Memory => Profile.MemoryInfo("内存信息:");
+
+    public virtual void Active(bool active) => Enable(active, active);
+
+    /// <summary>A page that is left gives up what it holds.</summary>
+    public virtual void Enable(bool enable, bool enableSlider)
+    {
+        if (!enable) Cancel();
+        obj.SetActive(enable);
+        paramSlider.GameObject.SetActive(enableSlider);
+    }
+
+    public virtual void SliderCallback(float value) => infoSlider.Value = $"{(int)value}";
+
+    public virtual void Update(float dt) { }
+
+    public abstract void Do();
+
+    public virtual void Cancel() { }
+
+    public T? GetChildComponent<T>(string pathName) where T : Component => obj == null ? null : obj.Transform.Find(pathName).OrNull()?.Get<T>();
+
+    protected void OfferSlider(int least, int most, int start)
+    {
+        (paramSlider.WholeNumbers, paramSlider.Max, paramSlider.Min, paramSlider.Value) = (true, most, least, start);
+        SliderCallback(paramSlider.Value);
+    }
+
+    protected void OfferToggle(string label)
+    {
+        GetChildComponent<Text>("Selected/Text")!.Value = label;
+        selectedToggle.On = false;
+        selectedToggle.GameObject.SetActive(true);
+    }
+
+    protected static double MillisecondsOf(Action work)
+    {
+        var start = Stopwatch.GetTimestamp();
+        work();
+        return MillisecondsSince(start);
+    }
+
+    protected static double MillisecondsSince(long start) => Math.Round(Stopwatch.GetElapsedTime(start).TotalMilliseconds, 3);
+}

@@ -1,0 +1,66 @@
+using System.Globalization;
+
+namespace Mirad;
+
+/// <summary>For testers: adds a line with the player's values, as the scripts report them, to "PropertyInfo.txt".</summary>
+public sealed class PrintPHProperty
+{
+    /// <summary>The texts of the values are numbered from here.</summary>
+    private const int FirstNamedProperty = 317;
+
+    private static PrintPHProperty? printPHProperty;
+
+    private readonly OrderedDictionary<string, int> m_PlayerProperty = [];
+    private readonly ulong m_ID;
+    private readonly string? m_Name;
+    private uint m_TaskID;
+
+    internal PrintPHProperty(ulong code, string? name) => (m_ID, m_Name) = (code, name);
+
+    /// <summary>It speaks of the player who was there at its first use.</summary>
+    public static PrintPHProperty Instance => printPHProperty ??= GameSceneManager.Instance.localPlayer is { } player
+        ? new(player.code, player.Name)
+        : throw new InvalidOperationException("There is no player yet whose values could be written.");
+
+    public uint TaskID { set => m_TaskID = value; }
+
+    // The program's own folder need not be writable.
+    private static string path => Path.Combine(AppPaths.PersistentData, "PropertyInfo.txt");
+
+    /// <summary>Has the scripts ask the server for the values.</summary>
+    public void RequiePropertyMessage()
+    {
+        if (LuaScriptManager.GetInstance().RunLua("manager/PropertiesManager.lua") is not { } module) return;
+        module.RawGetFunction("SetPlayerPropertyCallBack")?.CallV_V();
+        module.RawGetFunction("RequestU2GS_PlayerProperty")?.CallV_V();
+    }
+
+    public void GetProperty()
+    {
+        m_PlayerProperty.Clear();
+        if (LuaScriptManager.GetInstance().RunLua("manager/PlayerInfo.lua") is { } module) Gather(module);
+        WriteInFile();
+    }
+
+    public void WriteInFile() => File.AppendAllText(path,
+        string.Create(CultureInfo.InvariantCulture, $"{m_TaskID},{m_ID},{m_Name},{string.Concat(m_PlayerProperty.Values.Select(value => $"{value},"))}\n"));
+
+    private void Gather(LuaTable module)
+    {
+        using var battleValue = module.RawGetFunction("getBattleValue");
+        using var level = module.RawGetFunction("getLevel");
+        using var battleProp = module.RawGetFunction("getBattleProp");
+        Add("BranchAuto2361", level?.Call());
+        Add("BranchAuto2362", battleValue?.Call());
+        for (var id = (int)CharacterBattleAttribute.Hp; id < (int)CharacterBattleAttribute.AllCount; id++)
+            Add($"AttributeName{id - FirstNamedProperty}", battleProp?.Call(id));
+    }
+
+    // A value without a text goes under its key, so that the columns stay where they are.
+    private void Add(string key, object?[]? answer)
+    {
+        if (answer is not [var value, ..]) return;
+        var text = TextManager.Instance.GetStringByName(key);
+        m_PlayerProperty[text.Length == 0 || m_PlayerProperty.ContainsKey(text) ? key : text] = Convert.ToInt32(value, CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,80 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>One red dot.</summary>
+public abstract class TipDataBase(TipType type)
+{
+    protected readonly TipType _type = type;
+    protected bool _state;
+    protected bool _needCheck = true;
+
+    /// <summary>Whether the dot is lit.</summary>
+    public virtual bool state => _state;
+
+    public abstract void AddAction(object action);
+
+    public abstract void RemoveAction(object action);
+
+    public void Check()
+    {
+        if (_needCheck) OnCheck();
+    }
+
+    /// <summary>The player has seen it.</summary>
+    public void SetAsChecked()
+    {
+        if (_type == TipType.Once && _needCheck) OnSetAsChecked();
+    }
+
+    protected abstract void OnCheck();
+
+    protected abstract void OnSetAsChecked();
+}
+
+/// <summary>A red dot whose listeners are of one kind.</summary>
+public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) where TListener : class
+{
+    private readonly List<TListener> _actions = [];
+
+    public override void AddAction(object action)
+    {
+        if (AsListener(action) is { } listener) _actions.Add(listener);
+    }
+
+    public override void RemoveAction(object action)
+    {
+        if (AsListener(action) is { } listener && _actions.FindIndex(known => IsSame(known, listener)) is >= 0 and var at) _actions.RemoveAt(at);
+    }
+
+    protected override void OnSetAsChecked()
+    {
+        _needCheck = false;
+        Become(false);
+    }
+
+    protected void Become(bool lit)
+    {
+        if (lit == _state) return;
+        _state = lit;
+        Tell(Call);
+    }
+
+    protected abstract void Call(TListener listener);
+
+    protected void Tell(Action<TListener> call)
+    {
+        // A listener may take itself out.
+        foreach (var listener in _actions.ToArray()) Safely.Run(() => call(listener));
+    }
+
+    // Each time that a script hands over a function, it arrives in a new handle.
+    private static bool IsSame(TListener one, TListener other) =>
+        one is LuaFunction function && other is LuaFunction second ? function.IsSame(second) : one.Equals(other);
+
+    private static TListener? AsListener(object action)
+    {
+        if (action is not TListener) ULogFile.sharedInstance.LogError($"This tip is heard by a {typeof(TListener).Name}, not by a {action?.GetType().Name}.");
+        return action as TListener;
+    }
+}

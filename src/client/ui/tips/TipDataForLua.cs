@@ -1,0 +1,14 @@
+namespace Mirad;
+
+/// <summary>A red dot of the scripts.</summary>
+public class TipDataForLua(LuaFunction checkFunc, TipType type) : TipDataBase<LuaFunction>(type)
+{
+    protected readonly LuaFunction _checkFunc = checkFunc;
+
+    protected override void OnCheck() => Become(Truth(_checkFunc.Call()?.FirstOrDefault()));
+
+    protected override void Call(LuaFunction listener) => listener.CallV_V();
+
+    protected static bool Truth(object? answer) =>
+        answer as bool? ?? throw new InvalidCastException($"The condition of a tip has to answer true or false, not {answer ?? "nil"}.");
+}

@@ -1,0 +1,77 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("game")]
+public sealed class NoticeTests : IDisposable
+{
+    private readonly PanelWorld _world = new(("Bag", """<Image xy="200 -100" wh="80 80"/>"""));
+
+    public NoticeTests() => _world.Start();
+
+    public void Dispose()
+    {
+        SystemMessageManager.Destroy();
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void The_marquee_shows_a_text_as_often_as_asked_and_finishes_it_when_cleared()
+    {
+        LuaCallCS.ShowMarquee("Lanterns tonight", 3);
+        var marquee = UIManager.Instance.FindUISceneByName("Marquee")!;
+        var line = marquee.Transform.Find("Image/text_1")!.Get<Text>()!;
+
+        _world.Step(66);
+        Assert.InRange(line.Transform.LocalPosition.x, 150, 260);
+        _world.Step(62);
+        Assert.Equal("", line.Value);
+        _world.Step(20);
+        LuaCallCS.ClearMarquee();
+        LuaCallCS.ShowMarquee("", 5);
+        _world.Step(90);
+        Assert.Equal(("Lanterns tonight", Vector3.Zero), (line.Value, marquee.Transform.LocalPosition));
+        _world.Step(30);
+        Assert.Equal(("", UIScene.ImpossiblePosition), (line.Value, marquee.Transform.LocalPosition));
+    }
+
+    [Fact]
+    public void A_floating_text_waits_plays_over_its_target_and_takes_the_panel_along()
+    {
+        var bag = UIManager.Instance.OpenScene<UIScene>("Bag")!;
+        LuaCallCS.ShowFrepText("+5", bag.Transform, delay: 0.5f);
+        var panel = UIManager.Instance.FindUISceneByName("FloatTextExPanel")!;
+
+        _world.Step(4);
+        Assert.Empty(Shown(panel));
+        _world.Step(4);
+        var text = Assert.Single(Shown(panel));
+        Assert.Equal(("+5", bag.Transform.Position), (text.Value, text.Transform.Parent!.Position));
+        Assert.True(text.Transform.LocalPosition.y > 0);
+        _world.Step(10);
+        Assert.False(panel.active);
+        Assert.Equal(2, panel.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void System_messages_cross_one_after_the_other()
+    {
+        SystemMessageManager.Create();
+        SystemMessageManager.Instance.ShowMessage("first", Color.Red);
+        SystemMessageManager.Instance.ShowMessage("second", Color.White);
+        var panel = EngineObject.FindOfType<SystemMessagePanel>()!;
+
+        var seen = new List<string>();
+        for (var frame = 0; frame < 100; frame++)
+        {
+            _world.Step();
+            if (Shown(panel).SingleOrDefault() is { } line && !seen.Contains(line.Value)) seen.Add(line.Value);
+        }
+        Assert.Equal(["first", "second"], seen);
+        Assert.Empty(Shown(panel));
+    }
+
+    private static IEnumerable<Text> Shown(UIScene panel) => panel.GameObject.GetAllInChildren<Text>(false);
+}
