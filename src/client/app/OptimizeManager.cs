@@ -102,7 +102,7 @@ public sealed class OptimizeManager : Singleton<OptimizeManager>
     private static Action[] FreeingSteps() =>
     [
         () => { ConfigManager.UnloadCachedFieldData(); GC.Collect(); },
-        ShowRankingPlayer.DestoryLingDiModel,
+        ShowRankingPlayer.Instance.DestoryLingDiModel,
         () => KivoUtils.DestroyObject(GameSceneManager.Instance.SceneVFXEffects),
         () => { LightingManager.Instance.Unload(); LightingManager.Instance.ApplyDefaultLightmaps(); },
         SceneLoader.Instance.HandleLowMemory,

@@ -105,6 +105,8 @@ public sealed class GameLoadingState : gxGameState
         ResourcesManager.sharedInstance.Update(dt);
         CameraManager.Instance.Update(dt);
         if (Scene.m_isPlayedEndCinematic) UpdateGameEndCinematic();
+        // Those who are on the map dress behind the loading screen.
+        if ((Scene.LoadingFlag & GameSceneManager.ELoadingStep.LoadSceneObjectRoots) == 0) Scene.entities?.UpdateSkin(dt, false);
         if (Scene.HeartBeater?.IsConnecting() == true || !Scene.IsLoadingAllOk) return;
         CameraManager.Instance.Update(0);
         Scene.ChangeSceneState();

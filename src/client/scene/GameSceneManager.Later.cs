@@ -8,11 +8,7 @@ namespace Mirad;
 // Concerns of the scene that are not built yet.
 public partial class GameSceneManager
 {
-    // Hints and boss warnings.
-    public bool IsOnHookShown => false;
 
-    /// <summary>Takes away what fast characters have left behind.</summary>
-    public void ClearSkinPhantom() => Unbuilt.Report();
 
     // Photos.
     public void InitPhotoSetting() => Unbuilt.Report();
@@ -28,7 +24,6 @@ public partial class GameSceneManager
 
     // The rest.
     private void UpdatePlayerInfo(GS2U_LookInfoPlayer_update msg) => Unbuilt.Report();
-    private void UpdateAiHostGC(float dt) => Unbuilt.Report();
     private void CreateGameStringFontTexture() => Unbuilt.Report();
     internal void DressForGuide(bool on) => Unbuilt.Report();
 

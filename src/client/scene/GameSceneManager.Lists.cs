@@ -111,6 +111,11 @@ public partial class GameSceneManager
         }
     }
 
+    void OnNetMessage(GS2U_BattleTopModelInfo msg)
+    {
+        if (IsMainScene) ShowRankingPlayer.Instance.RefreshRankingData(msg.m_topPlayers, msg.m_type);
+    }
+
     void OnNetMessage(GS2U_CollectionList msg)
     {
         foreach (var info in msg.m_collectionList ?? [])

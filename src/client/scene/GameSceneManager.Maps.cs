@@ -24,6 +24,10 @@ public partial class GameSceneManager
 
     /// <summary>The way finder of the map; null before the first one.</summary>
     public Navigator? navigator => m_navigator;
+    /// <summary>What the map's file places hangs under this.</summary>
+    public Transform? sceneObjectsRoot => m_sceneObjectsRoot;
+    public Transform? SceneDynamicVFXEffects => m_sceneDynamicVFXEffects;
+    public Transform? SceneDragonRoot => m_sceneDragonRoot;
     public Messenger msger => m_msger;
     public HeartBeaterChecker? HeartBeater => m_heartBeater;
 

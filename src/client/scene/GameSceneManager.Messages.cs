@@ -56,6 +56,7 @@ public partial class GameSceneManager
         Bind<GS2U_DropItemNotify>(OnNetMessage);
         Bind<GS2U_LookInfoPlayer_update>(OnNetMessage);
         Bind<GS2U_MonsterSpeedSync>(OnNetMessage);
+        Bind<GS2U_BattleTopModelInfo>(OnNetMessage);
     }
 
     private void BindSingleObjects()
@@ -138,7 +139,7 @@ public partial class GameSceneManager
     private static readonly ushort[] s_unbuilt =
     [
         GS2U_ActiveInfoList.ID, GS2U_ActiveInfoUpdate.ID, GS2U_AddExp.ID,
-        GS2U_BanquetCollectFinishCountDown.ID, GS2U_BattleTopModelInfo.ID, GS2U_BattlefieldKeepKill.ID, GS2U_ChangeMapLineRet.ID,
+        GS2U_BanquetCollectFinishCountDown.ID, GS2U_BattlefieldKeepKill.ID, GS2U_ChangeMapLineRet.ID,
         GS2U_CharmTopFirst.ID, GS2U_CompleteConvoyResult.ID, GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
         GS2U_CroFightRingArea.ID, GS2U_CroFightRingMapState.ID, GS2U_CroFightRingScore.ID, GS2U_CroFightRingSettle.ID,
         GS2U_CurMapStage.ID, GS2U_CurReachStageList.ID, GS2U_DungeonKillInfo.ID, GS2U_DungeonMonsterKilledInfo.ID,

@@ -73,7 +73,6 @@ public partial class GameSceneManager
         HUDManager.Instance.RemoveHudChangedCharacters(character);
         BuffManager.Instance.RemoveBuffCache(character);
         GetCharacterWithType(character.GetCharacterType())?.Remove(character);
-        robotEntitys.Remove(character);
         m_entityContainer!.Remove(character.code);
     }
 
@@ -106,6 +105,12 @@ public partial class GameSceneManager
         return UnloadEntity(leaving, 0);
     }
 
+    /// <summary>Takes away what fast characters have left behind.</summary>
+    public void ClearSkinPhantom()
+    {
+        foreach (var phantom in FindAll<CharacterSkinPhantom>()) m_entityContainer!.Remove(phantom.code);
+    }
+
     /// <summary>Ends a fight: the enemies die, the friends leave.</summary>
     public bool KillAllMonster(bool isKillBoss)
     {
@@ -123,9 +128,10 @@ public partial class GameSceneManager
         // Who leaves early does not cheer on the next map.
         m_delayPlayEndCinematic?.Stop();
         CinematicManager.Instance.Dispose();
-        ShowRankingPlayer.DestoryLingDiModel();
+        ShowRankingPlayer.Instance.DestoryLingDiModel();
         ReleaseStormDCCharacter();
         if (m_levelName.Length == 0) return;
+        EndPreviews();
         ResetCharacterWeight();
         foreach (var list in m_characters.Values) list.Clear();
         m_entityContainer?.RemoveAllRemoteObjects();

@@ -199,7 +199,7 @@ public partial class GameSceneManager
 
     public void RefreshRankingData()
     {
-        if (m_mapId == SkyCityMapId) ShowRankingPlayer.RequireRankingData();
+        if (m_mapId == SkyCityMapId) ShowRankingPlayer.Instance.RequireRankingData();
     }
 
     public void EnterMainScene() => Step(ELoadingStep.EnterMainScene, StandInScene);

@@ -8,35 +8,21 @@ namespace VeRazov;
 // How a press of a skill button is taken while another skill runs, and the films of the player's own.
 public partial class LocalPlayer
 {
-    public override float UseSkill(uint id, List<ulong>? target, uint serial) => Choose(id, use => base.UseSkill(use, target, serial));
+    public override float UseSkill(uint id, List<ulong>? target, uint serial) =>
+        Choose(id, out float byPet) is { } chosen ? base.UseSkill(chosen, target, serial) : byPet;
 
-    public override float UseSkill(uint id, Character? target) => Choose(id, use => base.UseSkill(use, target));
+    public override float UseSkill(uint id, Character? target) => Choose(id, out float byPet) is { } chosen ? base.UseSkill(chosen, target) : byPet;
 
-    float Choose(uint id, Func<uint, float> use)
+    /// <summary>What the player casts itself; null for nothing.</summary>
+    /// <param name="byPet">The cool-down of what the pet casts instead.</param>
+    uint? Choose(uint id, out float byPet)
     {
-        if (skillComponent?.GetSkillProto(id, 1) is not { } skill) return 0;
-        uint next = skillComponent.GetNextSkillID(id);
-        var current = m_currentSkill;
-        switch (skill.m_showType)
-        {
-            case SkillShowType.PassiveSkill:
-                return use(id);
-            case SkillShowType.BaseSkill or SkillShowType.Pursuit when current != null:
-                current.SetChangeSkillID(next);
-                return 0;
-            case SkillShowType.ActiveSkill when current != null && current.SkillDef?.m_showType != SkillShowType.BaseSkill:
-                current.SetChangeSkillID(next);
-                return 0;
-            case SkillShowType.ActiveSkill or SkillShowType.XPSkill or SkillShowType.ForwardRoll or SkillShowType.FlyForward
-                or SkillShowType.MountForward when current != null:
-                current.SetWillBreak(true);
-                return use(next);
-            case SkillShowType.ReforceSkill when m_pet != null:
-                return m_pet.UseSkill(id, (Character?)null);
-            default:
-                return !IsUseSkilling() && IsCanUseSkill() ? use(next) : 0;
-        }
+        var choice = ChooseSkill(id, out uint next);
+        byPet = choice == SkillChoice.ByPet ? m_pet!.UseSkill(id, (Character?)null) : 0;
+        return choice switch { SkillChoice.AsAsked => id, SkillChoice.Next => next, _ => null };
     }
+
+    protected override bool BreaksIn(SkillShowType type) => base.BreaksIn(type) || type is SkillShowType.FlyForward or SkillShowType.MountForward;
 
     public override void InitPrivateCinematic(string cinematicName)
     {

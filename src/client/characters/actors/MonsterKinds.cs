@@ -18,6 +18,7 @@ public class BossMonster : SingleMonster;
 public class CreateMonster : SingleMonster
 {
     public override bool IsCreateCharacter() => true;
+    public void InitBattleProp(uint mapID) => Unbuilt.Report();
 }
 
 /// <summary>The double of a player that stands in as a monster, run by this client.</summary>

@@ -30,7 +30,7 @@ public partial class Player
     {
         Renderer[] renderers = EquipmentGodWeaponId != 0 ? EquipUtils.GetSkinMeshRenders(model, ModelDepth) : EquipUtils.GetMeshRenders(model, ModelDepth);
         if (TakeController(type, renderers) is not { } render) return;
-        int streamer = EquipmentGodWeaponId != 0 ? WeaponLevelNewData.Get($"{EquipmentGodWeaponId}_{EquipmentGodWeaponLevel}")?.WeaponStreamer ?? EquipmentWeaponLevel
+        int streamer = EquipmentGodWeaponId != 0 ? GodWeaponStreamer() ?? EquipmentWeaponLevel
             : ElderGodEquipId != 0 ? GetElderGodEquipEffect() : EquipmentWeaponLevel;
         var material = LoadNamedMaterial(ModelData.Get(EquipUtils.GetModelId(this, type)), EquipStreamerNewData.Get(streamer));
         render.SetMaterial(material, LooksOfPlayers, MaterialQueue, false);
@@ -67,9 +67,11 @@ public partial class Player
     {
         var materials = new List<Material?>(CAvatarDef.AvatarUnitCount);
         foreach (var unit in controller.avatarUnitModelInfos)
-            if (unit is { modelFileName.Length: > 0 }) materials.Add(LoadNamedMaterial(unit.modelInfo, unit.streamerData));
+            if (unit is { modelFileName.Length: > 0 }) materials.Add(LoadPieceMaterial(unit));
         return [.. materials];
     }
+
+    protected virtual Material? LoadPieceMaterial(CAvatarUnitModelInfo unit) => LoadNamedMaterial(unit.modelInfo, unit.streamerData);
 
     /// <summary>Null when the model brings its own material.</summary>
     Material? LoadNamedMaterial(ModelData? model, EquipStreamerNewData? streamer)

@@ -176,13 +176,7 @@ public partial class Player
             m_wingID = (uint)WingId,
         });
         copy.SwitchModelLod(m_modelLod);
-        foreach (var worn in m_avatarController?.avatarUnitModelInfos ?? [])
-            if (worn?.equipData is { } piece) copy.EquipWithEquipmentAndLevel((uint)piece.ID, worn.equipLevel);
-        copy.EquipmentWeaponOrder = EquipmentWeaponOrder;
-        copy.EquipmentWeaponId = EquipmentWeaponId;
-        copy.EquipmentWeaponLevel = EquipmentWeaponLevel;
-        copy.EquipmentGodWeaponStar = EquipmentGodWeaponStar;
-        copy.EquipmentGodWeaponState = EquipmentGodWeaponState;
+        copy.DressLike(this);
         if (toScene) GameSceneManager.Instance.entities?.Add(copy, true);
         return copy;
     }

@@ -6,8 +6,6 @@ namespace VeRazov;
 // Puts things on and takes them off. What is worn stands in the player's properties, and the skin follows them.
 public partial class Player
 {
-    const int EquipmentItem = 5, ArtifactItem = 8, FashionItem = 12;
-
     enum CEquipPart { Weapon = 1, Necklace = 2, Hand = 3, Ring = 4, Cloth = 5, Head = 6, Shoulder = 7, Foot = 8, Leg = 9 }
 
     /// <summary>Puts on the default suit of the career.</summary>
@@ -43,9 +41,9 @@ public partial class Player
     }
 
     static EquipBaseData? WornItem(uint itemID) =>
-        ItemData.Get((int)itemID)?.ItemType is EquipmentItem or ArtifactItem ? EquipBaseData.Get((int)itemID) : null;
+        ItemData.Get((int)itemID)?.ItemType is CItemType.Equipment or CItemType.Artifacts ? EquipBaseData.Get((int)itemID) : null;
 
-    void SetEquipmentModelID(EquipBaseData? piece)
+    protected void SetEquipmentModelID(EquipBaseData? piece)
     {
         if (piece == null) return;
         var part = (CEquipPart)piece.Part;
@@ -56,7 +54,7 @@ public partial class Player
         if (UnitOf(part) is { } unit) m_avatarController?.SetEquipment(unit, piece, IsPatternEntity());
     }
 
-    void SetEquipmentLevel(EquipBaseData? piece, int level)
+    protected void SetEquipmentLevel(EquipBaseData? piece, int level)
     {
         if (piece == null || m_avatarController == null) return;
         if ((CEquipPart)piece.Part == CEquipPart.Weapon)
@@ -93,6 +91,19 @@ public partial class Player
         _ => null,
     };
 
+    /// <summary>Puts on the clothes and weapons that another player wears.</summary>
+    public void DressLike(Player other)
+    {
+        foreach (var worn in other.m_avatarController?.avatarUnitModelInfos ?? [])
+            if (worn?.equipData is { } piece) EquipWithEquipmentAndLevel((uint)piece.ID, worn.equipLevel);
+        EquipmentWeaponOrder = other.EquipmentWeaponOrder;
+        EquipmentWeaponId = other.EquipmentWeaponId;
+        EquipmentWeaponLevel = other.EquipmentWeaponLevel;
+        SetBaseProp(CharacterBaseAttribute.LowEquipmentWeapon, (float)other.LowEquipmentWeaponId);
+        EquipWithGodWeapon(other.EquipmentGodWeaponId, other.EquipmentGodWeaponLevel, other.EquipmentGodWeaponStar, other.EquipmentGodWeaponState != 0);
+        DirtyAllSkin();
+    }
+
     protected void SyncEquipment(CharacterUtils.PlayerInitInfo record)
     {
         if (record.m_artiList == null) return;
@@ -107,7 +118,7 @@ public partial class Player
 
     public void EquipWithFashion(uint id, bool equip)
     {
-        if (id == 0 || props == null || ItemData.Get((int)id) is not { ItemType: FashionItem } item) return;
+        if (id == 0 || props == null || ItemData.Get((int)id) is not { ItemType: CItemType.Fashion } item) return;
         int property = EquipUtils.GetFashionBaseAttributeId(item.DetailedType);
         int model = equip ? GetFashionModelId((int)dataId, item.UseParam4) : 0;
         if (property != 0 && (model >= 1 || !equip)) SetBaseProp((CharacterBaseAttribute)property, (float)model);
@@ -177,7 +188,7 @@ public partial class Player
 
     public int GetLogicWeaponModelID()
     {
-        if (EquipmentGodWeaponId != 0 && WeaponStarNewData.Get($"{EquipmentGodWeaponId}_1_{EquipmentGodWeaponStar}") is { } star) return star.WeaponEffect;
+        if (GodWeaponStarModel() is { } model) return model;
         return FashionWeaponId > 0 ? FashionWeaponId : UseHightQualityModel() ? EquipmentWeaponId : LowEquipmentWeaponId;
     }
 

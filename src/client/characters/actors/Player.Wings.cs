@@ -41,7 +41,7 @@ public partial class Player
         if (IsEquipWithWing()) m_wingUtils!.PlayShow();
     }
 
-    void UpdateWingState(float dt)
+    protected void UpdateWingState(float dt)
     {
         if (m_wingUtils == null) return;
         if (!IsPatternEntity())
@@ -57,13 +57,13 @@ public partial class Player
         m_wingUtils.UpdateVisual(dt);
     }
 
-    void UpdateGodWeaponState(float dt)
+    protected void UpdateGodWeaponState(float dt)
     {
         m_godWeaponUtils?.UpdateVisual(dt);
         m_godOffHandUtils?.UpdateVisual(dt);
     }
 
-    void SyncWingInfo(EntitySkin.EquipInfo info, bool delayDisplay)
+    protected void SyncWingInfo(EntitySkin.EquipInfo info, bool delayDisplay)
     {
         if (info.equip.OrNull() is not { } wing || WingBaseNewData.Get(WingId) is not { } row) return;
         m_wingUtils?.Reset();
@@ -92,7 +92,7 @@ public partial class Player
         wing.LocalScale = new Vector3(place[6], place[7], place[8]);
     }
 
-    void SyncGodWeaponInfo(EntitySkin.EquipInfo info, bool delayDisplay)
+    protected void SyncGodWeaponInfo(EntitySkin.EquipInfo info, bool delayDisplay)
     {
         if (EquipmentGodWeaponId == 0 || info.equip.OrNull() is not { } weapon || WeaponBaseNewData.Get((int)EquipmentGodWeaponId) == null) return;
         weapon.LocalEulerAngles = new Vector3(0, 90, 0);

@@ -40,7 +40,10 @@ public partial class Player : Character
         return true;
     }
 
-    public override void Uninitialize()
+    public override void Uninitialize() => UninitializePlayer();
+
+    /// <summary>The end for good, also of the kinds that usually go back to a pool.</summary>
+    protected void UninitializePlayer()
     {
         Release();
         RemoveAvatarController();
@@ -91,6 +94,15 @@ public partial class Player : Character
         if (root == null) return;
         if (IsOnMount() && m_mountSkin != null) KivoUtils.SetLayer(m_mountSkin, root.GameObject.Layer, true, WholeModel);
         if (!render && IsRemotePlayer()) SetHideRelic();
+    }
+
+    /// <summary>Looks anywhere in a city, and along the way elsewhere.</summary>
+    protected void LookAround()
+    {
+        var scene = GameSceneManager.Instance;
+        if (scene.navigator == null || scene.mapsettingData == null) return;
+        if (scene.mapsettingData.Type == 0) ResetDirection(Dice.Range(0, MathF.Tau));
+        else if ((scene.FindNearestWayPointDoNotStart(position) ?? scene.FindFarthestWayPoint(position)) is { } point) LookAtPosition(point.pos);
     }
 
     protected override float GetBodyScale() => CharacterSwitchData.Get((int)dataId)?.ModelScal ?? DefaultBodyScaleValue;

@@ -16,21 +16,16 @@ public partial class RemotePlayer
         TeamId = record.m_teamID;
         SetTeamID();
 
-        SetBaseProp(CharacterBaseAttribute.Career, (uint)record.m_dataId);
+        SyncTitles(record);
         SetBaseProp(CharacterBaseAttribute.Quality, (uint)record.m_quality);
         SetBaseProp(CharacterBaseAttribute.Hp, (uint)record.m_hp);
         SetBaseProp(CharacterBaseAttribute.Mp, record.m_mp);
-        SetBaseProp(CharacterBaseAttribute.Name, record.m_name);
         SetBaseProp(CharacterBaseAttribute.ID, record.m_id);
         SetBaseProp(CharacterBaseAttribute.Level, (uint)record.m_level);
         SetBaseProp(CharacterBaseAttribute.HpPercent, (float)record.m_hpPer);
         SetBaseProp(CharacterBaseAttribute.ServerID, record.m_serverID);
         SetBaseProp(CharacterBaseAttribute.PKMode, (uint)record.m_pkMode);
         SetBaseProp(CharacterBaseAttribute.Camp, (uint)record.m_camp);
-        SetBaseProp(CharacterBaseAttribute.GuildID, record.m_guildID);
-        SetBaseProp(CharacterBaseAttribute.Vip, record.m_vip);
-        SetBaseProp(CharacterBaseAttribute.GuildTitle, record.m_guildTitle);
-        SetBaseProp(CharacterBaseAttribute.AchiTitle, record.m_AchievementTitle);
         SetBaseProp(CharacterBaseAttribute.Enchantlevel, (uint)record.m_enchantlevel);
         SetBaseProp(CharacterBaseAttribute.RefineLevel, (uint)record.m_refineLevel);
         SetBaseProp(CharacterBaseAttribute.SuitChara, (uint)record.m_suitCharaLevel);
@@ -38,7 +33,6 @@ public partial class RemotePlayer
         SetBaseProp(CharacterBaseAttribute.MountStar, record.m_mountStar);
         SetBaseProp(CharacterBaseAttribute.WingId, record.m_wingID);
         SetBaseProp(CharacterBaseAttribute.CountryId, record.m_nationality_id);
-        SetBaseProp(CharacterBaseAttribute.GuildName, record.m_guildName);
         SetBaseProp(CharacterBaseAttribute.BattleValue, record.m_battleValue);
         SetBaseProp(CharacterBaseAttribute.HeadID, record.m_headID);
         SetBaseProp(CharacterBaseAttribute.MeleeQuality, (uint)record.m_meleeQuality);
@@ -66,10 +60,7 @@ public partial class RemotePlayer
         if (m_code == BattleManager.Instance.m_charmPlayerID) SetVFXFlag(ECharacterVFXFlag.Charm, true);
         if (m_code == BattleManager.Instance.m_cherishPlayerID) SetVFXFlag(ECharacterVFXFlag.Cherish, true);
 
-        PetStar = record.m_petStar;
-        CreatePet(record.m_petID);
-        InitRelic(record.m_relicList, false);
-        CreateHolyShield(record.m_shield_id);
+        SyncFollowers(record);
         RedValue = record.m_redValue;
         IsBattleState = record.m_isBattleState;
     }

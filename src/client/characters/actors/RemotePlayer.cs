@@ -31,7 +31,7 @@ public partial class RemotePlayer : Player
         }
         EnsureController();
         if (baseInfo is CharacterUtils.PlayerInitInfo record) InitAI(record.m_openAI);
-        InitPlayerDirection();
+        LookAround();
         PlayAnimation("idle", WrapMode.Loop);
         ShowMarryInfo = false;
         return done;
@@ -42,22 +42,6 @@ public partial class RemotePlayer : Player
         if (AIControl == null) AIControl = new PlayerAI(this);
         else AIControl.ResetData();
         SetAIControl(open);
-    }
-
-    /// <summary>Looks anywhere in a city, and along the way elsewhere.</summary>
-    protected void InitPlayerDirection()
-    {
-        var scene = GameSceneManager.Instance;
-        if (scene.navigator == null || scene.mapsettingData == null) return;
-        if (scene.mapsettingData.Type == 0)
-        {
-            float yaw = Dice.Range(0, MathF.Tau);
-            SetDirection(new Vector3(MathF.Sin(yaw), 0, MathF.Cos(yaw)));
-        }
-        else if ((scene.FindNearestWayPointDoNotStart(position) ?? scene.FindFarthestWayPoint(position)) is { } point)
-        {
-            LookAtPosition(point.pos);
-        }
     }
 
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)

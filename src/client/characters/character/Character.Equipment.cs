@@ -39,6 +39,13 @@ public partial class Character
     public int WingId => Whole(CharacterBaseAttribute.WingId);
     public int EquipmentQuality { get => Whole(CharacterBaseAttribute.EquipmentQuality); set => SetBaseProp(CharacterBaseAttribute.EquipmentQuality, (float)value); }
 
+    /// <summary>The model that the god weapon has with its stars; null for none.</summary>
+    protected int? GodWeaponStarModel() =>
+        EquipmentGodWeaponId == 0 ? null : WeaponStarNewData.Get($"{EquipmentGodWeaponId}_1_{EquipmentGodWeaponStar}")?.WeaponEffect;
+
+    /// <summary>The light that runs over the god weapon at its level; null for none.</summary>
+    protected int? GodWeaponStreamer() => WeaponLevelNewData.Get($"{EquipmentGodWeaponId}_{EquipmentGodWeaponLevel}")?.WeaponStreamer;
+
     /// <summary>The skin has put a model in place. With the body the character is complete.</summary>
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
     {

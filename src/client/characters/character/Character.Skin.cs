@@ -21,4 +21,11 @@ public partial class Character
 
     /// <summary>Starts with the body that the record names, or with a placeholder until it is there.</summary>
     protected EntitySkin? LoadModelSkin(EntityInitInfo info) => MakeSkin(info, EquipUtils.LoadModelAsync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder));
+
+    /// <summary>Leaves a picture of the character behind that fades.</summary>
+    public void CreatePhantom()
+    {
+        var phantom = new CharacterSkinPhantom();
+        if (phantom.Create(this)) GameSceneManager.Instance.entities?.Add(phantom, true);
+    }
 }

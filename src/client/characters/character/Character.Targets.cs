@@ -13,12 +13,14 @@ public partial class Character
     /// <summary>Object codes by <see cref="Force"/>; followers answer their owner's.</summary>
     public virtual Dictionary<int, List<ulong>>? TargetList { get => m_targetList; set => m_targetList = value; }
 
+    protected virtual bool KnowsOthers => !IsPatternEntity() && !IsNpc();
+
     void CreateTargetLists()
     {
-        if (IsPatternEntity() || IsNpc() || m_targetList != null) return;
-        m_targetList = new Dictionary<int, List<ulong>>(Relations);
-        for (int relation = 0; relation < Relations; relation++) m_targetList[relation] = [];
+        if (KnowsOthers) m_targetList ??= NewTargetLists();
     }
+
+    protected static Dictionary<int, List<ulong>> NewTargetLists() => Enumerable.Range(0, Relations).ToDictionary(relation => relation, _ => new List<ulong>());
 
     public virtual void ClearTargetList()
     {

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>How a model stands in a panel, as its tables tell. Angles are degrees.</summary>
 internal readonly record struct ModelPlacement(float Scale, Vector3 Position, Vector3 Angles)
 {
-    private static readonly ModelPlacement Plain = new(1, Vector3.Zero, Vector3.Zero);
+    public static readonly ModelPlacement Plain = new(1, Vector3.Zero, Vector3.Zero);
 
     /// <summary>From the table of the thing itself.</summary>
     public static ModelPlacement OfThing(UIPatternObjectType kind, int id) => kind switch

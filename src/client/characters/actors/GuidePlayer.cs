@@ -1,0 +1,32 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>The companion of a newcomer in a lesson.</summary>
+public sealed class GuidePlayer : TreePlayer
+{
+    // What everybody has in the lesson on the fire demon.
+    const int YanMoBuff = 30008;
+
+    AIPlayerBaseData? m_aiPlayerBaseData;
+
+    protected override bool Aims => true;
+
+    public override bool IsGuidePlayer() => true;
+
+    public void SetBaseData(int id) => m_aiPlayerBaseData = AIPlayerBaseData.Get(id);
+
+    public override bool SetDead()
+    {
+        BattleManager.Instance.GuidePlayerDead(m_code);
+        return base.SetDead();
+    }
+
+    public override void OnRevive()
+    {
+        base.OnRevive();
+        if (m_aiPlayerBaseData?.AIResurrection is [var x, var z, ..]) RayCastToGroundXOZ(new Vector2(x, z) / 100);
+        if (GameSceneManager.Instance.IsYanMoGuide) BuffManager.Instance.AddLocalBuff(m_code, m_code, YanMoBuff);
+    }
+}

@@ -1,0 +1,139 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>The look of a real player without the player: it fills the city, and <see cref="AutoRobotManager"/> walks it around.</summary>
+public sealed class RobotPlayer : Player
+{
+    const float JumpReach = 0.5f;
+
+    (Vector2 Start, Vector3 Target)? _jump;
+
+    /// <summary>The area of the city that it was in when it was last given a place.</summary>
+    public int CurrentAreaIndex { get; set; }
+
+    /// <summary>It waits where nobody sees it.</summary>
+    public bool IsInHideArea => !HasFlag(ECharacterFlag.Active);
+
+    public override bool IsRobotPlayer() => true;
+    public override bool IsRemotePlayer() => true;
+    public override bool SelfLODUpdateEnabled() => !IsInHideArea;
+    public override bool EnableHudUpdate() => HasFlag(ECharacterFlag.HUDEnable);
+    public override int GetCharacterType() => (int)CharacterType.RobotEntity;
+
+    public override bool SetupStateAutomat()
+    {
+        m_actionController = null;
+        AddStates(new SA_Idle(), new SA_Move(), new SA_SceneJump());
+        return true;
+    }
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        base.InitializeCustom(baseInfo);
+        characterSkin?.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
+        UserModelLOD = GameSceneManager.Instance.GetRPCharacterLOD(this);
+        SyncRenderSelfLOD();
+        EnsureController();
+        QueueActionCmdController!.Clear();
+        LookAround();
+        InitStateAutomat();
+        return true;
+    }
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        if (baseInfo is not CharacterUtils.PlayerInitInfo record) return;
+        if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is not { } row) return;
+        SyncRobotPlayerInfo(record);
+        SyncFashion(record);
+        UpdateFlag((EServerFlag)record.m_flagState);
+        m_walkSpeed = row.SpeedWalk / 100f;
+        NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
+    }
+
+    /// <summary>Takes over a record of the server, at the start and whenever a newer one comes.</summary>
+    public void SyncRobotPlayerInfo(CharacterUtils.PlayerInitInfo initInfo)
+    {
+        if (props == null) return;
+        m_code = props.id = initInfo.m_id;
+        SetBaseProp(CharacterBaseAttribute.ID, initInfo.m_id);
+        SyncTitles(initInfo);
+        SetBaseProp(CharacterBaseAttribute.MountId, initInfo.m_mountID);
+        SetBaseProp(CharacterBaseAttribute.MountStar, initInfo.m_mountStar);
+        SetBaseProp(CharacterBaseAttribute.WingId, initInfo.m_wingID);
+        MaxHolyShield = (long)initInfo.m_maxHolyShield;
+        SetBattleHolyShield((long)initInfo.m_holyShield);
+        Speed = (int)initInfo.m_speed;
+        SyncMountData();
+        SyncMountState(initInfo.m_mountID != 0 ? 1 : 0);
+        SyncEquipment(initInfo);
+        EquipWithGodWeapon(initInfo.m_godWeaponID, initInfo.m_godWeaponLevel, initInfo.m_godWeaponStar, initInfo.m_godWeaponState != 0);
+        IsFly = initInfo.m_isFly;
+        SyncFollowers(initInfo);
+        HideFollowObject();
+    }
+
+    public override void SetBattleHolyShield(long value)
+    {
+        base.SetBattleHolyShield(value);
+        ReCreateHolyShield();
+    }
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
+    {
+        base.OnEquipVisualChanged(info);
+        if (info.lod == ModelLODLevel.Default && !IsInHideArea) HUDManager.Instance.AddHUD(this);
+        else HUDManager.Instance.RemoveHUD(this);
+    }
+
+    public override void Update(float dt)
+    {
+        UpdateSkin(dt);
+        if (IsInHideArea) return;
+        UpdateAction(dt);
+        UpdateAutomat(dt);
+        UpdateRotation(dt);
+        UpdateBodyScale(dt);
+        UpdateSkinEffect(dt);
+        UpdateWingState(dt);
+        UpdateGodWeaponState(dt);
+        Relics?.Update(dt);
+    }
+
+    /// <summary>Wakes the robot or puts it to rest; false when nothing changes.</summary>
+    public bool EnableAction(bool enableUpdate)
+    {
+        if (m_skin == null || HasFlag(ECharacterFlag.Active) == enableUpdate) return false;
+        SetActive(enableUpdate);
+        QueueActionCmdController?.Clear();
+        HUDManager.Instance.RemoveHUD(this);
+        if (enableUpdate) HUDManager.Instance.AddHUD(this);
+        return true;
+    }
+
+    /// <summary>Sets off for a place, if there is a way.</summary>
+    public bool FindTargetPos(Vector2 position, int findCount) => findCount > 1 && MoveTo(position.GetTerrainPosition(), 0) != null;
+
+    /// <summary>Makes the robot jump when it next stands at the start.</summary>
+    public void SetJumpInfo(Vector2 start, Vector3 target) => _jump = (start, target);
+
+    public void ResetJumpInfo() => _jump = null;
+
+    public bool TryJump()
+    {
+        if (_jump is not { } jump || IsMoveState() || Vector2.Distance(position2d, jump.Start) > JumpReach) return false;
+        ResetJumpInfo();
+        JumpTo(jump.Target);
+        return true;
+    }
+
+    public override void Uninitialize()
+    {
+        AutoRobotManager.Instance.Forget(this);
+        ResetJumpInfo();
+        Reset(CharacterUtils.EntityInfo.Placeholder);
+        GameSceneManager.Instance.PushRobotPlayer(this);
+    }
+}

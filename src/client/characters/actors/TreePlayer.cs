@@ -1,0 +1,42 @@
+using CharacterBT;
+using Common;
+using Mirad;
+
+namespace VeRazov;
+
+/// <summary>A player that this client has made up, and runs by a behaviour tree. It is never pooled.</summary>
+public abstract class TreePlayer : RemotePlayer
+{
+    /// <summary>Does it cast at whom its tree has chosen? Else its skills find their own targets.</summary>
+    protected abstract bool Aims { get; }
+
+    public void CreateBehaviorTree(int id)
+    {
+        m_btAI = new BehaviorTree(id, this);
+        m_btData = new DataTable();
+    }
+
+    public override void Update(float dt)
+    {
+        base.Update(dt);
+        m_btAI?.Tick(dt);
+    }
+
+    public override float UseSkill(uint id, List<ulong>? target, uint serial) => ChooseSkill(id, out uint next) switch
+    {
+        SkillChoice.AsAsked => base.UseSkill(id, target, serial),
+        SkillChoice.Next => base.UseSkill(next, Aims ? target : null, Aims ? serial : 0),
+        SkillChoice.ByPet => m_pet!.UseSkill(id, Aims ? target : null, Aims ? serial : 0),
+        _ => 0,
+    };
+
+    public override float UseSkill(uint id, Character? target) => ChooseSkill(id, out uint next) switch
+    {
+        SkillChoice.AsAsked => base.UseSkill(id, target),
+        SkillChoice.Next => base.UseSkill(next, Aims ? target : null),
+        SkillChoice.ByPet => m_pet!.UseSkill(id, Aims ? target : null),
+        _ => 0,
+    };
+
+    public override void Uninitialize() => UninitializePlayer();
+}

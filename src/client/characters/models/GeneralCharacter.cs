@@ -1,0 +1,43 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>Any model without a will: an actor of a film, or the rider of a transformed player. Its data id is a row of the table of models.</summary>
+public sealed class GeneralCharacter : Character
+{
+    public override int GetCharacterType() => (int)CharacterType.GeneralCharacter;
+
+    protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo) => baseInfo is CharacterUtils.CharacterInfo ? LoadModelSkin(baseInfo) : null;
+
+    public override bool SetupStateAutomat()
+    {
+        ResetDirection(0);
+        return true;
+    }
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        bool done = base.InitializeCustom(baseInfo);
+        characterSkin?.SetupComponents(ModelComponent.VFXPlayer, true);
+        UserModelLOD = ModelLODLevel.Default;
+        DirtyAllSkin();
+        return done;
+    }
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        dataId = (uint)baseInfo.m_dataId;
+        SetBaseProp(CharacterBaseAttribute.ID, baseInfo.m_id);
+        SetPosition(Vector3.Zero, true);
+    }
+
+    protected override void InitSkillComponent(EntityInitInfo initInfo) { }
+
+    public override bool PlayBirthEffect() => false;
+
+    public override void Update(float elapsedTime)
+    {
+        if (HasFlag(ECharacterFlag.Active)) UpdateSkin(elapsedTime);
+    }
+}

@@ -1,0 +1,78 @@
+using Common;
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>A figure in a panel that wears a set of ornaments; the parts that the player doesn't own are grey.</summary>
+public class UIOrnamentPlayer : UIPatternPlayer
+{
+    const int OrnamentSkeleton = 9999;
+    // The equipment that an ornament looks like has the ornament's type plus this for its id.
+    const int OrnamentEquipment = 10000000;
+
+    public readonly record struct OrnamentInfo(int part, int star, int effectID, bool equiped);
+
+    readonly Dictionary<int, OrnamentInfo> m_ornamentEquipInfo = new(CAvatarDef.AvatarUnitCount);
+    Transform? m_headResHolder;
+
+    protected override int SkeletonOf(EntityInitInfo baseInfo) => OrnamentSkeleton;
+
+    protected override void InitSkillComponent(EntityInitInfo initInfo) { }
+
+    /// <param name="equip">Does the player own it?</param>
+    public void EquipWithOrnamentEquipment(uint itemID, bool equip)
+    {
+        if (characterSkin == null || props == null || ItemData.Get((int)itemID) is not { ItemType: CItemType.Ornament } item) return;
+        if (EquipBaseData.Get(item.DetailedType + OrnamentEquipment) is not { } piece) return;
+        SetEquipmentModelID(piece);
+        if (OrnamentStreamerNewData.Get($"{item.DetailedType}_{item.Character}_{item.DetailedType3}") is not { } light) return;
+        SetEquipmentLevel(piece, light.EquipStreamerNew_ID);
+        m_ornamentEquipInfo[piece.Part] = new(piece.Part, item.DetailedType3, light.OrnamentEffect, equip);
+    }
+
+    public bool IsOrnamentPartEquiped(int part) => m_ornamentEquipInfo.GetValueOrDefault(part).equiped;
+
+    /// <summary>A set shines as its weakest part does; -1 while a part is missing.</summary>
+    public int GetOrnamentEffectID() =>
+        m_ornamentEquipInfo.Values.Aggregate(int.MaxValue, (weakest, ornament) => Math.Min(weakest, ornament.equiped ? ornament.effectID : -1));
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
+    {
+        base.OnEquipVisualChanged(info);
+        if (info.type != EquipmentType.Clothing) return;
+        if (OrnamentEffectData.Get(GetOrnamentEffectID())?.slot_01_1 is { } effect) PlaySlotVFX(effect, "slot_origin", info.type, true, "");
+        PutOnHead();
+    }
+
+    // No ornament has a face.
+    void PutOnHead()
+    {
+        EquipUtils.UnloadEquip(ref m_headResHolder, false);
+        if (globalSetupTextData.Get("Seagod_head")?.Param?.Split('|') is not [var model, var slot, ..]) return;
+        if (transform.OrNull() is not { } body || SlotTool.FindSlotTransform(body, slot).OrNull() is not { } neck) return;
+        m_headResHolder = GameAssetsLoader.LoadModelFromPool("Prefabs/" + model);
+        if (m_headResHolder == null) return;
+        m_headResHolder.SetParent(neck);
+        KivoUtils.Reset(m_headResHolder);
+        KivoUtils.SetLayer(m_headResHolder, Layer, true, WholeModel);
+    }
+
+    protected override Material? LoadPieceMaterial(CAvatarUnitModelInfo unit)
+    {
+        var own = base.LoadPieceMaterial(unit);
+        if (own == null || IsOrnamentPartEquiped(unit.equipData?.Part ?? 0)) return own;
+        if (MaterialManager.Instance.Get(MaterialManager.UnlitTexture) is not { } grey) return own;
+        grey.MainTexture = own.MainTexture;
+        grey.ClearKeywords();
+        grey.EnableKeyword(MaterialManager.GrayColorKeyWord);
+        MaterialManager.Instance.Free(own);
+        return grey;
+    }
+
+    public override void Uninitialize()
+    {
+        EquipUtils.UnloadEquip(ref m_headResHolder, false);
+        base.Uninitialize();
+    }
+}

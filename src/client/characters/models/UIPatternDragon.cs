@@ -1,0 +1,44 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A dragon inside a panel, with or without a rider.</summary>
+public class UIPatternDragon : UIPatternObject
+{
+    /// <summary>It shows in its rider's shape.</summary>
+    public bool IsPlayerShape { get; set; }
+
+    public LuaFunction? ShowNotifyFunc { get; set; }
+
+    public override void Update(float dt)
+    {
+        if (!HasFlag(ECharacterFlag.Active)) return;
+        UpdateSkin(dt);
+        UpdateQueueAnimation();
+        UpdateSwipeLightEffect(dt);
+        UpdateSkill(dt);
+        UpdateAction(dt);
+        UpdateAutomat(dt);
+    }
+
+    public override bool PlayBirthEffect() => BodyLOD == ModelLODLevel.Default;
+
+    public void PlayShowAnimation() => PlayAnimation("show_1", WrapMode.Once);
+
+    /// <summary>Goes back to standing when its clip has ended, or in any case.</summary>
+    public void PlayAnimation(bool force) => PlayDefaultAnimation(force);
+
+    /// <summary>Scripts call this when they put the dragon away. It makes no sound.</summary>
+    public void StopSound() { }
+
+    /// <summary>Only the dragon that shows a skill needs states and commands.</summary>
+    public void LearnToCast(uint skill)
+    {
+        TargetList = NewTargetLists();
+        AddStates(new SA_Idle(), new SA_MoveWithSkill(), new SA_UseSkill());
+        EnsureController();
+        (m_skillComponent = new SkillComponent()).SetOwner(this);
+        InitSkillList([(int)skill]);
+    }
+}

@@ -1,0 +1,55 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>A god weapon inside a panel, with the looks of its stars and its level.</summary>
+public class UIPatternGodWeapon : UIPatternObject
+{
+    // Until the panel tells otherwise it shows at its best.
+    const uint MostStars = 20, HighestLevel = 10;
+
+    /// <summary>It shows itself again and again; else only once.</summary>
+    public bool IsActived { get; set; }
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        dataId = EquipmentGodWeaponId = (uint)baseInfo.m_dataId;
+        SetGodWeaponStarAndLeveL(MostStars, HighestLevel);
+    }
+
+    public void SetGodWeaponStarAndLeveL(uint star, uint level) => (EquipmentGodWeaponStar, EquipmentGodWeaponLevel) = (star, level);
+
+    public override void OnBasePropertyChanged(CharacterBaseAttribute type)
+    {
+        if (type is CharacterBaseAttribute.Career or >= CharacterBaseAttribute.EquipmentGodWeapon and <= CharacterBaseAttribute.EquipmentGodWeaponStar)
+            ReloadModel();
+    }
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
+    {
+        base.OnEquipVisualChanged(info);
+        SyncBodySlotVfxs();
+        if (m_variedModeUtil == null) return;
+        m_variedModeUtil.PlayShow();
+        m_variedModeUtil.IaActived = IsActived;
+    }
+
+    public override void Update(float dt)
+    {
+        UpdateSkin(dt);
+        m_variedModeUtil?.UpdateVisual(dt);
+    }
+
+    public override void LoadMaterial(EquipmentType type, int currentVisualType)
+    {
+        if (type != EquipmentType.Clothing) return;
+        UnloadMaterials(type);
+        if (WornModel(type) is not { } model || ModelData.Get(ModelId) is not { Materials.Length: > 0 } row) return;
+        if (TakeController(type, EquipUtils.GetSkinMeshRenders(model, ModelDepth)) is not { } render) return;
+        var material = MaterialManager.Instance.Load(row.Materials);
+        if (GodWeaponStreamer() is { } streamer) EquipUtils.LoadMaterialStreamerParams(material, streamer);
+        render.SetMaterial(material, VisualMaterialConfig.RimLight, RenderQuequeConfig.RemotePlayer, false);
+        ActiveMaterials(type, currentVisualType, true);
+    }
+}

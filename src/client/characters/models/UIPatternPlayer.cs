@@ -1,0 +1,166 @@
+using Common;
+using Mirad;
+using UniCinematic;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>A dressed player inside a panel. It can show skills, but takes no part in the world.</summary>
+public class UIPatternPlayer : Player
+{
+    int m_curGameFrameCount = -1;
+
+    public override bool IsPatternEntity() => true;
+
+    public override int GetCharacterType() => (int)CharacterType.PatternEntity;
+
+    // Its skills look for targets, and must find none.
+    protected override bool KnowsOthers => true;
+
+    public override bool SetupStateAutomat()
+    {
+        m_actionController = null;
+        AddStates(new SA_Idle(), new SA_MoveWithSkill(), new SA_UseSkill(), new SA_Birth());
+        return true;
+    }
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        m_bodyInfo = new BodyInfo(DefaultBodyCenter, DefaultBodyRadius, DefaultBodyHeight);
+        var parts = ModelComponent.Collider | ModelComponent.VFXPlayer;
+        characterSkin?.SetupComponents(IsCinematicCharacter ? parts | ModelComponent.FastShadow : parts, true);
+        InitAvatarController(SkeletonOf(baseInfo));
+        InitRelatedAttributes(baseInfo);
+        InitSkillComponent(baseInfo);
+        if (!IsCinematicCharacter) m_finalBodyScale = BodyScale = GetBodyScale();
+        EnsureController();
+        SetActive(true);
+        SetRender(true, -1);
+        SetPosition(Vector3.Zero, true);
+        return true;
+    }
+
+    /// <summary>The career whose skeleton it wears its things on.</summary>
+    protected virtual int SkeletonOf(EntityInitInfo baseInfo) => baseInfo.m_dataId;
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        if (baseInfo is CharacterUtils.PlayerInitInfo record) SyncPatternPlayerInfo(record);
+    }
+
+    public void SyncPatternPlayerInfo(CharacterUtils.PlayerInitInfo initInfo)
+    {
+        if (props == null) return;
+        SetBaseProp(CharacterBaseAttribute.ID, m_code);
+        SyncTitles(initInfo);
+        SetBaseProp(CharacterBaseAttribute.Quality, (uint)initInfo.m_quality);
+        SetBaseProp(CharacterBaseAttribute.Title, initInfo.m_title);
+        SetBaseProp(CharacterBaseAttribute.Enchantlevel, (uint)initInfo.m_enchantlevel);
+        SetBaseProp(CharacterBaseAttribute.RefineLevel, (uint)initInfo.m_refineLevel);
+        SetBaseProp(CharacterBaseAttribute.WingId, initInfo.m_wingID);
+        SyncEquipment(initInfo);
+        SyncFashion(initInfo);
+    }
+
+    protected override void InitSkillComponent(EntityInitInfo initInfo) => (m_skillComponent ??= new SkillComponent()).SetOwner(this);
+
+    /// <param name="cinematicName">A file in the folder of films; empty for none.</param>
+    public override void InitPrivateCinematic(string cinematicName)
+    {
+        if (cinematicName.Length == 0) return;
+        m_cinematic ??= new PrivateCinematic(this);
+        m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath("Cinematics/" + cinematicName));
+    }
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
+    {
+        if (characterSkin == null) return;
+        KivoUtils.SetLayer(info.equip, info.hide ? LayerUtils.Hide : Layer, true, WholeModel);
+        switch (info.type)
+        {
+            case EquipmentType.Clothing:
+                OnNewBody();
+                break;
+            case EquipmentType.Weapon or EquipmentType.Offhand:
+                SyncWeaponSlotVfxs(info.type);
+                SyncGodWeaponInfo(info, true);
+                break;
+            case EquipmentType.Wing:
+                SyncWingInfo(info, true);
+                break;
+            case EquipmentType.Mount:
+                SyncEquipMountVisual(info);
+                SyncMountSlotVfxs();
+                break;
+        }
+        LoadMaterial(info.type, VisualMaterialConfig.Default);
+    }
+
+    void OnNewBody()
+    {
+        InitializeModelName();
+        InitSlots();
+        UpdateBodyInfo(0, 1, 0);
+        SyncBodySlotVfxs();
+        SyncWeaponSlotVfxs(EquipmentType.Weapon);
+        SyncWeaponSlotVfxs(EquipmentType.Offhand);
+        Relics?.ResetRelic();
+    }
+
+    // A broken model must not stop the world behind its panel.
+    public override void Update(float elapsedTime)
+    {
+        try
+        {
+            DoUpdateSkin(elapsedTime);
+            UpdateCinematic(elapsedTime);
+            UpdateQueueAnimation();
+            UpdateAction(elapsedTime);
+            UpdateAutomat(elapsedTime);
+            UpdateSkill(elapsedTime);
+            Relics?.Update(elapsedTime);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+    }
+
+    // A film updates its actors besides the scene.
+    public override void UpdateSkinEffect(float dt)
+    {
+        if (m_curGameFrameCount == Clock.Frame) return;
+        m_curGameFrameCount = Clock.Frame;
+        base.UpdateSkinEffect(dt);
+        UpdateWingState(dt);
+        UpdateGodWeaponState(dt);
+    }
+
+    /// <summary>Shows a skill, in place of the one that is being shown.</summary>
+    public override float UseSkill(uint id, List<ulong>? target, uint serial)
+    {
+        if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { } asked) return 0;
+        uint next = skills.GetNextSkillID(id);
+        if (asked.m_showType == SkillShowType.BaseSkill) skills.SaveLastSkill(id);
+        if (m_currentSkill is not { } running) return base.UseSkill(next, null, 0);
+        switch (asked.m_showType)
+        {
+            case SkillShowType.BaseSkill when skills.IsBaseSkillId(running.SkillID):
+                running.SetChangeSkillID(next);
+                return 0;
+            case SkillShowType.BaseSkill:
+                running.SetWillBreak(true);
+                return base.UseSkill(id, null, 0);
+            case SkillShowType.ActiveSkill when running.SkillID == id:
+                return 0;
+            case SkillShowType.ActiveSkill or SkillShowType.XPSkill:
+                running.SetWillBreak(true);
+                break;
+        }
+        return base.UseSkill(next, null, 0);
+    }
+
+    public override bool PlayBirthEffect() => true;
+
+    public override void SwitchModelLod(int lod) => SwitchModelLodInternal(lod);
+}

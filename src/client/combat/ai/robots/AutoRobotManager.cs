@@ -1,0 +1,147 @@
+using Common;
+using Network;
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>
+/// Fills the main city with robots. Each stands on a point of one of six areas, the last of which lies out of sight, and now and then
+/// some walk from a crowded area to another one.
+/// </summary>
+public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
+{
+    public const int MaxAreaPointNum = 6;
+    public const int MoveType_Random = 0, MoveType_Queue = 1;
+    private const int HideArea = MaxAreaPointNum - 1;
+    private const float UsualLeaveRate = 0.1f;
+
+    /// <summary>A robot, and the point where it stands or which it walks to.</summary>
+    private sealed class PointInfo(RobotPlayer robot)
+    {
+        public readonly RobotPlayer robotPlayer = robot;
+        public int areaIndex = -1;
+        public short pointId;
+        /// <summary>Seconds until it sets off, or since then.</summary>
+        public float time;
+    }
+
+    private sealed class AreaPoints(List<short>? points, List<sbyte>? limit, List<sbyte>? leaving)
+    {
+        public readonly List<PointInfo> areaUsedPoints = [];
+        public readonly List<short> areaAvailablePoints = [.. points ?? []];
+        /// <summary>Above how many percent of all robots some leave.</summary>
+        public readonly (int Least, int Most) limit = Range(limit);
+        /// <summary>How many leave then.</summary>
+        public readonly (int Least, int Most) leaving = Range(leaving);
+
+        private static (int, int) Range(List<sbyte>? ends) => ends is [var least, var most, ..] ? (least, most) : (0, 0);
+    }
+
+    private readonly List<PointInfo> m_listAllRobotPlayer = [], m_toMovingRobotInfo = [], m_movingRobotInfo = [];
+    private AreaPoints[] m_areaPoints = [];
+    private CityModleShowData? m_data;
+    private float m_leaveRate;
+    private int m_totalUsedRobotNum, m_requestRobotMaxMun;
+
+    /// <summary>The marked places of the map, by their ids.</summary>
+    public Dictionary<int, Vector3> placeInfos { get; } = [];
+
+    /// <summary>-1 on a map without robots.</summary>
+    public int RequestRobotNum => m_data == null ? -1 : m_data.ShowNum + m_data.HideNum;
+    public float RobotLeaveUpRate => m_data?.LeaveUpRate ?? UsualLeaveRate;
+    public float RobotLeaveBaseRate => m_data?.LeaveBaseRate ?? UsualLeaveRate;
+
+    /// <summary>They walk through all areas in turn, not from any to any.</summary>
+    private bool Circles => m_data?.MoveType == MoveType_Queue;
+
+    public override void Initialize() => CityModleShowData.Load();
+
+    public Vector3? GetPlaceInfo(int id) => placeInfos.TryGetValue(id, out var place) ? place : null;
+
+    public static bool IsHideArea(int areaIndex) => areaIndex == HideArea;
+
+    /// <summary>Starts over on the current map, and asks for robots if the device has strength to spare.</summary>
+    public void SendRequestRobotPlayerMsg()
+    {
+        Reset();
+        if (RequestRobotNum < 1 || GameSceneManager.Instance.IsGuideScene || OptimizeManager.Instance.OnLowMemory()) return;
+        if (!Root.SupportFeatureHighPerformance || !GameSettingManager.Instance.IsHighQualitySetting) return;
+        m_requestRobotMaxMun = RequestRobotNum;
+        Networker.Instance.SendMessage(new U2GS_BasePlayerList { m_maxCount = (ushort)m_requestRobotMaxMun });
+    }
+
+    public void EnableRobot(bool enable)
+    {
+        if (enable)
+        {
+            SendRequestRobotPlayerMsg();
+            return;
+        }
+        // Also those for whom no point was left.
+        var scene = GameSceneManager.Instance;
+        foreach (var robot in scene.GetCharacterWithType((int)CharacterType.RobotEntity)?.ToArray() ?? []) scene.PostRemove(robot.code);
+        Reset();
+    }
+
+    public void Unload() => Reset();
+
+    public void Reset()
+    {
+        if (GameSceneManager.Instance.mapsettingData is not { } map) return;
+        m_data = CityModleShowData.Get(map.ID);
+        m_totalUsedRobotNum = m_requestRobotMaxMun = 0;
+        m_leaveRate = RobotLeaveBaseRate;
+        m_listAllRobotPlayer.Clear();
+        m_toMovingRobotInfo.Clear();
+        m_movingRobotInfo.Clear();
+        m_areaPoints = m_data is not { } row ? [] :
+        [
+            new(row.Area1Points, row.LimitNum1, row.MoveNum1), new(row.Area2Points, row.LimitNum2, row.MoveNum2),
+            new(row.Area3Points, row.LimitNum3, row.MoveNum3), new(row.Area4Points, row.LimitNum4, row.MoveNum4),
+            new(row.Area5Points, row.LimitNum5, row.MoveNum5), new(row.AreaHidePoints, row.LimitNumHide, row.MoveNumHide),
+        ];
+    }
+
+    /// <summary>Gives a new robot a point. The areas take turns.</summary>
+    public void AppendRobotPlayer(RobotPlayer? player, CharacterUtils.PlayerInitInfo baseInfo)
+    {
+        if (player == null || m_totalUsedRobotNum >= m_requestRobotMaxMun) return;
+        int area = m_totalUsedRobotNum++ % MaxAreaPointNum;
+        if (TakeFreePoint(area) is { } point)
+        {
+            var info = new PointInfo(player) { areaIndex = area, pointId = point };
+            player.CurrentAreaIndex = area;
+            m_listAllRobotPlayer.Add(info);
+            PutOnPoint(info);
+            Stay(info);
+        }
+        player.EnableAction(!RestsIn(area));
+    }
+
+    /// <summary>A robot leaves the scene. Its next life in the pool must not be walked around.</summary>
+    public void Forget(RobotPlayer player)
+    {
+        if (m_listAllRobotPlayer.Find(known => known.robotPlayer == player) is not { } info) return;
+        m_listAllRobotPlayer.Remove(info);
+        m_toMovingRobotInfo.Remove(info);
+        m_movingRobotInfo.Remove(info);
+        m_areaPoints[info.areaIndex].areaUsedPoints.Remove(info);
+        m_areaPoints[info.areaIndex].areaAvailablePoints.Add(info.pointId);
+    }
+
+    private bool RestsIn(int area) => IsHideArea(area) && m_data!.MoveType == MoveType_Random;
+
+    /// <summary>Null when none is free, or the map has no place for the one that was drawn.</summary>
+    private short? TakeFreePoint(int area)
+    {
+        var free = m_areaPoints[area].areaAvailablePoints;
+        if (free.Count == 0) return null;
+        short point = free[Dice.Range(0, free.Count)];
+        return placeInfos.ContainsKey(point) && free.Remove(point) ? point : null;
+    }
+
+    private void PutOnPoint(PointInfo info) => info.robotPlayer.RayCastToGround(placeInfos[info.pointId]);
+
+    private void Stay(PointInfo info) => m_areaPoints[info.areaIndex].areaUsedPoints.Add(info);
+}

@@ -1,8 +1,0 @@
-namespace Mirad;
-
-/// <summary>The statues of the best players.</summary>
-public static partial class ShowRankingPlayer
-{
-    public static void RequireRankingData() => Unbuilt.Report();
-    public static void DestoryLingDiModel() => Unbuilt.Report();
-}

@@ -1,0 +1,87 @@
+using System.Globalization;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Sets monsters of the player's best dungeon against its double, one group after another.</summary>
+public sealed class AiHostPlay : Behaviour
+{
+    private const int GroupSize = 4;
+
+    private static int InstanceIdGen;
+
+    private readonly List<CreateMonster> m_CreateMonsters = [];
+    private readonly List<Transform> m_MonsterPosition = [];
+    private CreatePlayer? m_CreatePlayer;
+    private Transform? m_SelectPlayerPosition;
+
+    [NotData]
+    public IReadOnlyList<CreateMonster> Monsters => m_CreateMonsters;
+
+    public static int GenInstanceId() => ++InstanceIdGen;
+
+    /// <param name="transform">Holds the places where the fighters stand.</param>
+    public void SetPlayEnvironment(Transform transform, CreatePlayer createPlayer)
+    {
+        SetPosition(transform);
+        m_CreatePlayer = createPlayer;
+        ReleaseMonster();
+        CreateAiHostMonster();
+        if (m_SelectPlayerPosition != null) createPlayer.SetPosition(m_SelectPlayerPosition.Position, true);
+    }
+
+    public void ReleaseMonster()
+    {
+        foreach (var monster in m_CreateMonsters) GameSceneManager.Instance.DestoryObject(monster);
+        m_CreateMonsters.Clear();
+    }
+
+    private void SetPosition(Transform stage)
+    {
+        if (m_SelectPlayerPosition == null) m_SelectPlayerPosition = stage.Find("SelectPlayerPosition");
+        if (m_MonsterPosition.Count > 0) return;
+        for (int i = 1; i <= GroupSize; i++)
+            if (stage.Find($"SelectMonsterPosition{i}") is { } place) m_MonsterPosition.Add(place);
+    }
+
+    private void CreateAiHostMonster()
+    {
+        var answer = LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>("ReturnFinalFullStarPassFBId")?.CallWithV_O();
+        if (!int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), out int dungeon)) return;
+        if (DungeonBaseNewData.Get(dungeon)?.MonsterID is not { Count: > 0 } kinds) return;
+        if (MonsterBaseData.Get((int)kinds[Dice.Range(0, kinds.Count)]) is not { } row) return;
+        bool alone = (EMonsterType)row.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss or EMonsterType.FieldBoss;
+        foreach (var place in m_MonsterPosition.Take(alone ? 1 : GroupSize)) Send(row, dungeon, place);
+    }
+
+    private void Send(MonsterBaseData row, int dungeon, Transform place)
+    {
+        var record = new CharacterUtils.MonsterInitInfo { m_id = FreeCode(), m_dataId = row.ID, m_hp = 1 };
+        if (GameSceneManager.Instance.Make<CreateMonster>(record) is not { } monster) return;
+        m_CreateMonsters.Add(monster);
+        monster.InitSkillList(row.ActiveSkills?.FindAll(skill => SkillManager.Instance.GetSkillProto((uint)skill) != null));
+        monster.InitBattleProp((uint)dungeon);
+        monster.DeadCallBack += CheckMonster;
+        monster.CheckCamp(m_CreatePlayer);
+        m_CreatePlayer!.CheckCamp(monster);
+        monster.SetPosition(place.Position, true);
+        monster.SetDirection(place.Forward);
+    }
+
+    // The monsters of the map count from 1 as well.
+    private static ulong FreeCode()
+    {
+        ulong code;
+        do code = CharacterUtils.GenerateCode(GenInstanceId(), ObjectType.Monster);
+        while (GameSceneManager.Instance.FindEntity(code) != null);
+        return code;
+    }
+
+    // The scene takes the dead away by itself.
+    private void CheckMonster()
+    {
+        if (m_CreateMonsters.Count == 0 || m_CreateMonsters.Exists(monster => monster.code != 0 && !monster.IsDead())) return;
+        m_CreateMonsters.Clear();
+        CreateAiHostMonster();
+    }
+}

@@ -1,0 +1,100 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// While the player idles, a panel shows its double fighting on a stage of its own, and the map behind it costs as little as can be.
+public partial class GameSceneManager
+{
+    // Those above it idle for hours, and would rather save their battery.
+    private const int SlowIdleLevel = 150;
+
+    private CreatePlayer? aiHostPlayer;
+    private RenderTexture? aiHostBattleTexture;
+    private float m_aiHostTime = -1;
+    private bool m_needHideLocalPlayer;
+
+    public Transform? OnHookRoot => m_onHookRoot;
+
+    public bool IsOnHookShown => m_onHookRoot != null && m_onHookRoot.GameObject.ActiveSelf;
+
+    private Transform? IdleStage() => m_onHookRoot.OrNull()?.Find(SceneRootName);
+
+    private Camera? IdleCamera() => IdleStage()?.Find("SelectPlayerCamera")?.Get<Camera>().OrNull();
+
+    /// <summary>Starts the fight, and shows it in a picture of x by y pixels.</summary>
+    public void LoadAiHostScene(RawImage showImage, int x, int y)
+    {
+        showImage.GameObject.SetActive(false);
+        m_onHookRoot.OrNull()?.GameObject.SetActive(true);
+        if (IdleStage() is not { } stage) return;
+        aiHostPlayer ??= CreateAiHostPlayer();
+        if (aiHostPlayer != null) stage.GameObject.GetOrAdd<AiHostPlay>().SetPlayEnvironment(stage, aiHostPlayer);
+        if (aiHostBattleTexture == null) aiHostBattleTexture = RenderTexture.Rent(x, y, 16, RenderFormat.Rgb565);
+        if (IdleCamera() is { } camera) (camera.Enabled, camera.Target) = (true, aiHostBattleTexture);
+        showImage.Picture = aiHostBattleTexture;
+        showImage.GameObject.SetActive(true);
+        ImpAiHideObject();
+    }
+
+    public void UnLoadAiHostScene()
+    {
+        if (IdleStage() is { } stage)
+        {
+            if (IdleCamera() is { } camera) camera.Target = null;
+            RenderTexture.Return(aiHostBattleTexture);
+            aiHostBattleTexture = null;
+            aiHostPlayer?.BreakSkill();
+            DestoryObject(aiHostPlayer);
+            aiHostPlayer = null;
+            stage.Get<AiHostPlay>().OrNull()?.ReleaseMonster();
+            ResetAiHideObject();
+        }
+        m_onHookRoot.OrNull()?.GameObject.SetActive(false);
+        m_aiHostTime = -1;
+    }
+
+    private CreatePlayer? CreateAiHostPlayer()
+    {
+        if (localPlayer is not { } local || MakePlayer((int)local.dataId, (int)local.QualityId, "AiHost") is not { } host) return null;
+        host.InitSkillList(local.skillComponent?.InitCache ?? [], local.skillComponent?.BindList ?? []);
+        host.vfxLOD = VFXLODLevel.Default;
+        foreach (var property in Enum.GetValues<CharacterBattleAttribute>()) host.SetBattleProp(property, local.GetBattleProp(property));
+        host.DressLike(local);
+        return host;
+    }
+
+    private void ImpAiHideObject()
+    {
+        m_needHideLocalPlayer |= localPlayer?.HasFlag(ECharacterFlag.Render) == true;
+        ShowMap(false);
+        if (localPlayer?.Level > SlowIdleLevel) App.TargetFrameRate = GameConfigManager.Instance.m_aiHostimeFPS;
+        m_aiHostTime = GameConfigManager.Instance.m_aiHostSceneGCIntervalTime;
+    }
+
+    private void ResetAiHideObject()
+    {
+        ShowMap(true);
+        SettingGameFPS();
+    }
+
+    private void ShowMap(bool show)
+    {
+        m_sceneVFXEffects.OrNull()?.SetActive(show && !GameSettingManager.Instance.HideSceneEffect);
+        m_sceneDynamicVFXEffects.OrNull()?.GameObject.SetActive(show);
+        if (m_needHideLocalPlayer) localPlayer?.SetRender(show, -1);
+        foreach (var npc in npcs) npc.SetRender(show, -1);
+        foreach (var monster in monsters)
+            if (!monster.IsDead()) monster.SetRender(show, -1);
+        EnableImplementGlow(show);
+        EnableImplementWiggle(show);
+    }
+
+    private void UpdateAiHostGC(float deltaTime)
+    {
+        if (m_aiHostTime <= 0 || (m_aiHostTime -= deltaTime) > 0) return;
+        if (IsOnHookShown) GC.Collect();
+        m_aiHostTime = GameConfigManager.Instance.m_aiHostSceneGCIntervalTime;
+    }
+}

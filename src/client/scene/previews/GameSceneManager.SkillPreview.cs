@@ -1,0 +1,133 @@
+using System.Collections;
+using Common;
+using VeRazov;
+
+namespace Mirad;
+
+// Shows a skill in a panel: somebody casts it at a dummy again and again, before a camera that draws into a texture.
+public partial class GameSceneManager
+{
+    private const int DummyMonster = 1101022;
+    private const int MissileEffect = 2;
+    private const uint PreviewMana = 10000;
+    private const float PreviewSeconds = 5;
+
+    /// <summary>Players by their careers and dragons by their models; hidden between two previews.</summary>
+    private readonly Dictionary<int, Character> m_skillPriviewPlayerDict = [];
+    private Character? m_skillPriviewPlayer;
+    private CreateMonster? m_skillPriviewMonster;
+    private RenderTexture? m_patternTexture;
+    private TimedTask? m_patternCoroutine;
+
+    private static Camera? PreviewCamera() => GameObject.Find("skill/Camera").OrNull()?.Get<Camera>().OrNull();
+
+    /// <summary>A picture of x by y pixels in which the player's career casts a skill.</summary>
+    public RenderTexture TestPatternSkill(int x, int y, uint skillid) =>
+        Preview(localPlayer is { } local ? CreateSkillPriviewPlayer((int)local.dataId, (int)local.QualityId) : null, x, y, skillid);
+
+    /// <param name="dataId">The career.</param>
+    public RenderTexture TestPatternSkill(int dataId, int x, int y, uint skillid) => Preview(CreateSkillPriviewPlayer(dataId, 0), x, y, skillid);
+
+    public RenderTexture TestDragonSkill(int modelId, int x, int y, uint skillId) => Preview(CreateSkillPriviewDragon(modelId, skillId), x, y, skillId);
+
+    private RenderTexture Preview(Character? caster, int x, int y, uint skill)
+    {
+        PutCasterAway();
+        m_skillPriviewMonster ??= Make<CreateMonster>(new CharacterUtils.MonsterInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(DummyMonster, ObjectType.Monster), m_dataId = DummyMonster, m_hp = 1,
+        });
+        m_skillPriviewPlayer = caster;
+        caster?.gameObject!.SetActive(true);
+        if (caster != null && m_skillPriviewMonster is { } dummy) m_patternCoroutine = Root.coro!.StartTask(PatternSkill(caster, dummy, skill));
+        if (m_patternTexture == null) m_patternTexture = CreatePriviewRenderTexture(x, y);
+        return m_patternTexture;
+    }
+
+    /// <summary>Brings somebody into the scene whom nobody else there knows of.</summary>
+    internal T? Make<T>(CharacterUtils.EntityInfo record) where T : Character, new()
+    {
+        if (IsTaken(record)) return null;
+        var character = new T();
+        if (character.Initialize(record) && m_entityContainer!.Add(character, true)) return character;
+        character.Uninitialize();
+        return null;
+    }
+
+    // Its code is not made of the career, since a real player may have that number.
+    private CreatePlayer? MakePlayer(int career, int quality, string name) => Make<CreatePlayer>(new CharacterUtils.PlayerInitInfo
+    {
+        m_id = CharacterUtils.GenerateCode((int)GenerateId(), ObjectType.Player),
+        m_dataId = career, m_quality = quality, m_name = name, m_hp = 1, m_mp = PreviewMana,
+    });
+
+    private Character? CreateSkillPriviewPlayer(int career, int quality) =>
+        KeptCaster(career, () => MakePlayer(career, quality, LuaCallCS.String0("BranchAuto1466")));
+
+    private Character? CreateSkillPriviewDragon(int modelId, uint skillId) => KeptCaster(modelId, () =>
+    {
+        var dragon = LoadPanelObject<UIPatternDragon>(0, modelId, (int)UIPatternObjectType.Dragon);
+        dragon?.LearnToCast(skillId);
+        return dragon;
+    });
+
+    private Character? KeptCaster(int key, Func<Character?> make)
+    {
+        if (!m_skillPriviewPlayerDict.TryGetValue(key, out var caster) && (caster = make()) != null) m_skillPriviewPlayerDict[key] = caster;
+        return caster;
+    }
+
+    private static RenderTexture CreatePriviewRenderTexture(int x, int y)
+    {
+        var texture = new RenderTexture(x, y, 16, RenderFormat.Rgba8);
+        if (PreviewCamera() is { } camera) (camera.Enabled, camera.Target) = (true, texture);
+        return texture;
+    }
+
+    private static IEnumerator PatternSkill(Character caster, Character dummy, uint skillid)
+    {
+        if (SkillPreview.Of(GameObject.Find(SkillRootName)) is not { } marks || caster.skillComponent?.GetSkillProto(skillid, 1) is not { } skill) yield break;
+        var mark = (int)skill.m_effectType == MissileEffect ? marks.FarMonster! : marks.NearMonster!;
+        // Who is not dressed yet has no clips to cast with.
+        while (!caster.skinAllRefreshDone) yield return null;
+        while (true)
+        {
+            caster.SetPosition(marks.CharacterPosition!.Position, true);
+            dummy.SetPosition(mark.Position, true);
+            dummy.SetDirection(mark.Forward);
+            StandIdle(dummy);
+            caster.LookAtPosition(dummy.position);
+            caster.skillComponent.ClearSkillCD();
+            caster.UseSkill(skillid, [dummy.code], 0);
+            yield return Wait.Seconds(PreviewSeconds);
+        }
+    }
+
+    public void ClosePriviewWindow()
+    {
+        PutCasterAway();
+        if (m_skillPriviewMonster != null) PostRemove(m_skillPriviewMonster.code);
+        m_skillPriviewMonster = null;
+        if (m_patternTexture == null) return;
+        if (PreviewCamera() is { } camera) (camera.Enabled, camera.Target) = (false, null);
+        EngineObject.DestroyNow(m_patternTexture);
+        m_patternTexture = null;
+    }
+
+    private void PutCasterAway()
+    {
+        m_patternCoroutine?.Stop();
+        m_patternCoroutine = null;
+        m_skillPriviewPlayer?.BreakSkill();
+        m_skillPriviewPlayer?.gameObject.OrNull()?.SetActive(false);
+        m_skillPriviewPlayer = null;
+    }
+
+    /// <summary>Those who play in panels' pictures leave with everybody else.</summary>
+    private void EndPreviews()
+    {
+        ClosePriviewWindow();
+        m_skillPriviewPlayerDict.Clear();
+        if (IsOnHookShown) UnLoadAiHostScene();
+    }
+}

@@ -1,0 +1,22 @@
+namespace Mirad;
+
+/// <summary>Where caster and target stand in the corner of a level in which skills are shown.</summary>
+public sealed class SkillPreview : Behaviour
+{
+    public Transform? CharacterPosition, NearMonster, FarMonster;
+
+    /// <summary>The corner's own marks, or those that it has under the usual names. Null for a corner that lacks one.</summary>
+    public static SkillPreview? Of(GameObject? corner)
+    {
+        if (corner == null) return null;
+        var marks = corner.Get<SkillPreview>();
+        if (marks == null)
+        {
+            marks = corner.Add<SkillPreview>();
+            marks.CharacterPosition = corner.Transform.Find("jinengyulan/Character");
+            marks.NearMonster = corner.Transform.Find("jinengyulan/Near");
+            marks.FarMonster = corner.Transform.Find("jinengyulan/Far");
+        }
+        return marks.CharacterPosition != null && marks.NearMonster != null && marks.FarMonster != null ? marks : null;
+    }
+}
