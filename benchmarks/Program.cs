@@ -28,6 +28,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
 [
     ("crowd", () => CrowdBenchmark.Run(picture)),
     ("looks", () => Looks.Run(picture)),
+    ("field", () => FieldBenchmark.Run(picture)),
 ];
 
 if (comparisons.Any(c => Chosen(c.Name)))
