@@ -38,8 +38,8 @@ public sealed partial class VFXManager
 
     /// <summary>Calls with the effect when its template is there, and never when there is none.</summary>
     /// <param name="lifeTrimTimes">So many scene changes the template survives unused.</param>
-    public void AsyncRequireLoad<T>(string path, Action<T?> action, bool withRootPath = true, int lifeTrimTimes = 0, bool useVFXHighQuality = true)
-        where T : VFXBase, new()
+    public void AsyncRequireLoad<T>(string path, Action<T?> action, bool withRootPath = true, int lifeTrimTimes = 0, bool useVFXHighQuality = true,
+        Action? missing = null) where T : VFXBase, new()
     {
         if (string.IsNullOrEmpty(path))
         {
@@ -49,7 +49,11 @@ public sealed partial class VFXManager
         var file = FixPath(path, withRootPath);
         AssetsLoader.LoadPrefabFromPoolAsync(file, place =>
         {
-            if (place == null) return;
+            if (place == null)
+            {
+                missing?.Invoke();
+                return;
+            }
             var effect = Require<T>(place.GameObject, useVFXHighQuality);
             EnCache(effect);
             if (lifeTrimTimes > 0) ExistsInPool(file, false, lifeTrimTimes);

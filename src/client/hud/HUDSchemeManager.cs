@@ -74,8 +74,8 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         if (character is TransferDoor) return eHUDHostType.Teleport;
         if (character.IsNpc()) return eHUDHostType.NPC;
         if (character.IsPet()) return eHUDHostType.Pet;
-        if (character is Dungeon { DungeonType: not GloryMachine } machine)
-            return machine.DungeonType == BossCemetery ? eHUDHostType.RunTimeDungeon : eHUDHostType.Dungeon | eHUDHostType.Mutative;
+        if (character is Dungeon machine and not Glory)
+            return machine is BossCemetery ? eHUDHostType.RunTimeDungeon : eHUDHostType.Dungeon | eHUDHostType.Mutative;
 
         var relation = RelationOf(character);
         if (character.IsCarrier()) return relation | eHUDHostType.Carrier;
@@ -87,7 +87,6 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
     }
 
     // Machines that are fought like monsters, and the graves of bosses.
-    private const int GloryMachine = 7, BossCemetery = 13;
 
     private eHUDHostType RelationOf(Character character)
     {

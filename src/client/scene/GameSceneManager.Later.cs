@@ -17,7 +17,6 @@ public partial class GameSceneManager
     public void ClosePhotoPanel() => Unbuilt.Report();
 
     // Machines, cars and statues.
-    public Character? LoadMachineTrap(LookInfoMachineTrap info, Transform? place) => Unbuilt.Report<Character?>();
     private Character? LoadRemoteConvoyCar(CharacterUtils.CarrierInitInfo record) => Unbuilt.Report<Character?>();
     private Character? LoadLocalConvoyCar(CharacterUtils.CarrierInitInfo record) => Unbuilt.Report<Character?>();
     private void ReleaseStormDCCharacter() => Unbuilt.Report();

@@ -72,7 +72,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Lets somebody come whom the player has to protect.</summary>
-    private void CreateFriendMonster(int monster, Vector3? place = null)
+    public void CreateFriendMonster(int monster, Vector3? place = null)
     {
         if (monster == 0 || !isLocalMode || MonsterBaseData.Get(monster) is not { } row) return;
         int id = monster;

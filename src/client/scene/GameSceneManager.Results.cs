@@ -7,7 +7,7 @@ namespace Mirad;
 // What scripts and the server say about the end of a game, and what it brings.
 public partial class GameSceneManager
 {
-    private const int ChestType = 10, FirstCoin = 1000;
+    private const int FirstCoin = 1000;
 
     /// <summary>The server has decided.</summary>
     public void CopyMapIsWin(int iswin, int settleType)
@@ -28,8 +28,7 @@ public partial class GameSceneManager
     public void OpenTheChest(int iswin)
     {
         if (iswin != 1) return;
-        foreach (var chest in FindAll<Dungeon>())
-            if (chest.DungeonType == ChestType) chest.Trigger();
+        foreach (var chest in FindAll<Chest>()) chest.OnTrigger();
     }
 
     public void LevelUp(string vfxPath)

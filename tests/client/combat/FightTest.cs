@@ -3,6 +3,7 @@ using Mirad.Maths;
 using Mirad.Sample;
 using Network.Messages;
 using VeRazov;
+using ZuzOzidi;
 using Monster = VeRazov.Monster;
 
 namespace Mirad.Tests;
@@ -23,6 +24,7 @@ public abstract class FightTest : SceneTest
             Index,ID,DestCamp,Relation
             1_2,1,2,2
             2_1,2,1,2
+            2_2,2,2,1
             """);
         Table("MonsterBase", """
             ID,Name,Type,Model,ModelScal,SpeedRadius,Speed,Camp,ActiveSkills,WatchRadius,DieEffect,AttrBase
@@ -68,6 +70,7 @@ public abstract class FightTest : SceneTest
             GameTime.CurTime += 0.1f;
             Now = Now.AddSeconds(0.1);
             Play(1);
+            VFXManager.Instance.Update(GameTime.CurTime);
         }
     }
 

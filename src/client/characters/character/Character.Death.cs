@@ -38,6 +38,12 @@ public partial class Character
         BattleManager.Instance.SetBossSpeak(SFXManager.Instance.Play2DSound(model.dieSpeak));
     }
 
+    /// <summary>For the states: ends a death that has begun, once.</summary>
+    internal void FinishDying()
+    {
+        if (HasFlag(ECharacterFlag.Dead) && !HasFlag(ECharacterFlag.DeadFinish)) Dead();
+    }
+
     /// <summary>Ends a death, when its animation is over.</summary>
     public override void Dead()
     {

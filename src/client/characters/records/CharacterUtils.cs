@@ -32,8 +32,7 @@ public static partial class CharacterUtils
     {
         var root = owner.transform;
         if (root == null) return Vector3.Zero;
-        if (owner.IsDungeon())
-            return owner is Dungeon { ColloderAABB: { } box } ? Vector3.Up * (box.Max.y - box.Min.y) : Vector3.Zero;
+        if (owner is Dungeon { ColloderAABB: var box }) return Vector3.Up * (box.max.y - box.min.y);
 
         float height = owner.BodyInfo.height;
         if (maxHeight > 0) height = Math.Min(height, maxHeight);

@@ -167,7 +167,7 @@ sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collec
             m_objectCode = data.Read<ulong>();
             TimeLeft = data.Read<int>() / 1000f;
         }
-        Point?.StartCollect(m_owner);
+        if (Point is { IsClient: true } own) own.UpdateStatus(m_owner.code);
         var clips = GameSceneManager.Instance.FindEntity(m_objectCode) is Character point
             ? CollectionData.Get((int)point.dataId)?.Col_Active?.Split('|') : null;
         if (clips is { Length: 3 }) Start(clips[0], clips[1], clips[2], true);

@@ -4,18 +4,6 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>How doors, drops and collection points go.</summary>
-public class SA_SpecialDead : CharacterAutomatState
-{
-    public override uint stateID() => (uint)EntityState.Dead;
-
-    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
-    {
-        ReferenceHost(host);
-        m_owner.Dead();
-    }
-}
-
 /// <summary>Flies along a jump trigger.</summary>
 public class SA_SceneJump : CharacterAutomatState
 {

@@ -49,12 +49,29 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         return true;
     }
 
-    // Collection points can't be opened yet, so none is waited for.
     private bool Collect(float dt)
     {
-        if (Scene.collections.Count > 0) Unbuilt.Report();
-        return false;
+        if (Scene.IsBattleFieldGuide ? IsCanCombat() : Owner.IsBattleState) return false;
+        if (!Owner.IsCanRunAI() || m_isOperation) return true;
+        if (Scene.collections.Count == 0 || !MapLetsCollect) return false;
+        (Collection? nearest, float distance) = (null, Scene.IsBattleFieldGuide ? float.MaxValue : m_clientView);
+        foreach (var character in Scene.collections)
+        {
+            if (character is not Collection point || point.IsForOtherCamp(Owner)) continue;
+            if (point.State == CollectionState.Opening && point.PlayerID == Owner.code) return true;
+            float away = Owner.GetDistance2d(point.position);
+            if (point.State == CollectionState.Idle && away < distance) (nearest, distance) = (point, away);
+        }
+        nearest?.OnSelect(false);
+        return nearest != null;
     }
+
+    private static bool MapLetsCollect => Scene.currentMapAI switch
+    {
+        EMapAI.SeaFight => false,
+        EMapAI.HolyWarRelics when BattleManager.Instance.IsRewardFull || BattleManager.Instance.IsCurseFull => false,
+        _ => !Scene.IsMyOrTeamBorder(),
+    };
 
     protected override uint FindSkill()
     {

@@ -18,7 +18,9 @@ public sealed partial class BattleManager
     public int CurrentManorId { get; private set; }
     public GS2U_WildMapInfo? WildMapInfo { get; set; }
     public ulong m_charmPlayerID, m_cherishPlayerID;
-    public int m_guildIcon;
+    /// <summary>Of the guild that holds the wild.</summary>
+    public int m_guildIcon => (int)(WildMapInfo?.m_headIcon ?? 0);
+    public string m_guildName => WildMapInfo?.m_guildName ?? "";
 
     /// <summary>The boss whose area the player is in, and the one that the server knows of.</summary>
     public int CurBossAreaIDClient { get; set; }
@@ -49,7 +51,6 @@ public sealed partial class BattleManager
     private void InitState()
     {
         WildMapInfo = null;
-        m_guildIcon = 0;
         CurBossAreaIDClient = CurBossAreaIDServer = 0;
         m_theOmenDeadTime.Clear();
         m_theOmenDamageInfo.Clear();

@@ -102,32 +102,3 @@ public sealed class CollectionStub : NearStub
         GameSceneManager.Instance.LoadCollection(new CharacterUtils.CollectionInitInfo(look) { m_isClient = true });
     }
 }
-
-public sealed class MachineTrap : NearStub
-{
-    public bool running;
-    public List<string> m_objectList = [];
-
-    public override ESceneElementType GetElementType() => ESceneElementType.MachineTrap;
-
-    // In the wild the machines belong to the guild that holds the map; without one there are none.
-    protected override bool MayCreate()
-    {
-        if (GameSceneManager.Instance.currentMapAI != EMapAI.WildMap) return true;
-        if (BattleManager.Instance.WildMapInfo is not { } info) return false;
-        if (info.m_guildID != 0) return true;
-        Retire();
-        return false;
-    }
-
-    internal override void Create()
-    {
-        var place = Transform.LocalPosition;
-        var look = new LookInfoMachineTrap
-        {
-            m_id = CharacterUtils.GenerateCode(m_id, ObjectType.MachineTrap), m_dataID = unchecked((ushort)m_dataId),
-            m_x = place.x, m_y = place.z, m_stat = 1, m_rotw = Facing,
-        };
-        GameSceneManager.Instance.LoadMachineTrap(look, Transform);
-    }
-}

@@ -206,7 +206,7 @@ public sealed class Act_MoveToCollectionPos() : ActionNode(12)
 public sealed class Act_Collection() : ActionNode(13)
 {
     /// <summary>May it collect there?</summary>
-    internal static bool IsFree(Collection point, Character owner) => point.State == 0 && (point.PlayerID == 0 || point.PlayerID == owner.code);
+    internal static bool IsFree(Collection point, Character owner) => point.State == CollectionState.Idle && (point.PlayerID == 0 || point.PlayerID == owner.code);
 
     public override EStatus Tick(float dt)
     {

@@ -1,0 +1,116 @@
+using Network;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>What the points for one player and those for many have in common.</summary>
+public abstract class CollectionPoint : PlacedObject
+{
+    /// <summary>Points at what a newcomer should open.</summary>
+    protected const string ArrowVFXPath = "Scenes/Fx_scene_caiji_2";
+    // How long the automatic battle leaves the player alone after it has begun.
+    private const float HandSeconds = 3;
+
+    protected uint m_idleEffect, m_handEffect;
+    private float m_errorTime;
+
+    public CollectionData? CollectionCfg { get; private set; }
+
+    /// <summary>The server has just refused, and is not asked again at once.</summary>
+    protected bool IsRefused => m_errorTime > 0;
+
+    /// <summary>How far below the model's root its materials are looked for.</summary>
+    protected abstract int MaterialDepth { get; }
+
+    public override int GetCharacterType() => (int)CharacterType.Collection;
+
+    protected override float GetBodyScale() => CollectionCfg is { } row ? row.Scale / TableScale : DefaultBodyScaleValue;
+
+    public override bool InitializeCustom(EntityInitInfo baseInfo)
+    {
+        CollectionCfg = CollectionData.Get(baseInfo.m_dataId);
+        return base.InitializeCustom(baseInfo);
+    }
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        if (CollectionCfg is { } row) Name = LuaCallCS.String0(row.Namestring);
+        // A point has no birth to show.
+        m_isCreate = false;
+        SetBaseProp(CharacterBaseAttribute.Career, (uint)baseInfo.m_dataId);
+        SetBattleHP(1, HPUpdateType.Normal);
+    }
+
+    public override void LoadMaterial(EquipmentType type, int currentVisualType)
+    {
+        if (WornModel(type) is not { } model) return;
+        UnloadMaterials(type);
+        m_modelLod = SceneModelL0D.LOD1;
+        if (TakeController(type, EquipUtils.GetSkinMeshRenders(model, MaterialDepth)) is not { } render) return;
+        render.SetMaterial(null, VisualMaterialConfig.Default, RenderQuequeConfig.Collection, false);
+        ActiveMaterials(type, currentVisualType, true);
+    }
+
+    public override void Update(float dt)
+    {
+        m_errorTime = Math.Max(m_errorTime - dt, 0);
+        base.Update(dt);
+    }
+
+    public void SetError() => m_errorTime = 1;
+
+    /// <summary>The place at that distance from the point on the player's side.</summary>
+    protected Vector2 Towards(LocalPlayer player, float distance) => position2d + (player.position2d - position2d).Normalized * distance;
+
+    /// <summary>Leads the player to a place, and goes on if it has come near enough and the point is still there.</summary>
+    protected void Call(LocalPlayer player, Vector2 place, float nearEnough, Action<LocalPlayer> arrived) => player.SetMoveTarget(place, () =>
+    {
+        if (Vector2.Distance(player.position2d, place) <= nearEnough && !IsDead()) arrived(player);
+    });
+
+    protected void TurnToPoint(LocalPlayer player)
+    {
+        player.AI?.SetOperationTime(HandSeconds);
+        player.LookAtPosition(position);
+    }
+
+    protected void AskServer(LocalPlayer player)
+    {
+        player.CheckCollectionState();
+        NetSender.Instance.SendRequestCollectStart(code);
+    }
+
+    /// <returns>0 for an empty text.</returns>
+    protected uint PlayEffect(string? text, bool bind)
+    {
+        if (string.IsNullOrEmpty(text) || VfxPlayer is not { } player) return 0;
+        var (effect, anchor) = EffectAt(text, ignoreCase: true);
+        return player.Play(effect, bind, anchor);
+    }
+
+    protected void StopEffect(ref uint id)
+    {
+        if (id != 0) VfxPlayer?.Stop(id);
+        id = 0;
+    }
+
+    /// <summary>The level that a setting names for hints on this map; null where they are off.</summary>
+    protected static int? HintLevel(string setting) =>
+        globalSetupTextData.Get(setting)?.Param2?.Find(entry => entry is [var map, _, _] && map == Scene.mapId) is [_, 1, var level] ? level : null;
+
+    protected static bool PlayerIsNewcomer => Scene.localPlayer?.Level <= HintLevel("Battlefield_Teach2");
+
+    /// <summary>Ends the effects.</summary>
+    protected virtual void Destroy()
+    {
+        StopEffect(ref m_idleEffect);
+        RemoveEffect(ref m_handEffect);
+    }
+
+    public override void Uninitialize()
+    {
+        Destroy();
+        base.Uninitialize();
+    }
+}

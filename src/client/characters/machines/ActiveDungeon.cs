@@ -1,0 +1,18 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A machine that acts by itself, and cannot die.</summary>
+public abstract class ActiveDungeon : Dungeon
+{
+    public override int GetCharacterType() => (int)CharacterType.ActiveDungeon;
+
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_SpecialIdle(), new SA_UseSkill());
+        return true;
+    }
+
+    protected override void InitDungeon(EntityInitInfo info) => LoadIdleEffect();
+}

@@ -1,0 +1,89 @@
+using Common;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Effects stand in the world by themselves, where the machine stood when they were asked for.
+public abstract partial class Dungeon
+{
+    public const string m_EffectPath = "machine/";
+
+    /// <param name="effect">Null when there is none.</param>
+    protected delegate void ActiveVFXAction(VFXffect? effect);
+
+    private uint m_idleEffect;
+    // An idle effect that arrives after the machine has fired or gone is not wanted any more.
+    private int _idleRequest;
+
+    public override bool PlayBirthEffect()
+    {
+        if (string.IsNullOrEmpty(dungeonData.BornEffect))
+        {
+            m_birthEnd?.Invoke();
+            return false;
+        }
+        LoadEffect(dungeonData.BornEffect, effect =>
+        {
+            if (effect == null) return;
+            effect.OnFinish = _ =>
+            {
+                if (!IsGone) m_birthEnd?.Invoke();
+            };
+            effect.Play(true, true);
+        });
+        return true;
+    }
+
+    protected void LoadIdleEffect()
+    {
+        DropIdleEffect();
+        int request = _idleRequest;
+        LoadEffect(dungeonData.IdleEffect, effect =>
+        {
+            if (effect == null) return;
+            if (request != _idleRequest) VFXManager.Instance.Remove(effect);
+            else if (effect.Play(false)) m_idleEffect = effect.id;
+        });
+    }
+
+    private void DropIdleEffect()
+    {
+        _idleRequest++;
+        RemoveEffect(ref m_idleEffect);
+    }
+
+    protected void LoadActiveEffect(ActiveVFXAction? callback = null)
+    {
+        DropIdleEffect();
+        LoadEffect(dungeonData.ActiveEffect, effect =>
+        {
+            effect?.Play(true, true);
+            callback?.Invoke(effect);
+        });
+    }
+
+    private void LoadEffect(string? text, ActiveVFXAction arrived)
+    {
+        var (name, anchor) = EffectAt(text ?? "", ignoreCase: false);
+        if (name.Length == 0 || anchor == null)
+        {
+            arrived(null);
+            return;
+        }
+        var (place, turn) = (anchor.Position, anchor.Rotation);
+        VFXManager.Instance.AsyncRequireLoad<VFXffect>(m_EffectPath + name, effect =>
+        {
+            effect?.transform!.SetParent(null);
+            effect?.transform!.SetPositionAndRotation(place, turn);
+            arrived(effect);
+        }, missing: () => arrived(null));
+    }
+
+    /// <summary>The active effect as flags and tombs show it when they fall: lying on the ground.</summary>
+    protected void PlayFallEffect()
+    {
+        if (string.IsNullOrEmpty(dungeonData.ActiveEffect)) return;
+        uint id = PlayPointVFX(m_EffectPath + dungeonData.ActiveEffect, position, scaleSize: BodyScale);
+        KivoUtils.SetLayer(VFXManager.Instance.Get(id)?.transform, LayerUtils.OnTerrainObjs);
+    }
+}

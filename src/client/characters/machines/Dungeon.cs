@@ -1,0 +1,106 @@
+using Network;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A machine of the map: a trap, a chest, something that can be broken. Its row says what it looks like and what it does.</summary>
+public abstract partial class Dungeon : PlacedObject
+{
+    /// <summary>The states that the server gives a machine; with any other it shows neither look.</summary>
+    protected const sbyte Spent = 0, Armed = 1;
+    protected const float Fade = 0.2f;
+    protected const string OwnClip = "Take 001";
+    private const uint GoldID = 1001;
+    private const int Fire = 1;
+
+    protected sbyte m_state;
+    protected uint m_skillID;
+
+    /// <summary>There from the moment the skin is loaded: without a row there is no machine.</summary>
+    protected Dungeon_machineData dungeonData { get; private set; } = null!;
+
+    /// <summary>Has it left the scene? Loads and timers may outlast it.</summary>
+    protected bool IsGone => code == 0;
+
+    protected float ActiveDelay => dungeonData.Active_Delay / 1000f;
+
+    public virtual MachineType GetDungeonType() => MachineType.None;
+
+    public override bool IsDungeon() => true;
+    public override bool IsTargetForServer() => false;
+    public override bool CanHitForServer() => false;
+
+    protected override float GetBodyScale() => dungeonData.Scale / TableScale;
+
+    protected override EntitySkin? LoadSkin(EntityInitInfo info)
+    {
+        if (info is not CharacterUtils.MachineInitInfo || Dungeon_machineData.Get(info.m_dataId) is not { } row) return null;
+        dungeonData = row;
+        return LoadOwnSkin(info);
+    }
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        var record = (CharacterUtils.MachineInitInfo)baseInfo;
+        m_state = record.m_stat;
+        SetBaseProp(CharacterBaseAttribute.Career, (uint)record.m_dataId);
+        SetBaseProp(CharacterBaseAttribute.Hp, (uint)dungeonData.Hp);
+        SetBaseProp(CharacterBaseAttribute.Camp, (uint)dungeonData.Camp);
+        (Name, GuildName, GuildId) = (LuaCallCS.String0(dungeonData.Name), record.m_guildName, record.m_guildID);
+        SetBattleProp(CharacterBattleAttribute.MaxHp, (long)dungeonData.Hp);
+        SetBattleProp(CharacterBattleAttribute.CurrentHP, (long)dungeonData.Hp);
+        if (Scene.isLocalMode) SetBattleProp(CharacterBattleAttribute.Attack, (long)dungeonData.damage);
+        NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
+        ResetDirection(record.m_rotw * Numbers.DegreesToRadians);
+        m_collideAABB.Set(position - new Vector3(1, 0, 1), position + new Vector3(1, GetHeight(), 1));
+        BirthEnd += () => InitDungeon(record);
+        PlayBirthEffect();
+    }
+
+    protected override void InitSkillComponent(EntityInitInfo initInfo)
+    {
+        base.InitSkillComponent(initInfo);
+        m_skillID = (uint)dungeonData.Skill;
+        if (m_skillID != 0) skillComponent!.Initialize([dungeonData.Skill]);
+    }
+
+    /// <summary>Sets the kind up when its birth is over.</summary>
+    protected virtual void InitDungeon(EntityInitInfo info) { }
+
+    /// <summary>Takes a new state from the server.</summary>
+    public virtual void UpdateState(sbyte state) { }
+
+    /// <summary>The player has stepped in. The server is told once.</summary>
+    public virtual void OnTrigger()
+    {
+        if (!IsWatching) return;
+        NetSender.Instance.SendRequestMachineTrap(code, Fire);
+        DisableCollider();
+    }
+
+    /// <summary>Machines know one target.</summary>
+    protected virtual void CreateUseSkillAction(uint skillId)
+    {
+        if (Scene.localPlayer is not { } player) return;
+        // The scene keeps no relations for machines, and hits are searched among them.
+        CheckCamp(player);
+        UseSkill(skillId, [player.code], 0);
+    }
+
+    protected void DropGold()
+    {
+        AddDrop(new DropObject(GoldID, 1, DropType.IT_Item));
+        Drop();
+    }
+
+    protected void PlayActiveSound() => SFXManager.Instance.Play2DSound(dungeonData.ActiveSound);
+
+    public override void Uninitialize()
+    {
+        ReleaseShapes();
+        // The active effect runs out by itself.
+        DropIdleEffect();
+        base.Uninitialize();
+    }
+}

@@ -1,0 +1,38 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A machine that waits for the player to step into it, or for the server to fire it.</summary>
+public abstract class PassiveDungeon : Dungeon
+{
+    public override int GetCharacterType() => (int)CharacterType.PassiveDungeon;
+
+    protected override void InitDungeon(EntityInitInfo info)
+    {
+        AddBlocker();
+        if (m_state == Spent) LoadActiveEffect();
+        if (m_state != Armed) return;
+        AddSphereCollider();
+        LoadIdleEffect();
+    }
+
+    public override void OnTrap() => PlayActiveSound();
+
+    /// <summary>For the kinds that can be armed again.</summary>
+    protected void Switch(sbyte state)
+    {
+        m_state = state;
+        if (state == Armed)
+        {
+            // One that came spent has no trigger yet.
+            AddSphereCollider();
+            LoadIdleEffect();
+        }
+        else if (state == Spent)
+        {
+            DisableCollider();
+            LoadActiveEffect();
+        }
+    }
+}

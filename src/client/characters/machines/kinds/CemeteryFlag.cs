@@ -1,0 +1,22 @@
+namespace Mirad;
+
+/// <summary>A flag that is fought for. Fallen, it stays hidden until the server takes it away.</summary>
+public sealed class CemeteryFlag : AttackableDungeon
+{
+    public override MachineType GetDungeonType() => MachineType.CemeteryFlag;
+
+    public override bool IsTargetForServer() => true;
+    public override bool CanHitForServer() => true;
+
+    protected override void OnDead()
+    {
+        PlayFallEffect();
+        PlayActiveSound();
+    }
+
+    public override void Uninitialize()
+    {
+        HUDSys.RemoveHUD(this);
+        base.Uninitialize();
+    }
+}

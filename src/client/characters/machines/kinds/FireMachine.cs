@@ -1,0 +1,19 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Casts its skill at the player whenever it can, but only while it is seen.</summary>
+public sealed class FireMachine : ActiveDungeon
+{
+    private float m_runTime;
+
+    public override MachineType GetDungeonType() => MachineType.Fire;
+
+    public override void Update(float dt)
+    {
+        base.Update(dt);
+        if (!HasFlag(ECharacterFlag.Active) || !IsInView) return;
+        m_runTime += dt;
+        if (m_runTime >= ActiveDelay && m_skillID != 0 && !skillComponent!.IsSkillWaitCD(m_skillID)) CreateUseSkillAction(m_skillID);
+    }
+}

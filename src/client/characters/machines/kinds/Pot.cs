@@ -1,0 +1,18 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Breaks at the first hit, whatever its health, and leaves a coin.</summary>
+public sealed class Pot : AttackableDungeon
+{
+    public override MachineType GetDungeonType() => MachineType.Pot;
+
+    public override void OnBeAttackedResponse(ulong attackCode, AttackData data, int type)
+    {
+        DropGold();
+        SetFlag(ECharacterFlag.Dead, true);
+    }
+
+    // It stays whole until its pieces are there.
+    public override void Dead() => Break();
+}

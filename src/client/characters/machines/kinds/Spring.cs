@@ -1,0 +1,37 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>Gives a buff to the player who steps into it, and needs a while to fill again.</summary>
+public sealed class Spring : PassiveDungeon
+{
+    private float m_attackTime;
+
+    public override MachineType GetDungeonType() => MachineType.Spring;
+
+    public override void UpdateState(sbyte state) => Switch(state);
+
+    public override void OnTrigger() => KivoUtils.WaitDo(Give, ActiveDelay);
+
+    private void Give()
+    {
+        if (IsGone || Scene.localPlayer is not { } player) return;
+        if (!Scene.isLocalMode)
+        {
+            base.OnTrigger();
+            return;
+        }
+        OnTrap();
+        UpdateState(Spent);
+        BuffManager.Instance.AddLocalBuff(player.code, player.code, dungeonData.Active_Param);
+        m_attackTime = dungeonData.Att_CD / 1000f;
+    }
+
+    public override void Update(float dt)
+    {
+        base.Update(dt);
+        if (!Scene.isLocalMode) return;
+        m_attackTime -= dt;
+        if (m_attackTime <= 0 && m_state == Spent) UpdateState(Armed);
+    }
+}

@@ -1,0 +1,61 @@
+using Common;
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Machines come from the server's lists and from the map's own file.
+public partial class GameSceneManager
+{
+    /// <summary>Makes a machine once its model is there; one that stands already takes the state.</summary>
+    /// <param name="position">Where the map has put it, if it has.</param>
+    public void LoadMachineTrap(LookInfoMachineTrap trapInfo, Transform? position)
+    {
+        if (FindEntity(trapInfo.m_id) is Dungeon known)
+        {
+            known.UpdateState(trapInfo.m_stat);
+            return;
+        }
+        if (Dungeon_machineData.Get(trapInfo.m_dataID) is not { } row) return;
+        var record = new CharacterUtils.MachineInitInfo(trapInfo);
+        int map = mapId;
+        GameAssetsLoader.LoadModelFromFileAsync(record.GetResourcePath(), model =>
+        {
+            // The machine takes it out of the pool again.
+            GameAssetsLoader.Release(model);
+            if (map == mapId && LoadMachine((MachineType)row.Type, record) is { } machine) KivoUtils.CopyTransformRT(position, machine.transform);
+        });
+    }
+
+    private Dungeon? LoadMachine(MachineType type, CharacterUtils.MachineInitInfo record) => type switch
+    {
+        MachineType.CemeteryFlag => LoadAttackableDungeon<CemeteryFlag>(record),
+        MachineType.Glory => LoadAttackableDungeon<Glory>(record),
+        MachineType.Pot => LoadAttackableDungeon<Pot>(record),
+        MachineType.Helper => LoadAttackableDungeon<Helper>(record),
+        MachineType.Pillar => LoadAttackableDungeon<Pillar>(record),
+        MachineType.Spring => LoadPassiveDungeon<Spring>(record),
+        MachineType.ManorFlag => LoadPassiveDungeon<ManorFlag>(record),
+        MachineType.Blade => LoadPassiveDungeon<BladeMachine>(record),
+        MachineType.LandMine => LoadPassiveDungeon<LandMineMachine>(record),
+        MachineType.Chest => LoadPassiveDungeon<Chest>(record),
+        MachineType.BossCemetery => LoadPassiveDungeon<BossCemetery>(record),
+        MachineType.Fire => LoadActiveMachine<FireMachine>(record),
+        _ => null,
+    };
+
+    public T? LoadActiveMachine<T>(CharacterUtils.MachineInitInfo info) where T : ActiveDungeon, new() => LoadEntity<T>(info, ActiveDungeon.Add);
+
+    public T? LoadPassiveDungeon<T>(CharacterUtils.MachineInitInfo info) where T : PassiveDungeon, new() => LoadEntity<T>(info, machine =>
+    {
+        PassiveDungeon.Add(machine);
+        HUDManager.Instance.AddHUD(machine);
+    });
+
+    public T? LoadAttackableDungeon<T>(CharacterUtils.MachineInitInfo info) where T : AttackableDungeon, new() => LoadEntity<T>(info, machine =>
+    {
+        attackableObjects.Add(machine);
+        if (machine.GetDungeonType() != MachineType.Pot) HUDManager.Instance.AddHUD(machine);
+    });
+}

@@ -1,0 +1,78 @@
+using Mirad;
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace MapElement;
+
+/// <summary>Gives way to its machine when the player comes near.</summary>
+public sealed class MachineTrap : NearStub
+{
+    public enum RunType { Continue = 0, CdGap = 1, Once = 2 }
+
+    // What a map may have saved with the trap. The machine itself needs none of it.
+    public Transform? m_firePoint;
+    public GameObject? machineModle;
+    public VFXBase? m_vfx;
+    public bool running;
+    public RunType runType = RunType.Once;
+    public float runCD, goneCD;
+    public AnimationPlayer? anim;
+
+    public override ESceneElementType GetElementType() => ESceneElementType.MachineTrap;
+
+    // In the wild the machines belong to the guild that holds the map; without one there are none.
+    protected override bool MayCreate()
+    {
+        if (GameSceneManager.Instance.currentMapAI != EMapAI.WildMap) return true;
+        if (BattleManager.Instance.WildMapInfo is not { } info) return false;
+        if (info.m_guildID != 0) return true;
+        Retire();
+        return false;
+    }
+
+    internal override void Create()
+    {
+        var place = Transform.LocalPosition;
+        var look = new LookInfoMachineTrap
+        {
+            m_id = CharacterUtils.GenerateCode(m_id, ObjectType.MachineTrap), m_dataID = unchecked((ushort)m_dataId),
+            m_x = place.x, m_y = place.z, m_stat = 1, m_rotw = Facing,
+        };
+        GameSceneManager.Instance.LoadMachineTrap(look, Transform);
+    }
+
+    public void PlayAttackAnimation() => anim?.Play("attack", WrapMode.Once, true, 1, 1, 0);
+
+    public bool InitRunProps(Dungeon_machineData data)
+    {
+        runType = (MachineType)data.Type switch { MachineType.Fire => RunType.CdGap, MachineType.Blade => RunType.Continue, _ => RunType.Once };
+        goneCD = 0;
+        return true;
+    }
+
+    public void AddSphereCollider(GameObject o)
+    {
+        if (Dungeon_machineData.Get(m_dataId) is not { } row) return;
+        var sphere = o.GetOrAdd<SphereCollider>();
+        (sphere.Radius, sphere.IsTrigger) = (row.Range, true);
+    }
+
+    protected override void OnUninitialize()
+    {
+        UnLoadVfx();
+        UnloadModel();
+    }
+
+    public void UnLoadVfx()
+    {
+        if (m_vfx != null) VFXManager.Instance.RemoveImmediate(m_vfx.id);
+        m_vfx = null;
+    }
+
+    public void UnloadModel()
+    {
+        if (machineModle != null) DestroyNow(machineModle);
+        machineModle = null;
+    }
+}

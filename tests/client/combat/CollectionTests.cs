@@ -1,0 +1,157 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>Herbs, boxes and tables, from the touch to their end.</summary>
+public sealed class CollectionTests : FightTest
+{
+    private const int Herb = 5, Banquet = 6;
+    private static readonly ulong s_point = CharacterUtils.GenerateCode(1, ObjectType.Collection);
+
+    private readonly LocalPlayer _player;
+
+    public CollectionTests() : base(clientRun: false)
+    {
+        Write("resources/Prefabs/Something.tree.xml", "<Node/>");
+        Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
+        Write("resources/Prefabs/VFX/glow.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n21,Something,Something");
+        Table("Item", "ID,Name,Character\n1002,Leaf,1");
+        Table("Collection", $"""
+            ID,Model,Scale,IdleEffect,Col_Range,Col_Time,Reward,Col_Maxnum
+            {Herb},21,15000,glow,2,1000,1002 3,1
+            {Banquet},21,10000,,3,1000,,10
+            """);
+        _player = Fighter();
+        _player.IsBattleState = false;
+    }
+
+    private Collection Point(float x, float z, bool own = false)
+    {
+        var look = new LookInfoCollection { m_id = s_point, m_dataID = Herb, m_x = x, m_y = z };
+        var point = Scene.LoadCollection(new CharacterUtils.CollectionInitInfo(look) { m_isClient = own })!;
+        Fight(0.5);
+        return point;
+    }
+
+    private void ServerAgrees() => Receive(new GS2U_CollectStart { m_playerID = _player.code, m_collectionID = s_point });
+
+    [Fact]
+    public void A_herb_of_the_server_is_walked_to_asked_for_and_opened()
+    {
+        var herb = Point(10, 2);
+        Assert.Equal((1.5f, 1), (herb.BodyScale, VFXManager.Instance.ActiveCount));
+        herb.OnSelect(false);
+        Fight(2);
+        Assert.Equal(8, _player.position.x, 0.3);
+        Assert.Single(Requests<U2GS_CollectStart>());
+
+        ServerAgrees();
+        Fight(0.9);
+        Assert.Equal((CollectionState.Opening, _player.code), (herb.State, herb.PlayerID));
+        Assert.Empty(Requests<U2GS_CollectStop>());
+        Fight(0.4);
+        Assert.True(Assert.Single(Requests<U2GS_CollectStop>()).m_isSucceed);
+
+        Receive(new GS2U_CollectStop { m_playerID = _player.code, m_collectionID = s_point, m_isSucceed = true });
+        Receive(new GS2U_Dead { m_deadActorCode = s_point, m_killerCode = _player.code });
+        Fight(0.6);
+        Assert.Equal(CollectionState.Opened, herb.State);
+        Assert.Empty(Requests<U2GS_CollectStop>());
+        Fight(2);
+        Assert.Empty(Scene.collections);
+        Assert.Equal(0, VFXManager.Instance.ActiveCount);
+    }
+
+    [Fact]
+    public void Walking_away_frees_a_point_of_the_client_and_staying_drops_its_reward()
+    {
+        var herb = Point(3, 2, own: true);
+        herb.OnSelect(false);
+        Fight(0.5);
+        Assert.Equal(CollectionState.Opening, herb.State);
+        _player.MoveTo(new Vector3(2, 0, 3), 0);
+        Fight(1);
+        Assert.Equal((CollectionState.Idle, 0ul), (herb.State, herb.PlayerID));
+
+        herb.OnSelect(false);
+        Fight(1.5);
+        Assert.Equal(1002u, Assert.Single(Scene.dropItems).dataId);
+        Assert.Empty(Requests<U2GS_CollectStart>());
+    }
+
+    [Fact]
+    public void A_point_that_is_taken_or_has_just_been_refused_is_not_asked_for()
+    {
+        var herb = Point(3, 2);
+        herb.UpdateStatus(Stranger(9, 4, 2).code);
+        herb.OnSelect(false);
+        herb.UpdateStatus(0);
+        Receive(new GS2U_CollectStart { m_playerID = _player.code, m_collectionID = s_point, m_errorCode = 1 });
+        Fight(0.8);
+        herb.OnSelect(false);
+        Assert.Empty(Requests<U2GS_CollectStart>());
+        Fight(0.3);
+        herb.OnSelect(false);
+        Assert.Single(Requests<U2GS_CollectStart>());
+    }
+
+    [Fact]
+    public void A_point_without_a_killer_goes_unopened_and_lets_its_collector_go()
+    {
+        var herb = Point(3, 2);
+        ServerAgrees();
+        Fight(0.3);
+        Receive(new GS2U_Dead { m_deadActorCode = s_point });
+        Fight(0.5);
+        Assert.NotEqual(CollectionState.Opened, herb.State);
+        Assert.Empty(Scene.collections);
+        Assert.False(_player.HasMoveBreak());
+    }
+
+    [Fact]
+    public void A_blocked_side_is_left_for_the_front()
+    {
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Town},town,1,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml");
+        ConfigManager.UnLoad();
+        Ground("town", [.. Enumerable.Range(0, 40).Select(row => row is 35 or 36 ? new string('.', 15) + "###" + new string('.', 22) : new string('.', 40))]);
+        Enter(Town, 2, 2);
+        Point(10, 2).OnSelect(false);
+        Fight(5);
+        Assert.Equal(0, Vector2.Distance(_player.position2d, new Vector2(10, 4)), 0.5);
+        Assert.Single(Requests<U2GS_CollectStart>());
+    }
+
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(18, false)]   // out of the player's view
+    public void The_automatic_battle_collects_what_it_sees(float x, bool collects)
+    {
+        Table("globalSetup", "Index,Param\nClientView,12");
+        ConfigManager.UnLoad();
+        Write("Scripts/main.lua", "return 1, function() return 1, function() return 0 end end");
+        LuaScriptManager.Destory();
+        LuaScriptManager.GetInstance();
+        var herb = Point(x, 2, own: true);
+        _player.SetAIControl(true);
+        Fight(4);
+        Assert.Equal(collects, herb.State == CollectionState.Opened);
+    }
+
+    [Fact]
+    public void A_table_for_many_calls_the_player_a_step_inside_its_range()
+    {
+        Receive(new GS2U_MultiCollectionList { m_mCollectionList = [new LookInfoMultiCollection { m_id = s_point, m_dataID = Banquet, m_x = 10, m_y = 2 }] });
+        Fight(0.2);
+        Assert.IsType<MutilCollection>(Assert.Single(Scene.collections)).OnSelect(false);
+        Fight(2);
+        Assert.Equal(8, _player.position.x, 0.3);
+        Assert.Single(Requests<U2GS_CollectStart>());
+    }
+}

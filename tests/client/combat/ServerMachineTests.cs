@@ -1,0 +1,85 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Machines and other things in the map where the server runs the fight.</summary>
+public sealed class ServerMachineTests() : MachineTest(clientRun: false)
+{
+    [Theory]
+    [InlineData(MachineType.ManorFlag, 1)]
+    [InlineData(MachineType.Spring, 1)]
+    [InlineData(MachineType.Spring, 0)]   // comes spent
+    public void The_server_hears_of_one_entry_until_it_arms_the_machine_again(MachineType type, sbyte state)
+    {
+        Fighter();
+        Machine(type, 10, 10, state);
+        EnterTwice();
+        Assert.Equal(state, Requests<U2GS_RequestMachineTrap>().Count);
+        Machine(type, 10, 10);
+        EnterTwice();
+        Assert.Equal(MachineCode, Assert.Single(Requests<U2GS_RequestMachineTrap>()).m_id);
+
+        void EnterTwice()
+        {
+            for (int i = 0; i < 2; i++)
+            {
+                StandAt(10, 10.5f, 0.2);
+                StandAt(2, 2, 0.8);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_rift_makes_nothing()
+    {
+        Fighter();
+        Assert.Null(Machine(MachineType.Fissure, 5, 5));
+    }
+
+    [Theory]
+    [InlineData(EMapAI.Expedition, "01:02")]       // the last line of the boss
+    [InlineData(EMapAI.ExorcismTheOmen, "00:10")]  // by its group
+    [InlineData(EMapAI.TheSeaOfDemons, null)]
+    [InlineData(EMapAI.WildBoss, null)]
+    public void A_tomb_counts_down_where_the_activity_knows_the_time(EMapAI kind, string? shown)
+    {
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Field},field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml");
+        Table("Demon", $"ID,MonsterBorn\n{Field},1 31 0 0 0 60 0; 1 31 0 0 0 3725 0; 1 32 0 0 0 7 0");
+        Table("DemonLimit", $"ID,MonsterBorn,ResuTime\n{Field},4 31,3 5 0; 4 630 0");
+        Fighter();
+        uint now = (uint)LuaScriptManager.Instance!.serverTime;
+        var tomb = Machine(MachineType.BossCemetery, 5, 5, tomb: new MapTombInfo { m_bossID = 31, m_killerName = "Ann", m_deadTime = now })!;
+        Assert.Equal(shown, tomb.HUDExtInfo?[..5]);
+    }
+
+    [Fact]
+    public void A_buff_on_the_ground_is_asked_for_while_the_player_touches_it()
+    {
+        Table("BuffObject", "ID,model,Distance\n3,Something,2");
+        Fighter();
+        Assert.NotNull(Scene.LoadDropBuff(new CharacterUtils.DropBuffInitInfo(new LookInfoBuffObject { m_id = 77, m_dataID = 3, m_x = 10, m_y = 2 })));
+        StandAt(7.3f, 2, 0.3);
+        Assert.Empty(Requests<U2GS_UseBuffObject>());
+        StandAt(7.5f, 2, 0.3);
+        Assert.Equal(3, Requests<U2GS_UseBuffObject>().Count);
+    }
+
+    [Fact]
+    public void A_soul_ball_carries_its_player_and_ends_once()
+    {
+        Table("globalSetupText", "Index,Param,Param2\nCar_soulball,Prefabs/VFX/machine/glow,10");
+        var player = Fighter();
+        var ball = new CarrierSoulball(player);
+        int arrived = 0;
+        ball.Set(Vector3.Zero, new Vector3(30, 0, 40), () => arrived++);
+        ball.Update(2.5f);
+        Assert.Equal((new Vector3(15, 0.5f, 20), 0), (player.position, arrived));
+        ball.Update(2.5f);
+        ball.Update(1);
+        Assert.Equal(1, arrived);
+    }
+}
