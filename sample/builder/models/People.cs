@@ -128,7 +128,7 @@ static class People
             Arms(pose, 4, 8, 14);
             pose.Turn("arm_R", -120 * greet, 0, 20 * greet).Turn("fore_R", -30 * greet, 0, MathF.Sin(time * 30) * 18 * greet).Turn("head", 0, 0, 6 * greet);
         });
-        moves.Also("idle", "idle_city", "idle_3", "idle_4", "idle_fly", "idle_mount", "show_VictoryLoopIdle").Also("run", "run_city", "run_fly", "fly_roll").Also("hit_1", "hit_fly").Also("show_1", "show_2");
+        moves.Also("idle", "idle_city", "idle_3", "idle_4", "idle_fly", "idle_mount", "born", "show_VictoryLoopIdle").Also("run", "run_city", "run_fly", "fly_roll").Also("hit_1", "hit_fly").Also("show_1", "show_2");
         return moves.Clips;
     }
 

@@ -9,6 +9,8 @@ namespace Mirad;
 public sealed class SA_Birth : CharacterAutomatState
 {
     uint m_vfxID;
+    // Who has no clip to appear with must not wait for the end of the one that it stands in.
+    bool _playsClip;
 
     public SA_Birth() => RegisterTransitions([
         (SA_Condition.Dead, EntityState.Dead), (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.HardControl, EntityState.HardControl)]);
@@ -16,11 +18,12 @@ public sealed class SA_Birth : CharacterAutomatState
     public override uint stateID() => (uint)EntityState.Begin;
 
     public override bool IsCanTransition(int condition) =>
-        m_owner != null && (condition != SA_Condition.StateEnd || m_owner.IsPlayEnd());
+        m_owner != null && (condition != SA_Condition.StateEnd || !_playsClip || m_owner.IsPlayEnd());
 
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
+        _playsClip = false;
         if (m_owner.animation == null) return;
         m_owner.SetCullingType(CullingType.AlwaysAnimate);
         if (m_owner.TransformID != 0) AppearTransformed();
@@ -50,10 +53,7 @@ public sealed class SA_Birth : CharacterAutomatState
         if (model.born_flash != null) m_owner.Blink(model.born_flash, 0);
     }
 
-    void PlayOnce(string? clip)
-    {
-        if (!string.IsNullOrEmpty(clip)) m_owner.PlayAnimation(clip, WrapMode.Once, false);
-    }
+    void PlayOnce(string? clip) => _playsClip = !string.IsNullOrEmpty(clip) && m_owner.PlayAnimation(clip, WrapMode.Once, false);
 
     // The second part of such a text is a number.
     static (string Text, int Number) Split(string? text)
