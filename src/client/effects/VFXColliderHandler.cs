@@ -18,9 +18,11 @@ public sealed class VFXColliderHandler
     public bool Persistent { get; set; }
 
     /// <summary>Is one of the boxes still there?</summary>
-    public bool IsLive => m_boxColliders?.Exists(static box => IsActive(box.vfxBoxCollider)) == true;
+    public bool IsLive => m_boxColliders?.Exists(static box => IsActive(box)) == true;
 
-    private static bool IsActive(VFXBoxCollider? box) => box != null && box.GameObject.ActiveSelf;
+    // The object of an effect that has ended may serve another cast by now.
+    private static bool IsActive(PSBoxCollider box) =>
+        box.vfxBoxCollider != null && box.vfxBoxCollider.GameObject.ActiveSelf && ZuzOzidi.VFXManager.Instance.Get(box.vfxID) is { IsFinished: false };
 
     /// <param name="vfxBoxCollider">Null for the one of the effect itself.</param>
     public void BindVFXffect(Skill? owner, VFXBase? vfx, VFXBoxCollider? vfxBoxCollider)
@@ -40,7 +42,7 @@ public sealed class VFXColliderHandler
         for (int i = 0; i < m_boxColliders?.Count; i++)
         {
             var (box, id) = m_boxColliders[i];
-            if (!IsActive(box) || box.boxCollider.Size == Vector3.Zero) continue;
+            if (!IsActive(m_boxColliders[i]) || box.boxCollider.Size == Vector3.Zero) continue;
             m_hitTargets.Clear();
             var shape = Shape(box.boxCollider);
             foreach (var target in colliderTargets)
@@ -66,7 +68,7 @@ public sealed class VFXColliderHandler
     public void Reset()
     {
         foreach (var box in m_boxColliders ?? [])
-            if (box.vfxBoxCollider != null) box.vfxBoxCollider.Reset();
+            if (IsActive(box)) box.vfxBoxCollider.Reset();
     }
 
     public void Release()

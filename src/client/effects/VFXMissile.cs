@@ -1,3 +1,4 @@
+using Curves3D;
 using VeRazov;
 
 namespace Mirad;
@@ -13,6 +14,9 @@ public class VFXMissile : VFXffect
     protected bool m_bStart;
     private Transform? m_target;
     private Character? m_targetCharacter;
+    private CurvesData? CurveData;
+    // Seconds that the curve takes, and how many of them are flown; then the rest of the way is straight.
+    private float m_lifeTime, m_elapsedTime;
     private float _flownUntil;
 
     public Vector3 myPos => transform != null ? transform.Position : Vector3.Zero;
@@ -27,7 +31,16 @@ public class VFXMissile : VFXffect
     {
         m_targetPosition = target;
         SetDir(target);
+        if (CurveData == null) return;
+        // The curve is turned to the target, not stretched to it.
+        CurveData.UpdateCurve(myPos, target);
+        m_lifeTime = m_speed > 0 ? CurveData.GetCurvesLength() / m_speed : 0;
     }
+
+    /// <summary>Before the target is set. It flies straight when the store has no such curve.</summary>
+    public void SetCurves(string name) => SetCurves(CurvesPlayer.Instance.GetCurvesData(name));
+
+    public void SetCurves(CurvesData? data) => CurveData = data;
 
     /// <summary>The place that it aims at while the character there lives.</summary>
     public void SetTargetObject(Transform? target)
@@ -68,9 +81,16 @@ public class VFXMissile : VFXffect
             return;
         }
         if (m_target != null && m_targetCharacter?.IsDead() == false) m_targetPosition = m_target.Position;
-        SetDir(m_targetPosition);
-        transform.Position = NormalUpdate(Step());
+        var next = m_elapsedTime < m_lifeTime ? CurveUpdate(Step()) : NormalUpdate(Step());
+        if (next != myPos) SetDir(next);
+        transform.Position = next;
         if (Vector2.Distance(myPos.ToVector2(), m_targetPosition.ToVector2()) < Arrived) Finish(true);
+    }
+
+    private Vector3 CurveUpdate(float step)
+    {
+        m_elapsedTime += step * Math.Max(CurveData!.speedScale.Evaluate(m_elapsedTime / m_lifeTime), 0);
+        return CurveData.GetPositionInternal(Math.Min(m_elapsedTime / m_lifeTime, 1));
     }
 
     /// <summary>Where a straight flight is after so many seconds: never past the target.</summary>
@@ -79,76 +99,5 @@ public class VFXMissile : VFXffect
         var way = m_targetPosition - myPos;
         float length = step * m_speed;
         return way.Length <= length ? m_targetPosition : myPos + way.Normalized * length;
-    }
-}
-
-public enum ReturnMissileState { Normal = 0, Deceleration = 1, Stay = 2, Return = 3 }
-
-/// <summary>A missile that flies out, stays for a while, and comes back.</summary>
-public sealed class VFXReturnMissile : VFXMissile
-{
-    private const float BrakeSeconds = 0.2f, Home = 0.5f;
-
-    private Transform? m_own;
-    private Action<ReturnMissileState>? m_changeState;
-    private ReturnMissileState m_curState;
-    private Vector3 m_curDir;
-    private float m_stayConfig, _inState;
-
-    public override void SetOwn(Transform? own) => m_own = own;
-    public void SetStayTime(float seconds) => m_stayConfig = seconds;
-
-    /// <summary>Hears of the changes that the flight makes by itself.</summary>
-    public void SetChangeState(Action<ReturnMissileState>? callback) => m_changeState = callback;
-
-    public ReturnMissileState GetCurState() => m_curState;
-
-    public void ChangeState(ReturnMissileState state) => (m_curState, _inState) = (state, 0);
-
-    private void Change(ReturnMissileState state)
-    {
-        ChangeState(state);
-        m_changeState?.Invoke(state);
-    }
-
-    public override void Start()
-    {
-        base.Start();
-        m_curDir = (m_targetPosition - myPos).SetY(0).Normalized;
-        ChangeState(ReturnMissileState.Normal);
-    }
-
-    public override void Tick(float time)
-    {
-        if (!m_bStart) return;
-        if (transform == null || m_own == null)
-        {
-            Finish(true);
-            return;
-        }
-        float step = Step();
-        _inState += step;
-        switch (m_curState)
-        {
-            case ReturnMissileState.Normal:
-                var next = myPos + m_curDir * (step * m_speed);
-                bool passed = Vector3.Dot((m_targetPosition - next).SetY(0), m_curDir) <= 0;
-                transform.Position = passed ? m_targetPosition : next;
-                if (passed) Change(ReturnMissileState.Deceleration);
-                break;
-            case ReturnMissileState.Deceleration:
-                float speed = m_speed * (1 - Math.Min(_inState / BrakeSeconds, 1));
-                transform.Position = myPos + m_curDir * (step * speed);
-                if (speed == 0) Change(ReturnMissileState.Stay);
-                break;
-            case ReturnMissileState.Stay:
-                if (_inState >= m_stayConfig) Change(ReturnMissileState.Return);
-                break;
-            case ReturnMissileState.Return:
-                m_targetPosition = m_own.Position;
-                transform.Position = NormalUpdate(step);
-                if (Vector2.Distance(myPos.ToVector2(), m_targetPosition.ToVector2()) < Home) Finish(true);
-                break;
-        }
     }
 }

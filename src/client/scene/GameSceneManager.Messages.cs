@@ -74,6 +74,9 @@ public partial class GameSceneManager
         Bind<GS2U_CollectStop>(OnNetMessage);
         Bind<GS2U_DamageShieldValue>(OnNetMessage);
         Bind<GS2U_DelBuff>(OnNetMessage);
+        Bind<GS2U_dungeons_inspire>(msg => BattleManager.Instance.OnInspireBack(msg));
+        Bind<GS2U_dungeons_inspire_buy>(msg => BattleManager.Instance.OnInspireBuyBack(msg));
+        Bind<GS2U_dungeons_inspire_buy_all>(msg => BattleManager.Instance.OnInspireBuyAllBack(msg));
         Bind<GS2U_DropItemCleanNotify>(OnNetMessage);
         Bind<GS2U_FWingChangeStatus>(OnNetMessage);
         Bind<GS2U_FlyMoveTo>(OnNetMessage);
@@ -154,8 +157,8 @@ public partial class GameSceneManager
         GS2U_ThreeHeavenTimeUp.ID, GS2U_TurnWildAutoExpOnRet.ID, GS2U_WeddingEscortFinishNotify.ID, GS2U_WeddingInviteAsk.ID,
         GS2U_WeddingLoveBanquetStart.ID, GS2U_WeddingLoveBanquetStartRet.ID, GS2U_WeddingMarryNpcNotify.ID,
         GS2U_WorldBossRankList.ID, GS2U_YanMoRefreshTime.ID, GS2U_broadcastWayPoint.ID,
-        GS2U_convoyTransData.ID, GS2U_dragon_city_info.ID, GS2U_dungeons_inspire.ID, GS2U_dungeons_inspire_buy.ID,
-        GS2U_dungeons_inspire_buy_all.ID, GS2U_enterDemonAreaResult.ID, GS2U_exitDemonAreaResult.ID, GS2U_presentResult.ID,
+        GS2U_convoyTransData.ID, GS2U_dragon_city_info.ID,
+        GS2U_enterDemonAreaResult.ID, GS2U_exitDemonAreaResult.ID, GS2U_presentResult.ID,
         GS2U_readyTransCruiseResult.ID, GS2U_readyTransferVehicleResult.ID, GS2U_requestEnterChannelResult.ID,
         GS2U_requestExitChannelResult.ID, GS2U_requestQuitWildBossResult.ID, GS2U_sendConvoyNpcInfo.ID, GS2U_sendCruiseInfo.ID,
         GS2U_sendDanmakuChannel.ID, GS2U_sendDanmakuPresentTimes.ID, GS2U_sendDanmakuResult.ID, GS2U_sendDemonRank.ID,

@@ -9,7 +9,7 @@ public sealed class GuidePlayer : TreePlayer
     // What everybody has in the lesson on the fire demon.
     const int YanMoBuff = 30008;
 
-    AIPlayerBaseData? m_aiPlayerBaseData;
+    public AIPlayerBaseData? m_aiPlayerBaseData { get; private set; }
 
     protected override bool Aims => true;
 

@@ -129,7 +129,12 @@ public partial class Character
         return null;
     }
 
-    public BuffInstance? GetBuff(EBuffEffectType type) => m_buffInstances.Find(buff => buff.m_effectType == type);
+    public BuffInstance? GetBuff(EBuffEffectType type)
+    {
+        foreach (var buff in m_buffInstances)
+            if (buff.m_effectType == type) return buff;
+        return null;
+    }
 
     public bool GetBuffWithType(int type) => GetBuff((EBuffEffectType)type) != null;
 

@@ -124,7 +124,7 @@ public partial class Character
         string effect = effects[index];
         if (effect.Length == 0 || index >= skill.m_beAttackedVfxSlots.Count || !(index < skill.m_beAttackedVfxScal?.Count)) return;
         // One of each kind at a time.
-        int known = ClientProxy.UseSkillEditor ? -1 : m_hitVFX.FindIndex(playing => playing.m_vfxPath == effect);
+        int known = ClientProxy.UseSkillEditor ? -1 : IndexOfHitEffect(effect);
         if (known >= 0)
         {
             VFXManager.Instance.Remove(m_hitVFX[known].m_id);
@@ -135,6 +135,13 @@ public partial class Character
         m_hitVFX.Add(new HitVFX(id, effect));
         VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
         RotateAtRandom(id, skill.m_beAttackedVFXRotation);
+    }
+
+    int IndexOfHitEffect(string path)
+    {
+        for (int i = 0; i < m_hitVFX.Count; i++)
+            if (m_hitVFX[i].m_vfxPath == path) return i;
+        return -1;
     }
 
     /// <param name="rotation">Three angles in degrees, and between what each varies.</param>

@@ -51,6 +51,7 @@ public sealed partial class Collection : CollectionPoint
         State = (CollectionState)initInfo.m_stat;
         SetBaseProp(CharacterBaseAttribute.Career, (uint)initInfo.m_dataId);
         NetCmdUtils.InitStartPose(this, initInfo.m_x, initInfo.m_z);
+        if (initInfo.m_monsterID != 0) StartDrop(initInfo.m_monsterID);
         ResetDirection(initInfo.m_rotw * Numbers.DegreesToRadians);
         (PlayerID, PlayerName) = (initInfo.m_playerID, initInfo.m_playerName ?? "");
     }

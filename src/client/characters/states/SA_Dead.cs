@@ -16,7 +16,7 @@ public sealed class SA_Dead : CharacterAutomatState
 
     // The flight of the body, and the smaller ones of a corpse that is hit.
     Curve? m_curve, m_hitFloatCurve;
-    float m_time, m_hitFloatTime, m_hitFloatHeight;
+    float m_time, m_hitFloatTime, m_hitFloatHeight, m_hitFloatScale;
     bool m_isHit;
     // Seconds in which the corpse may still be hit: after the last hit, and at all.
     float m_hitDeltaTime, m_hitTotalTime;
@@ -31,20 +31,18 @@ public sealed class SA_Dead : CharacterAutomatState
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
-        RemoveEffects();
+        RemoveEffect(ref m_deadVFX);
         (m_curve, m_hitFloatCurve, m_time, m_hitFloatTime, m_isHit, m_shaderData, m_dissolveTime) = (null, null, 0, 0, false, null, 0);
-        var row = m_owner is Monster monster ? DieEffectData.Get(monster.MonsterBaseData?.DieEffect ?? UsualDeath) : null;
-        m_dieEffectData = row ?? DieEffectData.Get(UsualDeath);
+        m_dieEffectData = DieEffectData.Get((m_owner as Monster)?.MonsterBaseData?.DieEffect ?? UsualDeath);
         // Without a row there is nothing to show.
-        if (m_owner.SpecDead || m_dieEffectData == null) Finish();
+        if (m_owner.SpecDead || m_dieEffectData == null) m_owner.FinishDying();
         else Begin(m_dieEffectData);
     }
 
-    void RemoveEffects()
+    static void RemoveEffect(ref uint id)
     {
-        VFXManager.Instance.Remove(m_dieVFX);
-        VFXManager.Instance.Remove(m_deadVFX);
-        m_dieVFX = m_deadVFX = 0;
+        VFXManager.Instance.Remove(id);
+        id = 0;
     }
 
     void Begin(DieEffectData row)
@@ -59,11 +57,6 @@ public sealed class SA_Dead : CharacterAutomatState
     }
 
     static Curve? DeadCurve(float index) => GameConfigManager.Instance.m_deadCurve is { } curves && index >= 0 && index < curves.Length ? curves[(int)index] : null;
-
-    void Finish()
-    {
-        if (m_owner.HasFlag(ECharacterFlag.Dead) && !m_owner.HasFlag(ECharacterFlag.DeadFinish)) m_owner.Dead();
-    }
 
     public override void Update(float dt)
     {
@@ -86,7 +79,7 @@ public sealed class SA_Dead : CharacterAutomatState
         if (_deadEffectIn > 0) _deadEffectIn -= dt;
         if (_deadEffectIn > 0) return;
         if (m_deadVFX == 0 && !string.IsNullOrEmpty(row.DeadVFX)) m_deadVFX = VFXManager.Instance.Play(row.DeadVFX, m_owner.position);
-        if (dissolved) Finish();
+        if (dissolved) m_owner.FinishDying();
     }
 
     /// <summary>True when the body lies still.</summary>
@@ -97,8 +90,7 @@ public sealed class SA_Dead : CharacterAutomatState
             m_hitFloatTime += dt;
             m_isHit = m_hitFloatCurve != null && row.ActorCurve is [var seconds, ..] && m_hitFloatTime < seconds;
             if (!m_isHit) return true;
-            float top = m_hitFloatCurve!.Keys.Max(key => key.Value);
-            Place(m_owner.position, m_hitFloatHeight + Height(m_hitFloatCurve, m_hitFloatTime / row.ActorCurve![0]) * row.ActorCurve[1] / Math.Max(top, 0.01f));
+            Place(m_owner.position, m_hitFloatHeight + Height(m_hitFloatCurve!, m_hitFloatTime / row.ActorCurve![0]) * m_hitFloatScale);
             return false;
         }
         if (m_curve == null || row.DieAnimationCurve is not [var whole, var distance, _]) return true;
@@ -126,22 +118,17 @@ public sealed class SA_Dead : CharacterAutomatState
         if (row.DissolveKillVFX == 1 && m_dissolveTime == 0) m_owner.StopAllBindVfxs();
         m_dissolveTime += dt;
         float left = Math.Clamp(1 - m_dissolveTime / row.DissolveTime, 0, 1);
-        m_owner.EnableDissolve(true, look.Tex, ColorOf(look.Color, Color.White), ColorOf(look.Color2, Color.White), look.Intensity, look.Power, look.bigger, left);
+        m_owner.EnableDissolve(true, look.Tex, KivoUtils.ParseColor(look.Color) ?? Color.White, KivoUtils.ParseColorWithAlpha(look.Color2) ?? Color.White,
+            look.Intensity, look.Power, look.bigger, left);
         return left == 0;
     }
-
-    static Color ColorOf(List<short>? values, Color otherwise) => values switch
-    {
-        [var r, var g, var b, var a, ..] => new Color(r / 255f, g / 255f, b / 255f, a / 255f),
-        [var r, var g, var b] => new Color(r / 255f, g / 255f, b / 255f, 1),
-        _ => otherwise,
-    };
 
     /// <summary>The corpse is hit.</summary>
     public override void Refresh(bool flag)
     {
         if (m_dieEffectData is not { IsActor: 1 } row || m_owner.HasFlag(ECharacterFlag.WillDead) || m_owner.IsMonsterBoss()) return;
-        if (row.ActorCurve is [_, _, var curve]) m_hitFloatCurve = DeadCurve(curve);
+        if (row.ActorCurve is [_, var height, var index] && DeadCurve(index) is { Keys.Count: > 0 } curve)
+            (m_hitFloatCurve, m_hitFloatScale) = (curve, height / Math.Max(curve.Keys.Max(key => key.Value), 0.01f));
         m_owner.PlayAnimation(row.ActorAction, WrapMode.ClampForever);
         m_isHit = true;
         m_hitFloatHeight = m_owner.position.GetHeightForTerrain();
@@ -152,6 +139,7 @@ public sealed class SA_Dead : CharacterAutomatState
     {
         if (m_shaderData != null) m_owner.EnableDissolve(false, "", Color.White, Color.White, 0, 0, 0, 0);
         m_shaderData = null;
-        RemoveEffects();
+        // What lies on the ground outlasts the body.
+        RemoveEffect(ref m_dieVFX);
     }
 }

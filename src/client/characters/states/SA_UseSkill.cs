@@ -7,6 +7,9 @@ namespace Mirad;
 /// <summary>Casts the skill of the use-skill command. The cast itself is ticked by the character's skill cache.</summary>
 public class SA_UseSkill : CharacterAutomatState
 {
+    // The publisher counts how many newcomers get as far as this skill.
+    const int LessonSkill = 4011, LessonSkillPoint = 3028;
+
     Skill? m_skill;
     // The order that the skill was cast for.
     uint _served;
@@ -101,6 +104,7 @@ public class SA_UseSkill : CharacterAutomatState
             if (targets is [var first, ..]) BattleUIManager.Instance.OnPlayerTargetChanged(first);
         }
         if (m_owner.IsPet() && filmed) SkillFilm.Play(m_owner, m_skill!, true);
+        if (proto.m_id == LessonSkill && GameSceneManager.Instance.IsGuideScene) WebTools.sendPointer(LessonSkillPoint, 0, "");
     }
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)

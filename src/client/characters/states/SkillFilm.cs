@@ -19,7 +19,16 @@ static class SkillFilm
         skill.RealTarget = shown;
         var (id, showType) = (skill.SkillID, proto.m_showType);
         var hidden = new List<Character>();
-        owner.PlayCinematic(film, () => Begin(owner, hidden, id, showType, hideBattleUI), () => End(owner, hidden), true);
+        owner.PlayCinematic(film, () =>
+        {
+            Begin(owner, hidden, id, showType, hideBattleUI);
+            Stage(owner, shown, true);
+        }, () =>
+        {
+            if (skill.Owner == owner) ResetHightLight(owner, skill);
+            End(owner, hidden);
+            Stage(owner, shown, false);
+        }, true);
     }
 
     static bool IsWanted(SkillProtoClient proto)
@@ -27,6 +36,7 @@ static class SkillFilm
         var (scene, settings) = (GameSceneManager.Instance, GameSettingManager.Instance);
         if (!settings.OpenCinematic || settings.HidePetCinematic && proto.m_showType == SkillShowType.ReforceSkill
             || settings.HidePursuitCinematic && proto.m_showType == SkillShowType.XPSkill) return false;
+        if (UIManager.Instance.IsHaveStopTaskPanel() && !scene.IsGuideScene) return false;
         return scene.currentMapAI == EMapAI.NormalMain && !scene.IsPvPGuide && !scene.IsBattleFieldGuide && !scene.IsYanMoGuide && !scene.IsDemonSquareGuid;
     }
 
@@ -68,6 +78,27 @@ static class SkillFilm
             hidden.Add(other);
         }
         scene.SetCombatWait(true);
+    }
+
+    // Only the numbers over the targets stay; the pet and everybody's bubbles leave the picture.
+    static void Stage(Character owner, List<ulong> shown, bool on)
+    {
+        HUDHelper.EnableReforceCameraHUD(shown, on);
+        SinglePanelManger.Instance.popDialogPanel.OrNull()?.Open(!on);
+        if (owner is not LocalPlayer player) return;
+        if (on) player.SetHidePet();
+        else player.SetShowPet();
+    }
+
+    // The film has put the targets and the cast's effects into its own light.
+    static void ResetHightLight(Character owner, Skill skill)
+    {
+        foreach (ulong code in skill.RealTarget ?? [])
+            if (GameSceneManager.Instance.FindEntity(code) is Character target) Common.KivoUtils.SetLayer(target.transform, LayerOf(target));
+        foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs))
+            Common.KivoUtils.SetLayer(ZuzOzidi.VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner));
+
+        static int LayerOf(Character who) => who.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
     }
 
     static void End(Character owner, List<Character> hidden)

@@ -2,37 +2,13 @@ using VeRazov;
 
 namespace Mirad;
 
-// Bonuses that are bought for a fight, and what scripts ask about buffs.
+// Potions of experience, and what scripts ask about buffs.
 public sealed partial class BattleManager
 {
     private const int KillMonsterExpAddCorr = 301;
 
-    // Purchases with money and with gold, by player.
-    private readonly Dictionary<ulong, byte[]> m_inspireList = [];
-
-    /// <summary>In ten thousandths, by player.</summary>
-    public Dictionary<ulong, int> InspireAdditionAll { get; } = [];
-    public int InspireBuffId { get; set; }
-    /// <summary>What one purchase adds.</summary>
-    public int MoneyInspireEffect { get; set; }
-    public int GoldInspireEffect { get; set; }
     /// <summary>The experience that a potion adds, as a share.</summary>
     public float ExpMedicineBuffAddition { get; set; }
-
-    private static ulong Self => Scene.localPlayer?.code ?? 0;
-
-    public int InspireAddition
-    {
-        get => GetInspireAddition(Self);
-        set
-        {
-            if (InspireAdditionAll.ContainsKey(Self)) InspireAdditionAll[Self] = value;
-        }
-    }
-
-    public int GetInspireAddition(ulong player) => InspireAdditionAll.GetValueOrDefault(player);
-    public List<byte>? InspireBuyTimes => GetTargetInspireBuyTimes(Self);
-    public List<byte>? GetTargetInspireBuyTimes(ulong player) => m_inspireList.GetValueOrDefault(player)?.ToList();
 
     /// <summary>The properties that a buff changes; 0 alone for none.</summary>
     public List<int> GetBuffEffectId(int buff) => Values(buff, row => row[1]);
@@ -54,9 +30,8 @@ public sealed partial class BattleManager
     /// <summary>How much more experience the player gets, in percent; 100 for as much as everybody.</summary>
     public float GetExpAddition(int index)
     {
-        const CharacterBattleAttribute AllExp = (CharacterBattleAttribute)300;
         if (index != 1 || Scene.localPlayer is not { } player) return 0;
-        return (player.GetBattleProp(AllExp) + player.GetBattleProp((CharacterBattleAttribute)KillMonsterExpAddCorr) + 10000) / 100f;
+        return (player.GetBattleProp(CharacterBattleAttribute.AllQDExpAddCorr) + player.GetBattleProp((CharacterBattleAttribute)KillMonsterExpAddCorr) + 10000) / 100f;
     }
 
     // Is it the buff of one of the map's potions of experience?
@@ -80,6 +55,6 @@ public sealed partial class BattleManager
         if (share == ExpMedicineBuffAddition) return;
         ExpMedicineBuffAddition = share;
         BattleUIManager.Instance.RefreshExpBuff();
-        LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>("RecvUseExpWater")?.CallV_V();
+        Progress("RecvUseExpWater")?.CallV_V();
     }
 }

@@ -44,7 +44,7 @@ public sealed partial class BattleManager
         private set
         {
             m_monsterNum = value;
-            LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>("KillMonsterBack")?.Call(value);
+            Progress("KillMonsterBack")?.Call(value);
         }
     }
 
@@ -57,7 +57,9 @@ public sealed partial class BattleManager
             m_killMonsterNum[dead.dataId] = m_killMonsterNum.GetValueOrDefault(dead.dataId) + 1;
         }
         foreach (sbyte type in Map?.Failed ?? [])
-            if (CheckFailed(dead, (ECopySuccessType)type)) return End(BattleState.Failed, (ECopySuccessType)type);
+            if (CurState == BattleState.Playing && CheckFailed(dead, (ECopySuccessType)type)) End(BattleState.Failed, (ECopySuccessType)type);
+        // A win drops its chest, and does so once.
+        if (CurState != BattleState.Playing) return CurState;
         var success = (ECopySuccessType)(Map?.Success ?? 0);
         return CheckSuccess(dead, success) ? End(BattleState.Success, success) : CurState;
     }
@@ -65,6 +67,7 @@ public sealed partial class BattleManager
     /// <summary>Looks at one reason alone. Without somebody who died, a game can only be lost.</summary>
     public BattleState CheckGameEnd(Character? character, ECopySuccessType type)
     {
+        if (CurState != BattleState.Playing) return CurState;
         if (Map?.Failed?.Contains((sbyte)type) == true && CheckFailed(character, type)) return End(BattleState.Failed, type);
         bool won = character != null && Scene.IsLastMonsterWave && Map?.Success == (int)type && CheckSuccess(character, type);
         return won ? End(BattleState.Success, type) : CurState;

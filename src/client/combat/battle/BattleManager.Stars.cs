@@ -33,7 +33,7 @@ public sealed partial class BattleManager
                 EStarType.BossTime => CombatUtils.ToDamage(m_bossCountDown * 1000),
                 EStarType.HP => (uint)(HealthShare * 100),
                 EStarType.LocalPlayerHP => (uint)(HealthShare * 10000),
-                EStarType.FriendNum => (uint)Friends().Count(),
+                EStarType.FriendNum => (uint)Scene.monsters.Count(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead()),
                 EStarType.FriendLowHp => Friends().DefaultIfEmpty(10000u).Min(),
                 EStarType.FriendHP => Friends().DefaultIfEmpty(0u).Max(),
                 EStarType.SelfScore => (uint)Math.Max(m_DamageInfoList.Values.Sum(record => record.m_isSelf ? record.KillNum : record.m_isFriend ? -record.KillNum : 0), 0),
@@ -43,8 +43,8 @@ public sealed partial class BattleManager
         }
         BattleUIManager.Instance.UpdateStarInfo();
 
-        // The health of each living friend, in ten thousandths.
-        static IEnumerable<uint> Friends() => Scene.monsters.Where(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead())
+        // The health of each friend, in ten thousandths.
+        static IEnumerable<uint> Friends() => Scene.monsters.Where(CombatUtils.IsFriendMonster)
             .Select(monster => (uint)((double)monster.BattleHp / Math.Max(monster.MaxHP, 1) * 10000));
     }
 
@@ -93,7 +93,7 @@ public sealed partial class BattleManager
             EStarType.LocalPlayerHP => [needed / 100, health],
             EStarType.FriendNum or EStarType.DungeonHit => [value, needed],
             EStarType.FriendLowHp or EStarType.FriendHP => [value / 100, needed / 100],
-            EStarType.BossEarlyHit => [SkillManager.Instance.GetSkillProto((uint)first)?.m_name ?? "", value, needed],
+            EStarType.BossEarlyHit => [LuaCallCS.GetSkillSkillNameString(first, ""), value, needed],
             EStarType.SelfScore => [Map?.FriendId is [var friend, ..] ? Text(MonsterBaseData.Get(friend)?.Name) : "", needed],
             EStarType.UseLocalID => [Text(DragonBaseNewData.Get(needed)?.Name)],
             _ => [needed],

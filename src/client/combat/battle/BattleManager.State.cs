@@ -6,11 +6,7 @@ namespace Mirad;
 // What several parts of the game want to know of a map: whose it is, which boss's area the player is in, what it does by itself.
 public sealed partial class BattleManager
 {
-    private const int RankingMourns = 1528;
-    private const float MournSeconds = 2;
-
-    private readonly Dictionary<ulong, DateTime> m_theOmenDeadTime = [];
-    private bool m_firstTrigger = true, m_holyWarAltarInStauggle, m_autoBuyHP;
+    private bool m_holyWarAltarInStauggle, m_autoBuyHP;
     private int m_heavyScore;
 
     public int AttackManorId { get; private set; }
@@ -52,13 +48,8 @@ public sealed partial class BattleManager
     {
         WildMapInfo = null;
         CurBossAreaIDClient = CurBossAreaIDServer = 0;
-        m_theOmenDeadTime.Clear();
-        m_theOmenDamageInfo.Clear();
-        m_yanMoDamageInfo.Clear();
-        m_battleFieldScoreInfo.Clear();
         m_attackMe.Clear();
         m_localEnemy.Clear();
-        m_firstTrigger = true;
         var settings = GameSettingManager.Instance;
         (AutoUseHP, AutoBuyHP, AutoReborn) = (settings.AutoUseHPItem, settings.AutoUseHPItem, settings.AutoReborn);
         if (LuaConfigManager.Instance.GetCfg("TheOmenManager") is not { } omen) return;
@@ -107,20 +98,4 @@ public sealed partial class BattleManager
         if (CurBossAreaIDClient != 0) NetSender.Instance.EnterDemonArea((uint)Scene.mapId, (uint)CurBossAreaIDClient);
         else NetSender.Instance.ExitDemonArea((uint)Scene.mapId, (uint)CurBossAreaIDServer);
     }
-
-    public void GuidePlayerDead(ulong code) => m_theOmenDeadTime.TryAdd(code, WallClock.Now);
-
-    // The dead leave the ranking of their lesson after a moment.
-    private void CheckPlayerDeadTime()
-    {
-        if (m_theOmenDeadTime.Count == 0) return;
-        int gone = m_theOmenDamageInfo.RemoveAll(entry =>
-            m_theOmenDeadTime.TryGetValue(entry.m_playerID, out var death) && WallClock.SecondsSince(death) >= MournSeconds);
-        if (gone == 0 || !m_firstTrigger) return;
-        m_firstTrigger = false;
-        BattleUIManager.Instance.BossTalk(RankingMourns);
-    }
-
-    /// <summary>A companion of a newcomer.</summary>
-    public void CreateGuidePlayer(int id) => Unbuilt.Report();
 }

@@ -39,6 +39,8 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     /// <summary>Cleared with the map; above 2 the player doesn't look for enemies.</summary>
     public byte DungeonState { get; set; }
     public int DropItemCount { get; set; }
+    /// <summary>A factor on the healing of characters.</summary>
+    public float CharacterTreatCorr { get; private set; } = 1;
 
     /// <summary>Seconds left, on the clock that ends the game.</summary>
     public float CountDown
@@ -75,6 +77,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         InitStars();
         InitSoundParam();
         InitState();
+        InitLessons();
         ExpMedicineBuffAddition = 0;
         Scene.UpdateBossTip();
         Scene.CalcBattleRepress();
@@ -93,6 +96,8 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         m_chushihuixinDamage = Setup("ChuShiHuiXinDamage", Whole);
         m_chushicritDamage = Setup("ChuShiCritDamage", Whole);
         m_chushiblockAmplify = Setup("ChuShiBlockamplify", 0);
+
+        CharacterTreatCorr = globalSetupTextData.Get("TreatCorr")?.Param2 is [[var treat, _]] ? treat / (float)Whole : 1;
 
         static int Setup(string key, int otherwise) => globalSetupData.Get(key)?.Param ?? otherwise;
     }

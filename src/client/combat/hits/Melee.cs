@@ -13,26 +13,3 @@ public class Melee : SkillState
         SkillManager.Instance.PushMelee(this);
     }
 }
-
-/// <summary>A skill whose effects carry boxes that hit whom they touch. Each effect is a hit of its own.</summary>
-public sealed class Collide : Melee
-{
-    public override void OnTick(float dt)
-    {
-        base.OnTick(dt);
-        m_skill?.ColliderHandler?.Tick();
-    }
-
-    // The cast lasts as long as its boxes do.
-    public override void OnDisable()
-    {
-        if (m_skill?.ColliderHandler?.IsLive != true) base.OnDisable();
-    }
-
-    public override uint OnVFX(int index, bool isTarget)
-    {
-        uint id = base.OnVFX(index, isTarget);
-        if (m_skill is { } skill && ZuzOzidi.VFXManager.Instance.Get(id) is { } effect && skill.BindCollisionHandler(effect)) effect.m_hitCount = ++skill.HitCount;
-        return id;
-    }
-}

@@ -5,6 +5,8 @@ namespace VeRazov;
 // What a hit does to each target, and what the server hears of it.
 public abstract partial class SkillState
 {
+    private readonly AttackData _hit = new();
+
     /// <summary>The cast has come to a hit.</summary>
     /// <param name="checkRange">The targets were named beforehand: only those within reach count.</param>
     /// <param name="offset">The hit pushes or pulls.</param>
@@ -52,11 +54,10 @@ public abstract partial class SkillState
         }
         int hit = GetHitCount(vfxID);
         if (!skill.CalculateAttackResult(target, hit) || m_skill != skill) return;
-        owner.OnHandleAttackResult(new AttackData
-        {
-            serial = skill.InstID, skillid = skill.SkillID, targetCode = target.code, skillTarget = skill.Target?.code ?? 0,
-            dir = GetAttackDir(owner, target), index = hit - 1, vfxID = vfxID, pursuitSkillID = GetPursuitSkill(owner, target, hit),
-        });
+        (_hit.serial, _hit.skillid, _hit.index, _hit.vfxID) = (skill.InstID, skill.SkillID, hit - 1, vfxID);
+        (_hit.targetCode, _hit.skillTarget) = (target.code, skill.Target?.code ?? 0);
+        (_hit.dir, _hit.pursuitSkillID) = (GetAttackDir(owner, target), GetPursuitSkill(owner, target, hit));
+        owner.OnHandleAttackResult(_hit);
     }
 
     /// <summary>The number of the hit, counted from 1. Effects that strike by themselves carry theirs.</summary>

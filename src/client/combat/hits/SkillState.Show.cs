@@ -28,7 +28,8 @@ public abstract partial class SkillState
     {
         bool loop = proto.m_animationLoop![index];
         float seconds = proto.m_animationLoopTime![index];
-        if (loop && proto.m_bossEarly) seconds = proto.m_bossEarlyTime - owner.GetAnimationTime(owner.SwitchAnimation(proto.m_animations[0]), 1);
+        if (loop && proto is { m_bossEarly: true, m_bossEarlyTime: > 0 })
+            seconds = proto.m_bossEarlyTime - owner.GetAnimationTime(owner.SwitchAnimation(proto.m_animations[0]), 1);
         return owner.GetDurationTime(owner.SwitchAnimation(proto.m_animations[index]), loop, seconds, 1);
     }
 

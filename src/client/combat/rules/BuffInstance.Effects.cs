@@ -23,6 +23,7 @@ public sealed partial class BuffInstance
     }
 
     private const float UnscaledTable = 10000;
+    private const int LessonShapePoint = 3102;
 
     private BuffTriggerEffectType m_triggerEffect;
     private bool _atStart, _atEnd;
@@ -78,7 +79,8 @@ public sealed partial class BuffInstance
         var slots = row.BuffVfxSlots.Split('|', StringSplitOptions.RemoveEmptyEntries);
         if (index >= paths.Length || paths.Length != slots.Length || paths.Length != row.VfxScal?.Count || holder.GetSlot(slots[index]) is not { } place) return;
         var above = row.VfxIsOnHead == 1 ? Quaternion.Inverse(place.LocalRotation) * new Vector3(0, holder.LogicBodyHeight, 0) : Vector3.Zero;
-        uint id = VFXManager.Instance.Play(paths[index], place, holder.GetLayer(), scale: row.VfxScal[index], localPosition: above);
+        float model = ModelData.Get(holder.ModelId) is { BuffVfxScal: > 0 and var factor } ? factor : 1;
+        uint id = VFXManager.Instance.Play(paths[index], place, holder.GetLayer(), scale: model * row.VfxScal[index], localPosition: above);
         if (index == 0 && id != 0) m_vfxIdList.Add(id);
     }
 
@@ -137,7 +139,8 @@ public sealed partial class BuffInstance
         if (row != null && (holder.IsLocalPlayer() || holder.IsPatternEntity()))
         {
             if (holder.IsXPTransform() && holder.skillComponent is { } skills) skills.UpdateEnough(skills.XPSkill);
-            if ((!lesson || row.IsXP == 1) && row.SkillMain is { } own) holder.InitTransformSkill(own, row.Type);
+            if (lesson) WebTools.sendPointer(LessonShapePoint, 0, "");
+            else if (row.IsXP != 1 && row.SkillMain is { } own) holder.InitTransformSkill(own, row.Type);
         }
         if (lesson || !GameSceneManager.Instance.IsSettling) holder.TransformID = (uint)m_effectParam;
         if (IsLocalMode) holder.InitTransformAttribute();

@@ -226,9 +226,9 @@ public static partial class CombatUtils
             long percent = LuaScriptManager.Instance.OrNull()?.CallPushBInt("LocalModeInspireManager.GetAddDamage") ?? 100;
             damage.m_value = ToDamage(percent * damage.m_value / 100);
         }
-        else if (attacker is GuidePlayer)
+        else if (attacker is GuidePlayer { m_aiPlayerBaseData: { } companion })
         {
-            damage.m_value = ToDamage((AIPlayerBaseData.Get((int)attacker.dataId)?.Aiguwu ?? 1) * damage.m_value);
+            damage.m_value = ToDamage(companion.Aiguwu * damage.m_value);
         }
     }
 
@@ -253,12 +253,11 @@ public static partial class CombatUtils
 
     private static void FinalCure(in Blow blow, Object_Damage cure, double value, double ratio, float share)
     {
-        const Attribute FinalTreat = (Attribute)84;
         SetCureResultType(ref cure.m_type, DamageType.Hit);
         long attack = blow.Own(Attribute.Attack);
         float strength = Roll(95, 106) / 100f * Math.Max(attack, attack * 0.1f);
         double added = AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect, blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
-        double factor = Math.Max((blow.Own(FinalTreat) + Whole) / (float)Whole, 0);
+        double factor = Math.Max((blow.Own(Attribute.FinalTreat) + Whole) / (float)Whole, 0);
         cure.m_value = ToDamage(factor * ((added + (value + strength * ratio)) * share) * (Whole + blow.Own(Attribute.JZSHXiuZheng)) / Whole);
     }
 }

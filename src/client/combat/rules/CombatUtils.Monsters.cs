@@ -42,14 +42,19 @@ public static partial class CombatUtils
     public static int GetMonsterHpFold(int monster)
     {
         var row = MonsterBaseData.Get(monster);
-        if (GrowthHere(row) is not { } growth) return row?.MonsterPara is [_, var fold] ? fold : 1;
+        var here = GrowthHere(row);
+        if (here == null && row?.MonsterPara is [_, var fold]) return fold;
+        var growth = here ?? new Growth(GetMonsterLevel(monster), 1);
+        // Health is shown in one bar at least.
         return Around(growth.Level).Lower is { } lower && Para(lower, growth.Column) is [_, var bars, ..] ? bars : 1;
     }
 
     public static int GetMonsterBattleValue(int monster)
     {
         var row = MonsterBaseData.Get(monster);
-        if (GrowthHere(row) is not { } growth) return row?.MonsterPara is [var value, _] ? value : 0;
+        var here = GrowthHere(row);
+        if (here == null && row?.MonsterPara is [var value, _]) return value;
+        var growth = here ?? new Growth(GetMonsterLevel(monster), 1);
         var (lower, upper) = Around(growth.Level);
         if (lower == null || Para(lower, growth.Column) is not [var from, ..]) return 0;
         return upper != null && Para(upper, growth.Column) is [var to, ..] ? Between(lower, upper, growth.Level, from, to) : from;
@@ -60,6 +65,7 @@ public static partial class CombatUtils
         var (lower, upper) = Around(level);
         if (lower == null || upper == null) return lower == null ? [] : Attributes(lower, column);
         var from = Attributes(lower, column);
+        if (Attributes(upper, column)?.Count < from?.Count) Log.Error($"the attrBase error ! id = {upper.ID}");
         var values = new List<List<int>>();
         foreach (var pair in Attributes(upper, column) ?? [])
         {

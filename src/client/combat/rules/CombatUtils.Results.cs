@@ -6,6 +6,8 @@ namespace Mirad;
 // A result takes effect: health, rage, death.
 public static partial class CombatUtils
 {
+    private const int KillScore = 10;
+
     /// <summary>Applies damage or a cure, where no server does.</summary>
     /// <param name="isRebound">It comes from the damage that somebody has dealt.</param>
     /// <param name="isBuff">It comes from a buff.</param>
@@ -13,7 +15,7 @@ public static partial class CombatUtils
     {
         if (!Scene.isLocalMode || target == null) return;
         bool hurts = GetDamageBaseType(damage.m_type) == DamageBaseType.Attack;
-        Battle.FillDamageInfo(target, user, damage.m_value, hurts);
+        FillDamageInfo(target, user, damage.m_value, hurts);
         if (hurts && !isRebound && !isBuff) CalcRage(target, damage.m_value);
         long before = target.BattleHp;
         long health = hurts ? Math.Max(before - damage.m_value, 0) : Math.Min(before + damage.m_value, target.MaxHP);
@@ -37,14 +39,25 @@ public static partial class CombatUtils
         if (isRebound || isBuff) user.HitResult(target.code, damage);
     }
 
+    private static void FillDamageInfo(Character target, Character user, uint value, bool hurts)
+    {
+        if (!hurts)
+        {
+            Battle.UpdateDamageInfo(user.code, treat: value);
+            return;
+        }
+        Battle.UpdateDamageInfo(user.code, value, target.IsMonsterBoss() ? value : 0, hurtPlayer: target.IsPlayer() ? value : 0);
+        Battle.UpdateDamageInfo(target.code, bruise: value);
+    }
+
     // The player's rage grows with every hundredth of its health that it loses.
     private static void CalcRage(Character target, uint damage)
     {
-        const CharacterBattleAttribute BeAttackRestRage = (CharacterBattleAttribute)133, BeAttackAddRage = (CharacterBattleAttribute)134;
         if (!target.IsLocalPlayer() || target.MaxHP <= 0) return;
         float lost = target.BeAttackedHP + damage;
         float steps = MathF.Floor(lost / (target.MaxHP / 100f));
-        float each = (float)(target.GetBattleProp(BeAttackRestRage) * (target.GetBattleProp(BeAttackAddRage) + Whole)) / Whole;
+        float each = (float)(target.GetBattleProp(CharacterBattleAttribute.BeAttackRestRage)
+            * (target.GetBattleProp(CharacterBattleAttribute.BeAttackAddRage) + Whole)) / Whole;
         target.CurrentRage += ToDamage((double)steps * each * (Scene.mapsettingData?.RageCor ?? 1));
         target.BeAttackedHP = lost - steps * target.MaxHP / 100f;
     }
@@ -53,10 +66,10 @@ public static partial class CombatUtils
     public static void TriggerDead(Character dead, Character? killer)
     {
         if (dead.HasFlag(ECharacterFlag.Dead) || Scene.currentMapAI != EMapAI.NormalMain && !dead.IsCreateCharacter()) return;
-        if (killer != null) Battle.FillBattleFieldRank(killer.code, 10);
+        if (killer != null) Battle.FillBattleFieldRank(killer.code, KillScore);
         dead.HandleDeadMsg(new GS2U_Dead { m_killerCode = killer?.code ?? 0 });
         Scene.ActiveDeadTrigger(dead);
-        if (killer?.IsLocalPlayer() == true && dead.IsPlayer()) BattleUIManager.Instance.KillEnemy(dead.Name ?? "");
+        if (killer?.IsLocalPlayer() == true && dead.IsPlayer()) Battle.KillPlayer(dead.Name ?? "");
     }
 
     /// <summary>What a skill does to a machine of the map.</summary>

@@ -13,7 +13,6 @@ public sealed partial class Skill
     private const int RadialBlur = (int)VisualEffect.CVisualEffectType.RadiaBlur;
 
     private DateTime m_lastSenderTime;
-    private Vector3 m_initPos;
     private float m_lastOffset, m_phantomTime, m_rushTime;
     private Vector2 m_rushStartPos, m_rushTargetPos;
     private bool m_rushing;
@@ -76,9 +75,7 @@ public sealed partial class Skill
         float whole = ConfigData?.RushTime ?? 0;
         float way = whole > 0 ? Sample(m_rushTime / whole, Method.EaseOut) : 1;
         owner.SetPosition((m_rushStartPos + (m_rushTargetPos - m_rushStartPos) * way).GetTerrainPosition(), true);
-        if (m_rushTime < whole) return;
-        m_initPos = owner.position;
-        EndRush();
+        if (m_rushTime >= whole) EndRush();
     }
 
     private void EndRush()
@@ -104,24 +101,22 @@ public sealed partial class Skill
             CanOffset = !IsBlocked(next.ToVector2())
                 && GameSceneManager.Instance.navigator?.CanGoDirect(owner.position2d, next.ToVector2(), true) != false;
             if (!CanOffset) return;
-            if (IsFree(owner, step, curve)) place = next;
+            if (IsFree(owner, step)) place = next;
         }
         LeavePhantom(owner, data, time);
         owner.SetPosition(place.GetTerrainPosition(), true);
     }
 
     // Does nobody stand in the way of the step?
-    private bool IsFree(Character owner, float step, Curve curve)
+    private bool IsFree(Character owner, float step)
     {
         var scene = GameSceneManager.Instance;
         var dir = CurState!.AttackDir;
         switch (SkillDef?.m_checkCollideType)
         {
             case CheckCollideType.None: return true;
+            // Wherever the whole movement would end, it ends before the target and not within it.
             case CheckCollideType.CheckEndPoint:
-                var end = m_initPos.ToVector2() + dir * curve.Evaluate(curve.Length);
-                return Target == null || !NetCmdUtils.CheckCollide(owner.CollideRadius, end, Target.CollideRadius, Target.position2d)
-                    || !NetCmdUtils.CheckCollide(owner, Target, dir, step);
             case CheckCollideType.Normal when scene.currentMapAI == EMapAI.NormalMain && !scene.IsPvPGuide && !scene.IsBattleFieldGuide:
                 return !NetCmdUtils.CheckCollide(owner, Target, dir, step);
             default:
@@ -140,7 +135,7 @@ public sealed partial class Skill
 
     private void ForgetMovement()
     {
-        (m_initPos, m_lastOffset, m_phantomTime, m_rushTime, CanOffset) = (Vector3.Zero, 0, 0, 0, false);
+        (m_lastOffset, m_phantomTime, m_rushTime, CanOffset) = (0, 0, 0, false);
         (m_rushStartPos, m_rushTargetPos) = (Vector2.Zero, Vector2.Zero);
     }
 

@@ -40,7 +40,6 @@ public sealed partial class Skill
     internal void New(Character owner, uint instId, SkillProtoClient skillDef, SkillState state)
     {
         (Owner, InstID, SkillDef, SkillID, CurState) = (owner, instId, skillDef, skillDef.m_id, state);
-        m_initPos = owner.position;
         IsToDeleted = false;
     }
 

@@ -1,0 +1,41 @@
+using Curves3D;
+using VeRazov;
+
+namespace Mirad;
+
+// A point that a monster leaves behind flies from its body to its place, growing on the way.
+public sealed partial class Collection
+{
+    private const float m_dropTime = 1, StartHeight = 2, SmallestSize = 0.5f;
+
+    private bool m_isNeedDrop = true;
+    private float m_dropUpdateTime;
+    private CurvesData? m_dropData;
+
+    /// <summary>To where the point stands now. It flies once in its life.</summary>
+    private void StartDrop(ulong from)
+    {
+        if (!m_isNeedDrop || Scene.FindEntity(from) is not Character source || source.GetSlot("slot_hit") is not { } slot) return;
+        if (CurvesPlayer.Instance.GetCurvesData("Drop") is not { } curve) return;
+        curve.ScaleCurve(source.position, position);
+        curve.GetStartNode().Position = slot.Position.AddY(StartHeight);
+        curve.ReparameterizeCurve();
+        SetPosition(slot.Position, true);
+        (m_dropData, m_dropUpdateTime) = (curve, 0);
+    }
+
+    public override void Update(float dt)
+    {
+        if (m_isNeedDrop && m_dropData is { } curve) Fly(curve, dt);
+        base.Update(dt);
+    }
+
+    private void Fly(CurvesData curve, float dt)
+    {
+        float flown = Math.Min(m_dropUpdateTime / m_dropTime, 1);
+        SetPosition(curve.GetPositionInternal(flown), true);
+        m_dropUpdateTime += Math.Max(curve.speedScale.Evaluate(flown), 0) * dt;
+        m_isNeedDrop = flown < 1;
+        SetBodyScale(0, Math.Max(SmallestSize, flown));
+    }
+}

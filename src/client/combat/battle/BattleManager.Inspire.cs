@@ -1,0 +1,102 @@
+using Network.Messages;
+
+namespace Mirad;
+
+// Inspiration: a bonus for one fight, bought again and again with money or with gold. The scripts buy; the server's answers come here.
+public sealed partial class BattleManager
+{
+    // Places in a player's counts and in the map's rows. Messages count them from 1.
+    private const int Money = 0, Gold = 1;
+    private const int MostPurchases = 4;
+
+    // Purchases by player; null until the server has told of any.
+    private Dictionary<ulong, byte[]>? m_inspireList;
+
+    /// <summary>In ten thousandths, by player.</summary>
+    public Dictionary<ulong, int> InspireAdditionAll { get; } = [];
+    public int InspireBuffId { get; set; }
+    /// <summary>What one purchase adds.</summary>
+    public int MoneyInspireEffect { get; set; }
+    public int GoldInspireEffect { get; set; }
+
+    private static ulong Self => Scene.localPlayer?.code ?? 0;
+
+    public int InspireAddition
+    {
+        get => GetInspireAddition(Self);
+        set
+        {
+            if (InspireAdditionAll.ContainsKey(Self)) InspireAdditionAll[Self] = value;
+        }
+    }
+
+    public int GetInspireAddition(ulong player) => InspireAdditionAll.GetValueOrDefault(player);
+
+    public List<byte>? InspireBuyTimes => GetTargetInspireBuyTimes(Self);
+
+    public List<byte>? GetTargetInspireBuyTimes(ulong player) => m_inspireList?.GetValueOrDefault(player)?.ToList();
+
+    private void InitInspireData()
+    {
+        m_inspireList = [];
+        InspireAdditionAll.Clear();
+        if (Map?.InspireAttribute is not { } buffs) return;
+        (MoneyInspireEffect, GoldInspireEffect) = (0, 0);
+        if (buffs is not [[var money, ..], [var gold, ..], ..]) return;
+        (InspireBuffId, MoneyInspireEffect, GoldInspireEffect) = (money, GetBuffEffect(money)[0], GetBuffEffect(gold)[0]);
+    }
+
+    private byte[] PurchasesOf(ulong player) => m_inspireList!.TryGetValue(player, out var counts) ? counts : m_inspireList[player] = [0, 0];
+
+    private int AdditionOf(byte[] counts) => counts[Money] * MoneyInspireEffect + counts[Gold] * GoldInspireEffect;
+
+    public void OnInspireBack(GS2U_dungeons_inspire msg)
+    {
+        InitInspireData();
+        foreach (var player in msg.m_list ?? [])
+        {
+            var counts = m_inspireList![player.m_objectId] = player.m_buy_times is [var money, var gold] ? [money, gold] : [0, 0];
+            InspireAdditionAll[player.m_objectId] = MoneyInspireEffect != 0 && GoldInspireEffect != 0 ? AdditionOf(counts) : 0;
+        }
+        BattleUIManager.Instance.RefreshInspire();
+        Progress("OnInspireBack")?.CallV_V();
+    }
+
+    public void OnInspireBuyBack(GS2U_dungeons_inspire_buy msg)
+    {
+        if (msg.m_error == 0)
+        {
+            if (m_inspireList == null) InitInspireData();
+            var counts = PurchasesOf(msg.m_objectId);
+            if (msg.m_index - 1 is (Money or Gold) and var kind)
+            {
+                counts[kind]++;
+                InspireAdditionAll[msg.m_objectId] = GetInspireAddition(msg.m_objectId) + (kind == Money ? MoneyInspireEffect : GoldInspireEffect);
+            }
+            BattleUIManager.Instance.RefreshInspire();
+        }
+        Progress("OnInspireBuyBack")?.Call(msg.m_objectId, msg.m_error);
+    }
+
+    /// <summary>All that can be bought has been bought for the mirrors of other players.</summary>
+    public void OnInspireBuyAllBack(GS2U_dungeons_inspire_buy_all msg)
+    {
+        if (msg.m_error == 0)
+        {
+            if (m_inspireList == null) return;
+            foreach (var mirror in Scene.mirrorPlayers) BuyAll(mirror.code, msg.m_index - 1);
+        }
+        Progress("OneKeyInspireBack")?.Call(msg.m_error);
+    }
+
+    private void BuyAll(ulong player, int kind)
+    {
+        var counts = PurchasesOf(player);
+        if (kind is not (Money or Gold)) return;
+        counts[kind] = (byte)(Map?.InspireConsume?.ElementAtOrDefault(kind)?.ElementAtOrDefault(MostPurchases) ?? 0);
+        InspireAdditionAll[player] = AdditionOf(counts);
+    }
+
+    /// <summary>A function of the script that follows the dungeon's progress.</summary>
+    private static LuaFunction? Progress(string name) => LuaConfigManager.Instance.GetCfg("FBProg")?.Get<LuaFunction>(name);
+}

@@ -1,0 +1,146 @@
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+// The lessons for fights among many: the companions that the client makes up, and the rankings in which they compete with the player.
+public sealed partial class BattleManager
+{
+    private const int ShownScores = 3, RankingMourns = 1528;
+    private const float MournSeconds = 2;
+
+    private readonly List<demonRankInfo> m_theOmenDamageInfo = [];
+    private readonly List<YanMoHurtInfo> m_yanMoDamageInfo = [];
+    private readonly List<sample_rank> m_battleFieldScoreInfo = [];
+    private readonly Dictionary<ulong, DateTime> m_theOmenDeadTime = [];
+    private bool m_firstTrigger = true;
+
+    private void InitLessons()
+    {
+        m_theOmenDeadTime.Clear();
+        m_theOmenDamageInfo.Clear();
+        m_yanMoDamageInfo.Clear();
+        m_battleFieldScoreInfo.Clear();
+        m_firstTrigger = true;
+    }
+
+    /// <summary>Lets a companion come. Without a place of its own or a start on the map it stands with the player.</summary>
+    public void CreateGuidePlayer(int id)
+    {
+        if (AIPlayerBaseData.Get(id) is not { } row || Scene.localPlayer is not { } player) return;
+        var place = row.POSITION is [var x, var z, ..] ? new Vector2(x, z) / 100 : (Scene.FindDefualtStartPoint() ?? player.position).ToVector2();
+        var record = new CharacterUtils.PlayerInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(row.ID, ObjectType.Player), m_dataId = row.Prof, m_x = place.x, m_z = place.y,
+            m_name = LuaCallCS.String0(row.Name),
+            m_guildID = row.GuildID != 0 ? (ulong)row.GuildID : player.GuildId,
+            m_guildName = row.GuildID != 0 ? LuaCallCS.String0(row.GuildName) : player.GuildName ?? "",
+        };
+        Scene.LoadEntity<GuidePlayer>(record, companion =>
+        {
+            Scene.remotePlayers.Add(companion);
+            Teach(companion, row.Skill ?? []);
+            Outfit(companion, row);
+            companion.CreateBehaviorTree(row.AI);
+            companion.SetBaseData(id);
+        });
+    }
+
+    private static void Teach(GuidePlayer companion, List<List<int>> rows)
+    {
+        List<SkillBase> skills = [];
+        List<BindSkillBase> buttons = [];
+        foreach (var row in rows)
+        {
+            if (row is not [var skill, var slot, ..]) continue;
+            skills.Add(new SkillBase { m_skill_id = (uint)skill, m_index = (byte)slot });
+            if (SkillManager.Instance.GetSkillProto((uint)skill)?.m_showType == SkillShowType.ActiveSkill)
+                buttons.Add(new BindSkillBase { m_skill_index = (byte)slot, m_bind_index = (byte)(slot - 1) });
+        }
+        companion.InitSkillList(skills, buttons);
+    }
+
+    private static void Outfit(GuidePlayer companion, AIPlayerBaseData row)
+    {
+        companion.vfxLOD = ZuzOzidi.VFXLODLevel.Default;
+        foreach (var pair in row.AttrBase ?? [])
+        {
+            if (pair is not [var attribute, var value]) continue;
+            if (attribute == (int)CharacterBattleAttribute.Hp) companion.SetBattleHP(companion.MaxHP = value, HPUpdateType.Normal);
+            else companion.SetBattleProp((CharacterBattleAttribute)attribute, (long)value);
+        }
+        foreach (var piece in row.Show_Equip ?? [])
+            if (piece is [var item, var level, ..]) companion.EquipWithEquipmentAndLevel((uint)item, level);
+        companion.EquipWithWing((uint)row.Show_Wing);
+        companion.skin?.DirtyAll(false);
+    }
+
+    public void KillPlayer(string name)
+    {
+        if (Scene.IsPvPGuide || Scene.IsBattleFieldGuide) BattleUIManager.Instance.KillEnemy(name);
+    }
+
+    public void GuidePlayerDead(ulong code) => m_theOmenDeadTime.TryAdd(code, WallClock.Now);
+
+    // The dead leave the ranking after a moment.
+    private void CheckPlayerDeadTime()
+    {
+        if (m_theOmenDeadTime.Count == 0) return;
+        int gone = m_theOmenDamageInfo.RemoveAll(entry =>
+            m_theOmenDeadTime.TryGetValue(entry.m_playerID, out var death) && WallClock.SecondsSince(death) >= MournSeconds);
+        if (gone == 0 || !m_firstTrigger) return;
+        m_firstTrigger = false;
+        BattleUIManager.Instance.BossTalk(RankingMourns);
+    }
+
+    private void FillTheOmenDamage(Player player, uint hurtBoss)
+    {
+        var ranking = m_theOmenDamageInfo;
+        if (ranking.Find(entry => entry.m_playerID == player.code) is not { } own)
+            ranking.Add(own = new demonRankInfo { m_playerID = player.code, m_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
+        own.m_damage += hurtBoss;
+        ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
+        for (int i = 0; i < ranking.Count; i++) (ranking[i].m_isAward, ranking[i].m_rank) = ((byte)(i == 0 ? 1 : 0), (ushort)(i + 1));
+        if (ranking.Find(static entry => entry.m_playerID == Self) is { } mine) BattleUIManager.Instance.UpdateTheOmenRank(mine.m_damage, mine.m_rank, ranking);
+    }
+
+    private void FillYanMoGuideDamage(Player player, uint hurtBoss)
+    {
+        if (Scene.localPlayer is not { } self) return;
+        var (ranking, mine) = (m_yanMoDamageInfo, YanMoEntry(self));
+        YanMoEntry(player).m_damage += hurtBoss;
+        ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
+        for (int i = 0; i < ranking.Count; i++) ranking[i].m_rank = (ushort)(i + 1);
+        LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("YanMoGuideManager.SetRankInfo", mine.m_damage, mine.m_rank, ranking);
+    }
+
+    private YanMoHurtInfo YanMoEntry(Character player)
+    {
+        if (m_yanMoDamageInfo.Find(entry => entry.m_player_id == player.code) is { } known) return known;
+        m_yanMoDamageInfo.Add(new YanMoHurtInfo { m_player_id = player.code, m_player_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
+        return m_yanMoDamageInfo[^1];
+    }
+
+    /// <summary>Points on the lesson's battle field. Only the best three are kept: who falls behind them begins anew.</summary>
+    public void FillBattleFieldRank(ulong code, int score)
+    {
+        if (!Scene.IsBattleFieldGuide || score <= 0 || Scene.localPlayer is not { } self || Scene.FindEntity(code) is not Player player) return;
+        var ranking = m_battleFieldScoreInfo;
+        if (ranking.Count == 0) ScoreEntry(self);
+        ScoreEntry(player).m_value += (ulong)score;
+        ranking.Sort(static (a, b) => b.m_value.CompareTo(a.m_value));
+        for (int i = 0; i < ranking.Count; i++) ranking[i].m_rank = (byte)(i + 1);
+        var mine = FindScore(self);
+        if (ranking.Count > ShownScores) ranking.RemoveRange(ShownScores, ranking.Count - ShownScores);
+        if (mine != null) LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("BattleFieldGuidPanel.ShowScoreRank", ranking, mine.m_value);
+    }
+
+    private sample_rank? FindScore(Character player) => m_battleFieldScoreInfo.Find(entry => entry.m_name == (player.Name ?? ""));
+
+    private sample_rank ScoreEntry(Character player)
+    {
+        if (FindScore(player) is { } known) return known;
+        m_battleFieldScoreInfo.Add(new sample_rank { m_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
+        return m_battleFieldScoreInfo[^1];
+    }
+}

@@ -1,0 +1,64 @@
+using Mirad;
+using ZuzOzidi;
+using ZuzOzidi.VFX;
+
+namespace VeRazov;
+
+/// <summary>Throws a missile that stops at its first hit or at its end, strikes around it for a while, and comes back.</summary>
+public sealed class ReturnMissile : Missile
+{
+    private VFXReturnMissile? m_vfx;
+    private bool m_startStay;
+
+    protected override VFXMissile? PlayMissileVFX(Character owner, string path, string slot, float scale, out uint id)
+    {
+        m_vfx = VFXHelper.PlayMissileVFX<VFXReturnMissile>(owner, path, slot, out id, false, 1, scale, false, true);
+        m_vfx?.SetStayTime(SkillDef!.m_missileStayTime / 1000);
+        m_vfx?.SetChangeState(ChangeState);
+        return m_vfx;
+    }
+
+    private void ChangeState(ReturnMissileState state)
+    {
+        if (m_skill is not { } skill) return;
+        // However long it has flown, the hits of its stay are spread over that.
+        if (state == ReturnMissileState.Stay) (m_startStay, m_castTime) = (true, Math.Max(m_castTime, m_runtime));
+        if (state != ReturnMissileState.Return) return;
+        // The way back hits everybody again.
+        skill.ResetCollideTarget();
+        m_startStay = false;
+        m_vfx!.m_hitCount = ++skill.HitCount;
+    }
+
+    public override void OnTick(float dt)
+    {
+        base.OnTick(dt);
+        if (m_startStay) UpdateStay();
+    }
+
+    private void UpdateStay()
+    {
+        if (m_skill is not { } skill || Config is not { } data || Owner is not { } owner || SkillDef is not { } proto || m_vfx == null) return;
+        // One hit is left for the way back.
+        int hits = data.HitCount - 2;
+        if (m_runtime <= m_castTime || skill.HitCount >= hits) return;
+        m_castTime += proto.m_missileStayTime / hits / 1000;
+        m_vfx.m_hitCount = ++skill.HitCount;
+        if (owner.IsLocal()) skill.SetTarget(CombatUtils.GetSkillTarget(owner, proto, skill.HitCount >= data.HitCount, HitTest));
+        CalcHitTarget(skill.allTargets, !owner.IsLocal(), m_vfx.id);
+    }
+
+    public override bool CanAttack(Character self, Character tar) =>
+        m_vfx is { IsFinished: false } missile && Vector2.Distance(missile.myPos.ToVector2(), tar.position2d) <= m_boxSize.x + tar.CollideRadius;
+
+    protected override void OnCollision(Character target, uint vfxID)
+    {
+        base.OnCollision(target, vfxID);
+        if (m_vfx?.GetCurState() == ReturnMissileState.Normal) m_vfx.ChangeState(ReturnMissileState.Deceleration);
+    }
+
+    public override void OnCollisionRecv(List<Character> targets, uint vfxID)
+    {
+        if (!m_startStay) CalcHitTarget(targets, false, vfxID);
+    }
+}
