@@ -42,7 +42,7 @@ public sealed partial class PlayerInput
             CheckControlButton(pressed);
             return;
         }
-        m_isTouchOnUI = CSGuideManager.Instance.LimitClick();
+        m_isTouchOnUI = CSGuideManager.Instance.LimitClick;
         var camera = CameraManager.Instance.mainCamera;
         if (camera == null) return;
         var ray = camera.ScreenToRay(screen);

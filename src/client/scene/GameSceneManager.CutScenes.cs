@@ -123,7 +123,7 @@ public partial class GameSceneManager
 
     private void OnFilmEnds(string name, bool whole, Action? end)
     {
-        CSGuideManager.Instance.ShowGuideAfterCinematic(name);
+        CSGuideManager.Instance.ShowGuideBySomeName(name);
         OnEndCinematicCallBack();
         StartPlayBirthEffect();
         GameSig.Dymic.emit_OnCinematicEnd(name);

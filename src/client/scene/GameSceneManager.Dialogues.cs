@@ -39,6 +39,7 @@ public partial class GameSceneManager
         if (cutSceneIDList is not { Count: > 0 }) return;
         m_DialogueEndAction = action;
         m_Dialogue = new DialogueAction(cutSceneIDList);
+        m_Dialogue.Initialize();
         m_Dialogue.Enter();
     }
 
@@ -90,9 +91,9 @@ public partial class GameSceneManager
 
     private bool IsTalkOver(out int lastLine)
     {
-        m_Dialogue!.Update(Clock.Delta);
+        m_Dialogue!.Update();
         lastLine = m_Dialogue.Lines[^1];
-        return m_Dialogue.State is TaskActionState.Finish or TaskActionState.Exception;
+        return m_Dialogue.GetActionState() is TaskActionState.Finish or TaskActionState.Exception;
     }
 
     private void EndTalk(int line)

@@ -16,7 +16,7 @@ public partial class GameSceneManager
         if (localPlayer is not { } player) return;
         if (TaskManager.Instance.TryGetTranslatePosition(out var destination))
             player.SetPosition(FuncExtend.GetTerrainPosition(destination), true);
-        else if (m_isChangedSceneAsset || TaskManager.Instance.NeedResetPosition())
+        else if (TaskManager.Instance.NeedResetPosition() || m_isChangedSceneAsset)
             player.SetPosition(FuncExtend.GetTerrainPosition(new Vector2(posX, posZ)), true);
 
         if (!isLocalMode)

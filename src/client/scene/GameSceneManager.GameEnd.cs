@@ -40,11 +40,11 @@ public partial class GameSceneManager
         {
             case BattleState.Failed:
                 m_gameEndType = EGameEndType.Death;
-                TaskManager.Instance.SetDungeonResult(false);
+                TaskManager.Instance.BattleFail();
                 return GameEnd(character);
             case BattleState.Success:
                 m_gameEndType = EGameEndType.Win;
-                TaskManager.Instance.SetDungeonResult(true);
+                TaskManager.Instance.BattleWin();
                 return IsPvPGuide || IsBattleFieldGuide || IsYanMoGuide || GameEnd(character);
             default:
                 if (IsGuideScene && character.IsMonsterBoss()) CameraScaleEffect(character, GameConfigManager.Instance.NormalFeature);

@@ -20,7 +20,7 @@ public sealed partial class UIManager
     /// <summary>Asked by the handlers of buttons. True starts the cool-down that keeps a double tap from acting twice.</summary>
     public bool CheckCanClick()
     {
-        if (CSGuideManager.Instance.LimitClick()) return false;
+        if (CSGuideManager.Instance.LimitClick) return false;
         if (m_uiCDTime == NotRead && globalSetupData.Get("UICDTime") is { } setting) m_uiCDTime = setting.Param / 1000f;
         if (Clock.Time - m_lastHitTime <= m_uiCDTime) return false;
         m_lastHitTime = Clock.Time;
@@ -92,7 +92,7 @@ public sealed partial class UIManager
     /// <summary>Offers the back key to the open panels, from the top down. True when one took it.</summary>
     public bool OnEscKeyDown()
     {
-        if (CSGuideManager.Instance.OnGuide()) return false;
+        if (CSGuideManager.Instance.OnGuide) return false;
         var scenes = ListPool<UIScene>.Get();
         foreach (var scene in m_dicUIScenes.Values)
         {

@@ -40,7 +40,7 @@ public partial class Npc
     {
         if (NpcData is not { type: TaskFollower } row || m_taskState > EFollowState.Follow) return;
         m_taskState = EFollowState.Normal;
-        if (row.follow_task?.Contains(TaskManager.Instance.CurTaskId) != true) return;
+        if (row.follow_task?.Contains(TaskManager.Instance.GetCurrentTaskID()) != true) return;
         Speed = row.speed;
         m_taskState = EFollowState.Follow;
         UserModelLOD = ModelLODLevel.Default;

@@ -57,7 +57,7 @@ public partial class Npc
     void TryTalk(NpcData row)
     {
         // Who has something to say for the main task keeps it for the dialogue.
-        if (TaskManager.Instance.IsMainTaskNpc(row.ID) || !IsPauseOver)
+        if (IsInMainTask(row) || !IsPauseOver)
         {
             m_talkingState = ETalkingState.end;
             return;
@@ -65,12 +65,14 @@ public partial class Npc
         if (!string.IsNullOrEmpty(row.animation)) Gesture(row.animation.Split('|'));
         if (!string.IsNullOrEmpty(row.commonTalk))
         {
-            if (TaskManager.Instance.IsCurrentTaskNpc((int)dataId)) return;
+            if (TaskData.Get(TaskManager.Instance.GetCurrentTaskID())?.trigerid == row.ID) return;
             Say(row.commonTalk.Split('|'));
         }
         m_talkingState = ETalkingState.talking;
         m_currentDeltaTime = Clock.RealTime;
     }
+
+    static bool IsInMainTask(NpcData row) => TaskManager.Instance.GetMainTask()?.Row is { } task && (task.trigerid == row.ID || task.rewardtrigerid == row.ID);
 
     // {clip,slot,effect}
     void Gesture(string[] gestures)

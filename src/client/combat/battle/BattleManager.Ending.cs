@@ -101,7 +101,7 @@ public sealed partial class BattleManager
         void Lose()
         {
             End(BattleState.Failed, ECopySuccessType.FriendDead);
-            TaskManager.Instance.SetDungeonResult(false);
+            TaskManager.Instance.BattleFail();
         }
     }
 
@@ -151,7 +151,7 @@ public sealed partial class BattleManager
         if (!Scene.isLocalMode || Scene.IsGuideScene || RequestServer || m_baseData is not { } dungeon) return;
         RequestServer = true;
         NetSender.Instance.SendSettleAccountsEx();
-        if (type is ECopySuccessType.TimeOut or ECopySuccessType.BossTimeOut) TaskManager.Instance.SetDungeonResult(false);
+        if (type is ECopySuccessType.TimeOut or ECopySuccessType.BossTimeOut) TaskManager.Instance.BattleFail();
         m_settleInfo = new SettleAccountInfo
         {
             settleType = (byte)type, starInfo = GetStarInfo(), checkData = GetCheckData(), bagOrRewards = bagOrRewards, m_dungeonID = dungeon.ID,
@@ -171,7 +171,7 @@ public sealed partial class BattleManager
     public void ExitMap()
     {
         if (Scene.isLocalMode) SendRequestSettleAccounts(ECopySuccessType.LocalDead, 1);
-        TaskManager.Instance.SetDungeonResult(false);
+        TaskManager.Instance.BattleFail();
     }
 
     public List<itemInfo>? BossDrop { get; set; }

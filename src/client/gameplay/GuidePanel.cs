@@ -1,4 +1,0 @@
-namespace Mirad;
-
-/// <summary>The finger and the words that lead a newcomer.</summary>
-public partial class GuidePanel : UIScene;

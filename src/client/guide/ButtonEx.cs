@@ -1,0 +1,40 @@
+namespace Mirad;
+
+/// <summary>Sits on a cover over the screen: a tap takes the cover away, and presses the button that lay under it.</summary>
+public sealed class ButtonEx : Behaviour
+{
+    private const string GuideTag = "GuidePanle";
+
+    /// <summary>A tap on one of these leaves the cover where it is.</summary>
+    public GameObject[] checkButtons = [];
+    public GameObject? handleMask;
+
+    /// <summary>Buttons behind this are out of reach.</summary>
+    public GameObject? basePanel;
+
+    private readonly List<UiHit> results = [];
+
+    protected override void OnFrame()
+    {
+        if (handleMask == null || Input.TouchCount > 1 || Input.TouchCount == 0 && !Input.MouseButtonUp(0)) return;
+        if (GameObject.FindWithTag(GuideTag).OrNull() is { ActiveInHierarchy: true }) return;
+        results.Clear();
+        EventSystem.CastAll(Input.TouchCount == 1 ? Input.GetTouch(0).Position : Input.MousePosition, results);
+        if (!WasHit(GameObject) || Array.Exists(checkButtons, WasHit)) return;
+        handleMask.SetActive(false);
+        ButtonBelow().OrNull()?.Clicked.Invoke();
+    }
+
+    private bool WasHit(GameObject thing) => results.Exists(hit => hit.GameObject == thing);
+
+    private Button? ButtonBelow()
+    {
+        foreach (var hit in results)
+        {
+            if (hit.GameObject == GameObject) continue;
+            if (hit.GameObject == basePanel) break;
+            if (hit.GameObject.Get<Button>().OrNull() is { } button) return button;
+        }
+        return null;
+    }
+}

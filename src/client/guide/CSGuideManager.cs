@@ -1,0 +1,154 @@
+using System.Collections;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Starts guide steps as far as the scripts allow, and tells the rest of the game whether one is on the screen.</summary>
+public sealed class CSGuideManager : Singleton<CSGuideManager>
+{
+    private const int PanelOrder = 1995;
+    private const string SpacePanelTemplate = "UI/Prefabs/GuidePanel/GuideSpacePanel";
+
+    private LuaFunction? LuaFuncCheckNewTask, LuaFuncCheckFinishTask, LuaFuncCallOnShow, LuaFuncCallOnGuideStepFinish,
+        LuaFuncCallOnGuideStepContinue, LuaFuncCallOnGuidePanelShow, LuaFuncCallOnGuidePanelClose;
+
+    private GuidePanel? _panel;
+    private int curDelayKey;
+    private string curShowText = "";
+
+    /// <summary>The steps that begin with a film, by the film's name.</summary>
+    public Dictionary<string, int> CinematicGuide { get; } = [];
+
+    /// <summary>Opened when it is needed, since the way back to the login closes even the panels that stay.</summary>
+    public GuidePanel? panel
+    {
+        get => _panel != null ? _panel : _panel = OpenPanel();
+        set => _panel = value;
+    }
+
+    public GuideSpacePanel? spacepanel { get; private set; }
+
+    /// <summary>A step is about to begin: nothing may be pressed.</summary>
+    public bool LimitClick { get; set; }
+
+    /// <summary>A step holds the tutorial map still.</summary>
+    public bool Working => GameSceneManager.Instance.IsGuideScene && IsOnStep;
+
+    public bool OnGuide => IsOnStep || spacepanel.OrNull() is { active: true };
+
+    /// <summary>The step on the screen, on whichever panel; 0 for none.</summary>
+    public int ShownGuideId => IsOnStep ? _panel!.curID : spacepanel.OrNull() is { active: true } space ? space.curGuideId : 0;
+
+    private bool IsOnStep => _panel.OrNull() is { Step: not (GuidePanel.StepStatue.none or GuidePanel.StepStatue.exit) };
+
+    public bool IsSpeaking() => _panel.OrNull() is { IsActiveAndEnabled: true, HasSpoken: true };
+
+    /// <summary>The step that the guide panel ran last.</summary>
+    public int GetGuideId() => _panel.OrNull()?.GetCurGuideId() ?? 0;
+
+    /// <summary>Takes the scripts' functions. Before that no step is shown.</summary>
+    public void RigistCallBack()
+    {
+        var manager = LuaConfigManager.Instance.GetCfg("GuideManager");
+        LuaFuncCheckNewTask = manager?.Get<LuaFunction>("CheckNewTask");
+        LuaFuncCheckFinishTask = manager?.Get<LuaFunction>("CheckFinishTask");
+        var steps = LuaConfigManager.Instance.GetCfg("GuideTask");
+        LuaFuncCallOnShow = steps?.Get<LuaFunction>("OnShowGuide");
+        LuaFuncCallOnGuideStepFinish = steps?.Get<LuaFunction>("OnFinishGuide");
+        LuaFuncCallOnGuideStepContinue = steps?.Get<LuaFunction>("OnGuideContinue");
+        LuaFuncCallOnGuidePanelShow = steps?.Get<LuaFunction>("ShowPanel");
+        LuaFuncCallOnGuidePanelClose = steps?.Get<LuaFunction>("HidePanel");
+    }
+
+    /// <summary>False when the scripts refuse the step. The player stops casting either way.</summary>
+    public bool ShowGuide(int key)
+    {
+        if (GameSceneManager.Instance.localPlayer is { CurrentSkill: not null } player) StopCasting(player);
+        BattleUIManager.Instance.CloseExitBattle();
+        var item = GuideGroups.Instance.Get(key);
+        if (LuaFuncCallOnShow?.CallInt_Bool(key) != true || panel.OrNull() is not { } shown) return false;
+        shown.ShowGuideStep(item);
+        return true;
+    }
+
+    public void ShowGuideBySomeName(string str)
+    {
+        if (CinematicGuide.TryGetValue(str, out int key)) ShowGuide(key);
+    }
+
+    public void ShowGuideSpace(GuideItem item)
+    {
+        if (spacepanel == null)
+        {
+            spacepanel = UIManager.Instance.FindUISceneByName<GuideSpacePanel>(nameof(GuideSpacePanel)).OrNull()
+                ?? UIManager.Instance.OpenScene<GuideSpacePanel>(SpacePanelTemplate, UIManager.LayerUI_3, UISceneChain.UnDefine, persistentPanel: true);
+        }
+        spacepanel.OrNull()?.ShowGuide(item);
+    }
+
+    /// <summary>Shows a step after some seconds. All that wait show the one that was asked for last.</summary>
+    public bool DelayShowGuide(int key, float tiem)
+    {
+        curDelayKey = key;
+        After(tiem, () => ShowGuide(curDelayKey));
+        return true;
+    }
+
+    public void DelayShowText(string str, float tim)
+    {
+        curShowText = str;
+        After(tim, () => LuaCallCS.ShowFloatText(curShowText));
+    }
+
+    /// <summary>Ends the chain.</summary>
+    public void Hide() => _panel.OrNull()?.StopPreview();
+
+    /// <summary>For the way back to the login.</summary>
+    public void CloseGuide()
+    {
+        if (_panel == null) return;
+        _panel.GameObject.SetActive(false);
+        SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(false);
+    }
+
+    /// <summary>Ends the step as if the player had done it.</summary>
+    public void FinishCur() => _panel.OrNull()?.FinishCur();
+
+    public void FinishId(int fid) => _panel.OrNull()?.FinishId(fid);
+
+    public bool OnGuideFinish(int key) => LuaFuncCallOnGuideStepFinish?.CallInt_Bool(key) ?? true;
+    public bool OnGuideContinue(int key) => LuaFuncCallOnGuideStepContinue?.CallInt_Bool(key) ?? true;
+    public void CheckNewTask(uint taskId) => LuaFuncCheckNewTask?.CallWithF_V(taskId);
+    public void CheckFinishTask(int taskId) => LuaFuncCheckFinishTask?.CallWithF_V(taskId);
+    public void OnPanelShow() => LuaFuncCallOnGuidePanelShow?.CallV_V();
+
+    public void OnPanelHide()
+    {
+        if (!GameSceneManager.Instance.IsGuideScene) LuaFuncCallOnGuidePanelClose?.CallV_V();
+    }
+
+    public override void Uninitialize() => _panel.OrNull()?.manager_ins = null;
+
+    private GuidePanel? OpenPanel()
+    {
+        var opened = UIManager.Instance.OpenScene<GuidePanel>(nameof(GuidePanel), UIManager.LayerUI_2, PanelOrder, persistentPanel: true, play: false);
+        if (opened == null) return null;
+        opened.Transform.SetAsFirstSibling();
+        opened.SetActive(false);
+        opened.manager_ins = this;
+        return opened;
+    }
+
+    private static void StopCasting(LocalPlayer player) => GameSceneManager.Instance.StopLoaclCharacterAction(player.HasFlag(ECharacterFlag.Active));
+
+    private static void After(float seconds, Action action)
+    {
+        LuaScriptManager.GetInstance().StartTask(Run());
+
+        IEnumerator Run()
+        {
+            yield return Wait.Seconds(seconds);
+            action();
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Common;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// The finger that shows how the joystick and the skills are used.
+public sealed partial class GuidePanel
+{
+    private const string Finger = "UI/Fx_UI_zhiyin_shouzi", SkillFinger = "UI/Fx_UI_jineng_shouzi";
+
+    /// <summary>Counts as a step of the joystick, but teaches the skills.</summary>
+    private const int SkillLesson = 1931;
+
+    private VFXBase? tempVfx;
+
+    private void ShowFinger(GuideStep step)
+    {
+        if (step.FinishType is not (G_FinishType.Four or G_FinishType.PadButton)) return;
+        bool isSkillLesson = step is { FinishType: G_FinishType.Four, Row.ID: SkillLesson };
+        tempVfx = VFXManager.Instance.Load(isSkillLesson ? SkillFinger : Finger);
+        if (tempVfx?.transform.OrNull() is { } place)
+        {
+            place.SetParent(guideArrPanel.Transform, false);
+            place.LocalPosition = Vector3.Zero;
+            KivoUtils.SetLayer(place, isSkillLesson ? LayerUtils.UI_2 : LayerUtils.UI);
+            tempVfx.Trim = true;
+        }
+        if (isSkillLesson || step.FinishType == G_FinishType.PadButton) BattleUIManager.Instance.ShowSkillAnim();
+    }
+
+    private void RemoveFinger()
+    {
+        if (tempVfx != null) VFXManager.Instance.RemoveImmediate(tempVfx.id);
+        tempVfx = null;
+    }
+}

@@ -1,0 +1,118 @@
+namespace Mirad;
+
+/// <summary>Runs the steps of a chain, each of which dims the screen around a widget and waits for the player.</summary>
+public sealed partial class GuidePanel : UIScene
+{
+    public enum StepStatue { none = 0, check = 1, ready = 2, enter = 3, show = 4, exit = 5 }
+
+    /// <summary>Swallows every press until the step has found its widget.</summary>
+    [Child("mask")] private GameObject _blocker = null!;
+    [Child("bg")] private GameObject _veil = null!;
+    [Child("Panel")] private GameObject guideArrPanel = null!;
+    [Child("Panel/arrPos")] private RectTransform arrTrans = null!;
+    [Child("Panel/k")] private Image lightBox = null!;
+
+    private MagicImage mi = null!;
+    private GuidePointer _pointer = null!;
+    private GuideItem? _queued;
+    private GuideStep? cur;
+
+    /// <summary>The step was cut short, and its chain ends with it.</summary>
+    private bool breakGuide;
+
+    [NotData] public CSGuideManager? manager_ins { get; set; }
+    public StepStatue Step { get; private set; }
+    public int curID { get; private set; }
+
+    private static CSGuideManager Manager => CSGuideManager.Instance;
+
+    public int GetCurGuideId() => cur?.Row.ID ?? 0;
+
+    public void StopPreview() => ShowGuideStep(null);
+
+    public void FinishCur()
+    {
+        if (cur != null && Step != StepStatue.none) Step = StepStatue.exit;
+    }
+
+    public void FinishId(int gid)
+    {
+        if (cur?.Row.ID == gid) Step = StepStatue.exit;
+    }
+
+    /// <summary>Queues a step in place of the running one; null ends the chain.</summary>
+    public void ShowGuideStep(GuideItem? item)
+    {
+        cur?.ExitStep();
+        (_queued, _wait, Step) = (null, null, StepStatue.none);
+        lightBox.GameObject.SetActive(false);
+        if (item == null) SetActive(false);
+        else if (GuideData.Get(item.id)?.finish_type == (int)G_FinishType.ClickAnywhere)
+        {
+            SetActive(false);
+            Manager.ShowGuideSpace(item);
+        }
+        else
+        {
+            SetActive(true);
+            _queued = item;
+            _blocker.SetActive(true);
+            Manager.LimitClick = true;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _pointer = new(lightBox, arrTrans);
+        mi = MagicImage.VeilOn(_veil);
+        _veil.SetActive(false);
+        _blocker.SetActive(false);
+    }
+
+    protected override void OnEnabled()
+    {
+        SetCanHide(false);
+        base.OnEnabled();
+        manager_ins?.OnPanelShow();
+        _pointer.Hide();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        _blocker.SetActive(false);
+        RemoveFinger();
+        if (Step != StepStatue.exit) Step = StepStatue.none;
+        cur?.ExitStep();
+        screenClicked = false;
+        if (manager_ins == null) return;
+        manager_ins.LimitClick = false;
+        manager_ins.OnPanelHide();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Input.TouchCount > 0) screenClicked = true;
+        if (_wait != null)
+        {
+            UpdateWait(_wait);
+            return;
+        }
+        if (_queued != null && Step == StepStatue.none) Begin(_queued);
+        if (cur is not { } step) return;
+        CheckPatience(step.Row);
+        UpdateStep(step, Clock.Delta);
+        if (Step == StepStatue.none) GoOn(step);
+    }
+
+    // The scripts are asked in every frame until they agree.
+    private void GoOn(GuideStep step)
+    {
+        if (!Manager.OnGuideFinish(step.Row.ID)) return;
+        if (step.Row.scene > 0 || breakGuide) StopPreview();
+        else if (_queued != null) return;
+        else if (step.NextStep() is not { } next) StopPreview();
+        else if (Manager.OnGuideContinue(next.id)) ShowGuideStep(next);
+    }
+}

@@ -1,0 +1,72 @@
+namespace Mirad;
+
+/// <summary>The frame around a widget and the bubble with words that points at it.</summary>
+sealed class GuidePointer
+{
+    private const int BubbleCount = 8;
+    private const float Margin = 5, Bob = 20.102f;
+
+    private readonly Image lightBox;
+    private readonly RectTransform arrTrans;
+    private readonly RectTransform[] _bubbles;
+    private int _bubble;
+    private float m_imageTime;
+
+    /// <param name="arrows">Holds a bubble for each side and corner: "arr1" to "arr8".</param>
+    public GuidePointer(Image frame, RectTransform arrows)
+    {
+        (lightBox, arrTrans) = (frame, arrows);
+        _bubbles = [.. Enumerable.Range(1, BubbleCount).Select(n => (RectTransform)arrows.Find($"arr{n}")!)];
+        Hide();
+    }
+
+    public void Hide()
+    {
+        lightBox.GameObject.SetActive(false);
+        foreach (var bubble in _bubbles) bubble.GameObject.SetActive(false);
+    }
+
+    /// <summary>Takes the look and the words of a step; nothing shows yet.</summary>
+    public void Prepare(GuideData step)
+    {
+        Hide();
+        m_imageTime = 0;
+        _bubble = Math.Clamp(step.bust, 1, BubbleCount);
+        _bubbles[_bubble - 1].Find("Text")!.Get<Text>()!.Value = LuaCallCS.String0(step.guide_text);
+        if (!string.IsNullOrEmpty(step.guideCase)) SpriteLoader.SetSprite(lightBox, "Atlas68/" + step.guideCase);
+    }
+
+    /// <summary>Keeps frame and bubble on the widget, while the frame closes in on it.</summary>
+    public void Follow(RectTransform target, float dt)
+    {
+        lightBox.GameObject.SetActive(true);
+        Cover(lightBox.RectTransform, target, target.SizeDelta);
+        Cover(arrTrans, target, target.SizeDelta);
+        var tuning = GameConfigManager.Instance;
+        m_imageTime += dt * tuning.scaleSpeed;
+        lightBox.Transform.LocalScale = Vector3.One * Numbers.Lerp(tuning.scaleBegin, tuning.scaleEnd, Numbers.Clamp01(m_imageTime));
+        if (!_bubbles[_bubble - 1].GameObject.ActiveSelf) ShowBubble(_bubbles[_bubble - 1]);
+    }
+
+    private void ShowBubble(RectTransform bubble)
+    {
+        bubble.GameObject.SetActive(true);
+        bubble.AnchoredPosition = Vector2.Zero;
+        var way = (_bubble is 3 or 4 or 7 or 8 ? Vector3.Right : Vector3.Up) * Bob;
+        var motion = bubble.GameObject.GetOrAdd<GuideArrPosition>();
+        (motion.from, motion.to) = (bubble.LocalPosition + way, bubble.LocalPosition - way);
+        motion.Begin();
+    }
+
+    /// <summary>Lays a rectangle over a widget of any canvas, a little larger than the size given.</summary>
+    public static void Cover(RectTransform rect, RectTransform widget, Vector2 size)
+    {
+        rect.Pivot = widget.Pivot;
+        rect.SizeDelta += size + new Vector2(Margin, Margin) - rect.Rect.Size;
+        if (ScreenPoint(widget) is { } point && Canvas.Above(rect).OrNull() is { } canvas) rect.Position = canvas.ScreenToWorld(point);
+    }
+
+    /// <summary>Each layer of the interface has its own camera, so only the screen is common to all. Null for a widget that none draws.</summary>
+    public static Vector2? ScreenPoint(RectTransform widget) =>
+        Canvas.Above(widget).OrNull()?.ViewCamera.OrNull() is { } camera ? (Vector2)camera.WorldToScreen(widget.Position) : null;
+}

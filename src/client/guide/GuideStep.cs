@@ -1,0 +1,102 @@
+namespace Mirad;
+
+/// <summary>Finds the widget of one step, points the veil at it and hears the player press it.</summary>
+public sealed class GuideStep(GuideItem item, GuideData row, MagicImage veil)
+{
+    private const string Joystick = "DirectionBackground";
+
+    // The scripts hear of these steps from the features that they lead to.
+    private static readonly int[] s_unreported = [1853, 1863, 1900, 1913];
+
+    private Button? btn;
+    private CanvasEventListener? listener;
+
+    public GuideData Row => row;
+    public G_FinishType FinishType => (G_FinishType)row.finish_type;
+
+    /// <summary>The widget; null until it is found.</summary>
+    public GameObject? LockOjbect { get; private set; }
+
+    /// <summary>The widget where a drag ends.</summary>
+    public GameObject? ToObj { get; private set; }
+
+    public RectTransform? ShowRect => RectOf(LockOjbect);
+
+    /// <summary>The player has pressed the widget.</summary>
+    public bool Finish { get; private set; }
+
+    /// <summary>Looks for the widget; true once the step can be shown.</summary>
+    public bool CheckGuide()
+    {
+        veil.GameObject.SetActive(FinishType != G_FinishType.ClickSc);
+        if (FinishType != G_FinishType.ClickSc && !FindTarget()) return false;
+        veil.SetLockObjct(FinishType, (G_GuideCaseType)row.guideCaseType, ShowRect, RectOf(ToObj));
+        return true;
+    }
+
+    private bool FindTarget()
+    {
+        if (FinishType == G_FinishType.Four)
+        {
+            LockOjbect = OnInputPad(Joystick);
+            return true;
+        }
+        if (item.ui.Length == 0) return false;
+        if (item.chine == GuideItem.OnInputPad && (LockOjbect = OnInputPad(item.com)) != null) return true;
+        if (UIManager.Instance.FindUISceneByName(item.ui) is not { } panel) return false;
+        LockOjbect = Widget(panel, item.com);
+        return FinishType switch
+        {
+            G_FinishType.ClickUI => ShowRect is { GameObject.ActiveInHierarchy: true } target && HasOpened(panel) && PinSize(target),
+            G_FinishType.Drag => (ToObj = Widget(panel, item.comEnd)) != null && LockOjbect != null,
+            _ => false,
+        };
+    }
+
+    private static bool HasOpened(UIScene panel) => panel.Transform.LocalScale.x == 1 && panel.rectTransform.OrNull()?.AnchoredPosition.x == 0;
+
+    // The frame takes its size from the widget's own, which a stretched widget doesn't have.
+    private static bool PinSize(RectTransform target)
+    {
+        if (target.SizeDelta != Vector2.Zero) return true;
+        var size = target.Rect.Size;
+        if (size.x <= 0) return false;
+        var place = target.LocalPosition;
+        target.AnchorMin = target.AnchorMax = new Vector2(0.5f, 0.5f);
+        target.SizeDelta = size;
+        target.LocalPosition = place;
+        return true;
+    }
+
+    /// <summary>Listens to the widget. What it does by itself, it still does.</summary>
+    public void EnterStep()
+    {
+        if (FinishType != G_FinishType.ClickUI || LockOjbect == null) return;
+        btn = LockOjbect.Get<Button>();
+        if (btn != null) btn.Clicked.Add(DoEnter);
+        else (listener = CanvasEventListener.Get(LockOjbect)).onUp += DoEnter;
+    }
+
+    public void ExitStep()
+    {
+        if (btn != null) btn.Clicked.Remove(DoEnter);
+        if (listener != null) listener.onUp -= DoEnter;
+    }
+
+    public GuideItem? NextStep() => item.next < 1 || GuideData.Get(item.next) == null ? null : GuideGroups.Instance.Get(item.next);
+
+    private void DoEnter(GameObject obj) => DoEnter();
+
+    private void DoEnter()
+    {
+        Finish = true;
+        if (row.ID >= row.last_ID && !s_unreported.Contains(row.ID)) CSGuideManager.Instance.CheckFinishTask(row.ID);
+    }
+
+    /// <summary>Null while it isn't there, which is no mistake: it may still come.</summary>
+    internal static GameObject? Widget(UIScene? panel, string path) => panel.OrNull()?.Transform.Find(path).OrNull()?.GameObject;
+
+    private static GameObject? OnInputPad(string path) => Widget(SinglePanelManger.Instance.inputControlPanel, path);
+
+    private static RectTransform? RectOf(GameObject? widget) => widget.OrNull()?.Transform as RectTransform;
+}

@@ -1,0 +1,166 @@
+namespace Mirad;
+
+/// <summary>A veil over the screen with a hole that closes in on a widget. Only presses inside the hole get through.</summary>
+public sealed class MagicImage : Image, IPointerDown
+{
+    private const string VeilShader = "Carvane/Effect/AlphaValueShow";
+    private const float FocusSeconds = 1, WholeScreen = 780, WholeScreenRadius = 900;
+
+    private static readonly int s_minX = Shader.PropertyId("_MinX"), s_minY = Shader.PropertyId("_MinY"), s_maxX = Shader.PropertyId("_MaxX"),
+        s_maxY = Shader.PropertyId("_MaxY"), s_center = Shader.PropertyId("_CenterPos"), s_radius = Shader.PropertyId("_Distance"),
+        s_cycle = Shader.PropertyId("_Cycle");
+
+    public int mShowType;
+
+    private RectTransform? showRect, showRectEnd;
+    private G_FinishType m_FinishType;
+    private G_GuideCaseType m_GuideCaseType;
+
+    // In the canvas's own units: what is drawn, and what lets presses through.
+    private Rect _hole, _passage;
+    private Vector2 _center;
+    private float m_distance;
+
+    private bool _isFocusing, m_IsForServerOpen;
+    private float curShowScale = 1, maxShowScale = 1, playUpdateTime;
+
+    /// <summary>Takes every press, also inside the hole.</summary>
+    public bool Locked { get; set; }
+
+    /// <summary>Makes a thing the dark veil of a guide.</summary>
+    public static MagicImage VeilOn(GameObject thing)
+    {
+        var veil = thing.GetOrAdd<MagicImage>();
+        veil.Material = MaterialManager.Instance.Get(VeilShader);
+        veil.Color = new Color(0, 0, 0, 0.4f);
+        return veil;
+    }
+
+    /// <summary>From now on the hole only shows something: it doesn't move in, and all presses get through.</summary>
+    public void SetForServerOpen(bool isso) => m_IsForServerOpen = isso;
+
+    public void SetLockObjct(G_FinishType ftype, G_GuideCaseType gtype, RectTransform? rect, RectTransform? rectEnd)
+    {
+        (m_FinishType, m_GuideCaseType, showRect, showRectEnd) = (ftype, gtype, rect, rectEnd);
+        if (ftype != G_FinishType.ClickUI || rect == null)
+        {
+            _isFocusing = false;
+            SetRectValue(1);
+            return;
+        }
+        ResetPosition();
+        Focus();
+    }
+
+    /// <summary>Follows a widget that moves.</summary>
+    public void ResetPosition()
+    {
+        if (m_FinishType != G_FinishType.ClickUI || showRect == null) return;
+        var size = showRect.Rect.Size;
+        if (CanvasPoint(showRect) is { } point) (_center, _passage) = (point, Around(point, showRect.Rect, 1));
+        m_distance = size.x / 2;
+        maxShowScale = 2 * Math.Max(RectTransform.Rect.Width / Math.Max(size.x, 1), RectTransform.Rect.Height / Math.Max(size.y, 1));
+    }
+
+    public void SetAnimStart() => (_isFocusing, playUpdateTime) = (true, 0);
+
+    /// <summary>Nothing is dimmed, and nothing gets through.</summary>
+    public void ResetLightBox()
+    {
+        _passage = default;
+        (showRect, _isFocusing) = (null, false);
+        if (Material == null) return;
+        Write(Material, new Rect(-WholeScreen, -WholeScreen, 2 * WholeScreen, 2 * WholeScreen));
+        Material.Set(s_center, default(Vector4));
+        Material.Set(s_radius, WholeScreenRadius);
+    }
+
+    /// <summary>Draws the hole as a rectangle, so many times as large as the widget.</summary>
+    public bool SetRectValue(float value)
+    {
+        bool dimsNothing = m_FinishType is G_FinishType.ClickSc or G_FinishType.Four;
+        if (!dimsNothing && !MeasureHole(m_IsForServerOpen ? 1 : value) || Shaped(MaterialManager.RectAlphaValueKeyWords) is not { } material) return false;
+        material.Set(s_cycle, mShowType);
+        Write(material, dimsNothing ? RectTransform.Rect : new Rect(_hole.X, _hole.Y + 0.5f, _hole.Width, _hole.Height - 0.5f));
+        return true;
+    }
+
+    /// <summary>Draws the hole as a circle, so many times as wide as the widget.</summary>
+    public void SetRoundnessValue(float value)
+    {
+        if (Shaped(MaterialManager.RoundnessAlphaValueKeyWords) is not { } material) return;
+        material.Set(s_center, new Vector4(_center.x, _center.y, 0, 0));
+        material.Set(s_radius, (m_IsForServerOpen ? 1 : value) * m_distance);
+    }
+
+    /// <summary>A press beside the hole shows once more where it belongs.</summary>
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (!Locked && !m_IsForServerOpen && m_FinishType == G_FinishType.ClickUI && !_isFocusing) Focus();
+    }
+
+    protected override bool Hits(Vector2 point)
+    {
+        if (Locked) return true;
+        if (m_IsForServerOpen || m_FinishType == G_FinishType.ClickSc) return false;
+        return showRect == null || !_passage.Contains((Vector2)Canvas!.Transform.InverseTransformPoint(Transform.TransformPoint(point)));
+    }
+
+    protected override void OnFrame()
+    {
+        if (m_FinishType != G_FinishType.ClickUI || showRect == null) return;
+        ResetPosition();
+        if (_isFocusing)
+        {
+            playUpdateTime += Clock.Delta;
+            _isFocusing = playUpdateTime < FocusSeconds;
+            curShowScale = _isFocusing ? Numbers.Lerp(curShowScale, 1, playUpdateTime / FocusSeconds) : 1;
+        }
+        if (m_GuideCaseType == G_GuideCaseType.Square) SetRectValue(curShowScale);
+        else SetRoundnessValue(m_GuideCaseType == G_GuideCaseType.HalfRound ? curShowScale / 2 : curShowScale);
+    }
+
+    private void Focus()
+    {
+        curShowScale = maxShowScale;
+        SetAnimStart();
+    }
+
+    private bool MeasureHole(float scale)
+    {
+        if (showRect == null || CanvasPoint(showRect) is not { } point) return false;
+        if (m_FinishType == G_FinishType.ClickUI) _hole = Around(point, showRect.Rect, scale);
+        if (m_FinishType != G_FinishType.Drag) return true;
+        if (showRectEnd == null || CanvasPoint(showRectEnd) is not { } end) return false;
+        _passage = _hole = Spanning(Around(point, showRect.Rect, 1), Around(end, showRectEnd.Rect, 1));
+        return true;
+    }
+
+    private Vector2? CanvasPoint(RectTransform widget) =>
+        Canvas.OrNull() is { } canvas && GuidePointer.ScreenPoint(widget) is { } screen ? canvas.ScreenToLocal(screen, canvas.RectTransform) : null;
+
+    private Material? Shaped(string keyword)
+    {
+        if (Material == null) return null;
+        Material.ClearKeywords();
+        Material.EnableKeyword(keyword);
+        return Material;
+    }
+
+    private static Rect Around(Vector2 pivot, Rect rect, float scale) =>
+        new(pivot.x + scale * rect.X, pivot.y + scale * rect.Y, scale * rect.Width, scale * rect.Height);
+
+    private static Rect Spanning(Rect one, Rect other)
+    {
+        float left = Math.Min(one.XMin, other.XMin), bottom = Math.Min(one.YMin, other.YMin);
+        return new(left, bottom, Math.Max(one.XMax, other.XMax) - left, Math.Max(one.YMax, other.YMax) - bottom);
+    }
+
+    private static void Write(Material material, Rect hole)
+    {
+        material.Set(s_minX, hole.XMin);
+        material.Set(s_minY, hole.YMin);
+        material.Set(s_maxX, hole.XMax);
+        material.Set(s_maxY, hole.YMax);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Mirad;
+
+/// <summary>Points at one widget in the look of the guide, until the player taps anywhere.</summary>
+public sealed class ShowPlayerRank : UIScene
+{
+    private const int Order = 2000;
+
+    [Child("mask")] private Button _catcher = null!;
+    [Child("bg")] private GameObject _veil = null!;
+    [Child("Panel/arrPos")] private RectTransform arrTrans = null!;
+    [Child("Panel/arrPos/arr3/Text")] private Text _text = null!;
+    [Child("Panel/k")] private RectTransform lightBox = null!;
+
+    private MagicImage mi = null!;
+
+    /// <param name="opened">Is given the panel once it is there.</param>
+    public static void OpenShowPlayerRank(LuaFunction? opened) =>
+        UIManager.Instance.OpenSceneAsyncInternal<ShowPlayerRank>(nameof(ShowPlayerRank), panel =>
+        {
+            using (opened) opened?.CallWithO_V(panel as ShowPlayerRank);
+        }, UIManager.LayerUI_2, Order, true, true, null, false);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        mi = MagicImage.VeilOn(_veil);
+        _catcher.Clicked.Add(() => SetActive(false));
+    }
+
+    public void LockItem(RectTransform item)
+    {
+        _catcher.GameObject.SetActive(true);
+        GuidePointer.Cover(lightBox, item, item.Rect.Size);
+        GuidePointer.Cover(arrTrans, item, item.Rect.Size);
+        mi.SetForServerOpen(true);
+        mi.SetLockObjct(G_FinishType.ClickUI, G_GuideCaseType.Square, item, null);
+        mi.SetRectValue(1);
+    }
+
+    public void SetText(string text) => _text.Value = text;
+}

@@ -1,0 +1,170 @@
+using Network;
+using Network.Messages;
+
+namespace Mirad;
+
+// The one task that the client carries out by itself.
+public sealed partial class TaskManager
+{
+    private const int NoMark = 0, MarkAutomatic = 1, MarkByHand = 2;
+
+    /// <summary>The player allows one task to lead to the next.</summary>
+    public bool m_AutoTaskFlag = true;
+
+    /// <summary>The player has started a task and hasn't taken over since.</summary>
+    public bool m_PlayAutoTaskFlag;
+
+    private BasicTask? m_CurrentTask;
+    private int m_lastDealTaskType;
+
+    public bool isInTaskAction => m_CurrentTask != null;
+    public BasicTask? GetCurrentTask() => m_CurrentTask;
+    public void SetAutoTaskFlag(bool isOn) => m_AutoTaskFlag = isOn;
+    public void RefreshAutoMarkShow() => _script.RefreshAutoMark?.CallV_V();
+    public void OnCinematicStart() => m_CurrentTask?.OnCinematicStart();
+    public void OnCinematicEnd() => m_CurrentTask?.OnCinematicEnd();
+    public bool IsCurrentTaskHideUI() => m_CurrentTask?.IsCurrentTaskHideUI() == true;
+
+    /// <summary>The interface trigger that stands with the person whom the current task leads to; 0 for none.</summary>
+    public int GetCurrentTaskTriggerID() => m_CurrentTask == null ? 0 : Setup($"Npc{m_CurrentTask.taskData.trigerid}");
+
+    public void DealMainTask()
+    {
+        if (m_MainTask != null) DealTask(GetCurrentTaskID());
+    }
+
+    /// <summary>Starts on a task. Any id of a main task stands for the one that the player has.</summary>
+    public void DealTask(int taskID)
+    {
+        if (taskID == m_lastTaskID)
+        {
+            LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("LastTask"));
+            return;
+        }
+        if (IsRunning(taskID)) return;
+        m_PlayAutoTaskFlag = true;
+        var row = TaskData.Get(taskID);
+        if (row == null || IsStoppedNow(row)) return;
+        if (row.Category == TaskCategory.Main) row = m_MainTask?.Row;
+        if (row == null) return;
+
+        m_lastDealTaskType = row.type;
+        if (IsReached(row) && !IsHaveReward(row))
+        {
+            SendComplete(row.ID);
+            return;
+        }
+        Pursue(row);
+        _script.CloseUI?.CallV_V();
+    }
+
+    private void Pursue(TaskData row)
+    {
+        switch (row.Target)
+        {
+            case ETargetType.Dialog: Start(new DialogueTask(row)); break;
+            case ETargetType.DialogAndDungeon: Start(new DialogueAndTranslateTask(row)); break;
+            case ETargetType.DialogAndExplore: Start(new DialogueAndExploreTask(row)); break;
+            case ETargetType.Cinematic: Start(new CinematicTask(row)); break;
+            case ETargetType.Trans: Start(new TranslateTask(row)); break;
+            case ETargetType.Collect when row.JumpId != 0: OpenTargetUI(row); break;
+            case ETargetType.KillMonster or ETargetType.Collect: Start(new KillMonsterTask(row)); break;
+            case ETargetType.Dungeon:
+                if (m_MainTask?.Row is { } main) Start(new DungeonTask(main));
+                _script.CloseUI?.CallV_V();
+                break;
+            case ETargetType.Explore:
+                Start(new ExploreTask(row));
+                _script.CloseUI?.CallV_V();
+                break;
+            case ETargetType.Level: _script.OpenLevelUpPanel?.CallV_V(); break;
+            case ETargetType.Guild:
+                if (row.Category is TaskCategory.Main or TaskCategory.Award && RecordOf(row) is { } record) _script.CheckGuide?.CallWithOO_V(record, row);
+                break;
+            case ETargetType.AutoGuild: _script.CheckGuide?.CallWithOO_V(m_MainTask, row); break;
+            default:
+                if (IsReached(row)) SendComplete(row.ID);
+                else OpenTargetUI(row);
+                break;
+        }
+    }
+
+    private void Start(BasicTask task)
+    {
+        EndCurTask();
+        m_CurrentTask = task;
+        task.Initialize();
+    }
+
+    // What the client cannot do by itself is left to the player.
+    private void OpenTargetUI(TaskData row)
+    {
+        if (_script.OpenTargetUI is not { } open) return;
+        open.CallWithO_V(row.ID);
+        m_PlayAutoTaskFlag = false;
+    }
+
+    /// <summary>Lets a task go on, or hands it in, where it may do so by itself.</summary>
+    /// <returns>Whether the task still has steps to take.</returns>
+    public bool CheakAndDoTask(int taskID, bool isAutoDo = true)
+    {
+        if (GetCurProgress(taskID) < 0 || TaskData.Get(taskID) is not { } row) return false;
+        if (IsReached(row))
+        {
+            if (row.rewardauto != 1) return IsHaveReward(row);
+            if (!IsHaveReward(row) || !IsAutoTask(taskID))
+            {
+                if (isAutoDo && m_AutoTaskFlag && !IsStoppedNow(row)) SendComplete(taskID);
+                return false;
+            }
+        }
+        if (isAutoDo && IsAutoTask(taskID) && row.type == m_lastDealTaskType && !IsHavaPushUsePanel()) DealTask(taskID);
+        return true;
+    }
+
+    public bool IsAutoTask(int taskID) => m_AutoTaskFlag && m_PlayAutoTaskFlag
+        && GameSceneManager.Instance.localPlayer?.Level >= m_AutoTaskLevel && TaskData.Get(taskID)?.battleauto == 1;
+
+    /// <summary>1 for the current task while it plays by itself, 2 while it doesn't, 0 for any other.</summary>
+    public int GetTaskAutoMark(int taskId)
+    {
+        if (m_CurrentTask == null) return NoMark;
+        if (IsRunning(taskId)) return IsAutoTask(taskId) ? MarkAutomatic : MarkByHand;
+        if (TaskData.Get(taskId)?.Target == ETargetType.Dungeon) GameSceneManager.Instance.m_TriggerMainDungeonID = 0;
+        return NoMark;
+    }
+
+    public void Update(float dt)
+    {
+        if (m_CurrentTask is not { } task) return;
+        if (task.IsRunning)
+        {
+            task.Update();
+            return;
+        }
+        if (task.GetTaskState == TaskState.Finish && task.ReportsProgress) SendGuideTaskUpdate(task.taskData.ID);
+        EndCurTask();
+    }
+
+    /// <summary>False when there was none.</summary>
+    public bool EndCurTask()
+    {
+        if (m_CurrentTask is not { } task) return false;
+        task.EndTask();
+        // The scripts hear of the end, and may have started the next one.
+        if (m_CurrentTask == task) m_CurrentTask = null;
+        return true;
+    }
+
+    /// <summary>Tells the server of progress that only the client has seen.</summary>
+    public void SendGuideTaskUpdate(int id) => Networker.Instance.SendMessage(new U2GS_TaskProgressUpdate { m_taskID = (uint)id, m_progress = 1 });
+
+    /// <summary>Scripts announce this, but whether a task is handed in by itself depends on its row alone.</summary>
+    public void SetGuideTaskAsAutoComplete() { }
+
+    internal static void SendComplete(int id) => Networker.Instance.SendMessage(new U2GS_TaskComplete { m_taskID = (uint)id });
+
+    internal bool IsReached(TaskData row) => GetCurProgress(row.ID) >= row.target_num;
+
+    private bool IsRunning(int taskID) => m_CurrentTask is { IsRunning: true } task && task.taskData.ID == taskID;
+}

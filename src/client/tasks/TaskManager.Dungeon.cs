@@ -1,0 +1,44 @@
+namespace Mirad;
+
+// Where the player stands after a task has led it to another map.
+public sealed partial class TaskManager
+{
+    public enum ETaskEnterDungeon { None = 0, Ready = 1, Entered = 2, Win = 3, Fail = 4 }
+
+    public ETaskEnterDungeon taskDungeonState { get; set; }
+
+    /// <summary>The task dungeon that the last lost fight was in; 0 when it was in none.</summary>
+    public int lastFailMapID { get; set; }
+
+    public void ResetTaskDungeonState() => taskDungeonState = ETaskEnterDungeon.None;
+
+    public void BattleWin()
+    {
+        if (taskDungeonState == ETaskEnterDungeon.Entered) taskDungeonState = ETaskEnterDungeon.Win;
+    }
+
+    public void BattleFail()
+    {
+        m_PlayAutoTaskFlag = false;
+        lastFailMapID = 0;
+        if (taskDungeonState != ETaskEnterDungeon.Entered) return;
+        taskDungeonState = ETaskEnterDungeon.Fail;
+        lastFailMapID = GameSceneManager.Instance.mapId;
+    }
+
+    /// <summary>Counts an entry into a map. A task's dungeon begins where the player stood, and who wins it goes on from there.</summary>
+    public bool NeedResetPosition()
+    {
+        var before = taskDungeonState;
+        taskDungeonState = before == ETaskEnterDungeon.Ready ? ETaskEnterDungeon.Entered : ETaskEnterDungeon.None;
+        return before is not (ETaskEnterDungeon.Ready or ETaskEnterDungeon.Win);
+    }
+
+    /// <summary>The ground point that the current task carries the player to. Taking it finishes the step.</summary>
+    public bool TryGetTranslatePosition(out Vector2 pos)
+    {
+        var step = m_CurrentTask?.taskData.Target == ETargetType.Trans ? m_CurrentTask.GetCurrentAction() as TranslateSceneAction : null;
+        pos = step?.GetDestPosition() ?? Vector2.Zero;
+        return step != null;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Mirad;
+
+/// <summary>Keeps the player's tasks, and carries out the current one step by step.</summary>
+public sealed partial class TaskManager : Singleton<TaskManager>
+{
+    public enum ETargetType
+    {
+        Dialog = 0, KillMonster = 1, Dungeon = 2, Collect = 3, Explore = 4, Level = 5, Cinematic = 6, Guild = 7, Trans = 8,
+        DialogAndDungeon = 9, AutoGuild = 10, DialogAndExplore = 11,
+    }
+
+    private TaskScript _script = TaskScript.None;
+    private int m_lastTaskID, m_AutoTaskLevel;
+
+    /// <summary>The server's time in seconds at which the last dialogue closed.</summary>
+    public double CloseDialogTime { get; set; }
+
+    public override void Initialize()
+    {
+        m_lastTaskID = Setup("LastTask");
+        m_AutoTaskLevel = Setup("MainTaskAutoLevel");
+    }
+
+    public override void Uninitialize()
+    {
+        // The scripts may be gone already, and have no mark left to refresh.
+        _script = TaskScript.None;
+        EndCurTask();
+        ClearLists();
+    }
+
+    /// <summary>Runs the task script and takes its functions. Once all are known, further calls do nothing.</summary>
+    public void SetLuaCallback(string? path)
+    {
+        if (string.IsNullOrEmpty(path) || _script.IsComplete) return;
+        if (LuaScriptManager.GetInstance().RunIns(path) is { } script) _script = new(script, LuaConfigManager.Instance.GetCfg("GuideTask"));
+    }
+
+    /// <summary>Whether the task is handed in to somebody once its target is reached.</summary>
+    public static bool IsHaveReward(TaskData? taskCfg) => taskCfg is { rewardtrigerid: not 0, reward_cutsenceid.Count: > 0 };
+
+    public static bool IsHaveReward(int taskid) => IsHaveReward(TaskData.Get(taskid));
+
+    /// <summary>Whether the task gives way to panels that the player has opened.</summary>
+    public static bool IsStopByOpenUI(TaskData data) => !Lists("UINoStopTaskType", data.type) || Lists("UINoStopTaskType_Exception", data.ID);
+
+    internal static bool IsStoppedNow(TaskData row) => IsStopByOpenUI(row) && UIManager.Instance.IsHaveStopTaskPanel();
+
+    /// <summary>Whether the player is being asked to use a new item.</summary>
+    public bool IsHavaPushUsePanel() => UIManager.Instance.FindUISceneByName("PushItemPanel") is { IsActiveAndEnabled: true } panel
+        && !panel.IsImpossiblePosition() && panel.Transform.Find("Panel/Arrow") is { GameObject.ActiveInHierarchy: true };
+
+    /// <summary>The trigger at which the task dungeons are entered.</summary>
+    internal static int ThreadTrigger => Setup("ThreadTrigger");
+
+    private static int Setup(string name) => globalSetupData.Get(name)?.Param ?? 0;
+
+    private static bool Lists(string name, int value) => globalSetupTextData.Get(name)?.Param2 is [var first, ..] && first.Contains(value);
+}

@@ -1,0 +1,97 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Shows a dialogue, and waits until the panel's script says that it is over. Maps run it too, without a task.</summary>
+public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
+{
+    private const int HighestPanelThatStays = 20;
+    private const string GuideVoices = "yd_";
+
+    private LuaUIBaseExecutor? m_DialoguePanel;
+    private LuaFunction? m_FinishFun, m_loadNextCutscene;
+    private Npc? m_npc;
+
+    public List<int> Lines { get; } = cutSceneIDList ?? [];
+
+    /// <summary>The row of the person who is talked to; 0 for nobody.</summary>
+    protected virtual int Partner => m_Task?.taskData.trigerid ?? 0;
+
+    public override void Enter()
+    {
+        m_CurrentState = TaskActionState.Exception;
+        if (Lines is [] or [0, ..]) return;
+        ClearScreen();
+        m_DialoguePanel = ShowPanel("TaskDialoguePanel");
+        if (m_DialoguePanel.OrNull()?.GetLuaTable() is not { } script) return;
+        m_FinishFun = script.RawGetFunction("CheckFinish");
+        m_loadNextCutscene = script.RawGetFunction("LoadNextCutscene");
+        if (!Begin(script)) return;
+        SetDialogSkipAllButton(script);
+        TurnPartner();
+        m_CurrentState = TaskActionState.Doing;
+    }
+
+    /// <summary>Hands the script its lines; false when it has no function for that.</summary>
+    protected virtual bool Begin(LuaTable script)
+    {
+        UIManager.Instance.HideMainMenuUIScene();
+        var enter = script.RawGetFunction("Enter");
+        enter?.CallWithO_V(Lines);
+        return enter != null;
+    }
+
+    private static void ClearScreen()
+    {
+        var panels = UIManager.Instance;
+        panels.HideTopScene(HighestPanelThatStays);
+        SFXManager.Instance.StopSoundByPrefixName(GuideVoices);
+        SinglePanelManger.Instance.ShowSysInfo(false);
+        panels.CloseScene(panels.FindUISceneByName("SkyGodHeroPanel"), false);
+    }
+
+    // Newcomers hear every line out.
+    private void SetDialogSkipAllButton(LuaTable script)
+    {
+        var (delay, level) = globalSetupTextData.Get("JumpTalkTimeAndLevel")?.Param2 is [[var milliseconds, var from, ..], ..] ? (milliseconds / 1000f, from) : (0, 0);
+        if (m_Host?.Level >= level) script.RawGetFunction("SetSkipAllButtonTime")?.CallWithF_V(delay);
+    }
+
+    private void TurnPartner()
+    {
+        if (Partner == 0) return;
+        foreach (var npc in Scene.npcs.OfType<Npc>().Where(npc => npc.dataId == Partner))
+        {
+            npc.EnterDialogAction();
+            m_npc = npc;
+        }
+    }
+
+    public override void Update()
+    {
+        if (m_CurrentState != TaskActionState.Doing) return;
+        if (m_DialoguePanel == null || m_FinishFun == null) m_CurrentState = TaskActionState.Exception;
+        else if (m_FinishFun.CallVoid_Bool()) m_CurrentState = TaskActionState.Finish;
+    }
+
+    public override bool IsCurrentTaskHideUI() => m_DialoguePanel != null;
+
+    public override void OnCinematicStart() => m_DialoguePanel.OrNull()?.HideUIScene();
+
+    public override void OnCinematicEnd()
+    {
+        m_DialoguePanel.OrNull()?.ShowUIScene();
+        m_loadNextCutscene?.CallV_V();
+    }
+
+    public override void Exit()
+    {
+        m_DialoguePanel.OrNull()?.HideUIScene();
+        m_DialoguePanel = null;
+        TaskManager.Instance.CloseDialogTime = LuaScriptManager.Instance.OrNull()?.serverTime ?? 0;
+        Scene.localPlayer?.SetActive(true);
+        UIManager.Instance.ShowBeHideScene();
+        SinglePanelManger.Instance.ShowSysInfo(true);
+        m_npc?.OutDialogAction();
+    }
+}

@@ -1,0 +1,112 @@
+using Common;
+using Network;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>The player works on the spot, with sound, an effect and up to three clips, until the panel's script says that it is done.</summary>
+public sealed class ExploreAction : BasicTaskAction
+{
+    private const int HighestPanelThatStays = 110;
+    private const float TimeToArrive = 0.5f;
+
+    private readonly Queue<(float At, string? Clip, WrapMode Wrap)> _clips = [];
+    private LuaUIBaseExecutor? m_ExplorePanel;
+    private LuaFunction? m_FinishFun, enterFun, setStatusFun;
+    private SoundSource? asLoop;
+    private uint _effect;
+    private bool isRotation;
+    private float m_Time;
+
+    public override void Enter()
+    {
+        UIManager.Instance.HideTopScene(HighestPanelThatStays, true);
+        m_ExplorePanel = ShowPanel("TaskExplorePanel");
+        if (m_ExplorePanel.OrNull()?.GetLuaTable() is not { } script)
+        {
+            m_CurrentState = TaskActionState.Exception;
+            return;
+        }
+        enterFun = script.RawGetFunction("Enter");
+        m_FinishFun = script.RawGetFunction("CheckFinish");
+        setStatusFun = script.RawGetFunction("SetStatus");
+        setStatusFun?.CallWithO_V(false);
+        Root.PostCall(Ready, TimeToArrive);
+    }
+
+    private void Ready()
+    {
+        // The task may have ended in the meantime.
+        if (m_ExplorePanel == null || enterFun == null || m_FinishFun == null)
+        {
+            m_CurrentState = TaskActionState.Exception;
+            return;
+        }
+        enterFun.Call(Row.time, LuaCallCS.String0(Row.task_desid), Row.CollectionImage);
+        setStatusFun?.CallWithO_V(true);
+        asLoop = SFXManager.Instance.Play2DSound(Row.actloop_sfx, loop: true, type: ESoundType.EST_Wav);
+        ShowEffect();
+        NetSender.Instance.SendMountChangeStatus(false);
+        m_Host.SyncMountState(0);
+        PlanClips();
+        m_CurrentState = TaskActionState.Doing;
+    }
+
+    private void ShowEffect()
+    {
+        if (string.IsNullOrEmpty(Row.showvfx) || VFXManager.Instance.Load(Row.showvfx) is not { } effect) return;
+        _effect = effect.id;
+        if (Row.vfx_pos is not [var x, var y, var z, ..]) return;
+        effect.transform!.Position = new Vector3(x, y, z);
+        m_Host.LookAtPosition(new Vector3(x, m_Host.position.y, z));
+    }
+
+    private void PlanClips()
+    {
+        float start = Row.act_delay / 1000f;
+        _clips.Enqueue((start, Row.act1, WrapMode.Once));
+        _clips.Enqueue((start + LengthOf(Row.act1), Row.act2, WrapMode.Loop));
+        _clips.Enqueue((Row.time - LengthOf(Row.act3), Row.act3, WrapMode.Once));
+    }
+
+    private float LengthOf(string? clip) => string.IsNullOrEmpty(clip) ? 0 : m_Host.animation?.GetClipLength(clip) ?? 0;
+
+    public override void Update()
+    {
+        if (m_CurrentState != TaskActionState.Doing) return;
+        if (!isRotation && m_Host.animation?.animation.OrNull() is { IsPlayingAny: true })
+        {
+            isRotation = true;
+            m_Host.ResetDirection(Quaternion.Euler(0, Row.rot_y, 0) * Vector3.Forward);
+        }
+        PlayNextClip();
+        if (!m_FinishFun!.CallVoid_Bool()) return;
+        StopSound();
+        SFXManager.Instance.Play2DSound(Row.actfinish_sfx);
+        m_CurrentState = TaskActionState.Finish;
+    }
+
+    private void PlayNextClip()
+    {
+        m_Time += Clock.Delta;
+        if (!_clips.TryPeek(out var next) || m_Time < next.At) return;
+        _clips.Dequeue();
+        if (!string.IsNullOrEmpty(next.Clip)) m_Host.PlayAnimation(next.Clip, next.Wrap);
+    }
+
+    private void StopSound()
+    {
+        SFXManager.Instance.StopSound(asLoop);
+        asLoop = null;
+    }
+
+    public override void Exit()
+    {
+        StopSound();
+        UIManager.Instance.ShowBeHideScene();
+        VFXManager.Instance.Remove(_effect);
+        UIManager.Instance.CloseScene(m_ExplorePanel);
+        m_ExplorePanel = null;
+    }
+}

@@ -1,0 +1,77 @@
+using MapElement;
+using Network;
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Walks to an object of the map: a person, a trigger or a gate.</summary>
+/// <param name="sceneID">The map that the object is on; 0 for any.</param>
+/// <param name="isEnterMap">The object's id is that of a map, which is asked for directly when no gate leads there.</param>
+public sealed class GoToTriggerAction(int sceneObjectID, int sceneID, bool isEnterMap = false) : BasicTaskAction
+{
+    private const float PersonReachSq = 4, TriggerReachSq = 0.5f;
+    private const int DungeonPanel = (int)UITrigger.EUITriggerContent.MainCityMainCopy;
+
+    private Vector3 m_DestPosition;
+    private float m_DistanceSq;
+
+    private bool IsOnItsMap => sceneID == 0 || sceneID == Scene.mapId;
+    private bool HasArrived => m_Host.GetSqrDistance2d(m_DestPosition) < m_DistanceSq;
+
+    public override void Enter()
+    {
+        if (Scene.IsLoadingAllOk && !IsOnItsMap) m_CurrentState = TaskActionState.Exception;
+    }
+
+    public override void Update()
+    {
+        if (m_CurrentState == TaskActionState.Ready)
+        {
+            if (Scene.IsLoadingAllOk) m_CurrentState = IsOnItsMap ? StartMove() : TaskActionState.Exception;
+        }
+        else if (HasArrived) Stop(true);
+        else if (!KeepsWalking()) UIVFXManager.Instance.StopPathFindingVFX();
+        else if (sceneObjectID == m_Task?.teleportTriggerID && !IsOnItsMap) Stop(false);
+    }
+
+    private TaskActionState StartMove()
+    {
+        bool isDungeon = sceneObjectID == TaskManager.ThreadTrigger;
+        if (Scene.FindSceneObject((uint)sceneObjectID) is not { } target) return isEnterMap && !isDungeon ? AskForMap() : TaskActionState.Exception;
+        m_DestPosition = target.Transform.Position;
+        if (isDungeon && StandsInside(target))
+        {
+            // Its trigger has fired long ago, and won't open the panel.
+            Scene.openPanel?.CallWithO_V(DungeonPanel);
+            return TaskActionState.Finish;
+        }
+        m_DistanceSq = target is NpcStub && !isDungeon ? PersonReachSq : TriggerReachSq;
+        LuaCallCS.LocalPlayerMoveTo(m_DestPosition, sceneObjectID);
+        // Who is busy with a skill is sent again in the next frame.
+        return m_Host.IsEntityState((uint)EntityState.Idle) || m_Host.IsMoveState() ? TaskActionState.Doing : TaskActionState.Ready;
+    }
+
+    private bool StandsInside(SceneObject trigger)
+    {
+        float reach = trigger.Get<SphereCollider>().OrNull() is { } area ? area.Radius + m_Host.LogicBodyRadius : 1;
+        return m_Host.GetSqrDistance2d(m_DestPosition) <= reach * reach;
+    }
+
+    private TaskActionState AskForMap()
+    {
+        if (LuaScriptManager.GetInstance().CallPushWithArrays("FBManager.isCanEnterMap", sceneObjectID) is not [not (null or false), ..])
+            return TaskActionState.Exception;
+        if (LeavesBorderFirst()) return TaskActionState.Finish;
+        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = (uint)sceneObjectID });
+        return TaskActionState.Exception;
+    }
+
+    private void Stop(bool setHost)
+    {
+        if (setHost) LuaCallCS.LocalPlayerMoveTo(m_Host.position, 0, false);
+        m_Host.SetFlag(ECharacterFlag.PathFinding, false);
+        UIVFXManager.Instance.StopPathFindingVFX();
+        m_CurrentState = TaskActionState.Finish;
+    }
+}

@@ -1,0 +1,24 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Lets the player fight by itself around the task's place. The server's count ends it.</summary>
+public sealed class KillMonsterAction : BasicTaskAction
+{
+    private const float HuntingGround = 20;
+
+    public override void Enter()
+    {
+        SetAutoBattle(EAutoBattle.Auto);
+        m_CurrentState = TaskActionState.Doing;
+    }
+
+    public override void Update()
+    {
+        if (m_Host.AI?.Level != (int)EAutoBattle.Auto || Vector2.Distance(m_Host.position2d, Row.Place) > HuntingGround)
+            m_CurrentState = TaskActionState.Exception;
+        base.Update();
+    }
+
+    public override void Exit() => SetAutoBattle(EAutoBattle.Close);
+}

@@ -1,0 +1,18 @@
+namespace Mirad;
+
+/// <summary>Plays a film as soon as the scene lets it, and waits for its end.</summary>
+public sealed class PlayCinematicAction(string? cinematicName) : BasicTaskAction
+{
+    private bool m_IsPlayCinematic;
+
+    public override void Enter() => Update();
+
+    public override void Update()
+    {
+        if (m_IsPlayCinematic || !Scene.IsLoadingAllOk) return;
+        m_CurrentState = TaskActionState.Doing;
+        m_IsPlayCinematic = Scene.TryStartCinematic(cinematicName, 0, Finish);
+    }
+
+    private void Finish() => m_CurrentState = TaskActionState.Finish;
+}

@@ -1,0 +1,21 @@
+namespace Mirad;
+
+/// <summary>The dialogue in which a task is handed in.</summary>
+public sealed class ReplyDialogAction(List<int>? cutSceneIDList) : DialogueAction(cutSceneIDList)
+{
+    protected override int Partner => Row.rewardtrigerid;
+
+    protected override bool Begin(LuaTable script)
+    {
+        var enter = script.RawGetFunction("EnterByReplayTask");
+        enter?.CallWithOO_V(Lines, Row.ID);
+        return enter != null;
+    }
+
+    public override void Exit()
+    {
+        base.Exit();
+        // Where the panel shows the reward, its script asks for it.
+        if (Row.reward_cutsenceshow == 0) TaskManager.SendComplete(Row.ID);
+    }
+}

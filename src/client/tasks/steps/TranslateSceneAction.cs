@@ -1,0 +1,38 @@
+using Network;
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>Asks the server for the task's map, or for its dungeon.</summary>
+public sealed class TranslateSceneAction : BasicTaskAction
+{
+    public override void Enter()
+    {
+        if (Row.Target == TaskManager.ETargetType.Trans) EnterMap();
+        else EnterDungeon();
+    }
+
+    /// <summary>Where the player is put when the server has answered. That finishes the step.</summary>
+    public Vector2 GetDestPosition()
+    {
+        m_CurrentState = TaskActionState.Finish;
+        return Row.Place;
+    }
+
+    private void EnterMap()
+    {
+        if (LeavesBorderFirst()) return;
+        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = (uint)Row.scenes });
+        m_CurrentState = TaskActionState.Doing;
+    }
+
+    private void EnterDungeon()
+    {
+        if (Row.Category == TaskCategory.Main) LuaScriptManager.GetInstance().CallPushWithVoid("FBProg.CopyOrTask", Row.mapid, true);
+        else if (LeavesBorderFirst()) return;
+        else Networker.Instance.SendMessage(new U2GS_EnterCopyMap { m_dungeonID = (uint)Row.mapid });
+        TaskManager.Instance.taskDungeonState = TaskManager.ETaskEnterDungeon.Ready;
+        // Only the dungeon's outcome finishes the task.
+        m_CurrentState = TaskActionState.Exception;
+    }
+}
