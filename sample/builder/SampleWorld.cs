@@ -33,6 +33,7 @@ public static class SampleWorld
         files.Add("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", sources.Text("curves.txt")));
         AddScripts(files, sources);
         files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
+        files.Add("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("guide_targets.csv", sources.Text("guide_targets.csv")));
         files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
         foreach (var map in Maps(sources)) MapFiles.AddTo(files, map);
         AddEmptyLists(files);
@@ -105,6 +106,5 @@ public static class SampleWorld
     {
         files.Add("PrefabsInfo/PrefabsAnimationsInfo.bin", new byte[4]);
         files.Add("PrefabsInfo/GamePreloadCommonAssets.bin", new byte[20]);
-        files.Add("PrefabsInfo/GuideItem.bin", new byte[2]);
     }
 }

@@ -19,6 +19,7 @@ public static class ServerSources
             Careers = [.. Rows(sources, "CharacterSwitch").Select(career => Career(career, skills, Rows(sources, "EquipBase")))],
             Skills = [.. skills.Select(Skill)],
             Buffs = [.. Rows(sources, "BuffBase").Select(Buff)],
+            Tasks = [.. Rows(sources, "Task").Select(task => Task(task, maps))],
             SettlementKeys = [.. SettlementKeys],
         };
     }
@@ -77,6 +78,14 @@ public static class ServerSources
 
     private static BuffPlan Buff(Row row) => new(row.Number("ID"), row.Numbers("TimePara")[0] / 1000f,
         row.Numbers("AttrPara") is [_, Attack, _, var more] ? 1 + more / 10000f : 1);
+
+    private static TaskPlan Task(Row row, List<MapSource> maps)
+    {
+        var map = maps.First(map => map.Id == row.Number("scenes"));
+        var giver = map.Givers.Find(giver => giver.Data == row.Number("trigerid"));
+        var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Numbers32("pos_x")[0], row.Numbers32("pos_z")[0]);
+        return new((uint)row.Number("ID"), (uint)row.Number("target_num"), (uint)row.Number("monsterid"), (uint)map.Id, x, z, (uint)row.Number("task_next"));
+    }
 
     private static List<Row> Rows(SourceFolder sources, string table)
     {

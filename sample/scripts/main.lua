@@ -2,6 +2,7 @@
 require "core.Timer"
 require "core.Messages"
 require "game.GameSettingData"
+require "game.Guide"
 require "game.PlayerInfo"
 require "game.World"
 

@@ -82,7 +82,8 @@ public sealed partial class GameServer
         }
         if (struck.Count == 0) return;
         player.Map.Send(new GS2U_SKillHitRet { m_skillid = cast.Skill.Id, m_attackerid = attacker.Code, m_damageList = [.. struck.Select(one => one.Damage)] });
-        foreach (var (target, damage) in struck) player.Map.Hurt(target, attacker, cast.Skill.Id, damage.m_value, now);
+        foreach (var (target, damage) in struck)
+            if (player.Map.Hurt(target, attacker, cast.Skill.Id, damage.m_value, now) && target is Monster slain) CountKill(player, slain);
     }
 
     /// <summary>The settlement inside its scrambled envelope, or null when the envelope makes no sense.</summary>

@@ -40,6 +40,7 @@ public sealed partial class GameServer
         AnswerLogin();
         AnswerWalking();
         AnswerFighting();
+        AnswerTasks();
         loop.Tick += Tick;
     }
 
@@ -153,6 +154,7 @@ public sealed partial class GameServer
         }
         client.Player = player;
         SendOwnState(player);
+        SendTasks(player);
         if (!stayed || !client.Resumes) Announce(player);
     }
 

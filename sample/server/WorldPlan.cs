@@ -14,6 +14,9 @@ public sealed record WorldPlan
     public List<SkillPlan> Skills { get; init; } = [];
     public List<BuffPlan> Buffs { get; init; } = [];
 
+    /// <summary>A new hero begins with the first.</summary>
+    public List<TaskPlan> Tasks { get; init; } = [];
+
     /// <summary>What the client scrambles its settlements with: the same eight numbers as in its settings.</summary>
     public List<byte> SettlementKeys { get; init; } = [];
 
@@ -71,3 +74,7 @@ public sealed record SkillPlan(uint Id, float Distance, float Cooldown, uint[] D
 /// <param name="Damage">What the holder's damage is multiplied with.</param>
 /// <param name="Heal">Health a second.</param>
 public sealed record BuffPlan(int Id, float Seconds, float Damage = 1, float Heal = 0);
+
+/// <param name="Monster">What has to be slain; 0 for a task that is done by talking or working at the point (X, Z) of the map.</param>
+/// <param name="Next">The task that follows, 0 for none.</param>
+public sealed record TaskPlan(uint Id, uint Count, uint Monster, uint Map, float X, float Z, uint Next);

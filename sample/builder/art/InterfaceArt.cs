@@ -37,6 +37,7 @@ public static class InterfaceArt
         .. HeadArt.All,
         .. SkillArt.Signs,
         .. MapArt.All,
+        .. GuideArt.All,
         .. Enumerable.Range(1, 4).Select(i => new SpriteArt($"Atlas03/03_TV_Power{i}", 34, 17, 0, (c, a) => Battery(c, a, 5 - i))),
         .. Enumerable.Range(1, 3).Select(i => new SpriteArt($"Atlas03/03_TV_signal{i}", 24, 19, 0, (c, a) => Signal(c, a, i))),
         .. Enumerable.Range(1, 3).Select(i => new SpriteArt($"Atlas03/03_TV_Wifi{i}", 24, 19, 0, (c, a) => Wifi(c, a, i))),

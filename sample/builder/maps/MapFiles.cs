@@ -95,7 +95,7 @@ static class MapFiles
             foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)]) open.Push((cell.Row + row, cell.Column + column));
         }
         foreach (var (what, at) in map.Points.Select(point => (point.Name, point.At))
-            .Concat(map.Npcs.Concat(map.Monsters).Select(being => (being.Data.ToString(), being.At))).Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))))
+            .Concat(map.Npcs.Concat(map.Givers).Concat(map.Monsters).Select(being => (being.Data.ToString(), being.At))).Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))))
         {
             var (row, column) = Cell(at);
             if (row < 0 || column < 0 || row >= reached.GetLength(0) || column >= reached.GetLength(1) || !reached[row, column])
@@ -127,6 +127,7 @@ static class MapFiles
     private static byte[] MapInfo(MapSource map, Terrain terrain)
     {
         var root = Thing("MapInfo", default, 0);
+        root.Add(TaskGoals(map, terrain));
         if (!map.IsClientRun) return Xml(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {
@@ -145,6 +146,21 @@ static class MapFiles
                 Value("m_totalTriggerCount", "Atom", "System.Int32", 1)));
         root.Add(wake);
         return Xml(root);
+    }
+
+    /// <summary>Where tasks send the player: a person bears the id of its row, the trigger at a gate that of the map behind it.</summary>
+    private static IEnumerable<XElement> TaskGoals(MapSource map, Terrain terrain)
+    {
+        var people = Thing("[NpcStub]", default, 0);
+        foreach (var (row, at, turn) in map.Givers) people.Add(Goal("NpcStub", row, at, turn, Value("m_dataId", "Atom", "System.Int32", row)));
+        return [people, .. map.Gates.Select(gate => Goal("Trigger", gate.Target, gate.At, 0))];
+
+        XElement Goal(string kind, int id, Vector2 at, float turn, params ReadOnlySpan<XElement> fields)
+        {
+            var thing = Thing($"{kind}{id}", new(at.x, terrain.HeightAt(at.x, at.y), at.y), turn);
+            thing.Add(Element(kind, id, fields));
+            return thing;
+        }
     }
 
     private static XElement Element(string kind, int id, params ReadOnlySpan<XElement> fields) => new("component", new XAttribute("type", "Component"), new XAttribute("valueType", $"MapElement.{kind}"),

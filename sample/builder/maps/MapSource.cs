@@ -21,7 +21,7 @@ public sealed class MapSource
     public static readonly Vector2 Middle = new(100, 100);
 
     private static readonly string[] Matters =
-        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "npc", "monster", "gate", "client-run"];
+        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "npc", "giver", "monster", "gate", "client-run"];
 
     /// <summary>The name of its files and of its scene.</summary>
     public required string Name { get; init; }
@@ -45,6 +45,9 @@ public sealed class MapSource
     public List<Scatter> Scattered { get; } = [];
     public List<Point> Points { get; } = [];
     public List<Being> Npcs { get; } = [];
+
+    /// <summary>People whom tasks lead to. They stand in the map's own file, so that the client knows the way before it sees them.</summary>
+    public List<Being> Givers { get; } = [];
     public List<Being> Monsters { get; } = [];
     public List<Gate> Gates { get; } = [];
 
@@ -91,6 +94,7 @@ public sealed class MapSource
                 Points.Add(point);
                 break;
             case "npc": Npcs.Add(One(line)); break;
+            case "giver": Givers.Add(One(line)); break;
             case "monster": Monsters.Add(One(line)); break;
             case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
         }

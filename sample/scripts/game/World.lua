@@ -1,4 +1,6 @@
 -- Changing maps, and what the server says about the own character there.
+local Tasks = require "game.Tasks"
+
 World = {}
 
 -- These may arrive before the character stands in the scene.
@@ -38,6 +40,7 @@ end
 
 -- Asks for another map; 0 is the city.
 function World.go(map)
+  Tasks.pause()
   message.send("U2GS_RequestEnterMap", { m_mapDataID = map })
 end
 

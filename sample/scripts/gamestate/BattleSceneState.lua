@@ -1,11 +1,13 @@
 -- The player is on a map with enemies.
 local Panels = require "core.Panels"
+local Tasks = require "game.Tasks"
 
 local BattleSceneState = {}
 
 function BattleSceneState.init()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "field")
+  Tasks.go_on()
   return 0
 end
 

@@ -1,12 +1,14 @@
 -- From the start of the game, or from a logout, to the first map.
 local Panels = require "core.Panels"
 local Session = require "game.Session"
+local Tasks = require "game.Tasks"
 
 local LoginState = {}
 
 function LoginState.init()
   Networker.Instance:RegisterLuaHooks()
   GameSettingData.apply()
+  Tasks.start()
   Session.on.servers = function(servers)
     Panels.close("LoginPanel")
     Panels.open("GameServerPanel", servers)

@@ -1,11 +1,13 @@
 -- The player is in the city.
 local Panels = require "core.Panels"
+local Tasks = require "game.Tasks"
 
 local MainCityState = {}
 
 function MainCityState.init()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "city")
+  Tasks.go_on()
   return 0
 end
 

@@ -33,6 +33,7 @@ public partial class GameSceneManager
         BindLists();
         BindSingleObjects();
         BindRules();
+        BindTasks();
         foreach (ushort id in s_ignored) BindId(id, _ => { });
         foreach (ushort id in s_unbuilt) BindId(id, message => Unbuilt.Report(message.GetType().Name));
     }
@@ -111,8 +112,6 @@ public partial class GameSceneManager
     private void BindRules()
     {
         Bind<GS2U_Trigger>(OnNetMessage);
-        Bind<GS2U_TaskNpcList>(OnNetMessage);
-        Bind<GS2U_TaskNpcUpdate>(OnNetMessage);
         Bind<GS2U_WildMapInfo>(OnNetMessage);
         Bind<GS2U_pk_mode_change>(OnNetMessage);
         Bind<GS2U_red_value>(OnNetMessage);
@@ -141,17 +140,17 @@ public partial class GameSceneManager
     // Features around the scene.
     private static readonly ushort[] s_unbuilt =
     [
-        GS2U_ActiveInfoList.ID, GS2U_ActiveInfoUpdate.ID, GS2U_AddExp.ID,
+        GS2U_AddExp.ID,
         GS2U_BanquetCollectFinishCountDown.ID, GS2U_BattlefieldKeepKill.ID, GS2U_ChangeMapLineRet.ID,
         GS2U_CharmTopFirst.ID, GS2U_CompleteConvoyResult.ID, GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
         GS2U_CroFightRingArea.ID, GS2U_CroFightRingMapState.ID, GS2U_CroFightRingScore.ID, GS2U_CroFightRingSettle.ID,
         GS2U_CurMapStage.ID, GS2U_CurReachStageList.ID, GS2U_DungeonKillInfo.ID, GS2U_DungeonMonsterKilledInfo.ID,
-        GS2U_GetCroFightRingReportRet.ID, GS2U_GetMapInfoRet.ID, GS2U_GetMapLineInfoRet.ID, GS2U_GuildTaskSync.ID,
+        GS2U_GetCroFightRingReportRet.ID, GS2U_GetMapInfoRet.ID, GS2U_GetMapLineInfoRet.ID,
         GS2U_Guild_Camp_StateNotify.ID, GS2U_KillWorldBossAward.ID, GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
         GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapKillNum.ID, GS2U_MapObjectSpeak.ID,
         GS2U_MapPlayerCount.ID, GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID,
         GS2U_MonsterDeadWave.ID, GS2U_MonsterTalk.ID, GS2U_PlayerVehicleChangeState.ID,
-        GS2U_RequestBuyWorldBossBuffResult.ID, GS2U_TaskComplete.ID, GS2U_TaskInfo.ID, GS2U_TaskProgressUpdate.ID,
+        GS2U_RequestBuyWorldBossBuffResult.ID,
         GS2U_ThreeHeavenActivityEnd.ID, GS2U_ThreeHeavenActivityStartTime.ID, GS2U_ThreeHeavenObjectRefreshTime.ID,
         GS2U_ThreeHeavenObjectRestNumber.ID, GS2U_ThreeHeavenPlayerScore.ID, GS2U_ThreeHeavenRescueEventRet.ID,
         GS2U_ThreeHeavenTimeUp.ID, GS2U_TurnWildAutoExpOnRet.ID, GS2U_WeddingEscortFinishNotify.ID, GS2U_WeddingInviteAsk.ID,

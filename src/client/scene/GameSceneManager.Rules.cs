@@ -21,22 +21,6 @@ public partial class GameSceneManager
         Message.SendParams(message, [(Message.DataType.Integer, msg.m_id)]);
     }
 
-    private void OnNetMessage(GS2U_TaskNpcList msg)
-    {
-        m_taskNpcData.Clear();
-        m_taskNpcData.AddRange(msg.m_taskNpcList ?? []);
-    }
-
-    private void OnNetMessage(GS2U_TaskNpcUpdate msg)
-    {
-        if (msg.m_taskNpc is not { } news || m_taskNpcData.Find(npc => npc.m_npcID == news.m_npcID) is not { } known) return;
-        known.m_showState = news.m_showState;
-        if (!IsCityScene) return;
-        ulong code = CharacterUtils.GenerateCode((int)news.m_npcID, ObjectType.Npc);
-        if (news.m_showState == 0) PostRemove(code);
-        else if (FindEntity(code) == null && FindSceneObject(news.m_npcID) is NpcStub place) PlaceNpc(place);
-    }
-
     // The wild belongs to a guild, and so do its machines.
     private void OnNetMessage(GS2U_WildMapInfo msg)
     {

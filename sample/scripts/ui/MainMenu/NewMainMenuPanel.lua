@@ -2,6 +2,7 @@
 local Panels = require "core.Panels"
 local Text = require "core.Text"
 local Session = require "game.Session"
+local TaskTracker = require "ui.MainMenu.TaskTracker"
 
 local NewMainMenuPanel = {}
 local panel
@@ -35,6 +36,11 @@ function NewMainMenuPanel.awake(self)
   panel:OnButtonClick("Menu/City", function() World.go(0) end)
   panel:OnButtonClick("Menu/Settings", function() Panels.open "SettingsPanel" end)
   panel:OnButtonClick("Menu/Logout", Session.logout)
+  TaskTracker.attach(panel)
+end
+
+function NewMainMenuPanel.destroy()
+  TaskTracker.detach(panel)
 end
 
 function NewMainMenuPanel.show(place)

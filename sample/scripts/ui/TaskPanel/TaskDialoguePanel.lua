@@ -1,2 +1,49 @@
--- The game prepares this panel with every map. Nobody has a task to talk about yet.
-return {}
+-- A dialogue, a line for each tap. The game hands over the lines, and asks in every frame whether they are through.
+local Text = require "core.Text"
+
+local TaskDialoguePanel = {}
+local panel, skip_timer
+local lines, at = {}, 1
+
+local function show_line()
+  if not lines[at] then return end
+  local line = CutsenceData.Get(lines[at])
+  local speaker = line.HeadID == 0 and PlayerInfo.name or Text(NpcData.Get(line.HeadID).name)
+  LuaCallCS.SetText(panel, "Box/Name", speaker)
+  LuaCallCS.SetText(panel, "Box/Line", Text(line.MessageString))
+end
+
+function TaskDialoguePanel.awake(self)
+  panel = self
+  LuaCallCS.SetText(panel, "Skip/Text", Text "TalkSkip")
+  panel:OnButtonClick("Next", TaskDialoguePanel.LoadNextCutscene)
+  panel:OnButtonClick("Skip", function() at = #lines + 1 end)
+end
+
+function TaskDialoguePanel.disable()
+  timer.stop(skip_timer)
+end
+
+function TaskDialoguePanel.Enter(ids)
+  lines, at = {}, 1
+  for i = 1, ids.Count do lines[i] = ids[i - 1] end
+  LuaCallCS.SetActive(panel, "Skip", false)
+  show_line()
+end
+
+TaskDialoguePanel.EnterByReplayTask = TaskDialoguePanel.Enter
+
+function TaskDialoguePanel.LoadNextCutscene()
+  at = at + 1
+  show_line()
+end
+
+function TaskDialoguePanel.SetSkipAllButtonTime(seconds)
+  skip_timer = timer.after(seconds, function() LuaCallCS.SetActive(panel, "Skip", true) end)
+end
+
+function TaskDialoguePanel.CheckFinish()
+  return at > #lines
+end
+
+return TaskDialoguePanel

@@ -76,6 +76,7 @@ public static partial class LuaCallCS
 
     public static int GetConsumptionTimeCostCurrType(int id, int index) => ConsumptionTimeData.Get($"{id}_{index}")?.CostCurrType ?? 0;
     public static int GetConsumptionTimeTargetIdMaxCount(int id) => Rows(ConsumptionTimeData.Keys(), ConsumptionTimeData.Get).Count(row => row.ID == id);
+    public static int GetGuideId() => CSGuideManager.Instance.ShownGuideId;
     public static int GetGuideChangeUI(int guideid) => GuideData.Get(guideid)?.ChangeUI ?? 0;
 
     /// <summary>The number of dungeons that open one after the other.</summary>

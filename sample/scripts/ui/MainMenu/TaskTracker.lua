@@ -1,0 +1,38 @@
+-- The main task in the main menu. A tap on it sets the player on its way.
+local Text = require "core.Text"
+
+local TaskTracker = {}
+local menu
+
+function TaskTracker.refresh()
+  if not menu then return end
+  local tasks = TaskManager.Instance
+  local id = tasks:GetCurrentTaskID()
+  LuaCallCS.SetActive(menu, "Task", id ~= 0)
+  if id == 0 then return end
+  local reached = tasks:GetMainTask().m_progress >= TaskData.Get(id).target_num
+  local hint = reached and TaskManager.IsHaveReward(id) and Text "TaskHandIn" or LuaCallCS.Gettasktask_desstring(id)
+  LuaCallCS.SetText(menu, "Task/Name", LuaCallCS.Gettasktask_namestring(id))
+  LuaCallCS.SetText(menu, "Task/Hint", hint)
+  LuaCallCS.SetActive(menu, "Task/Running", tasks:GetTaskAutoMark(id) ~= 0)
+end
+
+-- Until the server names the next task.
+function TaskTracker.hide()
+  if menu then LuaCallCS.SetActive(menu, "Task", false) end
+end
+
+function TaskTracker.attach(panel)
+  menu = panel
+  panel:OnButtonClick("Task", function()
+    TaskManager.Instance.m_AutoTaskFlag = true
+    TaskManager.Instance:DealMainTask()
+  end)
+  TaskTracker.refresh()
+end
+
+function TaskTracker.detach(panel)
+  if menu == panel then menu = nil end
+end
+
+return TaskTracker

@@ -1,0 +1,31 @@
+-- The bar that fills while the player works at a task's place.
+local TaskExplorePanel = {}
+local panel, bar, needed
+local spent = 0
+
+function TaskExplorePanel.awake(self)
+  panel = self
+  bar = panel:GetChildComponent("Bar", "Slider")
+end
+
+function TaskExplorePanel.SetStatus(working)
+  LuaCallCS.SetActive(panel, "Bar", working)
+end
+
+function TaskExplorePanel.Enter(seconds, text)
+  needed, spent = seconds, 0
+  bar.Value = 0
+  LuaCallCS.SetText(panel, "Bar/Text", text)
+end
+
+function TaskExplorePanel.update(dt)
+  if not needed then return end
+  spent = spent + dt
+  bar.Value = math.min(spent / needed, 1)
+end
+
+function TaskExplorePanel.CheckFinish()
+  return spent >= needed
+end
+
+return TaskExplorePanel
