@@ -1,0 +1,220 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using Xunit;
+using static Mirad.GuidePanel;
+
+namespace Mirad.Tests;
+
+public sealed class GuideTests : SampleWorldTest
+{
+    private readonly UIScene _shop;
+    private readonly List<string> _pressed = [];
+
+    public GuideTests()
+    {
+        Write("GenerateData/Guide.bin", TableFile.FromCsv("Guide.csv", """
+            ID,last_ID,guidetype,finish_type,bust,time,delaytime
+            1,2,1,1,3
+            2,2,1,1,0
+            10,11,1,1,1,,500
+            11,11,1,1,1
+            20,21,1,1,1,1000
+            21,21,1,1,1
+            30,32,1,5
+            31,32,1,5
+            32,32,1,1,1
+            40,41,1,6,1,2500
+            41,41,1,6,1,2500
+            50,50,1,2,1
+            """));
+        Write("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("targets.csv", """
+            step,panel,widget,to
+            1,ShopOfTheTest,Buy
+            2,ShopOfTheTest,Picture
+            10,ShopOfTheTest,Nowhere
+            11,ShopOfTheTest,Buy
+            20,ShopOfTheTest,Buy
+            21,ShopOfTheTest,Buy
+            30,ShopOfTheTest,Picture
+            31,ShopOfTheTest,Sell
+            32,ShopOfTheTest,Buy
+            40,ShopOfTheTest,Buy
+            50,ShopOfTheTest,Buy,Picture
+            """));
+        Write("resources/ShopOfTheTest.ui.xml", """
+            <Node a="fill">
+              <Button name="Buy" xy="-300 100" wh="100 40"/>
+              <Button name="Middle" xy="0 100" wh="100 40"/>
+              <Button name="Sell" xy="300 -100" wh="100 40"/>
+              <Image name="Picture" takesHits="1" xy="300 100" wh="100 40"/>
+              <Image name="Cover" takesHits="1" a="fill" active="0"><c.ButtonEx handleMask="@Cover" checkButtons="@Sell"/></Image>
+            </Node>
+            """);
+        Write("Scripts/main.lua", """
+            finished, agrees = "", true
+            GuideManager = { CheckFinishTask = function(id) finished = finished .. id end }
+            GuideTask = { OnShowGuide = function(id) return id ~= 2 end, OnFinishGuide = function() return agrees end }
+            return 1, function() return 1 end
+            """);
+        Root.Initialize();
+        SpriteLoader.LoadSpriteInfos();
+        UIManager.Create();
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
+        LuaScriptManager.GetInstance();
+        LuaConfigManager.Create();
+        _shop = UIManager.Instance.OpenScene<LuaUIBaseExecutor>("ShopOfTheTest")!;
+        foreach (var button in _shop.GameObject.GetAllInChildren<Button>()) button.Clicked.Add(() => _pressed.Add(button.Name));
+        Step();
+        Guide.RigistCallBack();
+    }
+
+    private static CSGuideManager Guide => CSGuideManager.Instance;
+    private static LuaTable Globals => LuaConfigManager.Instance.G_Table!.LocalLuaTable!;
+
+    private void Show(int step)
+    {
+        Assert.True(Guide.ShowGuide(step));
+        Step(4);
+    }
+
+    private void Tap(string widget)
+    {
+        var place = GuidePointer.ScreenPoint((RectTransform)_shop.Transform.Find(widget)!)!.Value;
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = place });
+        Step();
+        Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = place });
+        Step(2);
+    }
+
+    [Fact]
+    public void A_chain_lets_only_its_widgets_be_pressed_and_reports_its_end()
+    {
+        Assert.False(Guide.ShowGuide(2));
+        Show(1);
+        Tap("Sell");
+        Globals["agrees"] = false;
+        Tap("Buy");
+        Step(5);
+        Assert.Equal(StepStatue.none, Guide.panel!.Step);
+
+        Globals["agrees"] = true;
+        Step(5);
+        Assert.Equal((2, ""), (LuaCallCS.GetGuideId(), Globals["finished"]));
+        Tap("Buy");
+        Tap("Picture");
+        Assert.Equal((false, "2.0"), (Guide.OnGuide, Globals["finished"]));
+        Tap("Sell");
+        Assert.Equal(["Buy", "Sell"], _pressed);
+    }
+
+    [Fact]
+    public void A_step_without_its_widget_blocks_everything_for_a_while_and_ends_the_chain()
+    {
+        Show(10);
+        Tap("Buy");
+        Step(7);
+        Assert.True(Guide.LimitClick);
+        Step(3);
+        Assert.Equal((false, false), (Guide.LimitClick, Guide.panel!.active));
+        Assert.Empty(_pressed);
+    }
+
+    [Fact]
+    public void Patience_counts_from_the_first_touch()
+    {
+        Show(20);
+        Step(30);
+        Assert.Equal(20, LuaCallCS.GetGuideId());
+        Tap("Sell");
+        Step(10);
+        Assert.False(Guide.panel!.active);
+    }
+
+    [Fact]
+    public void A_step_that_was_called_off_no_longer_hears_its_widget()
+    {
+        Show(11);
+        Guide.Hide();
+        Tap("Buy");
+        Assert.Equal(["Buy"], _pressed);
+        Assert.Equal("", Globals["finished"]);
+    }
+
+    [Fact]
+    public void Waiting_steps_pass_when_their_widgets_go()
+    {
+        Show(30);
+        foreach (string widget in (string[])["Picture", "Sell"])
+        {
+            Assert.False(Guide.OnGuide);
+            _shop.GetChild(widget)!.SetActive(false);
+            Step(5);
+        }
+        Assert.Equal(32, LuaCallCS.GetGuideId());
+    }
+
+    [Fact]
+    public void An_explaining_step_ends_by_a_late_tap_or_by_its_time()
+    {
+        Guide.ShowGuide(40);
+        Tap("Sell");
+        Assert.Equal(40, LuaCallCS.GetGuideId());
+        Step(3);
+        Tap("Sell");
+        Assert.Equal(41, LuaCallCS.GetGuideId());
+        Step(26);
+        Assert.False(Guide.OnGuide);
+        Assert.Empty(_pressed);
+    }
+
+    [Fact]
+    public void A_drag_is_free_between_its_two_widgets()
+    {
+        Show(50);
+        Tap("Middle");
+        Tap("Sell");
+        Assert.Equal(["Middle"], _pressed);
+    }
+
+    [Fact]
+    public void A_highlight_frames_its_widget_until_the_next_tap()
+    {
+        ShowPlayerRank.OpenShowPlayerRank(null);
+        Step(5);
+        var panel = UIManager.Instance.FindUISceneByName<ShowPlayerRank>("ShowPlayerRank")!;
+        panel.LockItem((RectTransform)_shop.Transform.Find("Buy")!);
+        var frame = (RectTransform)panel.Transform.Find("Panel/k")!;
+        Assert.Equal(new Vector2(105, 45), frame.Rect.Size);
+        Assert.InRange(Vector2.Distance(new(-300, 100), frame.AnchoredPosition), 0, 0.1f);
+        Tap("Sell");
+        Assert.False(panel.active);
+    }
+
+    [Theory]
+    [InlineData("Buy", false)]
+    [InlineData("Sell", true)]
+    public void A_cover_hands_a_tap_on(string widget, bool stays)
+    {
+        var cover = _shop.GetChild("Cover")!;
+        cover.SetActive(true);
+        Step();
+        Tap(widget);
+        Assert.Equal(stays, cover.ActiveSelf);
+        Assert.Equal(stays ? [] : [widget], _pressed);
+    }
+
+    [Fact]
+    public void Saved_targets_are_read_back_and_chained_anew()
+    {
+        var targets = GuideGroups.Instance;
+        targets.Set(1, new GuideItem { id = 1, chine = 97, ui = "背包", com = "a/b", comEnd = "c" });
+        targets.ClearId(2);
+        targets.SaveGuideData();
+        targets.LoadGuideData();
+
+        Assert.Equivalent(new GuideItem { id = 1, chine = 97, ui = "背包", com = "a/b", comEnd = "c", next = 2 }, targets.Next(1));
+        Assert.Equivalent(new GuideItem { id = 2 }, targets.Next(2));
+    }
+}

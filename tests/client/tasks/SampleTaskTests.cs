@@ -1,0 +1,62 @@
+using Mirad.Engine;
+using Network;
+using Network.Messages;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The sample's chain of tasks, played against its servers.</summary>
+public sealed class SampleTaskTests : RoadTest
+{
+    private const string Menu = "NewMainMenuPanel", Dialogue = "TaskDialoguePanel";
+
+    private static TaskManager Tasks => TaskManager.Instance;
+
+    [Fact]
+    public async Task A_player_talks_slays_wolves_and_comes_back()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Step(10);
+        Assert.False(Tasks.isInTaskAction);
+        // Neither a talk from afar nor a task that isn't done counts.
+        Tasks.SendGuideTaskUpdate(101);
+        Networker.Instance.SendMessage(new U2GS_TaskComplete { m_taskID = 101 });
+
+        Tap(Menu, "Task");
+        Listen("Old Wen", "Ilka", "Old Wen");
+        Until(() => LuaCallCS.GetGuideId() == 101);
+        Assert.Equal("Slay grey wolves(0/2)", Find<Text>(Menu, "Task/Hint").Value);
+        Assert.NotEqual(LayerUtils.Hide, UIManager.Instance.FindUISceneByName("MiniMapPanel")!.GameObject.Layer);
+        Step(6);
+        Tap(Menu, "Menu/Settings");
+        Until(() => CSGuideManager.Instance.panel!.Step == GuidePanel.StepStatue.show);
+        Tap(Menu, "Menu/Settings");
+        Assert.False(LuaCallCS.UIIsOpenByName("SettingsPanel"));
+
+        Tap(Menu, "Task");
+        Until(() => Scenes.ActiveName == "Field");
+        Until(() => Tasks.GetCurrentTask()?.GetCurrentAction() is KillMonsterAction);
+        servers.Ask(world => world.Players.Single().Map.Monsters.Select(monster => monster.Hp = 1).ToList());
+        Until(() => Tasks.GetCurrentTaskID() == 103);
+        Until(() => LuaCallCS.UIIsOpenByName("TaskExplorePanel"));
+        Listen("Ilka", "Old Wen");
+        Until(() => Tasks.GetMainTask() == null);
+
+        Assert.False(Find<Transform>(Menu, "Task").GameObject.ActiveSelf);
+        Assert.Equal(0u, servers.Ask(world => world.Players.Single().Hero.Task));
+        Assert.Empty(ServerLog);
+    }
+
+    private void Listen(params string[] speakers)
+    {
+        Until(() => Tasks.GetCurrentTask()?.GetCurrentAction() is DialogueAction);
+        foreach (string speaker in speakers)
+        {
+            Step(3);
+            Assert.Equal(speaker, Find<Text>(Dialogue, "Box/Name").Value);
+            Tap(Dialogue, "Next");
+        }
+    }
+}

@@ -1,0 +1,190 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using static Mirad.TaskManager;
+
+namespace Mirad.Tests;
+
+public sealed class TaskTests : SceneTest
+{
+    private const int Elder = 50, Talk = 1, Hunt = 2, Journey = 3, Delve = 4, FarTalk = 5, Other = 6, Last = 9;
+
+    public TaskTests()
+    {
+        Table("Task", $"""
+            ID,type,task_groupid,target_type,target_num,scenes,trigerid,task_cutsenceid,pos_x,pos_z,mapid,battleauto,rewardauto,rewardtrigerid,reward_cutsenceid
+            {Talk},0,0,0,1,{Town},{Elder},1,,,,1,1
+            {Hunt},2,1,1,3,{Town},,,15,15,,1,1,{Elder},1
+            {Journey},0,0,8,1,{Town},,,12,6
+            {Delve},6,0,9,1,{Town},{Elder},1,,,77
+            {FarTalk},0,0,0,1,{Field},{Elder},1
+            {Other},2,0,12,2
+            7,2,1,12,1
+            13,1,0,12,2
+            15,1,0,12,2
+            """);
+        Table("globalSetup", $"Index,Param\nLastTask,{Last}");
+        Map("town", Person(10, 10));
+        Map("field", Person(4, 5));
+        Write("Scripts/tasks.lua", """
+            heard = ""
+            GuideTask = {}
+            local function note(name) return function(id) heard = heard .. name .. (id and math.tointeger(id) or "") .. " " end end
+            return { TaskListMsgCall = note "list", TaskProgressUpdateMsgCall = note "progress", OpenTargetUI = note "target", CloseUI = note "close" }
+            """);
+        Write("Scripts/main.lua", "return 1, function() return 1, function(name) if name == 'FBManager.isCanEnterMap' then return canEnter end end end");
+        LuaConfigManager.Destroy();
+        LuaScriptManager.Destory();
+        LuaScriptManager.GetInstance();
+        LuaConfigManager.Create();
+        Step();
+        TaskManager.Create();
+        Tasks.SetLuaCallback("tasks.lua");
+    }
+
+    private static TaskManager Tasks => TaskManager.Instance;
+    private static string Heard => ((string)LuaConfigManager.Instance.G_Table!["heard"]!).Trim();
+
+    private static string Person(int x, int z) => $"""
+        <Object type="Object" name="[NpcStub]"><Object type="Object" name="NpcStub{Elder}">
+          <component type="Transform" value="{x},0,{z},0,0,0,1"/>
+          <component type="Component" valueType="MapElement.NpcStub"><m_id type="Atom" valueType="System.Int32" value="{Elder}"/></component>
+        </Object></Object>
+        """;
+
+    private static void Have(params (int Id, uint Progress)[] tasks) =>
+        Receive(new GS2U_TaskInfo { m_acceptedList = [.. tasks.Select(task => new TaskProgress { m_taskID = (uint)task.Id, m_progress = task.Progress })] });
+
+    private static void Progress(int id, uint progress, uint error = 0) =>
+        Receive(new GS2U_TaskProgressUpdate { m_taskID = (uint)id, m_progress = progress, m_errorCode = error });
+
+    [Fact]
+    public void Tasks_are_sorted_into_their_lists()
+    {
+        Have((15, 1), (7, 0), (13, 0), (15, 2), (Hunt, 0), (404, 0), (Other, 0), (Talk, 0), (Delve, 0));
+        Progress(13, 2);
+        Progress(Talk, 1, error: 5);
+
+        Assert.Equal([(13u, 2u), (15u, 1u), (15u, 2u)], Tasks.GetDailyTaskList().Select(task => (task.m_taskID, task.m_progress)));
+        Assert.Equal([Other, 7, Hunt], Tasks.GetAwardTaskList().Select(task => (int)task.m_taskID));
+        Assert.Equal((Talk, 0, 0, -1), (Tasks.GetCurrentTaskID(), Tasks.GetCurProgress(Talk), Tasks.GetCurProgress(Delve), Tasks.GetCurProgress(13)));
+        Assert.Equal((true, false), (Tasks.CanGetActiveReward(13), Tasks.CanGetActiveReward(15)));
+
+        Have();
+        Assert.Equal((0, Talk), (Tasks.GetCurrentTaskID(), Tasks.MainTaskData?.ID ?? Talk));
+        Assert.Empty(Tasks.GetAwardTaskList());
+        Assert.Equal("list progress13", Heard);
+    }
+
+    [Theory]
+    [InlineData(Talk, 0, Journey, typeof(GoToTriggerAction), false, "close")] // Any main task stands for the player's own.
+    [InlineData(Talk, 1, Talk, null, true, "")]
+    [InlineData(Hunt, 2, Hunt, typeof(GoToPositionAction), false, "close")]
+    [InlineData(Hunt, 3, Hunt, typeof(GoToTriggerAction), false, "close")] // Back to whom it is handed in.
+    [InlineData(Other, 1, Other, null, false, "target6 close")]
+    [InlineData(Other, 2, Other, null, true, "")]
+    [InlineData(Talk, 0, Last, null, false, "")]
+    public void Dealing_a_task_begins_with_what_is_left_of_it(int had, uint progress, int dealt, Type? step, bool handedIn, string heard)
+    {
+        Enter(Town, 2, 2);
+        Have((had, progress));
+        Tasks.DealTask(dealt);
+
+        Assert.Equal(step, Tasks.GetCurrentTask()?.GetCurrentAction()?.GetType());
+        Assert.Equal(handedIn ? [(uint)had] : [], Requests<U2GS_TaskComplete>().Select(request => request.m_taskID));
+        Assert.Equal($"list {heard}".Trim(), Heard);
+    }
+
+    [Fact]
+    public void Only_its_own_count_ends_a_hunt()
+    {
+        Enter(Town, 2, 2);
+        Have((Hunt, 0), (Other, 0));
+        Tasks.DealTask(Hunt);
+        Progress(Other, 5);
+        Progress(Hunt, 2);
+        Play(1);
+        Assert.Equal(1, Tasks.GetTaskAutoMark(Hunt));
+
+        Progress(Hunt, 3);
+        Play(1);
+        Assert.False(Tasks.isInTaskAction);
+        Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
+    }
+
+    [Fact]
+    public void Who_stops_on_the_way_is_not_sent_again()
+    {
+        var player = Enter(Town, 2, 2);
+        Have((Talk, 0));
+        Tasks.DealMainTask();
+        Play(3);
+        player.ClearMoveTarget();
+        Play(3);
+
+        Assert.True(Tasks.CheakAndDoTask(Talk));
+        Assert.False(Tasks.isInTaskAction);
+        Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
+    }
+
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    [InlineData(null, false)]
+    public void A_map_without_a_gate_is_asked_for_when_the_scripts_allow(bool? answer, bool asks)
+    {
+        Enter(Town, 2, 2);
+        LuaConfigManager.Instance.G_Table!.LocalLuaTable!["canEnter"] = answer;
+        Have((FarTalk, 0));
+        Tasks.DealMainTask();
+        Play(4);
+
+        Assert.False(Tasks.isInTaskAction);
+        Assert.Equal(asks ? [(uint)Field] : [], Requests<U2GS_RequestEnterMap>().Select(request => request.m_mapDataID));
+    }
+
+    [Fact]
+    public void A_journey_ends_at_its_own_place_whatever_the_server_says()
+    {
+        var player = Enter(Town, 2, 2);
+        Have((Journey, 0));
+        Tasks.DealMainTask();
+        Assert.Single(Requests<U2GS_RequestEnterMap>());
+        Scene.EnterMapResult(3, 3, 1);
+        Play(2);
+
+        Assert.Equal(new Vector2(12, 6), player.position2d);
+        Assert.False(Tasks.isInTaskAction);
+    }
+
+    [Theory]
+    [InlineData(true, false, 0)]
+    [InlineData(false, true, Town)]
+    public void Who_wins_a_tasks_dungeon_stays_where_it_is(bool won, bool isPutBack, int failedMap)
+    {
+        Enter(Town, 2, 2);
+        Tasks.taskDungeonState = ETaskEnterDungeon.Ready;
+        Scene.EnterMapResult(3, 3, 1);
+        if (won) Tasks.BattleWin();
+        else Tasks.BattleFail();
+
+        Assert.Equal((isPutBack, failedMap, true), (Tasks.NeedResetPosition(), Tasks.lastFailMapID, Tasks.NeedResetPosition()));
+    }
+
+    [Theory]
+    [InlineData(Talk, 0, 11, 11.73f)] // Straight in front of the person stands a wall.
+    [InlineData(FarTalk, 0, 4, 7)]
+    [InlineData(Hunt, 0, 15, 15)]
+    [InlineData(Hunt, 3, 11, 11.73f)]
+    [InlineData(Talk, 1, 2, 2)]
+    public void A_task_goes_on_at_a_free_place(int task, uint progress, float x, float z)
+    {
+        Ground("town", [.. Enumerable.Range(0, 40).Select(line => line is 15 or 16 ? new string('.', 19) + "##" + new string('.', 19) : new string('.', 40))]);
+        Enter(Town, 2, 2);
+        Have((task, progress));
+
+        Assert.InRange(Vector2.Distance(new(x, z), Tasks.GetTaskNextDealPos(task)), 0, 0.01f);
+    }
+}
