@@ -23,7 +23,7 @@ sealed class Bystanders
     }
 
     /// <summary>Everybody reports a step three times a second, and a number rises in every frame.</summary>
-    public bool Act(int frame)
+    public void Act(int frame)
     {
         for (var i = frame % FramesBetweenMoves; i < All; i += FramesBetweenMoves)
         {
@@ -35,7 +35,6 @@ sealed class Bystanders
             m_skillid = Blow, m_attackerid = _onlooker.Code,
             m_damageList = [new() { m_objectId = Code(Players + frame % Wolves), m_type = 1, m_value = (uint)(100 + frame * 37 % 400) }],
         });
-        return true;
     }
 
     static ulong Code(int i) => i < Players ? Codes.Player(FirstId + (uint)i) : Codes.Monster(FirstId + (uint)i);

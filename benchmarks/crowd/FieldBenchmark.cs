@@ -44,7 +44,7 @@ static class FieldBenchmark
         for (var frame = 0; frame < WarmUp + Frames; frame++)
         {
             if (frame == WarmUp) (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
-            servers.Ask(_ => crowd.Act(frame));
+            servers.Tell(_ => crowd.Act(frame));
             game.Step(FrameSeconds);
             device.Window.Present();
         }

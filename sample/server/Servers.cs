@@ -50,6 +50,13 @@ public sealed class Servers : IAsyncDisposable
 
     public T Ask<T>(Func<GameServer, T> question) => _loop.Ask(() => question(World));
 
+    /// <summary>Does something on the servers' thread, and waits until it is done.</summary>
+    public void Tell(Action<GameServer> order) => Ask(world =>
+    {
+        order(world);
+        return true;
+    });
+
     private static string ServerList(string host, int loginPort) => JsonSerializer.Serialize(new
     {
         error_code = "P1111",

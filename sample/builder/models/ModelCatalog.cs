@@ -15,7 +15,9 @@ static class ModelCatalog
         foreach (var (name, light) in Lights.All()) yield return ($"Effects/{name}", ModelFile.Write(("light", light)));
 
         yield return ("Prefabs/Players/Hero_bones", People.Skeleton());
-        yield return ("Prefabs/Players/Hero_clothes", People.Clothes(new(new(0.29f, 0.49f, 0.68f, 1), Plaster, new(0.24f, 0.2f, 0.26f, 1))));
+        People.Look hero = new(new(0.29f, 0.49f, 0.68f, 1), Plaster, new(0.24f, 0.2f, 0.26f, 1));
+        yield return ("Prefabs/Players/Hero_clothes", People.Clothes(hero));
+        yield return ("Prefabs/Players/Hero_whole", People.Whole(hero));
         yield return ("Prefabs/Weapons/Sword", People.Sword());
         yield return ("Prefabs/Npcs/Keeper", People.Whole(new(Moss, Sand, PaleFur, Beard: true, Hat: true)));
         yield return ("Prefabs/Npcs/Smith", People.Whole(new(Leather, Earth, RedTiles * 0.75f, LongHair: true)));

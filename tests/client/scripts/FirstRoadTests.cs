@@ -1,6 +1,8 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Mirad.Sample;
 using Network;
+using Network.Messages;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -29,7 +31,7 @@ public sealed class FirstRoadTests : RoadTest
             Thread.Sleep(20); // Who is faster than he should be is sent back.
         }
         Assert.Equal(place, player.position2d);
-        Assert.Equal((place.x, place.y), servers.Ask(world => world.Players.Select(one => (one.X, one.Z)).Single()));
+        Until(() => servers.Ask(world => world.Players.Single().DistanceTo(place.x, place.y)) == 0);
 
         Tap("NewMainMenuPanel", "Menu/Trial");
         Until(() => Scenes.ActiveName == "Trial");
@@ -45,6 +47,25 @@ public sealed class FirstRoadTests : RoadTest
         Tap("ChooseRolePanel", "Box/Enter");
         Until("NewMainMenuPanel");
         Assert.Empty(ServerLog);
+    }
+
+    /// <summary>Outside of the city others wear a plainer model, which has to bring its own moves.</summary>
+    [Fact]
+    public async Task Another_player_in_the_field_is_seen_to_run()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 1002 });
+        Until(() => servers.Ask(world => world.Players.Single() is { Map.Plan.Id: 1002, IsEntering: false }));
+
+        var (look, peer) = servers.Ask(world => (world.Players.Single().Look(), world.Players.Single().Peer!));
+        look.m_id = Codes.Player(5000);
+        var (from, to) = (Actor.Point(look.m_x, look.m_y), Actor.Point(look.m_x, look.m_y + 60));
+        servers.Tell(_ => peer.Send(new GS2U_PlayerList { m_info_list = [look] }));
+        servers.Tell(_ => peer.Send(new GS2U_MoveInfo { m_id = look.m_id, m_posX = from.m_x, m_posY = from.m_y, m_posInfos = [from, to] }));
+
+        Until(() => GameSceneManager.Instance.FindEntity(look.m_id)?.animation?.animation?.IsPlaying("run_city") == true);
     }
 
     [Fact]

@@ -86,9 +86,5 @@ public sealed class RoughRoadTests : RoadTest
 
     private static void Send(Servers servers, params BaseMessage[] messages) => WithPeer(servers, peer => Array.ForEach(messages, peer.Send));
 
-    private static void WithPeer(Servers servers, Action<Peer> act) => servers.Ask(world =>
-    {
-        act(world.Players.Single().Peer!);
-        return true;
-    });
+    private static void WithPeer(Servers servers, Action<Peer> act) => servers.Tell(world => act(world.Players.Single().Peer!));
 }
