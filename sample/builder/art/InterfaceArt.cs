@@ -34,6 +34,8 @@ public static class InterfaceArt
     [
         .. Common.Select(sprite => sprite with { Name = "Atlas00/" + sprite.Name }),
         new("Atlas03/H03_bb_TanMuDiBan", 256, 64, 0, Veil),
+        new("UniversalTextures/BS_touxiang1", 96, 96, 0, RoundButton),
+        new("UniversalTextures/BS_touxiang2", 96, 96, 0, RingLight),
         .. HeadArt.All,
         .. SkillArt.Signs,
         .. MapArt.All,

@@ -82,4 +82,21 @@ public sealed class HelperTests : ClientTest
         Step(6);
         Assert.Equal(11, calls);
     }
+
+    private sealed class Parcel
+    {
+        public byte[] seal = [10, 255];
+        public List<string?> notes = ["a", null];
+        public Dictionary<int, bool> flags = new() { [1] = true };
+        public Parcel? inner;
+    }
+
+    [Fact]
+    public void An_object_is_described_by_its_fields_even_when_it_holds_itself()
+    {
+        var parcel = new Parcel();
+        Assert.Equal("HelperTests+Parcel{seal:{0AFF},notes:{[a],[null]},flags:{[1=True]},inner:null}", ZuzOzidi.ObjTool.ToString(parcel));
+        parcel.inner = parcel;
+        Assert.EndsWith("inner:…", ZuzOzidi.ObjTool.Obj2Str(parcel));
+    }
 }
