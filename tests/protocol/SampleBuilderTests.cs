@@ -46,6 +46,7 @@ public class SampleBuilderTests
     [InlineData("texts.csv", "key,EN_US,ZH_CN\nHello,Hello,", "texts.csv:2: Hello has no text in ZH_CN.")]
     [InlineData("scripts/main.lua", "local a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
     [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
+    [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
     [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
     [InlineData("maps/City.map", "id 1\nput hose 1 2", "maps/City.map:2: unknown thing \"hose\". Nearest are house, ")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
@@ -56,6 +57,7 @@ public class SampleBuilderTests
         {
             Write("texts.csv", "key,EN_US,ZH_CN");
             Write("panels.csv", "panel,template,traits,with");
+            Write("guide_targets.csv", "step,panel,widget,to");
             Write(file, text);
             Assert.StartsWith(message, Assert.Throws<SourceException>(() => SampleWorld.Build(new(folder), new())).Message);
         }

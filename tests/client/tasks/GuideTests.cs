@@ -58,6 +58,7 @@ public sealed class GuideTests : SampleWorldTest
             GuideTask = { OnShowGuide = function(id) return id ~= 2 end, OnFinishGuide = function() return agrees end }
             return 1, function() return 1 end
             """);
+        ConfigManager.Open = name => FileUtilsExtend.OpenData(name, "");
         Root.Initialize();
         SpriteLoader.LoadSpriteInfos();
         UIManager.Create();
