@@ -82,8 +82,8 @@ public sealed class CurveTests : ClientTest
     [Fact]
     public void A_store_that_is_cut_off_keeps_the_curves_before_the_cut()
     {
-        ExpectError("broken after 3 curves");
         var store = Load(bytesLost: 9);
+        ExpectError("broken after 3 curves");
         Assert.NotNull(store.GetCurvesData("Hump"));
         Assert.Null(store.GetCurvesData("Soft"));
     }
