@@ -1,17 +1,219 @@
+using Common;
 using Mirad;
 
 namespace UniCinematic;
 
-/// <summary>Plays the films of the game.</summary>
-public sealed class CinematicManager : Singleton<CinematicManager>
+/// <summary>Plays the films of maps and scripts, one file at a time. A clip can push another aside, which goes on afterwards.</summary>
+public sealed partial class CinematicManager : CinematicPlayback
 {
-    public override void Initialize() => Unbuilt.Report();
-    public bool IsCinematicEnd(string? name = null) => Unbuilt.Report<bool>();
-    public void EndCinematic(bool force) => Unbuilt.Report();
-    public void Dispose() => Unbuilt.Report();
-    public bool IsLooping => Unbuilt.Report<bool>();
-    public void LoadCinematic(string path) => Unbuilt.Report();
-    public bool InitCinematic(string name, CinematicCallFunction start, CinematicCallFunction end) => Unbuilt.Report<bool>();
-    public void StartCinematic(int delayFrames, bool skippable) => Unbuilt.Report();
-    public void Update(float dt) => Unbuilt.Report();
+    private readonly Stack<CinematicClipData> m_runningCinematicClip = new();
+    private GameObject? m_cinematicRoots;
+    private Transform? m_cinematicLights;
+    private string m_cinematicDataPath = "";
+    private bool m_isSpecCinematics;
+
+    // Whoever is told of a clip's end may still ask what kind it was.
+    private CinematicClipData? _ending;
+
+    public static CinematicManager Instance => Holder.Instance.Manager;
+
+    /// <summary>The parent of all actors that films make.</summary>
+    public GameObject? cinematicRoots => m_cinematicRoots;
+
+    /// <summary>Lamps that are on while a clip plays that does not loop.</summary>
+    public Transform? cinematicLights { set => m_cinematicLights = value; }
+
+    public static void Create() => Holder.Create();
+
+    public static void Destroy() => Holder.Destroy();
+
+    public void Initialize() => EngineObject.KeepAcrossLoads(m_cinematicRoots = new GameObject(CinematicDef.DefaultCinematicRootName));
+
+    public void Uninitialize() => KivoUtils.DestroyImmediate(m_cinematicRoots);
+
+    /// <summary>Takes this file in place of the last, unless it is that one. False when it has no films.</summary>
+    public bool LoadCinematic(string cinematicFullPath)
+    {
+        if (!FileUtilsExtend.FileExist(cinematicFullPath)) return false;
+        if (cinematicFullPath == m_cinematicDataPath) return m_cinematicData != null;
+        EndCinematic(false);
+        Clear();
+        m_curModifyModelSetting = FindCoupleSetting(cinematicFullPath);
+        m_cinematicDataPath = cinematicFullPath;
+        m_cinematicData = CinematicHelper.LoadCinematicData(cinematicFullPath);
+        return m_cinematicData != null;
+    }
+
+    /// <inheritdoc cref="InitCinematic(int, CinematicCallFunction?, CinematicCallFunction?, bool)"/>
+    public bool InitCinematic(string cinematicName, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool pushCurrentCinematic)
+    {
+        m_curModifyFlag = IsFilmOfCouple(cinematicName);
+        return InitCinematic(GetCinemiticIndex(cinematicName), startFunction, endFunction, pushCurrentCinematic);
+    }
+
+    /// <summary>Makes a clip the current one, ready to start. False when there is no such clip.</summary>
+    /// <param name="pushCurrentCinematic">The clip that plays now goes on after this one.</param>
+    public bool InitCinematic(int index, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool pushCurrentCinematic)
+    {
+        if (ClipAt(index) is not { } clip) return false;
+        if (m_currentCinematicClip is { } other && other != clip)
+        {
+            // A loop never ends, so nothing could go on after it.
+            if (clip.isCinematicLoop || !pushCurrentCinematic) Drop(other);
+            else PushCinematic();
+        }
+        Prepare(clip, startFunction, endFunction);
+        (m_currentCinematicClip, m_isSpecCinematics) = (clip, false);
+        return true;
+    }
+
+    public override void StartCinematic(int delayFrameTime, bool canSkip)
+    {
+        base.StartCinematic(delayFrameTime, canSkip);
+        if (m_currentCinematicClip is { isCinematicLoop: false }) KivoUtils.SetActiveSelf(m_cinematicLights, true);
+    }
+
+    /// <summary>Lets the prepared clip show the players of the scene too.</summary>
+    public void SetSpecCinematic() => m_isSpecCinematics = true;
+
+    public override bool IsCurrentCinematicLoop() => (m_currentCinematicClip ?? _ending)?.isCinematicLoop ?? false;
+
+    /// <param name="previewFrameTime">The frame to go to; below 0 the time decides.</param>
+    /// <param name="skiptime">Above 0, the second to jump to, without the sounds on the way.</param>
+    public void UpdateCinematic(float deltaTime, int previewFrameTime = CinematicDef.PREVIEW, float skiptime = -1)
+    {
+        if (!TakesTurn()) return;
+        _isCatchingUp = skiptime > 0;
+        m_frameTime = _isCatchingUp ? skiptime : m_frameTime + deltaTime;
+        int target = previewFrameTime >= 0 ? previewFrameTime : (int)MathF.Ceiling(m_frameTime / CinematicDef.DefaultDelayTime);
+        if (previewFrameTime >= 0) m_frameTime = TimeAfterJump(previewFrameTime, deltaTime);
+        var clip = m_currentCinematicClip!;
+        try
+        {
+            PlayUntil(clip, target);
+        }
+        catch (Exception failure)
+        {
+            // A loop that began again would fail again.
+            EndCinematic(true);
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, $"CinematicName:{clip.clipName} \n StackTrace {failure}");
+        }
+    }
+
+    private float TimeAfterJump(int frame, float deltaTime) => frame * (m_useUnscaleDeltaTime ? Clock.UnscaledDelta : deltaTime);
+
+    private void PlayUntil(CinematicClipData clip, int target)
+    {
+        while (clip == m_currentCinematicClip && (m_isCinematicsSkip || clip.cinematicsFrameTime < target && !IsHeld))
+        {
+            if (PlayFrame(clip)) continue;
+            EndCinematic(false);
+            return;
+        }
+    }
+
+    /// <param name="forceEnd">A loop ends too; else it begins again.</param>
+    public override void EndCinematic(bool forceEnd)
+    {
+        if (m_currentCinematicClip is not { } clip)
+        {
+            PopCinematic();
+            return;
+        }
+        var (wasAskedToSkip, skips) = (m_enableSkipCinematic, m_isCinematicsSkip);
+        clip.cinematicsFrameTime = CinematicDef.END;
+        if (clip.isCinematicLoop && !forceEnd && !skips)
+        {
+            ResetCinematic();
+            return;
+        }
+        DestoryCustomCmdObject(wasAskedToSkip);
+        Drop(clip);
+        Unblock();
+        KivoUtils.SetActiveSelf(m_cinematicLights, false);
+        // The stage is free before anybody hears of it, since they may start the next film at once.
+        (m_currentCinematicClip, _ending) = (null, clip);
+        CallEnd(clip);
+        _ending = null;
+        if (skips) clip.isCinematicLoop = false;
+        if (m_currentCinematicClip == null) PopCinematic();
+    }
+
+    /// <summary>Begins the current clip again.</summary>
+    public void ResetCinematic()
+    {
+        if (m_currentCinematicClip is not { } clip) return;
+        Prepare(clip, clip.startFunction, clip.endFunction);
+        clip.cinematicsFrameTime = 0;
+        ReleaseEffects(all: true);
+    }
+
+    public void PushCinematic()
+    {
+        if (m_currentCinematicClip is not { } clip || m_runningCinematicClip.Contains(clip)) return;
+        clip.EnableHide(true);
+        m_runningCinematicClip.Push(clip);
+    }
+
+    public void PopCinematic()
+    {
+        if (!m_runningCinematicClip.TryPop(out var clip)) return;
+        Unblock();
+        m_currentCinematicClip = clip;
+        m_frameTime = Math.Max(clip.cinematicsFrameTime, 0) * CinematicDef.DefaultDelayTime;
+        clip.EnableHide(false);
+    }
+
+    /// <summary>Ends what plays, and forgets the file.</summary>
+    public void Dispose()
+    {
+        m_runningCinematicClip.Clear();
+        EndCinematic(false);
+        Clear();
+    }
+
+    public override void Clear()
+    {
+        base.Clear();
+        m_runningCinematicClip.Clear();
+        m_cinematicDataPath = "";
+    }
+
+    public override CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocal) =>
+        LendPartner(dataID) ?? TakeUnderRoot(CinematicObject.Create(dataType, dataID, dataIndex, modelPath, isLocal, IsCurrentCinematicLoop()));
+
+    internal CinematicObject? TakeUnderRoot(CinematicObject? actor)
+    {
+        if (m_cinematicRoots != null) actor?.skin.OrNull()?.Transform.SetParent(m_cinematicRoots.Transform);
+        return actor;
+    }
+
+    protected override Camera? BorrowCamera() => Cameras.GetCinematicCamera(m_isSpecCinematics);
+
+    protected override void SetCameraControl(CameraSyncType type, float seconds)
+    {
+        Cameras.ResetCameraControl(type == CameraSyncType.ShotCut, seconds);
+        if (type == CameraSyncType.ToLocalPlayer) Cameras.SetCameraControl(CameraControlModifyType.None, 0);
+    }
+
+    protected override void MoveActor(CinematicObject? actor, in Goal goal, int framesLeft)
+    {
+        if (!m_isCinematicsPause) base.MoveActor(actor, goal, framesLeft);
+    }
+
+    protected override void Start(VFXBase effect)
+    {
+        effect.SetScaleSize(1);
+        effect.Play(false, true);
+    }
+
+    // The manager's one base class is taken, so this one makes it the only one of its kind.
+    private sealed class Holder : Singleton<Holder>
+    {
+        public CinematicManager Manager { get; } = new();
+
+        public override void Initialize() => Manager.Initialize();
+
+        public override void Uninitialize() => Manager.Uninitialize();
+    }
 }

@@ -1,17 +1,157 @@
+using Common;
+using Mirad;
 using VeRazov;
 
 namespace UniCinematic;
 
-/// <summary>A film that belongs to one character.</summary>
-public partial class PrivateCinematic(Character host)
+/// <summary>Plays the films of one character: its great skills, its entrance, its death. They never loop, and a skip ends them at once.</summary>
+public sealed partial class PrivateCinematic(Character? host = null) : CinematicPlayback
 {
-    public Character Host { get; } = host;
-    public static void UnloadPrivateCinematic() => Unbuilt.Report();
-    public bool InitCinematic(string name, CinematicCallFunction? start, CinematicCallFunction? end, bool cameraBindHost) => Unbuilt.Report<bool>();
-    public void StartCinematic(int delay, bool skippable) => Unbuilt.Report();
-    public void UpdateCinematic() => Unbuilt.Report();
-    public bool LoadCinematic(string path) => Unbuilt.Report<bool>();
-    public void EndCinematic(bool force) => Unbuilt.Report();
-    public bool IsCinematicEnd() => Unbuilt.Report<bool>();
-    public void Dispose() => Unbuilt.Report();
+    public const string PrivateCinematicCamera = "PrivateCinematicCamera";
+
+    private static readonly Dictionary<int, PrivateCinematic> m_dicPrivateCinematic = [];
+
+    /// <summary>Where the camera stands as seen from the host.</summary>
+    private GameObject? m_oriCameraObject;
+    private bool m_transformHostCoordinateSystem = true;
+
+    /// <summary>Degrees by which the camera's way is turned around the host.</summary>
+    private float m_releateToCameraHorizontalRotation;
+    private string m_cinematicName = "";
+
+    public Character? host { get; set; } = host;
+
+    private Transform? HostRoot => host?.transform.OrNull();
+
+    /// <summary>Keeps the films of a kind of monster until the map is left. The first under an id stays.</summary>
+    public static void CachePrivateCinematic(int id, PrivateCinematic? privateCinematic)
+    {
+        if (privateCinematic != null) m_dicPrivateCinematic.TryAdd(id, privateCinematic);
+    }
+
+    public static PrivateCinematic? GetPrivateCinematic(int id) => m_dicPrivateCinematic.GetValueOrDefault(id);
+
+    public static void UnloadPrivateCinematic() => m_dicPrivateCinematic.Clear();
+
+    /// <summary>Adds the clips of a file to those that it has. False when the file is missing, or there are still none.</summary>
+    public bool LoadCinematic(string cinematicFullPath)
+    {
+        if (!FileUtilsExtend.FileExist(cinematicFullPath)) return false;
+        if (cinematicFullPath != m_cinematicName && CinematicHelper.LoadCinematicData(m_cinematicName = cinematicFullPath) is { } clips)
+            (m_cinematicData ??= []).AddRange(clips);
+        return cineamticClipNum > 0;
+    }
+
+    /// <inheritdoc cref="InitCinematic(int, CinematicCallFunction?, CinematicCallFunction?, bool)"/>
+    public bool InitCinematic(string cinematicName, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool cameraBindHost) =>
+        InitCinematic(GetCinemiticIndex(cinematicName), startFunction, endFunction, cameraBindHost);
+
+    /// <summary>Makes a clip the current one, ready to start. False when there is no such clip.</summary>
+    /// <param name="cameraBindHost">The places of camera and effects count from the host; else from the world's origin.</param>
+    public bool InitCinematic(int index, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool cameraBindHost)
+    {
+        if (ClipAt(index) is not { } clip) return false;
+        // The one before has stopped the fight and taken the camera, which only its end undoes.
+        EndCinematic(true);
+        Prepare(clip, startFunction, endFunction);
+        (m_currentCinematicClip, m_transformHostCoordinateSystem, m_releateToCameraHorizontalRotation) = (clip, cameraBindHost, 0);
+        return true;
+    }
+
+    /// <param name="previewFrameTime">The frame to go to; below 0 the time decides.</param>
+    public void UpdateCinematic(int previewFrameTime = CinematicDef.PREVIEW)
+    {
+        if (!TakesTurn()) return;
+        m_frameTime += m_useUnscaleDeltaTime ? Clock.UnscaledDelta : Clock.Delta;
+        int target = previewFrameTime >= 0 ? previewFrameTime : (int)(m_frameTime / CinematicDef.DefaultDelayTime);
+        var clip = m_currentCinematicClip!;
+        while (clip == m_currentCinematicClip && Math.Max(clip.cinematicsFrameTime, 0) < target && (m_isCinematicsSkip || !IsHeld))
+        {
+            if (PlayFrame(clip) && !m_isCinematicsSkip) continue;
+            EndCinematic(false);
+            return;
+        }
+    }
+
+    public override void EndCinematic(bool forceEnd)
+    {
+        if (m_currentCinematicClip is not { } clip) return;
+        DestoryCustomCmdObject(m_enableSkipCinematic);
+        Unblock();
+        (m_currentCinematicClip, m_frameTime, Clock.Scale) = (null, 0, 1);
+        Scene.entities?.SetEntityActive(true);
+        Drop(clip);
+        KivoUtils.DestroyObject(m_oriCameraObject);
+        m_oriCameraObject = null;
+        Reveal(host);
+        Reveal(Scene.localPlayer);
+        // Last of all, since whoever hears of it may start the next film at once.
+        CallEnd(clip);
+    }
+
+    private static void Reveal(Character? character)
+    {
+        character?.SetRender(true, -1);
+        KivoUtils.SetActiveSelf(character?.transform, true);
+    }
+
+    /// <summary>Ends what plays, and forgets the clips unless other monsters wait for them.</summary>
+    public void Dispose()
+    {
+        EndCinematic(false);
+        if (m_dicPrivateCinematic.ContainsValue(this)) host = null;
+        else Clear();
+    }
+
+    public override void Clear()
+    {
+        base.Clear();
+        m_cinematicName = "";
+    }
+
+    public override CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocal)
+    {
+        if (!isLocal) return CinematicManager.Instance.TakeUnderRoot(CinematicObject.Create(dataType, dataID, dataIndex, modelPath, false, false));
+        (host as Player)?.SyncMountState(0);
+        return CinematicObject.Create(host);
+    }
+
+    protected override bool CanPlace => host != null;
+
+    protected override void Start(VFXBase effect) => effect.Play(true, true);
+
+    protected override Camera? BorrowCamera()
+    {
+        if (Cameras.GetCinematicCamera(false).OrNull() is not { } camera) return null;
+        m_oriCameraObject = new GameObject(PrivateCinematicCamera);
+        KivoUtils.CopyTransformRT(camera.Transform, m_oriCameraObject.Transform);
+        if (m_transformHostCoordinateSystem) UIManager.Instance.SetCameraActive(UIManager.LayerUI_0, true);
+        return camera;
+    }
+
+    protected override void SetCameraControl(CameraSyncType type, float seconds)
+    {
+        if (type is not (CameraSyncType.ShotCut or CameraSyncType.SmoothMove or CameraSyncType.Keep)) return;
+        bool cuts = type == CameraSyncType.ShotCut;
+        Cameras.ResetCameraControl(cuts, cuts ? 0 : seconds);
+        if (cuts) Cameras.SetFollowDefaultTarget(true);
+        if (type != CameraSyncType.Keep || Cameras.cameraControl.OrNull() is not { } control) return;
+        control.SetMotion_Off(CAMERA_MOTION.SIMPLE_FOLLOW);
+        control.SetMotion_Off(CAMERA_MOTION.ANIMATION_CURVE);
+    }
+
+    protected override void MoveCamera(Camera camera, in Goal goal, int framesLeft)
+    {
+        if (m_cameraSyncSmooth == CameraSyncType.ShotCut) return;
+        Zoom(camera, goal, framesLeft);
+        if (!m_transformHostCoordinateSystem) Approach(camera.Transform, goal, framesLeft);
+        else if (goal.HasPlace && HostRoot is { } root && m_oriCameraObject.OrNull()?.Transform is { } relative)
+        {
+            Approach(relative, goal, framesLeft);
+            // A host that has grown does not push the camera away.
+            var heading = Quaternion.AngleAxis(m_releateToCameraHorizontalRotation, Vector3.Up) * root.Rotation;
+            camera.Transform.Position = root.Position + heading * relative.Position;
+            camera.Transform.Forward = heading * relative.Forward;
+        }
+    }
 }

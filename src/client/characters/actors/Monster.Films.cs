@@ -1,15 +1,93 @@
+using System.Collections;
 using Common;
 using Mirad;
 using UniCinematic;
 
 namespace VeRazov;
 
-// The short films of bosses. Where one is missing, what comes after it comes at once.
+// The short films of bosses: entrance, escape and death. All monsters of a kind share them. Where one is missing, what comes after it comes
+// at once.
 public partial class Monster
 {
-    private const int WholeTree = 100, PanelsBehindFilms = 20;
+    private const int PanelsBehindFilms = 20;
+    private const int DeathKeyFactor = 65537;
 
-    protected virtual void LoadBornCinematic(string path) => Unbuilt.Report();
+    /// <summary>Reads the films of a kind of monster while its map loads.</summary>
+    public static void PreloadCinematics(MonsterBaseData kind)
+    {
+        CacheDeadCinematic(kind);
+        if (!string.IsNullOrEmpty(kind.BornCinematicsPath) || !string.IsNullOrEmpty(Scene.mapsettingData?.FinishCinematic)) CacheMapCinematic(kind.ID);
+    }
+
+    protected virtual bool LoadBornCinematic() => !Scene.isLocalMode && CacheMapCinematic((int)dataId);
+
+    private bool LoadDeadCinematic() => MonsterBaseData is { } kind && CacheDeadCinematic(kind);
+
+    private static int DeathKeyOf(int kind) => unchecked(kind * DeathKeyFactor);
+
+    private static bool CacheMapCinematic(int kind) => Cache(kind, "Cinematics/" + Scene.mapsettingData?.CinematicBin);
+
+    private static bool CacheDeadCinematic(MonsterBaseData kind) =>
+        !string.IsNullOrEmpty(kind.DeadCinematicsPath) && ModelData.Get(kind.Model)?.Model is { Length: > 0 } model
+        && Cache(DeathKeyOf(kind.ID), $"Cinematics/{model[(model.IndexOf('/') + 1)..]}_cinematic.byte");
+
+    private static bool Cache(int key, string file)
+    {
+        var films = new PrivateCinematic();
+        if (!films.LoadCinematic(ResourcesUtils.GetAssetRealPath(file))) return false;
+        PrivateCinematic.CachePrivateCinematic(key, films);
+        return true;
+    }
+
+    /// <summary>Plays one of the films that the kind shares. Another of the kind that is in the middle of one comes to its end first.</summary>
+    private bool PlayShared(int key, string name, CinematicCallFunction start, CinematicCallFunction end, bool cameraBindHost)
+    {
+        if (PrivateCinematic.GetPrivateCinematic(key) is not { } films) return false;
+        StopCinematic();
+        films.EndCinematic(true);
+        (films.host, m_cinematic) = (this, films);
+        return PlayCinematic(name, start, end, cameraBindHost);
+    }
+
+    /// <summary>Waits a frame, in which the monster is completed, and for the end of any other film.</summary>
+    private IEnumerator TryPlayBornCinematicEffect(string cinematicName)
+    {
+        ulong self = code;
+        yield return null;
+        while (code == self && transform != null && BattleManager.Instance.IsPaused) yield return null;
+        if (code != self || transform == null) yield break;
+        if (PrivateCinematic.GetPrivateCinematic((int)dataId) == null && !LoadBornCinematic()) SetPosition(m_startPosition, true);
+        else if (PlayShared((int)dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false) && IsMonsterBoss()
+                 && ModelData.Get(ModelId)?.bornSpeak is { Length: > 0 } roar) SFXManager.Instance.Play2DSound(roar);
+    }
+
+    private void OnEntranceStarts()
+    {
+        Scene.localPlayer?.BreakSkill();
+        Scene.localPlayer?.StopCinematic();
+        if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.HideAllUIScene(null, "NewMainMenuPanel");
+        HoldForEntrance(true);
+    }
+
+    private void OnEntranceEnds()
+    {
+        SetPosition(m_startPosition, true);
+        InitStateAutomat();
+        if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.ShowBeHideScene();
+        HoldForEntrance(false);
+        m_birthEnd?.Invoke();
+    }
+
+    private void HoldForEntrance(bool holds)
+    {
+        Scene.StopLoaclCharacterAction(!holds);
+        Scene.SetCombatWait(holds);
+        Scene.EnableBossBirthShadowEffect(!holds);
+        BattleManager.Instance.IsInMonsterBossBirthEffect = holds;
+        Scene.CloseDragon3DScene();
+        HoldFight(holds);
+        SetRender(!holds, -1);
+    }
 
     /// <summary>Plays one of the films of the monster's death, once in its life.</summary>
     /// <param name="callBack">Runs at the end of the film, or at once without one.</param>
@@ -18,19 +96,36 @@ public partial class Monster
     {
         if (MonsterBaseData is not { } row || HasFlag(ECharacterFlag.MonsterBossDeadCinematic)) return false;
         SetFlag(ECharacterFlag.MonsterBossDeadCinematic, true);
-        if (string.IsNullOrEmpty(row.DeadCinematicsPath) || GameSettingManager.Instance.HideDeadCinematic)
+        string[] names = (row.DeadCinematicsPath ?? "").Split('|', StringSplitOptions.RemoveEmptyEntries);
+        bool isWanted = names.Length > 0 && !GameSettingManager.Instance.HideDeadCinematic;
+        if (isWanted && PlayDeath(names[Dice.Range(0, names.Length)], callBack)) return true;
+        callBack?.Invoke();
+        // The loot has waited for the film.
+        if (names.Length > 0) MonsterDrop();
+        return isWanted;
+    }
+
+    private bool PlayDeath(string name, Action? callBack)
+    {
+        int key = DeathKeyOf((int)dataId);
+        if (transform == null || PrivateCinematic.GetPrivateCinematic(key) == null && !LoadDeadCinematic()) return false;
+        Scene.localPlayer?.StopCinematic();
+        Scene.localPlayer?.Pet?.StopCinematic();
+        return PlayShared(key, name, Start, End, true);
+
+        void Start()
         {
-            callBack?.Invoke();
-            return false;
+            Flash();
+            UIManager.Instance.HideTopScene(PanelsBehindFilms);
+            Scene.CloseDragon3DScene();
+            HoldFight(true);
         }
-        string[] names = row.DeadCinematicsPath.Split('|');
-        string model = ModelData.Get(ModelId)?.Model ?? "";
-        string file = $"Cinematics/{model[(model.IndexOf('/') + 1)..]}_cinematic.byte";
-        if (model.Length == 0 || !PlayFilm(file, names[Dice.Range(0, names.Length)], true, End)) callBack?.Invoke();
-        return true;
 
         void End()
         {
+            UIManager.Instance.ShowBeHideScene();
+            Scene.CloseDragon3DScene();
+            HoldFight(false);
             callBack?.Invoke();
             MonsterDrop();
             GameSig.Dymic.emit_OnFeatureEnd();
@@ -40,32 +135,39 @@ public partial class Monster
     /// <summary>Plays how the monster gets away.</summary>
     private void TryPlayEscapeRunCinematic(string cinematicName, Action endCall)
     {
-        if (!PlayFilm("Cinematics/" + Scene.mapsettingData?.CinematicBin, cinematicName, false, endCall)) endCall();
-    }
+        if (!PlayShared((int)dataId, cinematicName, Start, End, false)) endCall();
 
-    private bool PlayFilm(string file, string name, bool cameraBindHost, Action end)
-    {
-        var film = new PrivateCinematic(this);
-        if (!film.LoadCinematic(ResourcesUtils.GetAssetRealPath(file))) return false;
-        DisposeCinematic();
-        m_cinematic = film;
-        Scene.localPlayer?.StopCinematic();
-        return PlayCinematic(name, () => ShowFilm(true), () =>
+        void Start()
         {
-            ShowFilm(false);
-            end();
-        }, cameraBindHost);
-    }
-
-    private static void ShowFilm(bool runs)
-    {
-        if (runs)
-        {
-            Scene.ClosePhotoPanel();
-            UIManager.Instance.HideTopScene(PanelsBehindFilms);
+            Scene.localPlayer?.StopCinematic();
+            Flash();
+            HoldFight(true);
         }
-        else UIManager.Instance.ShowBeHideScene();
-        if (Scene.localPlayer?.transform is { } player) KivoUtils.SetLayer(player, runs ? LayerUtils.Cinematic : LayerUtils.LocalPlayer, true, WholeTree);
-        BattleManager.Instance.IsPaused = runs;
+
+        void End()
+        {
+            HoldFight(false);
+            endCall();
+        }
+    }
+
+    private void Flash() => Blink([1, 1, 1]);
+
+    /// <summary>The fight waits, and the player is part of the film.</summary>
+    private static void HoldFight(bool holds)
+    {
+        if (holds) Scene.ClosePhotoPanel();
+        KivoUtils.SetLayer(Scene.localPlayer?.transform, holds ? LayerUtils.Cinematic : LayerUtils.LocalPlayer);
+        BattleManager.Instance.IsPaused = holds;
+    }
+
+    /// <summary>Reads the films of the monster's great skills.</summary>
+    public override void InitPrivateCinematic(string cinematicName)
+    {
+        if (!Scene.isLocalMode || MonsterBaseData is not { IsCinematics: not 0 } || skillComponent is not { HasCinematicSkill: true } skills) return;
+        DisposeCinematic();
+        m_cinematic = new PrivateCinematic(this);
+        foreach (uint skill in skills.CinematicSkills())
+            if (skills.GetSkillProto(skill, 1) is { m_showType: SkillShowType.ActiveSkill } proto) m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(proto.m_cinematic));
     }
 }

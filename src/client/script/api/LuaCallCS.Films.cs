@@ -1,13 +1,81 @@
+using Common;
+using UniCinematic;
+using VeRazov;
+
 namespace Mirad;
 
-/// <summary>Films inside the game, and the camera.</summary>
+/// <summary>Films inside the game.</summary>
 public static partial class LuaCallCS
 {
-    private const int CityRules = 999;
+    private const int CityRules = 999, PanelsBehindFilms = 20;
 
-    public static bool IsCinematicEndByName(string? name) => string.IsNullOrEmpty(name) || UniCinematic.CinematicManager.Instance.IsCinematicEnd(name);
-    public static void EndCurrentCinematic() => UniCinematic.CinematicManager.Instance.EndCinematic(false);
-    public static void StopCameraControl() => CameraManager.Instance.EnableCameraControl(false);
+    /// <summary>Plays a film of another file than the map's.</summary>
+    public static void PlayCinematicLoadCheck(
+        string? cinematicPath, string name, LuaFunction? endCall, bool isCanSkip = true, string noClosePrefab = "", float time = 0)
+    {
+        if (string.IsNullOrEmpty(cinematicPath))
+        {
+            endCall?.CallV_V();
+            return;
+        }
+        string file = ResourcesUtils.GetAssetRealPath($"Cinematics/{cinematicPath}.byte");
+        if (CinematicManager.Instance.LoadCinematic(file)) PlayCinematic(name, endCall, time, isCanSkip, noClosePrefab);
+        else ULogFile.sharedInstance.LogError("Error：剧情动画读取出错!!! " + file);
+    }
+
+    /// <param name="endCall">Called at once when there is no such film.</param>
+    /// <param name="time">The second at which it starts.</param>
+    /// <param name="noClosePrefab">Holds the names of the panels that stay.</param>
+    public static void PlayCinematic(string name, LuaFunction? endCall, float time = 0, bool isCanSkip = true, string noClosePrefab = "")
+    {
+        var films = CinematicManager.Instance;
+        if (films.InitCinematic(name, Start, End, pushCurrentCinematic: true))
+        {
+            films.StartCinematic(-1, canSkip: true);
+            GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Cinematic);
+            if (time > 0) films.UpdateCinematic(Clock.Delta, GameConfigManager.Instance.m_targetFPS * (int)time, time);
+        }
+        else endCall?.CallV_V();
+        // Without a film nothing would take the button away again.
+        if (films.IsCinematicEnd() || SinglePanelManger.Instance.cinematicPanel.OrNull() is not { } panel) return;
+        if (isCanSkip) panel.EnableSkip();
+        else panel.DisableSkip();
+
+        void Start()
+        {
+            SFXManager.Instance.StopStorySounds();
+            UIManager.Instance.HideTopScene(PanelsBehindFilms, true, noClosePrefab);
+        }
+
+        void End()
+        {
+            UIManager.Instance.ShowBeHideScene(false);
+            GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Undefine);
+            endCall?.CallV_V();
+        }
+    }
+
+    public static void PlayPrivateCinematic(Character? charater, string cineamticFile, string cinematicName, LuaFunction? endCall)
+    {
+        if (charater == null) return;
+        GameSceneManager.Instance.ClosePhotoPanel();
+        charater.InitPrivateCinematic(cineamticFile);
+        charater.PlayCinematic(cinematicName, null, () => endCall?.CallV_V(), cameraBindHost: false);
+        // The first frame is in place before anything is drawn.
+        charater.Update(Clock.Delta);
+    }
+
+    public static void PlayDatingCinematic()
+    {
+        var scene = GameSceneManager.Instance;
+        if (!scene.IsDatingScene) return;
+        scene.TryStartCinematic(scene.mapsettingData?.EnterCinematicName, 0, scene.DatingReady);
+        SinglePanelManger.Instance.cinematicPanel.OrNull()?.DisableSkip();
+    }
+
+    public static bool IsCinematicEndByName(string? name) => string.IsNullOrEmpty(name) || CinematicManager.Instance.IsCinematicEnd(name);
+
+    public static void EndCurrentCinematic() => CinematicManager.Instance.EndCinematic(false);
 
     /// <summary>The film that belongs to an item here and now, or an empty text.</summary>
     public static string CheckItemCinematic(int itemid, short uiType)

@@ -1,0 +1,47 @@
+using Mirad;
+using VeRazov;
+
+namespace UniCinematic;
+
+// In the films of weddings and dates the couple plays itself.
+public sealed partial class CinematicManager
+{
+    /// <summary>The data id of an actor who stands for the player's date.</summary>
+    private const int PartnerOfDate = -1;
+
+    // Its text is pairs of a part of a file's path and a clip's name; its lists begin with the data ids of the man's and the woman's role.
+    private globalSetupTextData? m_curModifyModelSetting;
+    private bool m_curModifyFlag;
+
+    private static globalSetupTextData? FindCoupleSetting(string path) =>
+        ((string[])["CinematicDating", "CinematicWedding"]).Select(globalSetupTextData.Get)
+        .FirstOrDefault(setting => FilmsOf(setting).Any(film => path.Contains(film.File)));
+
+    private static IEnumerable<(string File, string Clip)> FilmsOf(globalSetupTextData? setting) =>
+        (setting?.Param ?? "").Split(',').Chunk(2).Where(pair => pair.Length == 2).Select(pair => (pair[0], pair[1]));
+
+    private bool IsFilmOfCouple(string name) => FilmsOf(m_curModifyModelSetting).Any(film => film.Clip == name);
+
+    private CinematicObject? LendPartner(int dataID)
+    {
+        int role = m_curModifyFlag ? m_curModifyModelSetting?.Param2?.FindIndex(row => row is [var id, ..] && id == dataID) ?? -1 : -1;
+        if (role < 0 || FindPartner(isWoman: role > 0) is not { } partner) return null;
+        partner.SyncMountState(0);
+        return CinematicObject.Create(partner);
+    }
+
+    private static Player? FindPartner(bool isWoman) => Scene.currentMapAI is EMapAI.TripleHouse or EMapAI.Dating
+        ? Scene.FindEntity(isWoman ? MarryManager.Instance.WomanCode : MarryManager.Instance.ManCode) as Player
+        : DatingActionManager.Instance.GetPlayerWithSex(isWoman ? 1 : 0);
+
+    /// <summary>The partner of a date may arrive after the film has begun.</summary>
+    protected override void Dress(CinematicObject actor)
+    {
+        if (m_curModifyModelSetting == null || actor is not { DataID: PartnerOfDate, pattern: { } standIn } || Scene.currentMapAI != EMapAI.Dating) return;
+        if (Scene.remotePlayers is not [var partner, ..] || partner.dataId == standIn.dataId) return;
+        standIn.code = CharacterUtils.GenerateCode((int)GameSceneManager.GenerateId(), ObjectType.Player);
+        standIn.SetBaseProp(CharacterBaseAttribute.Career, partner.dataId);
+        foreach (var worn in partner.AvatarController?.avatarUnitModelInfos ?? [])
+            if (worn?.equipData is { } piece) (standIn as Player)?.EquipWithEquipmentAndLevel((uint)piece.ID, worn.equipLevel);
+    }
+}

@@ -1,0 +1,154 @@
+using Common;
+using Mirad;
+using VeRazov;
+using ZuzOzidi;
+using static UniCinematic.CinematicDef;
+
+namespace UniCinematic;
+
+// What commands do at their key frame. One that lacks its actor, effect or panel does nothing.
+public abstract partial class CinematicPlayback
+{
+    private const int UsualLayer = -1;
+
+    /// <summary>The frames up to a later start run all at once.</summary>
+    protected bool _isCatchingUp;
+
+    /// <summary>A kind of playback takes the commands that it does differently, and hands on the rest.</summary>
+    protected virtual void Execute(int id, CinematicParameters p, in Cue cue)
+    {
+        switch (id)
+        {
+            case CMD_CAMERA_SET_PARAM: SetLens(cue.Clip.cinematicCamera, p); break;
+            case CMD_CAMERA_SET_SYNC_TYPE: SetCameraControl(m_cameraSyncSmooth = (CameraSyncType)p.Int(), p.Float()); break;
+            case CMD_BASIC_TIMESCALE: ScaleTime(p.Float(), p.Flag(), p.Flag()); break;
+            case > CMD_CUSTOM: ExecuteCustomCinematicCommand(id, p, cue); break;
+        }
+    }
+
+    private void ExecuteCustomCinematicCommand(int id, CinematicParameters p, in Cue cue)
+    {
+        var actor = cue.Actor;
+        switch (id)
+        {
+            case CMD_CUSTOM_SET_POSTPROCESS: SetPostProcess(p); break;
+            case CMD_CUSTOM_SCENESHAKE: Cameras.DoCameraShake(new HitShake((CameraShaker.Type)p.Int(), p.Float(), p.Float(), p.Int()), null, 1, 1, 0); break;
+            case CMD_CUSTOM_PLAYVFX: PlaceEffect(p.Text(), p.Vector(), p.Vector(), p.Vector(), CinematicHelper.ConvertToLayer(p.Text())); break;
+            case CMD_CUSTOM_PLAYSFX: PlaySound(p.Text(), p.Flag()); break;
+            case CMD_CUSTOM_PLAYBINDVFX: BindEffect(BodyOf(cue), p.Text(), p.Text()); break;
+            case CMD_CUSTOM_SET_OBJECT_ACTIVE: actor?.SetActive(p.Flag()); break;
+            case CMD_CUSTOM_SET_DIALOG: Panel?.StopAll(); ShowDialog(p); break;
+            case CMD_CUSTOM_SET_POPDIALOG: Say(cue, p.Text(), p.Text(), p.Float()); break;
+            case CMD_CUSTOM_PAUSE_CINEMATIC: SetCinematicDelayTime(p.Int()); break;
+            case CMD_CUSTOM_SHOW_MARGIN: Panel?.EnableMargin(p.Flag(), p.Float()); break;
+            case CMD_CUSTOM_SET_ALPHA_CHANGE: actor?.SetAlphaChange(p.Float(), p.Float(), p.Int()); break;
+            case CMD_CUSTOM_END_CINEMATIC when p.Flag(): SkipCinematic(); break;
+            case CMD_CUSTOM_MODIFY_OBJECT_LAYER: SetLayer(BodyOf(cue), CinematicHelper.ConvertToLayer(p.Text())); break;
+            case CMD_CUSTOM_ENABLE_ENTITY_UPDATE: Scene.entities?.SetEntityActive(p.Flag()); break;
+            case CMD_CUSTOM_HIDE_ALL_TARGET: ShowCharacters(!p.Flag(), p.Int()); break;
+            case CMD_CUSTOM_PLAY_CAMERA_BINDVFX: BindToCamera(cue.Clip.cinematicCamera, p.Text()); break;
+            case CMD_CUSTOM_FREEZING_ANIMATION: actor?.FreezingAnimation(p.Flag()); break;
+            case CMD_CUSTOM_SET_ACTIVE_TRIGGER: FireTrigger(p.Int()); break;
+            case CMD_CUSTOM_SLOT_TRACK_OBJECT: actor?.Carry(cue.Clip.Get(p.Text()), p.Text(), (ModelDataType)p.Int()); break;
+            case CMD_CUSTOM_ENABLE_EQUIPMENT: actor?.pattern?.EnableEquipment(p.Int(), p.Flag(), UsualLayer); break;
+            case CMD_CUSTOM_SYNC_TRANSFORM_TO_LOCAL when p.Flag(): PutPlayerInPlaceOf(actor?.pattern?.transform); break;
+            case CMD_CUSTOM_HIDE_SCENE_DYNAMIC_VFX: SetLayer(Scene.SceneDynamicVFXEffects, LayerOfSceneEffects(p.Flag())); break;
+            case CMD_CUSTOM_HIDE_SCENE_ATTACKABLE_OBJECTS: Show(Scene.attackableObjects, p.Flag()); break;
+            case CMD_CUSTOM_ACTIVE_UI_PANEL: ShowPanel(p.Text(), p.Flag()); break;
+            case CMD_CUSTOM_SHOW_ASIDE: ShowAside(p); break;
+            case CMD_CUSTOM_BOSS_ANIMATION_UI: ShowBossBanner(p); break;
+            case CMD_CUSTOM_AVATAR_UNIT_EFFECT:
+                (actor?.pattern as Player)?.SetAvatarUnitScaleEffect(p.Int(), p.Text(), p.Text(), GameConfigManager.Instance.m_avatarScaleEffectCurve);
+                break;
+            case CMD_CUSTOM_SET_BOSS_ANIMATION_UI_POS: Panel?.SetBossAnimationUIPos(p.Float(), p.Float()); break;
+        }
+    }
+
+    /// <summary>Lets the game have its camera's motion back, while the clip may still go on.</summary>
+    protected abstract void SetCameraControl(CameraSyncType type, float seconds);
+
+    /// <summary>What the commands of a track hang things on.</summary>
+    protected virtual Transform? BodyOf(in Cue cue) => cue.Actor?.skin.OrNull()?.Transform;
+
+    /// <summary>Leaves things where they are when a film names a layer that the game doesn't have.</summary>
+    protected static void SetLayer(Transform? tree, int layer)
+    {
+        if (layer >= 0) KivoUtils.SetLayer(tree, layer);
+    }
+
+    protected static int LayerOfSceneEffects(bool visible) => visible ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;
+
+    private static void SetLens(Camera? camera, CinematicParameters p)
+    {
+        if (camera == null) return;
+        (camera.Orthographic, camera.Near, camera.Far) = (p.Int() > 0, p.Float(), p.Float());
+        (camera.OrthographicSize, camera.Depth, camera.FieldOfView) = (p.Float(), p.Float(), p.Float());
+    }
+
+    private void ScaleTime(float scale, bool cameraIgnoresIt, bool clipIgnoresIt)
+    {
+        (Clock.Scale, m_useUnscaleDeltaTime) = (scale, clipIgnoresIt);
+        Cameras.EnableUseUnscaleDeltaTime(cameraIgnoresIt);
+    }
+
+    protected virtual void PlaceEffect(string path, Vector3 position, Vector3 angles, Vector3 scale, int layer)
+    {
+        if (PlayVFX(path)?.transform is not { } effect) return;
+        (effect.Position, effect.Rotation, effect.LocalScale) = (position, Quaternion.Euler(angles), scale);
+        SetLayer(effect, layer);
+    }
+
+    private void BindEffect(Transform? body, string path, string slotName)
+    {
+        if (body == null || PlayVFX(path)?.transform is not { } effect) return;
+        var slot = SlotTool.FindSlotTransform(body, slotName);
+        if (slot != null) effect.SetParent(slot);
+        effect.Reset();
+        if (slot == null) KivoUtils.CopyTransformRT(body, effect);
+        if (slot != null || LooseEffectsTakeLayer) SetLayer(effect, body.GameObject.Layer);
+    }
+
+    /// <summary>Whether an effect that finds no slot on its actor still goes onto the actor's layer.</summary>
+    protected virtual bool LooseEffectsTakeLayer => true;
+
+    private void BindToCamera(Camera? camera, string path)
+    {
+        if (camera == null || PlayVFX(path)?.transform is not { } effect) return;
+        effect.SetParent(camera.Transform);
+        effect.Reset();
+        SetLayer(effect, LayerUtils.Cinematic);
+    }
+
+    private void PlaySound(string path, bool loops)
+    {
+        if (_isCatchingUp) return;
+        SFXManager.Instance.Play2DSound(path, loops);
+        m_sfxList.Add(path);
+    }
+
+    protected virtual void ShowCharacters(bool show, int range)
+    {
+        if (range is HideRange_LocalPlayer or HideRange_AllPlayers) Scene.localPlayer?.SetRender(show, UsualLayer);
+        if (range == HideRange_AllPlayers) Show(Scene.remotePlayers.Where(player => player.BodyLOD == ModelLODLevel.Default), show);
+        if (range == HideRange_AllMonsters) Show(Scene.monsters, show);
+    }
+
+    protected static void Show(IEnumerable<Character> characters, bool show, int layer = UsualLayer)
+    {
+        foreach (var character in characters) character.SetRender(show, layer);
+    }
+
+    private static void FireTrigger(int id)
+    {
+        Scene.ActiveTrigger(id);
+        // The scene does not deliver its messages while it waits for a film.
+        Scene.msger.Tick(Clock.Delta);
+    }
+
+    private static void PutPlayerInPlaceOf(Transform? actor)
+    {
+        if (actor == null || Scene.localPlayer is not { } player) return;
+        player.RayCastToGround(actor.Position);
+        player.SetDirection(actor.Forward);
+    }
+}

@@ -1,0 +1,122 @@
+using Mirad;
+using static UniCinematic.CinematicDef;
+using static UniCinematic.CinematicHelper;
+
+namespace UniCinematic;
+
+// One frame of a clip. Nothing is worked out from where a move began: in each frame everything covers an equal share of what is left of its
+// way to the next key frame.
+public abstract partial class CinematicPlayback
+{
+    /// <summary>What the next key frame of a track asks for.</summary>
+    protected struct Goal()
+    {
+        public Vector3 Position = Vector3.Zero, Scale = Vector3.One;
+        public Quaternion Rotation = Quaternion.Identity;
+        public bool HasPlace;
+        public float? FieldOfView;
+    }
+
+    /// <summary>Whom a command is for.</summary>
+    protected readonly record struct Cue(CinematicClipData Clip, CinematicTrack Track, CinematicObject? Actor);
+
+    /// <summary>Whether the clip goes on in this update. Counts down a delay.</summary>
+    protected bool TakesTurn()
+    {
+        if (m_currentCinematicClip == null || m_isCinematicsPause && !m_isCinematicsSkip) return false;
+        m_isCinematicsSkip |= m_enableSkipCinematic;
+        if (m_cinematicDelayFrameTime < 1) return true;
+        m_cinematicDelayFrameTime--;
+        return false;
+    }
+
+    /// <summary>A command has asked for a pause, which also holds back the frames that are overdue.</summary>
+    protected bool IsHeld => m_isCinematicsPause || m_cinematicDelayFrameTime > 0;
+
+    /// <summary>Plays the next frame. False when no track had anything left.</summary>
+    protected bool PlayFrame(CinematicClipData clip)
+    {
+        clip.Update();
+        int frame = Math.Max(clip.cinematicsFrameTime, 0);
+        clip.cinematicsFrameTime = frame + 1;
+        bool goesOn = false;
+        // A command may end the clip, or start another.
+        for (int i = 0; i < clip.clipTrackNum && clip == m_currentCinematicClip; i++)
+        {
+            var track = clip.Tracks[i];
+            if (clip.currentFramePos[i] >= track.Frames.Length) continue;
+            var next = track.Frames[clip.currentFramePos[i]];
+            if (next.KeyFrame <= frame) clip.currentFramePos[i]++;
+            PlayTrack(new(clip, track, Cast(clip, track)), next, next.KeyFrame - frame);
+            goesOn = true;
+        }
+        return goesOn;
+    }
+
+    /// <summary>Fetches the camera or the actor of a track when it is first needed.</summary>
+    private CinematicObject? Cast(CinematicClipData clip, CinematicTrack track)
+    {
+        if (track.Type == ECinemaicClipTrackType.Camera && !clip.isControlCamera) (clip.isControlCamera, clip.cinematicCamera) = (true, BorrowCamera());
+        if (track.Role is not { } role) return clip.Get(track.Name);
+        if (!clip.Has(track.Name)) clip.Add(track.Name, CreateCinematicObject(role.DataType, role.DataID, role.DataIndex, role.ModelPath, role.IsLocal));
+        var actor = clip.Get(track.Name);
+        if (actor != null) Dress(actor);
+        return actor;
+    }
+
+    /// <param name="framesLeft">Until the key frame; below 0 when another of the same number has kept it waiting.</param>
+    private void PlayTrack(in Cue cue, CinematicFrame next, int framesLeft)
+    {
+        var goal = new Goal();
+        foreach (var (id, bytes) in next.Commands)
+        {
+            var parameters = new CinematicParameters(bytes);
+            if (id is CMD_CAMERA_SET_TRANSFORM or CMD_OBJECT_SET_TRANSFORM)
+                (goal.Position, goal.Rotation, goal.Scale, goal.HasPlace) = (parameters.Vector(), Quaternion.Euler(parameters.Vector()), parameters.Vector(), CanPlace);
+            else if (id == CMD_CAMERA_SET_FOV) goal.FieldOfView = parameters.Float();
+            else if (id == CMD_OBJECT_SET_ANIM && framesLeft <= 0) cue.Actor?.PlayAnimationInCinematic(parameters.Text(), (WrapMode)parameters.Int());
+            else if (framesLeft == 0) Execute(id, parameters, cue);
+            if (cue.Clip != m_currentCinematicClip) return;
+        }
+        if (framesLeft < 0) return;
+        if (cue.Track.Type != ECinemaicClipTrackType.Camera) MoveActor(cue.Actor, goal, framesLeft);
+        else if (cue.Clip.cinematicCamera.OrNull() is { } camera) MoveCamera(camera, goal, framesLeft);
+    }
+
+    protected virtual void MoveActor(CinematicObject? actor, in Goal goal, int framesLeft)
+    {
+        if (!goal.HasPlace || actor == null || actor.skin == null) return;
+        actor.SetPositionInCinematic(CalculateLinearVector(actor.GetPositionInCinematic(), goal.Position, framesLeft));
+        actor.SetRotationInCinematic(CalculateLinearQuaternion(actor.GetRotationInCinematic(), goal.Rotation, framesLeft));
+        actor.SetScaleInCinematic(CalculateLinearVector(actor.GetScaleInCinematic(), goal.Scale, framesLeft));
+    }
+
+    protected virtual void MoveCamera(Camera camera, in Goal goal, int framesLeft)
+    {
+        Approach(camera.Transform, goal, framesLeft);
+        Zoom(camera, goal, framesLeft);
+    }
+
+    protected static void Approach(Transform place, in Goal goal, int framesLeft)
+    {
+        if (!goal.HasPlace) return;
+        place.Position = CalculateLinearVector(place.Position, goal.Position, framesLeft);
+        place.Rotation = CalculateLinearQuaternion(place.Rotation, goal.Rotation, framesLeft);
+    }
+
+    protected static void Zoom(Camera camera, in Goal goal, int framesLeft)
+    {
+        if (goal.FieldOfView is > 0 and var degrees) camera.FieldOfView = CalculateLinearSingleValue(camera.FieldOfView, degrees, framesLeft);
+    }
+
+    /// <summary>Whether the places of key frames mean anything.</summary>
+    protected virtual bool CanPlace => true;
+
+    protected abstract Camera? BorrowCamera();
+
+    /// <summary>Null when there is nothing to show.</summary>
+    public abstract CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocal);
+
+    /// <summary>Before each frame of an actor.</summary>
+    protected virtual void Dress(CinematicObject actor) { }
+}

@@ -1,0 +1,36 @@
+using Mirad;
+using VisualEffect;
+using VisualEffect.PostProcessing;
+
+namespace UniCinematic;
+
+// The command that switches effects on the whole picture. It has six numbers, which each effect reads in its own way.
+public abstract partial class CinematicPlayback
+{
+    private const int SwitchOff = 1;
+
+    private void SetPostProcess(CinematicParameters p)
+    {
+        if (OptimizeManager.Instance.OnLowMemory()) return;
+        var type = (CVisualEffectType)p.Int();
+        var (a, b, c, d, e, f) = (p.Float(), p.Float(), p.Float(), p.Float(), p.Float(), p.Float());
+        bool on = p.Int() != SwitchOff;
+        var effect = VisualEffectManager.Instance.EnableVisualEffect(type, on);
+        if (!on) return;
+        if (!m_postProcessList.Contains(type)) m_postProcessList.Add(type);
+        switch (effect)
+        {
+            case ScreenComponent screen: screen.Set(seconds: d, saturation: a, contrast: b, brightness: c, done: null); break;
+            case BlurComponent blur: blur.Set(pixelOffset: a, downSampeLevel: (int)b); break;
+            case GrayComponent gray: gray.SetGraySpeed(a); break;
+            case RadiaBlurComponent radial: radial.SetRadiaBlurParams(start: a, end: b, frameTime: (int)c, sustain: false); break;
+            case DepthOfFieldComponent focus: focus.Set(pixelOffset: a, sampleLevel: (int)b, distance: c, range: d, intensity: e); break;
+            case MotionBlurComponent motion: motion.blurStrength = a; break;
+            case FadeComponent fade: fade.SetFade(start: a, end: b, FadeColor(e), fadeTime: c, lifeTime: d); break;
+        }
+        bool sparesPlayers = f > 0 && effect is GrayComponent or FadeComponent;
+        if (sparesPlayers) Cameras.EnableAssistCamera(CameraManager.AssistCameraType_HightLightPlayer);
+    }
+
+    private static Color FadeColor(float choice) => choice >= 2 ? Color.Green : choice > 0 ? Color.White : Color.Black;
+}

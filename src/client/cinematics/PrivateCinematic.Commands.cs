@@ -1,0 +1,81 @@
+using Common;
+using Mirad;
+using VeRazov;
+using static UniCinematic.CinematicDef;
+
+namespace UniCinematic;
+
+// The commands that mean something else in a character's own film.
+public sealed partial class PrivateCinematic
+{
+    protected override bool LooseEffectsTakeLayer => false;
+
+    private IEnumerable<Character> TargetsOfHost => (host?.CurrentSkill?.RealTarget ?? []).Select(Scene.FindEntity).OfType<Character>();
+
+    protected override void Execute(int id, CinematicParameters p, in Cue cue)
+    {
+        switch (id)
+        {
+            case CMD_OBJECT_RELATE_TO_CAMERA_HORIZONTAL_ROTATION when cue.Actor != null: m_releateToCameraHorizontalRotation = p.Float(); break;
+            case CMD_CUSTOM_SET_OBJECT_ACTIVE: KivoUtils.SetActiveSelf(BodyOf(cue), p.Flag()); break;
+            case CMD_CUSTOM_SET_DIALOG: Panel?.StopDialog(); ShowDialog(p); break;
+            case CMD_CUSTOM_MODIFY_OBJECT_LAYER: SetLayer(BodyOf(cue), Layers.IndexOf(p.Text())); break;
+            case CMD_CUSTOM_ENABLE_ENTITY_UPDATE:
+                base.Execute(id, p, cue);
+                // It is the host's update that plays the film.
+                host?.SetActive(true);
+                break;
+            case CMD_CUSTOM_SET_TARGETS_LAYER: SetLayerOfTargets(p.Int(), Layers.IndexOf(p.Text())); break;
+            case CMD_CUSTOM_SET_ACTIVE_TRIGGER: Scene.ActiveTrigger(p.Int()); break;
+            case CMD_CUSTOM_HIDE_SCENE_DYNAMIC_VFX: SetLayerOfSceneEffects(LayerOfSceneEffects(p.Flag())); break;
+            case CMD_CUSTOM_PLAY_CAMERA_BINDVFX or CMD_CUSTOM_SHOW_ASIDE: break;
+            default: base.Execute(id, p, cue); break;
+        }
+    }
+
+    protected override Transform? BodyOf(in Cue cue) => cue.Track.Role is { IsLocal: true } ? HostRoot : base.BodyOf(cue);
+
+    protected override void PlaceEffect(string path, Vector3 position, Vector3 angles, Vector3 scale, int layer)
+    {
+        if (host == null) return;
+        if (layer >= 0 && LayerUtils.ContainLayer(layer, LayerUtils.UI_Mask))
+        {
+            // It was laid out for a screen of the usual shape.
+            position.x *= UIManager.Instance.SceneAspectRatio / ScreenConfig.defaultAspectRatio;
+            scale = new(UIManager.UIVfxScale, UIManager.UIVfxScale, scale.z);
+        }
+        else if (m_transformHostCoordinateSystem && HostRoot is { } root)
+        {
+            position = root.TransformPoint(position);
+            angles = Quaternion.Look(root.TransformDirection(Quaternion.Euler(angles) * Vector3.Forward)).EulerAngles;
+        }
+        base.PlaceEffect(path, position, angles, scale, layer);
+    }
+
+    protected override void ShowCharacters(bool show, int range)
+    {
+        base.ShowCharacters(show, range);
+        if (range == HideRange_AllSkillTargets) Show(TargetsOfHost.Where(target => !target.IsDead()), show, LayerUtils.HightLightPlayer);
+        if (range != HideRange_AllMonsters) return;
+        foreach (var monster in Scene.monsters) HUDManager.Instance.EnableHUD(monster, false);
+    }
+
+    private void SetLayerOfTargets(int range, int layer)
+    {
+        var targets = range switch
+        {
+            TargetRange_All => Scene.localPlayer?.CurrentSkill?.allTargets ?? [],
+            TargetRange_CurSelected or TargetRange_Attacking => TargetsOfHost,
+            TargetRange_LocalPlayer when Scene.localPlayer is { } player => [player],
+            _ => [],
+        };
+        foreach (var target in targets) SetLayer(target.transform, layer);
+    }
+
+    private static void SetLayerOfSceneEffects(int layer)
+    {
+        if (Scene.SceneDynamicVFXEffects.OrNull() is not { } root) return;
+        for (int i = 0; i < root.ChildCount; i++)
+            if (root.Child(i).GameObject.ActiveSelf) SetLayer(root.Child(i), layer);
+    }
+}

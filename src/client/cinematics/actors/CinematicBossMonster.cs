@@ -1,0 +1,41 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>The looks of a boss without its will, made for a film.</summary>
+public sealed class CinematicBossMonster : BossMonster
+{
+    public bool IsLoopCinematic { get; set; }
+
+    public override bool IsCinematicObject() => true;
+    public override bool SetupStateAutomat() => true;
+    public override bool PlayBirthEffect() => true;
+
+    protected override void InitRelatedAttributes(EntityInitInfo info)
+    {
+        if (info is not CharacterUtils.MonsterInitInfo || props == null) return;
+        props.id = info.m_id;
+        CinematicCharacter.Identify(this, info);
+    }
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
+    {
+        if (e.type != EquipmentType.Clothing)
+        {
+            base.OnEquipVisualChanged(e);
+            return;
+        }
+        characterSkin?.InitializeRenders();
+        SyncBodySlotVfxs();
+        SyncWeaponSlotVfxs(EquipmentType.Weapon);
+        SyncWeaponSlotVfxs(EquipmentType.Offhand);
+        InitializeModelName();
+        TrySetSimpleShadowGirth(LogicBodyRadius * GameConfigManager.Instance.globelFastShadowScale);
+        TryEnableSimpleShadow(!BattleManager.Instance.IsInMonsterBossBirthEffect);
+        SetCullingType(CullingType.AlwaysAnimate);
+        LoadMaterial(e.type, m_curVisualType);
+        KivoUtils.SetLayer(e.equip, Layer);
+    }
+}

@@ -1,0 +1,122 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Where actors come from.
+public sealed partial class CinematicObject
+{
+    private static uint GenerateID = 10000;
+
+    // A model of the pool goes back there; one that was copied from a template is destroyed.
+    private bool _isPooled;
+
+    private CinematicObject(uint id, GameObject skin, Character? pattern)
+    {
+        (this.id, m_skin, m_pattern, m_animationPlayer) = (id, skin, pattern, pattern?.animation);
+        KivoUtils.SetLayer(skin.Transform, LayerUtils.Cinematic);
+    }
+
+    public static uint GenerateId() => ++GenerateID;
+
+    /// <summary>-1 when the tables name none.</summary>
+    public static int GetModelID(ModelDataType dataType, int dataID, int dataIndex) => dataID <= 0 ? -1 : dataType switch
+    {
+        ModelDataType.GodBase => DragonBaseNewData.Get(dataID)?.Mode2,
+        ModelDataType.HeroStars => GameDataManager.Instance.GetPetBaseData(dataID)?.Model,
+        ModelDataType.Monster => MonsterBaseData.Get(dataID)?.Model,
+        ModelDataType.MountStar => MountBaseNewData.Get(dataID)?.Model,
+        ModelDataType.Npc => NpcData.Get(dataID)?.modelid,
+        ModelDataType.WingBase => WingBaseNewData.Get(dataID)?.Model,
+        _ => null,
+    } ?? -1;
+
+    /// <summary>Borrows a character of the scene, where it stands.</summary>
+    public static CinematicObject? Create(Character? character)
+    {
+        if (character?.gameObject.OrNull() is not { } body) return null;
+        character.IsCinematicCharacter = true;
+        return new(GenerateId(), body, character) { localReplace = true };
+    }
+
+    /// <summary>Makes an actor at the origin. Null when there is nothing to show.</summary>
+    public static CinematicObject? Create(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocalPlayerReplace, bool isLoopCinematic)
+    {
+        uint id = GenerateId();
+        var actor = isLocalPlayerReplace ? Own(id, GameSceneManager.Instance.localPlayer?.Clone(toScene: false))
+            : dataID < 1 ? LoadModel(id, modelPath)
+            : Own(id, MakeCharacter((int)id, dataType, dataID, dataIndex, isLoopCinematic));
+        if (actor == null) return null;
+        (actor.DataID, actor.DataIndex) = (dataID, dataIndex);
+        actor.Place.Reset();
+        return actor;
+    }
+
+    private static CinematicObject? Own(uint id, Character? character)
+    {
+        if (character == null) return null;
+        character.IsCinematicCharacter = true;
+        if (character.transform != null && character.gameObject.OrNull() is { } body) return new(id, body, character);
+        character.Uninitialize();
+        return null;
+    }
+
+    private static Character? MakeCharacter(int id, ModelDataType dataType, int dataID, int dataIndex, bool loops)
+    {
+        if (dataType == ModelDataType.Monster && CharacterUtils.IsMonsterBoss(dataID))
+            return Begin(new CinematicBossMonster { IsLoopCinematic = loops }, new CharacterUtils.MonsterInitInfo(), ObjectType.Monster, dataID);
+        if (dataType != ModelDataType.EquipSuit)
+            return Begin(new CinematicCharacter { IsLoopCinematic = loops }, new CharacterUtils.CharacterInfo(), ObjectType.Character, GetModelID(dataType, dataID, dataIndex));
+        if (EquipStreamShowData.Get($"{dataIndex}_{dataID}")?.EquipItem is not { } suit) return null;
+        var player = Begin(new CinematicPlayer { IsLoopCinematic = loops }, new CharacterUtils.PlayerInitInfo(), ObjectType.Player, dataID);
+        foreach (int item in suit) player.EquipWithEquipmentAndLevel((uint)item, 1);
+        return player;
+
+        T Begin<T>(T character, EntityInitInfo info, ObjectType type, int dataId) where T : Character
+        {
+            (info.m_id, info.m_dataId) = (CharacterUtils.GenerateCode(id, type), dataId);
+            character.IsCinematicCharacter = true;
+            character.Initialize(info);
+            return character;
+        }
+    }
+
+    private static CinematicObject? LoadModel(uint id, string path)
+    {
+        if (path.Length == 0) return null;
+        var pooled = GameAssetsLoader.LoadModelFromFile(path).go.OrNull();
+        if ((pooled ?? CopyTemplate(path)) is not { } model) return null;
+        var actor = new CinematicObject(id, model, null) { _isPooled = pooled != null };
+        Renderer[] skinned = EquipUtils.GetSkinMeshRenders(model.Transform, -1);
+        actor.m_renders = skinned.Length > 0 ? skinned : EquipUtils.GetMeshRenders(model.Transform, -1);
+        if (model.Get<ClipPlayer>().OrNull() is not { } clips) return actor;
+        actor.m_animationPlayer = new();
+        actor.m_animationPlayer.Initialize(clips);
+        actor.m_animationPlayer.SetCullingType(CullingType.AlwaysAnimate);
+        return actor;
+    }
+
+    private static GameObject? CopyTemplate(string path)
+    {
+        bool isListed = ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, AssetsUtils.m_extPrefab), out var entry);
+        var asset = isListed ? ResourcesManager.sharedInstance.SyncLoadFileAssets(entry!) : AssetsUtils.ResourcesLoad(path, AssetsUtils.m_extPrefab);
+        if (asset is not GameObject template) return null;
+        var model = EngineObject.Clone(template);
+        if (entry?.m_type == ClassesType.CHARACTER_PREFAB) EquipUtils.ModifyCharacterMatieral(model.Transform, EquipUtils.UnlitShader);
+        return model;
+    }
+
+    private void ReleaseModel()
+    {
+        if (_isPooled)
+        {
+            // Its next user expects it whole.
+            if (m_alphaD != 0) SetAlpha(1);
+            GameAssetsLoader.Release(Place);
+            return;
+        }
+        EquipUtils.UnloadCharacterMatieral(Place);
+        KivoUtils.DestroyObject(m_skin);
+    }
+}

@@ -1,0 +1,140 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>An actor of a film: a plain model, a character that was made for it, or one that the scene has lent.</summary>
+public sealed partial class CinematicObject
+{
+    // At a speed of 0 an animation would count as stopped.
+    private const float FrozenSpeed = 0.0001f;
+
+    private GameObject? m_skin;
+    private AnimationPlayer? m_animationPlayer;
+    private Character? m_pattern;
+    private Renderer[] m_renders = [];
+    private float m_curAlpha, m_destAlphaTo, m_alphaD;
+    private int? m_useLayer;
+
+    public uint id { get; }
+    public GameObject? skin => m_skin;
+
+    /// <summary>Null for a plain model.</summary>
+    public Character? pattern => m_pattern;
+
+    /// <summary>The character belongs to the scene.</summary>
+    public bool localReplace { get; private init; }
+    public int DataID { get; set; }
+    public int DataIndex { get; set; }
+
+    private Transform Place => m_skin!.Transform;
+
+    public Vector3 GetPositionInCinematic() => Place.Position;
+    public Quaternion GetRotationInCinematic() => Place.Rotation;
+    public Vector3 GetScaleInCinematic() => Place.LocalScale;
+    public void SetPositionInCinematic(Vector3 position) => Place.Position = position;
+    public void SetRotationInCinematic(Quaternion rotation) => Place.Rotation = rotation;
+    public void SetScaleInCinematic(Vector3 scale) => Place.LocalScale = scale;
+
+    public void SetActive(bool active)
+    {
+        KivoUtils.SetActiveSelf(m_pattern != null ? m_pattern.transform.OrNull()?.GameObject : m_skin, active);
+        m_pattern?.TryEnableSimpleShadow(active);
+    }
+
+    public void SetAlpha(float alpha)
+    {
+        m_pattern?.SetAlpha(alpha);
+        foreach (var render in m_renders)
+        {
+            if (render.OrNull()?.Material is not { } material || !material.HasProperty(MaterialManager.ShaderPropId_Color)) continue;
+            material.Set(MaterialManager.ShaderPropId_Color, material.GetColor(MaterialManager.ShaderPropId_Color) with { a = alpha });
+        }
+    }
+
+    /// <param name="time">In frames of the film.</param>
+    public void SetAlphaChange(float from, float to, int time)
+    {
+        if (time <= 0 || m_pattern == null && m_renders.Length == 0) return;
+        (m_curAlpha, m_destAlphaTo, m_alphaD) = (from, to, (to - from) / time);
+        SetAlpha(from);
+    }
+
+    public void PlayAnimationInCinematic(string name, WrapMode wrapMode)
+    {
+        if (m_pattern != null)
+        {
+            m_pattern.StopAnimation();
+            m_pattern.PlayAnimation(name, wrapMode, isCrossFade: false);
+        }
+        else if (m_animationPlayer?.HasClip(name) == true)
+        {
+            m_animationPlayer.ForceAnimationEnd();
+            m_animationPlayer.Play(name, wrapMode, isCrossFade: false, crossFadeTime: 0, speed: 1, time: 0);
+        }
+    }
+
+    public void FreezingAnimation(bool freezing) => m_animationPlayer?.SetSpeed(freezing ? FrozenSpeed : 1, setBase: false);
+
+    /// <summary>Hangs another actor on one of this one's slots.</summary>
+    /// <param name="kind">Wings sit differently on each career.</param>
+    public void Carry(CinematicObject? other, string slotName, ModelDataType kind)
+    {
+        if (m_skin == null || other == null || other.m_skin == null) return;
+        other.Place.SetParent(SlotTool.FindSlotTransform(Place, slotName).OrNull() ?? Place);
+        other.Place.Reset();
+        if (kind != ModelDataType.WingBase || SeatOfWing(other.DataID) is not { Count: >= 9 } seat) return;
+        other.Place.LocalPosition = new(seat[0], seat[1], seat[2]);
+        other.Place.LocalEulerAngles = new(seat[3], seat[4], seat[5]);
+        other.Place.LocalScale = new(seat[6], seat[7], seat[8]);
+    }
+
+    private List<float>? SeatOfWing(int wing) => (WingBaseNewData.Get(wing), (int?)m_pattern?.dataId) switch
+    {
+        ({ } row, 1004) => row.TranformInfo1,
+        ({ } row, 1005) => row.TranformInfo2,
+        ({ } row, 1006) => row.TranformInfo3,
+        ({ } row, 1007) => row.TranformInfo4,
+        _ => null,
+    };
+
+    /// <summary>While another film has the stage.</summary>
+    public void EnableHide(bool enable)
+    {
+        if (m_skin == null) return;
+        if (enable) m_useLayer ??= m_skin.Layer;
+        if (m_useLayer is not { } usual) return;
+        KivoUtils.SetLayer(Place, enable ? LayerUtils.Hide : usual);
+        if (!enable) m_useLayer = null;
+    }
+
+    /// <summary>Once for each frame of the film. A lent character is left to its scene.</summary>
+    public void Update()
+    {
+        if (localReplace) return;
+        if (m_pattern != null)
+        {
+            m_pattern.Update(Clock.Delta);
+            // It may have a new body by now.
+            (m_skin, m_animationPlayer) = (m_pattern.gameObject, m_pattern.animation);
+        }
+        if (m_curAlpha == m_destAlphaTo) return;
+        m_curAlpha += m_alphaD;
+        if (Math.Abs(m_curAlpha - m_destAlphaTo) <= Math.Abs(m_alphaD)) m_curAlpha = m_destAlphaTo;
+        SetAlpha(m_curAlpha);
+    }
+
+    public void Destory()
+    {
+        if (m_skin == null) return;
+        if (localReplace)
+        {
+            KivoUtils.SetLayer(Place, LayerUtils.LocalPlayer);
+            m_pattern!.IsCinematicCharacter = false;
+        }
+        else if (m_pattern != null) m_pattern.Uninitialize();
+        else ReleaseModel();
+        (m_skin, m_pattern, m_animationPlayer) = (null, null, null);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Buffers.Binary;
+using System.Text;
+using Common;
+using Mirad;
+
+namespace UniCinematic;
+
+/// <summary>Reads films, and takes the steps between their key frames.</summary>
+public static class CinematicHelper
+{
+    private const int VersionLength = 8;
+    private const int CommandHeadLength = sizeof(int) + CinematicDef.DefaultWriteStringLength + sizeof(int);
+
+    /// <summary>Null when there is no such file, or it is no film. Of one that is cut off, the clips before the cut.</summary>
+    public static List<CinematicClipData>? LoadCinematicData(string cinematicFullPath)
+    {
+        using var stream = FileUtils.Exist(cinematicFullPath) ? FileUtilsExtend.OpenFileStream(cinematicFullPath) : null;
+        if (stream == null) return null;
+        List<CinematicClipData>? clips = null;
+        try
+        {
+            using var whole = new MemoryStream();
+            stream.CopyTo(whole);
+            var file = new CinematicParameters(whole.ToArray());
+            if (!file.Bytes(CinematicDef.CinematicTag.Length).SequenceEqual(CinematicDef.CinematicTag)) return null;
+            if (Decode(file.Bytes(VersionLength)).Trim() != CinematicDef.Version) return null;
+            int count = BinaryPrimitives.ReadUInt16LittleEndian(file.Bytes(sizeof(ushort)));
+            for (clips = []; clips.Count < count;) clips.Add(ReadClip(ref file));
+        }
+        catch (Exception broken) when (broken is ArgumentOutOfRangeException or IOException)
+        {
+            // Whoever asks for a clip that is lost is told that there is none.
+        }
+        return clips;
+    }
+
+    private static CinematicClipData ReadClip(ref CinematicParameters file)
+    {
+        var (name, count, loops) = (file.Text(), file.Int(), file.Byte());
+        var tracks = new List<CinematicTrack>();
+        while (tracks.Count < count) tracks.Add(ReadTrack(ref file));
+        return new(name, [.. tracks]) { isCinematicLoop = loops };
+    }
+
+    private static CinematicTrack ReadTrack(ref CinematicParameters file)
+    {
+        var (type, name) = ((ECinemaicClipTrackType)file.Int(), file.Text());
+        var role = type == ECinemaicClipTrackType.Object ? new CinematicRole((ModelDataType)file.Int(), file.Int(), file.Int(), file.Text(), file.Byte()) : null;
+        var frames = new List<CinematicFrame>();
+        for (int left = file.Int(); left > 0; left--) frames.Add(ReadFrame(ref file));
+        return new(type, name, role, [.. frames]);
+    }
+
+    private static CinematicFrame ReadFrame(ref CinematicParameters file)
+    {
+        var (keyFrame, _, count) = (file.Int(), file.Int(), file.Int());
+        var commands = new List<CinematicCommand>();
+        while (commands.Count < count)
+        {
+            int id = file.Int();
+            // What the author called it.
+            file.Bytes(CinematicDef.DefaultWriteStringLength);
+            int size = file.Int();
+            commands.Add(new(id, file.Bytes(size - CommandHeadLength).ToArray()));
+        }
+        return new(keyFrame, [.. commands]);
+    }
+
+    public static bool ConvertToBoolean(ReadOnlySpan<byte> data, ref int position) => Take(data, ref position, 1)[0] != 0;
+
+    public static int ConvetToInt(ReadOnlySpan<byte> data, ref int position) => BinaryPrimitives.ReadInt32LittleEndian(Take(data, ref position, sizeof(int)));
+
+    public static float ConvetToSingle(ReadOnlySpan<byte> data, ref int position) => BitConverter.Int32BitsToSingle(ConvetToInt(data, ref position));
+
+    public static Vector3 ConvetToVector3(ReadOnlySpan<byte> data, ref int position) =>
+        new(ConvetToSingle(data, ref position), ConvetToSingle(data, ref position), ConvetToSingle(data, ref position));
+
+    public static string ConvetToString(ReadOnlySpan<byte> data, ref int position) => Decode(Take(data, ref position, CinematicDef.DefaultWriteStringLength));
+
+    private static string Decode(ReadOnlySpan<byte> padded) => Encoding.UTF8.GetString(padded.Trim((byte)0));
+
+    private static ReadOnlySpan<byte> Take(ReadOnlySpan<byte> data, ref int position, int count)
+    {
+        var taken = data.Slice(position, count);
+        position += count;
+        return taken;
+    }
+
+    /// <summary>-1 for a name that is no layer. Older films know the layers of their own interface by other names.</summary>
+    public static int ConvertToLayer(string layerName) => Layers.IndexOf(layerName switch
+    {
+        "UI_2" => "UI_Cinematic",
+        "UI3D_2" => "UI3D_Cinematic",
+        _ => layerName,
+    });
+
+    /// <summary>One of the equal steps that reach the end.</summary>
+    /// <param name="t">How many more steps follow this one.</param>
+    public static float CalculateLinearSingleValue(float start, float end, float t) => start + (end - start) / (t + 1);
+
+    /// <inheritdoc cref="CalculateLinearSingleValue"/>
+    public static Vector3 CalculateLinearVector(Vector3 start, Vector3 end, float t) => start + (end - start) / (t + 1);
+
+    /// <inheritdoc cref="CalculateLinearSingleValue"/>
+    public static Quaternion CalculateLinearQuaternion(Quaternion from, Quaternion to, float t) => Quaternion.Slerp(from, to, 1 / (t + 1));
+}

@@ -1,0 +1,90 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A little studio, far from everything else, in which the heads of those who speak are filmed into a picture.</summary>
+internal sealed class SpeakerHeads
+{
+    public const string ModelRoot = "[UIModelRoot]";
+
+    /// <summary>The child of a model that tells from where its head looks best.</summary>
+    public const string DialogCamera = "DialogCamera";
+
+    /// <summary>Degrees by which a speaker turns towards the middle.</summary>
+    public const float ModelRorateAngle = 30;
+
+    // For a model that does not tell: head and shoulders of somebody of usual height.
+    private const float UsualViewSize = 0.45f;
+    private static readonly Vector3 UsualViewpoint = new(0, 1.5f, 3);
+    private static readonly Vector3 FarAway = new(0, -500, 0);
+
+    private readonly Dictionary<int, Transform> m_models = [];
+    private Transform? m_dialogPanelRoot, m_currentModel;
+    private Camera? _camera;
+
+    /// <summary>The picture of a speaker; null when it has no model.</summary>
+    /// <param name="headId">A row of the table of people, or 0 for the player.</param>
+    public RenderTexture? Show(int headId, bool isLeft)
+    {
+        KivoUtils.SetActiveSelf(m_currentModel, false);
+        m_currentModel = m_models.GetValueOrDefault(headId).OrNull() ?? Load(headId);
+        if (m_currentModel.OrNull() is not { } model) return null;
+        model.GameObject.SetActive(true);
+        model.Reset();
+        model.Rotation = Quaternion.AngleAxis(isLeft ? -ModelRorateAngle : ModelRorateAngle, Vector3.Up);
+        KivoUtils.SetLayer(model, LayerUtils.UI3D);
+        if (model.GameObject.Get<ClipPlayer>().OrNull() is { DefaultClip: { } clip } clips && clips.Play(clip.Name)) clips[clip.Name]!.Wrap = WrapMode.Loop;
+        return Aim(model.Find(DialogCamera).OrNull()?.GameObject.Get<Camera>().OrNull(), isLeft);
+    }
+
+    private Transform? Load(int headId)
+    {
+        if (PathOf(headId) is not { } path || GameAssetsLoader.LoadModelFromFile(path).transform is not { } model) return null;
+        if (m_dialogPanelRoot == null) Build();
+        model.SetParent(m_dialogPanelRoot);
+        return m_models[headId] = model;
+    }
+
+    private static string? PathOf(int headId)
+    {
+        if (headId != 0) return NpcData.Get(headId) is { } npc && ModelData.Get(npc.modelid)?.Model is { Length: > 0 } model ? "Prefabs/" + model : null;
+        var worn = GameSceneManager.Instance.localPlayer?.characterSkin?.TryGet(EquipmentType.Clothing);
+        return worn == null ? null : new CharacterUtils.PlayerInitInfo { m_dataId = worn.dataId }.GetResourcePath();
+    }
+
+    private void Build()
+    {
+        m_dialogPanelRoot = new GameObject(ModelRoot).Transform;
+        m_dialogPanelRoot.SetParent(Root.Node.OrNull()?.Transform);
+        m_dialogPanelRoot.Position = FarAway;
+        _camera = new GameObject(DialogCamera).Add<Camera>();
+        _camera.Transform.SetParent(m_dialogPanelRoot);
+        _camera.Transform.Rotation = Quaternion.AngleAxis(180, Vector3.Up);
+        (_camera.Orthographic, _camera.CullingMask, _camera.ClearFlags, _camera.Background) = (true, 1 << LayerUtils.UI3D, ClearFlags.Color, Color.Clear);
+        _camera.Target = RenderTexture.Rent(Screen.Width / 2, Screen.Height / 2, 16);
+    }
+
+    private RenderTexture? Aim(Camera? advice, bool isLeft)
+    {
+        var viewpoint = advice?.Transform.LocalPosition ?? UsualViewpoint;
+        _camera!.Transform.LocalPosition = isLeft ? viewpoint : viewpoint with { x = -viewpoint.x };
+        _camera.OrthographicSize = advice?.OrthographicSize ?? UsualViewSize;
+        if (advice != null) advice.Enabled = false;
+        return _camera.Target;
+    }
+
+    public void Release()
+    {
+        foreach (var model in m_models.Values) GameAssetsLoader.Release(model);
+        m_models.Clear();
+        if (_camera is not null)
+        {
+            RenderTexture.Return(_camera.Target);
+            _camera.Target = null;
+        }
+        KivoUtils.DestroyImmediate(m_dialogPanelRoot.OrNull()?.GameObject);
+        (m_dialogPanelRoot, m_currentModel, _camera) = (null, null, null);
+    }
+}

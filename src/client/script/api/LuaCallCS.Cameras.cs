@@ -1,0 +1,71 @@
+using Common;
+using Curves3D;
+
+namespace Mirad;
+
+/// <summary>The cameras of the world and of full-screen views.</summary>
+public static partial class LuaCallCS
+{
+    private const int CameraOfWorld = -1;
+    private const string TouchShield = "DragonUnHitPanel";
+    private const int OrderOfTouchShield = 2000;
+
+    /// <summary>The curve that was read last.</summary>
+    public static string? _canvesName;
+    public static CurvesData? _canves;
+
+    public static void StopCameraControl() => CameraManager.Instance.EnableCameraControl(false);
+
+    public static Transform? GetDragonGod3DTrans() => GameSceneManager.Instance.SceneDragonRoot;
+
+    /// <summary>Lets a camera sway as it does before a character that is being looked at.</summary>
+    /// <param name="cameraIndex">A layer of the interface, or -1 for the world.</param>
+    public static void EnableCameraMove(int cameraIndex, bool enable)
+    {
+        var cameras = CameraManager.Instance;
+        var camera = cameraIndex == CameraOfWorld ? cameras.mainCamera : UIManager.Instance.GetCamera3D(cameraIndex);
+        if (camera == null) return;
+        var control = camera.GameObject.GetOrAdd<CameraControl>();
+        if (enable)
+        {
+            var tuning = GameConfigManager.Instance;
+            cameras.SyncStoreCamera();
+            control.Enabled = true;
+            control.SetPositionAnimationCurve(tuning.m_uiCharacterCameraXCurve, tuning.m_uiCharacterCameraYCurve, tuning.m_uiCharacterCameraZCurve,
+                tuning.m_uiCharacterCameraRXCurve, tuning.m_uiCharacterCameraRYCurve, ended: null, loop: true, revert: false);
+            return;
+        }
+        cameras.RestoreCamera();
+        if (cameraIndex != CameraOfWorld)
+        {
+            control.Enabled = false;
+            return;
+        }
+        control.SetMotion_Off(CAMERA_MOTION.ANIMATION_FOLLOW);
+        control.SetMotion_Off(CAMERA_MOTION.ANIMATION_CURVE);
+        control.SetMotion_On(CAMERA_MOTION.SIMPLE_FOLLOW);
+    }
+
+    /// <summary>Switches the world and its interface off for a full-screen view, or on again.</summary>
+    public static void SetSceneCameraActive(bool bUI0Active)
+    {
+        if (UIManager.Instance.GetCanvasChain(UIManager.LayerUI_0) != null)
+        {
+            KivoUtils.SetActiveSelf(UIManager.Instance.GetCameraUI(UIManager.LayerUI_0).OrNull()?.GameObject, bUI0Active);
+            CameraManager.Instance.EnableMainCamera(bUI0Active);
+            if (bUI0Active) TryCloseUIScene(TouchShield);
+            else TryOpenUIScene(TouchShield, OrderOfTouchShield, "");
+            SinglePanelManger.Instance.inputControlPanel.OrNull()?.EnableDrag(bUI0Active);
+        }
+        if (!bUI0Active) return;
+        ignoreNames.Clear();
+        GameSceneManager.Instance.SwitchDefaultSceneLevel();
+    }
+
+    /// <summary>The height of a node of a stored curve.</summary>
+    public static float GetCanvesValue(string name, int index)
+    {
+        if (name != _canvesName || _canves == null) (_canvesName, _canves) = (name, CurvesPlayer.Instance.GetCurvesData(name));
+        return (_canves ?? throw new ArgumentException($"There is no curve \"{name}\".")).GetNode(index, 0).Position.y;
+    }
+}
