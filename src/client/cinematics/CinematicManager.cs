@@ -84,9 +84,9 @@ public sealed partial class CinematicManager : CinematicPlayback
     {
         if (!TakesTurn()) return;
         _isCatchingUp = skiptime > 0;
-        m_frameTime = _isCatchingUp ? skiptime : m_frameTime + deltaTime;
+        m_frameTime = _isCatchingUp ? skiptime : m_frameTime + (m_useUnscaleDeltaTime ? Clock.UnscaledDelta : deltaTime);
         int target = previewFrameTime >= 0 ? previewFrameTime : (int)MathF.Ceiling(m_frameTime / CinematicDef.DefaultDelayTime);
-        if (previewFrameTime >= 0) m_frameTime = TimeAfterJump(previewFrameTime, deltaTime);
+        if (previewFrameTime >= 0) m_frameTime = previewFrameTime * CinematicDef.DefaultDelayTime;
         var clip = m_currentCinematicClip!;
         try
         {
@@ -99,8 +99,6 @@ public sealed partial class CinematicManager : CinematicPlayback
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, $"CinematicName:{clip.clipName} \n StackTrace {failure}");
         }
     }
-
-    private float TimeAfterJump(int frame, float deltaTime) => frame * (m_useUnscaleDeltaTime ? Clock.UnscaledDelta : deltaTime);
 
     private void PlayUntil(CinematicClipData clip, int target)
     {

@@ -37,10 +37,10 @@ public abstract partial class CinematicPlayback
             case CMD_CUSTOM_PLAYSFX: PlaySound(p.Text(), p.Flag()); break;
             case CMD_CUSTOM_PLAYBINDVFX: BindEffect(BodyOf(cue), p.Text(), p.Text()); break;
             case CMD_CUSTOM_SET_OBJECT_ACTIVE: actor?.SetActive(p.Flag()); break;
-            case CMD_CUSTOM_SET_DIALOG: Panel?.StopAll(); ShowDialog(p); break;
+            case CMD_CUSTOM_SET_DIALOG: Panel.OrNull()?.StopAll(); ShowDialog(p); break;
             case CMD_CUSTOM_SET_POPDIALOG: Say(cue, p.Text(), p.Text(), p.Float()); break;
             case CMD_CUSTOM_PAUSE_CINEMATIC: SetCinematicDelayTime(p.Int()); break;
-            case CMD_CUSTOM_SHOW_MARGIN: Panel?.EnableMargin(p.Flag(), p.Float()); break;
+            case CMD_CUSTOM_SHOW_MARGIN: Panel.OrNull()?.EnableMargin(p.Flag(), p.Float()); break;
             case CMD_CUSTOM_SET_ALPHA_CHANGE: actor?.SetAlphaChange(p.Float(), p.Float(), p.Int()); break;
             case CMD_CUSTOM_END_CINEMATIC when p.Flag(): SkipCinematic(); break;
             case CMD_CUSTOM_MODIFY_OBJECT_LAYER: SetLayer(BodyOf(cue), CinematicHelper.ConvertToLayer(p.Text())); break;
@@ -60,7 +60,7 @@ public abstract partial class CinematicPlayback
             case CMD_CUSTOM_AVATAR_UNIT_EFFECT:
                 (actor?.pattern as Player)?.SetAvatarUnitScaleEffect(p.Int(), p.Text(), p.Text(), GameConfigManager.Instance.m_avatarScaleEffectCurve);
                 break;
-            case CMD_CUSTOM_SET_BOSS_ANIMATION_UI_POS: Panel?.SetBossAnimationUIPos(p.Float(), p.Float()); break;
+            case CMD_CUSTOM_SET_BOSS_ANIMATION_UI_POS: Panel.OrNull()?.SetBossAnimationUIPos(p.Float(), p.Float()); break;
         }
     }
 

@@ -9,7 +9,7 @@ public abstract partial class CinematicPlayback
 
     protected void ShowDialog(CinematicParameters p)
     {
-        if (Panel is not { } panel) return;
+        if (Panel.OrNull() is not { } panel) return;
         var (lines, interval, switchesItself, waits) = (p.Text().Split(','), p.Float(), p.Flag(), p.Flag());
         panel.ShowDialog(lines, switchesItself, interval, Resume);
         m_isCinematicsPause |= waits;
@@ -17,7 +17,7 @@ public abstract partial class CinematicPlayback
 
     private void ShowAside(CinematicParameters p)
     {
-        if (Panel is not { } panel) return;
+        if (Panel.OrNull() is not { } panel) return;
         var (keys, x, y, width, interval, fontSize) = (p.Text(), p.Float(), p.Float(), p.Float(), p.Int(), p.Int());
         var alignment = p.Int() switch
         {
@@ -32,7 +32,7 @@ public abstract partial class CinematicPlayback
 
     private static void ShowBossBanner(CinematicParameters p)
     {
-        if (Panel is not { } panel) return;
+        if (Panel.OrNull() is not { } panel) return;
         panel.StopAll();
         panel.ShowBossAnimationUI(
             vfxPath: p.Text(), titleIndex: p.Text(), titleSize: p.Int(), contentIndex: p.Text(), contentSize: p.Int(),

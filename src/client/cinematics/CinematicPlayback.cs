@@ -32,7 +32,7 @@ public abstract partial class CinematicPlayback
     protected static CameraManager Cameras => CameraManager.Instance;
 
     /// <summary>Asking switches it on.</summary>
-    protected static CinematicPanel? Panel => SinglePanelManger.Instance.cinematicPanel.OrNull();
+    protected static CinematicPanel? Panel => SinglePanelManger.Instance.cinematicPanel;
 
     /// <summary>The first clip of this name, or -1.</summary>
     public int GetCinemiticIndex(string? name) => m_cinematicData?.FindIndex(clip => clip.clipName == name) ?? -1;
@@ -125,7 +125,7 @@ public abstract partial class CinematicPlayback
     public void DestoryCustomCmdObject(bool skipCinematic)
     {
         ReleaseEffects(skipCinematic);
-        if (Panel is { } panel)
+        if (Panel.OrNull() is { } panel)
         {
             panel.SwitchToEndDialog();
             panel.EndDialog();

@@ -18,7 +18,7 @@ public sealed partial class PrivateCinematic
         {
             case CMD_OBJECT_RELATE_TO_CAMERA_HORIZONTAL_ROTATION when cue.Actor != null: m_releateToCameraHorizontalRotation = p.Float(); break;
             case CMD_CUSTOM_SET_OBJECT_ACTIVE: KivoUtils.SetActiveSelf(BodyOf(cue), p.Flag()); break;
-            case CMD_CUSTOM_SET_DIALOG: Panel?.StopDialog(); ShowDialog(p); break;
+            case CMD_CUSTOM_SET_DIALOG: Panel.OrNull()?.StopDialog(); ShowDialog(p); break;
             case CMD_CUSTOM_MODIFY_OBJECT_LAYER: SetLayer(BodyOf(cue), Layers.IndexOf(p.Text())); break;
             case CMD_CUSTOM_ENABLE_ENTITY_UPDATE:
                 base.Execute(id, p, cue);
@@ -44,7 +44,7 @@ public sealed partial class PrivateCinematic
             position.x *= UIManager.Instance.SceneAspectRatio / ScreenConfig.defaultAspectRatio;
             scale = new(UIManager.UIVfxScale, UIManager.UIVfxScale, scale.z);
         }
-        else if (m_transformHostCoordinateSystem && HostRoot is { } root)
+        else if (m_transformHostCoordinateSystem && HostRoot.OrNull() is { } root)
         {
             position = root.TransformPoint(position);
             angles = Quaternion.Look(root.TransformDirection(Quaternion.Euler(angles) * Vector3.Forward)).EulerAngles;

@@ -21,7 +21,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
 
     public Character? host { get; set; } = host;
 
-    private Transform? HostRoot => host?.transform.OrNull();
+    private Transform? HostRoot => host?.transform;
 
     /// <summary>Keeps the films of a kind of monster until the map is left. The first under an id stays.</summary>
     public static void CachePrivateCinematic(int id, PrivateCinematic? privateCinematic)
@@ -145,7 +145,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         if (m_cameraSyncSmooth == CameraSyncType.ShotCut) return;
         Zoom(camera, goal, framesLeft);
         if (!m_transformHostCoordinateSystem) Approach(camera.Transform, goal, framesLeft);
-        else if (goal.HasPlace && HostRoot is { } root && m_oriCameraObject.OrNull()?.Transform is { } relative)
+        else if (goal.HasPlace && HostRoot.OrNull() is { } root && m_oriCameraObject.OrNull()?.Transform is { } relative)
         {
             Approach(relative, goal, framesLeft);
             // A host that has grown does not push the camera away.

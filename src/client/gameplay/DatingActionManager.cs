@@ -12,5 +12,6 @@ public partial class DatingActionManager : Singleton<DatingActionManager>
     /// <summary>0 when the player is no partner, 1 for a lover.</summary>
     public int GetPlayerRelationship(ulong code) => Unbuilt.Report<int>();
     public void Update(float dt) => Unbuilt.Report();
+    public VeRazov.Player? GetPlayerWithSex(int sex) => Unbuilt.Report<VeRazov.Player?>();
     public void Reset() => Unbuilt.Report();
 }

@@ -43,7 +43,7 @@ public sealed class AvatarModelEffect(Player player)
     }
 
     private static ModelData? ModelOf(int itemID) =>
-        (CItemType?)ItemData.Get(itemID)?.ItemType is CItemType.Equipment or CItemType.Artifacts && EquipBaseData.Get(itemID) is { Part: not WeaponPart } piece
+        ItemData.Get(itemID)?.ItemType is CItemType.Equipment or CItemType.Artifacts && EquipBaseData.Get(itemID) is { Part: not WeaponPart } piece
             ? ModelData.Get(piece.Model)
             : null;
 

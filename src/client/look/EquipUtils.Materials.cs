@@ -11,6 +11,31 @@ public static partial class EquipUtils
     public static SkinnedRenderer[] GetSkinMeshRenders(Transform? transform, int depth) => KivoUtils.GetComponentsInChildren<SkinnedRenderer>(transform, depth);
     public static MeshRenderer[] GetMeshRenders(Transform? transform, int depth) => KivoUtils.GetComponentsInChildren<MeshRenderer>(transform, depth);
 
+    /// <summary>Gives the first skinned part that has a material one of this shader, with the same picture.</summary>
+    public static Material? ModifyCharacterMatieral(Transform? root, string shaderName)
+    {
+        if (Array.Find(GetSkinMeshRenders(root, -1), part => part.SharedMaterial != null) is not { } render) return null;
+        return Repaint(render, shaderName);
+    }
+
+    /// <summary>Gives the materials of all skinned parts back, and leaves them plain ones with the same pictures.</summary>
+    public static void UnloadCharacterMatieral(Transform? root)
+    {
+        foreach (var render in GetSkinMeshRenders(root, -1))
+        {
+            if (render.SharedMaterial == null) continue;
+            var used = render.Material;
+            if (Repaint(render, MaterialManager.UnlitTexture) != null) MaterialManager.Instance.Free(used);
+        }
+    }
+
+    private static Material? Repaint(Renderer render, string shaderName)
+    {
+        if (MaterialManager.Instance.Get(shaderName) is not { } material) return null;
+        material.MainTexture = render.SharedMaterial!.MainTexture;
+        return render.SharedMaterial = material;
+    }
+
     public static EquipStreamerNewData? LoadMaterialStreamerParams(Material? material, int dataID) =>
         LoadMaterialStreamerParams(material, EquipStreamerNewData.Get(dataID));
 

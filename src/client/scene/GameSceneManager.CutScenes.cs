@@ -57,11 +57,11 @@ public partial class GameSceneManager
                 PlayEnterDialogue();
             })) return false;
         var films = CinematicManager.Instance;
-        films.Update(Clock.Delta);
+        films.UpdateCinematic(Clock.Delta);
         bool talks = map.EnterCutsenceID is { Count: > 0 };
         if (talks) AwaitIntroduction(EnterMapSpeakType.DialogueEnd, TaskTargetType.DialogueEnd);
-        else if (!films.IsLooping) AwaitIntroduction(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
-        if (films.IsLooping) PlayEnterDialogue();
+        else if (!films.IsCurrentCinematicLoop()) AwaitIntroduction(EnterMapSpeakType.CinemaEnd, TaskTargetType.CinemaEnd);
+        if (films.IsCurrentCinematicLoop()) PlayEnterDialogue();
         return true;
     }
 
@@ -71,11 +71,13 @@ public partial class GameSceneManager
             {
                 m_isSpecCinema = false;
                 m_IsCombatWait = true;
+                CameraManager.Instance.SetSmoothEndCallBack(null);
             }, true)) return false;
         m_isSpecCinema = true;
         BattleManager.Instance.SetSpeakType(EnterMapSpeakType.CinemaEnd);
         BattleManager.Instance.EnterMapSpeak(EnterMapSpeakType.CinemaEnd);
-        CinematicManager.Instance.Update(Clock.Delta);
+        CinematicManager.Instance.SetSpecCinematic();
+        CinematicManager.Instance.UpdateCinematic(Clock.Delta);
         return true;
     }
 
@@ -102,10 +104,10 @@ public partial class GameSceneManager
         films.EndCinematic(false);
         LoadCinematic();
         bool whole = false;
-        if (!films.InitCinematic(name, () => OnFilmStarts(whole), () => OnFilmEnds(name, whole, endCallBack))) return false;
-        whole = !films.IsLooping && !specCinematic;
+        if (!films.InitCinematic(name, () => OnFilmStarts(whole), () => OnFilmEnds(name, whole, endCallBack), pushCurrentCinematic: true)) return false;
+        whole = !films.IsCurrentCinematicLoop() && !specCinematic;
         films.StartCinematic((int)delayTime * GameConfigManager.Instance.m_targetFPS, true);
-        if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.ShowSkip();
+        if (whole) SinglePanelManger.Instance.cinematicPanel.OrNull()?.EnableSkip();
         m_cutSceneType = ECutSceneType.Cinematic;
         return true;
     }
@@ -115,14 +117,22 @@ public partial class GameSceneManager
     {
         SceneLoader.Instance.EnableUpdateSceneBlock(false);
         OnStartCinematicCallBack();
+        if (!CinematicManager.Instance.IsCurrentCinematicLoop()) ShadowManager.Instance.SetShadowMapCameraCullingMask(LayerUtils.Nothing_Mask);
         if (!whole) return;
+        StopStorySounds();
+        StopLoaclCharacterAction(false);
+    }
+
+    /// <summary>The voices of lessons and of the story make way for a film.</summary>
+    internal static void StopStorySounds()
+    {
         SFXManager.Instance.StopSoundByPrefixName("yd_");
         SFXManager.Instance.StopSoundByPrefixName("jq_");
-        StopLoaclCharacterAction(false);
     }
 
     private void OnFilmEnds(string name, bool whole, Action? end)
     {
+        ShadowManager.Instance.SetShadowMapCameraCullingMask(LayerUtils.LocalPlayer_Mask);
         CSGuideManager.Instance.ShowGuideBySomeName(name);
         OnEndCinematicCallBack();
         StartPlayBirthEffect();
@@ -134,7 +144,7 @@ public partial class GameSceneManager
 
     public void OnStartCinematicCallBack()
     {
-        if (CinematicManager.Instance.IsLooping) return;
+        if (CinematicManager.Instance.IsCurrentCinematicLoop()) return;
         ClosePhotoPanel();
         ShowSceneEffects(false);
         TaskManager.Instance.OnCinematicStart();
@@ -147,7 +157,7 @@ public partial class GameSceneManager
     public void OnEndCinematicCallBack()
     {
         UIManager.Instance.SetCameraActive(UIManager.LayerUI_1, true);
-        if (CinematicManager.Instance.IsLooping) return;
+        if (CinematicManager.Instance.IsCurrentCinematicLoop()) return;
         ShowSceneEffects(true);
         TaskManager.Instance.OnCinematicEnd();
         if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.ShowBeHideScene();
@@ -160,6 +170,7 @@ public partial class GameSceneManager
         ShadowManager.Instance.EnableRenderShadowMap(show, -1);
         if (m_sceneDynamicVFXEffects != null)
             KivoUtils.SetLayer(m_sceneDynamicVFXEffects, show ? LayerUtils.OnTerrainObjs : LayerUtils.Hide, true, WholeTree);
+        KivoUtils.SetActiveSelf(m_moveDirectionVfxsObj, show);
         EnableSceneTip(show);
     }
 
@@ -190,13 +201,14 @@ public partial class GameSceneManager
     public bool UpdateCutScene(float dt)
     {
         var films = CinematicManager.Instance;
-        films.Update(dt);
+        films.UpdateCinematic(dt);
         switch (m_cutSceneType)
         {
             case ECutSceneType.Cinematic:
                 if (films.IsCinematicEnd() && !TryStartSimpleAnimationMove()) StartGamePlay();
-                if (films.IsLooping) return false;
-                if (m_sceneDragonRoot == null || !m_sceneDragonRoot.GameObject.ActiveInHierarchy)
+                if (films.IsCurrentCinematicLoop()) return false;
+                // The end of a film has let the scenery follow the player again, and nobody else would.
+                if (!films.IsCinematicEnd() && !KivoUtils.GetActive(m_sceneDragonRoot.OrNull()?.GameObject))
                 {
                     SceneLoader.Instance.EnableUpdateSceneBlock(false);
                     SceneLoader.Instance.DoUpdateSceneBlock();

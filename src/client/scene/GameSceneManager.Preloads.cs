@@ -96,6 +96,7 @@ public partial class GameSceneManager
     private static void Preload(MonsterBaseData monster)
     {
         if (ModelData.Get(monster.Model)?.Model is { Length: > 0 } model) GameAssetsLoader.PreLoadGameAssets("Prefabs/" + model, false, 1);
+        VeRazov.Monster.PreloadCinematics(monster);
         foreach (int skill in monster.ActiveSkills ?? []) Preload((uint)skill);
         foreach (var special in monster.SpecialSkills ?? [])
             if (special.Count == SpecialSkillLength) Preload((uint)special[SkillId]);

@@ -123,7 +123,7 @@ public partial class GameSceneManager
     /// <summary>Where the player has to go on; null while there is something to do here.</summary>
     public WayPointNode? GetDirectionVfxTipStartWaypoint()
     {
-        bool film = m_cutSceneType == ECutSceneType.Cinematic && !CinematicManager.Instance.IsLooping;
+        bool film = m_cutSceneType == ECutSceneType.Cinematic && !CinematicManager.Instance.IsCurrentCinematicLoop();
         return localPlayer is { } player && !film && IsOnlyCommonCampMonster() ? FindNearestWayPointDoNotStart(player.position) : null;
     }
 

@@ -100,8 +100,6 @@ public partial class Monster
         bool isWanted = names.Length > 0 && !GameSettingManager.Instance.HideDeadCinematic;
         if (isWanted && PlayDeath(names[Dice.Range(0, names.Length)], callBack)) return true;
         callBack?.Invoke();
-        // The loot has waited for the film.
-        if (names.Length > 0) MonsterDrop();
         return isWanted;
     }
 

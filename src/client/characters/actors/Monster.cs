@@ -73,7 +73,7 @@ public partial class Monster : Character
         EnsureController();
         if (info is CharacterUtils.MonsterInitInfo record) InitAI(record.m_openAI);
         BirthEnd += BirthFinish;
-        if (!string.IsNullOrEmpty(MonsterBaseData?.BornCinematicsPath)) LoadBornCinematic(MonsterBaseData.BornCinematicsPath);
+        if (!string.IsNullOrEmpty(MonsterBaseData?.BornCinematicsPath)) Root.coro!.StartTask(TryPlayBornCinematicEffect(MonsterBaseData.BornCinematicsPath));
     }
 
     protected void InitAI(bool open)
@@ -220,8 +220,8 @@ public partial class Monster : Character
         var battle = BattleManager.Instance;
         battle.UpdateKillNumInfo(deadMsg.m_killerCode);
         battle.WaveKillMonsterNum++;
-        // A boss with a film drops at its end.
-        if (!IsMonsterBoss() || string.IsNullOrEmpty(MonsterBaseData?.DeadCinematicsPath)) MonsterDrop();
+        // A boss whose death is being filmed drops at the film's end.
+        if (!HasFlag(ECharacterFlag.MonsterBossDeadCinematic) || IsCinematicEnd()) MonsterDrop();
     }
 
     public override bool SetDead()

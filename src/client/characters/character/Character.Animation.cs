@@ -105,17 +105,20 @@ public partial class Character
         return true;
     }
 
-    public void StopCinematic() => m_cinematic?.EndCinematic(true);
+    // Monsters of a kind share their films, and another may have taken them over.
+    PrivateCinematic? OwnCinematic => m_cinematic?.host == this ? m_cinematic : null;
+
+    public void StopCinematic() => OwnCinematic?.EndCinematic(true);
 
     public void DisposeCinematic()
     {
-        m_cinematic?.Dispose();
+        OwnCinematic?.Dispose();
         m_cinematic = null;
     }
 
-    public bool IsCinematicEnd() => m_cinematic?.IsCinematicEnd() ?? true;
+    public bool IsCinematicEnd() => OwnCinematic?.IsCinematicEnd() ?? true;
 
-    public void UpdateCinematic(float dt) => m_cinematic?.UpdateCinematic();
+    public void UpdateCinematic(float dt) => OwnCinematic?.UpdateCinematic();
 
     public bool IsCinematicCharacter { get => m_isCinematicCharacter; set => m_isCinematicCharacter = value; }
 }

@@ -169,6 +169,7 @@ public partial class Character
 
     // Only players shine.
     public virtual void UpdateAvatarModelEffect(float dt) { }
+    protected virtual void AbandonAvatarModelEffects() { }
     public virtual void UpdateModeHighLightEffect(float dt) { }
     public virtual void EnableAvatarModeHighLightEffect(bool isEnable) { }
     public virtual void EnableWeaponModeHighLightEffect(bool isEnable, EquipmentType type) { }

@@ -170,6 +170,7 @@ public partial class Character : Entity
     {
         ResetCamera();
         DisposeCinematic();
+        AbandonAvatarModelEffects();
         ClearSkillComponent();
         props?.Clear();
         DeleteAllQueueAnimation();

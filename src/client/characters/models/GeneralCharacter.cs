@@ -4,7 +4,7 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>Any model without a will: an actor of a film, or the rider of a transformed player. Its data id is a row of the table of models.</summary>
-public sealed class GeneralCharacter : Character
+public class GeneralCharacter : Character
 {
     public override int GetCharacterType() => (int)CharacterType.GeneralCharacter;
 

@@ -4,7 +4,7 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>A player's body without a will: an actor of a film, a statue, or the rider of a player that has become a dragon.</summary>
-public sealed class GeneralPlayer : UIPatternPlayer
+public class GeneralPlayer : UIPatternPlayer
 {
     string _pose = "";
 

@@ -103,7 +103,7 @@ public sealed partial class CinematicObject
         var asset = isListed ? ResourcesManager.sharedInstance.SyncLoadFileAssets(entry!) : AssetsUtils.ResourcesLoad(path, AssetsUtils.m_extPrefab);
         if (asset is not GameObject template) return null;
         var model = EngineObject.Clone(template);
-        if (entry?.m_type == ClassesType.CHARACTER_PREFAB) EquipUtils.ModifyCharacterMatieral(model.Transform, EquipUtils.UnlitShader);
+        if (entry?.m_type == ClassesType.CHARACTER_PREFAB) EquipUtils.ModifyCharacterMatieral(model.Transform, MaterialManager.UnlitTexture);
         return model;
     }
 

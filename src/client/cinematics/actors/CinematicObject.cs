@@ -7,6 +7,9 @@ namespace Mirad;
 /// <summary>An actor of a film: a plain model, a character that was made for it, or one that the scene has lent.</summary>
 public sealed partial class CinematicObject
 {
+    /// <summary>The frames of a film in a second, however many the game draws.</summary>
+    public const int DefaultFps = 30;
+
     // At a speed of 0 an animation would count as stopped.
     private const float FrozenSpeed = 0.0001f;
 

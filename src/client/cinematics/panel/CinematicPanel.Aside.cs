@@ -3,8 +3,8 @@ namespace Mirad;
 // A narration, written letter by letter.
 public sealed partial class CinematicPanel
 {
-    [Child("Aside/Text", Optional = true)] private Text? m_asideText;
-    [Child("Aside/Text", Optional = true)] private TypewriterEffect? m_asideEffect;
+    [Child("Aside/Text", Optional = true)] private Text? m_asideText = null;
+    [Child("Aside/Text", Optional = true)] private TypewriterEffect? m_asideEffect = null;
 
     private readonly Queue<string> m_asideTextIndex = [];
     private float _asideWait;

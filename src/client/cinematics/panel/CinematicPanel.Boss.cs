@@ -6,9 +6,9 @@ namespace Mirad;
 // The banner with a boss's name and what people call it.
 public sealed partial class CinematicPanel
 {
-    [Child("BossUI", Optional = true)] private RectTransform? m_bossUIRoot;
-    [Child("BossUI/Title", Optional = true)] private Text? m_bossUITitle;
-    [Child("BossUI/Content", Optional = true)] private Text? m_bossUIContent;
+    [Child("BossUI", Optional = true)] private RectTransform? m_bossUIRoot = null;
+    [Child("BossUI/Title", Optional = true)] private Text? m_bossUITitle = null;
+    [Child("BossUI/Content", Optional = true)] private Text? m_bossUIContent = null;
 
     private float m_bossUITextDelayShowTime, m_bossUITextDelayDisappearTime;
     private uint m_bossVFXID;

@@ -8,11 +8,11 @@ public sealed partial class CinematicPanel : UIScene
 {
     private const float UsualMargin = 150;
 
-    [Child("ButtonSkip", Optional = true)] private GameObject? m_skipButton;
-    [Child("ButtonSkip/Text", Optional = true)] private Text? _skipLabel;
-    [Child("Margin", Optional = true)] private GameObject? m_margin;
-    [Child("Margin/MarginUp", Optional = true)] private RectTransform? m_marginUp;
-    [Child("Margin/MarginBottom", Optional = true)] private RectTransform? m_marginBottom;
+    [Child("ButtonSkip", Optional = true)] private GameObject? m_skipButton = null;
+    [Child("ButtonSkip/Text", Optional = true)] private Text? _skipLabel = null;
+    [Child("Margin", Optional = true)] private GameObject? m_margin = null;
+    [Child("Margin/MarginUp", Optional = true)] private RectTransform? m_marginUp = null;
+    [Child("Margin/MarginBottom", Optional = true)] private RectTransform? m_marginBottom = null;
 
     private float m_skipButtonDelayTime, m_delayTime;
     private int m_skipButtonLevelLimit;

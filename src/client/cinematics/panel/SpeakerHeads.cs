@@ -41,7 +41,7 @@ internal sealed class SpeakerHeads
 
     private Transform? Load(int headId)
     {
-        if (PathOf(headId) is not { } path || GameAssetsLoader.LoadModelFromFile(path).transform is not { } model) return null;
+        if (PathOf(headId) is not { } path || GameAssetsLoader.LoadModelFromFile(path).transform.OrNull() is not { } model) return null;
         if (m_dialogPanelRoot == null) Build();
         model.SetParent(m_dialogPanelRoot);
         return m_models[headId] = model;
@@ -79,7 +79,7 @@ internal sealed class SpeakerHeads
     {
         foreach (var model in m_models.Values) GameAssetsLoader.Release(model);
         m_models.Clear();
-        if (_camera is not null)
+        if (_camera != null)
         {
             RenderTexture.Return(_camera.Target);
             _camera.Target = null;

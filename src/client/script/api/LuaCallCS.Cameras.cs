@@ -14,6 +14,9 @@ public static partial class LuaCallCS
     public static string? _canvesName;
     public static CurvesData? _canves;
 
+    /// <summary>What scripts note for themselves while a full-screen view is open.</summary>
+    public static List<string> ignoreNames = [];
+
     public static void StopCameraControl() => CameraManager.Instance.EnableCameraControl(false);
 
     public static Transform? GetDragonGod3DTrans() => GameSceneManager.Instance.SceneDragonRoot;

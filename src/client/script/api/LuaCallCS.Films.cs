@@ -24,7 +24,7 @@ public static partial class LuaCallCS
     }
 
     /// <param name="endCall">Called at once when there is no such film.</param>
-    /// <param name="time">The second at which it starts.</param>
+    /// <param name="time">The whole second at which it starts.</param>
     /// <param name="noClosePrefab">Holds the names of the panels that stay.</param>
     public static void PlayCinematic(string name, LuaFunction? endCall, float time = 0, bool isCanSkip = true, string noClosePrefab = "")
     {
@@ -33,7 +33,7 @@ public static partial class LuaCallCS
         {
             films.StartCinematic(-1, canSkip: true);
             GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Cinematic);
-            if (time > 0) films.UpdateCinematic(Clock.Delta, GameConfigManager.Instance.m_targetFPS * (int)time, time);
+            if (time > 0) films.UpdateCinematic(Clock.Delta, CinematicObject.DefaultFps * (int)time, time);
         }
         else endCall?.CallV_V();
         // Without a film nothing would take the button away again.
@@ -43,7 +43,7 @@ public static partial class LuaCallCS
 
         void Start()
         {
-            SFXManager.Instance.StopStorySounds();
+            GameSceneManager.StopStorySounds();
             UIManager.Instance.HideTopScene(PanelsBehindFilms, true, noClosePrefab);
         }
 

@@ -1,0 +1,36 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using UniCinematic;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>A field with a camera, a box that can act, and films that the test writes.</summary>
+public abstract class FilmTest : FightTest
+{
+    protected const float Frame = 1f / 30;
+
+    protected FilmTest() : base(clientRun: true)
+    {
+        Write("resources/Prefabs/Stage/box.tree.xml", "<Node><Node name=\"slot_hit\" pos=\"0 2 0\"/></Node>");
+        Write("resources/Prefabs/Stage/spark.tree.xml", "<Node/>");
+        GameObjectPoolManager.Instance.CreatePool("VFX");
+        CinematicManager.Create();
+    }
+
+    protected static CinematicManager Films => CinematicManager.Instance;
+    protected static Camera Eye => CameraManager.Instance.mainCamera!;
+
+    /// <summary>Writes a file of films, and tells its path.</summary>
+    protected static string Film(string name, string text, int bytesLost = 0)
+    {
+        string file = $"{PathUtils.STREAMINGASSETS_PATH}/Cinematics/{name}.byte";
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, FilmFile.FromText(name, text)[..^bytesLost]);
+        return file;
+    }
+
+    protected static void Near(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{actual} is not {expected}");
+}

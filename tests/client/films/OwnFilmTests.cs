@@ -1,0 +1,87 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using UniCinematic;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class OwnFilmTests : FilmTest
+{
+    private void Bosses(string born = "", string dead = "")
+    {
+        Table("Model", "ID,Model\n1,Stage/box");
+        Table("MonsterBase", $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,{born},{dead}");
+        Table("DungeonBaseNew", $"ID,MoneyPara,CoinFlaseDrop\n{Field},1 500,3");
+        Table("ExpDistribution", "ID,StandardMoney\n0,1\n1,1");
+    }
+
+    [Theory]
+    [InlineData(true, 0, 14, 1, 10)]
+    [InlineData(true, 90, 10, 1, 6)]
+    [InlineData(false, 0, 0, 1, 4)]
+    public void The_camera_counts_from_its_host_whatever_its_size(bool bound, int orbit, float x, float y, float z)
+    {
+        Fighter();
+        var wolf = Wolf(1, 10, 10);
+        (wolf.transform!.Position, wolf.transform.EulerAngles, wolf.transform.LocalScale) = (new(10, 0, 10), new(0, 90, 0), Vector3.One * 3);
+        var film = new PrivateCinematic(wolf);
+        film.LoadCinematic(Film("own", $"clip A loops\nactor Me self\n0 orbit {orbit}\n0 time 0.5 off on\n0 world off\ncamera\n2 place 0 1 4"));
+        film.InitCinematic("A", null, null, bound);
+        film.StartCinematic(-1, true);
+        film.UpdateCinematic(3);
+        Near(new(x, y, z), Eye.Transform.Position);
+        Assert.Equal((0.5f, true, false), (Clock.Scale, wolf.HasFlag(ECharacterFlag.Active), Scene.localPlayer!.HasFlag(ECharacterFlag.Active)));
+
+        film.UpdateCinematic(4);
+        Assert.Equal((true, 1f, true), (film.IsCinematicEnd(), Clock.Scale, Scene.localPlayer.HasFlag(ECharacterFlag.Active)));
+        Assert.Equal(LayerUtils.RemotePlayer, wolf.Layer);
+    }
+
+    [Theory]
+    [InlineData("Fall", false, true)]
+    [InlineData("Fall", true, false)] // another lives on, so that this death ends nothing
+    [InlineData("Lost", false, false)]
+    public void A_boss_drops_its_loot_after_its_film_and_also_without_one(string film, bool hasCompany, bool isFilmed)
+    {
+        Bosses(dead: film);
+        Film("box_cinematic", "clip Fall\ncamera\n8 place 0 1 4");
+        var player = Fighter();
+        var boss = Wolf(1, 10, 10);
+        if (hasCompany) Wolf(2, 12, 12);
+        boss.HandleDeadMsg(new GS2U_Dead { m_killerCode = player.code });
+        Assert.Equal((isFilmed, isFilmed), (BattleManager.Instance.IsPaused, Scene.dropItems.Count == 0));
+        Fight(2);
+        Assert.Equal((false, 3), (BattleManager.Instance.IsPaused, Scene.dropItems.Count));
+    }
+
+    [Fact]
+    public void Bosses_of_a_kind_enter_one_after_the_other()
+    {
+        Bosses(born: "Enter");
+        Fighter();
+        var shared = new PrivateCinematic();
+        shared.LoadCinematic(Film("map", "clip Enter\ncamera\n20 place 0 1 4"));
+        PrivateCinematic.CachePrivateCinematic(31, shared);
+        var (first, second) = (Wolf(1, 10, 10), Wolf(2, 12, 12));
+        var entered = new List<Character>();
+        first.BirthEnd += () => entered.Add(first);
+        second.BirthEnd += () => entered.Add(second);
+        Assert.Equal((true, LayerUtils.Hide, first), (Scene.IsCombatWait, first.Layer, shared.host));
+        for (int i = 0; i < 100 && entered.Count == 0; i++) Play(1);
+
+        // The films outlive the one who played them.
+        first.Uninitialize();
+        Play(100);
+        Assert.Equal([first, second], entered);
+        Assert.Equal((false, false), (Scene.IsCombatWait, BattleManager.Instance.IsPaused));
+        Assert.NotEqual(LayerUtils.Hide, second.Layer);
+    }
+
+    public override void Dispose()
+    {
+        PrivateCinematic.UnloadPrivateCinematic();
+        base.Dispose();
+    }
+}

@@ -1,0 +1,41 @@
+using Mirad.Engine;
+using UniCinematic;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class SampleFilmTests : RoadTest
+{
+    private static CinematicManager Films => CinematicManager.Instance;
+
+    private static bool Reads(string path, string words) => Find<Text>("CinematicPanel", path) is { IsActiveAndEnabled: true } text && text.Value.Contains(words);
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task The_legend_waits_for_its_dialogue_and_ends_by_itself_or_by_its_button(bool skip)
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Tap("NewMainMenuPanel", "Menu/Legend");
+        Step(40, 0.1f);
+        Assert.True(Reads("Dialogue/Panel_Mine/Text_Name", "Old Wen"));
+        Assert.True(Find<RawImage>("CinematicPanel", "Dialogue/Panel_Mine/LeftHeadImage").IsActiveAndEnabled);
+        Assert.Equal(91, Films.currentCinematicClip!.cinematicsFrameTime);
+        if (skip) Tap("CinematicPanel", "ButtonSkip");
+        else
+        {
+            Step(35, 0.1f);
+            Assert.True(Reads("Dialogue/Panel_Others/Text_Content", "I have seen it"));
+            Step(70, 0.1f);
+            Assert.True(Reads("BossUI/Title", "Old Ashmane"));
+            Step(25, 0.1f);
+        }
+        Step(2);
+        Assert.True(Films.IsCinematicEnd());
+        Assert.False(UIManager.Instance.FindUISceneByName("CinematicPanel")!.active);
+        Assert.Equal(0, Films.cinematicRoots!.Transform.ChildCount);
+        Walk(0, -8);
+    }
+}

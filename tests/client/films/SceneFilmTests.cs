@@ -1,0 +1,176 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using UniCinematic;
+using VisualEffect;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+public sealed class SceneFilmTests : FilmTest
+{
+    private const string Box = "actor Box model Prefabs/Stage/box";
+
+    private readonly List<string> _heard = [];
+
+    public SceneFilmTests() => Fighter();
+
+    private static Transform Actor(string name = "Box") => Films.currentCinematicClip!.Get(name)!.skin!.Transform;
+
+    private void Start(string clip, int delay = -1, bool canSkip = true)
+    {
+        Assert.True(Films.InitCinematic(clip, () => _heard.Add("start " + clip), () => _heard.Add("end " + clip), true));
+        Films.StartCinematic(delay, canSkip);
+    }
+
+    private void Begin(string text, int delay = -1, bool canSkip = true)
+    {
+        Assert.True(Films.LoadCinematic(Film("test", "clip A\n" + text)));
+        Start("A", delay, canSkip);
+    }
+
+    // A hair less than a frame, since the time is rounded up.
+    private static void Run(int frames)
+    {
+        for (int i = 0; i < frames; i++) Films.UpdateCinematic(Frame * 0.9999f);
+    }
+
+    [Fact]
+    public void Camera_and_actor_reach_their_key_frames_in_equal_steps_and_the_camera_is_given_back()
+    {
+        var (place, view, mask) = (Eye.Transform.Position, Eye.FieldOfView, Eye.CullingMask);
+        Begin($"camera\n0 place 0 5 0\n0 zoom 30\n10 place 10 5 0\n10 zoom 50\n{Box}\n9 place 0 0 20 turn 90 size 3", delay: 5);
+        Run(5);
+        Assert.Null(Films.cinematicCamera);
+        Run(5);
+        Near(new(4, 5, 0), Eye.Transform.Position);
+        Assert.Equal(38, Eye.FieldOfView, 0.01f);
+        Near(new(0, 0, 10), Actor().Position);
+        Near(new(0, 45, 0), Actor().EulerAngles);
+        Near(Vector3.One * 2, Actor().LocalScale);
+        Assert.Equal(LayerUtils.Cinematic, Actor().GameObject.Layer);
+        var box = Actor();
+
+        Run(6);
+        Near(new(10, 5, 0), Eye.Transform.Position);
+        Assert.Equal(["start A"], _heard);
+        Run(1);
+        Assert.Equal(["start A", "end A"], _heard);
+        Assert.Equal((place, view, mask), (Eye.Transform.Position, Eye.FieldOfView, Eye.CullingMask));
+        Assert.Equal(LayerUtils.Hide, box.GameObject.Layer);
+    }
+
+    [Theory]
+    [InlineData(false, true, false, true)] // the closing fade may finish
+    [InlineData(true, true, true, false)]
+    [InlineData(true, false, false, true)] // it does not allow the skip
+    public void The_end_stops_what_commands_have_started(bool skip, bool canSkip, bool endsEarly, bool stillFades)
+    {
+        Begin($"{Box}\n0 slot-effect Prefabs/Stage/spark slot_hit\n0 screen 2 1 0 0 0 0 0 0\n20 screen 15 0 1 9 9 0 0 0", canSkip: canSkip);
+        Run(2);
+        var spark = VFXManager.Instance.Find(effect => effect.transform!.Parent == Actor().Find("slot_hit"))!;
+        Assert.True(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.GrayScale));
+        if (skip) Films.SkipCinematic();
+        Run(1);
+        Assert.Equal(endsEarly, Films.IsCinematicEnd());
+        Run(20);
+        Assert.Equal(["start A", "end A"], _heard);
+        Assert.True(spark.IsFinished);
+        Assert.False(VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.GrayScale));
+        Assert.Equal(stillFades, VisualEffectManager.Instance.IsEffectComponentEnabled((int)CVisualEffectType.Fade));
+    }
+
+    [Fact]
+    public void A_clip_that_is_pushed_aside_hides_and_goes_on_where_it_was()
+    {
+        Begin($"{Box}\n19 place 0 0 20\nclip B\ntrack Wait\n2 wait 0");
+        Run(10);
+        var box = Actor();
+        Start("B");
+        Assert.Equal((LayerUtils.Hide, true), (box.GameObject.Layer, Films.IsCinematicEnd("A")));
+        Run(4);
+        Assert.Equal((LayerUtils.Cinematic, false), (box.GameObject.Layer, Films.IsCinematicEnd("A")));
+        Run(2);
+        Near(new(0, 0, 12), box.Position);
+    }
+
+    [Fact]
+    public void The_end_of_one_film_can_start_the_next()
+    {
+        Films.LoadCinematic(Film("test", "clip A\ncamera\n0 zoom 30\nclip B\ncamera\n3 zoom 20"));
+        float view = Eye.FieldOfView;
+        Films.InitCinematic("A", null, () => Start("B"), true);
+        Films.StartCinematic(-1, true);
+        Run(6);
+        Assert.Equal((20, false), (Eye.FieldOfView, Films.IsCinematicEnd("B")));
+        Run(1);
+        Assert.Equal(["start B", "end B"], _heard);
+        Assert.Equal((view, true), (Eye.FieldOfView, Films.IsCinematicEnd()));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_loop_goes_on_until_it_is_forced_or_its_map_is_left_and_then_gives_the_camera_back(bool forced)
+    {
+        int mask = Eye.CullingMask;
+        Films.LoadCinematic(Film("test", "clip A loops\ncamera\n3 zoom 20"));
+        Start("A");
+        Run(20);
+        Films.EndCinematic(false);
+        Assert.False(Films.IsCinematicEnd());
+        if (forced) Films.EndCinematic(true);
+        else Films.Dispose();
+        Assert.Equal((true, mask, forced), (Films.IsCinematicEnd(), Eye.CullingMask, _heard.Contains("end A")));
+    }
+
+    [Fact]
+    public void Commands_reach_the_scene()
+    {
+        var (player, wolf) = (Scene.localPlayer!, Wolf(1, 5, 5));
+        Begin($"""
+            actor Wolf Monster 31
+            0 place 7 0 9 turn 90
+            1 hide on 2
+            1 world off
+            1 player-here on
+            1 carry Box slot_none 0
+            1 wait 3
+            2 hide off 2
+            9 end off
+            {Box}
+            0 place 1 1 1
+            """);
+        Run(5);
+        Assert.Equal((LayerUtils.Hide, false), (wolf.Layer, wolf.HasFlag(ECharacterFlag.Active)));
+        Near(new(7, 0.05f, 9), player.position);
+        Near(Vector3.Right, player.transform!.Forward);
+        Near(new(7, 0, 9), Actor().Position);
+        Run(1);
+        Assert.NotEqual(LayerUtils.Hide, wolf.Layer);
+    }
+
+    [Fact]
+    public void A_film_can_be_entered_in_the_middle()
+    {
+        Film("test", $"clip A\n{Box}\n119 place 0 0 120");
+        GameConfigManager.Instance.m_targetFPS = 60;
+        LuaCallCS.PlayCinematicLoadCheck("test", "A", null, time: 2.5f);
+        Near(new(0, 0, 60), Actor().Position);
+        Run(15);
+        Near(new(0, 0, 75), Actor().Position);
+    }
+
+    [Fact]
+    public void A_file_that_is_cut_off_keeps_its_whole_clips_and_another_format_has_none()
+    {
+        const string Text = "clip A\nclip B\ncamera\nclip C\ncamera\n0 zoom 30";
+        Assert.Equal(["A", "B"], CinematicHelper.LoadCinematicData(Film("cut", Text, bytesLost: 2))!.Select(clip => clip.clipName));
+        string other = Film("other", Text);
+        var bytes = File.ReadAllBytes(other);
+        bytes[8] = (byte)'2';
+        File.WriteAllBytes(other, bytes);
+        Assert.False(Films.LoadCinematic(other));
+        Assert.False(Films.LoadCinematic(other));
+    }
+}
