@@ -32,8 +32,12 @@ public sealed partial class GameServer
         {
             if (client.Player is not { Map.Plan.ClientRun: true } player || Open(envelope) is not { } settlement) return;
             if (settlement.m_dungeon_id != player.Map.Plan.Id) return;
-            var city = _maps[_plan.City];
-            Send(player, city, city.Plan.Start[0], city.Plan.Start[1]);
+            var (arena, city) = (player.Map, _maps[_plan.City]);
+            // Long enough to watch the boss fall and its gold fly.
+            _loop.After(2.5, () =>
+            {
+                if (client.Player == player && player.Map == arena) Send(player, city, city.Plan.Start[0], city.Plan.Start[1]);
+            });
         });
         _requests.Ignore(MessageType.MSG_U2GS_RequestSettleAccounts2);
     }

@@ -30,6 +30,20 @@ public sealed class Loop : IDisposable
     }
 
     /// <summary>Runs on the loop's thread and waits for the answer.</summary>
+    /// <summary>Does something later. Only the loop's own thread may ask for that.</summary>
+    public void After(double seconds, Action work)
+    {
+        var due = Now + seconds;
+        Tick += Wait;
+
+        void Wait(float passed)
+        {
+            if (Now < due) return;
+            Tick -= Wait;
+            work();
+        }
+    }
+
     public T Ask<T>(Func<T> question)
     {
         if (Thread.CurrentThread == _thread) return question();

@@ -16,6 +16,8 @@ public abstract class FilmTest : FightTest
     {
         Write("resources/Prefabs/Stage/box.tree.xml", "<Node><Node name=\"slot_hit\" pos=\"0 2 0\"/></Node>");
         Write("resources/Prefabs/Stage/spark.tree.xml", "<Node/>");
+        Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
         GameObjectPoolManager.Instance.CreatePool("VFX");
         CinematicManager.Create();
     }

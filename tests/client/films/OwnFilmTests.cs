@@ -14,6 +14,7 @@ public sealed class OwnFilmTests : FilmTest
         Table("Model", "ID,Model\n1,Stage/box");
         Table("MonsterBase", $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath,DeadCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,{born},{dead}");
         Table("DungeonBaseNew", $"ID,MoneyPara,CoinFlaseDrop\n{Field},1 500,3");
+        Table("Item", "ID,Name\n1001,Gold");
         Table("ExpDistribution", "ID,StandardMoney\n0,1\n1,1");
     }
 

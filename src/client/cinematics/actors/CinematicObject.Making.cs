@@ -50,6 +50,8 @@ public sealed partial class CinematicObject
         if (actor == null) return null;
         (actor.DataID, actor.DataIndex) = (dataID, dataIndex);
         actor.Place.Reset();
+        // A character has stood itself on the ground, wherever that is.
+        if (actor.pattern?.transform.OrNull() is { } root) root.LocalPosition = Vector3.Zero;
         return actor;
     }
 
