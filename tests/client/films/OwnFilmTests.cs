@@ -80,6 +80,23 @@ public sealed class OwnFilmTests : FilmTest
         Assert.NotEqual(LayerUtils.Hide, second.Layer);
     }
 
+    [Fact]
+    public void A_great_skill_hides_the_others_holds_the_fight_and_still_hits()
+    {
+        Film("slash", "clip attack\nactor Me self\n0 hide off 3\ncamera\n0 place 0 2 5\n20 zoom 30");
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove,CinematicPath\n1001,1,\"attack,1,1\",1,1,0,Cinematics/slash.byte");
+        var player = Fighter();
+        var (near, far) = (Wolf(1, 3, 2), Wolf(2, 15, 15));
+        player.UseSkill(Slash, [near.code], 0);
+        Fight(0.2);
+        Play(3);
+        Assert.Equal((LayerUtils.Cinematic, LayerUtils.HightLightPlayer, LayerUtils.Hide), (player.Layer, near.Layer, far.Layer));
+        Assert.True(BattleManager.Instance.IsPaused);
+        for (int i = 0; i < 100 && !player.IsCinematicEnd(); i++) Fight(0.1);
+        Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.RemotePlayer, LayerUtils.RemotePlayer), (player.Layer, near.Layer, far.Layer));
+        Assert.Equal((false, true), (BattleManager.Instance.IsPaused, near.BattleHp < near.MaxHP));
+    }
+
     public override void Dispose()
     {
         PrivateCinematic.UnloadPrivateCinematic();

@@ -38,4 +38,28 @@ public sealed class SampleFilmTests : RoadTest
         Assert.Equal(0, Films.cinematicRoots!.Transform.ChildCount);
         Walk(0, -8);
     }
+
+    [Fact]
+    public async Task The_total_of_a_filmed_skill_counts_up_to_its_own_hits()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Tap("NewMainMenuPanel", "Menu/Trial");
+        Until("CinemaDamagePanel");
+        var (panels, player) = (BattleUIManager.Instance, GameSceneManager.Instance.localPlayer!);
+        var total = Find<Text>("CinemaDamagePanel", "DamageShow/context");
+        Step(30);
+        panels.ShowSpecSkillUI(player, 7, SkillShowType.XPSkill);
+        panels.SkillHit(player, 7, 1000);
+        panels.SkillHit(player, 8, 300);
+        Step(1, 0.1f);
+        Assert.InRange(int.Parse(total.Value), 200, 201);
+        panels.SkillCure(player, 7, 500);
+        Step(6, 0.1f);
+        Assert.Equal(("1500", true), (total.Value, total.IsActiveAndEnabled));
+        panels.HideSpecSkillUI();
+        panels.SkillHit(player, 7, 1000);
+        Assert.False(total.IsActiveAndEnabled);
+    }
 }

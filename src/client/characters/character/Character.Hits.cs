@@ -41,8 +41,8 @@ public partial class Character
         if (target == null) return;
         if (IsLocalPlayer() || IsFollowObject() && IsLocal())
         {
-            if (CombatUtils.GetDamageBaseType(damage.m_type) == DamageBaseType.Attack) BattleUIManager.Instance.SkillHit(damage.m_value);
-            else BattleUIManager.Instance.SkillCure(damage.m_value);
+            if (CombatUtils.GetDamageBaseType(damage.m_type) == DamageBaseType.Attack) BattleUIManager.Instance.SkillHit(this, skill.SkillID, (int)damage.m_value);
+            else BattleUIManager.Instance.SkillCure(this, skill.SkillID, (int)damage.m_value);
         }
         CombatUtils.CalcHP(this, target, damage, false, false);
         UpdateStarCondition(target, skill);

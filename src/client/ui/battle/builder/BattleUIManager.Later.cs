@@ -6,9 +6,6 @@ namespace Mirad;
 // The panels for these are still to come.
 public sealed partial class BattleUIManager
 {
-    public void SkillHit(uint value) => Unbuilt.Report();
-    public void SkillCure(uint value) => Unbuilt.Report();
-
     // Of activities and bosses.
 
     public void UpdateStarInfo() => Unbuilt.Report();

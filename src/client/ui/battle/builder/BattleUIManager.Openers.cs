@@ -21,6 +21,7 @@ public sealed partial class BattleUIManager
     private readonly PanelRef<StandardMessageBox> m_standardMessageBox = new("StandardMessageBox", 2, 2000);
     private readonly PanelRef<ReadySkillPanel> m_readySkillPanel = new("ReadySkillPanel");
     private readonly PanelRef<CloseReforcePanel> m_closeReforce = new("CloseReforcePanel");
+    private readonly PanelRef<CinemaDamagePanel> m_cinemaDamage = new("CinemaDamagePanel");
     private readonly PanelRef<BattleTipPanel> m_battleTipPanel = new("BattleTipPanel");
 
     /// <summary>The kind of the map whose panels are built.</summary>
@@ -62,6 +63,8 @@ public sealed partial class BattleUIManager
 
     private bool InitCloseReforcePanel() => Scene.isLocalMode && GameSettingManager.Instance.OpenCinematic
         && Scene.localPlayer?.Level >= globalSetupData.Get("ToggleForceSkillShowMinLv")?.Param && Open(m_closeReforce);
+
+    private bool InitCinemaDamagePanel() => Scene.isLocalMode && GameSettingManager.Instance.OpenCinematic && Open(m_cinemaDamage);
 
     /// <summary>The scripts have a panel of their own for escorts in the open country.</summary>
     private bool InitLuaBattleScenePanel()

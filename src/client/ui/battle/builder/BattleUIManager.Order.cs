@@ -15,6 +15,7 @@ public sealed partial class BattleUIManager
         InitPopTipsPanel,
         InitLuaBattleScenePanel,
         InitCloseReforcePanel,
+        InitCinemaDamagePanel,
         InitBasePanel,
         InitTargetInfo,
     ];

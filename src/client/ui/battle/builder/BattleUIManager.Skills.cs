@@ -60,12 +60,18 @@ public sealed partial class BattleUIManager
     public void ShowSpecSkillUI(Character character, uint skillID, SkillShowType skillType)
     {
         m_closeReforce.Get()?.ShowCloseButton(skillType);
+        m_cinemaDamage.Get()?.ShowCinemaDamage(character, skillID);
     }
 
     public void HideSpecSkillUI()
     {
         m_closeReforce.Get()?.HideCloseButton();
+        m_cinemaDamage.Get()?.HideCinemaDamage();
     }
+
+    public void SkillHit(Character user, uint skill, int damage) => m_cinemaDamage.Get()?.Hit(user, skill, damage);
+
+    public void SkillCure(Character user, uint skill, int cure) => m_cinemaDamage.Get()?.Cure(user, skill, cure);
 
     private ReadySkillPanel? ChargeBar() => m_initFinish ? m_readySkillPanel.Get() : null;
 }
