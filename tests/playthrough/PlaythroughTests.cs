@@ -14,13 +14,18 @@ public sealed class PlaythroughTests : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory("playthrough").FullName;
 
     [Fact]
-    public async Task A_newcomer_plays_from_the_login_to_the_won_trial()
+    public async Task A_newcomer_plays_from_the_update_to_the_won_trial()
     {
         var serverLog = new List<string>();
-        await using var world = await SampleGame.StartAsync(Path.Combine(Playtester.RepositoryFolder(), "sample"), _folder, new() { Log = serverLog.Add });
+        var sources = Path.Combine(Playtester.RepositoryFolder(), "sample");
+        await using var world = await SampleGame.StartAsync(sources, _folder, new() { Log = serverLog.Add }, offersUpdate: true);
         using var player = new Playtester(_folder + "/player", world.Assets);
-        GameStart.Start();
+        Launcher.Launcher.Open();
 
+        player.See("%");
+        player.Photograph("0 the launcher");
+        // Only the newer version of the world has this title.
+        player.See("Night of Lanterns");
         player.Touch("Who are you?");
         player.Photograph("1 login");
         player.Touch(new Vector2(640, 255));
