@@ -39,12 +39,15 @@ public static class InterfaceArt
         .. HeadArt.All,
         .. SkillArt.Signs,
         .. MapArt.All,
+        .. ActivityArt.All,
         .. GuideArt.All,
         .. Enumerable.Range(1, 4).Select(i => new SpriteArt($"Atlas03/03_TV_Power{i}", 34, 17, 0, (c, a) => Battery(c, a, 5 - i))),
         .. Enumerable.Range(1, 3).Select(i => new SpriteArt($"Atlas03/03_TV_signal{i}", 24, 19, 0, (c, a) => Signal(c, a, i))),
         .. Enumerable.Range(1, 3).Select(i => new SpriteArt($"Atlas03/03_TV_Wifi{i}", 24, 19, 0, (c, a) => Wifi(c, a, i))),
         .. Qualities.Select((color, i) => new SpriteArt($"UniversalTextures/TY_Pinzhi{i + 1}", 88, 88, 0, (c, a) => QualityRim(c, a, color))),
         .. Qualities.Select((color, i) => new SpriteArt($"UniversalTextures/TY_pinitem{i + 1}", 88, 88, 0, (c, a) => QualityGround(c, a, color))),
+        .. Qualities.Select((color, i) => new SpriteArt($"Atlas00/00_Pinzhi{i + 1}", 88, 88, 0, (c, a) => QualityRim(c, a, color))),
+        .. Qualities.Select((color, i) => new SpriteArt($"Atlas00/00_pinitem{i + 1}", 88, 88, 0, (c, a) => QualityGround(c, a, color))),
     ];
 
     private static IReadOnlyList<SpriteArt> Common { get; } =

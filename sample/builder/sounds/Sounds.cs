@@ -10,7 +10,10 @@ static class Sounds
         yield return ("Sounds/UI/ui_normal_click", new SoundFile(0.15f).Knock(0, 640, 0.5f).ToWav());
         yield return ("Sounds/UI/ui_lunpan", new SoundFile(0.25f).Knock(0, 420, 0.3f).Knock(0.08f, 520, 0.3f).ToWav());
         yield return ("Sounds/UI/ui_jiesuan_countdown321", new SoundFile(0.6f).Pluck(0, 48, 0.35f, 0.3f).ToWav());
-        yield return ("Sounds/UI/shengli", new SoundFile(2.4f).Pluck(0, 48, 0.3f).Pluck(0.15f, 52, 0.3f).Pluck(0.3f, 55, 0.3f).Pluck(0.45f, 60, 0.4f).ToWav());
+        var victory = new SoundFile(2.4f).Pluck(0, 48, 0.3f).Pluck(0.15f, 52, 0.3f).Pluck(0.3f, 55, 0.3f).Pluck(0.45f, 60, 0.4f).ToWav();
+        yield return ("Sounds/UI/shengli", victory);
+        yield return ("Sounds/UI/shegnli", victory);
+        yield return ("Sounds/UI/UI_zhansha", new SoundFile(0.8f).Knock(0, 220, 0.6f).Pluck(0.05f, 36, 0.4f, 0.6f).ToWav());
         yield return ("Sounds/UI/renwuwancheng", new SoundFile(1.4f).Pluck(0, 55, 0.3f).Pluck(0.14f, 62, 0.35f).ToWav());
         yield return ("Sounds/common/LevelUp", new SoundFile(2).Pluck(0, 55, 0.3f).Pluck(0.12f, 60, 0.3f).Pluck(0.24f, 64, 0.35f).ToWav());
         var defeat = new SoundFile(2.4f).Pluck(0, 45, 0.35f).Pluck(0.3f, 43, 0.35f).Pluck(0.6f, 36, 0.4f).ToWav();

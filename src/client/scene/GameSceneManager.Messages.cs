@@ -33,6 +33,8 @@ public partial class GameSceneManager
         BindLists();
         BindSingleObjects();
         BindRules();
+        BindActivityPanels();
+        BindBarrage();
         BindTasks();
         foreach (ushort id in s_ignored) BindId(id, _ => { });
         foreach (ushort id in s_unbuilt) BindId(id, message => Unbuilt.Report(message.GetType().Name));
@@ -134,34 +136,28 @@ public partial class GameSceneManager
         GS2U_requestRescueVehicleResult.ID, GS2U_ObjectSuperArmor.ID, GS2U_MonsterBossDown.ID, GS2U_GetBuffObjectResult.ID,
         GS2C_PlayerUseShiftSkillExt.ID, GS2U_WildAutoBoss.ID, GS2U_SkillUseCount.ID, GS2U_ShowInfoMark.ID,
         GS2U_MonsterProgress.ID, GS2U_MonsterProgressSuccess.ID, GS2U_MonsterProgressFailure.ID, GS2U_MonsterPlayTips.ID,
-        GS2U_GetDropItemRet.ID, GS2U_LookHeroList.ID, GS2U_MachineHP.ID, GS2U_ObjectMP.ID,
+        GS2U_GetDropItemRet.ID, GS2U_LookHeroList.ID, GS2U_MachineHP.ID, GS2U_ObjectMP.ID, GS2U_KillWorldBossAward.ID,
     ];
 
     // Features around the scene.
     private static readonly ushort[] s_unbuilt =
     [
         GS2U_AddExp.ID,
-        GS2U_BanquetCollectFinishCountDown.ID, GS2U_BattlefieldKeepKill.ID, GS2U_ChangeMapLineRet.ID,
+        GS2U_ChangeMapLineRet.ID,
         GS2U_CharmTopFirst.ID, GS2U_CompleteConvoyResult.ID, GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
-        GS2U_CroFightRingArea.ID, GS2U_CroFightRingMapState.ID, GS2U_CroFightRingScore.ID, GS2U_CroFightRingSettle.ID,
-        GS2U_CurMapStage.ID, GS2U_CurReachStageList.ID, GS2U_DungeonKillInfo.ID, GS2U_DungeonMonsterKilledInfo.ID,
-        GS2U_GetCroFightRingReportRet.ID, GS2U_GetMapInfoRet.ID, GS2U_GetMapLineInfoRet.ID,
-        GS2U_Guild_Camp_StateNotify.ID, GS2U_KillWorldBossAward.ID, GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
-        GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapKillNum.ID, GS2U_MapObjectSpeak.ID,
-        GS2U_MapPlayerCount.ID, GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID,
-        GS2U_MonsterDeadWave.ID, GS2U_MonsterTalk.ID, GS2U_PlayerVehicleChangeState.ID,
-        GS2U_RequestBuyWorldBossBuffResult.ID,
-        GS2U_ThreeHeavenActivityEnd.ID, GS2U_ThreeHeavenActivityStartTime.ID, GS2U_ThreeHeavenObjectRefreshTime.ID,
-        GS2U_ThreeHeavenObjectRestNumber.ID, GS2U_ThreeHeavenPlayerScore.ID, GS2U_ThreeHeavenRescueEventRet.ID,
-        GS2U_ThreeHeavenTimeUp.ID, GS2U_TurnWildAutoExpOnRet.ID, GS2U_WeddingEscortFinishNotify.ID, GS2U_WeddingInviteAsk.ID,
-        GS2U_WeddingLoveBanquetStart.ID, GS2U_WeddingLoveBanquetStartRet.ID, GS2U_WeddingMarryNpcNotify.ID,
-        GS2U_WorldBossRankList.ID, GS2U_YanMoRefreshTime.ID, GS2U_broadcastWayPoint.ID,
+        GS2U_CurMapStage.ID, GS2U_CurReachStageList.ID,
+        GS2U_GetMapInfoRet.ID, GS2U_GetMapLineInfoRet.ID,
+        GS2U_Guild_Camp_StateNotify.ID, GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
+        GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapObjectSpeak.ID,
+        GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID,
+        GS2U_MonsterDeadWave.ID, GS2U_PlayerVehicleChangeState.ID,
+        GS2U_ThreeHeavenRescueEventRet.ID,
+        GS2U_TurnWildAutoExpOnRet.ID, GS2U_WeddingEscortFinishNotify.ID,
+        GS2U_broadcastWayPoint.ID,
         GS2U_convoyTransData.ID, GS2U_dragon_city_info.ID,
-        GS2U_enterDemonAreaResult.ID, GS2U_exitDemonAreaResult.ID, GS2U_presentResult.ID,
-        GS2U_readyTransCruiseResult.ID, GS2U_readyTransferVehicleResult.ID, GS2U_requestEnterChannelResult.ID,
-        GS2U_requestExitChannelResult.ID, GS2U_requestQuitWildBossResult.ID, GS2U_sendConvoyNpcInfo.ID, GS2U_sendCruiseInfo.ID,
-        GS2U_sendDanmakuChannel.ID, GS2U_sendDanmakuPresentTimes.ID, GS2U_sendDanmakuResult.ID, GS2U_sendDemonRank.ID,
-        GS2U_sendPresentInfo.ID, GS2U_syncDanmaku.ID,
+        GS2U_enterDemonAreaResult.ID,
+        GS2U_readyTransCruiseResult.ID, GS2U_readyTransferVehicleResult.ID,
+        GS2U_requestQuitWildBossResult.ID, GS2U_sendConvoyNpcInfo.ID, GS2U_sendCruiseInfo.ID,
         GS2U_syncDungeonMergeTimes.ID,
     ];
 }

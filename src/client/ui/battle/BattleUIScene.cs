@@ -99,7 +99,7 @@ public partial class BattleUIScene : UIScene
         return copy;
     }
 
-    protected static string Text(string key) => TextManager.Instance.GetStringByName(key);
+    protected static string Text(string? key) => TextManager.Instance.GetStringByName(key);
 
     private void PutOnLayer(int layer)
     {

@@ -36,13 +36,17 @@ public sealed partial class BattleUIManager
     {
         if (TooEarly(LocalPlayerDead)) return;
         m_OnLocalPlayerDead?.CallV_V();
+        m_yanMoBattlePanel.Get()?.LocalPlayerDead();
         m_localDead.Get()?.LocalPlayerDead();
+        m_friendViewPanel.Get()?.ShowFriendViewPanel();
+        m_killNumPanel.Get()?.LocalDead();
         CloseWorldMap();
     }
 
     public void LocalPlayerRevive()
     {
         m_OnLocalPlayerRevive?.CallV_V();
+        m_yanMoBattlePanel.Get()?.LocalPlayerRevive();
         m_localDead.Get()?.LocalPlayerReborn();
     }
 

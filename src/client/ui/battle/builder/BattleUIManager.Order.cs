@@ -5,19 +5,41 @@ public sealed partial class BattleUIManager
 {
     private CreateUICache[] OpenersOfMapKind() => MapAi switch
     {
-        EMapAI.Dating or EMapAI.GuildCamp or EMapAI.MainCity => [],
-        EMapAI.TripleHouse => [InitPopTipsPanel],
+        EMapAI.Dating or EMapAI.GuildCamp or EMapAI.MainCity => Scene.IsInConvoyMap ? [InitProtectFriend] : [InitWorldBossPanel],
+        EMapAI.TripleHouse => [InitBanquetPanel, InitPopTipsPanel],
         _ => FightOpeners(),
     };
 
     private CreateUICache[] FightOpeners() =>
     [
+        InitTheOmenRankPanel,
+        InitHeavySettlePanel,
+        InitTripleHeavenActivePanel,
+        InitPointProcessPanel,
+        InitFightResultPanel,
+        InitFightPanel,
         InitPopTipsPanel,
+        InitKillTotalPanel,
         InitLuaBattleScenePanel,
+        InitBossTransferProcess,
+        InitBattleGuidePanel,
+        InitBattleDamagePanel,
+        InitKillNumPanel,
+        InitKillPlayerPanel,
         InitCloseReforcePanel,
         InitCinemaDamagePanel,
+        InitDamageRank,
+        InitMiniRank,
+        InitMagnifierPanel,
+        InitFriendViewPanel,
+        InitImmortalLeague,
+        InitActiveOpenTime,
+        InitPVPBattlePanel,
+        InitWorldBossPanel,
         InitBasePanel,
+        InitProtectFriend,
         InitTargetInfo,
+        InitMainLinePanel,
     ];
 
     private CreateUICache[] CommonOpeners() =>
@@ -29,9 +51,13 @@ public sealed partial class BattleUIManager
         InitWorldMap,
         InitMiniMap,
         InitLocalInfoPanel,
+        InitBossTalkPanel,
+        InitSuperBarragePanel,
         InitCollectionProcess,
         InitReadySkillPanel,
+        InitMarryNoticePanel,
         InitStandardMessageBox,
+        InitBattleStagePanel,
         InitLocalDeadPanel,
         InitUseSkillPanel,
         InitBeatBackPanel,

@@ -51,8 +51,11 @@ public sealed partial class BattleUIManager
         if (monster.IsMonsterBoss())
         {
             m_targetInfo.Get()?.ShowTarget(monster, true);
+            m_yanMoBattlePanel.Get()?.CreateBoss();
         }
         foreach (var map in Maps) map.MonsterInit(monster);
+        Aim<ProtectAim>()?.RefreshMonsterNumText();
+        m_protectFriend.Get()?.CreateMonster(monster);
         m_OnMonsterEntityInited?.CallWithO_V(monster);
     }
 
@@ -60,7 +63,9 @@ public sealed partial class BattleUIManager
     {
         if (TooEarly(() => OnPlayerEntityInited(player)) || !IsHere(player)) return;
         m_OnPlayerEntityInited?.CallWithO_V(player);
+        m_pvpBattlePanel.Get()?.PlayerInit(player);
         m_miniMap.Get()?.PlayerInit(player);
+        if (!player.IsLocalPlayer()) m_protectFriend.Get()?.CreateTeamMember(player);
     }
 
     private void OnMonsterRageChange(Monster monster)
@@ -84,12 +89,16 @@ public sealed partial class BattleUIManager
         if (character.IsMonster())
         {
             m_OnMonsterDead?.Call(character.dataId, character.code);
+            Aim<ProtectAim>()?.RefreshMonsterNumText();
+            m_protectFriend.Get()?.MonsterDead(character);
         }
+        if (character.IsCarrier()) m_protectFriend.Get()?.CarrierDead(character);
     }
 
     private void OnCharacterCreate(ulong code)
     {
         if (Scene.FindEntity(code) is not Character character) return;
+        m_magnifierPanel.Get()?.CharacterCreate(character);
         if (character.IsMonster()) m_OnMonsterCreate?.Call(character.dataId, code);
         if (character.IsCollection()) OnCollectionEntityInite(character);
     }
@@ -98,17 +107,22 @@ public sealed partial class BattleUIManager
     {
         if (Scene.FindEntity(code) is Character character)
         {
+            m_magnifierPanel.Get()?.CharacterRemove(character);
             m_targetInfo.Get()?.BossDead(character);
         }
         foreach (var map in Maps) map.CharacterRemove(code);
+        m_protectFriend.Get()?.RemoveTeamMember(code);
     }
 
     private void OnCharacterHPUpdate(Character character, long value, long old, HPUpdateType type)
     {
         if (character.IsMonsterBoss())
         {
+            Aim<CompareAim>()?.UpdateText(character, value);
             m_targetInfo.Get()?.UpdateHP(character, value, old);
         }
+        m_protectFriend.Get()?.UpdateHP(character, value);
+        m_pvpBattlePanel.Get()?.CharacterHpUpdate(character, value);
         if (character.IsPlayer() || character.IsMonsterBoss()) m_OnCharacterHpUpdate?.Call(character, value, (int)type);
         if (Scene.localPlayer?.FightBackShowList.Contains(character.code) == true) m_BeatBackPanel.Get()?.ShowHp(character, value);
     }

@@ -1,0 +1,59 @@
+using Network.Messages;
+using VeRazov;
+using static Mirad.EMapAI;
+
+namespace Mirad;
+
+// The panels of maps with bosses.
+public sealed partial class BattleUIManager
+{
+    private readonly PanelRef<BossTalkPanel> m_bossTalk = new("BossTalkPanel", 0, 90);
+    private readonly PanelRef<BossTransferProcess> m_bossTransferProcess = new("BossTransferProcess");
+    private readonly PanelRef<YanMoBattle> m_yanMoBattlePanel = new("WorldBossBattlePanel", 0, 110);
+    private readonly PanelRef<MagnifierPanel> m_magnifierPanel = new("MagnifierPanel", 0, 101);
+    private readonly PanelRef<ActiveOpenTime> m_activeOpenTime = new("ActiveOpenTime", 0, 90);
+    private readonly PanelRef<ImmortalLeague> m_immortalLeague = new("ImmortalLeague");
+
+    /// <summary>Whoever hurts a boss most there owns what it drops.</summary>
+    private bool IsOmenMap => MapAi is TranslateTheOmen or Expedition or ExorcismTheOmen or GoldHouseTheOmen or WorldGoldHouseTheOmen;
+
+    /// <summary>The three realms in which whole servers meet.</summary>
+    private bool IsRealmMap => MapAi is TheSeaOfDemons or ColdWindForest or HolyWarRelics;
+
+    public void BossTalk(int id) => m_bossTalk.Get()?.Talk(id);
+    public void SystemTip(string text, int headID) => m_bossTalk.Get()?.SystemTip(text, headID);
+
+    public void ShowBossTranProcess(float time, string text) => m_bossTransferProcess.Get()?.InitProcess(time, text);
+    public void HideBossTranProcess() => m_bossTransferProcess.Get()?.HideProcess();
+
+    public void ShowMagnifierPanel() => m_magnifierPanel.Get()?.ShowPanel();
+
+    public void MapPlayerCount(int count)
+    {
+        if (!TooEarly(() => MapPlayerCount(count))) m_immortalLeague.Get()?.SetCount(count);
+    }
+
+    public void SetCreateBossTimeYM(GS2U_YanMoRefreshTime msg)
+    {
+        if (!TooEarly(msg, SetCreateBossTimeYM)) m_yanMoBattlePanel.Get()?.SetCreateBossTime((int)msg.m_timestamp);
+    }
+
+    public void OnBossDead(Character monster)
+    {
+        if (MapAi == YanMoBoss) m_yanMoBattlePanel.Get()?.SetCreateBossTime();
+    }
+
+    public void RefreshWorldBossBuff() => m_yanMoBattlePanel.Get()?.RefreshBuff();
+
+    public YanMoBossState GetWorldBossState() => m_yanMoBattlePanel.Get()?.GetWorldBossState() ?? YanMoBossState.WillOpen;
+
+    private bool InitBossTalkPanel() => Open(m_bossTalk);
+    private bool InitBossTransferProcess() => Open(m_bossTransferProcess);
+    private bool InitWorldBossPanel() => (MapAi == YanMoBoss || Scene.IsYanMoGuide) && Open(m_yanMoBattlePanel);
+    private bool InitImmortalLeague() => MapAi == EMapAI.ImmortalLeague && Open(m_immortalLeague);
+
+    private bool InitMagnifierPanel() => (MapAi is WildBoss or Manor or BattleField or WildMap or Heavy || IsOmenMap || IsRealmMap) && Open(m_magnifierPanel);
+
+    private bool InitActiveOpenTime() =>
+        (MapAi is YanMoBoss or WildBoss or Manor or BattleField or WildMap or EMapAI.Melee or Bloody or Heavy || IsRealmMap) && Open(m_activeOpenTime);
+}

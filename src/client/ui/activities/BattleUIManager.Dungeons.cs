@@ -1,0 +1,60 @@
+using Network.Messages;
+using VeRazov;
+using static Mirad.EMapAI;
+
+namespace Mirad;
+
+// The panels of dungeons: stars, aims, stages, and those who have to be kept alive.
+public sealed partial class BattleUIManager
+{
+    private readonly PanelRef<MainLineInfoAndStarPanel> m_mainlineInfo = new("MainLineInfoAndStarPanel", 0, 98);
+    private readonly PanelRef<BattleStagePanel> m_battleStagePanel = new("BattleStagePanel", 0, 98);
+    private readonly PanelRef<ProtectFriendPanel> m_protectFriend = new("ProtectFriendPanel", 0, 90);
+    private readonly PanelRef<FriendViewPanel> m_friendViewPanel = new("FriendViewPanel");
+
+    public void UpdateStarInfo() => m_mainlineInfo.Get()?.UpdateData();
+
+    /// <param name="parent">The share of its health, in hundredths, at which the monster gives up.</param>
+    public void StartCompared(Monster monster, int parent)
+    {
+        if (!TooEarly(() => StartCompared(monster, parent)) && IsHere(monster)) Aim<CompareAim>()?.StartCompared(monster, parent);
+    }
+
+    public void StartEscape(Monster monster) => Aim<EscapeAim>()?.StartEscape(monster);
+
+    /// <param name="point">The way point at which a fleeing monster makes a stand.</param>
+    public void StartCounterAttack(int point) => Aim<EscapeAim>()?.StartCounterAttack(point);
+
+    public void EscapeSuccess() => Aim<EscapeAim>()?.EscapeSuccess();
+
+    public void RefreshBoomMonsterNum(List<DungeonMonsterKilled>? info)
+    {
+        if (!TooEarly(() => RefreshBoomMonsterNum(info))) Aim<KillTargetsAim>()?.RefreshBoomMonsterNum(info);
+    }
+
+    public void RefreshKillNum(int friendNum, int selfNum)
+    {
+        if (!TooEarly(() => RefreshKillNum(friendNum, selfNum))) Aim<CompetitionAim>()?.RefreshKillNum(friendNum, selfNum);
+    }
+
+    public void RefreshStagePanel() => m_battleStagePanel.Get()?.RefreshPanel();
+    public void StageUpAnim(int dif) => m_battleStagePanel.Get()?.StageUp(dif);
+
+    /// <summary>Has an arrow point to an escorted carrier, or to nothing for null. False while the panel for it is not there.</summary>
+    public bool SetCarrier(Character? character)
+    {
+        m_protectFriend.Get()?.SetCarrier(character);
+        return m_protectFriend.Get() != null;
+    }
+
+    private T? Aim<T>() where T : DungeonAim => m_mainlineInfo.Get()?.Aim as T;
+
+    private bool InitMainLinePanel() => Scene.currentMapAI == NormalMain && !Scene.IsGuideScene && !Scene.IsBattleFieldGuide
+        && DungeonBaseNewData.Get(Scene.mapId)?.EvalCond != null && Open(m_mainlineInfo);
+
+    private bool InitBattleStagePanel() => BattleStagePanel.BelongsOn(Scene) && Open(m_battleStagePanel, listed: false);
+    private bool InitFriendViewPanel() => MapAi is Conceal or Team or QiXi && Open(m_friendViewPanel);
+
+    private bool InitProtectFriend() =>
+        (MapAi is WildMap or Arena3v3 || Scene.IsInConvoyMap || m_map?.FriendId is [_, ..] && MapAi != GuardGuild) && Open(m_protectFriend);
+}

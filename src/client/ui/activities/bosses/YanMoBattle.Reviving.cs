@@ -1,0 +1,125 @@
+using VeRazov;
+
+namespace Mirad;
+
+// Coming back to life: for money at once, or for nothing after a while.
+public sealed partial class YanMoBattle
+{
+    private const int Diamonds = 0, FreeAfterSeconds = 30, FreeRevive = 1, LessonBuff = 30008;
+
+    private int m_reviveCons, m_surplusTime;
+    private bool m_isAuto;
+
+    private static bool IsDead => Scene.localPlayer?.IsDead() == true;
+
+    // The scripts can play for a player who is away, and say then what may be spent.
+    private static bool IsHosted => Scripts.CallPushBInt("AiFridayMgr.IsHostedInt") == 1;
+    private static bool HostRevives => Scripts.CallPushBInt("AiFridayHost.AutoRebornCS") == 1;
+    private static bool HostMaySpend => Scripts.CallPushBInt("AiFridayMgr.CostZSCS") == 1;
+
+    public void LocalPlayerDead()
+    {
+        if (Scene.IsYanMoGuide ? m_isAuto : CheckReviveGold() && (m_isAuto || HostRevives)) BuyRevive();
+        else WaitForFreeRevive();
+    }
+
+    public void LocalPlayerRevive()
+    {
+        StopWaiting();
+        CloseRevivePanel();
+    }
+
+    public override void SecondUpdate()
+    {
+        if (m_surplusTime == 0) return;
+        m_surplusTime--;
+        UpdateFreeReviveTime();
+    }
+
+    private bool CheckReviveGold() => CheckCurrencyEnough(Diamonds, m_reviveCons);
+
+    private void BuyRevive()
+    {
+        if (!Scene.IsYanMoGuide && !CheckReviveGold()) Tell("WoldBoss_text2");
+        else if (!IsDead) Tell("WoldBoss_text3");
+        else if (Scene.IsYanMoGuide)
+        {
+            YanMoGuideRevive();
+            Tell("GuideTarget2");
+            LocalPlayerRevive();
+        }
+        else Pay(GetCostNum(Diamonds, m_reviveCons));
+    }
+
+    /// <param name="cost">The share of the price that is paid in money which is not bound.</param>
+    private void Pay(int cost)
+    {
+        if (!IsHosted)
+        {
+            // Who declines the question must still have the free revival to come.
+            if (m_surplusTime == 0) SetFreeReviveTime();
+            CloseRevivePanel();
+            SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(cost, SendPurchase);
+        }
+        else if (HostRevives && (cost == 0 || HostMaySpend)) SendPurchase();
+        else WaitForFreeRevive();
+    }
+
+    private void SendPurchase()
+    {
+        if (this == null || !IsDead) return;
+        NetSender.Instance.SendRequestBuyRevive();
+        StopWaiting();
+        CloseRevivePanel();
+    }
+
+    private void WaitForFreeRevive()
+    {
+        SetFreeReviveTime();
+        Manager.CloseWorldBossRankList();
+        OpenRevivePanel();
+    }
+
+    private void SetFreeReviveTime()
+    {
+        m_surplusTime = Scene.IsYanMoGuide ? Setting("Playerfuhuo") : FreeAfterSeconds;
+        UpdateFreeReviveTime();
+    }
+
+    private void StopWaiting()
+    {
+        m_surplusTime = 0;
+        ShowTimeLeft();
+    }
+
+    private void UpdateFreeReviveTime()
+    {
+        ShowTimeLeft();
+        if (m_surplusTime != 0 || !IsDead) return;
+        if (Scene.IsYanMoGuide) YanMoGuideRevive();
+        else NetSender.Instance.SendRequestRevive(FreeRevive);
+    }
+
+    private void ShowTimeLeft()
+    {
+        m_reviveTimeText.Value = m_reviveNoticeText.Value = m_surplusTime == 0 ? "" : Format("WorldBoss_Resurrection_Time1", m_surplusTime);
+        m_revivNotice.SetActive(m_surplusTime != 0);
+    }
+
+    /// <summary>The lesson has no server to bring the player back.</summary>
+    private void YanMoGuideRevive()
+    {
+        m_isAuto = true;
+        if (Scene.localPlayer is not { } player || !player.IsDead()) return;
+        player.OnRevive();
+        player.SetBattleHP(player.MaxHP, HPUpdateType.Normal);
+        if (Scene.FindDefualtStartPoint() is { } start) player.RayCastToGround(start);
+        Scene.CheckEntity(player);
+        SceneLoader.Instance.DoUpdateSceneBlock(player.position);
+        Manager.InitSkill();
+        player.SetShowRelic();
+        player.skillComponent?.ClearSkillCD();
+        Scene.UpdateTrigger();
+        BuffManager.Instance.AddLocalBuff(player.code, player.code, LessonBuff);
+    }
+}

@@ -1,0 +1,119 @@
+namespace Mirad;
+
+/// <summary>The demon's map and its lesson: whether the demon is there, and the box in which the dead wait or pay for their revival.</summary>
+public sealed partial class YanMoBattle : ActivityPanel
+{
+    private const string Box = "YanmoReviveSettingPanel";
+    private const string Site = Box + "/bgBox/PanelSite/";
+    private const int ReviveLesson = 1800, HiddenAbove = 100;
+
+    private static readonly Color m_green = new Color32(3, 154, 10, 255);
+
+    [Child("ReviveButton")] private readonly Button m_reviveButton = null!;
+    [Child("NormalNotice")] private readonly GameObject m_revivNotice = null!;
+    [Child("NormalNotice/Text")] private readonly Text m_reviveTimeText = null!;
+    [Child(Box)] private readonly ClipPlayer m_reviveAnimation = null!;
+    [Child(Box + "/Btn_Close")] private readonly Button m_reviveClose = null!;
+    [Child(Box + "/bgBox/btnSite/Sure")] private readonly Button m_buyRevive = null!;
+    [Child(Site + "CountImage/Text")] private readonly Text m_reviveCount = null!;
+    [Child(Site + "AttackAddImage/Text")] private readonly Text m_reviveEffect = null!;
+    [Child(Site + "ComUI_choiceLabel")] private readonly Toggle m_autoRevive = null!;
+    [Child(Site + "ConsumeImage/ComUI_item_smallForCast/value")] private readonly Text m_reviveIngot = null!;
+    [Child(Site + "TimeText")] private readonly Text m_reviveNoticeText = null!;
+
+    private YanMoBossState m_bossCreateType = YanMoBossState.WillOpen;
+    private bool m_alreadyShowGuide, m_closeRevivePanel;
+
+    protected override void InitBattleUI()
+    {
+        Captions("", ("ReviveButton/Text", "BranchAuto1182"), (Box + "/bgBox/title", "BranchAuto1182"), (Box + "/bgBox/btnSite/Sure/Text", "RevPoint5"));
+        Captions(Site, ("ComUI_choiceLabel/Text", "BranchAuto3001"), ("DescText", "BranchAuto1183"), ("ReviveCountText", "RevPoint5"),
+            ("AttackAddText", "Hero_conversion4"), ("ConsumeText", "BranchAuto2817"));
+        SetCanHide(false);
+        m_reviveCons = ConsumptionTimeData.Get($"{Setting("WBBuffConsTimeID1")}_1")?.CostCurrCons ?? 0;
+        m_reviveIngot.Value = $"{m_reviveCons}";
+        m_reviveButton.Clicked.Add(OpenRevivePanel);
+        m_reviveClose.Clicked.Add(CloseRevivePanel);
+        m_buyRevive.Clicked.Add(BuyRevive);
+        m_autoRevive.On = m_isAuto;
+        m_autoRevive.Changed.Add(on => m_isAuto = on);
+        m_reviveAnimation.Show(false);
+        m_reviveButton.Show(!Scene.IsYanMoGuide);
+        ShowTimeLeft();
+    }
+
+    public YanMoBossState GetWorldBossState() => m_bossCreateType;
+
+    /// <param name="createTime">When the demon comes for the first time, in seconds of the server.</param>
+    public void SetCreateBossTime(int createTime) => Manager.SetActiveOpenTime(createTime);
+
+    /// <summary>The demon has died, and will be back.</summary>
+    public void SetCreateBossTime()
+    {
+        m_bossCreateType = YanMoBossState.Opened;
+        Manager.SetCreateBossTime(GetServerTime() + Setting("Worldboss_waitboss"));
+    }
+
+    public void CreateBoss()
+    {
+        m_bossCreateType = YanMoBossState.Opened;
+        Manager.CloseActiveOpenTime();
+        Manager.CloseCreateBossTime();
+        ScriptTables.Call("CommonNotice", "ShowExpEfficiencyPanel");
+    }
+
+    public void RefreshBuff()
+    {
+        if (m_reviveAnimation.IsShown()) FillRevivePanel();
+    }
+
+    public override bool OnESCKeyDown()
+    {
+        if (!m_reviveAnimation.GameObject.ActiveInHierarchy) return false;
+        CloseRevivePanel();
+        return true;
+    }
+
+    private void OpenRevivePanel()
+    {
+        FillRevivePanel();
+        if (!m_reviveAnimation.IsShown()) OpenBox(m_reviveAnimation);
+        if (Scene.IsYanMoGuide && !m_alreadyShowGuide)
+        {
+            m_alreadyShowGuide = true;
+            m_reviveButton.Show(true);
+            UIManager.Instance.HideTopScene(HiddenAbove, ignoreName: Name);
+            CSGuideManager.Instance.ShowGuide(ReviveLesson);
+        }
+        m_autoRevive.On = m_isAuto;
+    }
+
+    private void CloseRevivePanel()
+    {
+        if (Scene.IsYanMoGuide) m_isAuto = true;
+        if (m_closeRevivePanel || !m_reviveAnimation.IsShown()) return;
+        m_closeRevivePanel = true;
+        // A revival closes the box even while it swings open.
+        m_reviveAnimation.Stop();
+        CloseBox(m_reviveAnimation, () => m_closeRevivePanel = false);
+    }
+
+    private void FillRevivePanel()
+    {
+        var bought = GetReviveCount();
+        m_reviveIngot.Color = CheckReviveGold() ? m_green : Color.Red;
+        m_reviveCount.Value = Format("WoldBoss_text12", bought);
+        m_reviveEffect.Value = Format("WoldBoss_text5", bought * GetPercent(Setting("WorldBossBuffID1")));
+    }
+
+    private static int GetReviveCount()
+    {
+        var answer = Scene.IsYanMoGuide
+            ? ScriptTables.Call("LocalModeInspireManager", "GetPlayerDeadReNum")
+            : ScriptTables.Call("VariantDataSetInfo", "GetYanmoReviveCount");
+        return answer is [{ } number, ..] ? Convert.ToInt32(number) : 0;
+    }
+
+    /// <summary>What one buff adds to the attack. Its table counts in ten thousandths.</summary>
+    private static int GetPercent(int buff) => BuffBaseData.Get(buff)?.AttrPara?.Find(attribute => attribute.Count == 4) is { } bonus ? (int)bonus[2] / 100 : 0;
+}

@@ -1,0 +1,33 @@
+using Network.Messages;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A panel that shows how far areas of the ring have been taken.</summary>
+public abstract class FightAreaPanel : ActivityPanel
+{
+    /// <summary>A bar in the colour of the camp that is taking an area, with a spark at its tip while it grows.</summary>
+    private protected sealed class CaptureBar(FightAreaPanel panel, Image bar, string firstSprite, string secondSprite)
+    {
+        private const string FirstSpark = "Prefabs/VFX/UI/HD/UI_lingdizhan5", SecondSpark = "Prefabs/VFX/UI/HD/UI_lingdizhan4";
+
+        private readonly RectTransform m_vfxParent = bar.Transform.At<RectTransform>("Effect");
+        private VFXBase? m_vfx;
+        private FightSide _taker;
+
+        /// <param name="area">Null while nothing is known of it.</param>
+        public void Show(CroFightRingArea? area)
+        {
+            var share = area == null || FightRing.FullProgress <= 0 ? 0 : (float)area.m_progress / FightRing.FullProgress;
+            bar.FillAmount = share;
+            m_vfxParent.AnchoredPosition = new Vector2(bar.RectTransform.Rect.Width * bar.FillAmount, 0);
+
+            var taker = area == null ? FightSide.Nobody : FightRing.SideOf(area.m_progressGroupID);
+            var isGrowing = taker != FightSide.Nobody && share is > 0 and < 1;
+            if (taker != _taker || !isGrowing) panel.StopVFX(ref m_vfx);
+            if (taker != _taker && taker != FightSide.Nobody) SpriteLoader.SetSprite(bar, taker == FightSide.First ? firstSprite : secondSprite);
+            if (isGrowing) m_vfx ??= panel.PlayVFX(taker == FightSide.First ? FirstSpark : SecondSpark, m_vfxParent);
+            _taker = taker;
+        }
+    }
+}

@@ -1,0 +1,27 @@
+namespace Mirad;
+
+/// <summary>The player's kills in a row, shown for a while after each of them.</summary>
+public sealed class KillNumPanel() : KillCounter("BranchAuto2852")
+{
+    private const int ShortestStreak = 2;
+
+    private int m_countDown;
+
+    public void UpdateKillNum(long hit)
+    {
+        if (hit < ShortestStreak) return;
+        m_countDown = Setting("Battlefield_KeepKillTime");
+        SetNumText(hit);
+    }
+
+    public void LocalDead()
+    {
+        m_countDown = 0;
+        HideNumber();
+    }
+
+    public override void SecondUpdate()
+    {
+        if (m_countDown != 0 && --m_countDown == 0) HideNumber();
+    }
+}

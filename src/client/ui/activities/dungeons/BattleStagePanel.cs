@@ -1,0 +1,93 @@
+namespace Mirad;
+
+/// <summary>The aim of the present stage with its seconds left, and the difficulty that has been reached.</summary>
+public sealed class BattleStagePanel : ActivityPanel
+{
+    private const string NothingHigher = "SHJDText150";
+    private const int LastsUntil = 1, HoldsUntil = 4;
+
+    [Child("panel")] private readonly GameObject m_panel = null!;
+    [Child("panel/Text")] private readonly Text m_contentText = null!;
+    [Child("panel/Sprite")] private readonly GameObject m_spriteNode = null!;
+    [Child("panel/Sprite/Text")] private readonly Text m_spriteTitleText = null!;
+    [Child("panel/UpAnim")] private readonly ClipPlayer m_animation = null!;
+    [Child("panel/UpAnim/Image/Text")] private readonly Text m_upText = null!;
+    [Child("panel/SeaFight")] private readonly GameObject m_seaFightNode = null!;
+    [Child("panel/SeaFight/Raw_BossIcon")] private readonly RawImage m_seaBossIcon = null!;
+    [Child("panel/SeaFight/Text_Name")] private readonly Text m_seaBossName = null!;
+
+    // The boss of each grade of a sea fight.
+    private List<int>? m_bossIdList;
+    private int _shownBoss;
+
+    private static BattleManager Battle => BattleManager.Instance;
+    private static bool IsSeaFight => Scene.currentMapAI == EMapAI.SeaFight;
+    private static MapStageData? Stage => MapStageData.Get((int)Battle.CurMapStage);
+    private static bool HasFailed => Battle.FailStageList?.Contains(Battle.CurMapStage) == true;
+    private static bool IsLastGrade => Battle.CurrRealStage >= HaidouGradeNewData.Count;
+
+    /// <summary>Only maps whose stages run against the clock have this panel.</summary>
+    internal static bool BelongsOn(GameSceneManager scene) =>
+        scene.mapsettingData?.MapStage is [var first, ..] && MapStageData.Get(first)?.StageTarget is [[var kind, ..], ..]
+        && kind == (scene.currentMapAI == EMapAI.SeaFight ? HoldsUntil : LastsUntil);
+
+    protected override void InitBattleUI() => RefreshPanel();
+
+    public void RefreshPanel()
+    {
+        m_panel.SetActive(Stage != null);
+        if (Stage is not { } stage) return;
+        m_seaFightNode.SetActive(IsSeaFight);
+        m_spriteNode.SetActive(!IsSeaFight);
+        if (IsSeaFight) ShowSeaBoss(stage);
+        else m_spriteTitleText.Value = GetDifText(Battle.Difficulty);
+        m_contentText.Value = Aim(stage) ?? m_contentText.Value;
+    }
+
+    public void StageUp(int stage)
+    {
+        if (!IsSeaFight) m_upText.Value = Format("StageDifUp", GetDifText(stage));
+        else if (HaidouGradeNewData.Get(Battle.Difficulty) is { } grade) m_upText.Value = Text("SHJDText129") + Text(grade.TitleName);
+        m_animation.Play("BattleStageAnim");
+    }
+
+    public override void SecondUpdate()
+    {
+        if (Battle.StageFinishTime > Scripts.serverTime) RefreshPanel();
+        else if (IsSeaFight && (IsLastGrade || !HasFailed))
+            m_contentText.Value = Text(!IsLastGrade && m_bossIdList?.Count >= Battle.Difficulty && Stage is { } stage ? stage.STRING2 : NothingHigher);
+    }
+
+    private static string GetDifText(int difficulty) => Text($"StageTarget_nandu{difficulty - 1}");
+
+    private static string? Aim(MapStageData stage)
+    {
+        if (IsSeaFight && IsLastGrade) return Text(NothingHigher);
+        if (HasFailed) return Text(stage.STRING2);
+        if (stage.StageTargetSuccessTo == null) return Text(stage.STRING1);
+        var left = (int)Math.Max(Battle.StageFinishTime - Scripts.serverTime, 0);
+        return IsSeaFight ? AimAtSea(stage, left) : Format(stage.STRING1, left, GetDifText(Battle.Difficulty + 1));
+    }
+
+    /// <summary>Names the waves of this stage and the grade that they lead to. Null when the table lacks that grade.</summary>
+    private static string? AimAtSea(MapStageData stage, int left)
+    {
+        if (stage.StageTarget is not [[_, var lastWave, ..], ..] || HaidouGradeNewData.Count <= Battle.Difficulty) return Text(NothingHigher);
+        var (from, to) = Battle.CurrRealStage == 1 ? (1, lastWave)
+            : LuaCallCS.MapStageTarget(stage.ID - 1) is [[_, var before, ..], ..] ? (before + 1, lastWave)
+            : (0, 0);
+        return HaidouGradeNewData.Get(Battle.Difficulty + 1) is { } next ? Format(stage.STRING1, left, from, to, Text(next.BattleGradeName)) : null;
+    }
+
+    private void ShowSeaBoss(MapStageData stage)
+    {
+        m_bossIdList ??= stage.StageTargetFailTo is [_, var born, ..] ? [.. Enumerable.Range(1, HaidouGradeNewData.Count).Select(grade => BossOf(born, grade))] : [];
+        var boss = m_bossIdList.ElementAtOrDefault(Battle.Difficulty - 1);
+        if (boss == _shownBoss || MonsterBaseData.Get(boss) is not { } row) return;
+        _shownBoss = boss;
+        m_seaBossName.Value = LuaCallCS.GetMonsterName(boss);
+        LoadHeadIcon(m_seaBossIcon, row.Icon);
+    }
+
+    private static int BossOf(int born, int grade) => LuaCallCS.GetMapMonsterList(Scene.mapId, born, grade) is [[_, var boss, ..], ..] ? boss : 0;
+}

@@ -1,0 +1,156 @@
+namespace Mirad;
+
+/// <summary>The timetable of the three heavens as it runs: the fight, the next heaven, things to collect, the boss, the end; and the score.</summary>
+public sealed class TripleHeavenActivePanel : ActivityPanel
+{
+    private const string Lines = "Prompt/Group/";
+    private const int ClosingSeconds = 5;
+    private const float RollingSeconds = 0.5f;
+
+    [Child("Prompt")] private readonly GameObject m_promptObj = null!;
+    [Child("Rank")] private readonly Button m_rankObj = null!;
+    [Child("Rule")] private readonly Button m_ruleObj = null!;
+    [Child("Score")] private readonly GameObject m_scoreObj = null!;
+    [Child("Score/MyScore/Count")] private readonly Text m_scoreText = null!;
+    [Child(Lines + "BossTime")] private readonly Transform m_bossTimeObj = null!;
+    [Child(Lines + "EndTime")] private readonly Transform m_endTimeObj = null!;
+    [Child(Lines + "CollectionTime")] private readonly Transform m_collectionTimeObj = null!;
+    [Child(Lines + "CollectionCount")] private readonly Transform m_collectionCountObj = null!;
+    [Child(Lines + "2stHeavenTime")] private readonly Transform m_secondHeavenTimeObj = null!;
+    [Child(Lines + "2stOpened")] private readonly Transform m_secondOpenedObj = null!;
+    [Child(Lines + "3stHeavenTime")] private readonly Transform m_thirdHeavenTimeObj = null!;
+    [Child(Lines + "3stOpened")] private readonly Transform m_thirdOpenedObj = null!;
+    [Child(Lines + "OpenAll")] private readonly Transform m_openAll = null!;
+
+    private readonly HeldTip m_readyTimeTip = new(), m_collectionTimeTip = new(), m_closeTip = new();
+
+    // Null until the server has told when the activity starts.
+    private HeavenPlan? _plan;
+    private int m_openTime, m_collectionServerTime, m_closeTime;
+    private uint m_currentScore;
+    private bool _isFighting, m_bossRefreshed, m_collectionRefreshed;
+
+    protected override void InitBattleUI()
+    {
+        m_rankObj.Clicked.Add(static () => ScriptTables.Call("TripleHeavenManager", "openRankPanel"));
+        m_ruleObj.Clicked.Add(static () => Scripts.CallPushWithVoid("CommonNotice.ShowHelpByContent", Text("Heaven_Desc1")));
+        ShowFight();
+    }
+
+    /// <param name="start">In seconds of the server, like all times that it sends.</param>
+    public void BattleHeavenState(uint start)
+    {
+        (m_openTime, _plan) = ((int)start, HeavenPlan.OfThisMap());
+        m_collectionRefreshed = false;
+        m_collectionTimeObj.Show(false);
+        m_openAll.Show(_plan.Heaven == BattleHeavenType.ThirdHeaven);
+        UpdateTimes(_plan);
+    }
+
+    /// <summary>When the next things to collect appear.</summary>
+    public void HeavenCollectionTime(uint time)
+    {
+        m_collectionServerTime = (int)time;
+        if (CollectionTime > 0) ShowCollection(areOut: false);
+        UpdateCollectionTime();
+        UpdateCollectionTip();
+    }
+
+    public void HeavenCollectionCount(uint count)
+    {
+        m_collectionCountObj.Write("Text", $"{count}");
+        if (count != 0 || m_bossRefreshed) ShowCollection(areOut: true);
+    }
+
+    public void ShowMyScore(uint score)
+    {
+        UIComponentAnim.Instance.Add(m_scoreText, m_currentScore, score, RollingSeconds);
+        m_currentScore = score;
+        m_scoreText.Value = $"{score}";
+        BattleManager.Instance.HeavyScore = (int)score;
+    }
+
+    public void ActiveTimeUp()
+    {
+        m_closeTime = ClosingSeconds;
+        UpdateCloseTip();
+    }
+
+    public override void SecondUpdate()
+    {
+        if (_plan == null) return;
+        UpdateTimes(_plan);
+        if (_isFighting) m_readyTimeTip.Close();
+        else m_readyTimeTip.Show("Heaven_Desc23", Until(_plan.Ready));
+        UpdateCollectionTip();
+        UpdateCloseTip();
+    }
+
+    private int CollectionTime => m_collectionServerTime - GetServerTime();
+
+    /// <summary>Seconds until the activity has run for so long; below 0 afterwards.</summary>
+    private int Until(int secondsAfterStart) => m_openTime + secondsAfterStart - GetServerTime();
+
+    private void UpdateTimes(HeavenPlan plan)
+    {
+        if (!_isFighting && Until(plan.Ready) < 1) StartFight();
+        var boss = Until(plan.Ready + plan.Boss);
+        m_bossRefreshed = boss < 0;
+        ShowTime(m_bossTimeObj, !m_bossRefreshed, boss);
+        ShowTime(m_endTimeObj, m_bossRefreshed, Until(plan.End));
+
+        var next = Until(plan.Ready + plan.NextHeaven);
+        ShowTime(m_secondHeavenTimeObj, plan.Heaven == BattleHeavenType.FirstHeaven && next >= 0, next);
+        m_secondOpenedObj.Show(plan.Heaven == BattleHeavenType.FirstHeaven && next < 0);
+        ShowTime(m_thirdHeavenTimeObj, plan.Heaven == BattleHeavenType.SecondHeaven && next >= 0, next);
+        m_thirdOpenedObj.Show(plan.Heaven == BattleHeavenType.SecondHeaven && next < 0);
+        UpdateCollectionTime();
+    }
+
+    private static void ShowTime(Transform line, bool shown, int seconds)
+    {
+        line.Show(shown);
+        if (shown) line.Write("Text", CovertTimeToString(seconds));
+    }
+
+    private void StartFight()
+    {
+        _isFighting = true;
+        ShowFight();
+        Manager.ShowHeavyGuide();
+    }
+
+    private void ShowFight()
+    {
+        m_promptObj.SetActive(_isFighting);
+        m_rankObj.Show(_isFighting);
+        m_scoreObj.SetActive(_isFighting);
+        m_ruleObj.Show(!_isFighting);
+    }
+
+    private void ShowCollection(bool areOut)
+    {
+        m_collectionRefreshed = areOut;
+        m_collectionCountObj.Show(areOut);
+        m_collectionTimeObj.Show(!areOut);
+    }
+
+    private void UpdateCollectionTime()
+    {
+        if (CollectionTime > 0) m_collectionTimeObj.Write("Text", CovertTimeToString(CollectionTime));
+    }
+
+    private void UpdateCollectionTip()
+    {
+        var vanishIn = CollectionTime + (_plan?.CollectionLife ?? 0);
+        if (!m_collectionRefreshed && CollectionTime >= 1 && _isFighting) m_collectionTimeTip.Show("Heaven_Desc24", CollectionTime);
+        else if (!m_bossRefreshed && vanishIn >= 1 && vanishIn <= _plan?.CollectionWarning) m_collectionTimeTip.Show("Heaven_Desc37", vanishIn);
+        else m_collectionTimeTip.Close();
+    }
+
+    private void UpdateCloseTip()
+    {
+        if (m_closeTime > 0) m_closeTip.Show("Heaven_Desc35", m_closeTime--);
+        else m_closeTip.Close();
+    }
+}

@@ -1,0 +1,27 @@
+namespace Mirad;
+
+/// <summary>What one character has dealt, taken and healed. The best of each column stands in red.</summary>
+internal sealed class DamageRow(Transform row, Color m_normalColor)
+{
+    private const uint MostInFull = 100000;
+
+    private static readonly Color m_redColor = new Color32(195, 46, 3, 255);
+
+    private readonly Text m_total = row.At<Text>("Total"), m_hurtBoss = row.At<Text>("Boss"), m_bruise = row.At<Text>("BeAttack"), m_treat = row.At<Text>("Cure");
+
+    public Transform Row => row;
+
+    public void Show(DamageSaveInfo record)
+    {
+        Show(m_total, record.Hurt, DamageInfoType.Hurt);
+        Show(m_hurtBoss, record.HurtBoss, DamageInfoType.HurtBoss);
+        Show(m_bruise, record.Bruise, DamageInfoType.Bruise);
+        Show(m_treat, record.Treat, DamageInfoType.Treat);
+    }
+
+    private void Show(Text cell, uint value, DamageInfoType column)
+    {
+        cell.Value = value <= MostInFull ? $"{value}" : LargeNumbers.InTenThousands(value);
+        cell.Color = value != 0 && value == BattleManager.Instance.GetMaxDamage(column) ? m_redColor : m_normalColor;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Mirad;
+
+/// <summary>Damage in few letters, counted in ten thousands and hundred millions.</summary>
+internal static class LargeNumbers
+{
+    public const ulong TenThousand = 10_000, HundredMillion = 100_000_000;
+
+    public static string InTenThousands(ulong value) => $"{value / TenThousand}{LuaCallCS.String0("AutoExport799")}";
+
+    public static string Shorten(ulong value) => value switch
+    {
+        < TenThousand => $"{value}",
+        < HundredMillion => InTenThousands(value),
+        _ => $"{value / HundredMillion}{LuaCallCS.String0("AutoExport800")}",
+    };
+}

@@ -1,0 +1,75 @@
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>A bar that unfolds into the three who have hurt the world boss most, and keeps them up to date.</summary>
+public sealed class MiniRankList : ActivityPanel
+{
+    private const string Clip = "RankList", Context = "Panel/HurtSort/HurtSortContext";
+    private const int Asked = 3, AskEvery = 5;
+
+    [Child("Panel/HurtSort")] private readonly ClipPlayer m_animation = null!;
+    [Child("Panel/HurtSort/HurtTitleBar")] private readonly Button m_buttonShow = null!;
+    [Child(Context)] private readonly Button m_buttonContext = null!;
+    [Child(Context + "/Title")] private readonly Button m_buttonTitle = null!;
+    [Child(Context + "/HurtContext/HurtItem")] private readonly Transform m_item = null!;
+    [Child(Context + "/Owner/Damage")] private readonly Text m_myDamage = null!;
+
+    private RowList _rows = null!;
+    private bool m_show;
+    private int m_updateTime;
+
+    /// <summary>The next ranking from the server is the answer to this list's own request.</summary>
+    public bool AwaitsAnswer { get; private set; }
+
+    protected override void InitBattleUI()
+    {
+        _rows = new RowList(m_item);
+        m_buttonShow.Clicked.Add(ShowDetailInfo);
+        m_buttonContext.Clicked.Add(HideDetailInfo);
+        m_buttonTitle.Clicked.Add(Manager.ShowDamageRank);
+    }
+
+    public void WorldBossRankList(ulong damage, List<WorldBossRankInfo>? rankList)
+    {
+        AwaitsAnswer = false;
+        m_myDamage.Value = GetValueStr(damage);
+        _rows.Clear();
+        // The ten of the full ranking come here too.
+        foreach (var entry in rankList?.Take(Asked) ?? [])
+        {
+            var row = _rows.Add();
+            row.Write("Name", $"{entry.m_rank}.{entry.m_playerName}");
+            row.Write("Damage", GetValueStr(entry.m_damage));
+        }
+    }
+
+    public override void SecondUpdate()
+    {
+        if (m_show && ++m_updateTime >= AskEvery) Ask();
+    }
+
+    private static string GetValueStr(ulong value) =>
+        value < LargeNumbers.TenThousand ? $"{value}" : Format("BranchAuto1442", (float)value / LargeNumbers.TenThousand);
+
+    private void ShowDetailInfo()
+    {
+        if (m_animation.IsPlayingAny) return;
+        m_show = true;
+        Ask();
+        PlayAnimation(m_animation, Clip, false);
+    }
+
+    private void HideDetailInfo()
+    {
+        if (m_animation.IsPlayingAny) return;
+        m_show = false;
+        PlayAnimation(m_animation, Clip, true);
+    }
+
+    private void Ask()
+    {
+        (m_updateTime, AwaitsAnswer) = (0, true);
+        NetSender.Instance.SendRequestWorldBossRank(Asked);
+    }
+}

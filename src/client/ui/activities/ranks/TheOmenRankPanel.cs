@@ -1,0 +1,105 @@
+using Common;
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>The running ranking in a boss's area: a bar for each player, measured against the first, and who will own what drops.</summary>
+public sealed class TheOmenRankPanel : ActivityPanel
+{
+    private const int WidestName = 120, ShortestName = 7, OwnsDrop = 1;
+
+    [Child("Panel")] private readonly GameObject m_uiPanel = null!;
+    [Child("Panel/Self")] private readonly Transform m_self = null!;
+    [Child("Panel/Panel/grid/Item")] private readonly Transform rankItem = null!;
+
+    // Lists can come with every hit, so rows are kept and written again.
+    private RowList m_rankList = null!;
+
+    protected override void InitBattleUI()
+    {
+        Captions("Panel/Panel/grid/Item/", ("state/Name", "BranchAuto2806"));
+        m_rankList = new RowList(rankItem);
+        m_uiPanel.SetActive(false);
+    }
+
+    /// <param name="myRank">0 for none.</param>
+    public void UpdateRankList(ulong myDamage, uint myRank, List<demonRankInfo>? rankList)
+    {
+        if (rankList is not { Count: > 0 })
+        {
+            HideRankList();
+            return;
+        }
+        rankList.Sort(static (one, other) => one.m_rank.CompareTo(other.m_rank));
+        var best = rankList[0].m_damage;
+        while (m_rankList.Count < rankList.Count) m_rankList.Add();
+        for (var i = 0; i < m_rankList.Count; i++)
+        {
+            m_rankList[i].Show(i < rankList.Count);
+            if (i < rankList.Count) FillRow(m_rankList[i], rankList[i], best);
+        }
+        m_self.Write("Rank", myRank == 0 ? "-" : $"{myRank}");
+        m_self.Write("Name", Scene.localPlayer?.Name);
+        ShowShare(m_self, myDamage, best, Answer(Scripts.CallPushWithArrays("PlayerInfoManager.GetSelfCountryPath")));
+        m_uiPanel.SetActive(true);
+        SetDropOwn(rankList);
+    }
+
+    public void HideRankList()
+    {
+        SetDropOwn([]);
+        m_uiPanel.SetActive(false);
+    }
+
+    private static void FillRow(Transform row, demonRankInfo entry, ulong best)
+    {
+        var hasMedal = entry.m_rank <= RankRow.Medals;
+        var medal = row.At<Image>("Rank/Image");
+        medal.Show(hasMedal);
+        if (hasMedal) SpriteLoader.SetSprite(medal, $"Atlas03/03_oth_{entry.m_rank}");
+        row.Write("Rank", hasMedal ? "" : $"{entry.m_rank}");
+        var name = row.Write("Name", entry.m_name);
+        if (Scene.currentMapAI is EMapAI.Expedition or EMapAI.WorldGoldHouseTheOmen)
+            name.Value = GetserverName(Answer(Scripts.CallPushWithArrays("WorldServerManager.GetServerIDByName", entry.m_serverName)) + entry.m_name, name);
+        row.At("state").Show(entry.m_isAward == OwnsDrop);
+        ShowShare(row, entry.m_damage, best, Answer(Scripts.CallPushWithArrays("PlayerInfoManager.GetCountryPathById", entry.m_nationality_id)));
+    }
+
+    private static void ShowShare(Transform row, ulong damage, ulong best, string flag)
+    {
+        row.Write("Damage", LargeNumbers.Shorten(damage));
+        row.Get<Slider>()!.Value = best > 0 ? (float)damage / best : 0;
+        if (flag.Length > 0) LuaCallCS.SetTitleSprite(row.At("Name"), "Img_Country", flag);
+    }
+
+    /// <summary>Has the scripts cut a name that is too wide for its row.</summary>
+    private static string GetserverName(string name, Text label)
+    {
+        if (!IsTooWide(name)) return name;
+        for (var letters = ShortestName; letters < name.Length; letters++)
+        {
+            var cut = Answer(Scripts.CallPushWithArrays("WorldServerManager.GetSubName", name, letters));
+            if (IsTooWide(cut)) return cut;
+        }
+        return name;
+
+        bool IsTooWide(string text) => KivoUtils.CalculateTextWidth(label.Font, label.Size, text) > WidestName;
+    }
+
+    private static string Answer(object?[]? results) => results is [{ } first, ..] ? $"{first}" : "";
+
+    private static void SetDropOwn(List<demonRankInfo> rankList)
+    {
+        foreach (var player in Scene.remotePlayers) player.DropOwn = AwardOf(player.code);
+        if (Scene.localPlayer is { } self) self.DropOwn = AwardOf(self.code);
+
+        uint AwardOf(ulong player)
+        {
+            foreach (var entry in rankList)
+            {
+                if (entry.m_playerID == player) return entry.m_isAward;
+            }
+            return 0;
+        }
+    }
+}

@@ -1,0 +1,103 @@
+namespace Mirad;
+
+/// <summary>The banquets that a couple can have served, and the count-down until the dishes are cleared away.</summary>
+public sealed class BanquetPanel : WeddingPanel
+{
+    private const string Sheet = "Panel/Panel/";
+    private const int PaidByItem = 1;
+
+    // By banquet: the finer it is, the more ornaments its row has.
+    private static readonly Dictionary<int, string[]> s_ornaments = new() { [2] = ["ZS1"], [3] = ["ZS2", "ZS3", "ZS4"] };
+
+    [Child("Panel")] private readonly ClipPlayer m_animation = null!;
+    [Child(Sheet + "Close")] private readonly Button m_closeButton = null!;
+    [Child(Sheet + "Group/Item")] private readonly Transform m_item = null!;
+    [Child(Sheet + "Tip")] private readonly Text m_tip = null!;
+    [Child(Sheet + "copper/Text")] private readonly Text m_coinText = null!;
+
+    private readonly HeldTip m_willClearTip = new();
+    private RowList _rows = null!;
+    private long m_willClearTime;
+
+    private static int DishesLeft => Scene.collections.Count;
+
+    protected override void InitBattleUI()
+    {
+        Captions(Sheet, ("Title", "BranchAuto2718"), ("Group/Item/Reward/Tip", "BranchAuto2719"), ("Group/Item/Cost/Tip", "BranchAuto2720"),
+            ("Group/Item/Cost/Text", "Yingqin_text76"), ("Group/Item/ReOpen/Text", "Banquet_KAIYAN"));
+        _rows = new RowList(m_item);
+        m_closeButton.Clicked.Add(ClosePanel);
+        m_animation.Show(false);
+    }
+
+    public void OpenPanel()
+    {
+        _rows.Clear();
+        foreach (var id in LoveBanquetData.Keys() ?? [])
+        {
+            if (LoveBanquetData.Get(id) is { } banquet) FillRow(_rows.Add(), banquet);
+        }
+        m_tip.Value = Format("DanMu_text19", DishesLeft);
+        m_coinText.Value = $"{GetCoinCount(Coins)}";
+        OpenBox(m_animation);
+    }
+
+    public void ClosePanel() => CloseBox(m_animation);
+
+    /// <param name="time">In seconds of the server.</param>
+    public void CollectFinishCountDown(uint time) => m_willClearTime = time;
+
+    public override void SecondUpdate()
+    {
+        var left = m_willClearTime - GetServerTime();
+        if (left > 0) m_willClearTip.Show("DanMu_text18", left);
+        else m_willClearTip.Close();
+    }
+
+    private void FillRow(Transform row, LoveBanquetData banquet)
+    {
+        row.Write("Title", Text(banquet.Name));
+        var awards = (banquet.Award ?? []).Where(award => award.Count == 3).Select(award => new UIItem { m_id = AsItem(award[1]), m_count = award[2] });
+        AddRewards(new RowList(row.At("Reward/Group/ItemClassPrefab")), awards, locked: true);
+        foreach (var ornament in s_ornaments.GetValueOrDefault(banquet.ID, [])) row.At(ornament).Show(true);
+
+        var offer = new Offer(banquet.ID);
+        foreach (var cost in banquet.Cons ?? [])
+        {
+            if (cost is not [_, var kind, var id, var count] || ItemData.Get(AsItem(id)) is not { } item) continue;
+            FillItem(row.At(kind == PaidByItem ? "Cost/Item" : "Cost/Coin").GameObject, count, item, kind == PaidByItem);
+            offer = kind == PaidByItem ? offer with { Item = item.ID, Items = count } : offer with { Currency = id, Price = count };
+        }
+        row.At<Button>("ReOpen").Clicked.Add(() => Ask(Format("DanMu_text20", DishesLeft), false, () => Order(offer)));
+    }
+
+    private void Ask(string question, bool mayBeSilenced, Action agreed) =>
+        Manager.OpenMessageBox(question, Text("DanMu_text21"), Text("DanMu_text22"), agreed, null, mayBeSilenced, Name);
+
+    private void Order(Offer offer)
+    {
+        if (GetItemCount(offer.Item) >= offer.Items) Serve(offer);
+        else Ask(Text("DanMu_text23"), true, () => Pay(offer));
+    }
+
+    private void Pay(Offer offer)
+    {
+        if (GetCoinCount(offer.Currency) >= offer.Price)
+        {
+            SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(offer.Price, () => Serve(offer));
+            return;
+        }
+        OfferRecharge();
+        ClosePanel();
+    }
+
+    private void Serve(Offer offer)
+    {
+        if (this == null) return;
+        ClosePanel();
+        NetSender.Instance.SendWeddingLoveBanquetStart(offer.Banquet);
+    }
+
+    /// <summary>A banquet is paid with items, or with money by those who have too few of them.</summary>
+    private sealed record Offer(int Banquet, int Item = 0, int Items = 0, int Currency = 0, int Price = 0);
+}

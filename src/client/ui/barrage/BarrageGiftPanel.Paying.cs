@@ -1,0 +1,77 @@
+namespace Mirad;
+
+// The box in which a number of one gift is chosen. Only those that the player lacks are paid for.
+public sealed partial class BarrageGiftPanel
+{
+    private const string Till = "PayPanel/Panel/";
+
+    private static readonly Color PlainPrice = new Color32(0xFF, 0xEC, 0xBF, 0xFF);
+
+    [Child("PayPanel")] private readonly ClipPlayer m_payAnimation = null!;
+    [Child(Till + "Name")] private readonly Text m_payItemName = null!;
+    [Child(Till + "ItemClassPrefab")] private readonly GameObject m_payItem = null!;
+    [Child(Till + "Count")] private readonly Text m_payHaveCount = null!;
+    [Child(Till + "GiftCount")] private readonly Text m_payGiftCountText = null!;
+    [Child(Till + "Image/Number")] private readonly Text m_payCount = null!;
+    [Child(Till + "One")] private readonly RawImage m_payOnePriceType = null!;
+    [Child(Till + "One/Text")] private readonly Text m_payOnePrice = null!;
+    [Child(Till + "Total")] private readonly RawImage m_payTotalPriceType = null!;
+    [Child(Till + "Total/Text")] private readonly Text m_payTotalPrice = null!;
+    [Child(Till + "BuyBtn")] private readonly Button m_payButton = null!;
+    [Child(Till + "BuyBtn/Text")] private readonly Text m_payButtonText = null!;
+    [Child(Till + "CancelBtn")] private readonly Button m_payCancel = null!;
+
+    private Gift? _buying;
+    private int _chosen, _total;
+
+    private void InitPayPanel()
+    {
+        Captions(Till, ("Title/Text", "BranchAuto2714"), ("Total/cost_text", "consume"), ("One/Tip", "BranchAuto2715"), ("CancelBtn/Text", "CANCEL"));
+        Label(Till + "ReduceTenButton/Text", "-10");
+        Label(Till + "AddTenButton/Text", "+10");
+        foreach (var (name, step) in (ReadOnlySpan<(string, int)>)[("ReduceTenButton", -10), ("ReduceButton", -1), ("AddButton", 1), ("AddTenButton", 10)])
+            Transform.At<Button>(Till + name).Clicked.Add(() => Choose(_chosen + step));
+        m_payButton.Clicked.Add(OnClickPay);
+        m_payCancel.Clicked.Add(() => CloseBox(m_payAnimation));
+        m_payAnimation.Show(false);
+    }
+
+    private void OpenPayPanel(Gift gift)
+    {
+        if (gift.Item is not { } item || ItemData.Get(AsItem(gift.Currency)) is not { } money) return;
+        _buying = gift;
+        FillItem(m_payItem, 0, item);
+        m_payItemName.Value = Text(item.Name);
+        m_payHaveCount.Value = Format("DanMu_text7", GetItemCount(gift.ItemId));
+        m_payGiftCountText.Value = RemainingText(gift);
+        m_payOnePrice.Value = $"{gift.Price}";
+        LuaCallCS.SetItemIcon(m_payOnePriceType, money.ID);
+        LuaCallCS.SetItemIcon(m_payTotalPriceType, money.ID);
+        Choose(1);
+        OpenBox(m_payAnimation);
+    }
+
+    private void Choose(int number)
+    {
+        if (_buying is not { } gift) return;
+        _chosen = (int)Math.Max(Math.Min(number, Remaining(gift)), 1);
+        var lacking = Math.Max(_chosen - GetItemCount(gift.ItemId), 0);
+        _total = (int)Math.Min((long)lacking * gift.Price, int.MaxValue);
+        m_payCount.Value = $"{_chosen}";
+        m_payTotalPrice.Value = $"{_total}";
+        m_payTotalPrice.Color = GetItemCount(Coins) < _total ? Color.Red : PlainPrice;
+        m_payButtonText.Value = Text(lacking > 0 ? "DanMu_text9" : "DanMu_text8");
+    }
+
+    private void OnClickPay()
+    {
+        // A second tap on the closing box would buy twice.
+        if (_buying is not { } gift || m_payAnimation.IsPlayingAny) return;
+        var count = _chosen;
+        Afford(gift.Currency, _total, () =>
+        {
+            NetSender.Instance.SendPresent(m_curChannel, (uint)gift.Id, count);
+            CloseBox(m_payAnimation);
+        }, CloseGiftPanel);
+    }
+}

@@ -1,0 +1,106 @@
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>The gifts of a channel: what each costs and brings, how many the player holds, and how many more it may give.</summary>
+public sealed partial class BarrageGiftPanel : WeddingPanel
+{
+    private const string Shelf = "GiftPanel/Panel/";
+
+    [Child("GiftPanel")] private readonly ClipPlayer m_giftAnimation = null!;
+    [Child(Shelf + "Close")] private readonly Button m_giftClose = null!;
+    [Child(Shelf + "Mask/Group/Item")] private readonly Transform m_giftItem = null!;
+    [Child(Shelf + "copper/Text")] private readonly Text m_coinText = null!;
+    [Child(Shelf + "copper/icon")] private readonly RawImage _coinIcon = null!;
+
+    // By gift: how many were given in this channel.
+    private readonly Dictionary<int, uint> m_presentTimes = [];
+    private readonly List<(Gift Gift, Transform Cell)> _offered = [];
+    private RowList _cells = null!;
+    private ulong m_curChannel;
+
+    protected override void InitBattleUI()
+    {
+        Captions(Shelf, ("Title", "BranchAuto2714"), ("Mask/Group/Item/One/Text", "BranchAuto2674"), ("Mask/Group/Item/Mutil/Text", "BranchAuto2713"));
+        LuaCallCS.SetItemIcon(_coinIcon, AsItem(Coins));
+        _cells = new RowList(m_giftItem);
+        m_giftClose.Clicked.Add(() => CloseBox(m_giftAnimation));
+        m_giftAnimation.Show(false);
+        InitPayPanel();
+    }
+
+    public void EnterChannel(ulong id)
+    {
+        // The server names only the gifts of which some were given.
+        if (id != m_curChannel) m_presentTimes.Clear();
+        m_curChannel = id;
+    }
+
+    public void OpenGiftPanel()
+    {
+        _cells.Clear();
+        _offered.Clear();
+        foreach (var id in DanmuGiftsData.Keys() ?? [])
+        {
+            if (Gift.Of(id) is { Item: { } item } gift) AddCell(gift, item);
+        }
+        _cells.FitAndRewind();
+        OpenBox(m_giftAnimation);
+        RefreshPurse();
+    }
+
+    public void CloseGiftPanel()
+    {
+        CloseBox(m_payAnimation);
+        CloseBox(m_giftAnimation);
+    }
+
+    public void GiveGiftSuccess(uint giftID, uint giftCount)
+    {
+        if (Gift.Of(giftID) is not { } gift) return;
+        Tell("DanMu_text2", gift.GetAwardText(giftCount));
+        RefreshPurse();
+    }
+
+    public void UpdateDanmakuPresentTimes(ulong id, List<presentTimes>? present)
+    {
+        if (id != m_curChannel) return;
+        foreach (var given in present ?? []) m_presentTimes[(int)given.m_giftID] = given.m_count;
+        foreach (var (gift, cell) in _offered) cell.Write("GiftCount", RemainingText(gift));
+        if (_buying != null) m_payGiftCountText.Value = RemainingText(_buying);
+    }
+
+    private long Remaining(Gift gift) => gift.Row.TimeLimit - (long)m_presentTimes.GetValueOrDefault(gift.Id);
+
+    private string RemainingText(Gift gift) => Format("DanMu_text3", Remaining(gift));
+
+    /// <summary>Shows what the player has, and asks how many more gifts it may give.</summary>
+    private void RefreshPurse()
+    {
+        foreach (var (gift, cell) in _offered) cell.Write("Count", Format("DanMu_text1", GetItemCount(gift.ItemId)));
+        m_coinText.Value = $"{GetCoinCount(Coins)}";
+        NetSender.Instance.SendGetDanmakuPresentTimes(m_curChannel);
+    }
+
+    private void AddCell(Gift gift, ItemData item)
+    {
+        var cell = _cells.Add();
+        cell.GameObject.Name = $"{gift.ItemId}";
+        FillItem(cell.At("ItemClassPrefab").GameObject, 0, item);
+        cell.Write("Name", Text(item.Name));
+        cell.Write("Tip", Format("DanMu_text4", gift.GetAwardText(1)));
+        cell.Write("GiftCount", "");
+        cell.Write("Image/Text", $"{gift.Price}");
+        LuaCallCS.SetItemIcon(cell.At<RawImage>("Image"), AsItem(gift.Currency));
+        cell.At<Button>("One").Clicked.Add(() => Give(gift, justOne: true));
+        cell.At<Button>("Mutil").Clicked.Add(() => Give(gift, justOne: false));
+        _offered.Add((gift, cell));
+    }
+
+    private void Give(Gift gift, bool justOne)
+    {
+        if (Remaining(gift) <= 0) Tell("DanMu_text5");
+        else if (justOne && GetItemCount(gift.ItemId) > 0) NetSender.Instance.SendPresent(m_curChannel, (uint)gift.Id, 1);
+        else OpenPayPanel(gift);
+    }
+}

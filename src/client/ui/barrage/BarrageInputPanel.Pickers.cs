@@ -1,0 +1,90 @@
+namespace Mirad;
+
+// The lists of ready phrases and of colours.
+public sealed partial class BarrageInputPanel
+{
+    private const string Phrases = "InputPanel/StringPanel", Colors = "InputPanel/ColorPanel";
+    private const string m_colorPicPath = "Atlas64/64_bb_YanSe", m_normalPicPath = "Atlas64/64_btn_YanSe";
+    private const int UsualColor = 1;
+
+    // The table's kinds of phrase, and of speaker.
+    private const int AtWedding = 1, AtBanquet = 2, ByCouple = 1, ByGuest = 2;
+
+    [Child(Bar + "StringButton")] private readonly Button m_stringButton = null!;
+    [Child(Phrases)] private readonly ClipPlayer m_stringAnimation = null!;
+    [Child(Phrases + "/Panel/CloseButton")] private readonly Button m_stringCloseButton = null!;
+    [Child(Phrases + "/Panel/Mask/Group/Item")] private readonly Transform m_stringItem = null!;
+    [Child(Bar + "ColorButton")] private readonly Button m_colorButton = null!;
+    [Child(Colors)] private readonly ClipPlayer m_colorAnimation = null!;
+    [Child(Colors + "/Panel/CloseButton")] private readonly Button m_colorCloseButton = null!;
+    [Child(Colors + "/Panel/Mask/Group/Item")] private readonly Transform m_colorItem = null!;
+
+    private RowList _phrases = null!;
+    private int m_curColorIndex = UsualColor;
+
+    private void InitPickers()
+    {
+        Captions(Phrases, ("/Panel/Mask/Group/Item/Text", "BranchAuto2809"));
+        Captions(Colors, ("/Panel/Tips", "BranchAuto2854"), ("/Panel/Mask/Group/Item/Text", "Free"));
+        _phrases = new RowList(m_stringItem);
+        m_stringButton.Clicked.Add(OnClickStringButton);
+        m_stringCloseButton.Clicked.Add(() => CloseBox(m_stringAnimation));
+        m_colorButton.Clicked.Add(() => OpenBox(m_colorAnimation));
+        m_colorCloseButton.Clicked.Add(() => CloseBox(m_colorAnimation));
+        m_stringAnimation.Show(false);
+        m_colorAnimation.Show(false);
+        InitColorPanel();
+    }
+
+    private void OnClickStringButton()
+    {
+        var (occasion, speaker) = (Scene.currentMapAI == EMapAI.TripleHouse ? AtBanquet : AtWedding, IsCouple ? ByCouple : ByGuest);
+        _phrases.Clear();
+        foreach (var id in DanmuTextData.Keys() ?? [])
+        {
+            if (DanmuTextData.Get(id) is { } phrase && phrase.type == occasion && phrase.roleType == speaker) AddPhrase(Text(phrase.text));
+        }
+        _phrases.FitAndRewind();
+        OpenBox(m_stringAnimation);
+    }
+
+    private void AddPhrase(string phrase)
+    {
+        var row = _phrases.Add();
+        row.Write("Text", phrase);
+        row.Get<Button>()!.Clicked.Add(() =>
+        {
+            m_inputField.Value = phrase;
+            CloseBox(m_stringAnimation);
+        });
+    }
+
+    private void InitColorPanel()
+    {
+        var rows = new RowList(m_colorItem);
+        foreach (var id in DanmuColorData.Keys() ?? [])
+        {
+            if (DanmuColorData.Get(id) is { } color) FillColor(rows.Add(), color);
+        }
+        rows.FitAndRewind();
+    }
+
+    private void FillColor(Transform row, DanmuColorData color)
+    {
+        var price = PriceOf(color);
+        if (price == null) row.Write("Text", Text("DanMu_text10"));
+        else if (price is [var currency, var amount] && ItemData.Get(UIItem.Currencies + currency) is { } money) row.Write("Text", amount + Text(money.Name));
+        var sample = row.At<Image>("Image");
+        sample.Color = BarrageLanes.ColorOf(color) ?? sample.Color;
+        row.Get<Button>()!.Clicked.Add(() => PickColor(color.ID, sample.Color));
+    }
+
+    private void PickColor(int id, Color shown)
+    {
+        m_curColorIndex = id;
+        var picture = m_colorButton.Get<Image>()!;
+        SpriteLoader.SetSprite(picture, id == UsualColor ? m_normalPicPath : m_colorPicPath);
+        picture.Color = shown;
+        CloseBox(m_colorAnimation);
+    }
+}

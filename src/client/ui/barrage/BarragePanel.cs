@@ -1,0 +1,73 @@
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>The comments of a wedding's channel as they run over the screen, and its gifts.</summary>
+public sealed partial class BarragePanel : ActivityPanel
+{
+    [Child("BaseBarrageView")] private readonly RectTransform m_barrageViewRect = null!;
+
+    private BarrageLanes _lanes = null!;
+    private ulong m_curChannel;
+
+    /// <summary>Who has written a comment, as the server numbers them.</summary>
+    private enum BarrageTypeEx { Groom = 1, Bride = 2, GiftRank = 3, Normal = 4 }
+
+    protected override void InitBattleUI()
+    {
+        _lanes = new BarrageLanes(m_barrageViewRect);
+        InitGiftInfo();
+    }
+
+    public override void DestroyUI()
+    {
+        if (m_curChannel != 0) NetSender.Instance.SendRequestExitChannel(m_curChannel);
+        base.DestroyUI();
+    }
+
+    public override void UpdateUI(float time)
+    {
+        _lanes.Move(time);
+        UpdateGifts(time);
+    }
+
+    /// <param name="id">0 for none.</param>
+    public void EnterChannel(ulong id) => m_curChannel = id;
+
+    public ulong GetBarrageChannel() => m_curChannel;
+
+    public void InsertBarrage(List<danmakuInfo> danmakuList)
+    {
+        if (BarrageInputPanel.IsHideBarrage()) return;
+        foreach (var comment in danmakuList)
+        {
+            if (comment.m_channelID == m_curChannel) Insert(comment);
+        }
+    }
+
+    public void InsertNPCBarrage(string name, int headID, string content)
+    {
+        if (_lanes.Add($"{name}：{content}", BarrageLanes.AnyColor(), withIcon: true) is { } node) Speaker.Npc(headID).ShowOn(node);
+    }
+
+    private void Insert(danmakuInfo comment)
+    {
+        var signed = SignedText(comment);
+        var isCouple = comment.m_playerID == MarryManager.Instance.ManCode || comment.m_playerID == MarryManager.Instance.WomanCode;
+        if (_lanes.Add(signed ?? comment.m_content ?? "", comment.m_colorLevel, signed != null, isCouple ? Setting("DanMu_Speed1") : null) is not { } node) return;
+        if (signed != null) new Speaker(comment.m_headID, comment.m_frame, comment.m_career).ShowOn(node);
+        else node.At<Image>("BackGround").Enabled = comment.m_playerID == Scene.localPlayer?.code;
+    }
+
+    /// <summary>The comment of somebody whose head is shown with it; null for that of a plain guest.</summary>
+    private static string? SignedText(danmakuInfo comment) => (BarrageTypeEx)comment.m_type switch
+    {
+        BarrageTypeEx.Groom => Format("DanMu_text15", comment.m_name, GetTitleText(comment), comment.m_content),
+        BarrageTypeEx.Bride => Format("DanMu_text16", comment.m_name, GetTitleText(comment), comment.m_content),
+        BarrageTypeEx.GiftRank => GetTitleText(comment) is { Length: > 0 } titles ? $"{comment.m_name}({titles})：{comment.m_content}" : comment.m_content ?? "",
+        _ => null,
+    };
+
+    private static string GetTitleText(danmakuInfo comment) =>
+        string.Concat((comment.m_title_list ?? []).Select(id => titleData.Get((int)id) is { DanmuShow: 1 } title ? "、" + Text(title.Name) : ""));
+}

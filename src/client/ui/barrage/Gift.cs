@@ -1,0 +1,47 @@
+namespace Mirad;
+
+/// <summary>A gift that can be given in a channel: the item that it uses up, and what that costs those who have none.</summary>
+internal sealed record Gift(DanmuGiftsData Row, int ItemId, int Currency, int Price)
+{
+    /// <summary>The effects of gifts and of weddings.</summary>
+    public const string Effects = "Prefabs/VFX/UI/heli/";
+
+    /// <summary>The grounds of their banners.</summary>
+    public const string Grounds = "Atlas64/";
+
+    // The kinds of entry among costs and awards.
+    private const int OfItem = 1, OfCurrency = 2;
+
+    // The kinds of notice.
+    private const int Grand = 1, Plain = 2;
+
+    public int Id => Row.ID;
+    public ItemData? Item => ItemData.Get(ItemId);
+
+    /// <summary>It is announced to everybody, in or outside of the channel.</summary>
+    public bool IsGrand => Row.noticeType == Grand;
+
+    public bool IsPlain => Row.noticeType == Plain;
+
+    /// <summary>Null when the table has no such gift, or not both of its costs.</summary>
+    public static Gift? Of(long id)
+    {
+        if (DanmuGiftsData.Get((int)id) is not { Cons: { Count: 2 } costs } row) return null;
+        var item = costs.FindLast(cost => cost is [_, OfItem, _, _]);
+        var price = costs.Find(cost => cost is [_, OfCurrency, _, _]);
+        return new Gift(row, item?[2] ?? 0, price?[2] ?? 0, price?[3] ?? 0);
+    }
+
+    /// <summary>What so many of the gift bring, in the colour of its quality.</summary>
+    public string GetAwardText(long count)
+    {
+        var text = "";
+        foreach (var award in Row.Award1 ?? [])
+        {
+            if (award is not [(OfItem or OfCurrency) and var kind, var id, var amount]) continue;
+            if (ItemData.Get(kind == OfItem ? id : UIItem.Currencies + id) is { } item)
+                text = $"[{HUDStringColor.GetQualityString(item.Character, LuaCallCS.String0(item.Name))}]x{amount * count}";
+        }
+        return text;
+    }
+}

@@ -1,0 +1,72 @@
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A banner that announces weddings, one after the other. That of a grand one leads there when it is tapped.</summary>
+public sealed class MarryNoticePanel : WeddingPanel
+{
+    private const float Seconds = 10;
+
+    [Child("NoticeNode")] private readonly Image m_noticeImage = null!;
+    [Child("NoticeNode")] private readonly Button m_noticeButton = null!;
+    [Child("NoticeNode/Text")] private readonly Text m_noticeText = null!;
+
+    private readonly Queue<MarryNoticeNode> m_noticeCache = [];
+    private VFXBase?[] m_noticeVFX = [];
+    private float m_noticeTime;
+
+    private enum MarryNoticeType { Normal = 0, Super = 1 }
+
+    protected override void InitBattleUI()
+    {
+        m_noticeButton.Clicked.Add(GoToWedding);
+        m_noticeImage.Show(false);
+    }
+
+    /// <param name="message">type￥ground￥effect|effect￥text; one of another form is not shown.</param>
+    public void ShowNoticeMessage(string message)
+    {
+        if (MarryNoticeNode.Parse(message) is not { } notice) return;
+        if (m_noticeImage.IsShown()) m_noticeCache.Enqueue(notice);
+        else InsertNotice(notice);
+    }
+
+    public override void UpdateUI(float time)
+    {
+        if (m_noticeTime <= 0 || (m_noticeTime -= time) > 0) return;
+        m_noticeImage.Show(false);
+        if (m_noticeCache.TryDequeue(out var next)) InsertNotice(next);
+    }
+
+    private void InsertNotice(MarryNoticeNode notice)
+    {
+        for (var i = 0; i < m_noticeVFX.Length; i++) StopVFX(ref m_noticeVFX[i]);
+        m_noticeTime = Seconds;
+        m_noticeText.Value = notice.Text;
+        m_noticeImage.Show(true);
+        m_noticeImage.TakesHits = notice.Type == MarryNoticeType.Super;
+        SpriteLoader.SetSprite(m_noticeImage, Gift.Grounds + notice.Ground);
+        // The first effect adorns the banner, the others the whole screen.
+        m_noticeVFX = [.. notice.Effects.Select((name, i) => PlayVFX(Gift.Effects + name, i == 0 ? m_noticeImage.Transform : Transform))];
+    }
+
+    private static void GoToWedding()
+    {
+        if (IsCouple) Tell("gonggao_chuansong");
+        else ScriptTables.Call("MarryManager", "GoToWeddingPoint");
+    }
+
+    private sealed record MarryNoticeNode(MarryNoticeType Type, string Ground, string[] Effects, string Text)
+    {
+        private const char Separator = '￥';
+
+        public static MarryNoticeNode? Parse(string message)
+        {
+            var last = message.LastIndexOf(Separator);
+            var fields = message[..Math.Max(last, 0)].Split([Separator, '|'], StringSplitOptions.RemoveEmptyEntries);
+            return fields is [var type, var ground, .. var effects] && int.TryParse(type, out var number)
+                ? new MarryNoticeNode((MarryNoticeType)number, ground, effects, message[(last + 1)..])
+                : null;
+        }
+    }
+}

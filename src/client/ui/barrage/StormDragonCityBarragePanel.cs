@@ -1,0 +1,35 @@
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>Cheers and jeers for the storm city, as running comments. It belongs to no channel and to no map.</summary>
+public sealed class StormDragonCityBarragePanel : ActivityPanel
+{
+    [Child("BaseBarrageView")] private readonly RectTransform m_barrageViewRect = null!;
+
+    private BarrageLanes _lanes = null!;
+
+    public int BarrageCount => _lanes.Count;
+
+    protected override void InitBattleUI() => _lanes = new BarrageLanes(m_barrageViewRect);
+
+    // The interface of the map doesn't move this panel.
+    protected override void OnFrame() => UpdateUI(Clock.Delta);
+
+    public override void UpdateUI(float time) => _lanes.Move(time);
+
+    public void InsertBarrage(List<dragon_city_text> danmakuList)
+    {
+        if (BarrageInputPanel.IsHideBarrage()) return;
+        foreach (var vote in danmakuList)
+        {
+            var (key, sprite) = vote.m_is_up ? ("Fblc_zan", "Atlas79/79_oth_zanyes") : ("Fblc_cai", "Atlas79/79_oth_caiyes");
+            var text = $"[{vote.m_server_name}]{vote.m_player_name}：{Text($"{key}{vote.m_text_id:D2}")}";
+            if (_lanes.Add(text, BarrageLanes.AnyColor(), withIcon: true) is not { } node) continue;
+            node.At("Icon").Show(false);
+            SpriteLoader.SetSprite(node.At<Image>("kuang"), sprite);
+        }
+    }
+
+    public void ClearAllBarrage() => _lanes.Clear();
+}

@@ -1,0 +1,102 @@
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Wide banners that tell everybody of a grand gift, one behind the other. Their button asks the groom for an invitation.</summary>
+public sealed class SuperBarragePanel : ActivityPanel
+{
+    private const string UsualGround = "64_bb_DanMuDiBan002";
+    private const float Margin = 40;
+
+    // What waits is still shown on the next map.
+    private static readonly Queue<(Gift Gift, string Content)> m_cacheSuperBarrage = [];
+
+    [Child("SuperBarrageView")] private readonly RectTransform m_superBarrageViewRect = null!;
+    [Child("SuperBarrageView/SuperItem")] private readonly RectTransform m_superItem = null!;
+    [Child("CacheNode")] private readonly Transform m_cacheNode = null!;
+
+    private readonly List<SuperBarrage> m_superNodes = [];
+    private BarragePool<SuperBarrage> m_hideSuperBarrages = null!;
+
+    // The banner that is still coming in; null when the next one may start.
+    private SuperBarrage? m_curBarrage;
+
+    protected override void InitBattleUI()
+    {
+        Captions("SuperBarrageView/SuperItem/", ("Text/Button/Text", "BranchAuto2859"));
+        m_hideSuperBarrages = new(m_superItem, m_cacheNode, static clone => new SuperBarrage(clone));
+        NetSender.Instance.SendGetDanmakuChannel();
+    }
+
+    /// <summary>A banner for each gift between the two counts, as far as there is room for them to wait.</summary>
+    public void InsertSuperBarrage(uint giftID, int baseNum, int maxNum, string content)
+    {
+        if (Gift.Of(giftID) is not { IsGrand: true } gift || GameSettingManager.Instance.HideFlowers) return;
+        for (var i = baseNum; i < maxNum; i++)
+        {
+            if (m_curBarrage == null) Start(gift, content);
+            else if (m_cacheSuperBarrage.Count < Setting("DanMu_UpperLimit1")) m_cacheSuperBarrage.Enqueue((gift, content));
+            else break;
+        }
+    }
+
+    public override void UpdateUI(float time)
+    {
+        for (var i = m_superNodes.Count - 1; i >= 0; i--)
+        {
+            var banner = m_superNodes[i];
+            banner.Move(time);
+            if (banner.X >= -banner.Width) continue;
+            StopVFX(ref banner.m_vfx);
+            m_hideSuperBarrages.GiveBack(banner);
+            m_superNodes.RemoveAt(i);
+        }
+        var rightEdge = m_superBarrageViewRect.AnchoredPosition.x + m_superBarrageViewRect.Rect.Width;
+        if (m_curBarrage?.X + m_curBarrage?.Width < rightEdge) m_curBarrage = null;
+        if (m_curBarrage == null && m_cacheSuperBarrage.TryDequeue(out var next) && !GameSettingManager.Instance.HideFlowers) Start(next.Gift, next.Content);
+    }
+
+    private void Start(Gift gift, string content)
+    {
+        var banner = m_curBarrage = m_hideSuperBarrages.Take();
+        banner.Show(content, Gift.Grounds + GroundOf(gift));
+        banner.Speed = Setting("DanMu_Speed2");
+        // On a screen wider than the template's the banner would appear in plain sight.
+        banner.Rect.AnchoredPosition = new Vector2(Math.Max(m_superItem.AnchoredPosition.x, m_superBarrageViewRect.Rect.Width), m_superItem.AnchoredPosition.y);
+        if (!string.IsNullOrEmpty(gift.Row.noticeEff)) banner.m_vfx = PlayVFX(Gift.Effects + gift.Row.noticeEff, banner.Rect.At("VFX"));
+        m_superNodes.Add(banner);
+    }
+
+    /// <summary>The setting names the grounds as {gift,sprite}|{gift,sprite}; the last one of a gift holds.</summary>
+    private static string GroundOf(Gift gift) => (globalSetupTextData.Get("DanMu_HuojianDiban")?.Param ?? "").Split('|')
+        .Select(entry => entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries))
+        .LastOrDefault(entry => entry is [var id, _] && int.TryParse(id, out var number) && number == gift.Id)?[1] ?? UsualGround;
+
+    private sealed class SuperBarrage : BarrageNode
+    {
+        public VFXBase? m_vfx;
+
+        private readonly Button m_button;
+        private bool m_onClick;
+
+        public SuperBarrage(Transform clone) : base(clone)
+        {
+            m_button = clone.At<Button>("Text/Button");
+            m_button.Clicked.Add(OnClickInviteAsk);
+        }
+
+        public void Show(string content, string ground)
+        {
+            m_onClick = false;
+            Text.Value = content;
+            Rect.SetWidth(Text.RectTransform.AnchoredPosition.x + Text.PreferredWidth + ((RectTransform)m_button.Transform).Rect.Width + Margin);
+            SpriteLoader.SetSprite(Rect.Get<Image>(), ground);
+        }
+
+        private void OnClickInviteAsk()
+        {
+            if (!m_onClick) NetSender.Instance.SendWeddingInviteAsk(MarryManager.Instance.ManCode);
+            m_onClick = true;
+        }
+    }
+}
