@@ -102,6 +102,8 @@ public sealed partial class GameServer
             client.Player = null;
         });
         _requests.On<U2GS_requestFuncList>((client, _) => client.Peer.Send(new GS2U_sendCloseFuncIDList()));
+        // Nobody marries here.
+        _requests.On<U2GS_getDanmakuChannel>((client, _) => client.Peer.Send(new GS2U_sendDanmakuChannel()));
         _requests.On<U2GS_GetMapLineInfo>((client, _) =>
             client.Peer.Send(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1, m_player_num = (byte)Math.Min(_players.Count, 255) }] }));
         _requests.Ignore(MessageType.MSG_U2GS_ClientHardInfo, MessageType.MSG_U2GS_getGiftsReceived, MessageType.MSG_U2GS_BasePlayerList,
