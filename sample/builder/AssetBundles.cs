@@ -11,7 +11,7 @@ public sealed partial class AssetBundles
 {
     public const string Catalogue = "ClassesResources.bin";
 
-    private const string Resources = "resources/", Shared = "GLOBAL_DEPENDENCY_ASSETS", Packaged = "", Part = "part";
+    private const string Resources = "resources/", Shared = "GLOBAL_DEPENDENCY_ASSETS", Level = "LEVEL", Packaged = "", Part = "part";
 
     /// <param name="Start">Of the names of the assets.</param>
     /// <param name="Kind">As the catalogue spells it. A part lies in the bundles of those who refer to it.</param>
@@ -38,8 +38,8 @@ public sealed partial class AssetBundles
         new("Scenes/guaji", Packaged),
         new("Scenes/tianshen", Packaged),
         new("Scenes/Copys/", Packaged),
-        new("Scenes/" + MapFiles.LoginScene, "LEVEL", ".kivo", "Assets/Scenes/output/Copys/"),
-        new("Scenes/", "LEVEL", ".kivo", "Assets/Scenes/output/"),
+        new("Scenes/" + MapFiles.LoginScene, Level, ".kivo", "Assets/Scenes/output/Copys/"),
+        new("Scenes/", Level, ".kivo", "Assets/Scenes/output/"),
         new("", Packaged),
     ];
 
@@ -55,6 +55,16 @@ public sealed partial class AssetBundles
         new AssetBundles(files).AddTo(packed);
         return packed;
     }
+
+    public static bool IsBundle(string path) => path.EndsWith(".bundle", StringComparison.Ordinal);
+
+    /// <summary>Where the bundle of an asset lies.</summary>
+    public static string PathOf(string asset) => RuleOf(asset) is { Kind: Shared } rule
+        ? $"{rule.Folder}{BundleOf(asset)}.bundle"
+        : $"{FolderOf(asset)}{CodeOf(asset)}.bundle";
+
+    /// <summary>By which the catalogue knows the bundle at a path.</summary>
+    public static uint CodeOfBundle(string path) => Path.GetFileNameWithoutExtension(path) is var name && uint.TryParse(name, out var code) ? code : CodeOf(name);
 
     private void AddTo(FileSet files)
     {
@@ -78,12 +88,16 @@ public sealed partial class AssetBundles
         var needed = inside.SelectMany(ReferencesOf).Where(other => RuleOf(other).Kind is not (Packaged or Part)).Select(BundleOf).Distinct().Where(other => other != name)
             .Select(CodeOf).Order().ToList();
 
-        var folder = rule.Folder + (rule.Kind == "LEVEL" ? "" : name[..(name.LastIndexOf('/') + 1)]);
-        var path = rule.Kind == Shared ? $"{folder}{name}.bundle" : $"{folder}{code}.bundle";
-        files.Add(path, BundleFile.Write(inside.Order(StringComparer.Ordinal).SelectMany(asset => _assets[asset]).Select(file => (file.Key[Resources.Length..], file.Value))));
-        string[] place = rule.Kind == Shared ? [path] : [$"{code}", folder, "", Path.GetFileName(name) + rule.Extension];
-        return string.Concat(((string[])["", rule.Kind, $"{code}", .. place, $"{needed.Count}", .. needed.Select(other => $"{other}"), "False"]).Select(line => line + "\n"));
+        // Maps are large, and the player waits for them.
+        var (path, isDecompressed) = (PathOf(assets[0]), rule.Kind == Level);
+        var content = inside.Order(StringComparer.Ordinal).SelectMany(asset => _assets[asset]).Select(file => (file.Key[Resources.Length..], file.Value));
+        files.Add(path, BundleFile.Write(content, isDecompressed));
+        string[] place = rule.Kind == Shared ? [path] : [$"{code}", FolderOf(name), "", Path.GetFileName(name) + rule.Extension];
+        string[] lines = ["", rule.Kind, $"{code}", .. place, $"{needed.Count}", .. needed.Select(other => $"{other}"), $"{isDecompressed}"];
+        return string.Concat(lines.Select(line => line + "\n"));
     }
+
+    private static string FolderOf(string asset) => RuleOf(asset).Folder + (RuleOf(asset).Kind == Level ? "" : asset[..(asset.LastIndexOf('/') + 1)]);
 
     /// <summary>Adds an asset, and what it refers to as far as that is to come along.</summary>
     private void Gather(string name, HashSet<string> found, Func<string, bool> comesAlong)

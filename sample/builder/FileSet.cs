@@ -18,6 +18,8 @@ public sealed class FileSet
         if (!_files.TryAdd(path, bytes)) throw new InvalidOperationException($"{path} is made twice.");
     }
 
+    public void Remove(string path) => _files.Remove(path);
+
     /// <summary>The files as a package that is installed with the game: a zip file with all of them below "assets/".</summary>
     public static byte[] Zip(IEnumerable<KeyValuePair<string, byte[]>> files)
     {

@@ -8,6 +8,13 @@ public static class SampleWorld
     /// <summary>What lies in the game's folder of packaged assets.</summary>
     public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)
     {
+        var files = BuildWhole(sources, settings);
+        foreach (var asset in settings.LeftOut) files.Remove(AssetBundles.PathOf(asset));
+        return files;
+    }
+
+    private static FileSet BuildWhole(SourceFolder sources, VersionFiles.Settings settings)
+    {
         var files = BuildData(sources, settings);
         AddInterface(files, sources);
         AddTemplates(files, sources);
@@ -16,7 +23,11 @@ public static class SampleWorld
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
         files.Add("resources/Default/Shadow/blob.png", Paintings.Shadow());
         files.Add("resources/Textures/png/rippleDrop.png", Paintings.Drop());
-        if (settings.InBundles) files = AssetBundles.Pack(files);
+        if (settings.InBundles)
+        {
+            files = AssetBundles.Pack(files);
+            PackageFiles.AddTo(files, settings.LeftOut.Select(AssetBundles.PathOf).ToHashSet());
+        }
         files.Add("LocalMap.map", MapFile.Write(Shipped(files)).Map);
         return files;
     }
@@ -44,7 +55,7 @@ public static class SampleWorld
     /// <summary>What the content server keeps for clients that have an older version.</summary>
     public static FileSet BuildUpdate(SourceFolder sources, VersionFiles.Settings settings)
     {
-        var (map, pack) = MapFile.Write(Shipped(settings.InBundles ? Build(sources, settings) : BuildData(sources, settings)));
+        var (map, pack) = MapFile.Write(Shipped(settings.InBundles ? BuildWhole(sources, settings) : BuildData(sources, settings)));
         var (mapName, packName) = ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
         var content = new FileSet();
         content.Add(mapName, map);

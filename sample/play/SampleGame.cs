@@ -17,15 +17,18 @@ public sealed class SampleGame : IAsyncDisposable
     /// <param name="sources">The folder that holds maps, tables, panels and scripts.</param>
     /// <param name="folder">Where the built world and the characters are kept.</param>
     /// <param name="offersUpdate">Whether the content server has the newer version of the world.</param>
-    public static async Task<SampleGame> StartAsync(string sources, string folder, ServerSettings settings, bool offersUpdate = false)
+    /// <param name="edition">How the world is packaged; the servers' addresses are filled in.</param>
+    public static async Task<SampleGame> StartAsync(string sources, string folder, ServerSettings settings, bool offersUpdate = false,
+        VersionFiles.Settings? edition = null)
     {
         var source = new SourceFolder(sources);
         var assets = Path.Combine(folder, "assets");
         var content = Directory.CreateDirectory(Path.Combine(folder, "content")).FullName;
         var servers = await Servers.StartAsync(ServerSources.Read(source), content, Path.Combine(folder, "characters.json"), settings);
-        var version = new VersionFiles.Settings(ContentServer: servers.ContentAddress, LoginPort: servers.LoginPort);
+        var version = (edition ?? new()) with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort };
         SampleWorld.Build(source, version).WriteTo(assets);
         if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = 101 }).WriteTo(content);
+        else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
         else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
         var lists = Directory.EnumerateFiles(content, "*.map").Append(Path.Combine(assets, "LocalMap.map"));
         return new(assets, servers, lists.Max(File.GetLastWriteTimeUtc));

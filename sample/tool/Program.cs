@@ -1,15 +1,15 @@
 using Mirad.Sample;
 
-// build-sample SOURCES OUT [bundles]
-if (args.Length is not (2 or 3) || args.Length == 3 && args[2] != "bundles")
+// build-sample SOURCES OUT [bundles | split]
+if (args.Length is not (2 or 3) || args.Length == 3 && args[2] is not ("bundles" or "split"))
 {
-    Console.Error.WriteLine("build-sample SOURCES OUT [bundles]");
+    Console.Error.WriteLine("build-sample SOURCES OUT [bundles | split]");
     return 2;
 }
 try
 {
     var (sources, target) = (args[0], args[1]);
-    var settings = new VersionFiles.Settings(InBundles: args.Length == 3);
+    var settings = new VersionFiles.Settings(InBundles: args.Length == 3) { LeftOut = args is [.., "split"] ? ["Prefabs/Monsters/Wolf"] : [] };
     var world = SampleWorld.Build(new SourceFolder(sources), settings);
     world.WriteTo(Path.Combine(target, "assets"));
     File.WriteAllBytes(Path.Combine(target, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));

@@ -23,6 +23,7 @@ static class Program
         Hardware.Current = device;
         var defaults = new GameOptions();
         using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = options.Assets });
+        CrashReports.Watch();
         if (Directory.Exists(AppPaths.PackagedAssets)) Launcher.Launcher.Open();
         else Backdrop.Show();
         if (options.Picture != null) new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);

@@ -25,16 +25,17 @@ public static class MapFile
             var folder = Encoding.UTF8.GetBytes(path[..^name.Length]);
             var nameBytes = Encoding.UTF8.GetBytes(name);
             var sum = Encoding.ASCII.GetBytes(Sum(bytes));
+            var (installed, code) = AssetBundles.IsBundle(path) ? (BundleFile.Installed(bytes), AssetBundles.CodeOfBundle(path)) : (bytes, 0);
 
             var begin = pack.Offset;
             pack.Write(new byte[GapBeforeData + folder.Length + nameBytes.Length + sum.Length]);
             pack.Write(bytes);
-            foreach (var number in (ReadOnlySpan<long>)[begin, pack.Offset, folder.Length, nameBytes.Length, sum.Length, bytes.Length, bytes.Length, 0])
+            foreach (var number in (ReadOnlySpan<long>)[begin, pack.Offset, folder.Length, nameBytes.Length, sum.Length, bytes.Length, installed.Length, code])
                 map.Write(Encoding.ASCII.GetBytes(number.ToString("D10", CultureInfo.InvariantCulture)));
             map.Write(folder);
             map.Write(nameBytes);
             map.Write(sum);
-            map.Write(sum);
+            map.Write(installed == bytes ? sum : Encoding.ASCII.GetBytes(Sum(installed)));
         }
         return (map.ToArray(), pack.ToArray());
     }

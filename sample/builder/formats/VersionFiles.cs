@@ -9,7 +9,13 @@ public static class VersionFiles
     /// <param name="Language">One of the columns of texts.csv.</param>
     /// <param name="ContentServer">Its address, such as http://127.0.0.1:8080.</param>
     /// <param name="InBundles">Whether models, sounds and maps come in bundles with a catalogue, and not as packaged resources.</param>
-    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0, bool InBundles = false);
+    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0, bool InBundles = false)
+    {
+        /// <summary>Assets whose bundles the package lacks, so that the game downloads them while it runs.</summary>
+        public string[] LeftOut { get; init; } = [];
+
+        public int LoadMode => !InBundles ? 0 : LeftOut.Length == 0 ? 1 : 2;
+    }
 
     public static void AddTo(FileSet files, Settings settings)
     {
@@ -27,7 +33,7 @@ public static class VersionFiles
             new XElement("download_patch_level", 20),
             new XElement("LanguageType", settings.Language),
             new XElement("AreaType", 3),
-            new XElement("LoadMode", settings.InBundles ? 1 : 0),
+            new XElement("LoadMode", settings.LoadMode),
             new XElement("DerOdodiVer", 0),
             new XElement("UseDecompress", "false"),
             new XElement("IsOBBPackage", "false"))));

@@ -24,11 +24,9 @@ public sealed class Client
 
     private void InitSDK()
     {
-        var o = GameObject.Find("SDK_Object");
-        if (o == null) o = new GameObject("SDK_Object");
+        var o = Host.Receiver;
         m_platformSDK = KivoUtils.RequireComponent<PlatformInterface>(o);
         m_platToGame = KivoUtils.RequireComponent<PlatformToGame>(o);
-        EngineObject.KeepAcrossLoads(o);
         Safely.Run(PlatformToGame.findLoginType);
     }
 

@@ -12,6 +12,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     private float m_soundVolume = 0.5f, m_musicVolume = 0.5f;
 
     public SoundSource? MusicSource { get; private set; }
+    public float MusicVolume => m_musicVolume;
     public bool SoundEnable { get; private set; } = true;
     public bool MusicEnable { get; private set; } = true;
 

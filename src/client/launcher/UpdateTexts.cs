@@ -14,6 +14,9 @@ public static class UpdateTexts
     public static string UpDateText2 => Text();
     public static string UpDateText3 => Text();
 
+    /// <summary>The device has no network to begin with.</summary>
+    public static string UpDateText4 => Text();
+
     /// <summary>Try again.</summary>
     public static string UpDateText5 => Text();
 
@@ -25,6 +28,9 @@ public static class UpdateTexts
 
     /// <summary>Versions are being compared.</summary>
     public static string UpDateText8 => Text();
+
+    /// <summary>A new program is being fetched; its version follows.</summary>
+    public static string UpDateText9 => Text();
 
     /// <summary>Files are being compared.</summary>
     public static string UpDateText12 => Text();
@@ -41,6 +47,9 @@ public static class UpdateTexts
     /// <summary>There is no network at all.</summary>
     public static string UpDateText18 => Text();
 
+    /// <summary>Make room on the disk.</summary>
+    public static string UpDateText19 => Text();
+
     /// <summary>The network does something odd.</summary>
     public static string UpDateText20 => Text();
 
@@ -52,9 +61,6 @@ public static class UpdateTexts
 
     /// <summary>So many gigabytes are missing on the disk.</summary>
     public static string UpDateText24 => Text();
-
-    /// <summary>There is a new program to fetch.</summary>
-    public static string UpDateText25 => Text();
 
     /// <summary>There is a download of so many megabytes.</summary>
     public static string UpDateText26 => Text();
@@ -68,11 +74,17 @@ public static class UpdateTexts
     /// <summary>The question after a declined download.</summary>
     public static string UpDateText29 => Text();
 
+    /// <summary>The expansion package is being fetched.</summary>
+    public static string UpDateText30 => Text();
+
     /// <summary>Stands behind what needs no network.</summary>
     public static string UpDateText31 => Text();
 
     /// <summary>Start the program anew.</summary>
     public static string UpDateText32 => Text();
+
+    /// <summary>The expansion package has so many megabytes.</summary>
+    public static string UpDateText33 => Text();
 
     /// <summary>Files of another language are being fetched.</summary>
     public static string UpDateText34 => Text();

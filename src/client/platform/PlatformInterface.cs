@@ -1,92 +1,168 @@
+using System.Text.Json;
+
 namespace Mirad;
 
-/// <summary>
-/// The publisher's services around an account. This edition has none: players log in with a name, nothing is for sale,
-/// and what is reported or opened here goes nowhere.
-/// </summary>
-public sealed class PlatformInterface : Behaviour
+/// <summary>The publisher's services around an account, which the host application holds. The component hears their answers.</summary>
+public sealed partial class PlatformInterface : Behaviour
 {
+    private const string PlainClientId = "724:6791736:9.1.1:snipve";
+    private const string DefaultCurrency = "RMB";
+
+    private static string platformName = "";
+    private static bool isZelmRed;
+
+    /// <summary>Players log in through the publisher, and not with a name alone.</summary>
+    public static bool UsesSdk => GameConfigManager.Instance.loginType == LOGIN_TYPE.SDK;
+
+    private static HostClass Sdk => Host.Sdk;
+
     /// <summary>Whether the game may end now.</summary>
     public static bool ExitGame() => true;
 
-    public static void OpenUrlByBrowser(string url) => App.OpenUrl(url);
+    public static void OpenUrlByBrowser(string url) => Sdk.Call("openUrl", url);
 
-    public static string GetClientId() => PlatformToGame.GetClientId();
-    public static string GetPlatformName() => "";
-    public static int GetPlatformID() => 0;
-    public static string GetEveData() => "";
-    public static string getChildChannel() => "";
-    public static string getNextChannel() => "";
-    public static string getVaSkiOpenId() => "";
-    public static string getVaskiToken() => "";
+    public static string GetClientId() => UsesSdk ? Sdk.AskText("getClientId") : PlainClientId;
+    public static string GetPlatformName() => platformName.Length > 0 ? platformName : platformName = Sdk.AskText("getPlatformName");
+    public static int GetPlatformID() => Sdk.Ask<int>("GetPlatformID");
+
+    /// <summary>The addresses of the web services, as JSON.</summary>
+    public static string GetEveData() => Sdk.AskText("getEveData");
+
+    public static string getChildChannel() => Sdk.AskText("getChildChannel");
+    public static string getNextChannel() => Sdk.AskText("getVaSkiNextChannel");
+    public static string getVaSkiOpenId() => Sdk.AskText("getVaSkiOpenId");
+    public static string getVaskiToken() => Sdk.AskText("getVaskiToken");
+
+    /// <summary>The answer is <see cref="LoginSuccess"/> or <see cref="LoginCancel"/>.</summary>
+    public static bool Login()
+    {
+        Sdk.Call("doSdkLogin");
+        return true;
+    }
+
+    public static void GameToPlatformLogout() => Sdk.Call("GameToPlatformLogout");
+    public static void PLSocialLogin(string type) => Sdk.Call("PLSocialLogin", type);
+    public static void PLAccountLogin(string userName, string password) => Sdk.Call("PLAccountLogin", userName, password);
+    public static void PLBindSocial(string type) => Sdk.Call("PLBindSocial", type);
+    public static void PLBindEmailAccount(string userName, string password, string captcha) => Sdk.Call("PLBindEmailAccount", userName, password, captcha);
+    public static void PLResetPassword(string username, string password, string captcha) => Sdk.Call("PLResetPassword", username, password, captcha);
+    public static void PLSendEmail(string username) => Sdk.Call("PLSendEmail", username);
+    public static void PLChangePassword(string username, string password, string newPassword) => Sdk.Call("PLChangePassword", username, password, newPassword);
+    public static bool IsZelmBindedPhone() => Sdk.Ask<bool>("GetZelmBindPhone");
+    public static void BindPhone() => Sdk.Call("BindPhone");
+    public static void ZelmBindPhone() => Sdk.Call("ZelmBindPhone");
+
+    /// <summary>A visitor, when the host's answer cannot be read.</summary>
+    public static PLUserEntity GetPLUserEntity() => new(ReadLeniently(Sdk.AskText("PLUserEntity")));
+
+    public static void PLBindRole(string roleID, string roleName, string serverid, string serverName)
+    {
+        if (UsesSdk)
+            Sdk.Call("PLBindRole", roleID, roleName, serverid, serverName);
+    }
+
+    public static void PLTrackEvent(string eventName)
+    {
+        if (!UsesSdk)
+            return;
+        Log.Info("触发Pell事件上报->" + eventName);
+        Sdk.Call("PLTrackEvent", eventName);
+        Sdk.Call("PLTrackEvent", "f_" + eventName);
+    }
+
+    public static void Pay(string itemid, string itemName, string type, int num, float money, string moneyType, string extData)
+    {
+        Sdk.Call("doSdkPay", itemid, itemName, type, num, money, extData, string.IsNullOrEmpty(moneyType) ? DefaultCurrency : moneyType);
+        RenewLogin();
+    }
+
+    /// <summary>The answer is <see cref="getPayListCallback"/>, and always the whole list.</summary>
+    public static void GetPayList(bool isStrangeRefresh = false, string category = "") => Sdk.Call("GetPayList");
+
+    public static void ZelmTWTdPay() => Sdk.Call("ZelmTWThirdPay");
+    public static void ZelmCheckGooglePromoPurchase() => Sdk.Call("ZelmCheckGooglePromoPurchase");
+    public static void ZelmGetGooglePromoPurchase() => Sdk.Call("ZelmGetGooglePromoPurchase");
+
+    public static void SetAreaInfo(string areaID, string areaName) => Sdk.Call("SetAreaInfo", areaID, areaName);
+    public static void SetRoleInfo(string roleName, string roleID) => Sdk.Call("SetRoleInfo", roleName, roleID);
+
+    public static void SetRoleInfo(string roleName, string roleID, string Profession, int Power, int Gold, int level, long roleCreatTime) =>
+        Sdk.Call("SetRoleInfo", roleName, roleID, Profession, Power, Gold, level, roleCreatTime);
+
+    public static void SetOtherRoleInfo(string GuildName, string GuildID, long BattleValue, string? vipLevel) =>
+        Sdk.Call("SetOtherRoleInfo", GuildName, GuildID, BattleValue, vipLevel ?? "0");
+
+    public static void SetVIPLevel(int level) => Sdk.Call("setVipLevel", level);
+    public static void SetRoleLevelupTime(long time) => Sdk.Call("SetRoleLevelupTime", time);
+    public static void DealMessage(int type, string mess) => Sdk.Call("DealMessage", type, mess);
+    public static void ZelmKrEventPost(string eventName) => Sdk.Call("ZelmEventPost", eventName);
+    public static void ZelmFinishGuide() => Sdk.Call("ZelmFinishGuide");
+
+    /// <summary>Whether the publisher has messages that the player has not read.</summary>
+    public static bool GetZelmRedPoint() => isZelmRed;
+
+    public static void ZelmSetLanguage(string language) => Sdk.Call("ZelmSetLanguage", language);
+    public static void OpenCustomerSystem() => Sdk.Call("OpenCustomerSystem");
+    public static void ZelmShowFloatIcon() => Sdk.Call("ShowFloatIcon");
+    public static void ZelmCloseFloatIcon() => Sdk.Call("CloseFloatIcon");
+    public static void ZelmOpenAccountCenter() => Sdk.Call("ZelmOpenAccountCenter");
+    public static void ZelmOpenAnnounce() => Sdk.Call("ZelmOpenAnnounce");
+    public static void ZelmOpenAdsWall() => Sdk.Call("ZelmOpenAdsWall");
+    public static void ZelmCafeHome(string Type, string httpImageUri, string videoPath) => Sdk.Call("ZelmCafeHome", Type, httpImageUri, videoPath);
+    public static void ZelmOpenAppComment(string CustomizedKey, string CustomizedValue) => Sdk.Call("ZelmOpenAppComment", CustomizedKey, CustomizedValue);
+    public static void Share(string imageUrl, int type) => Sdk.Call("Share", imageUrl, type);
+    public static void ZelmFBImageShare(string imagePath) => Sdk.Call("ZelmFBImageShare", ResourcesUtils.GetAssetRealPath(imagePath));
+    public static void ZelmFBURLShare(string URL, string ImageUrl, string Title, string Des) => Sdk.Call("ZelmFBURLShare", URL, ImageUrl, Title, Des);
+    public static void MessengerShare(string title, string message, string templateId) => Sdk.Call("MessengerShare", title, message, templateId);
+
+    // Scripts ask for these on every device, and no host of this edition has them.
+    public static void ReportErrorLog(string error) { }
+    public static void ToShare(int shareType, string shareJpgName, string shareContent) { }
     public static string IOSGetAddressInfo(string host) => "";
 
-    /// <summary>Whether the publisher's login has begun.</summary>
-    public static bool Login() => false;
+    // The session ends at midnight unless its login is fresh, and must not do so in the middle of a purchase.
+    private static void RenewLogin()
+    {
+        if (GameSceneManager.Instance.HeartBeater is { } heart)
+            heart.LoginTime = DateTime.Now;
+    }
 
-    public static void GameToPlatformLogout() { }
-    public static void PLSocialLogin(string type) { }
-    public static void PLAccountLogin(string userName, string password) { }
-    public static PLUserEntity GetPLUserEntity() => new();
-    public static void PLBindSocial(string type) { }
-    public static void PLBindEmailAccount(string userName, string password, string captcha) { }
-    public static void PLResetPassword(string username, string password, string captcha) { }
-    public static void PLSendEmail(string username) { }
-    public static void PLChangePassword(string username, string password, string newPassword) { }
-    public static void PLBindRole(string roleID, string roleName, string serverid, string serverName) { }
-    public static bool IsZelmBindedPhone() => false;
-    public static void BindPhone() { }
-    public static void ZelmBindPhone() { }
-
-    public static void Pay(string itemid, string itemName, string type, int num, float money, string moneyType, string extData) { }
-    public static void GetPayList(bool isStrangeRefresh, string category) { }
-    public static void ZelmTWTdPay() { }
-    public static void ZelmCheckGooglePromoPurchase() { }
-    public static void ZelmGetGooglePromoPurchase() { }
-
-    public static void SetAreaInfo(string areaID, string areaName) { }
-    public static void SetRoleInfo(string roleName, string roleID) { }
-    public static void SetRoleInfo(string roleName, string roleID, string Profession, int Power, int Gold, int level, long roleCreatTime) { }
-    public static void SetVIPLevel(int level) { }
-    public static void SetRoleLevelupTime(long time) { }
-    public static void SetOtherRoleInfo(string GuildName, string GuildID, long BattleValue, string? vipLevel) { }
-    public static void DealMessage(int type, string mess) { }
-    public static void PLTrackEvent(string eventName) { }
-    public static void ZelmKrEventPost(string eventName) { }
-    public static void ZelmFinishGuide() { }
-    public static void ReportErrorLog(string error) { }
-
-    public static bool GetZelmRedPoint() => false;
-    public static void ZelmSetLanguage(string language) { }
-    public static void OpenCustomerSystem() { }
-    public static void ZelmShowFloatIcon() { }
-    public static void ZelmCloseFloatIcon() { }
-    public static void ZelmOpenAccountCenter() { }
-    public static void ZelmOpenAnnounce() { }
-    public static void ZelmOpenAdsWall() { }
-    public static void ZelmCafeHome(string Type, string httpImageUri, string videoPath) { }
-    public static void ZelmOpenAppComment(string CustomizedKey, string CustomizedValue) { }
-    public static void Share(string imageUrl, int type) { }
-    public static void ToShare(int shareType, string shareJpgName, string shareContent) { }
-    public static void ZelmFBImageShare(string imagePath) { }
-    public static void ZelmFBURLShare(string URL, string ImageUrl, string Title, string Des) { }
-    public static void MessengerShare(string title, string message, string templateId) { }
+    private static HostMessage ReadLeniently(string json)
+    {
+        try
+        {
+            return HostMessage.Parse(json);
+        }
+        catch (JsonException)
+        {
+            return default;
+        }
+    }
 
     /// <summary>An account at the publisher.</summary>
-    public sealed record PLUserEntity
+    public sealed class PLUserEntity(HostMessage account)
     {
-        public string nick { get; init; } = "";
-        public string username { get; init; } = "";
-        public string userId { get; init; } = "";
-        public int aliasId { get; init; }
-        public string email { get; init; } = "";
-        public string avatar { get; init; } = "";
-        public bool create { get; init; } = true;
-        public bool reset { get; init; } = true;
-        public bool isCanBind { get; init; } = true;
-        public string token { get; init; } = "";
-        public string userType { get; init; } = "visitor";
-        public string timestamp { get; init; } = "";
-        public string sign { get; init; } = "";
+        public string nick { get; } = account.Text("nick");
+        public string username { get; } = account.Text("username");
+        public string userId { get; } = account.Text("userId");
+        public int aliasId { get; } = account.Int("aliasId");
+        public string email { get; } = account.Text("email");
+        public string avatar { get; } = account.Text("avatar");
+        public bool create { get; } = account.Flag("create", true);
+        public bool reset { get; } = account.Flag("reset", true);
+        public bool isCanBind { get; } = account.Flag("bound", true);
+        public string token { get; } = account.Text("token");
+        public string userType { get; } = account.Text("userType", "visitor");
+        public string timestamp { get; } = account.Text("timestamp");
+        public string sign { get; } = account.Text("sign");
+    }
+
+    /// <summary>How something that was asked of an account went.</summary>
+    public sealed class PellCaaResult(HostMessage result)
+    {
+        public string messageType { get; } = result.Text("msgType");
+        public bool isSuccess { get; } = result.Flag("state");
+        public string code { get; } = result.Text("code");
+        public string msg { get; } = result.Text("msg");
     }
 }

@@ -1,17 +1,17 @@
+using System.Globalization;
 using Common;
-using PlatformHelper;
 
 namespace Mirad;
 
-/// <summary>The machine that the game runs on. What only a phone has is answered as by a machine without it.</summary>
-public sealed class PlatformToGame : Behaviour
+/// <summary>The device that the game runs on, as the host application tells of it. The component hears what the host reports by itself.</summary>
+public sealed partial class PlatformToGame : Behaviour
 {
     /// <summary>The kinds of reminders.</summary>
     public const short TILI = 1, NAILI = 2, SHOP = 3, NOON = 4, AFTERNOON = 5, NIGHT = 6, LIANZUO = 7, XIANCHUAN = 8, KUANGMAI = 9, SANJIE = 10,
         DIVIZEZI = 11;
 
-    private const string ServerList = "/serverlist";
-    private const string PlainClientId = "360:74339:7.2.5:sample";
+    // What the host's watch over the memory is started with.
+    private const int m_maxTensionValue = 3000, m_intervalTension = 2;
 
     /// <summary>Whether spoken texts are handed to voice messages.</summary>
     public static bool BIS_SOUND2STR;
@@ -19,92 +19,120 @@ public sealed class PlatformToGame : Behaviour
     /// <summary>The battery, in percent; 0 without one.</summary>
     public static int Power;
 
+    /// <summary>A <see cref="Connection"/>.</summary>
     public static int NetType = -1;
+
+    /// <summary>The strength of the signal.</summary>
     public static int NetValue = 1;
 
-    /// <summary>Here players log in with a name and nothing else, which is what the game starts with.</summary>
-    public static void findLoginType() { }
+    private static HostClass Activity => Host.Activity;
 
-    public static void callExcitGame() => App.Quit();
+    /// <summary>A host with a publisher's login answers with <see cref="SetSDKSetting"/>.</summary>
+    public static void findLoginType() => Activity.Call("findLoginType");
 
-    public static void showExcitDialog() => App.Quit();
+    public static void callExcitGame() => Activity.Call("excitGame");
+    public static void showExcitDialog() => Activity.Call("showExitDialog");
 
     /// <summary>Starts the program anew and ends this one.</summary>
-    public static void restarAPP()
+    public static void restarAPP() => Activity.Call("restarAPP");
+
+    public static void installPackage(string path) => Activity.Call("installPackage", path);
+    public static void ReportCrash(string error) => Activity.Call("CrashReport", error);
+
+    /// <summary>A number of this device that stays the same. May be empty.</summary>
+    public static string getIMEI() => Activity.AskText("getIMEI");
+
+    public static string getVersionName() => Activity.AskText("getVersinName");
+    public static int getVersionCode() => Activity.Ask<int>("getVersionCode");
+    public static int getCPUMaxFreq() => Activity.Ask<int>("getMaxCpuFreq");
+    public static bool IsXiaomiPhone() => Activity.AskText("getDeviceInfo").Contains("xiaomi", StringComparison.Ordinal);
+    public static LanguageType GetSystemLanguage() => Enum.Parse<LanguageType>(Activity.AskText("GetSystemLanguage"));
+
+    /// <summary>A <see cref="Connection"/>.</summary>
+    public static int getConnectedType() => Activity.Ask<int>("getConnectedType");
+
+    /// <summary>Where the package lies that comes apart from the program.</summary>
+    public static string GetObbFilePath() => Activity.AskText("getObbFilePath");
+
+    public static bool cheakAudioPermission() => Activity.Ask<bool>("cheakAudioPermission");
+    public static bool cheakExternalPermission() => Activity.Ask<bool>("cheakExternalPermission");
+
+    public static void setPushFlag(short type, bool flag) => Activity.Call("setPushFlag", type, flag);
+    public static void setPushTime(short type, int seconds) => Activity.Call("setPushTime", type, seconds);
+    public static void setPushTime(short type, short id, int seconds) => Activity.Call("setPushTime", type, id, seconds);
+    public static void setRoleLevel(int level) => Activity.Call("setRoleLevel", level);
+
+    public static void setisMP4Playing(bool bIsPlaying, string path) => Activity.Call("setisMP4Playing", bIsPlaying, path);
+    public static void SetAppBrightness(int brightness) => Activity.Call("SetAppBrightness", brightness);
+    public static void CopyToClipboard(string copyStr) => Activity.Call("CopyToClipboard", copyStr);
+    public static void openWifiSettingActivity() => Activity.Call("openWiFiSettingActivity");
+
+    /// <summary>Tells the device's gallery of a new picture.</summary>
+    public static void RefreshPhotoInfo(string path) => Activity.Call("RefreshPhoto", path);
+
+    /// <summary>Has the last recording written down. The text comes through <see cref="sound2StringCallback"/>.</summary>
+    public static void Sound2String() => Activity.Call("transSound2String");
+
+    // The host knows these addresses itself.
+    public static void QQOpenBBSPanel(string url) => Activity.Call("QQOpenBBSPanel");
+    public static void JumpToAPPStore(string appID) => Activity.Call("JumpToGooglePlay");
+    public static void QQOpenVIPPanel() => Activity.Call("QQopenYYBVIPPanel");
+    public static void OpenOppoBBS() => Activity.Call("OpenOppoBBS");
+    public static int GetYsdkLoginType() => Activity.Ask<int>("GetYSDKLoginType");
+
+    public static void StartAndroidMemoryThread() => Activity.Call("StartMemoryThread", m_maxTensionValue, m_intervalTension);
+    public static double GetFreeMemoryMByte() => Activity.Ask<int>("getSystemFreeMemory");
+    public static string GetFreeMemoryString() => InMegabytes(GetFreeMemoryMByte());
+    public static double GetAppUsedMemoryMByte() => Activity.Ask<int>("getUsedMemoryBySelf");
+    public static string GetAppUsedMemoryString() => InMegabytes(GetAppUsedMemoryMByte());
+    public static double GetFreeDiskspaceMByte() => Activity.Ask<double>("GetFreeDiskspaceMByte");
+    public static string GetFreeDiskspaceMbyte() => InMegabytes(GetFreeDiskspaceMByte());
+    public static double GetExtCardspaceMByte() => Activity.Ask<double>("GetExtSDcardMByte");
+
+    /// <summary>How much memory the game takes, and how much of it a picture or a sound.</summary>
+    public static string GetMemoryUsage(object? obj)
     {
-        if (Environment.ProcessPath is { } program)
-            System.Diagnostics.Process.Start(program, Environment.GetCommandLineArgs().Skip(1));
-        App.Quit();
+        var (allocated, reserved) = (GC.GetTotalMemory(false), GC.GetGCMemoryInfo().TotalCommittedBytes);
+        var own = obj switch
+        {
+            Texture picture when picture != null => picture.Width * picture.Height * sizeof(uint),
+            SoundClip sound when sound != null => sound.Samples.Length * sizeof(float),
+            _ => 0,
+        };
+        return $"All Alloc:{allocated >> 20} Mb, Reserved:{reserved >> 20} Mb, Unused:{Math.Max(0, reserved - allocated) >> 20} Mb, Runtime:{own >> 10} kb";
     }
 
-    /// <summary>A number of this installation that stays the same.</summary>
-    public static string getIMEI() => SoftID.id;
-
-    public static string getVersionName() => App.Version;
-
-    public static string GetClientId() => PlainClientId;
-
-    /// <summary>The web services lie beside the list of servers, whose address the version file gives.</summary>
-    public static string GetGameServerListURL() => GameResourceVersion.Instance.ServerListUrl.TrimEnd('/') is var list && list.EndsWith(ServerList, StringComparison.Ordinal)
-        ? list[..^ServerList.Length]
-        : list;
-
-    public static string GetNoticeAPI() => GetGameServerListURL() + "/notice/";
-
-    public static string GetSendVerifyCodeURL() => GetGameServerListURL() + "/auth/";
-
-    public static int GetYsdkLoginType() => 0;
-
-    /// <summary>The package that came apart from the program.</summary>
-    public static string GetObbFilePath() => PathUtils.DATA_PATH;
-
-    public static double GetFreeMemoryMByte() => Math.Max(0, Device.Memory - Device.UsedMemory);
-
-    public static string GetFreeMemoryString() => InMegabytes(GetFreeMemoryMByte());
-
-    public static double GetAppUsedMemoryMByte() => Device.UsedMemory;
-
-    public static string GetAppUsedMemoryString() => InMegabytes(GetAppUsedMemoryMByte());
-
-    public static double GetFreeDiskspaceMByte() => ResourcesManager.sharedInstance.DiskFreeSpace / (1 << 20);
-
-    public static string GetFreeDiskspaceMbyte() => InMegabytes(GetFreeDiskspaceMByte());
-
-    /// <summary>Keeps the report with the other logs.</summary>
-    public static void ReportCrash(string error) => ULogFile.sharedInstance.LogErrorEx(LogFile.UnHandleException, error);
-
-    public static bool cheakAudioPermission() => true;
-    public static bool cheakExternalPermission() => true;
-    public static void setPushFlag(short type, bool flag) { }
-    public static void setPushTime(short type, int seconds) { }
-    public static void setPushTime(short type, short id, int seconds) { }
-    public static void setRoleLevel(int level) { }
-    public static int getConnectedType() => (int)Device.Reachability;
     public static string GetDCIMPath() => PathUtils.STREAMINGASSETS_PATH;
-    public static bool MoveToPhotoDir(string path) => true;
-    public static void RefreshPhotoInfo(string path) { }
-    public static string iosFilterEmoji(string text) => text;
+
+    // Scripts ask for these on every device, and no host of this edition has them.
     public static int getThirdTouchOpenType() => 0;
+    public static bool MoveToPhotoDir(string path) => true;
     public static void PushNotificationMessage(short type, short id, int seconds) { }
-    public static void setisMP4Playing(bool bIsPlaying, string path) { }
-    public static void QQOpenBBSPanel(string url) { }
-    public static void QQOpenVIPPanel() { }
-    public static void OpenOppoBBS() { }
-    public static void Sound2String() { }
-    public static void JumpToAPPStore(string appID) { }
-    public static void openWifiSettingActivity() { }
-    public static void installPackage(string path) { }
-    public static void SetAppBrightness(int brightness) { }
-    public static bool IsXiaomiPhone() => false;
-    public static double GetExtCardspaceMByte() => 0.0;
+    public static string iosFilterEmoji(string text) => text;
 
-    public static void CopyToClipboard(string copyStr) => Hardware.Current.Window.Clipboard = copyStr;
+    public void onBackPressed(string info) => ULogFile.sharedInstance.LogWarning("Call PlatformToGame onBackPressed ");
 
-    /// <summary>The language that the player chose for the game.</summary>
-    public static LanguageType GetSystemLanguage() => GameLocalVersion.Instance.CurLanguage;
+    public void onLowMemory(string info)
+    {
+        ULogFile.sharedInstance.LogWarning("Call PlatformToGame onLowMemory ");
+        ClientProxy.OnReceiveMemoryWarning(info);
+    }
 
-    /// <summary>How much memory the game's own objects take.</summary>
-    public static string GetMemoryUsage(object? obj) => $"{GC.GetTotalMemory(false) >> 20} MB";
+    public void SetSDKSetting(string info) => GameConfigManager.Instance.loginType = LOGIN_TYPE.SDK;
 
-    private static string InMegabytes(double size) => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{size:0.000}MB");
+    public void sound2StringCallback(string msg)
+    {
+        if (BIS_SOUND2STR)
+            VoIPManager.Instance.SendSoundString(HostMessage.Parse(msg).Text("value"));
+    }
+
+    public void setBatteryToKivo(string msg) => Power = HostMessage.Parse(msg).Int("battery");
+
+    public void setSignalStrength(string msg)
+    {
+        var signal = HostMessage.Parse(msg);
+        (NetType, NetValue) = (signal.Int("type"), signal.Int("level"));
+    }
+
+    private static string InMegabytes(double size) => string.Create(CultureInfo.InvariantCulture, $"{size:0.000}MB");
 }

@@ -24,7 +24,7 @@ public static class AssetBundleLoader
     {
         if (entry is null || entry.m_assetsPath.Length == 0)
             return null;
-        var record = CacheBundle(entry, OpenNow(entry), autoUnload);
+        var record = CacheBundle(entry, BundleFiles.Open(entry.m_assetsPath), autoUnload);
         if (record is not null && s_fetches.Find(fetch => fetch.Entry.m_assetsCode == entry.m_assetsCode) is { } waiting)
         {
             s_fetches.Remove(waiting);
@@ -46,6 +46,7 @@ public static class AssetBundleLoader
     /// <summary>Once a frame: starts some of what waits and answers for what has arrived.</summary>
     public static void UpdateLoadingBundle()
     {
+        ResourcesMemoryBlockManager.sharedInstance.Update();
         var starts = MaxASyncCreateFromFileBundleNum;
         for (var i = 0; i < s_fetches.Count && starts > 0; i++)
         {
@@ -92,17 +93,11 @@ public static class AssetBundleLoader
         return record;
     }
 
-    private static Bundle? OpenNow(FileClasses entry) => File.Exists(entry.m_assetsPath)
-        ? Bundle.Open(entry.m_assetsPath)
-        : FromPackage(entry, FileUtils.OpenFile(entry.m_assetsPath, out _));
-
-    private static Bundle? FromPackage(FileClasses entry, byte[]? bytes) => bytes is null ? null : Bundle.OpenBytes(bytes, entry.m_assetsPath);
-
     /// <summary>A bundle on its way and those who wait for it, the first first.</summary>
     private sealed class Fetch(FileClasses entry, bool autoUnload)
     {
         private AsyncOperation? _file;
-        private Task<byte[]?>? _packed;
+        private Task<BundleFiles.Content?>? _packed;
 
         public FileClasses Entry => entry;
         public bool AutoUnload => autoUnload;
@@ -112,13 +107,13 @@ public static class AssetBundleLoader
 
         public void Start()
         {
-            if (File.Exists(entry.m_assetsPath))
+            if (BundleFiles.IsPlain(entry.m_assetsPath))
                 _file = Bundle.OpenAsync(entry.m_assetsPath);
             else
-                _packed = Task.Run(() => FileUtils.OpenFile(entry.m_assetsPath, out _));
+                _packed = Task.Run(() => BundleFiles.Read(entry.m_assetsPath));
         }
 
-        public Bundle? Take() => _file is not null ? (Bundle?)_file.Result : FromPackage(entry, _packed!.Result);
+        public Bundle? Take() => _file is not null ? (Bundle?)_file.Result : BundleFiles.Open(_packed!.Result, entry.m_assetsPath);
 
         public void Answer(AssetBundleInfo? record)
         {

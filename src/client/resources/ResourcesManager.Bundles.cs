@@ -143,7 +143,7 @@ public sealed partial class ResourcesManager
     }
 
     /// <summary>The entries that an entry needs and those that they need, each after its own. A circle is walked once.</summary>
-    private List<FileClasses> DependenciesOf(FileClasses entry)
+    internal List<FileClasses> DependenciesOf(FileClasses entry)
     {
         var found = new List<FileClasses>();
         if (entry.m_dependencyFiles is not null)

@@ -36,12 +36,13 @@ public sealed partial class ResourcesManager
         var (free, transferred) = (double.MaxValue, 0.0);
         try
         {
-            free = new DriveInfo(Path.GetFullPath(AppPaths.PersistentData)).AvailableFreeSpace;
+            free = PlatformToGame.GetFreeDiskspaceMByte() * (1 << 20);
             if (File.Exists(TransitionSizeRecordFilePath))
                 transferred = BitConverter.ToInt64(File.ReadAllBytes(TransitionSizeRecordFilePath));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        catch (Exception e)
         {
+            free = double.MaxValue;
             Log.Exception(e);
         }
         m_hasDisplayDiskSpace = RepairAssetHelper.HasTransitionDone;
@@ -70,31 +71,35 @@ public sealed partial class ResourcesManager
         FileUtils.SaveByteFile(TransitionSizeRecordFilePath, BitConverter.GetBytes(size));
     }
 
+    public bool IsShouldDisplayInsufficientTip() =>
+        LoadMode == GameLoadMode.BUNDLELOAD && DiskFreeSpace <= MinDiskSizeInsufficient && GameSceneManager.Instance.localPlayer != null;
+
     /// <summary>Tells the player, once, when the transfer of the packaged files needs more room than there is.</summary>
     public void CheckDiskInsufficientTip(bool forceTip)
     {
-        if (m_hasDisplayDiskSpace || LoadMode != GameLoadMode.BUNDLELOAD || DiskFreeSpace > MinDiskSizeInsufficient)
+        if (m_hasDisplayDiskSpace || !IsShouldDisplayInsufficientTip())
             return;
         m_hasDisplayDiskSpace = true;
         ShowDiskInsufficientTip(2f);
     }
 
     /// <param name="delay">In seconds.</param>
-    public void ShowDiskInsufficientTip(float delay) => Root.PostCall(() =>
+    public void ShowDiskInsufficientTip(float delay)
     {
-        var needed = Math.Max(0.1, (PackagedSize() - m_hasTransitionAssetsSize) / (1 << 30));
-        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(StringUtils.SafeFormat(Text("DiskSpaceTip"), needed), Text("ContinueGame"), Text("QuitClear"),
-            null, App.Quit, true);
+        if (delay > 0)
+            Root.PostCall(ShowDiskInsufficientTip, delay);
+        else
+            ShowDiskInsufficientTip();
+    }
 
-        static string Text(string key) => TextManager.Instance.GetStringByName(key);
-    }, delay);
-
-    // With a tenth more for what unpacking needs, and less what has to fit in any case.
-    private static double PackagedSize()
+    private void ShowDiskInsufficientTip()
     {
-        var path = ResourcesUtils.GetAssetRealPath("File.bin");
-        if (!FileUtils.Exist(path) || FileUtils.OpenFile(path, out _) is not { Length: >= 4 * sizeof(long) } sizes)
-            return 0;
-        return BitConverter.ToInt64(sizes, sizeof(long)) * 1.1 - BitConverter.ToInt64(sizes, 3 * sizeof(long));
+        const double Gigabyte = 1 << 30, LeastNeeded = 0.1;
+        var (total, minimum) = PackageContents.ReadSizes(ResourcesUtils.GetAssetRealPath(PackageContents.SizesFile));
+        double needed;
+        lock (_disk)
+            needed = Math.Max(LeastNeeded, (total * PackageContents.RoomForUnpacking - m_hasTransitionAssetsSize - minimum) / Gigabyte);
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DiskSpaceTip"), needed),
+            LuaCallCS.String0("ContinueGame"), LuaCallCS.String0("QuitClear"), null, () => Launcher.PlatformToolPlugin.jumpToClearStorege(false), true);
     }
 }

@@ -80,4 +80,5 @@ public sealed partial class ResourcesManager
             record.RefCount = AssetBundleInfo.Pinned;
             m_globalObjects.AddRange(bundle.LoadAll());
         }
-    }}
+    }
+}

@@ -70,7 +70,10 @@ public sealed partial class ResourcesManager
         if (extension.Length == 0)
             extension = AssetsUtils.m_extPrefab;
         if (!DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _))
+        {
+            LuaCallCS.CloseSampleWait();
             return;
+        }
         AsyncLoadAsset(path, extension, (template, record) =>
         {
             if (template is GameObject prefab && prefab != null)

@@ -56,9 +56,8 @@ public static class ResourcesUtils
             return true;
         if (!ResourcesManager.sharedInstance.TryGetFileClasses(fullPath, true, out entry))
             return File.Exists(fullPath);
-        if (DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, null) && File.Exists(entry.m_assetsPath))
-            return true;
-        return entry.m_curBundleMode == BundleLoadMode.CompressedFromApk && IsPackaged(entry.m_assetsPath);
+        return DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, null)
+            && (File.Exists(entry.m_assetsPath) || entry.m_curBundleMode == BundleLoadMode.CompressedFromApk && IsPackaged(entry.m_assetsPath));
     }
 
     /// <summary>The effects and sounds that the game warms up. What could not be read is missing from the lists.</summary>

@@ -44,13 +44,27 @@ public static class App
             Log.Warning($"Not a web address: \"{url}\"");
             return;
         }
+        Open(address.AbsoluteUri);
+    }
+
+    /// <summary>Shows a folder in the player's file manager. Anything else is refused.</summary>
+    public static void ShowFolder(string folder)
+    {
+        if (Directory.Exists(folder))
+            Open(Path.GetFullPath(folder));
+    }
+
+    // The system's opener gets it as one word: no shell ever reads it.
+    static void Open(string target)
+    {
         try
         {
-            Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+            var opener = OperatingSystem.IsWindows() ? "explorer" : OperatingSystem.IsMacOS() ? "open" : "xdg-open";
+            Process.Start(opener, [target]).Dispose();
         }
         catch (Exception e) when (e is System.ComponentModel.Win32Exception or PlatformNotSupportedException)
         {
-            Log.Warning($"No browser opened {address}: {e.Message}");
+            Log.Warning($"Nothing opened {target}: {e.Message}");
         }
     }
 

@@ -2,7 +2,10 @@ using System.Text.Json;
 
 namespace Mirad.Engine;
 
-/// <summary>Small values that outlive the program, by name. <see cref="Save"/> writes them; the end of the game does too.</summary>
+/// <summary>
+/// Small values that outlive the program, by name. <see cref="Save"/> writes them; the end of the game does too.
+/// Those whose name ends in "Token" open an account, and lie in a file of their own that only its owner may read.
+/// </summary>
 public static class StoredSettings
 {
     static Dictionary<string, JsonElement>? s_values;
@@ -10,7 +13,9 @@ public static class StoredSettings
 
     static string FilePath => Path.Combine(AppPaths.PersistentData, "settings.json");
 
-    static Dictionary<string, JsonElement> Values => s_values ??= Read();
+    static string TokensPath => Path.Combine(AppPaths.PersistentData, "tokens.json");
+
+    static Dictionary<string, JsonElement> Values => s_values ??= Read(FilePath).Concat(Read(TokensPath)).DistinctBy(pair => pair.Key).ToDictionary();
 
     public static int GetInt(string key, int fallback = 0) =>
         Values.TryGetValue(key, out var value) && value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number) ? number : fallback;
@@ -41,11 +46,24 @@ public static class StoredSettings
     {
         if (!s_changed)
             return;
-        // Written beside and then moved, so that a crash leaves either the old file or the new one.
-        var path = FilePath;
-        File.WriteAllText(path + ".new", JsonSerializer.Serialize(Values, s_readable));
-        File.Move(path + ".new", path, true);
+        var byKind = Values.ToLookup(pair => pair.Key.EndsWith("Token", StringComparison.Ordinal));
+        Write(FilePath, byKind[false].ToDictionary(), isSecret: false);
+        if (byKind.Contains(true))
+            Write(TokensPath, byKind[true].ToDictionary(), isSecret: true);
+        else
+            File.Delete(TokensPath);
         s_changed = false;
+    }
+
+    // Written beside and then moved, so that a crash leaves either the old file or the new one.
+    static void Write(string path, Dictionary<string, JsonElement> values, bool isSecret)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (isSecret && !OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var file = new FileStream(path + ".new", options))
+            JsonSerializer.Serialize(file, values, s_readable);
+        File.Move(path + ".new", path, true);
     }
 
     static readonly JsonSerializerOptions s_readable = new() { WriteIndented = true };
@@ -63,9 +81,8 @@ public static class StoredSettings
         s_changed = false;
     }
 
-    static Dictionary<string, JsonElement> Read()
+    static Dictionary<string, JsonElement> Read(string path)
     {
-        var path = FilePath;
         if (!File.Exists(path))
             return [];
         try
@@ -74,7 +91,7 @@ public static class StoredSettings
         }
         catch (JsonException e)
         {
-            Log.Warning($"{path}: {e.Message} The settings start anew; the old file stays as settings.json.broken.");
+            Log.Warning($"{path}: {e.Message} The settings start anew; the old file stays as {Path.GetFileName(path)}.broken.");
             File.Move(path, path + ".broken", true);
             return [];
         }

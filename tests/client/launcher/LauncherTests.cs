@@ -35,7 +35,7 @@ public sealed class LauncherTests : SampleWorldTest
     {
         for (var frame = 0; frame < 3000; frame++)
         {
-            Step();
+            Step(1, 0.002f); // Slowly, or the screen would take a busy machine for a download that has stopped.
             if (done()) return;
             Thread.Sleep(10); // The update runs on a thread of its own.
         }

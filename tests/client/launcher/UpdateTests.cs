@@ -4,6 +4,7 @@ using Mirad.Engine;
 using Mirad.Sample;
 using Tamsik.Update.Flow;
 using Tamsik.Update.Manager;
+using Tamsik.UpdateForm.Form;
 using Xunit;
 using Codes = Tamsik.Update.Flow.CodeDefine;
 
@@ -59,7 +60,7 @@ public sealed class UpdateTests : GameTest
         int? code = null;
         var manager = UpdateManager.Instance;
         manager.OnFinish = (end, _) => code = end;
-        manager.Initialize(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.0.0");
+        manager.Initialize(UIUpdateForm.DescribeInstallation());
         manager.StartUpdate();
         Assert.True(SpinWait.SpinUntil(() =>
         {
@@ -179,7 +180,7 @@ public sealed class UpdateTests : GameTest
         Offer(NewWorld);
         Update();
         var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.10.0");
-        Assert.Equal(Codes.RET_SUCCESS, new Flow1TransResource(state).Work());
+        Assert.Equal(Codes.RET_RESTART_APP, new Flow1TransResource(state).Work());
         Assert.Equal(OldWorld[Table], Read(Table));
         Assert.Equal(OldWorld[Script], Read(Script));
         Assert.Equal("100", InstalledVersion);

@@ -46,7 +46,7 @@ public partial class CharacterSkin
             return;
         }
         string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
-        if (avatar is not { AvatarMeshCombined: false } && Keeps(info, real)) return;
+        if (avatar is not { AvatarMeshCombined: false } && Keeps(info, real) || WaitsForDownload(info, real)) return;
         info.asyncId = GenAsyncId();
         if (avatar != null && m_userModelLOD == ModelLODLevel.Default)
         {
@@ -98,7 +98,7 @@ public partial class CharacterSkin
             return;
         }
         string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
-        if (Keeps(info, real)) return;
+        if (Keeps(info, real) || WaitsForDownload(info, real)) return;
         player.UnEquip(info.type);
         Request(info, real, _ => Attach(info, slot));
     }
@@ -116,7 +116,7 @@ public partial class CharacterSkin
             return;
         }
         string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
-        if (Keeps(info, real)) return;
+        if (Keeps(info, real) || WaitsForDownload(info, real)) return;
         host.UnEquip(EquipmentType.Wing);
         Request(info, real, _ => Attach(info, SlotTool.Slot.wing));
     }
@@ -134,7 +134,7 @@ public partial class CharacterSkin
             return;
         }
         string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
-        if (Keeps(info, real)) return;
+        if (Keeps(info, real) || WaitsForDownload(info, real)) return;
         var old = info.equip;
         Request(info, real, _ =>
         {

@@ -23,9 +23,11 @@ public sealed class UIMsgBoxForm : Behaviour
     {
         if (Instance == null)
             Initialize();
-        if (Instance != null && !IsOpening())
+        if (Instance != null && !IsOpening() && okbtnStr.Length > 0)
             Instance.showUI(msg, okbtnStr, nobtnStr, okAction, noAction, isChangeBtnPos);
     }
+
+    public static void Close() => Instance.OrNull()?.GameObject.SetActive(false);
 
     public static bool IsOpening() => Instance != null && Instance.GameObject.ActiveSelf;
 
@@ -34,8 +36,8 @@ public sealed class UIMsgBoxForm : Behaviour
         _okBtn = Transform.Find("OkBtn")!.GameObject.Get<Button>()!;
         _noBtn = Transform.Find("NoBtn")!.GameObject.Get<Button>()!;
         (_okBtnOldPos, _noBtnOldPos) = (_okBtn.Transform.LocalPosition, _noBtn.Transform.LocalPosition);
-        _okBtn.Clicked.Add(() => Close(_okCallback));
-        _noBtn.Clicked.Add(() => Close(_noCallback));
+        _okBtn.Clicked.Add(() => Answer(_okCallback));
+        _noBtn.Clicked.Add(() => Answer(_noCallback));
     }
 
     private static void Initialize()
@@ -48,9 +50,9 @@ public sealed class UIMsgBoxForm : Behaviour
     }
 
     // Closed first, so that an answer may open the next question.
-    private void Close(Action? answer)
+    private static void Answer(Action? answer)
     {
-        GameObject.SetActive(false);
+        Close();
         answer?.Invoke();
     }
 

@@ -5,6 +5,7 @@ using Mirad;
 using Tamsik.Update.Flow;
 using Tamsik.Update.Manager;
 using Tamsik.UpdateForm.Center;
+using Tamsik.UpdateForm.Hardware;
 using CodeDefine = Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.UpdateForm.Form;
@@ -12,124 +13,102 @@ namespace Tamsik.UpdateForm.Form;
 /// <summary>The screen of the update: what happens, how far it is, and what the player has to decide.</summary>
 public sealed partial class UIUpdateForm : Behaviour
 {
-    private const float Megabyte = 1 << 20;
-
-    private GameObject _ProgressObj = null!;
-    private GameObject _IOSReviewObj = null!;
-    private Text _IOSStepLabel = null!;
-    private Text _StepLabel = null!;
-    private Image _Progress = null!;
-    private Text _PercentageLabel = null!;
-    private Text _ProgressMinToMaxLabel = null!;
-    private Text _AppVer = null!;
-    private Text _ResVer = null!;
-
     private static UpdateManager Manager => UpdateManager.Instance;
+
+    /// <summary>Tells the flows what kind of installation this is.</summary>
+    public static UpdateState DescribeInstallation() => new(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, PlatformToGame.getVersionName())
+    {
+        Platform = App.Platform == PlatformId.IPhone ? PlatformType.IOS : File.Exists(PathUtils.DATA_PATH) ? PlatformType.Android : PlatformType.Windows,
+        ObbFilePath = LocalVersion.Instance.IsObbPack ? PlatformToGame.GetObbFilePath() : "",
+        CpuABI = PlatformToolPlugin.GetCpuABI(),
+        // The game asks the host for it on every device, and both have to agree on who tests.
+        DeviceId = HardwareManager.GetMacOrImeiOrIdfa() is { Length: > 0 } id ? id : PlatformToGame.getIMEI(),
+    };
 
     protected override void OnCreated()
     {
-        _ProgressObj = Transform.Find("Progress")!.GameObject;
-        _IOSReviewObj = Transform.Find("IOSReview")!.GameObject;
-        _IOSStepLabel = Child<Text>("IOSReview/StepLabel");
-        _StepLabel = Child<Text>("Progress/StepLabel");
-        _Progress = Child<Image>("Progress/ForgroundBG");
-        _PercentageLabel = Child<Text>("Progress/PercentageLabel");
-        _ProgressMinToMaxLabel = Child<Text>("Progress/ProgressMinToMaxLabel");
-        _AppVer = Child<Text>("AppVer");
-        _ResVer = Child<Text>("ResVer");
+        FindWidgets();
         UpdateTexts.Use(LanguageSelector.FirstLanguage);
-        ShowStep(UpdateTexts.UpDateText7 + UpdateTexts.UpDateText31, false);
+        ShowStep(TextOf(FlowEnum.Flow1TransResource), false);
     }
 
-    protected override void OnFirstFrame()
-    {
-        Manager.Initialize(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, PlatformToGame.getVersionName());
-        Manager.OnFlowBegin = onFlowBeginCallback;
-        Manager.OnDownloadNotice = OnDownloadNotice;
-        Manager.OnFinish = FinishCallback;
-        PlatformToolPlugin.sendPointer(10040, 0, "");
-        Manager.StartUpdate();
-    }
+    protected override void OnFirstFrame() => CheckNetWork(StartUpdate);
 
     protected override void OnFrame()
     {
         Manager.UpdateCallUIFunc();
-        if (Manager.Running)
+        if (Manager is { Running: true, CurrentFlow: { } flow })
         {
-            refreshProgress();
-            CheckDownloadingProgress(Clock.UnscaledDelta);
+            refreshProgress(flow, Clock.UnscaledDelta);
+            CheckDownloadingProgress(flow, Clock.UnscaledDelta);
         }
-        if (Input.KeyUp(KeyCode.Escape))
+        if (Manager.PreloadTotal is { } total)
+            RefreshPreloadProgress(total);
+        if (Input.KeyUp(KeyCode.Escape) && !Movie.IsPlaying)
             AskToQuit();
+    }
+
+    private void StartUpdate()
+    {
+        Manager.Initialize(DescribeInstallation());
+        Manager.OnFlowBegin = onFlowBeginCallback;
+        Manager.OnDownloadNotice = OnDownloadNotice;
+        Manager.OnClientDownloadFinish = OnClientDownloadFinish;
+        Manager.OnFinish = FinishCallback;
+        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateAsked);
+        Manager.StartUpdate();
     }
 
     private void onFlowBeginCallback()
     {
-        _stalledTime = 0f;
+        (_invalidDownloadTime, _flowTimeSinceStartup, _speed, _oldProgressValue) = (0, 0, 0, 0);
         _AppVer.Value = Manager.State?.LocalXml?.LocalAppVersion ?? "";
         _ResVer.Value = Manager.State?.LocalXml?.PatchResVersion ?? "";
     }
 
-    private void refreshProgress()
+    private static void OnClientDownloadFinish(string path)
     {
-        if (Manager.CurrentFlow is not { } flow)
-            return;
-        var (total, done) = flow.GetCurDownInfo();
-        ShowStep(flow.Tip.Length > 0 ? flow.Tip : TextOf(flow.FlowType), total > 0);
-        if (total <= 0)
-            return;
-        done = Math.Min(done, total);
-        setProgress((float)done / total, flow.UseDownload ? $" ({HttpDownload.GetDownloadSpeed()} kb/s)" : "");
-        _ProgressMinToMaxLabel.Value = flow.UseDownload ? Format("{0:F2}MB/{1:F2}MB", done / Megabyte, total / Megabyte) : "";
+        PlatformToGame.installPackage(path);
+        if (Manager.State!.Platform == PlatformType.IOS)
+            ExitGame();
     }
-
-    private void setProgress(float part, string speed)
-    {
-        _Progress.FillAmount = part;
-        _PercentageLabel.Value = Format("{0:F1}%", part * 100f) + speed;
-    }
-
-    private void ShowStep(string text, bool hasBar)
-    {
-        _ProgressObj.SetActive(hasBar);
-        _IOSReviewObj.SetActive(!hasBar);
-        (hasBar ? _StepLabel : _IOSStepLabel).Value = text;
-    }
-
-    private static string TextOf(FlowEnum flow) => flow switch
-    {
-        FlowEnum.Flow1TransResource => UpdateTexts.UpDateText7 + UpdateTexts.UpDateText31,
-        FlowEnum.Flow2LocalXml or FlowEnum.Flow3RemoteXml or FlowEnum.Flow4DownloadClient => UpdateTexts.UpDateText8,
-        _ => UpdateTexts.UpDateText12 + UpdateTexts.UpDateText31,
-    };
 
     private void FinishCallback(int code, double value)
     {
-        PlatformToolPlugin.sendPointer(10140, code, $"success:{code > 0}");
+        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateFinished, code, $"success:{code > 0}");
         if (code <= 0)
             ShowFailure(code, value);
-        else if (code == CodeDefine.RET_SKIP_BY_DOWNLOAD_APP)
+        else if (code != CodeDefine.RET_SKIP_BY_DOWNLOAD_APP)
+            Succeed(code == CodeDefine.RET_RESTART_APP);
+    }
+
+    private void Succeed(bool needsRestart)
+    {
+        // Until the server has told what it offers, the player's choice has not been looked at and must stay.
+        if (Manager.State is { LocalXml: { } version } && Manager.CurrentFlow is not Flow1TransResource)
+            Safely.Run(() => LanguageSelector.SaveLanguageSetting(version));
+        if (needsRestart)
         {
-            App.OpenUrl(Manager.State!.CurrentRemoteData.ClientUrl);
-            App.Quit();
+            PlatformToGame.restarAPP();
+            return;
         }
-        else
-        {
-            LanguageSelector.SaveLanguageSetting(Manager.State!.LocalXml!);
-            BaseFlow.EnableForceMD5Check(false);
-            EnterGame();
-        }
+        BaseFlow.EnableForceMD5Check(false);
+        EnterGame();
     }
 
     private void EnterGame()
     {
         ShowStep(UpdateTexts.UpDateText17, true);
-        setProgress(1f, "");
+        setProgress(1f, false);
         _ProgressMinToMaxLabel.Value = "";
         LauncherUpdate.LaunchGame();
     }
 
-    private static string Format(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, text, values);
+    private static void ExitGame()
+    {
+        App.Quit();
+        PlatformToGame.callExcitGame();
+    }
 
-    private T Child<T>(string path) where T : Component => Transform.Find(path)!.GameObject.Get<T>()!;
+    private static string Format(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, text, values);
 }

@@ -4,28 +4,57 @@ using Codes = Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Download;
 
-/// <summary>Fetches a whole file from the content server, with a few tries.</summary>
-public static class FileDownload
+/// <summary>Fetches whole files from the content server, one after the other and with a few tries.</summary>
+public sealed class FileDownload
 {
     private const int Tries = 3;
+    private const long LongestUnknownFile = 64 << 20;
+
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(500);
+
+    private readonly TransferMeter _meter = new();
+    private long _totalSize;
+    private long _existFileSize;
+
+    /// <summary>Of the last file, with what earlier tries left of it. From any thread.</summary>
+    public (long Total, long Done) GetCurDownInfo() => (_totalSize, _existFileSize + _meter.Received);
 
     /// <summary>Goes on with what an earlier try left. Gives one of the launcher's codes.</summary>
     /// <param name="targetLen">0 when it is not known; the file then begins anew.</param>
-    public static int DownloadUseBackCdn(string savePath, string url, long targetLen, CancellationToken abort)
+    public int DownloadUseBackCdn(string savePath, string url, long targetLen, CancellationToken abort)
     {
         FileUtils.CreateDirectory(savePath);
-        if (targetLen <= 0)
-            File.Delete(savePath);
+        _totalSize = targetLen;
         for (var tries = 1; ; tries++)
         {
-            var end = targetLen > 0 ? targetLen - 1 : RangedTransfer.ToTheEnd;
-            var result = RangedTransfer.FetchAsync(HttpDownload.OnCurrentServer(url), savePath, 0, end, null, abort).GetAwaiter().GetResult();
+            var result = DownloadFile(savePath, HttpDownload.OnCurrentServer(url), abort);
             if (result != TransferResult.Failed || tries == Tries)
                 return CodeOf(result);
             abort.WaitHandle.WaitOne(Pause);
         }
     }
+
+    private TransferResult DownloadFile(string savePath, string url, CancellationToken abort)
+    {
+        var isKnown = _totalSize > 0;
+        if (!isKnown)
+            File.Delete(savePath);
+        _meter.Reset();
+        _existFileSize = LengthOf(savePath);
+        if (isKnown && _existFileSize == _totalSize)
+            return TransferResult.Complete;
+
+        // One byte more than expected shows a file that is too long.
+        var tooLong = isKnown ? _totalSize + 1 : LongestUnknownFile;
+        var result = RangedTransfer.FetchAsync(url, savePath, 0, RangedTransfer.ToTheEnd, _meter, abort, mostBytes: tooLong).GetAwaiter().GetResult();
+        if (result != TransferResult.Complete || (isKnown ? LengthOf(savePath) == _totalSize : LengthOf(savePath) < tooLong))
+            return result;
+        // The server has said all that it has, and that is another file.
+        File.Delete(savePath);
+        return TransferResult.Failed;
+    }
+
+    public static long LengthOf(string file) => new FileInfo(file) is { Exists: true } info ? info.Length : 0;
 
     private static int CodeOf(TransferResult result) => result switch
     {

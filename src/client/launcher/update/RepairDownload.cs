@@ -23,7 +23,7 @@ public sealed class RepairDownload
     public int DownloadFileByMultiThread(List<MapFileData> files, CancellationToken abort)
     {
         HttpDownload.ResetDownloadedSize();
-        _before = files.Sum(file => new FileInfo(file.FullPath + HttpDownload.ContineDownloadFileExtName) is { Exists: true } part ? part.Length : 0);
+        _before = files.Sum(file => FileDownload.LengthOf(file.FullPath + HttpDownload.ContineDownloadFileExtName));
         for (var pass = 1; ; pass++)
         {
             var failed = Fetch(files, abort);

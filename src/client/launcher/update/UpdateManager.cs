@@ -1,8 +1,8 @@
 using System.Collections.Concurrent;
-using Common;
 using Launcher;
 using Mirad;
 using Tamsik.Update.Flow;
+using Tamsik.Update.Log;
 using CodeDefine = Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Manager;
@@ -15,11 +15,10 @@ public sealed class UpdateManager : Singleton<UpdateManager>
 {
     private readonly ConcurrentQueue<Action> _calls = new();
     private BaseFlow[] _flowList = [];
-    private UpdateState? _state;
     private CancellationTokenSource _abort = new();
     private bool _restart;
 
-    public UpdateState? State => _state;
+    public UpdateState? State { get; private set; }
 
     /// <summary>The flow that runs, or the last one that did.</summary>
     public BaseFlow? CurrentFlow { get; private set; }
@@ -32,18 +31,30 @@ public sealed class UpdateManager : Singleton<UpdateManager>
     /// <summary>The flow waits for the player's consent to a download of so many bytes.</summary>
     public Action<long>? OnDownloadNotice { get; set; }
 
+    /// <summary>A new program is here and has passed its checks: its file, or where only a store may install it, its address.</summary>
+    public Action<string>? OnClientDownloadFinish { get; set; }
+
     /// <summary>The end: the last flow's code, and the number that goes with it.</summary>
     public Action<int, double>? OnFinish { get; set; }
 
-    /// <param name="storePath">The data folder.</param>
-    /// <param name="appPath">The assets that came with the game.</param>
-    /// <param name="appVersion">The program's version.</param>
-    public void Initialize(string storePath, string appPath, string appVersion)
+    /// <summary>How many things are loaded before the game starts, once somebody does so; 0 while they are being counted.</summary>
+    public int? PreloadTotal { get; private set; }
+
+    public int PreloadedCount { get; private set; }
+
+    /// <summary>Makes the flows. Only the first call counts.</summary>
+    public void Initialize(UpdateState state)
     {
-        var state = _state = new(storePath, appPath, appVersion) { DownloadNotice = size => _calls.Enqueue(() => OnDownloadNotice?.Invoke(size)) };
+        if (State is not null)
+            return;
+        State = state;
+        state.DownloadNotice = size => _calls.Enqueue(() => OnDownloadNotice?.Invoke(size));
+        state.ClientArrived = path => _calls.Enqueue(() => OnClientDownloadFinish?.Invoke(path));
+        Directory.CreateDirectory(state.StorePath);
+        BaseFlow[] expansion = state.HasExpansion ? [new Flow0_4RemoteXml(state), new Flow0_5DownLoadObb(state)] : [];
         _flowList =
         [
-            new Flow1TransResource(state), new Flow2LocalXml(state), new Flow3RemoteXml(state), new Flow4DownloadClient(state),
+            .. expansion, new Flow1TransResource(state), new Flow2LocalXml(state), new Flow3RemoteXml(state), new Flow4DownloadClient(state),
             new Flow7ExDownloadMapFile(state), new Flow8ExCheckResource(state), new Flow9RepairResource(state), new Flow10DecompresseBundle(state),
         ];
     }
@@ -52,14 +63,14 @@ public sealed class UpdateManager : Singleton<UpdateManager>
 
     public void StartUpdate()
     {
-        if (_state is null || Running)
+        if (State is null || Running)
             return;
         UpdateCallUIFunc();
         _abort = new();
-        _state.Abort = _abort.Token;
+        State.Abort = _abort.Token;
         Running = true;
+        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateStarted);
         new Thread(updateFlowByThread) { IsBackground = true, Name = "Update" }.Start();
-        PlatformToolPlugin.sendPointer(10050, 0, "");
     }
 
     /// <summary>Begins again, after the end of what runs.</summary>
@@ -79,6 +90,10 @@ public sealed class UpdateManager : Singleton<UpdateManager>
             call();
     }
 
+    public void SetPreloadTotal(int total) => PreloadTotal = total;
+
+    public void SetPreloadedCount(int loaded) => PreloadedCount = loaded;
+
     private void updateFlowByThread()
     {
         var code = CodeDefine.RET_SUCCESS;
@@ -89,6 +104,7 @@ public sealed class UpdateManager : Singleton<UpdateManager>
             code = Run(flow);
             if (_abort.IsCancellationRequested)
                 code = CodeDefine.RET_SKIP_BY_ABORT;
+            // After any other code, the flows that follow have nothing to do.
             if (code != CodeDefine.RET_SUCCESS)
                 break;
         }
@@ -100,12 +116,14 @@ public sealed class UpdateManager : Singleton<UpdateManager>
     {
         try
         {
-            return flow.Work();
+            var code = flow.Work();
+            PlatformToolPlugin.sendPointer(flow.Point, code, code > 0 ? "" : flow.Failure);
+            return code;
         }
         catch (Exception e)
         {
             // A full disk, a folder without rights, a broken package: the player can do something about it and try again.
-            ULogFile.sharedInstance.LogExceptionEx(LogFile.LaunchLog, e);
+            UpdateLog.EXCEPTION_LOG(e);
             return CodeDefine.RET_FAIL;
         }
     }
@@ -113,7 +131,7 @@ public sealed class UpdateManager : Singleton<UpdateManager>
     private void Finish(int code, double value)
     {
         Running = false;
-        ULogFile.sharedInstance.LogEx(LogFile.LaunchLog, $"The update ended at {CurrentFlow?.FlowType} with {code}.");
+        UpdateLog.DEBUG_LOG($"The update ended at {CurrentFlow?.FlowType} with {code}.");
         if (_restart)
         {
             _restart = false;

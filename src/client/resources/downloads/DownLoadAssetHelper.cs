@@ -1,65 +1,205 @@
 using System.Diagnostics.CodeAnalysis;
+using VeRazov;
+using ZuzOzidi;
 
 namespace Mirad;
 
 /// <summary>
 /// Tells whether an asset is here, and brings it when it is not. While <see cref="DownloadResManager.HasDownloadFileData"/> is false,
-/// everything is here and nothing else happens.
+/// everything is here and nothing else happens. Main thread only.
 /// </summary>
-public static class DownLoadAssetHelper
+public static partial class DownLoadAssetHelper
 {
-    /// <summary>What is missing is brought without asking the player.</summary>
-    public static bool EnableAutoDownloadAsset { get; set; }
+    // Asked for, and waiting for the player's answer or for the next tick.
+    private static readonly List<MapFileData> m_delayDownloadDatas = [];
 
-    /// <summary>The player wants everything.</summary>
-    public static bool EnableDownloadAllAsset { get; set; }
+    // Assets that somebody asked for while a part of them was missing.
+    private static readonly List<FileClasses> s_awaited = [];
 
-    /// <summary>What happens when the player accepts the next offer to download.</summary>
-    public static Action? ConfirmCallBack { get; set; }
+    // Those that have become whole. Their callers hear of it one in each frame, so that a burst of files is not loaded in one.
+    private static readonly Queue<FileClasses> m_downloadBundles = new();
 
-    /// <summary>What happens when the player declines it.</summary>
-    public static Action? CancelCallBack { get; set; }
+    private static DownloadResManager Manager => DownloadResManager.Instance;
 
-    /// <summary>Whether the loading screen shows the download of a map.</summary>
-    public static bool IsHighPriorityDownloadSceneAssets => false;
+    /// <summary>Whether an asset may be missing now.</summary>
+    private static bool IsUnderWay => Manager.Pool?.IsBaseResDownloadFinish() == false;
 
-    /// <summary>What the player's next levels need is being brought, and the map waits for it.</summary>
-    public static bool IsDownloadLevelLimitAssets => false;
+    public static bool IsDownloadFinish() => !Manager.HasDownloadFileData || Manager.IsBaseResDownloadFinish();
 
-    public static bool IsAssetsExistOrDownloadImmediate([NotNullWhen(false)] FileClasses? fileClasses, Action? downloadFinishCall) => true;
-
-    public static bool IsAssetsExistOrDownloadImmediate(string filePath, out FileClasses? outFileClasses) => IsHere(out outFileClasses);
-
-    public static bool IsUIAssetExistOrDownloadImmediate(string assetPath, out FileClasses? fileClasses) => IsHere(out fileClasses);
-
-    public static bool IsUISpriteExistOrDownloadImmediate(string spriteName, out FileClasses? fileClasses) => IsHere(out fileClasses);
-
-    public static bool IsUITextureExistOrDownloadImmediate(string texurePath, out FileClasses? fileClasses) => IsHere(out fileClasses);
-
-    public static bool IsAnimationAssetExistOrDownload(string modelPath, out FileClasses? fileClasses) => IsHere(out fileClasses);
-
-    /// <summary>Whether the map can be entered now.</summary>
-    public static bool IsSceneAssetsExist(int mapDataId) => true;
-
-    public static bool IsDownloadFinish() => true;
-
-    /// <summary>Whether what the map needs is too little to ask for.</summary>
-    public static bool IsGameloadingDownloadFileCanSkipTip() => true;
-
-    /// <summary>True when the disk is too full to go on, which the player is told.</summary>
-    public static bool TryOpenDiskInsufficientTip(bool useFloatTip) => false;
-
-    public static void TryAutoDownloadAssets(bool forceStopAutodownload) => EnableAutoDownloadAsset = !forceStopAutodownload;
-
-    public static void SwitchToDownloadSceneState() { }
-
-    public static void TryBackToLoginPanel() { }
-
-    public static void Update(float deltaTime) { }
-
-    private static bool IsHere(out FileClasses? entry)
+    /// <param name="downloadFinishCall">Runs once the asset is here with all that it depends on; not when it is here already.</param>
+    public static bool IsAssetsExistOrDownloadImmediate([NotNullWhen(false)] FileClasses? fileClasses, Action? downloadFinishCall)
     {
-        entry = null;
+        if (fileClasses is null || !IsUnderWay || !TryDownloadData(fileClasses))
+            return true;
+        fileClasses.m_downloadCallBack += downloadFinishCall;
+        return false;
+    }
+
+    /// <param name="filePath">As the catalogue lists it.</param>
+    /// <param name="outFileClasses">Takes what is to happen on its arrival.</param>
+    public static bool IsAssetsExistOrDownloadImmediate(string filePath, [NotNullWhen(false)] out FileClasses? outFileClasses)
+    {
+        outFileClasses = null;
+        return !IsUnderWay || !ResourcesManager.sharedInstance.TryGetFileClasses(filePath, true, out outFileClasses)
+            || IsAssetsExistOrDownloadImmediate(outFileClasses, null);
+    }
+
+    public static bool IsUIAssetExistOrDownloadImmediate(string assetPath, out FileClasses? fileClasses) =>
+        IsAssetsExistOrDownloadImmediate(assetPath, out fileClasses);
+
+    public static bool IsUISpriteExistOrDownloadImmediate(string spriteName, out FileClasses? fileClasses) =>
+        IsAssetsExistOrDownloadImmediate(IsUnderWay ? SpriteLoader.GetSpriteFullPath(spriteName) : "", out fileClasses);
+
+    public static bool IsUITextureExistOrDownloadImmediate(string texurePath, out FileClasses? fileClasses) =>
+        IsAssetsExistOrDownloadImmediate(IsUnderWay ? TextureLoader.GetTextureFullPath(texurePath) : "", out fileClasses);
+
+    public static bool IsAnimationAssetExistOrDownload(string modelPath, [NotNullWhen(false)] out FileClasses? fileClasses) =>
+        IsAssetsExistOrDownloadImmediate(IsUnderWay ? ResourcesUtils.GetAssetFullPath(AnimationLoader.GetModleAnimationPath(modelPath), "") : "", out fileClasses);
+
+    /// <summary>Whether something that a character wears is here with its materials. If not, the character dresses again when it is.</summary>
+    public static bool IsEquipmentAssetsExistOrDownload(string assetPath, int modelID, Character host, EquipmentType type)
+    {
+        if (!IsUnderWay)
+            return true;
+        var isHere = IsHere(assetPath, AssetsUtils.m_extPrefab);
+        if (type == EquipmentType.Clothing && host.UseAvatarController() && host.AvatarController is { } avatar)
+        {
+            foreach (var piece in avatar.avatarUnitModelInfos)
+                if (piece is { modelFileName.Length: > 0 })
+                    isHere &= IsHere(AssetsPathManager.ModelPath + piece.modelFileName, AssetsUtils.m_extPrefab) & HasMaterials(piece.modelInfo);
+        }
+        else if (type is EquipmentType.Clothing or EquipmentType.Weapon or EquipmentType.Offhand)
+            isHere &= HasMaterials(ModelData.Get(modelID));
+        return isHere;
+
+        bool HasMaterials(ModelData? model) => HasMaterial(model?.Materials) & HasMaterial(model?.MaterialsLow);
+
+        bool HasMaterial(string? name) => string.IsNullOrEmpty(name) || IsHere(AssetsPathManager.MatieralPath + name, AssetsUtils.m_extMat);
+
+        bool IsHere(string path, string extension) => IsEquipmentModelAssetsExist(ResourcesUtils.GetAssetFullPath(path, extension), host, type);
+    }
+
+    /// <summary>Once a frame.</summary>
+    public static void Update(float deltaTime)
+    {
+        if (Manager.Pool is not { } pool)
+            return;
+        pool.Update();
+        if (IsUnderWay)
+        {
+            WatchForFailure(deltaTime);
+            UpdateDownloadState(deltaTime);
+        }
+        if (m_downloadBundles.TryDequeue(out var entry))
+        {
+            var waiting = entry.m_downloadCallBack;
+            entry.m_downloadCallBack = null;
+            waiting?.Invoke();
+        }
+    }
+
+    /// <summary>Hears of the end of each file's download.</summary>
+    /// <param name="obj">Its <see cref="MapFileData"/>.</param>
+    public static void DefaultDownloadCallBackFunction(string filePath, bool isSuccess, object obj)
+    {
+        var file = (MapFileData)obj;
+        if (!isSuccess)
+        {
+            NoteFailure(file);
+            return;
+        }
+        ForgetFailures();
+        m_intervalTime = PromptDelay;
+        if (file.ArgObj is FileClasses { m_type: not ClassesType.STREAMINGASSETS } entry)
+            PointCatalogueAt(filePath, entry);
+        s_awaited.RemoveAll(TryDeliver);
+        ResourcesManager.sharedInstance.UpdateFreeDiskSize(file.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed } ? file.FinalFileSize : file.FileSize);
+        if (!ResourcesManager.sharedInstance.IsHasEnoughFreeDiskSize(0))
+            SetDiskInsufficient();
+        UpdateRecordDownloadProgress();
+    }
+
+    /// <summary>Gives up what waits for the player's answer. Who waited for it hears nothing.</summary>
+    public static void ClearDelayDownloadData()
+    {
+        foreach (var file in m_delayDownloadDatas)
+            if (file.ArgObj is FileClasses entry)
+                entry.m_downloadCallBack = null;
+        m_delayDownloadDatas.Clear();
+    }
+
+    private static bool IsEquipmentModelAssetsExist(string fullPath, Character host, EquipmentType type)
+    {
+        if (IsAssetsExistOrDownloadImmediate(fullPath, out var entry))
+            return true;
+        // Others who wear the same wait for it too, and nobody needs to hear of it twice.
+        Action dress = type == EquipmentType.Mount ? host.MountAgain : host.DirtyAllSkin;
+        entry.m_downloadCallBack = entry.m_downloadCallBack - dress + dress;
+        return false;
+    }
+
+    private static void MountAgain(this Character rider)
+    {
+        if (rider.characterSkin is null)
+            return;
+        rider.DirtyAllSkin();
+        rider.OnMount();
+    }
+
+    /// <summary>Asks for what is missing of an asset. True when there is anything.</summary>
+    private static bool TryDownloadData(FileClasses entry)
+    {
+        var isPending = false;
+        foreach (var file in MissingFilesOf(entry))
+            isPending |= StartDownloadData(file);
+        if (isPending && !s_awaited.Contains(entry))
+            s_awaited.Add(entry);
+        return isPending;
+    }
+
+    private static IEnumerable<MapFileData> MissingFilesOf(FileClasses entry) => ResourcesManager.sharedInstance.DependenciesOf(entry).Append(entry)
+        .Select(part => Manager.GetMapFileDataByPath(part.m_assetsPath)).OfType<MapFileData>().Where(file => !file.Downloaded);
+
+    private static bool StartDownloadData(MapFileData file)
+    {
+        if (file.Downloaded)
+            return false;
+        // One that is on its way at this level needs nobody's consent again.
+        if (file is { Downloading: true, DataLevel: DataLevel.High } || m_delayDownloadDatas.Contains(file))
+            return true;
+        m_delayDownloadDatas.Add(file);
+        if (m_state == DownLoadAssetState.DownloadAssetFailException)
+        {
+            ForgetFailures();
+            m_state = DownLoadAssetState.Idle;
+        }
+        return true;
+    }
+
+    /// <summary>True when there was anything to hand over.</summary>
+    private static bool TransDelayDataToDownloadPool()
+    {
+        foreach (var file in m_delayDownloadDatas)
+            Manager.AddToHighPriorityResList(file);
+        var hadAny = m_delayDownloadDatas.Count > 0;
+        m_delayDownloadDatas.Clear();
+        return hadAny;
+    }
+
+    // Several assets may share the bundle.
+    private static void PointCatalogueAt(string bundle, FileClasses arrived)
+    {
+        foreach (var entry in ResourcesManager.sharedInstance.DicFileClasses.Values)
+            if (entry.m_assetsCode == arrived.m_assetsCode)
+                (entry.m_assetsPath, entry.m_curBundleMode) = (bundle, arrived.m_bundleMode);
+    }
+
+    private static bool TryDeliver(FileClasses entry)
+    {
+        if (MissingFilesOf(entry).Any())
+            return false;
+        if (entry.m_downloadCallBack is not null)
+            m_downloadBundles.Enqueue(entry);
         return true;
     }
 }

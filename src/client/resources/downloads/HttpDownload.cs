@@ -44,21 +44,23 @@ public sealed class HttpDownload(MapFileData file)
     /// Downloads the file on this thread and gives one of <see cref="CodeDefine"/>. What arrived before a failure is kept beside the target
     /// for the next try; the target is replaced only by a file that passed its check.
     /// </summary>
-    public int StartDownload(string url, string saveFilePath)
+    /// <param name="decompress">It is a bundle that is to be stored decompressed.</param>
+    public int StartDownload(string url, string saveFilePath, bool decompress = false)
     {
-        file.ErrorCode = Download(url, saveFilePath);
+        file.ErrorCode = Download(url, saveFilePath, decompress);
         return file.ErrorCode;
     }
 
     internal static void UseServers(string[] addresses)
     {
-        if (addresses.Length == 0)
+        // The same servers keep their order: a failure may just have turned to another one.
+        if (addresses.Length == 0 || addresses[0] == DefaultCdn && addresses.Order().SequenceEqual(BackupCdn!.Order()))
             return;
         BackupCdn = addresses;
         DefaultCdn = addresses[0];
     }
 
-    private int Download(string url, string saveFilePath)
+    private int Download(string url, string saveFilePath, bool decompress)
     {
         var part = saveFilePath + ContineDownloadFileExtName;
         try
@@ -74,7 +76,10 @@ public sealed class HttpDownload(MapFileData file)
                 if (Convert.ToHexStringLower(sum.GetHashAndReset()) != file.Md5)
                     return CodeDefine.RET_FAIL;
             }
-            File.Move(part, saveFilePath, true);
+            if (decompress && Decompress(part, saveFilePath))
+                File.Delete(part);
+            else
+                File.Move(part, saveFilePath, true);
             PackedFile.Unpack(saveFilePath);
             return CodeDefine.RET_SUCCESS;
         }
@@ -83,6 +88,13 @@ public sealed class HttpDownload(MapFileData file)
             ULogFile.sharedInstance.LogExceptionEx(LogFile.PatchsLog, e);
             return CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD;
         }
+    }
+
+    private static bool Decompress(string part, string target)
+    {
+        using var stored = File.OpenRead(part);
+        using var block = ResourcesMemoryBlockManager.sharedInstance.Read(stored, (int)stored.Length);
+        return NativeMethodsManager.AB_DecompressByte(block.Block, (int)stored.Length, target, out _) == 0;
     }
 
     private bool IsWhole(string part) => new FileInfo(part) is { Exists: true } info && info.Length == file.FileSize && MD5Utils.GetMd5HashFile(part) == file.Md5;

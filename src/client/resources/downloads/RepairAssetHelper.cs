@@ -10,7 +10,7 @@ public static class RepairAssetHelper
     /// <summary>Below this, nothing is moved: the game reads the package then.</summary>
     private const double DefaultMinDiskSizeTrans = 943_718_400;
 
-    private const string BundleExtension = ".bundle";
+    private const int RepairOfferedPoint = 9000, RepairAcceptedPoint = 9001;
 
     // Bundles that are read out of the package, by their path below its assets.
     private static readonly Dictionary<string, FileClasses> m_transitionAssets = [];
@@ -28,6 +28,9 @@ public static class RepairAssetHelper
     /// <summary>Whether all packaged files lie in the data folder, so that nobody has to look into the package.</summary>
     public static bool HasTransitionDone => File.Exists(TransitionFlag);
 
+    /// <summary>Whether the player has asked for a repair that has not happened yet.</summary>
+    public static bool IsRepairAsked => File.Exists(RepairFlag);
+
     private static string RepairFlag => PathUtils.WriteablePath + "Repair.txt";
 
     private static string TransitionFlag => PathUtils.STREAMINGASSETS_PATH + "/HasTransition.txt";
@@ -35,7 +38,7 @@ public static class RepairAssetHelper
     /// <summary>Reads what the last run left to do. The interface is there by now.</summary>
     public static void Init()
     {
-        m_useRepair = File.Exists(RepairFlag);
+        m_useRepair = IsRepairAsked;
         m_hasTransition = HasTransitionDone;
         ResourcesManager.sharedInstance.RefreshFreeDiskSize();
         if (s_isOffered)
@@ -52,6 +55,13 @@ public static class RepairAssetHelper
 
     public static void SetTransitionDone() => FileUtils.SaveByteFile(TransitionFlag, []);
 
+    /// <summary>For a new package, of which nothing has been moved yet.</summary>
+    public static void ResetTransitionDone()
+    {
+        if (HasTransitionDone)
+            File.Delete(TransitionFlag);
+    }
+
     /// <summary>Prepares a transfer.</summary>
     /// <param name="appInstallPath">Where the assets of the package lie.</param>
     /// <param name="resClasses">The catalogue, which learns where its bundles are now.</param>
@@ -65,7 +75,7 @@ public static class RepairAssetHelper
                 m_transitionAssets[entry.m_assetsPath[(appInstallPath.Length + 1)..]] = entry;
     }
 
-    /// <summary>Moves the packaged files in the background of the running game, unless that was done or there is too little room.</summary>
+    /// <summary>Begins the background download, and moves the packaged files unless that was done or there is too little room.</summary>
     public static void BeginTransitionAndDownloadAssets() => Root.coro!.StartTask(TransferSteps());
 
     /// <summary>Moves them with the player watching, and ends with the offer to start again.</summary>
@@ -80,7 +90,7 @@ public static class RepairAssetHelper
             return;
         Ask(useExceptionTip ? "BranchAuto1406" : "BranchAuto1407", "BranchAuto1410", "BranchAuto1409", () => SecondConfirmFixAssets(useExceptionTip));
         if (useExceptionTip)
-            WebTools.sendPointer(9000, 0, "ExceptionFixAssetsTip");
+            WebTools.sendPointer(RepairOfferedPoint, 0, "ExceptionFixAssetsTip");
     }
 
     private static void SecondConfirmFixAssets(bool useExceptionTip) => Ask("BranchAuto1411", "CANCEL", "BranchAuto1412", () =>
@@ -88,7 +98,7 @@ public static class RepairAssetHelper
         GameLocalVersion.Instance.SetRepairResources();
         KivoUtils.WaitDo(PlatformToGame.restarAPP, 1f);
         if (useExceptionTip)
-            WebTools.sendPointer(9001, 0, "ExceptionFixAssets");
+            WebTools.sendPointer(RepairAcceptedPoint, 0, "ExceptionFixAssets");
     });
 
     private static void Ask(string message, string no, string yes, Action accepted)
@@ -105,6 +115,8 @@ public static class RepairAssetHelper
     {
         yield return null;
         var manager = ResourcesManager.sharedInstance;
+        if (manager.LoadMode == GameLoadMode.DOWNLOAD)
+            yield return Root.coro!.StartTask(DownloadSteps());
         if (m_hasTransition || manager.DiskFreeSpace <= DefaultMinDiskSizeTrans || Start() is not { } transfer)
             yield break;
         while (!transfer.Result.IsCompleted)
@@ -116,6 +128,16 @@ public static class RepairAssetHelper
         manager.HandleTransitionAssetsSize(false);
         if (transfer.Result is { IsCompletedSuccessfully: true, Result: true })
             SetTransitionDone();
+    }
+
+    private static IEnumerator DownloadSteps()
+    {
+        var downloads = DownloadResManager.Instance;
+        downloads.StartCompareAssets(true);
+        while (downloads.GetCompareProgress() < 1)
+            yield return null;
+        DownLoadAssetHelper.Init();
+        downloads.InitialBackDownload(DownLoadAssetHelper.DefaultDownloadCallBackFunction);
     }
 
     private static IEnumerator RepairSteps()
@@ -147,14 +169,16 @@ public static class RepairAssetHelper
     // Null without a package: the assets then lie beside the program as plain files.
     private static (PackageTransfer Package, Task<bool> Result)? Start()
     {
-        if (!File.Exists(PathUtils.DATA_PATH))
+        var path = GameLocalVersion.Instance.ISOBBPack ? PlatformToGame.GetObbFilePath() : PathUtils.DATA_PATH;
+        if (!File.Exists(path))
             return null;
         var manager = ResourcesManager.sharedInstance;
-        var package = new Package(PathUtils.DATA_PATH);
+        var package = new Package(path);
         var transfer = new PackageTransfer(package, PathUtils.STREAMINGASSETS_PATH)
         {
             KeepsExisting = true,
-            IsWanted = path => !path.EndsWith(BundleExtension, StringComparison.Ordinal) || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(path),
+            IsWanted = name => !name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal) || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name),
+            IsDecompressed = name => m_transitionAssets.GetValueOrDefault(name)?.m_bundleMode == BundleLoadMode.Decompressed,
             HasRoomFor = manager.IsHasEnoughFreeDiskSize,
             Copied = (relative, target, size) =>
             {

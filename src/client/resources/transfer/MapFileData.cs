@@ -40,11 +40,9 @@ public class MapFileData
     public string ReletePath { get; set; } = "";
 
     public string FullPath { get; set; } = "";
-    public string DecompressedPath { get; set; } = "";
-    public object? ArgObj { get; set; }
 
-    /// <summary>Hears of the end: the path, whether it went well, and this record.</summary>
-    public Action<string, bool, object>? DownloadCallBack { get; set; }
+    /// <summary>The catalogue's entry that it belongs to, if any.</summary>
+    public object? ArgObj { get; set; }
 
     public bool Downloaded { get; set; }
     public bool Downloading { get; set; }

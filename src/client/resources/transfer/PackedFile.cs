@@ -1,25 +1,55 @@
-using Common;
+using System.IO.Compression;
 
 namespace Mirad;
 
-/// <summary>Files that are packed one by one: "a.c" holds the file "a.bin".</summary>
+/// <summary>Files that are packed one by one: the zip file "a.c" holds "a.bin", under the name "a.bin.temp".</summary>
 public static class PackedFile
 {
     private const string PackedExtension = ".c";
-    private const string Unfinished = ".bin.temp";
+    private const string Unfinished = ".temp";
+    private const long LargestContent = 1 << 30;
+
+    // The game's own code, among the libraries.
+    private const string MetadataName = "game-metadata", LibraryName = "libgame";
 
     /// <summary>The name that a file has once it is unpacked.</summary>
-    public static string NameOf(string path) => path.EndsWith(PackedExtension, StringComparison.Ordinal) ? path[..^PackedExtension.Length] + ".bin" : path;
-
-    /// <summary>Unpacks such a file beside itself and removes it. Other files stay as they are.</summary>
-    public static void Unpack(string path)
+    public static string NameOf(string path)
     {
-        if (!path.EndsWith(PackedExtension, StringComparison.Ordinal) || !File.Exists(path))
-            return;
-        GZipUtils.UnZipFileAll(path, Path.GetDirectoryName(path)!);
-        var unfinished = path[..^PackedExtension.Length] + Unfinished;
-        if (File.Exists(unfinished))
-            File.Move(unfinished, NameOf(path), true);
-        File.Delete(path);
+        if (!IsPacked(path))
+            return path;
+        var bare = path[..^PackedExtension.Length];
+        if (!path.Contains("/Libs/", StringComparison.Ordinal))
+            return bare + ".bin";
+        var name = Path.GetFileName(bare);
+        return name.Contains(MetadataName) ? bare + ".dat" : name.Contains(LibraryName) ? bare + ".so" : bare;
     }
+
+    /// <summary>Whether the file, unpacked or not, is what the game's code needs on every kind of processor.</summary>
+    public static bool IsMetadata(string path) => Path.GetFileName(path).Contains(MetadataName);
+
+    /// <summary>
+    /// Unpacks such a file beside itself, removes it, and answers the new name. Nothing else that it holds is taken out.
+    /// The answer is empty, and the file stays, when it is of another kind or lacks its content.
+    /// </summary>
+    /// <exception cref="InvalidDataException"/>
+    public static string Unpack(string path)
+    {
+        if (!IsPacked(path) || !File.Exists(path))
+            return "";
+        var unpacked = NameOf(path);
+        using (var zip = ZipFile.OpenRead(path))
+        {
+            if (zip.GetEntry(Path.GetFileName(unpacked) + Unfinished) is not { Length: <= LargestContent } content)
+            {
+                Log.Warning("解压文件未找到path = " + unpacked + Unfinished);
+                return "";
+            }
+            content.ExtractToFile(unpacked + Unfinished, true);
+        }
+        File.Move(unpacked + Unfinished, unpacked, true);
+        File.Delete(path);
+        return unpacked;
+    }
+
+    private static bool IsPacked(string path) => path.EndsWith(PackedExtension, StringComparison.Ordinal);
 }

@@ -31,13 +31,15 @@ public static class RangedTransfer
     /// What arrived stays in the file when the transfer breaks off.
     /// </summary>
     /// <param name="sum">Takes in the whole part, so that nobody has to read it again.</param>
-    public static async Task<TransferResult> FetchAsync(string url, string partFile, long begin, long end, TransferMeter? meter, CancellationToken abort, IncrementalHash? sum = null)
+    /// <param name="mostBytes">A whole file is cut off at this length.</param>
+    public static async Task<TransferResult> FetchAsync(string url, string partFile, long begin, long end, TransferMeter? meter, CancellationToken abort,
+        IncrementalHash? sum = null, long mostBytes = long.MaxValue)
     {
         try
         {
             // Written at once: a few KiB into the system's cache take less time than a change of thread.
             using var part = new FileStream(partFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.Read, 0);
-            var size = end == ToTheEnd ? long.MaxValue : end - begin + 1;
+            var size = end == ToTheEnd ? mostBytes : end - begin + 1;
             // A part that is whole already has failed its check, else it would not lie here.
             if (part.Length >= size)
                 part.SetLength(0);
@@ -58,7 +60,8 @@ public static class RangedTransfer
             await CopyAsync(body, part, size, meter, sum, clock).ConfigureAwait(false);
             return end == ToTheEnd || part.Length == size ? TransferResult.Complete : TransferResult.Failed;
         }
-        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or UriFormatException or InvalidOperationException)
+        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or UriFormatException
+            or InvalidOperationException or NotSupportedException)
         {
             return abort.IsCancellationRequested ? TransferResult.Aborted
                 : e.HResult is OutOfSpaceOnLinux or OutOfSpaceOnWindows ? TransferResult.DiskFull

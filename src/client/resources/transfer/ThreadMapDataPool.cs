@@ -6,5 +6,8 @@ public sealed class ThreadMapDataPool(int maxThreadCount, Action<MapFileData> ac
 {
     public void AddData(MapFileData item, DataLevel level, bool fail) => Add(item, (int)level, fail);
 
+    /// <summary>Ends the work on a file in one step, so that no thread finds it neither taken nor done.</summary>
+    public void Release(MapFileData item, bool isDownloaded) => Change(() => (item.Downloaded, item.Downloading) = (isDownloaded, false));
+
     protected override bool Accept(MapFileData item) => !item.Downloaded && !item.Downloading && (item.Downloading = true);
 }

@@ -105,7 +105,8 @@ public class WorkerPool<T> where T : class
     /// <summary>Under the pool's lock: whether an item is still to be worked on. The answer may mark it as taken.</summary>
     protected virtual bool Accept(T item) => true;
 
-    private void Change(Action change)
+    /// <summary>Under the pool's lock; its threads look again afterwards.</summary>
+    protected void Change(Action change)
     {
         lock (_lock)
         {

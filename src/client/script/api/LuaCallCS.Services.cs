@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The edition of the game, stored settings, sounds, downloads and pictures of the screen.</summary>
+/// <summary>The edition of the game, stored settings, sounds and notices.</summary>
 public static partial class LuaCallCS
 {
     private static AreaType Area => GameLocalVersion.Instance.CurArea;
@@ -15,6 +15,7 @@ public static partial class LuaCallCS
     public static bool IsEU_RU() => Language == LanguageType.EU_RU;
     public static bool IsIN_ID() => Language == LanguageType.IN_ID;
     public static bool IsTH_TH() => Language == LanguageType.TH_TH;
+    public static bool IsIphoneX() => Launcher.Launcher.isIphoneX;
 
     /// <summary>Whether the panels with the other layout are used.</summary>
     public static bool UseKoreanPrefab() => Area is AreaType.TaiWan or AreaType.KR or AreaType.SouthAsia;
@@ -41,23 +42,8 @@ public static partial class LuaCallCS
 
     public static void DealMessage(int type, string mess) => PlatformInterface.DealMessage(type, mess);
 
-    public static bool ShowDownloadReward() => ResourcesManager.sharedInstance.LoadMode == GameLoadMode.DOWNLOAD;
-    public static bool HasDownloadFileData() => !DownLoadAssetHelper.IsDownloadFinish();
-
-    /// <summary>Warns after some seconds that the disk is nearly full.</summary>
-    public static void ShowDiskInsufficientTip(float delayTime = 0) => ResourcesManager.sharedInstance.ShowDiskInsufficientTip(delayTime);
-
     /// <summary>A square that a camera can draw a model into.</summary>
     public static RenderTexture CreateRenderTexture(int size) => RenderTexture.Rent(size, size, 16, RenderFormat.Rgb565);
 
     public static void ReleaseRenderTexture(RenderTexture? texture) => RenderTexture.Return(texture);
-
-    /// <summary>Saves the screen as a picture and hands it to the publisher's sharing.</summary>
-    public static bool ShareFullScreenImage()
-    {
-        var name = $"Mirad-{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.png";
-        File.WriteAllBytes(Common.FileUtils.GetWritePath(name), Painter.Read(null).EncodePng());
-        PlatformInterface.ZelmFBImageShare(name);
-        return true;
-    }
 }

@@ -1,4 +1,5 @@
 using Common;
+using Launcher;
 using Mirad;
 
 namespace Tamsik.Update.Flow;
@@ -6,12 +7,21 @@ namespace Tamsik.Update.Flow;
 /// <summary>A step of the update. It runs on the update's thread; the screen reads its progress meanwhile.</summary>
 public abstract class BaseFlow(UpdateState state)
 {
+    /// <summary>A download and its unpacked form lie side by side for a while.</summary>
+    protected const double RoomForEachByte = 2.5;
+
     private TaskCompletionSource<bool>? _answer;
 
     public abstract FlowEnum FlowType { get; }
 
+    /// <summary>Under which the operator hears how it ended.</summary>
+    public abstract LauncherPoint Point { get; }
+
+    /// <summary>What the operator is told along with a failure.</summary>
+    public string Failure { get; protected set; } = "";
+
     /// <summary>What the screen says about it; empty for the flow's usual text.</summary>
-    public string Tip { get; protected set; } = "";
+    public virtual string Tip { get; protected set; } = "";
 
     /// <summary>Progress is counted in bytes that arrive, not in files.</summary>
     public virtual bool UseDownload => false;
@@ -53,6 +63,4 @@ public abstract class BaseFlow(UpdateState state)
         state.DownloadNotice(size);
         return answer.Task.GetAwaiter().GetResult();
     }
-
-    protected static void Note(string text) => ULogFile.sharedInstance.LogEx(LogFile.LaunchLog, text);
 }

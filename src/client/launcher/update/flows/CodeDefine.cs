@@ -8,7 +8,7 @@ public static class CodeDefine
     /// <summary>The player declined a download. What follows has nothing to do.</summary>
     public const int RET_SKIP_BY_CANCEL = 2;
 
-    /// <summary>The player went to fetch a new program, and this one ends.</summary>
+    /// <summary>A new program is being installed, and this one ends.</summary>
     public const int RET_SKIP_BY_DOWNLOAD_APP = 3;
 
     /// <summary>This installation takes no updates.</summary>
@@ -17,12 +17,18 @@ public static class CodeDefine
     /// <summary>There is nothing newer. What follows has nothing to do.</summary>
     public const int RET_SKIP_BY_RESVERSION_EQUAL = 7;
 
+    /// <summary>The program's own code has changed, and it has to start anew.</summary>
+    public const int RET_RESTART_APP = 8;
+
     public const int RET_FAIL = -1;
+    public const int RET_FAIL_DOWNLOAD_LOCAL_XML = -2;
     public const int RET_FAIL_DOWNLOAD_RES_XML = -3;
     public const int RET_FAIL_RES_XML_PATH_ERROR = -4;
     public const int RET_FAIL_MAP_MD5_ERROR = -6;
+    public const int RET_FAIL_RES_FILE_NOT_EXIST = -8;
     public const int RET_FAIL_RES_FILE_MD5_ERROR = -9;
     public const int RET_FAIL_PARSE_MAP_FILE = -10;
+    public const int RET_FAIL_UNZIP_RES_FILE = -11;
     public const int RET_FAIL_PARSE_LOCAL_XML_FILE = -12;
     public const int RET_FAIL_SAVE_LOCAL_XML_FILE = -13;
     public const int RET_FAIL_PARSE_RES_XML_FILE = -14;

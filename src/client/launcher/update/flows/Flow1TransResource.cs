@@ -1,7 +1,10 @@
 using Common;
 using Launcher;
 using Mirad;
+using Tamsik.Update.Manager;
+using Tamsik.Update.Trans;
 using Tamsik.Update.Xml;
+using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
@@ -9,39 +12,42 @@ namespace Tamsik.Update.Flow;
 public sealed class Flow1TransResource(UpdateState state) : BaseFlow(state)
 {
     private const long DefaultMinNecessaryDiskSizeTrans = 31_457_280;
+    private const int FramesForEachDot = 10;
 
-    // The game runs with these in the data folder and everything else in the package.
-    private static readonly string[] Necessary = ["CDNSever", "LocalVersion", "ClassesResources", "LocalMap", "Scripts"];
+    private static readonly string[] Dots = [".  ", ".. ", "..."];
 
-    private PackageTransfer? _transfer;
-    private (long Total, long Done) _copied;
-    private double _neededSpace;
+    private TransResource? _transInstance;
+    private bool _needRestartApp;
+    private int framCount;
 
     public override FlowEnum FlowType => FlowEnum.Flow1TransResource;
 
-    public override (long Total, long Done) GetCurDownInfo() => _transfer is { } transfer ? (transfer.Total, transfer.Done) : _copied;
+    public override LauncherPoint Point => LauncherPoint.Transfer;
 
-    public override double GetValue() => _neededSpace - ResourcesManager.sharedInstance.DiskFreeSpace;
+    /// <summary>Where there is no bar, dots show that something happens: they count how often this is asked.</summary>
+    public override string Tip => HasBar ? "" : UpdateTexts.UpDateText7 + Dots[++framCount / FramesForEachDot % Dots.Length] + UpdateTexts.UpDateText31;
+
+    private bool HasBar => State.Platform != PlatformType.IOS;
+
+    public override (long Total, long Done) GetCurDownInfo() => HasBar && _transInstance is { } transfer ? transfer.Progress : default;
+
+    public override double GetValue() => DefaultMinNecessaryDiskSizeTrans - LauncherUpdate.GetDiskSpace();
 
     public override int Work()
     {
         if (!CheckNeedTrans())
-            return Ends(CodeDefine.RET_SUCCESS);
-        _neededSpace = DefaultMinNecessaryDiskSizeTrans;
-        if (GetValue() > 0)
-            return Ends(CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT);
-        Tip = UpdateTexts.UpDateText7 + UpdateTexts.UpDateText31;
+            return CodeDefine.RET_SUCCESS;
+        // A repair replaces files and needs no room of its own.
+        if (GetValue() > 0 && !RepairAssetHelper.IsRepairAsked)
+        {
+            Failure = "DiskSize insufficient";
+            return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
+        }
         DropUpdates();
-        var isDone = File.Exists(PathUtils.DATA_PATH) ? Unpack() : CopyNecessary();
-        var version = new LocalVersionXml();
-        isDone = isDone && version.parseLocalVersionXml(State.LocalXmlPath) && version.save("", "", "true", State.AppVersion);
-        return Ends(isDone ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_TRANS_FAIL);
-    }
-
-    private static int Ends(int code)
-    {
-        PlatformToolPlugin.sendPointer(10060, code, "");
-        return code;
+        if (Transfer() && NoteCopy())
+            return _needRestartApp ? CodeDefine.RET_RESTART_APP : CodeDefine.RET_SUCCESS;
+        Failure = "Trasn fail, assets incomplete";
+        return CodeDefine.RET_FAIL_TRANS_FAIL;
     }
 
     private bool CheckNeedTrans()
@@ -49,8 +55,8 @@ public sealed class Flow1TransResource(UpdateState state) : BaseFlow(state)
         var version = new LocalVersionXml();
         if (!File.Exists(State.LocalXmlPath) || !version.parseLocalVersionXml(State.LocalXmlPath))
             return true;
-        var isNewProgram = Versions.Compare(State.AppVersion, version.LocalAppVersion) > 0;
-        if (version.HasCopy && !isNewProgram)
+        _needRestartApp = Versions.Compare(State.AppVersion, version.LocalAppVersion) > 0;
+        if (version.HasCopy && !_needRestartApp)
             return false;
         EnableForceMD5Check(true);
         return true;
@@ -59,52 +65,40 @@ public sealed class Flow1TransResource(UpdateState state) : BaseFlow(state)
     // Files of earlier updates would stand before those of the package.
     private void DropUpdates()
     {
+        State.Waiting.Drop();
+        RepairAssetHelper.ResetTransitionDone();
+        if (Directory.Exists(State.StorePath + "/Libs"))
+            FileUtils.RemoveTree(State.StorePath + "/Libs", false);
         var (installed, packaged) = (new MapFileManage(), new MapFileManage());
-        if (!installed.parseMapFile(State.LocalMapPath, "", State.StorePath) || !packaged.parseMapFile(State.AppPath + "/LocalMap.map", "", State.StorePath))
+        if (!installed.parseMapFile(State.LocalMapPath, "", State.StorePath) || !packaged.parseMapFile($"{State.AppPath}/{UpdateState.MapFile}", "", State.StorePath))
             return;
         foreach (var file in MapComparison.Changed(packaged.GetMapFileDataList(), installed.GetMapFileDataList()))
             if (PackedFile.NameOf($"{State.StorePath}/{file.ReletePath}") is var path && File.Exists(path))
                 File.Delete(path);
     }
 
-    private bool Unpack()
+    private bool Transfer()
     {
-        using var package = new Package(PathUtils.DATA_PATH);
-        var isEverything = HasRoomForAll();
-        _transfer = new(package, State.StorePath) { IsWanted = isEverything ? null : IsNecessary, Abort = State.Abort };
-        var isDone = _transfer.Run(Environment.ProcessorCount);
-        Note($"Unpacked {_transfer.Done} of {_transfer.Total} files.");
-        if (isDone && isEverything)
+        var transfer = _transInstance = TransResource.For(State);
+        transfer.SetTransitionAssetCheckAction(IsHasEnoughTransDiskSize());
+        if (!transfer.BeginTransRes())
+            return false;
+        if (transfer.TookEverything)
             RepairAssetHelper.SetTransitionDone();
-        return isDone;
+        return true;
     }
 
-    /// <summary>The package's summary: four numbers, of which the second is the size of everything in it.</summary>
-    private bool HasRoomForAll()
+    private bool IsHasEnoughTransDiskSize()
     {
-        using var summary = FileUtils.OpenFileWithMemoryStream(State.AppPath + "/File.bin");
-        if (summary is not { Length: >= 32 })
-            return true;
-        var size = BitConverter.ToInt64(summary.GetBuffer(), sizeof(long)) * 1.1;
-        return size < ResourcesManager.sharedInstance.DiskFreeSpace;
+        var (total, minimum) = PackageContents.ReadSizes($"{State.AppPath}/{PackageContents.SizesFile}");
+        var isSplit = LocalVersion.Instance.LoadMode == GameLoadMode.DOWNLOAD;
+        return (isSplit ? minimum : total) * PackageContents.RoomForUnpacking < LauncherUpdate.GetDiskSpace();
     }
 
-    // The assets lie beside the program as plain files, which the game reads where they are.
-    private bool CopyNecessary()
+    // Last of all: until it is noted, every start copies again.
+    private bool NoteCopy()
     {
-        var files = Directory.EnumerateFiles(State.AppPath, "*", SearchOption.AllDirectories)
-            .Select(file => Path.GetRelativePath(State.AppPath, file).Replace('\\', '/')).Where(IsNecessary).ToList();
-        // The version file comes last: it says that the others are there.
-        foreach (var file in files.OrderBy(file => file == "LocalVersion.xml"))
-        {
-            var target = $"{State.StorePath}/{file}";
-            FileUtils.CreateDirectory(target);
-            File.Copy($"{State.AppPath}/{file}", target + ".new", true);
-            File.Move(target + ".new", target, true);
-            _copied = (files.Count, _copied.Done + 1);
-        }
-        return files.Count > 0;
+        var version = new LocalVersionXml();
+        return version.parseLocalVersionXml(State.LocalXmlPath) && version.save("", "", "true", State.AppVersion);
     }
-
-    private static bool IsNecessary(string path) => Necessary.Any(start => path.StartsWith(start, StringComparison.Ordinal));
 }

@@ -6,63 +6,57 @@ using Tamsik.Update.Xml;
 namespace Tamsik.Update.Flow;
 
 /// <summary>Asks the content server for its newest version.</summary>
-public sealed class Flow3RemoteXml(UpdateState state) : BaseFlow(state)
+public class Flow3RemoteXml(UpdateState state) : BaseFlow(state)
 {
     // The game reads the file under this name too.
     private const string FileName = "ResourceVersion.xml";
 
+    // A publisher whose resellers have content of their own.
+    private const string Publisher = "vaski";
+
     public override FlowEnum FlowType => FlowEnum.Flow3RemoteXml;
+
+    public override LauncherPoint Point => LauncherPoint.RemoteVersion;
 
     public override int Work()
     {
         if (!State.LocalXml!.EnableDownload)
             return CodeDefine.RET_SKIP_BY_DISABLEDOWNLOAD;
-        var address = FindAddress();
-        var code = downloadRemoteXml(address);
-        if (code > 0)
-            code = parseResourceXml();
-        PlatformToolPlugin.sendPointer(10080, code, code < 0 ? $"download remoteXML Fail:{address}" : "");
+        var code = Fetch(ReadAddress() is { } address ? ForChildChannel(address) : State.LocalXml.ResourceVersionUrl);
+        if (code == CodeDefine.RET_SUCCESS)
+            LanguageSelector.CheckLanguage(State.CurrentRemoteData, State.LocalXml.LanguangeType);
         return code;
     }
 
-    private string FindAddress()
-    {
-        foreach (var folder in (string[])[State.StorePath, State.AppPath])
-        {
-            var file = folder + "/CDNSever.info";
-            if (File.Exists(file) && File.ReadLines(file).FirstOrDefault()?.Trim() is { } line && line.EndsWith('/' + FileName, StringComparison.Ordinal))
-                return line;
-        }
-        return State.LocalXml!.ResourceVersionUrl;
-    }
+    /// <summary>Null when the installation has no file that names one.</summary>
+    protected static string? ReadAddress() => LocalVersion.ReadAddress() is { } line && Path.GetFileName(line).Contains("ResourceVersion") ? line : null;
 
-    private int downloadRemoteXml(string address)
+    protected int Fetch(string address)
     {
-        if (!Uri.TryCreate(HttpDownload.OnCurrentServer(address), UriKind.Absolute, out var server))
+        Failure = $"download remoteXML Fail:{address}";
+        var server = HttpDownload.OnCurrentServer(address);
+        if (!Uri.TryCreate(server, UriKind.Absolute, out _) || server.EndsWith('/'))
             return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;
-        State.IsRemoteTrusted = server.Scheme == Uri.UriSchemeHttps || server.IsLoopback;
         // Without an answer the game goes on with what the server said last.
         var waiting = $"{State.StorePath}/{FileName}.new";
-        var code = FileDownload.DownloadUseBackCdn(waiting, address, 0, State.Abort);
+        var code = new FileDownload().DownloadUseBackCdn(waiting, address, 0, State.Abort);
         if (code <= 0)
             return code == CodeDefine.RET_SKIP_BY_ABORT ? code : CodeDefine.RET_FAIL_DOWNLOAD_RES_XML;
-        if (!new ResourceVersionXml().parseResouceVersionXml(waiting))
+        var remote = new ResourceVersionXml();
+        if (!remote.parseResouceVersionXml(waiting))
             return CodeDefine.RET_FAIL_PARSE_RES_XML_FILE;
         File.Move(waiting, $"{State.StorePath}/{FileName}", true);
-        return code;
-    }
 
-    private int parseResourceXml()
-    {
-        var remote = State.RemoteXml = new ResourceVersionXml();
-        if (!remote.parseResouceVersionXml($"{State.StorePath}/{FileName}"))
-            return CodeDefine.RET_FAIL_PARSE_RES_XML_FILE;
+        // Another server counts no more than the one that named it.
+        State.IsRemoteTrusted = CodeSignature.IsProtected(address) && CodeSignature.IsProtected(server);
         HttpDownload.UseServers(remote.Servers);
         State.CurrentRemoteData = useTestFlow(remote) ? remote.TestFollow : remote.NormalFollow;
-        LanguageSelector.CheckLanguage(State.CurrentRemoteData, State.LocalXml!.LanguangeType);
         return CodeDefine.RET_SUCCESS;
     }
 
+    private static string ForChildChannel(string address) =>
+        PlatformToolPlugin.ChildChannel is not ("" or Publisher) and var reseller ? address.Replace(Publisher + "_", $"{Publisher}_{reseller}") : address;
+
     private bool useTestFlow(ResourceVersionXml remote) => remote.TestFollow.ServerIp != "false"
-        && (remote.WhiteUsers.Contains(State.LocalXml!.LocalAppVersion + ":true") || remote.WhiteCode.Contains(PlatformToGame.getIMEI()));
+        && (remote.WhiteUsers.Contains(State.LocalXml?.LocalAppVersion + ":true") || State.DeviceId.Length > 0 && remote.WhiteCode.Contains(State.DeviceId));
 }

@@ -1,5 +1,6 @@
 using Launcher;
 using Mirad;
+using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
@@ -8,31 +9,22 @@ public sealed class Flow8ExCheckResource(UpdateState state) : BaseFlow(state)
 {
     private const int Threads = 4;
 
-    private int _checked;
+    // Each installation writes its own.
+    private static readonly string[] OwnFiles = [UpdateState.VersionFile, "ResourceVersion.xml", "RemoteVersion.xml"];
+
+    private int _checkedCount;
     private int _total;
 
     public override FlowEnum FlowType => FlowEnum.Flow8ExCheckResource;
 
-    public override (long Total, long Done) GetCurDownInfo() => (_total, Volatile.Read(ref _checked));
+    public override LauncherPoint Point => LauncherPoint.Check;
+
+    public override (long Total, long Done) GetCurDownInfo() => (_total, Volatile.Read(ref _checkedCount));
 
     public override int Work()
     {
-        var code = Compare();
-        PlatformToolPlugin.sendPointer(10110, code, "");
-        return code;
-    }
-
-    private int Compare()
-    {
-        var offered = new Dictionary<string, MapFileData>(StringComparer.Ordinal);
-        foreach (var step in State.CurrentRemoteData.VersionModelBaseList)
-        {
-            var map = new MapFileManage();
-            if (!map.parseMapFile(State.MapPathOf(step), step.ResourceUrl, State.StorePath))
-                return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
-            foreach (var file in map.GetMapFileDataList())
-                offered[file.ReletePath] = file;
-        }
+        if (parseRemoteMapFiles() is not { } offered)
+            return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
         var installed = new MapFileManage();
         if (!installed.parseMapFile(State.LocalMapPath, "", State.StorePath))
         {
@@ -40,43 +32,76 @@ public sealed class Flow8ExCheckResource(UpdateState state) : BaseFlow(state)
             State.LocalXml!.save("", "", "false", "");
             return CodeDefine.RET_FAIL_TRANS_FAIL;
         }
-
         var changed = MapComparison.Changed(installed.GetMapFileDataList(), [.. offered.Values], IsForceMD5Check()).ToHashSet();
         State.UpdateList = [.. offered.Values.Where(file => IsWanted(file, changed.Contains(file)))];
-        if (!State.IsRemoteTrusted && State.UpdateList.Find(IsCode) is { } code)
-        {
-            Note($"{code.ReletePath} is code, and nothing proves where it comes from.");
+        if (!AddSignatures(offered))
             return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
-        }
         FindMissing();
-        Note($"{State.UpdateList.Count} files change, {State.RepairList.Count} of them have to be fetched.");
+        UpdateLog.DEBUG_LOG($"对比本地文件map 结束：更新文件数：{State.UpdateList.Count} 修复文件数：{State.RepairList.Count} ");
         return CodeDefine.RET_SUCCESS;
+    }
+
+    /// <summary>The newest form of each file. Null when a list is broken.</summary>
+    private Dictionary<string, MapFileData>? parseRemoteMapFiles()
+    {
+        var offered = new Dictionary<string, MapFileData>(StringComparer.Ordinal);
+        foreach (var step in State.CurrentRemoteData.VersionModelBaseList)
+        {
+            var map = new MapFileManage();
+            if (!map.parseMapFile(State.Waiting.MapPathOf(step), step.ResourceUrl, State.StorePath))
+                return null;
+            // A step without a number of its own only notes what was patched.
+            if (Versions.Compare(step.ToVersion, "0") > 0)
+                foreach (var file in map.GetMapFileDataList())
+                    offered[file.ReletePath] = file;
+        }
+        return offered;
+    }
+
+    /// <summary>False when code is offered without one: it is not worth fetching then.</summary>
+    private bool AddSignatures(Dictionary<string, MapFileData> offered)
+    {
+        var wanted = State.UpdateList.ToHashSet();
+        foreach (var code in State.UpdateList.FindAll(State.NeedsSignature))
+        {
+            if (!offered.TryGetValue(code.ReletePath + CodeSignature.Extension, out var signature))
+            {
+                UpdateLog.ERROR_LOG($"{code.ReletePath} is code, and nothing proves where it comes from.");
+                return false;
+            }
+            if (wanted.Add(signature))
+                State.UpdateList.Add(signature);
+        }
+        return true;
     }
 
     private void FindMissing()
     {
-        (_checked, _total) = (0, State.UpdateList.Count);
+        (_checkedCount, _total) = (0, State.UpdateList.Count);
         State.RepairList = [.. State.UpdateList.AsParallel().AsOrdered().WithDegreeOfParallelism(Threads).Where(file =>
         {
-            file.FullPath = $"{State.WaitingPath}/{file.ReletePath}";
-            var isHere = IsHere(file, file.FullPath) || IsHere(file, $"{State.StorePath}/{file.ReletePath}");
-            Interlocked.Increment(ref _checked);
-            return !isHere;
+            file.FullPath = State.Waiting.PathOf(file.ReletePath);
+            var isMissing = !IsHere(file, file.FullPath);
+            if (isMissing && PackedFile.NameOf(file.FullPath) is var stale && File.Exists(stale))
+                File.Delete(stale);
+            Interlocked.Increment(ref _checkedCount);
+            return isMissing && !IsInstalled(file);
         })];
     }
 
     private bool IsWanted(MapFileData file, bool isChanged)
     {
-        // Libraries come with the program, and each installation writes its own version files.
-        if (file.ReletePath.Contains("Libs/") || file.Name is "LocalVersion.xml" or "ResourceVersion.xml" or "RemoteVersion.xml")
+        var path = file.ReletePath;
+        if (OwnFiles.Contains(Path.GetFileName(path.Replace('\\', '/')), StringComparer.OrdinalIgnoreCase))
             return false;
-        if (!file.ReletePath.Contains("Language/"))
+        if (CodeSignature.IsLibrary(path))
+            return isChanged && (path.Contains($"/{State.CpuABI}/") || PackedFile.IsMetadata(path));
+        if (!path.Contains("Language/"))
             return isChanged;
-        return file.ReletePath.Contains($"Language/{LanguageSelector.TargetLanguage}/")
-            && (isChanged || LanguageSelector.IsUpdateLanguage && !IsHere(file, $"{State.StorePath}/{file.ReletePath}"));
+        return path.Contains($"Language/{LanguageSelector.TargetLanguage}/") && (isChanged || LanguageSelector.IsUpdateLanguage && !IsInstalled(file));
     }
 
-    private static bool IsCode(MapFileData file) => file.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal) || file.Name.EndsWith(".lua", StringComparison.OrdinalIgnoreCase);
+    private bool IsInstalled(MapFileData file) => IsHere(file, $"{State.StorePath}/{file.ReletePath}");
 
     // Packed files lie here unpacked.
     private static bool IsHere(MapFileData file, string path) =>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Xml.Linq;
 using Common;
 using Mirad;
@@ -24,9 +23,6 @@ public sealed class LocalVersionXml
 
     public bool EnableDownload => Text("enableDownload") != "false";
     public string LanguangeType => Text("LanguageType");
-
-    /// <summary>Above 1, the package holds only a part of the game.</summary>
-    public int LoadMode => int.TryParse(Text("LoadMode"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var mode) ? mode : 0;
 
     /// <summary>False when the file is missing or broken.</summary>
     public bool parseLocalVersionXml(string path)

@@ -25,8 +25,8 @@ public sealed class ResourceVersionXml
             return false;
         var test = root.Element("test_tag");
         var client = root.Element("CodeVersion_last");
-        NormalFollow = DataModel.Read(root, client?.Element("Version"), client?.Element("url"));
-        TestFollow = DataModel.Read(test, test?.Element("app_current_version"), test?.Element("app_update_url"));
+        NormalFollow = DataModel.Read(root, client?.Element("Version"), client?.Element("url"), client?.Element("size"), client?.Element("md5"));
+        TestFollow = DataModel.Read(test, test?.Element("app_current_version"), test?.Element("app_update_url"), test?.Element("test_size"), test?.Element("test_md5"));
         WhiteCode = Texts(test?.Element("legal_client_machine_list")?.Elements("legal_client_machine"));
         WhiteUsers = Texts(test?.Element("legal_client_user_list")?.Elements("legal_client_user"));
         Servers = Texts(root.Elements("notice").Elements("message"));

@@ -6,8 +6,12 @@ namespace Mirad;
 /// <summary>The web services around the login: the list of servers, notices, codes for a phone, and notes of how far players come.</summary>
 public static partial class WebTools
 {
+    public const string DefaultUserAgent = "Mozilla/4.0 (compatible; Mirad)";
+
+    internal const string FormType = "application/x-www-form-urlencoded";
+
     private static readonly TimeSpan MostWait = TimeSpan.FromSeconds(10);
-    private static readonly HttpClient Client = new() { Timeout = MostWait };
+    private static readonly HttpClient Client = new() { Timeout = MostWait, DefaultRequestHeaders = { { "User-Agent", DefaultUserAgent } } };
 
     /// <summary>Whether the player came through a partner's account.</summary>
     public static bool bIsVaSkiYYBQQLogin;
@@ -25,9 +29,9 @@ public static partial class WebTools
         ? $"{application}:{channel}:{version}.1:{word}"
         : ClientId;
 
-    public static string ChildChannel => PlatformInterface.getChildChannel();
+    public static string ChildChannel => PlatformInterface.UsesSdk ? PlatformInterface.getChildChannel() : "";
 
-    public static string VaskiNextChannel => PlatformInterface.getNextChannel();
+    public static string VaskiNextChannel => PlatformInterface.UsesSdk ? PlatformInterface.getNextChannel() : "";
 
     public static string getChildChannel() => ChildChannel;
 
@@ -40,7 +44,7 @@ public static partial class WebTools
         {
             var form = string.Join('&', (parameters ?? new Dictionary<string, string>()).Select(pair => Pair(pair.Key, pair.Value)));
             // The caller waits anyhow; on another thread the answer needs nothing of this one.
-            var response = Task.Run(() => Client.PostAsync(url, new StringContent(form, charset, "application/x-www-form-urlencoded"))).GetAwaiter().GetResult();
+            var response = Task.Run(() => Client.PostAsync(url, new StringContent(form, charset, FormType))).GetAwaiter().GetResult();
             return response.EnsureSuccessStatusCode();
         }
         catch (Exception e) when (IsNoAnswer(e))
@@ -96,5 +100,6 @@ public static partial class WebTools
                 callback.CallWithO_V(result);
     };
 
-    private static bool IsNoAnswer(Exception e) => e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException;
+    internal static bool IsNoAnswer(Exception e) =>
+        e is HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException or NotSupportedException;
 }

@@ -1,0 +1,110 @@
+using System.Globalization;
+using Network;
+using Network.Messages;
+
+namespace Mirad;
+
+public sealed partial class VoIPManager
+{
+    /// <summary>For each channel.</summary>
+    private const int MAX_CACHE_COUNT = 20;
+
+    // For each channel, the slots in which its last messages are stored, by their keys and the oldest first.
+    private readonly Dictionary<byte, OrderedDictionary<ulong, sbyte>> m_VoiceKeyCache = [];
+
+    private SoundSource? m_AudioSource;
+    private float m_PlayTime;
+    private ulong m_ReceiveVoiceKey;
+    private byte[]?[] m_ReceiveVoice = [];
+
+    public bool IsPlayingAudio => m_PlayTime > 0;
+
+    /// <summary>Plays a message now when it is stored here, and otherwise when the server has sent it.</summary>
+    public void PlayVoice(int channelID, ulong senderID, ulong key) => PlayOrRequest((byte)channelID, senderID, key);
+
+    /// <summary>Only for the team's channel. Answers the seconds of a message that plays now, else 0.</summary>
+    public float PlayTeamVoice(int channelID, ulong senderID, ulong key) =>
+        channelID == (int)ChatChannels.Channel_Team ? PlayOrRequest((byte)channelID, senderID, key) : 0;
+
+    /// <summary>Stores the message that was sent last under the key that the server gave it.</summary>
+    public void TryCacheLocalVoiceData(int channelID, ulong key)
+    {
+        if (m_CachedRecordData is not null)
+            Store((byte)channelID, key, m_CachedRecordData);
+    }
+
+    public void ReqVoiceContent(int channelID, string senderID, string key) =>
+        ReqVoiceContent(channelID, ulong.Parse(senderID, CultureInfo.InvariantCulture), ulong.Parse(key, CultureInfo.InvariantCulture));
+
+    /// <summary>One message at a time: what still arrives of an earlier one is dropped.</summary>
+    public void ReqVoiceContent(int channelID, ulong senderID, ulong key)
+    {
+        // The chat's scripts heard with the announcement in how many pieces it comes.
+        var answer = LuaScriptManager.GetInstance().CallPushWithArrays("NewChatManager.GetVoiceCount", key, channelID == (int)ChatChannels.Channel_Private);
+        var count = answer is [IConvertible pieces, ..] ? (byte)pieces.ToInt64(CultureInfo.InvariantCulture) : 0;
+        if (count == 0)
+            return;
+        (m_ReceiveVoiceKey, m_ReceiveVoice) = (key, new byte[count][]);
+        Networker.Instance.SendMessage(new U2GS_GetVoiceContent { m_channelID = (byte)channelID, m_senderID = senderID, m_voiceKey = key });
+    }
+
+    private OrderedDictionary<ulong, sbyte> GetVoiceKeyCache(byte channel) =>
+        m_VoiceKeyCache.TryGetValue(channel, out var slots) ? slots : m_VoiceKeyCache[channel] = [];
+
+    private float PlayOrRequest(byte channel, ulong senderID, ulong key)
+    {
+        if (GetVoiceKeyCache(channel).TryGetValue(key, out var slot) && GameDataManager.Instance.ReadVoiceData(channel, slot) is { } stored)
+            return PlayCachedVoice(key, stored);
+        ReqVoiceContent(channel, senderID, key);
+        return 0;
+    }
+
+    private void GetVoiceContent(GS2U_GetVoiceContent? piece)
+    {
+        if (piece is null)
+            return;
+        if (piece.m_errorCode != 0)
+            Log.Error($"U2GS_GetVoiceContent ErrorCode:{piece.m_errorCode}");
+        else if (piece.m_voiceKey == m_ReceiveVoiceKey && piece.m_voiceIndex >= 1 && piece.m_voiceIndex <= m_ReceiveVoice.Length)
+            Assemble(piece);
+    }
+
+    private void Assemble(GS2U_GetVoiceContent piece)
+    {
+        m_ReceiveVoice[piece.m_voiceIndex - 1] = piece.m_voiceContent;
+        if (m_ReceiveVoice.Contains(null))
+            return;
+        byte[] content = [.. m_ReceiveVoice.SelectMany(chunk => chunk!)];
+        m_ReceiveVoice = [];
+        if (PlayCachedVoice(piece.m_voiceKey, content) > 0)
+            Store(piece.m_channelID, piece.m_voiceKey, content);
+    }
+
+    private void Store(byte channel, ulong key, byte[] content)
+    {
+        GameDataManager.Instance.WriteVoiceData(channel, content);
+        var slots = GetVoiceKeyCache(channel);
+        slots.Remove(key);
+        if (slots.Count == MAX_CACHE_COUNT)
+            slots.RemoveAt(0);
+        slots[key] = GameDataManager.Instance.GetVoiceIndex(channel);
+    }
+
+    private float PlayCachedVoice(ulong key, byte[] content)
+    {
+        if (m_AudioSource == null)
+            return 0;
+        try
+        {
+            m_AudioSource.Clip = GetAudioClip($"{key}", content);
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Error($"The voice message {key} cannot be played: {e.Message}");
+            return 0;
+        }
+        m_AudioSource.Play();
+        SilenceSounds();
+        return m_PlayTime = m_AudioSource.Clip.Length;
+    }
+}

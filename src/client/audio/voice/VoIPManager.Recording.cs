@@ -1,0 +1,141 @@
+using Network;
+using Network.Messages;
+
+namespace Mirad;
+
+public sealed partial class VoIPManager
+{
+    /// <summary>In seconds.</summary>
+    private const int MAX_RECORD_TIME = 15, ShortestMessage = 2;
+
+    /// <summary>So many bytes fit into one message to the server.</summary>
+    private const int VOICE_CONTENT_MAX_LENGTH = 32000;
+
+    private const int LongestTranscription = 60;
+    private const string TipPanelName = "ChatVoiceTipPanel";
+
+    private SoundClip? m_RecordClip;
+    private float m_RecordTime;
+    private uint m_GeneratedID;
+    private uint m_GeneratedTextID;
+    private int m_CachedChannelID;
+    private ulong m_CachedReceiverID;
+    private byte[]? m_CachedRecordData;
+    private LuaFunction? m_CheckLastTime;
+
+    /// <summary>A recording runs.</summary>
+    public bool RecordTag { get; set; }
+
+    /// <summary>The finger has left the button, so that letting go sends nothing.</summary>
+    public bool NeedCancel { get; set; }
+
+    private static ChatVoiceTipPanel? TipPanel => UIManager.Instance.FindUISceneByName<ChatVoiceTipPanel>(TipPanelName);
+
+    public bool GetMicPermission() => PlatformToGame.cheakAudioPermission();
+
+    /// <param name="call">Called with the channel after each message that was sent.</param>
+    public void SetCheckLastTime(LuaFunction? call)
+    {
+        m_CheckLastTime?.Dispose();
+        m_CheckLastTime = call;
+    }
+
+    /// <param name="rt">The button that is held.</param>
+    /// <param name="receiverID">For a private message.</param>
+    public void StartRecord(RectTransform? rt, int channelID, long receiverID)
+    {
+        DropRecording();
+        m_RecordClip = GetMicPermission() ? Microphone.Start(null, false, MAX_RECORD_TIME, RecordFrequency) : null;
+        if (m_RecordClip == null)
+        {
+            LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("BranchAuto1478"));
+            return;
+        }
+        (RecordTag, NeedCancel, m_RecordTime) = (true, false, 0);
+        (m_CachedChannelID, m_CachedReceiverID) = (channelID, (ulong)receiverID);
+        ShowVoiceTipPanel(rt);
+        SilenceSounds();
+    }
+
+    /// <summary>Ends the recording and sends it, unless it was taken back or is too short.</summary>
+    public void FinishRecord()
+    {
+        if (RecordTag && !NeedCancel && m_RecordClip != null)
+            Send(m_RecordClip);
+        CancelRecord();
+    }
+
+    public void CancelRecord()
+    {
+        HideVoiceTipPanel();
+        DropRecording();
+    }
+
+    public void ShowVoiceTipPanel(RectTransform? rt)
+    {
+        const int CameraLayer = 3, SortOrder = 2000;
+        var panel = TipPanel.OrNull() ?? UIManager.Instance.OpenScene<ChatVoiceTipPanel>(TipPanelName, CameraLayer, SortOrder).OrNull();
+        panel?.SetClickRectTransform(rt);
+        panel?.SetActive(true);
+    }
+
+    public void HideVoiceTipPanel() => TipPanel.OrNull()?.SetActive(false);
+
+    /// <summary>Sends what the host heard in the last message after it.</summary>
+    public void SendSoundString(string? str)
+    {
+        if (string.IsNullOrEmpty(str))
+            return;
+        Networker.Instance.SendMessage(new U2GS_VoiceTextInfo
+        {
+            m_channelID = (byte)m_CachedChannelID,
+            m_receiverID = m_CachedReceiverID,
+            m_voiceTextID = m_GeneratedTextID,
+            m_voiceText = LuaCallCS.BlockKeywords(str[..Math.Min(str.Length, LongestTranscription)]),
+        });
+    }
+
+    private void WatchRecording(float dt)
+    {
+        if (Input.Touches.Length > 1)
+            CancelRecord();
+        else if ((m_RecordTime += dt) >= MAX_RECORD_TIME)
+            FinishRecord();
+    }
+
+    private void DropRecording()
+    {
+        RecordTag = false;
+        Microphone.Stop(null);
+        EngineObject.Destroy(m_RecordClip);
+        m_RecordClip = null;
+    }
+
+    private void Send(SoundClip recording)
+    {
+        // The rest of the clip was never recorded.
+        var samples = recording.Samples.AsSpan().TrimEnd(0f);
+        var seconds = (samples.Length + recording.Rate - 1) / recording.Rate;
+        if (seconds < ShortestMessage)
+            return;
+        m_CachedRecordData = SerializeAudio(samples);
+        var announcement = new U2GS_VoiceChatInfo
+        {
+            m_channelID = (byte)m_CachedChannelID,
+            m_receiverID = m_CachedReceiverID,
+            m_voiceSeconds = (byte)seconds,
+            m_voiceCacheIDList = [.. m_CachedRecordData.Chunk(VOICE_CONTENT_MAX_LENGTH).Select(SendChunk)],
+            m_voiceTextID = ++m_GeneratedTextID,
+        };
+        Networker.Instance.SendMessage(announcement);
+        m_CheckLastTime?.Call(m_CachedChannelID);
+        if (WavWriter.Save("iat", recording))
+            PlatformToGame.Sound2String();
+    }
+
+    private uint SendChunk(byte[] chunk)
+    {
+        Networker.Instance.SendMessage(new U2GS_VoiceChatCache { m_voiceCacheID = ++m_GeneratedID, m_voiceContent = chunk });
+        return m_GeneratedID;
+    }
+}

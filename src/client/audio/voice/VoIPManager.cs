@@ -1,0 +1,64 @@
+using Network;
+using Network.Messages;
+using VoIP.Core;
+
+namespace Mirad;
+
+/// <summary>Voice messages of the chat: records and sends them, fetches and plays them. Everything else is silent meanwhile.</summary>
+public sealed partial class VoIPManager : Singleton<VoIPManager>
+{
+    private const BandMode m_BandwidthMode = BandMode.Narrow;
+
+    private NetMessageReg? _handlers;
+
+    // What the sounds were before they were silenced; null while they are not.
+    private (bool SoundEnable, float MusicVolume)? _silenced;
+
+    public int RecordFrequency => VoIPAudioClipCompressor.FrequencyOf(m_BandwidthMode);
+
+    public override void Initialize()
+    {
+        var speaker = new GameObject("[VoiceChatAudioSource]");
+        speaker.Transform.SetParent(SFXSystem.Instance.Transform, false);
+        m_AudioSource = speaker.Add<SoundSource>();
+        _handlers = new(NetMessageReg.Bind<GS2U_GetVoiceContent>(GetVoiceContent));
+    }
+
+    public override void Uninitialize()
+    {
+        _handlers?.Dispose();
+        DropRecording();
+    }
+
+    public void Update(float dt)
+    {
+        m_PlayTime = Math.Max(0, m_PlayTime - dt);
+        if (RecordTag)
+            WatchRecording(dt);
+        if (!RecordTag && !IsPlayingAudio)
+            RestoreSounds();
+    }
+
+    public byte[] SerializeAudio(ReadOnlySpan<float> sourceData) => VoIPAudioClipCompressor.CompressAudioData(sourceData, 1, m_BandwidthMode, 1);
+
+    /// <exception cref="InvalidDataException"/>
+    public SoundClip GetAudioClip(string tag, byte[] sourceData) => VoIPAudioClipCompressor.DecompressAudioClip(tag, sourceData, 1, m_BandwidthMode, 1);
+
+    // Past the player's settings, which would keep the silence if the game ended now.
+    private void SilenceSounds()
+    {
+        var sounds = SFXManager.Instance;
+        _silenced ??= (sounds.SoundEnable, sounds.MusicVolume);
+        sounds.SetSoundEnable(false);
+        sounds.SetMusicVolume(0);
+    }
+
+    private void RestoreSounds()
+    {
+        if (_silenced is not var (soundEnable, musicVolume))
+            return;
+        SFXManager.Instance.SetSoundEnable(soundEnable);
+        SFXManager.Instance.SetMusicVolume(musicVolume);
+        _silenced = null;
+    }
+}

@@ -1,0 +1,42 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>Writes the file in which the host's speech recognition expects a recording.</summary>
+public static class WavWriter
+{
+    private const int HEADER_SIZE = 44, FormatSize = 16;
+    private const short WholeNumbers = 1, Bits = 16;
+    private const int FewestSamples = 8000;
+
+    /// <summary>False, and nothing is written, when recognition is off or there is too little between the silences at both ends.</summary>
+    /// <param name="filename">In the player's folder.</param>
+    public static bool Save(string filename, SoundClip clip)
+    {
+        var samples = clip.Samples.AsSpan().Trim(0f);
+        if (!PlatformToGame.BIS_SOUND2STR || samples.Length < FewestSamples)
+            return false;
+        using var file = new BinaryWriter(File.Create(PathUtils.WriteablePath + Path.ChangeExtension(filename, ".wav")));
+        WriteHeader(file, clip, samples.Length * sizeof(short));
+        foreach (var sample in samples)
+            file.Write((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
+        return true;
+    }
+
+    private static void WriteHeader(BinaryWriter file, SoundClip clip, int dataSize)
+    {
+        var frameSize = (short)(clip.Channels * sizeof(short));
+        file.Write("RIFF"u8);
+        file.Write(HEADER_SIZE - 2 * sizeof(int) + dataSize);
+        file.Write("WAVEfmt "u8);
+        file.Write(FormatSize);
+        file.Write(WholeNumbers);
+        file.Write((short)clip.Channels);
+        file.Write(clip.Rate);
+        file.Write(clip.Rate * frameSize);
+        file.Write(frameSize);
+        file.Write(Bits);
+        file.Write("data"u8);
+        file.Write(dataSize);
+    }
+}

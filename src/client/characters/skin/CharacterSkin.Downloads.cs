@@ -1,0 +1,28 @@
+using Mirad;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+// In a game that came in part, a slot waits for its model and is filled again when that has arrived.
+public partial class CharacterSkin
+{
+    bool WaitsForDownload(EquipInfo info, string path)
+    {
+        if (Host is not { } host || DownLoadAssetHelper.IsDownloadFinish()) return false;
+        if (info.type is not (EquipmentType.Weapon or EquipmentType.Offhand) && !DownLoadAssetHelper.IsAnimationAssetExistOrDownload(path, out var clips))
+            clips.m_downloadCallBack += host.ReflushVisual;
+        else if (DownLoadAssetHelper.IsEquipmentAssetsExistOrDownload(path, info.modelId, host, info.type))
+            return false;
+        if (info.type == EquipmentType.Clothing) HandleInvalidModel();
+        if (info.type != EquipmentType.Mount) return true;
+        host.UnMount();
+        TakeOff(info);
+        return true;
+    }
+
+    // The fight does not wait, so the player has to see that something has come.
+    void HandleInvalidModel()
+    {
+        if (Host is Monster monster) monster.PlayBirthEffect();
+    }
+}

@@ -1,4 +1,0 @@
-namespace Mirad;
-
-/// <summary>Asks before something large is downloaded.</summary>
-public sealed class DownLoadConfirmPanel : UIScene;

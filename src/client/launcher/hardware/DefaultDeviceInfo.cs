@@ -1,0 +1,6 @@
+namespace Tamsik.UpdateForm.Hardware;
+
+public sealed class DefaultDeviceInfo : IDeviceInfo
+{
+    public string GetPhoneBrand() => "Editor";
+}

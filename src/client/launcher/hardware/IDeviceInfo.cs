@@ -1,0 +1,20 @@
+namespace Tamsik.UpdateForm.Hardware;
+
+/// <summary>Facts about the device. What stands here is the answer of one that does not know.</summary>
+public interface IDeviceInfo
+{
+    /// <summary>From 0 to 1.</summary>
+    float GetBatteryPower() => 1;
+
+    bool GetBatteryCharging() => false;
+    float GetScreenBrightness() => 1;
+    string GetPhoneBrand() => "";
+    string GetPhoneImei() => "";
+    string GetPhoneCPUName() => "";
+    string GetPhoneCPUFrequency() => "";
+    int GetPhoneCores() => 1;
+    string GetMacAddress() => "";
+
+    /// <summary>The number that advertisers know the device by.</summary>
+    string GetIDFA() => "";
+}

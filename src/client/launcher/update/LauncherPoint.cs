@@ -1,0 +1,21 @@
+namespace Launcher;
+
+/// <summary>The steps of a start that the operator counts.</summary>
+public enum LauncherPoint
+{
+    Launched = 10010,
+    UpdateAsked = 10040,
+    UpdateStarted = 10050,
+    ExpansionVersion = 10051,
+    Expansion = 10052,
+    Transfer = 10060,
+    LocalVersion = 10070,
+    RemoteVersion = 10080,
+    Client = 10090,
+    Maps = 10100,
+    Check = 10110,
+    Repair = 10120,
+    Decompression = 10130,
+    UpdateFinished = 10140,
+    GameStarted = 10150,
+}

@@ -1,0 +1,62 @@
+using Common;
+using Mirad;
+using Tamsik.Update.Xml;
+
+namespace Tamsik.Update.Flow;
+
+/// <summary>
+/// The folder in which an update waits until it is whole. One small file decides: before it is written the old game is untouched, and afterwards
+/// every start finishes putting the new one in place, with or without a network.
+/// </summary>
+public sealed class WaitingUpdate(string storePath)
+{
+    public string Folder { get; } = storePath + ".update";
+
+    /// <summary>The version, the list of all its files, and then the names of those that change.</summary>
+    private string Decision => Folder + "/Complete.txt";
+
+    /// <summary>Where a file of the update waits.</summary>
+    public string PathOf(string name) => $"{Folder}/files/{name}";
+
+    /// <summary>Where the list of a step's files waits.</summary>
+    public string MapPathOf(VersionModel step) => $"{Folder}/{step.Map_md5}.map";
+
+    /// <param name="names">As they are once they are unpacked.</param>
+    public void Decide(string version, VersionModel newest, IEnumerable<string> names)
+    {
+        File.WriteAllLines(Decision + ".new", [version, Path.GetFileName(MapPathOf(newest)), .. names]);
+        File.Move(Decision + ".new", Decision, true);
+    }
+
+    /// <summary>Puts an update that was decided in its place. False when the new version could not be noted.</summary>
+    public bool Install(LocalVersionXml installed)
+    {
+        if (!File.Exists(Decision) || File.ReadAllLines(Decision) is not [var version, var map, .. var names])
+            return true;
+        foreach (var name in names)
+            if (PathUtils.TryJoinBelow(storePath, name, out var target))
+                MoveIfThere(PathOf(name), target);
+        MoveIfThere($"{Folder}/{map}", $"{storePath}/{UpdateState.MapFile}");
+        if (!installed.save("", version, "", ""))
+            return false;
+        Drop();
+        return true;
+    }
+
+    public void Drop()
+    {
+        if (!Directory.Exists(Folder))
+            return;
+        File.Delete(Decision);
+        Directory.Delete(Folder, true);
+    }
+
+    // An earlier start may have come so far with it.
+    private static void MoveIfThere(string file, string target)
+    {
+        if (!File.Exists(file))
+            return;
+        FileUtils.CreateDirectory(target);
+        File.Move(file, target, true);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Text.Json;
+using Common;
+
+namespace Mirad;
+
+// Where the web services are: with the publisher's login the host knows, otherwise the edition does.
+public sealed partial class PlatformToGame
+{
+    private const string PlainClientId = "360:74339:7.2.5:sample";
+
+    /// <summary>The application's number, the channel's, the version and the channel's word, with colons between them.</summary>
+    public static string GetClientId() => PlatformInterface.UsesSdk ? PlatformInterface.GetClientId() : PlainClientId;
+
+    /// <summary>Takes the query directly.</summary>
+    public static string GetNoticeAPI() => FromHost("notice", "获取公告地址出错，返回备用地址") ?? ServiceAddresses.Notice;
+
+    /// <summary>Takes "/serverlist".</summary>
+    public static string GetGameServerListURL() => FromHost("serverlist", "获取得到服务器列表的地址出错，返回备用地址") ?? ServiceAddresses.ServerList;
+
+    /// <summary>Takes "send".</summary>
+    public static string GetSendVerifyCodeURL() => FromHost("auth", "获取发送短信验证码的地址出错，返回备用地址") ?? ServiceAddresses.Verification;
+
+    private static string? FromHost(string service, string failure)
+    {
+        if (!PlatformInterface.UsesSdk)
+            return null;
+        try
+        {
+            return HostMessage.Parse(PlatformInterface.GetEveData()).Text(service);
+        }
+        catch (JsonException e)
+        {
+            ULogFile.sharedInstance.LogError(failure + e.Message);
+            return null;
+        }
+    }
+}

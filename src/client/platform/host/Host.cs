@@ -1,0 +1,52 @@
+using System.Collections.Concurrent;
+
+namespace Mirad;
+
+/// <summary>The way to the host application, and the way back.</summary>
+public static class Host
+{
+    public static readonly HostClass Sdk = new("com.velqor.mirad.PlatformInterface");
+    public static readonly HostClass Activity = new("com.velqor.mirad.MainActivity");
+    public static readonly HostClass DeviceInfo = new("com.velqor.plugin.utils.DeviceInfo");
+    public static readonly HostClass MemoryUtils = new("com.velqor.plugin.utils.MemoryUtils");
+
+    private const string ReceiverName = "SDK_Object";
+
+    private static readonly ConcurrentQueue<(string Method, string Text)> s_messages = new();
+
+    public static IHostApplication Application { get; set; } = new DesktopHost();
+
+    /// <summary>The object whose components hear the host's messages. It is made when first asked for, and outlives every scene.</summary>
+    public static GameObject Receiver
+    {
+        get
+        {
+            var receiver = GameObject.Find(ReceiverName).OrNull() ?? new GameObject(ReceiverName);
+            EngineObject.KeepAcrossLoads(receiver);
+            receiver.GetOrAdd<Courier>();
+            return receiver;
+        }
+    }
+
+    public static Reachability Reachability => (Connection)Activity.Ask<int>("getConnectedType") switch
+    {
+        Connection.None => Reachability.None,
+        Connection.Mobile => Reachability.Carrier,
+        _ => Reachability.LocalNetwork,
+    };
+
+    /// <summary>From any thread. In the next frame the method of this name is called on each of the receiver's components that has one.</summary>
+    public static void Send(string method, string text = "") => s_messages.Enqueue((method, text));
+
+    private sealed class Courier : Behaviour
+    {
+        protected override void OnFrame()
+        {
+            // What an answer sets off in turn waits for the next frame.
+            for (var left = s_messages.Count; left > 0 && s_messages.TryDequeue(out var message); left--)
+                GameObject.SendMessage(message.Method, message.Text);
+        }
+
+        protected override void OnQuit() => s_messages.Clear();
+    }
+}

@@ -1,0 +1,145 @@
+using System.Globalization;
+using Common;
+
+namespace Mirad;
+
+/// <summary>Takes pictures of the scene in a frame that names the character, and keeps the last one until it is saved.</summary>
+public static class PhotoHandler
+{
+    /// <summary>Below the camera's panel: where the player sees the picture that was taken.</summary>
+    public const string ResultImage = "PhotoResultInfo/PhotoRawImage";
+
+    private const string Frame = "PhotoInfoPanel";
+    private const int DepthBits = 16;
+    private const float Border = 2;
+
+    private static GameObject? m_camerObj;
+    private static Texture2D? m_cachedSceneShot;
+    private static Sprite? m_urlSprite;
+
+    /// <param name="trans">The camera's panel, which holds the frame.</param>
+    public static Texture2D? TakeTexture(Transform trans, Camera mainCamera)
+    {
+        if (m_camerObj == null)
+            m_camerObj = new GameObject("[PhotoCameraObj]");
+        var camera = m_camerObj.GetOrAdd<Camera>();
+        var target = RenderTexture.Rent(Screen.Width, Screen.Height, DepthBits, RenderFormat.Default);
+        try
+        {
+            camera.CopyFrom(mainCamera);
+            // It draws when it is told to, and not over the game in every frame.
+            camera.Enabled = false;
+            Keep(Draw(camera, target));
+            FillFrame(trans);
+            if (UIManager.Instance.GetCameraUI(0).OrNull() is { } interfaceCamera)
+                Keep(Draw(interfaceCamera, target));
+            var size = AdjustRectTransformSize(trans, ResultImage, Screen.Width, Screen.Height);
+            SetRectTransformSize(trans, "PhotoResultInfo/bg", size.x + Border, size.y + Border);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+        }
+        finally
+        {
+            LuaCallCS.SetActive(trans, Frame, false);
+            RenderTexture.Return(target);
+        }
+        return m_cachedSceneShot;
+    }
+
+    /// <summary>False without a picture, or without the right to keep it.</summary>
+    public static bool SavaSceneShot()
+    {
+        if (m_cachedSceneShot == null || !PlatformToGame.cheakExternalPermission())
+            return false;
+        var path = $"{PlatformToGame.GetDCIMPath()}/{NewName()}";
+        FileUtils.SaveByteFile(path, m_cachedSceneShot.EncodePng());
+        Keep(null);
+        PlatformToGame.RefreshPhotoInfo(path);
+        return true;
+    }
+
+    /// <summary>False without a picture. It can still be saved afterwards.</summary>
+    public static bool ShareSceneShot()
+    {
+        if (m_cachedSceneShot == null)
+            return false;
+        Share(m_cachedSceneShot);
+        return true;
+    }
+
+    /// <summary>Hands any picture to the publisher's sharing.</summary>
+    public static void Share(Texture2D picture)
+    {
+        var name = NewName();
+        FileUtils.SaveByteFile(ResourcesUtils.InDataFolder(name), picture.EncodePng());
+        PlatformInterface.ZelmFBImageShare(name);
+    }
+
+    public static void Release()
+    {
+        EngineObject.Destroy(m_camerObj);
+        m_camerObj = null;
+        KeepCode(null);
+    }
+
+    /// <summary>Gives a child the shape of a picture by changing its height. Answers its new size, or none without such a child.</summary>
+    public static Vector2 AdjustRectTransformSize(Transform trans, string childPath, float width, float height) =>
+        trans.Find(childPath) is RectTransform child ? child.SizeDelta = new(child.SizeDelta.x, child.SizeDelta.x * height / width) : Vector2.Zero;
+
+    public static void SetRectTransformSize(Transform trans, string childPath, float width, float height)
+    {
+        if (trans.Find(childPath) is RectTransform child)
+            child.SizeDelta = new(width, height);
+    }
+
+    private static string NewName() => string.Create(CultureInfo.InvariantCulture, $"Tavelo2-{DateTime.Now:yyyy-MM-dd_HH-mm-ss}.png");
+
+    private static Texture2D Draw(Camera camera, RenderTexture target)
+    {
+        camera.Target = target;
+        try
+        {
+            camera.Render();
+            return Painter.Read(target);
+        }
+        finally
+        {
+            camera.Target = null;
+        }
+    }
+
+    private static void Keep(Texture2D? picture)
+    {
+        EngineObject.Destroy(m_cachedSceneShot);
+        m_cachedSceneShot = picture;
+    }
+
+    private static void KeepCode(Sprite? code)
+    {
+        if (m_urlSprite != null)
+            SpriteLoader.ReleaseSprite(m_urlSprite);
+        m_urlSprite = code;
+    }
+
+    private static void FillFrame(Transform panel)
+    {
+        LuaCallCS.SetActive(panel, Frame, true);
+        LuaCallCS.SetRawImageTexture(panel, Frame + "/PhotoRawImage", m_cachedSceneShot);
+        if (GameSceneManager.Instance.localPlayer is { } player)
+            NameCharacter(panel, player);
+        if (globalSetupTextData.Get("QR_code") is not { } code)
+            return;
+        KeepCode(SpriteLoader.CreateSprite(code.Param, false));
+        LuaCallCS.SetImageSpriteWithNativeSize(panel, Frame + "/URL", m_urlSprite);
+    }
+
+    private static void NameCharacter(Transform panel, VeRazov.LocalPlayer player)
+    {
+        var server = StoredSettings.GetText("ServerName", $"{player.GetBaseProp<uint>(CharacterBaseAttribute.ServerID)}");
+        LuaCallCS.SetText(panel, Frame + "/InfoBG/Text", StringUtils.SafeFormat(LuaCallCS.String0("CameraFun_Info"), player.Name, player.Level, server));
+        if (LuaCallCS.GetCerateData((int)player.dataId) is { } career)
+            LuaCallCS.SetText(panel, Frame + "/InfoBG/TextCarrer", LuaCallCS.String0(career.Create_Name));
+    }
+}

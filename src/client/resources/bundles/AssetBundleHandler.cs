@@ -1,0 +1,143 @@
+using System.Buffers;
+using System.Buffers.Binary;
+using K4os.Compression.LZ4;
+
+namespace Mirad;
+
+/// <summary>
+/// Turns a bundle with compressed blocks into one that the engine can read where it lies. A bundle is a head, a list of blocks with a
+/// directory, and the blocks. Any thread.
+/// </summary>
+public static class AssetBundleHandler
+{
+    private const int GUIDLength = 16;
+    private const int FirstBlockAt = GUIDLength + sizeof(int);
+    private const int BlockInfoLength = 2 * sizeof(int) + sizeof(ushort);
+
+    // The sizes come from a file.
+    private const int LargestList = 1 << 24, LargestBundle = 1 << 30;
+
+    /// <summary>False, and logged, when the file is missing or no such bundle. The target is then left as it was.</summary>
+    public static bool DecompressBundle(string bundleFilePath, string outFilePath)
+    {
+        if (!File.Exists(bundleFilePath))
+            return false;
+        using var source = File.OpenRead(bundleFilePath);
+        return DecompressBundle(source, outFilePath);
+    }
+
+    /// <inheritdoc cref="DecompressBundle(string, string)"/>
+    public static bool DecompressBundle(Stream source, string outFilePath)
+    {
+        var unfinished = outFilePath + ".temp";
+        try
+        {
+            using (var target = File.Create(unfinished))
+                Decompress(source, target);
+            File.Move(unfinished, outFilePath, true);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Log.Error($"{outFilePath} DecompressBundle error!!! {e.Message}");
+            File.Delete(unfinished);
+            return false;
+        }
+    }
+
+    /// <summary>Whether the engine has to be given the bundle through <see cref="Decompress"/>. The stream is at its start again afterwards.</summary>
+    /// <exception cref="InvalidDataException"/>
+    public static bool IsCompressed(Stream source)
+    {
+        var isCompressed = AssetBundleHeader.ReadHeader(source) is { } header
+            && (IsCoded(header.DataHeaderCompressionScheme) || Array.Exists(BlocksOf(ReadList(source, header)), block => IsCoded(block.Compression)));
+        source.Position = 0;
+        return isCompressed;
+    }
+
+    /// <exception cref="InvalidDataException"/>
+    public static void Decompress(Stream source, Stream target)
+    {
+        var header = AssetBundleHeader.ReadHeader(source) ?? throw new InvalidDataException("DecompressBundle : Invalid signature");
+        var list = ReadList(source, header);
+        var blocks = BlocksOf(list);
+        var size = blocks.Sum(block => (long)block.Size);
+        if (size > LargestBundle)
+            throw new InvalidDataException($"A bundle claims to hold {size} bytes.");
+        for (var i = 0; i < blocks.Length; i++)
+            blocks[i].WriteAsDecompressed(list.AsSpan(FirstBlockAt + i * BlockInfoLength));
+        header.Decompressed((int)size).WriteHeader(target);
+        target.Write(list);
+        foreach (var block in blocks)
+            Copy(block, source, target);
+    }
+
+    private static bool IsCoded(BundleCompression compression) => compression is BundleCompression.Lzma or BundleCompression.Lz4 or BundleCompression.Lz4High;
+
+    /// <summary>Leaves the stream at the first block.</summary>
+    private static byte[] ReadList(Stream source, AssetBundleHeader header)
+    {
+        var afterHeader = source.Position;
+        if (header.compressedDataHeaderSize < 1 || header.compressedDataHeaderSize > source.Length - afterHeader || header.dataHeaderSize is < FirstBlockAt or > LargestList)
+            throw new InvalidDataException($"A bundle's list of blocks claims to be {header.compressedDataHeaderSize} bytes long.");
+        if (header.DataHeaderAtEndOfFile)
+            source.Position = source.Length - header.compressedDataHeaderSize;
+        var stored = new byte[header.compressedDataHeaderSize];
+        source.ReadExactly(stored);
+        if (header.DataHeaderAtEndOfFile)
+            source.Position = afterHeader;
+        // Unlike the blocks, the list tells its size once more.
+        if (header.DataHeaderCompressionScheme == BundleCompression.Lzma)
+            return Lzma.Unpack(stored, header.dataHeaderSize);
+        var list = new byte[header.dataHeaderSize];
+        Decode(header.DataHeaderCompressionScheme, stored, list);
+        return list;
+    }
+
+    private static Block[] BlocksOf(byte[] list)
+    {
+        var count = list.Length >= FirstBlockAt ? BinaryPrimitives.ReadInt32BigEndian(list.AsSpan(GUIDLength)) : -1;
+        if (count < 0 || count > (list.Length - FirstBlockAt) / BlockInfoLength)
+            throw new InvalidDataException($"A list of {list.Length} bytes claims to name {count} blocks.");
+        using var reader = new EndianStream(new MemoryStream(list) { Position = FirstBlockAt });
+        return [.. Enumerable.Range(0, count).Select(_ => new Block((uint)reader.ReadInt32(), (uint)reader.ReadInt32(), reader.ReadUInt16()))];
+    }
+
+    private static void Copy(Block block, Stream source, Stream target)
+    {
+        if (block.StoredSize > source.Length - source.Position)
+            throw new InvalidDataException("A bundle ends inside a block.");
+        var stored = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)block.StoredSize), 0, (int)block.StoredSize);
+        var content = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)block.Size), 0, (int)block.Size);
+        try
+        {
+            source.ReadExactly(stored);
+            Decode(block.Compression, stored, content);
+            target.Write(content);
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(stored.Array!);
+            ArrayPool<byte>.Shared.Return(content.Array!);
+        }
+    }
+
+    private static void Decode(BundleCompression compression, ArraySegment<byte> stored, Span<byte> content)
+    {
+        if (compression == BundleCompression.Lzma)
+            Lzma.Unpack(stored, content);
+        else if (IsCoded(compression) ? LZ4Codec.Decode(stored, content) != content.Length : stored.Count != content.Length || !stored.AsSpan().TryCopyTo(content))
+            throw new InvalidDataException($"A block of a bundle does not hold the {content.Length} bytes that it claims.");
+    }
+
+    private readonly record struct Block(uint Size, uint StoredSize, ushort Flags)
+    {
+        public BundleCompression Compression => (BundleCompression)(Flags & AssetBundleHeader.CompressionBits);
+
+        public void WriteAsDecompressed(Span<byte> info)
+        {
+            BinaryPrimitives.WriteUInt32BigEndian(info[sizeof(int)..], Size);
+            BinaryPrimitives.WriteUInt16BigEndian(info[(2 * sizeof(int))..], (ushort)(Flags & ~AssetBundleHeader.CompressionBits));
+        }
+    }
+}

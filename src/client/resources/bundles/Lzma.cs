@@ -1,0 +1,66 @@
+using SharpCompress.Compressors.LZMA;
+
+namespace Mirad;
+
+/// <summary>LZMA streams: five bytes that describe the coder, in the stand-alone form then the size of the content, and the stream itself.</summary>
+public static class Lzma
+{
+    private const int PropertiesLength = 5;
+    private const int DictionarySize = 1 << 22, FastBytes = 32;
+    private const int SmallestDictionary = 1 << 12;
+
+    /// <summary>In the stand-alone form.</summary>
+    public static byte[] Pack(ReadOnlySpan<byte> content)
+    {
+        using var packed = new MemoryStream();
+        packed.Position = PropertiesLength;
+        packed.Write(BitConverter.GetBytes((long)content.Length));
+        byte[] properties;
+        using (var coder = LzmaStream.Create(new LzmaEncoderProperties(false, DictionarySize, FastBytes), false, packed))
+        {
+            properties = coder.Properties;
+            coder.Write(content);
+        }
+        var bytes = packed.ToArray();
+        properties.CopyTo(bytes, 0);
+        return bytes;
+    }
+
+    /// <summary>Reads the stand-alone form.</summary>
+    /// <exception cref="InvalidDataException">It is damaged, or holds more than so many bytes.</exception>
+    public static byte[] Unpack(ArraySegment<byte> packed, int mostBytes)
+    {
+        const int HeadLength = PropertiesLength + sizeof(long);
+        var size = packed.Count >= HeadLength ? BitConverter.ToInt64(packed[PropertiesLength..]) : -1;
+        if (size < 0 || size > mostBytes)
+            throw new InvalidDataException($"An LZMA stream of {packed.Count} bytes claims to hold {size}.");
+        var content = new byte[size];
+        Decode(packed[..PropertiesLength], packed[HeadLength..], content);
+        return content;
+    }
+
+    /// <summary>Reads the form without a size, until the content is full.</summary>
+    /// <exception cref="InvalidDataException"/>
+    public static void Unpack(ArraySegment<byte> packed, Span<byte> content)
+    {
+        if (packed.Count < PropertiesLength)
+            throw new InvalidDataException($"{packed.Count} bytes are no LZMA stream.");
+        Decode(packed[..PropertiesLength], packed[PropertiesLength..], content);
+    }
+
+    private static void Decode(ArraySegment<byte> properties, ArraySegment<byte> stream, Span<byte> content)
+    {
+        // The decoder makes room for whatever dictionary it is told of, and none needs to be larger than the content.
+        byte[] fitting = [properties[0], .. BitConverter.GetBytes(Math.Max(SmallestDictionary, content.Length))];
+        try
+        {
+            using var decoder = LzmaStream.Create(fitting, new MemoryStream(stream.Array!, stream.Offset, stream.Count), stream.Count, content.Length);
+            decoder.ReadExactly(content);
+        }
+        catch (Exception e) when (e is not OutOfMemoryException)
+        {
+            // The decoder has many ways to complain about bytes that make no sense.
+            throw new InvalidDataException("An LZMA stream is damaged.", e);
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System.Globalization;
+using Network;
+using Network.Messages;
+
+namespace Mirad;
+
+// What the game server and the operator hear of the download.
+public static partial class DownLoadAssetHelper
+{
+    private const int DownLoadPointID = 31000;
+
+    // In the order of DownloadPointState.
+    private static readonly string[] PointTexts = ["开始基础", "开始当前", "暂停", "下载中断", "过图"];
+
+    /// <summary>The bytes that were here at the last report.</summary>
+    private static long m_downloadProgress;
+
+    private static string m_deviceIMEI = "";
+    private static bool m_isInit4G;
+
+    public enum DownloadPointState { StartBase, StartHigh, Pause, Interruption, SceneDownload }
+
+    public static void SetDeviceInfo(string imei, bool is4G) => (m_deviceIMEI, m_isInit4G) = (imei, is4G);
+
+    /// <summary>From 0 to 1.</summary>
+    public static float GetDownloadAssetProgress() => Manager.GetTotalBaseResSize() is > 0 and var total ? (float)Manager.GetTotalDownloadedSize() / total : 0;
+
+    /// <param name="sceneDownloadSize">In bytes.</param>
+    /// <param name="useTime">In seconds.</param>
+    public static void SendPointer(DownloadPointState state, float sceneDownloadSize = 0, float useTime = 0)
+    {
+        var map = GameSceneManager.Instance.levelName is { Length: > 0 } loaded ? loaded : AssetsPathManager.DefaultLoginScene;
+        var (free, percent, level) = (ResourcesManager.sharedInstance.DiskFreeSpace, GetDownloadAssetProgress() * 100, Math.Max(1, PlayerLevel));
+        var figures = state == DownloadPointState.SceneDownload
+            ? string.Create(CultureInfo.InvariantCulture, $"{free},{sceneDownloadSize},{useTime},{map},{m_targetSceneName},{level},{percent:F1}")
+            : string.Create(CultureInfo.InvariantCulture, $"{free},{level},{map},{percent:F1}");
+        WebTools.sendPointer(DownLoadPointID, 0, $"{PointTexts[(int)state]},{figures}");
+    }
+
+    private static void UpdateRecordDownloadProgress()
+    {
+        var (total, downloaded) = (Manager.GetTotalBaseResSize(), Manager.GetTotalDownloadedSize());
+        if (IsDownloadFinish())
+        {
+            SendU2GS_DownloadProgress(100);
+            ResourcesMemoryBlockManager.sharedInstance.EnablUpdateMemoryBlock(true);
+        }
+        else if ((downloaded - m_downloadProgress) * 100 > total * DownloadResManager.ServerRecoredIntervalProgress)
+        {
+            m_downloadProgress = downloaded;
+            SendU2GS_DownloadProgress((uint)(downloaded * 100 / total));
+        }
+    }
+
+    // Before the player is in the world, whoever is at the other end would not know this message.
+    private static void SendU2GS_DownloadProgress(uint progress)
+    {
+        if (GameSceneManager.Instance.localPlayer != null)
+            Networker.Instance.SendMessage(new U2GS_DownloadProgress
+            {
+                m_progress = progress,
+                m_is4G = Convert.ToByte(m_isInit4G),
+                m_imei = m_deviceIMEI.Length > 0 ? m_deviceIMEI : "Unkown",
+            });
+    }
+}

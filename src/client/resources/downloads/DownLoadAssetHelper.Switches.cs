@@ -1,0 +1,161 @@
+using Common;
+using Launcher;
+
+namespace Mirad;
+
+// What runs and what rests, and what happens when the server or the disk gives out.
+public static partial class DownLoadAssetHelper
+{
+    // The setting that remembers a player who wants everything.
+    private const string AudoDownloadFlag = "DB_AutoDownload";
+
+    private const int DownloadFailConutLimit = 10;
+    private const int DiskFullPoint = 4000;
+
+    /// <summary>At so many KiB a second for so many seconds, a download has come to a stop.</summary>
+    private const int SlowestDownload = 2, LongestStop = 20;
+
+    /// <summary>After so many tries at one map, a new start helps more than another.</summary>
+    private const int MostSceneRetries = 4;
+
+    private static int m_downloadAssetFailCount;
+    private static float m_invalidDownloadSpeedTime;
+    private static int m_gameloadingDownloadFailTipCount;
+    private static bool m_isDiskInsufficient;
+
+    /// <summary>What is missing is brought without asking the player.</summary>
+    public static bool EnableAutoDownloadAsset { get; set; }
+
+    /// <summary>The player wants everything.</summary>
+    public static bool EnableDownloadAllAsset { get; set; }
+
+    /// <summary>Forgets everything, before the download is set up.</summary>
+    public static void Init()
+    {
+        m_delayDownloadDatas.Clear();
+        s_awaited.Clear();
+        m_downloadBundles.Clear();
+        (ConfirmCallBack, CancelCallBack) = (null, null);
+        EnableAutoDownloadAsset = EnableDownloadAllAsset = IsGameloadingDownloadAsset = m_isDiskInsufficient = false;
+        (m_state, m_intervalTime, m_downloadProgress) = (DownLoadAssetState.Idle, 0, 0);
+        ForgetFailures();
+    }
+
+    public static void InitAutoDownload()
+    {
+        EnableAutoDownloadAsset = true;
+        if (!EnablePrefsAutoDownload())
+            return;
+        EnableDownloadAllAsset = true;
+        ResumeAll();
+    }
+
+    public static bool EnablePrefsAutoDownload() => StoredSettings.GetInt(AudoDownloadFlag, -1) > 0;
+
+    public static void PrefsSetAutoDownload(bool enable)
+    {
+        StoredSettings.SetInt(AudoDownloadFlag, enable ? 1 : -1);
+        StoredSettings.Save();
+    }
+
+    public static void TryAutoDownloadAssets(bool forceStopAutodownload) => EnableAutoDownloadAsset = !forceStopAutodownload;
+
+    public static void PauseAll() => Manager.PauseAll();
+
+    public static void PauseHighPriority() => Manager.PauseHighPriorityDownload();
+
+    public static void ResumeAll() => Resume(DataLevel.All, Manager.IsBaseResPaused() || Manager.IsHighPriorityResPaused());
+
+    public static void ResumeHighPriority() => Resume(DataLevel.High, Manager.IsHighPriorityResPaused());
+
+    /// <summary>Resumes as much as the player wants.</summary>
+    public static void AutoStartDownloadAssets()
+    {
+        if (EnableDownloadAllAsset)
+            ResumeAll();
+        else
+            ResumeHighPriority();
+    }
+
+    public static void ClearHighDownloadData() => Manager.Pool?.ClearHighData();
+
+    /// <summary>Stops all downloads for the rest of this run.</summary>
+    public static void SetDiskInsufficient()
+    {
+        PauseAll();
+        EnableAutoDownloadAsset = EnableDownloadAllAsset = false;
+        m_isDiskInsufficient = true;
+        TryOpenDiskInsufficientTip(true);
+    }
+
+    /// <summary>True when the disk is too full to go on, which the player is told.</summary>
+    public static bool TryOpenDiskInsufficientTip(bool useFloatTip)
+    {
+        // Downloads need room to be unpacked in, and the system wants some too.
+        const float RoomForEachByte = 4, Gigabyte = 1 << 30;
+        if (!m_isDiskInsufficient)
+            return false;
+        if (useFloatTip)
+        {
+            LuaCallCS.ShowFloatTextByName("DownloadString023");
+            return true;
+        }
+        var needed = (Manager.GetTotalBaseResSize() - Manager.GetTotalDownloadedSize()) * RoomForEachByte / Gigabyte;
+        Box.OrNull()?.Open(StringUtils.SafeFormat(LuaCallCS.String0("DownloadHasNoEnoughDisk"), needed), LuaCallCS.String0("QuitClear"), "",
+            () => PlatformToolPlugin.jumpToClearStorege(false), null, false);
+        WebTools.sendPointer(DiskFullPoint, 0, $"{PlayerLevel}");
+        return true;
+    }
+
+    private static MessageBoxPanel? Box => SinglePanelManger.Instance.messageBoxPanel;
+
+    private static void Resume(DataLevel level, bool isPaused)
+    {
+        if (TryOpenDiskInsufficientTip(true) || !isPaused)
+            return;
+        ForgetFailures();
+        Manager.Pool?.ResumeLevel(level);
+    }
+
+    private static void ForgetFailures() => (m_downloadAssetFailCount, m_invalidDownloadSpeedTime) = (0, 0);
+
+    private static void NoteFailure(MapFileData file)
+    {
+        if (file.ErrorCode == CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT)
+            SetDiskInsufficient();
+        else if (file.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT && !Manager.IsPaused())
+            m_downloadAssetFailCount++;
+    }
+
+    private static void WatchForFailure(float deltaTime)
+    {
+        if (m_downloadAssetFailCount < DownloadFailConutLimit && !IsDownloadingSpeedException(deltaTime))
+            return;
+        ForgetFailures();
+        PauseAll();
+        m_state = DownLoadAssetState.DownloadAssetFailException;
+        if (IsHighPriorityDownloadSceneAssets)
+            OfferAnotherTry();
+        else
+            KivoUtils.WaitDo(AutoStartDownloadAssets, 1);
+        SendPointer(DownloadPointState.Interruption);
+    }
+
+    private static bool IsDownloadingSpeedException(float deltaTime)
+    {
+        var isDue = !Manager.IsBaseResPaused() || !Manager.IsHighPriorityResPaused() && !Manager.IsHighPriorityDownloadFinish();
+        if (!isDue)
+            return false;
+        m_invalidDownloadSpeedTime = Manager.GetDownloadSpeed() > SlowestDownload ? 0 : m_invalidDownloadSpeedTime + deltaTime;
+        return m_invalidDownloadSpeedTime >= LongestStop;
+    }
+
+    private static void OfferAnotherTry()
+    {
+        if (++m_gameloadingDownloadFailTipCount <= MostSceneRetries)
+            Box.OrNull()?.Open(LuaCallCS.String0("DownloadFailTip"), LuaCallCS.String0("retry"), "", SwitchToDownloadSceneState, null, false);
+        else
+            Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"), PlatformToGame.restarAPP,
+                SwitchToDownloadSceneState, true);
+    }
+}

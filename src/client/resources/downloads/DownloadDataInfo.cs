@@ -1,0 +1,30 @@
+namespace Mirad;
+
+/// <summary>Assets that belong together, and the level from which a player needs them.</summary>
+public sealed record DownloadDataInfo(DownloadDataType type, int limitLevel, uint mainAssetFileCode, uint[] relateAssetFileCode)
+{
+    /// <summary>Reads them by their main asset. Of two with the same, the first counts.</summary>
+    public static Dictionary<uint, DownloadDataInfo> ReadAll(BinaryReader reader)
+    {
+        var infos = new Dictionary<uint, DownloadDataInfo>();
+        for (var count = reader.ReadInt32(); count > 0; count--)
+        {
+            var info = new DownloadDataInfo((DownloadDataType)reader.ReadInt32(), reader.ReadInt32(), reader.ReadUInt32(), ReadCodes(reader));
+            infos.TryAdd(info.mainAssetFileCode, info);
+        }
+        return infos;
+    }
+
+    /// <summary>Whether the file is one of these assets. One for the interface stands for all of it.</summary>
+    public bool Covers(MapFileData file) => file.AssetCode == mainAssetFileCode || relateAssetFileCode.Contains(file.AssetCode)
+        || type == DownloadDataType.UI && file.ReletePath.Contains("Resources/UI", StringComparison.Ordinal);
+
+    // The count is only believed code by code: it comes from a file.
+    private static uint[] ReadCodes(BinaryReader reader)
+    {
+        var codes = new List<uint>();
+        for (var count = reader.ReadInt32(); count > 0; count--)
+            codes.Add(reader.ReadUInt32());
+        return [.. codes];
+    }
+}

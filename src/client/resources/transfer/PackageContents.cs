@@ -1,0 +1,39 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>What a package says about itself.</summary>
+public static class PackageContents
+{
+    public const string SizesFile = "File.bin";
+    public const string RecordsFile = "PrefabsInfo/ResourceTransitionRecords.bin";
+
+    /// <summary>Unpacking needs a tenth more than the files themselves.</summary>
+    public const double RoomForUnpacking = 1.1;
+
+    /// <summary>The bytes of the whole game, and of the part that it cannot start without. Both 0 when the package does not tell.</summary>
+    public static (long Total, long Minimum) ReadSizes(string path) =>
+        FileUtils.Exist(path) && FileUtils.OpenFile(path, out _) is { Length: >= 4 * sizeof(long) } sizes
+            ? (BitConverter.ToInt64(sizes, sizeof(long)), BitConverter.ToInt64(sizes, 3 * sizeof(long)))
+            : default;
+
+    /// <summary>The bundles in the package, and whether each is to be decompressed. A broken list is logged, and gives what came before.</summary>
+    public static Dictionary<string, bool> ReadRecords(string path)
+    {
+        var records = new Dictionary<string, bool>(StringComparer.Ordinal);
+        using var stream = FileUtils.Exist(path) ? FileUtils.OpenFileWithMemoryStream(path) : null;
+        if (stream is null)
+            return records;
+        try
+        {
+            var reader = new BinaryReader(stream);
+            for (var count = reader.ReadInt32(); count > 0; count--)
+                records[BinarySerializer.Read_String(reader)] = reader.ReadBoolean();
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Log.Error($"{path}: {e.Message}");
+        }
+        return records;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Mirad;
+
+/// <summary>The download of what the package left out, and the room for it.</summary>
+public static partial class LuaCallCS
+{
+    private static DownloadResManager Downloads => DownloadResManager.Instance;
+
+    public static bool ShowDownloadReward() => ResourcesManager.sharedInstance.LoadMode == GameLoadMode.DOWNLOAD;
+
+    /// <summary>Whether anything is still missing.</summary>
+    public static bool HasDownloadFileData() => !DownLoadAssetHelper.IsDownloadFinish();
+
+    public static void PauseDownloadAssets()
+    {
+        Downloads.PauseAll();
+        NoteDownloadWish(false, "DownloadString028", DownLoadAssetHelper.DownloadPointState.Pause);
+    }
+
+    public static void ResumeDownloadAssets()
+    {
+        DownLoadAssetHelper.ResumeAll();
+        NoteDownloadWish(true, "DownloadString027", DownLoadAssetHelper.DownloadPointState.StartBase);
+    }
+
+    /// <summary>In bytes.</summary>
+    public static float GetTotalBaseResSize() => Downloads.GetTotalBaseResSize();
+
+    /// <summary>In bytes.</summary>
+    public static float GetDownloadedSize() => Downloads.GetTotalDownloadedSize();
+
+    /// <summary>In KiB a second.</summary>
+    public static float GetDownloadAssetsSpeed() => Downloads.GetDownloadSpeed();
+
+    public static bool IsDownloadPaused() => Downloads.IsPaused();
+    public static bool IsBaseResPaused() => Downloads.IsBaseResPaused();
+    public static bool Is4G() => Downloads.Is4G();
+
+    public static bool IsShouldDisplayInsufficientTip() => ResourcesManager.sharedInstance.IsShouldDisplayInsufficientTip();
+
+    /// <summary>Warns after some seconds that the disk is nearly full.</summary>
+    public static void ShowDiskInsufficientTip(float delayTime = 0) => ResourcesManager.sharedInstance.ShowDiskInsufficientTip(delayTime);
+
+    private static void NoteDownloadWish(bool wantsAll, string notice, DownLoadAssetHelper.DownloadPointState point)
+    {
+        DownLoadAssetHelper.EnableDownloadAllAsset = wantsAll;
+        DownLoadAssetHelper.PrefsSetAutoDownload(wantsAll);
+        ShowFloatTextByName(notice);
+        DownLoadAssetHelper.SendPointer(point);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Mirad.Engine;
+
+/// <summary>Full-screen movies, one at a time. The game goes on behind them, and feels no fingers.</summary>
+public static class Movie
+{
+    static MovieScreen? s_screen;
+
+    public static bool IsPlaying => s_screen != null && s_screen.Enabled;
+
+    /// <summary>Ends the one that plays and begins this one. One that cannot be read is logged, and ends at once.</summary>
+    /// <param name="file">See <see cref="MovieFile"/>.</param>
+    /// <param name="canSkip">A touch or the back key ends it.</param>
+    public static void Play(byte[] file, bool canSkip, Action? ended = null)
+    {
+        if (IsPlaying) s_screen!.End();
+        try
+        {
+            s_screen = MovieScreen.Open(MovieFile.Read(file), canSkip, ended);
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Warning($"A movie is left out: {e.Message}");
+            ended?.Invoke();
+        }
+    }
+}
