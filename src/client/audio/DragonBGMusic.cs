@@ -15,7 +15,7 @@ public sealed class DragonBGMusic : Behaviour
     {
         if (frameOneSec-- > 0) return;
         frameOneSec = GameSceneManager.Instance.GameFPS;
-        if (CinematicManager.Instance.IsLooping) return;
+        if (!CinematicManager.Instance.IsCinematicEnd()) return;
         var musicName = Array.Exists(Panels, LuaCallCS.UIIsOpenByName) ? PanelMusic : GameSceneManager.Instance.levelBGMusic;
         if (!SFXManager.Instance.IsPlayMusic(musicName)) SFXManager.Instance.PlayMusic(musicName, true);
     }

@@ -9,11 +9,14 @@ public sealed class AsyncActionItem
     private const int MaxLoadDependencyFileCount = 5;
 
     private readonly IEnumerator _steps;
+    private readonly Func<AsyncActionItem, bool> m_funcOp;
     private readonly PefabSerializeInfo? m_prefabSerializeInfo;
+    private AsyncOperation? m_bundleRequest;
 
-    internal AsyncActionItem(FileClasses entry, AsyncActionType type, Action<EngineObject?, AssetBundleInfo?> callback, AssetBundleInfo? openBundle,
-        PefabSerializeInfo? animations, bool isInterface)
+    internal AsyncActionItem(Func<AsyncActionItem, bool> func, FileClasses entry, AsyncActionType type, Action<EngineObject?, AssetBundleInfo?> callback,
+        AssetBundleInfo? openBundle, PefabSerializeInfo? animations, bool isInterface)
     {
+        m_funcOp = func;
         FileClasses = entry;
         ActionType = type;
         Callbacks = [callback];
@@ -35,14 +38,14 @@ public sealed class AsyncActionItem
     internal EngineObject? Result { get; private set; }
 
     /// <summary>Once it has begun, sweeping lets it finish.</summary>
-    internal bool HasBegun { get; private set; }
+    internal bool CanSweep { get; set; }
 
     public bool IsLoading(string fullPath) => string.Equals(FileClasses.m_originPath, fullPath, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Takes the next step; true when the load is over, well or badly.</summary>
     internal bool Step()
     {
-        HasBegun = true;
+        CanSweep = false;
         try
         {
             return !_steps.MoveNext();
@@ -53,6 +56,9 @@ public sealed class AsyncActionItem
             return true;
         }
     }
+
+    internal void TakeResult() =>
+        Result = m_bundleRequest is null ? Record?.bundle : FileClasses.m_assetObject = (EngineObject?)m_bundleRequest.Result;
 
     private static ResourcesManager Manager => ResourcesManager.sharedInstance;
 
@@ -82,14 +88,14 @@ public sealed class AsyncActionItem
             yield break;
         if (ActionType == AsyncActionType.LoadBundle)
         {
-            Result = bundle;
+            m_funcOp(this);
             yield break;
         }
 
-        var reading = Record.Reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
+        var reading = m_bundleRequest = Record.Reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
         while (!reading.Done)
             yield return null;
-        Keep(reading);
+        m_funcOp(this);
 
         if (Result == null || m_prefabSerializeInfo is null
             || !ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(m_prefabSerializeInfo.prefabPath, ""), out var animations) || animations is null)
@@ -117,10 +123,10 @@ public sealed class AsyncActionItem
         Record ??= Manager.SyncLoadBundleInfo(FileClasses, true);
         if (Record?.bundle is not { } bundle)
             yield break;
-        var reading = Record.Reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
+        var reading = m_bundleRequest = Record.Reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
         while (!reading.Done)
             yield return null;
-        Keep(reading);
+        m_funcOp(this);
     }
 
     private static void Open(FileClasses entry, Action<AssetBundleInfo?> callback)
@@ -130,6 +136,4 @@ public sealed class AsyncActionItem
         else
             AssetBundleLoader.AsyncLoadAssetBundle(entry, callback, true);
     }
-
-    private void Keep(AsyncOperation reading) => Result = FileClasses.m_assetObject = (EngineObject?)reading.Result;
 }

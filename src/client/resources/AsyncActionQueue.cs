@@ -23,7 +23,7 @@ public sealed class AsyncActionQueue(ulong channel)
         for (var node = m_delegateLink.First; node is not null;)
         {
             var next = node.Next;
-            if (!node.Value.HasBegun)
+            if (node.Value.CanSweep)
                 m_delegateLink.Remove(node);
             node = next;
         }

@@ -21,9 +21,10 @@ public sealed partial class ResourcesManager
     // In the order in which they were first used.
     private readonly List<AsyncActionQueue> _channels = [];
 
-    // Everybody after the first who waited for the same load: one is called every other tick.
-    private readonly Queue<(Action<EngineObject?, AssetBundleInfo?> Callback, EngineObject? Result, AssetBundleInfo? Record)> m_unLockedAction = [];
     private bool doLockedActionsFlag;
+
+    /// <summary>Everybody after the first who waited for the same load: one is called every other tick.</summary>
+    public static Queue<UnlockedActionParams> m_unLockedAction { get; } = [];
 
     /// <summary>The id of a channel.</summary>
     public static ulong MakeUInt32ToUInt64High(uint channel) => (ulong)channel << 32;
@@ -55,12 +56,26 @@ public sealed partial class ResourcesManager
 
     /// <summary>Queues the load of an entry; its kind decides where.</summary>
     public bool AsyncLoadFileAssets(FileClasses? entry, Action<EngineObject?, AssetBundleInfo?>? callback, AssetBundleInfo? existBundle = null,
-        PefabSerializeInfo? animations = null, ClassesType kind = ClassesType.NONE)
+        PefabSerializeInfo? animations = null, ClassesType kind = ClassesType.NONE) =>
+        PostAsyncAction(AsyncRetObject, QueueFor(kind), entry, callback, existBundle, GetAsyncActionType(kind), animations) is not null;
+
+    /// <summary>Queues a load. Null when one of the first four is missing.</summary>
+    /// <param name="func">Takes the result once it is there, as <see cref="AsyncRetObject"/> does.</param>
+    public static AsyncActionItem? PostAsyncAction(Func<AsyncActionItem, bool>? func, AsyncActionQueue? async, FileClasses? fileClasses,
+        Action<EngineObject?, AssetBundleInfo?>? aciontRet, AssetBundleInfo? existBundle = null, AsyncActionType type = AsyncActionType.LoadObject,
+        PefabSerializeInfo? pefabSerializeInfo = null, bool canSweep = true)
     {
-        if (entry is null || callback is null)
-            return false;
-        var queue = QueueFor(kind);
-        queue.Add(new(entry, GetAsyncActionType(kind), callback, existBundle, animations, queue.Channel == ASYNCLOADCHANNEL_UI));
+        if (func is null || async is null || fileClasses is null || aciontRet is null)
+            return null;
+        var isInterface = async.Channel == ASYNCLOADCHANNEL_UI;
+        var item = new AsyncActionItem(func, fileClasses, type, aciontRet, existBundle, pefabSerializeInfo, isInterface) { CanSweep = canSweep };
+        async.Add(item);
+        return item;
+    }
+
+    public static bool AsyncRetObject(AsyncActionItem item)
+    {
+        item.TakeResult();
         return true;
     }
 
@@ -147,7 +162,7 @@ public sealed partial class ResourcesManager
         }
         doLockedActionsFlag = !doLockedActionsFlag;
         if (doLockedActionsFlag && m_unLockedAction.TryDequeue(out var later))
-            Call(later.Callback, later.Result, later.Record);
+            Call(later.m_action, later.m_retObject, later.m_retBundle);
         CloseIdleBundles();
     }
 
@@ -198,7 +213,7 @@ public sealed partial class ResourcesManager
     private void Answer(AsyncActionItem finished)
     {
         for (var i = 1; i < finished.Callbacks.Count; i++)
-            m_unLockedAction.Enqueue((finished.Callbacks[i], finished.Result, finished.Record));
+            m_unLockedAction.Enqueue(new(finished.Callbacks[i], finished.Result, finished.Record));
         Call(finished.Callbacks[0], finished.Result, finished.Record);
     }
 

@@ -54,8 +54,8 @@ public sealed partial class ResourcesManager
         if (LoadMode > GameLoadMode.RESOURCESLOAD)
         {
             LoadResourcesConfiguration(ClassesResourcesFLSPath);
-            LoadMultVersionConfigInfo();
-            AdjustAssetsAbsolutePath(PathUtils.STREAMINGASSETS_PATH);
+            LoadMultVersionConfigInfo(m_dicFileClasses);
+            AdjustAssetsAbsolutePath(m_dicFileClasses);
             AssetsVersionNames = GameResourceVersion.Instance.LanguageList;
         }
         SelectedAssetsVersion = IsInReviewState
@@ -92,16 +92,20 @@ public sealed partial class ResourcesManager
     }
 
     /// <summary>Points every entry at the bundle that is to be read: the one in the data folder, else the one in the package.</summary>
-    public bool AdjustAssetsAbsolutePath(string dataFolder)
+    public static bool AdjustAssetsAbsolutePath(Dictionary<string, FileClasses>? resClasses) =>
+        AdjustAssetsAbsolutePath(resClasses, PathUtils.STREAMINGASSETS_PATH);
+
+    /// <inheritdoc cref="AdjustAssetsAbsolutePath(Dictionary{string, FileClasses})"/>
+    public static bool AdjustAssetsAbsolutePath(Dictionary<string, FileClasses>? resClasses, string dataFolder)
     {
-        if (m_dicFileClasses.Count == 0)
+        if (resClasses is not { Count: > 0 })
         {
             ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "AdjustAssetsAbsolutePath Failed! resClasses:{0}", 0);
             return false;
         }
-        if (LoadMode is not (GameLoadMode.BUNDLELOAD or GameLoadMode.DOWNLOAD))
+        if (sharedInstance.LoadMode is not (GameLoadMode.BUNDLELOAD or GameLoadMode.DOWNLOAD))
             return true;
-        foreach (var entry in m_dicFileClasses.Values)
+        foreach (var entry in resClasses.Values)
         {
             var downloaded = $"{dataFolder}/{entry.m_assetsPath}";
             var isThere = File.Exists(downloaded);
@@ -141,12 +145,14 @@ public sealed partial class ResourcesManager
             record.Unload(true);
         m_assetBundleInfos.Clear();
         m_globalObjects.Clear();
+        m_unLockedAction.Clear();
         m_dicFileClasses.Clear();
         m_resClasses = null;
         s_sharedInstance = null;
     }
 
-    private void LoadMultVersionConfigInfo()
+    /// <summary>Tells the entries what stands in for them in a language or an edition.</summary>
+    public static void LoadMultVersionConfigInfo(Dictionary<string, FileClasses> resClasses)
     {
         var path = ResourcesUtils.GetAssetRealPath(VariantsFile);
         if (!FileUtils.Exist(path))
@@ -154,7 +160,7 @@ public sealed partial class ResourcesManager
         try
         {
             using var stream = FileUtils.OpenFileWithMemoryStream(path) ?? throw new IOException("The file cannot be opened.");
-            AssetCatalogue.ReadVariants(new FastBinaryReader(stream), m_dicFileClasses.Values);
+            AssetCatalogue.ReadVariants(new FastBinaryReader(stream), resClasses.Values);
         }
         catch (Exception e) when (e is IOException or InvalidDataException)
         {

@@ -42,7 +42,7 @@ public sealed partial class VoIPManager
 
     /// <param name="rt">The button that is held.</param>
     /// <param name="receiverID">For a private message.</param>
-    public void StartRecord(RectTransform? rt, int channelID, long receiverID)
+    public void StartRecord(RectTransform? rt, int channelID, long receiverID = 0)
     {
         DropRecording();
         m_RecordClip = GetMicPermission() ? Microphone.Start(null, false, MAX_RECORD_TIME, RecordFrequency) : null;

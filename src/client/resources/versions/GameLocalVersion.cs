@@ -26,6 +26,9 @@ public sealed class GameLocalVersion
         }
     }
 
+    /// <summary>Whether the package's own file tells for as long as the data folder has none.</summary>
+    public static bool g_readFromApp { get; set; } = true;
+
     public static string LocalVersionPath => ResourcesUtils.InDataFolder("LocalVersion.xml");
 
     /// <summary>A text whose first line is the content server's address.</summary>
@@ -128,8 +131,7 @@ public sealed class GameLocalVersion
         Launcher.LanguageSelector.SetPlayerPrefLanguage(type.ToString());
     }
 
-    // Before the launcher has run, the package's own file tells.
-    private static string DefaultPath => File.Exists(LocalVersionPath) ? LocalVersionPath : ResourcesUtils.InPackage("LocalVersion.xml");
+    private static string DefaultPath => g_readFromApp && !File.Exists(LocalVersionPath) ? ResourcesUtils.InPackage("LocalVersion.xml") : LocalVersionPath;
 
     private bool Read(string path)
     {

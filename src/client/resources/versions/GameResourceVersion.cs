@@ -14,6 +14,8 @@ public sealed class GameResourceVersion
 
     public static GameResourceVersion Instance { get; } = new();
 
+    public static string DefaultLocalVersionPath => ResourcesUtils.GetAssetRealPath("ResourceVersion.xml");
+
     /// <summary>This device or this version takes part in a test and uses its servers.</summary>
     public bool IsTest { get; private set; }
 
@@ -37,7 +39,7 @@ public sealed class GameResourceVersion
     /// <summary>Reads the file; an empty path means its usual place. False when it is missing or broken; what was read until then stays.</summary>
     public bool LoadFile(string pathname)
     {
-        var path = pathname.Length > 0 ? pathname : ResourcesUtils.GetAssetRealPath("ResourceVersion.xml");
+        var path = pathname.Length > 0 ? pathname : DefaultLocalVersionPath;
         if (!FileUtils.Exist(path) || TarselXmlUtils.LoadXml(path) is not { } root)
             return false;
         dom = root;

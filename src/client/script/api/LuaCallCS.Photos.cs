@@ -20,6 +20,7 @@ public static partial class LuaCallCS
     public static void ReleaseSceneShot()
     {
         PhotoHandler.Release();
+        BattleUIManager.Instance.EnableBarrageButton();
     }
 
     /// <summary>Saves the screen as a picture and hands it to the publisher's sharing.</summary>

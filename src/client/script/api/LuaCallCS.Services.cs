@@ -40,6 +40,11 @@ public static partial class LuaCallCS
     public static void StopAllSound() => SFXManager.Instance.StopAllSound();
     public static void PlayLocalUISound() => PlayUISoundByCareer((int)GameSceneManager.Instance.localPlayer!.dataId);
 
+    public static void ShowLocalInfoText(string str) => BattleUIManager.Instance.ShowLocalInfoText(str);
+
+    /// <summary>Counts seconds down on the screen, and then calls.</summary>
+    public static void PopCountDownTip(string text, float time, LuaFunction? call) => BattleUIManager.Instance.PopCountDownTip(text, time, call);
+
     public static void DealMessage(int type, string mess) => PlatformInterface.DealMessage(type, mess);
 
     /// <summary>A square that a camera can draw a model into.</summary>
