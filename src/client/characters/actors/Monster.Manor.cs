@@ -61,7 +61,7 @@ public partial class Monster
         }
     }
 
-    void ClearManorPillarVFX()
+    protected void ClearManorPillarVFX()
     {
         if (m_manorPillarVFX != 0) VFXManager.Instance.Remove(m_manorPillarVFX);
         m_manorPillarVFX = 0;

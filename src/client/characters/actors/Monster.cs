@@ -157,7 +157,12 @@ public partial class Monster : Character
     /// <summary>Gives the monster the strength that the tables say.</summary>
     protected virtual void InitBattleProp()
     {
-        if (MonsterBaseData == null || CombatUtils.GetMonsterAttr((int)dataId) is not { } attributes) return;
+        if (MonsterBaseData != null && CombatUtils.GetMonsterAttr((int)dataId) is { } attributes) MaxHP = Math.Max(TakeAttributes(attributes), 1);
+    }
+
+    /// <returns>The health that they give it.</returns>
+    protected long TakeAttributes(List<List<int>> attributes)
+    {
         int health = 0;
         foreach (var pair in attributes)
         {
@@ -166,7 +171,7 @@ public partial class Monster : Character
             else SetBattleProp((CharacterBattleAttribute)pair[0], (long)pair[1]);
         }
         float rate = (GetBattleProp(CharacterBattleAttribute.MaxHpCorr) + 10000) / 10000f;
-        MaxHP = (long)Math.Max(health * rate * GameSceneManager.Instance.BattleRepress, 1);
+        return (long)(health * rate * GameSceneManager.Instance.BattleRepress);
     }
 
     public override void SetBattleHP(long value, HPUpdateType type) => base.SetBattleHP(Math.Max(value, m_giveUpHP), type);

@@ -5,8 +5,8 @@ namespace Mirad;
 /// <summary>Allots a player's automatic fighters their places: around a target, and beside and behind the player.</summary>
 public sealed class AIManager(Character owner)
 {
-    private const int Tries = 12, Degrees = 30;
     private const float TeamPause = 30;
+    private static readonly AttackPlaces.Fan AllAround = new(12, 30, false);
 
     private readonly Dictionary<AIState, Vector3> m_attackPos = [];
     private readonly List<AIState> m_aiList = [];
@@ -48,8 +48,8 @@ public sealed class AIManager(Character owner)
     /// <summary>A boss is casting something great at the player.</summary>
     public void BossUseSkill(ulong boss)
     {
-        foreach (var ai in m_aiList) ai.BossID = boss;
-        if (Owner.AI != null) Owner.AI.BossID = boss;
+        foreach (var ai in m_aiList) ai.AvoidBossSkill(boss);
+        Owner.AI?.AvoidBossSkill(boss);
     }
 
     public void ClearTarget()
@@ -100,8 +100,9 @@ public sealed class AIManager(Character owner)
             range = distance;
         }
         if (ai.m_getPosTime != 0) return m_attackPos.GetValueOrDefault(ai, fighter.position);
-        ai.m_getPosTime = 1;
-        if (AttackPlaces.Find(fighter, target, range, Tries, Degrees, false, point => CheckPos(ai, point), out var place)) return m_attackPos[ai] = place;
+        ai.ResetGetPosTime();
+        if (AttackPlaces.Find(fighter, target, range, AllAround, (this, ai), static (of, point) => of.Item1.CheckPos(of.ai, point), out var place))
+            return m_attackPos[ai] = place;
         return target.position + (fighter.position - target.position).Normalized * range;
     }
 

@@ -33,7 +33,7 @@ public abstract class AIState
     /// <summary>One of <see cref="EAutoBattle"/>.</summary>
     public int Level { get; set; } = (int)EAutoBattle.Close;
     /// <summary>The boss that is casting something great.</summary>
-    public ulong BossID { get; set; }
+    public ulong BossID { get; private set; }
     /// <summary>Keeps the place from which it attacks.</summary>
     public bool ForceAttackPos { get; set; }
 
@@ -110,12 +110,12 @@ public abstract class AIState
     /// <summary>Whom to fight before all others, as long as it is an enemy.</summary>
     public void SetSuperTarget(ulong code) => m_superTarget = code;
 
-    public bool HasBossTarget()
-    {
-        foreach (ulong code in Owner.GetTargetList((int)Force.Enemy))
-            if (GameSceneManager.Instance.FindEntity(code) is Character enemy && enemy.IsMonsterBoss()) return true;
-        return false;
-    }
+    public void AvoidBossSkill(ulong code) => BossID = code;
+
+    /// <summary>It has just chosen where to attack from, and keeps to that for a second.</summary>
+    public void ResetGetPosTime() => m_getPosTime = 1;
+
+    public bool HasBossTarget() => CombatUtils.FacesBoss(Owner);
 
     /// <summary>The act of a fighter.</summary>
     protected bool Combat(float dt)
@@ -157,41 +157,29 @@ public abstract class AIState
         return Strongest(skills);
     }
 
-    protected uint Strongest(SkillComponent skills)
-    {
-        (uint chosen, float longest) = (0, 0);
-        foreach (uint skill in skillList)
-            if (skills.GetSkillProto(skill, 1) is { } proto && proto.m_coolDown > longest) (chosen, longest) = (skill, proto.m_coolDown);
-        return chosen;
-    }
+    protected uint Strongest(SkillComponent skills) => skills.Strongest(skillList);
 
     /// <summary>The skills that could be cast now, after the call of <see cref="AddReady(SkillComponent,SkillShowType,SkillIndexType)"/>.</summary>
     protected List<uint> Candidates => skillList;
 
-    protected void AddReady(SkillComponent skills, SkillShowType type, SkillIndexType places)
-    {
-        var known = skills.GetSkills(type, places);
-        foreach (uint skill in known) AddReady(skills, skill);
-        ListPool<uint>.Release(known);
-    }
+    protected void AddReady(SkillComponent skills, SkillShowType type, SkillIndexType places) => skills.AddReady(skillList, type, places);
 
-    protected void AddReady(SkillComponent skills, uint skill)
-    {
-        uint next = skills.GetNextSkillID(skill);
-        if (skills.IsCanUseSkill(next) == EUseSkillError.None) skillList.Add(next);
-    }
+    protected void AddReady(SkillComponent skills, uint skill) => skills.AddReady(skillList, skill);
 
     protected virtual Character? FindAttackableTarget(uint skill)
     {
         if (Owner.skillComponent?.GetSkillProto(skill, 1) is not { } proto) return null;
         if (m_superTarget != 0)
         {
-            if (GameSceneManager.Instance.FindEntity(m_superTarget) is Character wanted && wanted.IsCanAttack() && !wanted.IsDead() && CombatUtils.IsEnemy(Owner, wanted)) return wanted;
+            if (FindForCode(m_superTarget) is { } wanted && CombatUtils.IsEnemy(Owner, wanted)) return wanted;
             m_superTarget = 0;
         }
         ulong main = CombatUtils.GetSkillMainTarget(Owner, proto, true);
         return GameSceneManager.Instance.FindEntity(main) is Character target && !target.IsDungeon() ? target : null;
     }
+
+    private static Character? FindForCode(ulong code) =>
+        GameSceneManager.Instance.FindEntity(code) is Character found && found.IsCanAttack() && !found.IsDead() ? found : null;
 
     /// <summary>Where to stand for it.</summary>
     protected abstract Vector3 GetAttackPos(Character target, float range);

@@ -10,10 +10,16 @@ internal static class AttackPlaces
 {
     private const float Nearest = 2, Farthest = 10;
 
-    /// <param name="tries">How many directions are tried on each circle.</param>
-    /// <param name="degrees">Between two of them.</param>
-    public static bool Find(Character owner, Character target, float range, int tries, float degrees, bool behindToo, Predicate<Vector2> isFree, out Vector3 place)
+    /// <param name="Tries">How many directions are tried on each circle.</param>
+    /// <param name="Degrees">Between two of them.</param>
+    public readonly record struct Fan(int Tries, float Degrees, bool BehindToo);
+
+    /// <summary>Up to 80 degrees to either side.</summary>
+    public static readonly Fan OfMonsters = new(17, 10, true);
+
+    public static bool Find<T>(Character owner, Character target, float range, Fan fan, T asker, Func<T, Vector2, bool> isFree, out Vector3 place)
     {
+        var (tries, degrees, behindToo) = fan;
         var own = (owner.position2d - target.position2d).Normalized;
         if (own == Vector2.Zero) own = -owner.GetFacingDirection2d();
         var centre = target.position2d;
@@ -38,7 +44,7 @@ internal static class AttackPlaces
                 float angle = (i + 1) / 2 * degrees * (i % 2 == 0 ? -1 : 1) * Numbers.DegreesToRadians;
                 var (sin, cos) = MathF.SinCos(angle);
                 var point = centre + new Vector2(dir.x * cos - dir.y * sin, dir.x * sin + dir.y * cos) * radius;
-                if (!isFree(point)) continue;
+                if (!isFree(asker, point)) continue;
                 found = point.GetTerrainPosition();
                 return true;
             }

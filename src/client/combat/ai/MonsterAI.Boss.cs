@@ -10,7 +10,7 @@ public sealed partial class MonsterAI
     private enum Notice : byte { Early = 1, Start = 2, End = 3 }
 
     private const byte Call = 2, Rage = 5;
-    private const int WarnAhead = 6;
+    private const int WarnAhead = 5;
 
     // All in seconds, counting down.
     private float m_aiCallCD, m_aiBuffCD, m_aiKBCD, m_continueKB, m_counterAttackTime;
@@ -33,7 +33,7 @@ public sealed partial class MonsterAI
         m_aiBuffCD = Math.Max(m_aiBuffCD - dt, 0);
         m_aiKBCD = Math.Max(m_aiKBCD - dt, 0);
         m_continueKB = Math.Max(m_continueKB - dt, 0);
-        if (m_isEarlyKB || m_aiKBCD is 0 or >= WarnAhead) return;
+        if (m_isEarlyKB || (int)m_aiKBCD != WarnAhead) return;
         m_isEarlyKB = true;
         Notify(Rage, Notice.Early);
     }

@@ -5,8 +5,6 @@ namespace Mirad;
 /// <summary>Allots the monsters that fight by themselves their places around whom they attack.</summary>
 public sealed class MonsterAIManager : Singleton<MonsterAIManager>
 {
-    private const int Tries = 18, Degrees = 10;
-
     private readonly Dictionary<MonsterAI, Vector3> m_attackPos = [];
     private readonly List<MonsterAI> m_aiList = [];
 
@@ -39,10 +37,16 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         }
         if (ai.m_getPosTime == 0)
         {
-            ai.m_getPosTime = 1;
-            if (AttackPlaces.Find(monster, target, range, Tries, Degrees, true, point => CheckPos(ai, point), out var place)) m_attackPos[ai] = place;
+            CalcAttackPos(ai, target, range);
+            ai.ResetGetPosTime();
         }
         return m_attackPos.GetValueOrDefault(ai, monster.position);
+    }
+
+    private void CalcAttackPos(MonsterAI ai, Character target, float range)
+    {
+        if (AttackPlaces.Find(ai.Owner, target, range, AttackPlaces.OfMonsters, ai, static (ai, point) => Instance.CheckPos(ai, point), out var place))
+            m_attackPos[ai] = place;
     }
 
     private bool CheckPos(MonsterAI ai, Vector2 point)
@@ -50,7 +54,8 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         var monster = ai.Owner;
         if (Skill.IsBlocked(point) || GameSceneManager.Instance.navigator?.CanGoDirect(monster.position2d, point, true) == false) return false;
         foreach (var (other, place) in m_attackPos)
-            if (other != ai && CombatUtils.IsFriend(monster, other.Owner) && !NetCmdUtils.CheckCollide(monster, point, other.Owner, place.ToVector2())) return false;
+            if (other != ai && !NetCmdUtils.CheckCollide(monster, point, other.Owner, place.ToVector2())
+                && CombatUtils.IsFriend(monster, other.Owner)) return false;
         return AttackPlaces.IsFreeOfEnemies(monster, point);
     }
 }

@@ -38,6 +38,13 @@ public static partial class CombatUtils
         return GrowthHere(row) is { } growth ? GetMonsterAttr(growth.Level, growth.Column) : row?.AttrBase;
     }
 
+    /// <summary>The same as it would be in that dungeon.</summary>
+    public static List<List<int>>? GetMonsterAttr(int monster, uint mapID)
+    {
+        var row = MonsterBaseData.Get(monster);
+        return GrowthOf(row, DungeonBaseNewData.Get((int)mapID)?.MonsterAttr) is { } growth ? GetMonsterAttr(growth.Level, growth.Column) : row?.AttrBase;
+    }
+
     /// <summary>In how many bars the monster's health is shown.</summary>
     public static int GetMonsterHpFold(int monster)
     {

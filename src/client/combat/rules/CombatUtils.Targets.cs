@@ -117,6 +117,23 @@ public static partial class CombatUtils
     public static ulong GetSkillMainTarget(Character user, uint skillId, bool checkDead) =>
         GetSkillMainTarget(user, user.skillComponent?.GetSkillProto(skillId, 1), checkDead);
 
+    public static bool FacesBoss(Character fighter)
+    {
+        foreach (ulong code in fighter.GetTargetList((int)Force.Enemy))
+            if (Scene.FindEntity(code) is Character enemy && enemy.IsMonsterBoss()) return true;
+        return false;
+    }
+
+    /// <summary>The nearest of these; 0 when none of them is in the scene.</summary>
+    public static ulong SortDefault(List<ulong> list, Character user)
+    {
+        (ulong nearest, float least) = (0, float.MaxValue);
+        foreach (ulong code in list)
+            if (Scene.FindEntity(code) is Character other && user.GetDistance2d(other.position) is var distance && distance < least)
+                (nearest, least) = (code, distance);
+        return nearest;
+    }
+
     // The player's wish counts first, then where the stick points, then the distance.
     private static Character Best(Character user)
     {

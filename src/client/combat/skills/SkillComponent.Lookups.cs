@@ -14,6 +14,29 @@ public sealed partial class SkillComponent
         return found;
     }
 
+    /// <summary>Adds the skills of a kind that could be cast now, each at the step that its combo has reached.</summary>
+    public void AddReady(List<uint> ready, SkillShowType showType, SkillIndexType indexType)
+    {
+        var known = GetSkills(showType, indexType);
+        foreach (uint skill in known) AddReady(ready, skill);
+        ListPool<uint>.Release(known);
+    }
+
+    public void AddReady(List<uint> ready, uint skill)
+    {
+        uint next = GetNextSkillID(skill);
+        if (IsCanUseSkill(next) == EUseSkillError.None) ready.Add(next);
+    }
+
+    /// <summary>The first of those with the longest cool-down; 0 when none has any.</summary>
+    public uint Strongest(List<uint> skills)
+    {
+        (uint chosen, float longest) = (0, 0);
+        foreach (uint skill in skills)
+            if (GetSkillProto(skill, 1) is { } proto && proto.m_coolDown > longest) (chosen, longest) = (skill, proto.m_coolDown);
+        return chosen;
+    }
+
     public bool SearchSkills(SkillIndexType indexType, SkillShowType showType, uint id, RelicElementType elementType)
     {
         var place = GetSkillIndex(id);

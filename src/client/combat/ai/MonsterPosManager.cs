@@ -1,0 +1,37 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Allots places around their targets to pets, and to those whom a behaviour tree steers.</summary>
+public sealed class MonsterPosManager : Singleton<MonsterPosManager>
+{
+    private static readonly TimeSpan Kept = TimeSpan.FromSeconds(1);
+
+    private readonly Dictionary<ulong, Vector3> m_attackPos = [];
+    private readonly Dictionary<ulong, DateTime> m_getPosTime = [];
+
+    /// <summary>Where the fighter stands to reach its target; zero when there is no room. It moves at most once a second.</summary>
+    public Vector3 GetAttackPos(Character owner, Character tar, float range)
+    {
+        if (m_getPosTime.TryGetValue(owner.code, out var time) && WallClock.Read() - time < Kept) return m_attackPos[owner.code];
+        if (!AttackPlaces.Find(owner, tar, range, AttackPlaces.OfMonsters, owner, static (who, point) => Instance.CheckPos(who, point), out var place))
+            return Vector3.Zero;
+        m_getPosTime[owner.code] = WallClock.Read();
+        return m_attackPos[owner.code] = place;
+    }
+
+    private bool CheckPos(Character owner, Vector2 point)
+    {
+        var scene = GameSceneManager.Instance;
+        // What the client makes up stands on a stage, where the map's ground does not count.
+        if (!owner.IsCreateCharacter())
+        {
+            if (Skill.IsBlocked(point)) return false;
+            if (!owner.IsGuidePlayer() && scene.navigator?.CanGoDirect(owner.position2d, point, true) == false) return false;
+        }
+        foreach (var (code, place) in m_attackPos)
+            if (code != owner.code && scene.FindEntity(code) is Character other
+                && !NetCmdUtils.CheckCollide(owner, point, other, place.ToVector2())) return false;
+        return AttackPlaces.IsFreeOfEnemies(owner, point);
+    }
+}
