@@ -143,6 +143,17 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         _pose.Write();
     }
 
+    /// <summary>Writes the pose of one clip at that time, whatever is playing.</summary>
+    public void Sample(string name, float time)
+    {
+        if (this[name] is not { } state) return;
+        var (wasAt, weight) = (state.Time, state.Weight);
+        (state.Time, state.Weight) = (time, 1f);
+        _pose.Add(Transform, state, WrapOf(state));
+        _pose.Write();
+        (state.Time, state.Weight) = (wasAt, weight);
+    }
+
     /// <summary>Looks for the things that the clips move anew, after the tree has changed.</summary>
     public void Rebind()
     {

@@ -49,6 +49,7 @@ public partial class Monster
         place.Position = position + Vector3.Up * height;
         place.Rotation = transform.Rotation;
         place.LocalScale = transform.LocalScale;
+        effect.Play(true, true);
         m_manorPillarVFX = effect.id;
     }
 

@@ -93,7 +93,7 @@ public partial class Monster : Character
 
     public override void InitBehaviorTree()
     {
-        m_btAI = new BehaviorTree(4, this);
+        m_btAI = new BehaviorTree(this, 4);
         m_btData = new DataTable();
     }
 

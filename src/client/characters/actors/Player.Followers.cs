@@ -12,12 +12,10 @@ public partial class Player
     protected Pet? m_pet;
     protected Guard? m_guard;
     protected HolyShield? m_holyShield;
-    protected RelicManager? m_relics;
 
     public Pet? Pet => m_pet;
     public Guard? Guard => m_guard;
     public HolyShield? HolyShield => m_holyShield;
-    public RelicManager? Relics => m_relics;
     public bool HasGuard => m_guard != null;
 
     /// <summary>Replaces the pet; 0 only takes it away.</summary>
@@ -51,28 +49,17 @@ public partial class Player
     }
 
     // A couple is alone in its house.
-    bool MayBeFollowed(int display)
-    {
-        var scene = GameSceneManager.Instance;
-        bool couple = MarryManager.Instance.ManCode == m_code || MarryManager.Instance.WomanCode == m_code;
-        return scene.IsDisplay(display) && !(scene.currentMapAI == EMapAI.TripleHouse && couple);
-    }
+    bool IsAlone => GameSceneManager.Instance.currentMapAI == EMapAI.TripleHouse
+        && (MarryManager.Instance.ManCode == m_code || MarryManager.Instance.WomanCode == m_code);
+
+    bool MayBeFollowed(int display) => GameSceneManager.Instance.IsDisplay(display) && !IsAlone;
 
     T? Call<T>(T? idle, CharacterUtils.EntityInfo record) where T : Follower, new()
     {
-        if (idle?.gameObject.OrNull() is { } o)
-        {
-            o.SetActive(true);
-            idle.InitializeCustom(record);
-        }
-        else
-        {
-            idle = new T();
-            if (!idle.Initialize(record)) return null;
-        }
-        idle.SetOwner(this);
-        idle.DirtyAllSkin();
-        return idle;
+        var follower = Follower.Wake(idle, record);
+        follower?.SetOwner(this);
+        follower?.DirtyAllSkin();
+        return follower;
     }
 
     public void ReCreatePet() => CreatePet(m_petDataID);
@@ -81,6 +68,7 @@ public partial class Player
 
     public void ReCreateFollowObject()
     {
+        ReInitRelic();
         ReCreatePet();
         ReCreateGuard();
         ReCreateHolyShield();
@@ -108,14 +96,16 @@ public partial class Player
     public void UnloadFollowObject()
     {
         UnloadPet();
+        UnloadRelic();
         UnloadGuard();
         UnloadHolyShield();
-        m_relics = null;
     }
 
     void ReleaseFollowers()
     {
         UnloadFollowObject();
+        m_relics = null;
+        m_relicDataIDs.Clear();
         m_petDataID = m_guardDataID = m_holyShieldDataID = 0;
     }
 
@@ -123,6 +113,7 @@ public partial class Player
     {
         m_pet?.FrameUpdate(dt);
         m_guard?.FrameUpdate(dt);
+        m_relics?.FrameUpdate(dt);
         m_holyShield?.FrameUpdate(dt);
     }
 
@@ -131,7 +122,7 @@ public partial class Player
         SetShowRelic();
         SetShowPet();
         SetShowGuard();
-        m_holyShield?.SetRender(true, -1);
+        SetShowHolyShield();
     }
 
     public void HideFollowObject()
@@ -139,7 +130,7 @@ public partial class Player
         SetHideRelic();
         SetHidePet();
         SetHideGuard();
-        m_holyShield?.SetRender(false, -1);
+        SetHideHolyShield();
     }
 
     public void SetShowPet()
@@ -158,6 +149,8 @@ public partial class Player
 
     public void SetShowGuard() => m_guard?.SetRender(true, -1);
     public void SetHideGuard() => m_guard?.SetRender(false, -1);
+    public void SetShowHolyShield() => m_holyShield?.SetRender(true, -1);
+    public void SetHideHolyShield() => m_holyShield?.SetRender(false, -1);
 
     public void ReSetFollowPositionAndFacing()
     {
@@ -169,7 +162,7 @@ public partial class Player
     {
         if (m_pet == null) return;
         var place = m_pet.GetFinalPosition();
-        Place(m_pet, Pet.IsFree(place) ? place : position);
+        Place(m_pet, Follower.IsFree(place) ? place : position);
     }
 
     public void ResetGuardPositionAndFacing()
@@ -183,15 +176,15 @@ public partial class Player
         follower.SetDirection2d(GetFacingDirection2d());
     }
 
-    /// <param name="inPanel">The player stands in a panel, not in the world.</param>
-    public void InitRelic(List<uint>? ids, bool inPanel)
+    // Their places hang on the wings' slot, which comes with the body.
+    void FitFollowersToBody()
     {
-        if (ids is { Count: > 0 }) Unbuilt.Report();
+        if (BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI)) return;
+        m_relics?.TryCreateRelic();
+        ResetRelic();
+        m_pet?.SetOwner(this);
+        m_guard?.SetOwner(this);
+        ResetGuardPositionAndFacing();
+        m_holyShield?.SetOwner(this);
     }
-
-    public void SetShowRelic() => m_relics?.SetShow();
-    public void SetHideRelic() => m_relics?.SetHide();
-    public void UnloadRelic() => Unbuilt.Report();
-    public void ReInitRelic() => Unbuilt.Report();
-    public void UpdateCurRelic(uint relic) => Unbuilt.Report();
 }

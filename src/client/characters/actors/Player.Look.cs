@@ -55,6 +55,7 @@ public partial class Player
             ReplayAnimation();
             FitToMount();
         }
+        FitFollowersToBody();
         SyncTransformRelateInfo();
         SyncEquipmentHighQualityEffect();
     }

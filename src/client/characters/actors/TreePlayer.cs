@@ -12,7 +12,7 @@ public abstract class TreePlayer : RemotePlayer
 
     public void CreateBehaviorTree(int id)
     {
-        m_btAI = new BehaviorTree(id, this);
+        m_btAI = new BehaviorTree(this, id);
         m_btData = new DataTable();
     }
 

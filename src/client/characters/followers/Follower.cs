@@ -1,3 +1,5 @@
+using CharacterBT;
+using Common;
 using Mirad;
 using Mirad.Maths;
 using ZuzOzidi;
@@ -14,7 +16,17 @@ public abstract class Follower : Character
     public Player? Owner { get; private set; }
 
     public override float Speed { get => Owner?.Speed ?? 0; set { } }
-    public override int GetCharacterType() => (int)CharacterType.Count;
+
+    /// <summary>How high above the ground it belongs.</summary>
+    public float Height { get; protected set; }
+
+    // Those that fight do it with their player's skills, against their player's enemies.
+    protected virtual bool Fights => false;
+    protected override bool KnowsOthers => false;
+    public override bool IsLocal() => Fights && Owner?.IsLocal() == true;
+    public override SkillComponent? skillComponent { get => Fights ? Owner?.skillComponent : null; set { } }
+    public override Dictionary<int, List<ulong>>? TargetList { get => Fights ? Owner?.TargetList : null; set { } }
+    public override void ClearTargetList() { }
 
     /// <summary>Does the user not want to see the own one?</summary>
     protected virtual bool IsHiddenByUser => false;
@@ -25,10 +37,27 @@ public abstract class Follower : Character
     /// <summary>Where it should be now.</summary>
     public abstract Vector3 GetFinalPosition();
 
+    /// <summary>Makes one of a follower from the pool, or else a new one; null when that fails.</summary>
+    public static T? Wake<T>(T? idle, CharacterUtils.EntityInfo record) where T : Follower, new()
+    {
+        if (idle?.gameObject.OrNull() is not { } body) return new T() is var made && made.Initialize(record) ? made : null;
+        body.SetActive(true);
+        idle.InitializeCustom(record);
+        return idle;
+    }
+
     public virtual void SetOwner(Player owner) => Owner = owner;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info) =>
         MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true, ModelLODLevel.Hide, EquipmentType.Clothing));
+
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_UseSkill(), new SA_Move(), new SA_Idle(), new SA_MoveBreak());
+        return true;
+    }
+
+    protected void FollowTree(int id) => (m_btAI, m_btData) = (new BehaviorTree(this, id), new DataTable());
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {
@@ -54,7 +83,19 @@ public abstract class Follower : Character
         return true;
     }
 
-    public override void SetRender(bool render, int layer) => base.SetRender(render, Owner?.IsLocalPlayer() == true && IsHiddenByUser ? LayerUtils.Hide : layer);
+    bool IsUnwanted => Owner?.IsLocalPlayer() == true && IsHiddenByUser;
+
+    public override void SetRender(bool render, int layer) => base.SetRender(render, IsUnwanted ? LayerUtils.Hide : layer);
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
+    {
+        if (e.type != EquipmentType.Clothing) return;
+        base.OnEquipVisualChanged(e);
+        if (IsUnwanted && e.equip != null) KivoUtils.SetLayer(e.equip, LayerUtils.Hide, true, WholeModel);
+        OnNewBody();
+    }
+
+    protected virtual void OnNewBody() { }
 
     public override void Update(float dt)
     {
@@ -67,6 +108,8 @@ public abstract class Follower : Character
         m_btAI?.Tick(dt);
     }
 
+    internal static bool IsFree(Vector3 place) => GameSceneManager.Instance.navigator?.IsBlocked(place.x, place.z, true) != true;
+
     /// <summary>A place beside the wings of its player, which turns with the player.</summary>
     protected Vector3 BesideOwner(Vector3 offset)
     {
@@ -74,9 +117,26 @@ public abstract class Follower : Character
         return SlotTool.GetSlotTransform(root, SlotTool.Slot.wing).Position + Quaternion.Look(owner.GetFacingDirection()) * offset;
     }
 
+    /// <summary>Each career has a place of its own for a follower, and a size.</summary>
+    /// <returns>Null for those that the tables do not know.</returns>
+    protected List<float>? ByCareer(params ReadOnlySpan<List<float>?> columns)
+    {
+        const uint FirstCareer = 1004;
+        uint column = (Owner?.dataId ?? 0) - FirstCareer;
+        return column < columns.Length ? columns[(int)column] : null;
+    }
+
+    protected void TakePlace(List<float>? place, ref Vector3 offset)
+    {
+        if (place is not [var x, var y, var z, var scale, ..]) return;
+        offset = new Vector3(x, y, z);
+        BodyScale = m_finalBodyScale * scale;
+    }
+
     public override void Uninitialize()
     {
         Owner = null;
+        m_btAI = null;
         Reset(CharacterUtils.EntityInfo.Placeholder);
         BackToPool();
     }

@@ -12,6 +12,7 @@ public sealed class HolyShield : Follower
     bool m_needReset = true;
 
     public override bool IsHolyShield() => true;
+    public override int GetCharacterType() => (int)CharacterType.HolyShield;
     protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.HolyShieldInitInfo shield ? shield.ModelID() : NoModel;
     protected override float GetBodyScale() => ShengdunShowNewData.Get((int)dataId) is { BaseModelScale: > 0 } row ? row.BaseModelScale : 1;
 
@@ -27,6 +28,12 @@ public sealed class HolyShield : Follower
         base.SetOwner(owner);
         if (row.SceneDeviation is [var height, var distance, var revolution, ..]) (_height, _distance, _revolution) = (height, distance, revolution);
         if (row.MountDeviation is [var x, var y, var z, var spin, ..]) (_onMount, _spin) = (new Vector3(x, y, z), spin);
+        m_needReset = true;
+    }
+
+    protected override void OnNewBody()
+    {
+        animation?.ForceAnimationEnd();
         m_needReset = true;
     }
 

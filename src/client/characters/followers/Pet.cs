@@ -4,8 +4,8 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Walks behind its player.</summary>
-public sealed class Pet : Follower
+/// <summary>Walks behind its player, and casts the player's pet skills.</summary>
+public sealed partial class Pet : Follower
 {
     const float Behind = 2;
 
@@ -16,16 +16,34 @@ public sealed class Pet : Follower
     public ushort Star { get; set; }
 
     public override bool IsPet() => true;
-    public override bool IsLocal() => Owner?.IsLocal() ?? false;
+    public override int GetCharacterType() => (int)CharacterType.Pet;
+    protected override bool Fights => true;
     protected override bool IsHiddenByUser => GameSettingManager.Instance.HideSelfPet;
     protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.PetInitInfo pet ? pet.ModelID() : NoModel;
     protected override float GetBodyScale() => PetBaseData.Get((int)dataId) is { BaseModelScale: > 0 } row ? row.BaseModelScale / 100f : 1;
+
+    public override bool SetupStateAutomat()
+    {
+        AddStates(new SA_UseSkill(), new SA_MoveWithSkill(), new SA_Move(), new SA_Idle(), new SA_MoveBreak());
+        return true;
+    }
 
     public override void SetOwner(Player owner)
     {
         base.SetOwner(owner);
         HUDManager.Instance.AddHUD(this);
-        (m_btAI, m_btData) = (new CharacterBT.BehaviorTree(1, this), new Common.DataTable());
+        InitBehaviorTree();
+        InitPrivateCinematic("");
+    }
+
+    public override void InitBehaviorTree() => FollowTree(1);
+
+    public override void Update(float dt)
+    {
+        if (!HasFlag(ECharacterFlag.Active)) return;
+        UpdateCinematic(dt);
+        base.Update(dt);
+        if (m_bossTargetDelay > 0) m_bossTargetDelay = Math.Max(m_bossTargetDelay - dt, 0);
     }
 
     public override Vector3 GetFinalPosition()
@@ -37,8 +55,6 @@ public sealed class Pet : Follower
             if (IsFree(owner.position + other)) return owner.position + other;
         return owner.position;
     }
-
-    internal static bool IsFree(Vector3 place) => GameSceneManager.Instance.navigator?.IsBlocked(place.x, place.z, true) != true;
 
     public override void Uninitialize()
     {

@@ -1,15 +1,137 @@
 using Mirad;
+using Mirad.Engine;
 using Mirad.Maths;
 using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A floating treasure. <see cref="RelicManager"/> tells which of a player's is shown.</summary>
+/// <summary>A floating treasure that casts its player's skill of its element. <see cref="RelicManager"/> tells which of a player's is shown.</summary>
 public sealed class Relic : Follower
 {
+    const float m_uiScale = 0.6f;
+
+    bool m_isUIShow;
+    Vector3 m_offset, m_uiOffset;
+    // In a panel it does not sway with its player's breath, so the place of the wings is looked up once.
+    Transform? m_slot;
+    Vector3 m_slotPos;
+
+    public int ElementType { get; private set; }
+
+    public bool IsUIShow() => m_isUIShow;
     public override bool IsRelic() => true;
-    protected override bool IsHiddenByUser => GameSettingManager.Instance.HideSelfRelic;
+    public override int GetCharacterType() => (int)CharacterType.Relic;
+    protected override bool Fights => true;
     protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.RelicInitInfo relic ? relic.ModelID() : NoModel;
-    public override Vector3 GetFinalPosition() => BesideOwner(Vector3.Zero);
+
+    HallowsBaseNewData? Row => HallowsBaseNewData.Get((int)dataId);
+
+    /// <param name="isUI">The player is a model in a panel.</param>
+    public void SetOwner(Player owner, bool isUI)
+    {
+        if (Row is not { } row) return;
+        m_isUIShow = isUI;
+        SetOwner(owner);
+        LoadOffset(row);
+        if (isUI) BodyScale *= m_uiScale;
+        ResetPosition();
+        ElementType = row.Element;
+        if (!isUI) InitBehaviorTree();
+    }
+
+    public override void InitBehaviorTree() => FollowTree(2);
+
+    void LoadOffset(HallowsBaseNewData row)
+    {
+        if (!m_isUIShow)
+        {
+            TakePlace(ByCareer(row.TranformInfo1, row.TranformInfo2, row.TranformInfo3, row.TranformInfo4), ref m_offset);
+            return;
+        }
+        var place = ByCareer(row.RankTranformInfo1, row.RankTranformInfo2, row.RankTranformInfo3, row.RankTranformInfo4);
+        TakePlace(place is { Count: > 0 } ? place : row.SoulTranformInfo, ref m_uiOffset);
+    }
+
+    public override uint GetAttackSkill() => skillComponent?.First(SkillShowType.Relic, SkillIndexType.Relic, (RelicElementType)ElementType) ?? 0;
+
+    public override Vector3 GetFinalPosition()
+    {
+        var place = m_isUIShow ? BesideModel() : BesideOwner(m_offset);
+        Height = place.GetHeightForTerrain();
+        return place;
+    }
+
+    Vector3 BesideModel()
+    {
+        if (Owner?.transform.OrNull() is not { } root) return Vector3.Zero;
+        if (m_slot == null)
+        {
+            m_slot = root.GetChildByName("slot_wing");
+            if (m_slot == null) return Vector3.Zero;
+            Owner!.animation?.SampleStart("idle");
+            m_slotPos = m_slot.Position;
+        }
+        return m_slotPos + root.Rotation * m_uiOffset;
+    }
+
+    public void ResetPosition()
+    {
+        if (transform.OrNull() is not { } body) return;
+        body.Position = GetFinalPosition();
+        if (Owner?.transform.OrNull() is { } root) body.Rotation = root.Rotation;
+    }
+
+    public void Show(Vector3 position)
+    {
+        if (Owner is not { } owner || transform.OrNull() is not { } body) return;
+        // A panel's stage is nowhere on the map.
+        body.Position = m_isUIShow || IsFree(position) ? position : owner.position + Vector3.Up * Height;
+        SetRender(!(owner.IsLocalPlayer() && GameSettingManager.Instance.HideSelfRelic), owner.IsPatternEntity() ? owner.Layer : -1);
+        SetActive(true);
+        SetMoveBreak(EMoveBreakType.Show, true);
+        if (Row is not { } row) return;
+        if (owner.IsLocalPlayer())
+        {
+            ResetVFX();
+            Wear(row.BornShow, false);
+        }
+        skillComponent?.RelicOnTriggerSkill(row.Element);
+    }
+
+    public void Hide()
+    {
+        if (HasFlag(ECharacterFlag.Active) && GameSceneManager.Instance.IsMainScene && Row?.ChangeShow?.Split(',') is [var slot, var effect])
+            PlayVFX(effect, slot, false);
+        SetRender(false, -1);
+        SetActive(false);
+    }
+
+    protected override void OnNewBody() => ResetVFX();
+
+    public void ResetVFX()
+    {
+        StopSlotVfxs(EquipmentType.Clothing);
+        LoadVFX(m_isUIShow);
+    }
+
+    void LoadVFX(bool isUI)
+    {
+        if (!isUI && !HasSlotVFX(EquipmentType.Clothing)) return;
+        foreach (string effect in Row?.BaseShow?.Split('|') ?? []) Wear(effect, UseHighQualitySlotVFX());
+    }
+
+    // "slot,effect"
+    void Wear(string? effect, bool highQuality)
+    {
+        if (effect?.Split(',') is [var slot, var path]) PlaySlotVFX(path, slot, EquipmentType.Clothing, highQuality, "");
+    }
+
+    public override void Uninitialize()
+    {
+        m_slot = null;
+        m_offset = m_uiOffset = Vector3.Zero;
+        base.Uninitialize();
+    }
+
     protected override void BackToPool() => GameSceneManager.Instance.PushRelic(this);
 }

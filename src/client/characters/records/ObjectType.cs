@@ -22,8 +22,8 @@ public enum CharacterType
 {
     Monster = 0, RemotePlayer = 2, MirrorPlayer = 4, ActiveDungeon = 6, PassiveDungeon = 7, AttackDungeon = 8, Collection = 9,
     NPC = 10, MirrorMonster = 11, Summon = 12, PatternEntity = 14, RobotEntity = 15, DropBuff = 16, Carrier = 17,
-    TransferDoor = 18, GeneralCharacter = 19, GeneralPlayer = 20, DropItem = 21, StormDCCharacter = 26,
-    Count = 27,
+    TransferDoor = 18, GeneralCharacter = 19, GeneralPlayer = 20, DropItem = 21, Relic = 22, Pet = 23, Guard = 24, HolyShield = 25,
+    StormDCCharacter = 26, Count = 27,
 }
 
 /// <summary>What a model inside a panel shows.</summary>

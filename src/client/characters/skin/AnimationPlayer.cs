@@ -150,4 +150,10 @@ public sealed class AnimationPlayer
         SetAnimationTime(time);
         m_animation.Sample();
     }
+
+    /// <summary>Strikes the first pose of a clip; what is playing takes over again in the next frame.</summary>
+    public void SampleStart(string clip)
+    {
+        if (m_animation != null) m_animation.Sample(clip, 0);
+    }
 }

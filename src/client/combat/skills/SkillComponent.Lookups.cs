@@ -85,7 +85,8 @@ public sealed partial class SkillComponent
     public uint GetBaseSkillID(SkillIndexType indexType, RelicElementType elementType = RelicElementType.None) =>
         First(SkillShowType.BaseSkill, indexType, elementType);
 
-    private uint First(SkillShowType showType, SkillIndexType indexType, RelicElementType elementType = RelicElementType.None)
+    /// <summary>0 without a skill of that kind.</summary>
+    public uint First(SkillShowType showType, SkillIndexType indexType, RelicElementType elementType = RelicElementType.None)
     {
         foreach (uint id in m_skill[(int)showType])
             if (SearchSkills(indexType, showType, id, elementType)) return id;

@@ -8,7 +8,7 @@ namespace CharacterBT;
 public sealed class BehaviorTree
 {
     /// <param name="id">Names the file. Without one the tree is empty and does nothing.</param>
-    public BehaviorTree(int id, Character owner)
+    public BehaviorTree(Character owner, int id)
     {
         Id = id;
         Root.Owner = owner;

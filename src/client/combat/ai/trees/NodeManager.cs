@@ -9,22 +9,48 @@ public static class NodeManager
         NodeType.Root => new BTRoot(),
         NodeType.Selector => new Selector(),
         NodeType.Sequence => new Sequence(),
-        NodeType.Decorator => typeEx switch { 0 => new Dec_Until(), 1 => new Dec_Once(), _ => null },
+        NodeType.Decorator => typeEx switch { DecoratorType.None => new Dec_Until(), DecoratorType.Once => new Dec_Once(), _ => null },
         NodeType.Random => new Random(),
         NodeType.Parallel => new Parallel(),
-        NodeType.Condition => typeEx switch
-        {
-            1 => new Con_TargetDis(), 2 => new Con_OwnerDis(), 3 => new Con_IsPause(), 4 => new Con_HaveForce(), 5 => new Con_HaveFlag(),
-            6 => new Con_HaveCharacterType(), 7 => new Con_CharacterType(), 8 => new Con_AttackPos(), 9 => new Con_IsLocal(),
-            10 => new Con_OwnerIsBattle(), 11 => new Con_BossHPCheck(), 12 => new Con_CollectionDis(), _ => null,
-        },
-        NodeType.Action => typeEx switch
-        {
-            1 => new Act_AttackTarget(), 2 => new Act_FindAttackTarget(), 3 => new Act_FindPickTarget(), 4 => new Act_Idle(),
-            5 => new Act_MoveToOwnerPos(), 6 => new Act_MoveToTargetPos(), 7 => new Act_Wait(), 8 => new Act_SetFlag(),
-            9 => new Act_SetTargetWithLocal(), 10 => new Act_Horn(), 11 => new Act_FindCollectionTarget(), 12 => new Act_MoveToCollectionPos(),
-            13 => new Act_Collection(), 14 => new Act_Revive(), 15 => new Act_FindAttackTarget_FirstBoss(), _ => null,
-        },
+        NodeType.Condition => CreateCondition(typeEx),
+        NodeType.Action => CreateAction(typeEx),
+        _ => null,
+    };
+
+    static Node? CreateCondition(int type) => type switch
+    {
+        ConditionType.TargetDis => new Con_TargetDis(),
+        ConditionType.OwnerDis => new Con_OwnerDis(),
+        ConditionType.IsPause => new Con_IsPause(),
+        ConditionType.HaveForce => new Con_HaveForce(),
+        ConditionType.HaveFlag => new Con_HaveFlag(),
+        ConditionType.HaveCharacterType => new Con_HaveCharacterType(),
+        ConditionType.CharacterType => new Con_CharacterType(),
+        ConditionType.AttackPos => new Con_AttackPos(),
+        ConditionType.IsLocal => new Con_IsLocal(),
+        ConditionType.OwnerIsBattle => new Con_OwnerIsBattle(),
+        ConditionType.BossHPCheck => new Con_BossHPCheck(),
+        ConditionType.CollectionDis => new Con_CollectionDis(),
+        _ => null,
+    };
+
+    static Node? CreateAction(int type) => type switch
+    {
+        ActionType.AttackTarget => new Act_AttackTarget(),
+        ActionType.FindAttackTarget => new Act_FindAttackTarget(),
+        ActionType.FindPickTarget => new Act_FindPickTarget(),
+        ActionType.Idle => new Act_Idle(),
+        ActionType.MoveToOwnerPos => new Act_MoveToOwnerPos(),
+        ActionType.MoveToTargetPos => new Act_MoveToTargetPos(),
+        ActionType.Wait => new Act_Wait(),
+        ActionType.SetFlag => new Act_SetFlag(),
+        ActionType.SetTargetWithLocal => new Act_SetTargetWithLocal(),
+        ActionType.Horn => new Act_Horn(),
+        ActionType.FindCollectionTarget => new Act_FindCollectionTarget(),
+        ActionType.MoveToCollectionPos => new Act_MoveToCollectionPos(),
+        ActionType.Collection => new Act_Collection(),
+        ActionType.Revive => new Act_Revive(),
+        ActionType.FindAttackTarget_FirstBoss => new Act_FindAttackTarget_FirstBoss(),
         _ => null,
     };
 }

@@ -1,0 +1,64 @@
+using Mirad;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>Made up by the client, as the target of a skill that is shown or of the idle fight. A behaviour tree runs it.</summary>
+public class CreateMonster : SingleMonster
+{
+    public override bool IsCreateCharacter() => true;
+
+    public override bool InitializeCustom(EntityInitInfo info)
+    {
+        InitBehaviorTree();
+        return base.InitializeCustom(info);
+    }
+
+    public override bool PlayBirthEffect()
+    {
+        InitStateAutomat();
+        return true;
+    }
+
+    // Its maker tells for which map.
+    protected override void InitBattleProp() { }
+
+    /// <summary>Gives it the strength that it would have in that dungeon.</summary>
+    public void InitBattleProp(uint mapID)
+    {
+        if (MonsterBaseData == null) return;
+        MaxHP = TakeAttributes(CombatUtils.GetMonsterAttr((int)dataId, mapID) ?? []);
+        SetBattleHP(MaxHP, HPUpdateType.Normal);
+    }
+
+    // Its stage is not on the map's ground, so there is no way to look for.
+    public override ActionCmd? MoveTo(Vector3 target, float height)
+    {
+        if (Path2dPool.sharedInstance.Allocate(2) is not { } path) return null;
+        path.Add(position2d);
+        path.Add(target.ToVector2());
+        var action = MoveTo(path, height);
+        Path2dPool.sharedInstance.Free(ref path!);
+        return action;
+    }
+
+    public override float UseSkill(uint id, List<ulong>? target, uint serial) => StartsNow(id) is not 0 and var next ? base.UseSkill(next, target, serial) : 0;
+
+    public override float UseSkill(uint id, Character? target) => StartsNow(id) is not 0 and var next ? base.UseSkill(next, target) : 0;
+
+    /// <summary>The step of the skill's chain to cast now; 0 when it is refused, or has to wait for the end of the running skill.</summary>
+    uint StartsNow(uint id)
+    {
+        if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { m_showType: var type }) return 0;
+        uint next = skills.GetNextSkillID(id);
+        if (m_currentSkill is not { } running) return !IsUseSkilling() && IsCanUseSkill() ? next : 0;
+        if (type == SkillShowType.ActiveSkill && skills.IsBaseSkillId(running.SkillID))
+        {
+            running.SetWillBreak(true);
+            return next;
+        }
+        if (type is SkillShowType.BaseSkill or SkillShowType.ActiveSkill) running.SetChangeSkillID(next);
+        return 0;
+    }
+}

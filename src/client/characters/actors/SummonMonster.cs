@@ -1,0 +1,38 @@
+using Mirad;
+using Mirad.Maths;
+using ZuzOzidi;
+
+namespace VeRazov;
+
+/// <summary>Called by another character, behind whom it appears. It has no mind of its own.</summary>
+public class SummonMonster : SingleMonster
+{
+    Character? m_owner;
+
+    public override bool IsLocal() => m_owner?.IsLocal() ?? false;
+    public override int GetCharacterType() => (int)CharacterType.Summon;
+
+    protected override void InitRelatedAttributes(EntityInitInfo info)
+    {
+        if (info is CharacterUtils.SummonInitInfo record)
+        {
+            AppearAs(record);
+            m_owner = GameSceneManager.Instance.FindEntity(record.m_owner_id) as Character;
+        }
+        InitCommon(info);
+    }
+
+    protected override void InitCommon(EntityInitInfo info)
+    {
+        EnsureController();
+        SetPosition(GetTargetPos(), true);
+    }
+
+    /// <summary>Its place behind its owner; zero without an owner.</summary>
+    public Vector3 GetTargetPos()
+    {
+        if (m_owner?.transform.OrNull() is not { } root) return Vector3.Zero;
+        var place = root.TransformPoint(m_owner.AIManager?.GetHoleEx(this) ?? Vector3.Zero);
+        return Skill.IsBlocked(place.ToVector2()) ? m_owner.position : place;
+    }
+}

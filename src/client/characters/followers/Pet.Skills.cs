@@ -1,0 +1,95 @@
+using Mirad;
+using Mirad.Maths;
+using UniCinematic;
+using static Mirad.GameSettingManager;
+
+namespace VeRazov;
+
+// What the pet casts. For its great skill, with which it helps its player, it leaps to where that is needed.
+public sealed partial class Pet
+{
+    const float NoBossYet = -1, BossDelay = 3, WeakEnoughToCure = 0.8f;
+
+    readonly List<uint> m_skillList = [];
+    // Seconds until it may help against a boss.
+    float m_bossTargetDelay = NoBossYet;
+
+    public override void InitPrivateCinematic(string cinematicName)
+    {
+        if (skillComponent is not { } skills || skills.GetSkillProto(skills.ReinforceSkill, 1) is not { } help) return;
+        DisposeCinematic();
+        if (string.IsNullOrEmpty(help.m_cinematic)) return;
+        m_cinematic = new PrivateCinematic(this);
+        m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(help.m_cinematic));
+    }
+
+    public override uint GetAttackSkill()
+    {
+        if (skillComponent is not { } skills) return 0;
+        m_skillList.Clear();
+        skills.AddReady(m_skillList, SkillShowType.Pet, SkillIndexType.Pet);
+        uint help = skills.GetSkill(SkillShowType.ReforceSkill, SkillIndex.PetHelp);
+        if (MayHelp() && skills.GetSkillProto(help, 1) is { } proto && IsNeeded(proto) && skills.IsCanUseSkill(help) == EUseSkillError.None)
+            m_skillList.Add(help);
+        return skills.Strongest(m_skillList);
+    }
+
+    bool MayHelp() => GameSettingManager.Instance.HelpSkillSetting switch
+    {
+        EHelpSkillSetting.Normal => true,
+        EHelpSkillSetting.None => false,
+        _ => HasBossTarget() && m_bossTargetDelay == 0 || GameSceneManager.Instance.mapAISetData?.SkipSpecSkillSetting == 1,
+    };
+
+    static bool IsNeeded(SkillProtoClient help) => help.m_skillEffect != ESkillEffect.Cure
+        || GameSceneManager.Instance.localPlayer is { } player && (float)player.BattleHp / player.MaxHP <= WeakEnoughToCure;
+
+    public bool HasBossTarget()
+    {
+        if (!CombatUtils.FacesBoss(this)) return false;
+        if (m_bossTargetDelay == NoBossYet) m_bossTargetDelay = BossDelay;
+        return true;
+    }
+
+    public override float UseSkill(uint id, List<ulong>? target, uint serial) => Prepare(id) ? base.UseSkill(id, target, serial) : 0;
+
+    public override float UseSkill(uint id, Character? target) => Prepare(id) ? base.UseSkill(id, target) : 0;
+
+    /// <summary>False when it cannot cast that now.</summary>
+    bool Prepare(uint id)
+    {
+        if (skillComponent?.GetSkillProto(id, 1) is not { } skill) return false;
+        if (skill.m_showType == SkillShowType.PassiveSkill) return true;
+        if (skill.m_showType != SkillShowType.ReforceSkill) return !IsUseSkilling() && IsCanUseSkill();
+        var place = GetReforcePosition(skill);
+        SetPosition(IsFree(place) ? place : Owner!.position, true);
+        m_currentSkill?.SetWillBreak(true);
+        return true;
+    }
+
+    /// <summary>From where it casts its great skill: at its player's enemy, if one is near.</summary>
+    public Vector3 GetReforcePosition(SkillProtoClient skill)
+    {
+        if (skill.m_skillEffect is ESkillEffect.None or ESkillEffect.Cure || Owner is not { } owner || !IsEnemyNear(owner)) return GetFinalPosition();
+        if (owner.CurrentSkill != null) return FindLocalTargetPos(skill);
+        ulong nearest = CombatUtils.SortDefault(GetTargetList((int)Force.Enemy), owner);
+        return PlaceAt(GameSceneManager.Instance.FindEntity(nearest) as Character, skill);
+    }
+
+    public Vector3 FindLocalTargetPos(SkillProtoClient skill) => PlaceAt(Owner?.CurrentSkill?.Target, skill);
+
+    static bool IsEnemyNear(Player owner)
+    {
+        if (owner.skillComponent is not { } skills) return false;
+        ulong main = CombatUtils.GetSkillMainTarget(owner, skills.GetBaseSkillID(SkillIndexType.Self), true);
+        return GameSceneManager.Instance.FindEntity(main) is { } enemy && enemy.GetDistance2d(owner.position) <= globalSetupData.Get("Hero_WatchRadius")?.Param;
+    }
+
+    Vector3 PlaceAt(Character? target, SkillProtoClient skill)
+    {
+        if (target == null) return GetFinalPosition();
+        var place = MonsterPosManager.Instance.GetAttackPos(this, target, CombatUtils.GetSkillMaxRange(this, target, skill.m_id));
+        // Zero says that there is no room, not that it should go to the corner of the map.
+        return place == Vector3.Zero ? GetFinalPosition() : place;
+    }
+}

@@ -1,0 +1,141 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>
+/// The relics of a player, of which one is shown at a time. They take turns in a cycle of four places, also when there are fewer.
+/// On the server's maps the local player asks for the next one, and everybody shows what the server answers.
+/// </summary>
+public sealed class RelicManager(Player owner)
+{
+    public const int RelicMaxCount = 4;
+
+    // Those that have not had a turn yet, and so have no body.
+    readonly List<uint> m_dataIDs = [];
+    readonly List<Relic> m_relicList = [];
+    // Seconds since the last change, and between two; 0 for never.
+    float m_time, m_changeConfig;
+    int m_curIndex;
+    bool m_isUI;
+
+    /// <summary>The one whose turn it is; null for an empty place of the cycle.</summary>
+    public Relic? Shown => m_relicList.Find(static relic => relic.HasFlag(ECharacterFlag.Active));
+
+    static GameSceneManager Scene => GameSceneManager.Instance;
+    static bool IsDisplayed => Scene.IsDisplay(GameSceneManager.DisplayFlagRelic);
+    bool IsInFull => owner.RenderSelfLOD == ModelLODLevel.Default;
+    bool IsRobot => owner.IsRobotEntity();
+
+    public void SetIsUI(bool isUI) => m_isUI = isUI;
+
+    public void InitRelic(List<uint>? dataList)
+    {
+        (m_curIndex, m_time) = (0, 0);
+        ClearRelicDataIDs();
+        ClearRelic();
+        if (dataList == null || !IsDisplayed) return;
+        m_dataIDs.AddRange(dataList);
+        m_changeConfig = (globalSetupData.Get(Scene.IsMainScene ? "Fabao_interval1" : "Fabao_interval2")?.Param ?? 0) / 1000f;
+        TryCreateRelic();
+    }
+
+    /// <summary>Shows just this one, beside a model in a panel.</summary>
+    public void InitRelic(uint dataID)
+    {
+        m_curIndex = 0;
+        ClearRelic();
+        CreateRelic(dataID, true, true);
+    }
+
+    /// <summary>Shows the first relic, unless there has been one. Other players wait for the server to name theirs.</summary>
+    public void TryCreateRelic()
+    {
+        if (!IsDisplayed || m_relicList.Count > 0 || m_dataIDs.Count == 0) return;
+        if (!owner.IsLocalPlayer() && !IsRobot && !owner.IsPatternEntity()) return;
+        if (MakePending(m_dataIDs[0], IsInFull) is { } first && IsInFull) first.Show(first.GetFinalPosition());
+    }
+
+    Relic? MakePending(uint id, bool show) => m_dataIDs.Remove(id) ? CreateRelic(id, show, m_isUI) : null;
+
+    Relic? CreateRelic(uint dataID, bool show, bool isUI)
+    {
+        if (!IsDisplayed || HallowsBaseNewData.Get((int)dataID) == null) return null;
+        if (Follower.Wake(Scene.PopRelic(), new CharacterUtils.RelicInitInfo(dataID, owner.code)) is not { } relic) return null;
+        relic.SetOwner(owner, isUI);
+        m_relicList.Add(relic);
+        relic.SetRender(show, owner.Layer);
+        relic.SetActive(show);
+        relic.DirtyAllSkin();
+        return relic;
+    }
+
+    public void Update(float dt)
+    {
+        if (m_relicList.Count == 0 || !IsInFull || owner.IsOnConvoyCar() || owner.IsMarryCruiseState() || !IsDisplayed) return;
+        m_time += dt;
+        if (m_changeConfig == 0 || m_time < m_changeConfig) return;
+        bool inPanel = m_isUI && owner.IsPatternEntity();
+        if (!inPanel && (!owner.IsLocalPlayer() && !IsRobot || owner.IsDead() || Shown?.IsUseSkilling() == true)) return;
+        m_time = 0;
+        m_curIndex = (m_curIndex + 1) % RelicMaxCount;
+        uint next = m_curIndex < m_relicList.Count ? m_relicList[m_curIndex].dataId : m_dataIDs.Count > 0 ? m_dataIDs[0] : 0;
+        if (inPanel) ChangeTo(next)?.ResetPosition();
+        else if (IsRobot || Scene.isLocalMode) ChangeTo(next);
+        else NetSender.Instance.SendRequestUpdateMapSutra(owner.code, next);
+    }
+
+    /// <summary>The server has named the relic to show; 0 for none.</summary>
+    public void UpdateCurRelic(uint id)
+    {
+        ChangeTo(id);
+        m_time = 0;
+    }
+
+    Relic? ChangeTo(uint id)
+    {
+        var last = Shown;
+        last?.Hide();
+        if (!IsInFull || (Find(id) ?? MakePending(id, true)) is not { } next) return null;
+        next.Show(last?.position ?? next.GetFinalPosition());
+        return next;
+    }
+
+    Relic? Find(uint id)
+    {
+        foreach (var relic in m_relicList)
+            if (relic.dataId == id) return relic;
+        return null;
+    }
+
+    /// <summary>The relic that casts this skill.</summary>
+    public Relic? GetRelic(uint skillID)
+    {
+        foreach (var relic in m_relicList)
+            if (relic.GetAttackSkill() == skillID) return relic;
+        return null;
+    }
+
+    public void FrameUpdate(float dt)
+    {
+        for (int i = 0; i < m_relicList.Count; i++) m_relicList[i].FrameUpdate(dt);
+    }
+
+    public void ResetRelic() => m_relicList.ForEach(static relic => relic.ResetPosition());
+
+    public void SetHide() => m_relicList.ForEach(static relic => relic.Hide());
+
+    /// <summary>A robot's relic is back at once; the others come with their next turn.</summary>
+    public void SetShow()
+    {
+        if (IsRobot && Shown == null && m_curIndex < m_relicList.Count) ChangeTo(m_relicList[m_curIndex].dataId);
+    }
+
+    public void ClearRelic()
+    {
+        m_relicList.ForEach(static relic => relic.Uninitialize());
+        m_relicList.Clear();
+    }
+
+    public void ClearRelicDataIDs() => m_dataIDs.Clear();
+}

@@ -1,0 +1,16 @@
+using Common;
+using Mirad;
+using Mirad.Maths;
+using VeRazov;
+using ZuzOzidi;
+
+namespace CharacterBT;
+
+/// <summary>What a node answers. Break: the target is gone.</summary>
+public enum EStatus
+{
+    [EditorRelationType("成功")] Success = 0,
+    [EditorRelationType("失败")] Failure = 1,
+    [EditorRelationType("运行中")] Running = 2,
+    [EditorRelationType("打断")] Break = 3,
+}

@@ -1,0 +1,9 @@
+using Common;
+using Mirad;
+using Mirad.Maths;
+using VeRazov;
+using ZuzOzidi;
+
+namespace CharacterBT;
+
+public enum NodeType { Root = 0, Selector = 1, Sequence = 2, Decorator = 3, Random = 4, Parallel = 5, Condition = 6, Action = 7 }

@@ -1,0 +1,19 @@
+using Mirad;
+using Mirad.Maths;
+using VeRazov;
+using ZuzOzidi;
+
+namespace CharacterBT;
+
+[NodeTip("寻找攻击目标(优先攻击Boss)")]
+public sealed class Act_FindAttackTarget_FirstBoss() : ActionNode(ActionType.FindAttackTarget_FirstBoss)
+{
+    public override EStatus Tick(float dt)
+    {
+        uint skill = Owner!.GetAttackSkill();
+        if (skill == 0 || CombatUtils.GetSkillTarget(Owner, skill, true) is not { Count: > 0 } targets) return EStatus.Failure;
+        ulong boss = targets.Find(static code => Scene.FindEntity(code) is Character other && other.IsMonsterBoss());
+        (TargetCode, UseSkillID) = (boss != 0 ? boss : targets[0], skill);
+        return EStatus.Success;
+    }
+}

@@ -1,0 +1,31 @@
+using Mirad;
+using Mirad.Maths;
+using VeRazov;
+using ZuzOzidi;
+
+namespace CharacterBT;
+
+/// <summary>Says something where everybody would hear it; only this client does.</summary>
+[NodeTip("本地刷喇叭")]
+public sealed class Act_Horn() : ActionNode(ActionType.Horn)
+{
+    [EditorNode("喇叭内容")]
+    public string Value = "";
+    [EditorNode("喇叭语音")]
+    public string Sound = "";
+
+    public override EStatus Tick(float dt)
+    {
+        if (Sound.Length > 0) SFXManager.Instance.Play2DSound(Sound);
+        if (LuaConfigManager.Instance.GetCfg("NewChatManager")?.Get<LuaFunction>("LocalTrumpet") is not { } say) return EStatus.Failure;
+        say.Call(Owner!.Name, Owner.Sex, TextManager.Instance.GetStringByName(Value));
+        return EStatus.Success;
+    }
+
+    protected internal override void Exchange(NodeStream stream)
+    {
+        base.Exchange(stream);
+        stream.Value(ref Value);
+        stream.Value(ref Sound);
+    }
+}

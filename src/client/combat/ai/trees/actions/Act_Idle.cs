@@ -1,0 +1,12 @@
+using Mirad;
+using Mirad.Maths;
+using VeRazov;
+using ZuzOzidi;
+
+namespace CharacterBT;
+
+[NodeTip("歇一会儿")]
+public sealed class Act_Idle() : ActionNode(ActionType.Idle)
+{
+    public override EStatus Tick(float dt) => EStatus.Success;
+}

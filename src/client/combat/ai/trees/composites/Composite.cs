@@ -1,0 +1,41 @@
+using Mirad;
+
+namespace CharacterBT;
+
+/// <summary>Has children, and tells in which order they run.</summary>
+public abstract class Composite(NodeType type) : Node
+{
+    public override NodeType NodeType => type;
+    public List<Node> Childs { get; } = [];
+
+    public void AddChild(Node node)
+    {
+        node.NodeIndex = Childs.Count;
+        Childs.Add(node);
+    }
+
+    public void RemoveChild(Node node) => Childs.Remove(node);
+
+    protected internal override void Exchange(NodeStream stream)
+    {
+        base.Exchange(stream);
+        if (!stream.Reads) Childs.Sort(static (a, b) => a.NodeIndex.CompareTo(b.NodeIndex));
+        int count = Childs.Count;
+        stream.Value(ref count);
+        for (int i = 0; i < count; i++)
+        {
+            int kind = stream.Reads ? 0 : (int)Childs[i].NodeType, subtype = stream.Reads ? 0 : Childs[i].NodeTypeEx();
+            stream.Value(ref kind);
+            stream.Value(ref subtype);
+            if (stream.Reads)
+            {
+                // Nobody knows how long an unknown node is, so nothing after it could be read.
+                var child = NodeManager.CreateNode(kind, subtype)
+                    ?? throw new InvalidDataException($"There is no node of kind {kind} and subtype {subtype}.");
+                child.Owner = Owner;
+                AddChild(child);
+            }
+            Childs[i].Exchange(stream);
+        }
+    }
+}

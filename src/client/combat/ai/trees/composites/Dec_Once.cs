@@ -1,0 +1,18 @@
+using Mirad;
+
+namespace CharacterBT;
+
+/// <summary>Runs its child up to its first success.</summary>
+[NodeTip("只执行一次")]
+public sealed class Dec_Once : Decorator
+{
+    bool m_active;
+
+    public override int NodeTypeEx() => DecoratorType.Once;
+
+    public override EStatus Tick(float dt)
+    {
+        m_active = m_active || TickChild(dt) == EStatus.Success;
+        return m_active ? EStatus.Success : EStatus.Failure;
+    }
+}

@@ -1,0 +1,24 @@
+using Mirad;
+
+namespace CharacterBT;
+
+/// <summary>Keeps running until its child answers as wished.</summary>
+[NodeTip("期望结果")]
+public sealed class Dec_Until : Decorator
+{
+    [EditorNode("希望的结果", typeof(EStatus))]
+    public int ResultType = (int)EStatus.Failure;
+
+    public override EStatus Tick(float dt)
+    {
+        var result = TickChild(dt);
+        if ((int)result == ResultType) return result;
+        return result == EStatus.Break ? EStatus.Failure : EStatus.Running;
+    }
+
+    protected internal override void Exchange(NodeStream stream)
+    {
+        base.Exchange(stream);
+        stream.Value(ref ResultType);
+    }
+}

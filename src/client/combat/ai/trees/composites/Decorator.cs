@@ -1,0 +1,9 @@
+using Mirad;
+
+namespace CharacterBT;
+
+/// <summary>Changes what its only child answers.</summary>
+public abstract class Decorator() : Composite(NodeType.Decorator)
+{
+    protected EStatus TickChild(float dt) => Childs.Count > 0 ? Childs[0].Tick(dt) : EStatus.Failure;
+}

@@ -1,0 +1,6 @@
+using Mirad;
+
+namespace CharacterBT;
+
+/// <summary>Runs its children until one fails.</summary>
+public sealed class Sequence() : OrderedComposite(NodeType.Sequence, EStatus.Failure);

@@ -1,0 +1,18 @@
+using Mirad;
+using Mirad.Maths;
+using VeRazov;
+using ZuzOzidi;
+
+namespace CharacterBT;
+
+/// <summary>Can the owner reach the point where it wants to collect?</summary>
+[NodeTip("采集位置距离是否足够")]
+public sealed class Con_CollectionDis() : Condition(ConditionType.CollectionDis)
+{
+    public override EStatus Tick(float dt)
+    {
+        if (TargetCode == 0) return EStatus.Failure;
+        if (Scene.FindEntity(TargetCode) is not Collection point) return EStatus.Break;
+        return Is(point.GetDistance2d(Owner!.position) <= (CollectionData.Get((int)point.dataId)?.Col_Range ?? 0));
+    }
+}

@@ -1,0 +1,25 @@
+using Mirad;
+using Mirad.Maths;
+using VeRazov;
+using ZuzOzidi;
+
+namespace CharacterBT;
+
+public abstract class Condition(int subtype) : Node
+{
+    /// <summary>Only conditions that look for something mind it.</summary>
+    [EditorNode("是否取反")]
+    public bool IsNegation;
+
+    public override NodeType NodeType => NodeType.Condition;
+    public override int NodeTypeEx() => subtype;
+
+    protected static EStatus Is(bool so) => so ? EStatus.Success : EStatus.Failure;
+    protected EStatus Found(bool found) => Is(found != IsNegation);
+
+    protected internal override void Exchange(NodeStream stream)
+    {
+        base.Exchange(stream);
+        stream.Value(ref IsNegation);
+    }
+}
