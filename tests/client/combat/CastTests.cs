@@ -30,22 +30,25 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.True(player.IsEntityState((uint)EntityState.Idle));
     }
 
-    [Fact]
-    public void Each_client_reports_its_own_hits_and_those_of_monsters_on_what_is_its_own()
+    // p is the player, s a stranger, w a wolf and f a monster on the player's side.
+    [Theory]
+    [InlineData('p', "w", "w")]
+    [InlineData('s', "wp", "")]
+    [InlineData('w', "ps", "p")]
+    [InlineData('w', "s", "")]
+    [InlineData('w', "pf", "pf")]
+    [InlineData('f', "w", "w")]
+    public void Each_client_reports_its_own_hits_and_those_of_monsters_on_what_is_its_own(char user, string targets, string reported)
     {
-        var player = Fighter();
-        var (stranger, wolf) = (Stranger(99, 5, 2), Wolf(1, 4, 2));
+        var all = new Dictionary<char, Character> { ['p'] = Fighter(), ['s'] = Stranger(99, 5, 2), ['w'] = Wolf(1, 4, 2), ['f'] = Wolf(2, 4, 3, camp: 1) };
         Requests<U2GS_SkillHit>();
-
-        Receive(Cast(stranger, Slash, wolf, player));
+        uint skill = all[user].IsMonster() ? Bite : Slash;
+        if (user == 'p') all[user].UseSkill(skill, null, 0);
+        else Receive(Cast(all[user], skill, [.. targets.Select(letter => all[letter])]));
         Fight(1.5);
-        Assert.Empty(Requests<U2GS_SkillHit>());
-
-        Receive(Cast(wolf, Bite, player, stranger));
-        Fight(1.5);
-        var bite = Assert.Single(Requests<U2GS_SkillHit>());
-        Assert.Equal((wolf.code, Bite * 100 + 1), (bite.m_attackerid, bite.m_skillid));
-        Assert.Equal([player.code], bite.m_targetList);
+        var hits = Requests<U2GS_SkillHit>();
+        Assert.Equal(reported.Select(letter => all[letter].code), hits.SelectMany(hit => hit.m_targetList!));
+        Assert.All(hits, hit => Assert.Equal((all[user].code, skill * 100 + 1), (hit.m_attackerid, hit.m_skillid)));
     }
 
     private static GS2U_UseSkill Cast(Character user, uint skill, params Character[] targets) =>

@@ -13,13 +13,13 @@ public abstract class FightTest : SceneTest
 {
     protected const uint Slash = 1001, Bite = 2001;
 
+    private readonly bool _clientRun;
+
     protected FightTest(bool clientRun)
     {
         WallClock.Read = () => Now;
-        Table("Mapsetting", $"""
-            ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,Success,Failed,TimeLimit,RageCor
-            {Field},1,field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(clientRun ? 1 : 0)},2,4,300,1
-            """);
+        _clientRun = clientRun;
+        Rules("Success,Failed,TimeLimit", "2,4,300");
         Table("CampRelation", """
             Index,ID,DestCamp,Relation
             1_2,1,2,2
@@ -42,6 +42,12 @@ public abstract class FightTest : SceneTest
         Action(2001, "5 Hit\narea Circle 3 ahead 0");
         Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 12, 2));
     }
+
+    /// <summary>Gives the field these columns of the table of maps.</summary>
+    protected void Rules(string columns, string values, EMapAI kind = EMapAI.NormalMain) => Table("Mapsetting", $"""
+        ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,RageCor,{columns}
+        {Field},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(_clientRun ? 1 : 0)},1,{values}
+        """);
 
     /// <summary>The player's own time.</summary>
     protected DateTime Now { get; set; } = new(2026, 1, 1);
@@ -79,6 +85,7 @@ public abstract class FightTest : SceneTest
         var player = Enter(Field, x, z);
         player.SetBaseProp(CharacterBaseAttribute.Camp, 1u);
         player.SetBattleProp(CharacterBattleAttribute.Attack, 100L);
+        player.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
         player.MaxHP = 1000;
         player.SetBattleHP(1000, HPUpdateType.Normal);
         Learn(player, Slash);
@@ -97,11 +104,29 @@ public abstract class FightTest : SceneTest
         return (RemotePlayer)Scene.FindEntity(code)!;
     }
 
+    /// <summary>No blow misses, none is critical, and none varies.</summary>
+    protected static void LoadDice() => CombatUtils.Roll = (_, end) => end == 106 ? 100 : end - 1;
+
+    protected static void Tree(int id, params CharacterBT.Node[] nodes)
+    {
+        var (root, steps) = (new CharacterBT.BTRoot(), new CharacterBT.Sequence());
+        root.AddChild(steps);
+        foreach (var node in nodes) steps.AddChild(node);
+        string path = $"{PathUtils.STREAMINGASSETS_PATH}/AIConfig/{id}.bin";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using var writer = new BinaryWriter(System.IO.File.Create(path));
+        root.Serialize(writer);
+    }
+
     protected static ulong MonsterCode(int id) => CharacterUtils.GenerateCode(id, ObjectType.Monster);
 
-    protected Monster Wolf(int id, float x, float z, bool fights = false)
+    protected Monster Wolf(int id, float x, float z, bool fights = false, int kind = 31, uint camp = 2)
     {
-        var record = new CharacterUtils.MonsterInitInfo { m_id = MonsterCode(id), m_dataId = 31, m_x = x, m_z = z, m_camp = 2, m_hp = 1000, m_maxHP = 1000, m_speed = 300, m_openAI = fights, m_isCreate = false };
+        var record = new CharacterUtils.MonsterInitInfo
+        {
+            m_id = MonsterCode(id), m_dataId = kind, m_x = x, m_z = z, m_camp = camp, m_hp = 1000, m_maxHP = 1000, m_speed = 300,
+            m_openAI = fights, m_isCreate = false,
+        };
         var wolf = Scene.LoadMonster(record)!;
         Fight(0.2);
         return wolf;

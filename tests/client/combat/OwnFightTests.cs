@@ -10,7 +10,7 @@ public sealed class OwnFightTests : FightTest
 {
     public OwnFightTests() : base(clientRun: true)
     {
-        CombatUtils.Roll = (_, end) => end == 106 ? 100 : end - 1;
+        LoadDice();
         Table("DungeonBaseNew", $"""
             ID,Type
             {Field},1
@@ -27,7 +27,6 @@ public sealed class OwnFightTests : FightTest
     public void A_wolf_is_struck_dies_and_the_fight_is_settled_once()
     {
         var player = Fighter();
-        player.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
         var (wolf, far) = (Wolf(1, 4, 2), Wolf(2, 12, 2));
         wolf.SetBattleHP(150, HPUpdateType.Normal);
         Requests<U2GS_SkillHit>();

@@ -1,0 +1,80 @@
+using Common;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>When a dungeon of the client is over, and what its settlement says.</summary>
+public sealed class BattleEndTests : FightTest
+{
+    private const int Chief = 32, Ward = 33;
+
+    public BattleEndTests() : base(clientRun: true)
+    {
+        Table("DungeonBaseNew", $"ID,Type,EvalCond\n{Field},1,1 0 295; 2 0 5000; 6 0 1");
+        Table("MonsterBase", """
+            ID,Name,Type,MonsterType,Model,ModelScal,DieEffect,AttrBase
+            31,wolf,0 0,1,1,1,999,1 1000
+            32,chief,0 0,4,1,1,999,1 1000
+            33,ward,0 0,1,1,1,999,1 1000
+            """);
+    }
+
+    private static BattleManager Battle => BattleManager.Instance;
+
+    // Two wolves, their chief and a ward of the player; the letters say who dies, a dot that four seconds pass.
+    [Theory]
+    [InlineData("1,4,", "ww", ECopySuccessType.None, BattleState.Playing)]
+    [InlineData("1,4,", "c", ECopySuccessType.BossDead, BattleState.Success)]
+    [InlineData("2,4,", "cw", ECopySuccessType.None, BattleState.Playing)]
+    [InlineData("2,4,", "cww", ECopySuccessType.MonsterAllDead, BattleState.Success)]
+    [InlineData("2,4,", "pcww", ECopySuccessType.LocalDead, BattleState.Failed)]
+    [InlineData("7,4,31 2", "wc", ECopySuccessType.None, BattleState.Playing)]
+    [InlineData("7,4,31 2", "ww", ECopySuccessType.MonsterNumDead, BattleState.Success)]
+    [InlineData("2,6,", "f", ECopySuccessType.FriendDead, BattleState.Failed)]
+    [InlineData("7,6,33 1", "f", ECopySuccessType.FriendDead, BattleState.Failed)]   // the one death would also win it
+    [InlineData("2,3,", ".", ECopySuccessType.None, BattleState.Playing)]
+    [InlineData("2,3,", "..cww", ECopySuccessType.TimeOut, BattleState.Failed)]
+    public void A_dungeon_ends_by_its_rules_and_is_settled_once(string rules, string story, ECopySuccessType why, BattleState state)
+    {
+        Rules("Success,Failed,SuccessParam,FriendId,TimeLimit", $"{rules},{Ward},7");
+        var player = Fighter();
+        var wolves = new Queue<Monster>([Wolf(1, 8, 2), Wolf(2, 8, 4)]);
+        var (chief, ward) = (Wolf(3, 8, 6, kind: Chief), Scene.monsters.Single(monster => monster.dataId == Ward));
+        foreach (char step in story)
+        {
+            if (step != '.') CombatUtils.TriggerDead(step switch { 'w' => wolves.Dequeue(), 'c' => chief, 'f' => ward, _ => player }, player);
+            Fight(step == '.' ? 4 : 0.2);
+        }
+        Assert.Equal((why, state), (Battle.FBEndType, Battle.CurState));
+        Assert.Equal(state == BattleState.Playing ? 0 : 1, Requests<U2GS_RequestSettleAccounts2>().Count);
+    }
+
+    [Theory]
+    [InlineData(1, 500, 0, "***")]
+    [InlineData(6, 500, 0, "-**")]
+    [InlineData(1, 499, 1, "*--")]
+    public void Stars_are_for_speed_health_and_care(int seconds, long health, int traps, string stars)
+    {
+        var player = Fighter();
+        Fight(seconds);
+        player.SetBattleHP(health, HPUpdateType.Normal);
+        for (int i = 0; i < traps; i++) Battle.UpdateStarCondition(EStarType.DungeonHit, 0);
+        Assert.Equal(stars, string.Concat(Enumerable.Range(0, 3).Select(star => Battle.IsStarFinish(star) ? '*' : '-')));
+    }
+
+    [Fact]
+    public void Inspiration_adds_up_for_each_who_buys_it()
+    {
+        Table("BuffBase", "ID,AttrPara\n1,0 37 1000 0\n2,0 37 2500 0");
+        Rules("InspireAttribute", "1; 2");
+        var player = Fighter();
+        Receive(new GS2U_dungeons_inspire { m_list = [new() { m_objectId = player.code, m_buy_times = [2, 0] }] });
+        Receive(new GS2U_dungeons_inspire_buy { m_objectId = player.code, m_index = 2 });
+        Receive(new GS2U_dungeons_inspire_buy { m_objectId = player.code, m_index = 2, m_error = 1 });
+        Receive(new GS2U_dungeons_inspire_buy { m_objectId = 5, m_index = 1 });
+        Assert.Equal((4500, 1000), (Battle.InspireAddition, Battle.GetInspireAddition(5)));
+        Assert.Equal([2, 1], Battle.InspireBuyTimes!.Select(count => (int)count));
+    }
+}

@@ -1,0 +1,155 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>The ways in which a skill reaches its targets, and what a hit does to their bodies. A blow takes 100 of 1000.</summary>
+public sealed class BlowTests : FightTest
+{
+    public BlowTests() : base(clientRun: true)
+    {
+        LoadDice();
+        Write("resources/Prefabs/VFX/bolt.tree.xml", "<BoxCollider size=\"1 1 1\"/>");
+        Write("resources/Prefabs/VFX/wave.tree.xml", "<Node><BoxCollider name=\"anim\" center=\"0 0 3\" size=\"1 1 4\"/></Node>");
+        Write("resources/Prefabs/Something.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow,Semidiameter\n1,Something,Something,0.5");
+        Table("MonsterBase", """
+            ID,Name,Type,Model,ModelScal,DieEffect,CanRepel,AttrBase
+            31,wolf,0 0,1,1,999,1,1 1000
+            32,shade,0 0,1,1,5,1,1 1000
+            """);
+    }
+
+    private LocalPlayer Caster(string timeline, string columns, string values, int hits = 1)
+    {
+        Skills($"1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 12,1 10000 0,{string.Join(' ', Enumerable.Repeat(10000, hits))},1,1,,");
+        Action(1001, timeline);
+        Table("SkillActionnew", $"ID,Animations,DurationTimes,FaceToTarget,CanMove,{columns}\n1001,\"attack,1,1\",{hits},1,0,{values}");
+        var player = Fighter();
+        player.SetDirection(Vector3.Right);
+        return player;
+    }
+
+    private const string Missile = "SkillType,SkillTypeEx,MissileSfxMode,MissileSfx,MissileSfxScale,MissileSpeed,Angle,Range,DynamicParam1";
+
+    [Theory]
+    [InlineData("2,1,0", "Rectangle", 900, 1000, 1000)]   // ends in the first
+    [InlineData("2,1,1", "Rectangle", 900, 900, 1000)]    // pierces
+    [InlineData("2,2,1", "Circle", 800, 900, 900)]     // one after each, and the second passes through the first wolf
+    public void A_missile_hits_whom_it_meets(string kind, string area, long near, long behind, long aside)
+    {
+        var player = Caster($"3 Missile 0\narea {area} 10 angle 1", Missile, $"{kind},bolt,1,5,1,1,0");
+        Monster[] wolves = [Wolf(1, 6, 2), Wolf(2, 9, 2), Wolf(3, 6, 8)];
+        player.UseSkill(Slash, null, 0);
+        Fight(0.4);
+        Assert.Equal(1000, wolves[0].BattleHp);
+        Fight(3);
+        Assert.Equal([near, behind, aside], wolves.Select(wolf => wolf.BattleHp));
+        Assert.True(player.IsEntityState((uint)EntityState.Idle));
+    }
+
+    [Fact]
+    public void A_missile_that_returns_strikes_on_both_ways_and_while_it_stays()
+    {
+        var player = Caster("3 Missile 0\narea Rectangle 10 angle 1", Missile, "2,3,0,bolt,1,5,1,1,1000", 4);
+        var wolf = Wolf(1, 10, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(7);
+        Assert.Equal(700, wolf.BattleHp);
+        Assert.True(player.IsEntityState((uint)EntityState.Idle));
+    }
+
+    [Fact]
+    public void The_box_of_an_effect_hits_each_once()
+    {
+        var player = Caster("3 PlayVFX 0\narea Circle 10", "SkillType,VfxsName,VfxsScal,VfxsSlots,VfxBind", "3,wave,1,slot_origin,0");
+        Monster[] wolves = [Wolf(1, 4, 2), Wolf(2, 6.5f, 2), Wolf(3, 9, 2)];
+        player.UseSkill(Slash, [.. wolves.Select(wolf => wolf.code)], 0);
+        Fight(0.9);
+        Assert.Equal([900, 900, 1000], wolves.Select(wolf => wolf.BattleHp));
+    }
+
+    [Fact]
+    public void Lightning_joins_those_whom_it_strikes()
+    {
+        var player = Caster("3 Hit\narea Circle 10", "SkillType,SkillTypeEx,MissileSfx,MissileSfxScale,MissileSfxSlots", "1,6,bolt,1,slot_hit");
+        Monster[] wolves = [Wolf(1, 5, 2), Wolf(2, 5, 6)];
+        player.UseSkill(Slash, null, 0);
+        Fight(0.4);
+        Assert.Equal([900, 900], wolves.Select(wolf => wolf.BattleHp));
+        Assert.Equal([3, 4], player.CurrentSkill!.VFXs.Select(line => MathF.Round(VFXManager.Instance.Get(line.m_vfxID)!.transform!.LocalScale.z, 2)));
+    }
+
+    [Theory]
+    [InlineData(0, 8)]
+    [InlineData(2, 5)]
+    public void A_leap_that_minds_its_target_ends_before_it(int minds, float x)
+    {
+        var player = Caster("move 0 0 0.9 6 1 6\n28 Hit\narea Circle 4", "SkillType,CheckEnemyCollide", $"1,{minds}");
+        var wolf = Wolf(1, 6.5f, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        Assert.InRange(player.position.x, x - 0.5f, x + 0.5f);
+        Assert.True(player.GetDistance2d(wolf.position) >= player.CollideRadius + wolf.CollideRadius);
+    }
+
+    [Fact]
+    public void A_push_belongs_to_its_own_hit()
+    {
+        var player = Caster("3 Hit\n18 Hit\narea Circle 9\nknockback 2 0\nknockback 0 0", "SkillType", "1", 2);
+        var wolf = Wolf(1, 4, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        Assert.Equal((800, 6), (wolf.BattleHp, MathF.Round(wolf.position.x, 2)));
+    }
+
+    [Fact]
+    public void A_frozen_game_goes_on_by_the_players_time()
+    {
+        var player = Caster("freeze\n3 FrameFreeze 1\n6 FrameFreeze 0\n8 Hit\narea Circle 4", "SkillType", "1");
+        player.UseSkill(Slash, null, 0);
+        for (int i = 0; i < 5 && Clock.Scale != 0; i++) Fight(0.1);
+        Assert.Equal(0, Clock.Scale);
+        // The event that would end it never comes while the cast stands still.
+        for (int i = 0; i < 30; i++)
+        {
+            StateMachine.Instance.Update(0);
+            Step();
+        }
+        Assert.Equal(1, Clock.Scale);
+    }
+
+    [Fact]
+    public void A_damaged_timeline_is_told_of_once_and_its_casts_end()
+    {
+        string file = $"{PathUtils.STREAMINGASSETS_PATH}/SkillConfig/1001.bin";
+        System.IO.File.WriteAllBytes(file, System.IO.File.ReadAllBytes(file)[..14]);
+        var player = Fighter();
+        var wolf = Wolf(1, 4, 2);
+        for (int i = 0; i < 2; i++)
+        {
+            player.UseSkill(Slash, null, 0);
+            Fight(2);
+            Assert.True(player.IsEntityState((uint)EntityState.Idle));
+        }
+        Assert.Single(Errors, error => error.Contains("1001.bin is damaged"));
+        Errors.Clear();
+        Assert.Equal(1000, wolf.BattleHp);
+    }
+
+    [Fact]
+    public void Who_has_no_way_of_dying_in_the_table_is_gone_all_the_same()
+    {
+        var player = Fighter();
+        Wolf(2, 12, 12);
+        var shade = Wolf(1, 4, 2, kind: 32);
+        CombatUtils.TriggerDead(shade, player);
+        Fight(0.5);
+        Assert.Null(Scene.FindEntity(MonsterCode(1)));
+    }
+}

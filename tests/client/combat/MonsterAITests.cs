@@ -1,0 +1,150 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+public sealed class MonsterAITests : FightTest
+{
+    private const int Chief = 32, Runner = 33, Leader = 34, Fury = 1;
+
+    public MonsterAITests() : base(clientRun: true)
+    {
+        Write("resources/Prefabs/Something.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow,Semidiameter\n1,Something,Something,0.5");
+        Table("MonsterBase", """
+            ID,Name,Type,MonsterType,MonsterAI,Model,ModelScal,SpeedRadius,Speed,Camp,ActiveSkills,WatchRadius,DieEffect,WayPoint,AttrBase
+            31,wolf,0 0,1,2,1,1,300,300,2,2001,8,999,,1 1000; 86 300
+            32,chief,0 0,4,2,1,1,300,300,2,2001,8,999,,1 1000; 86 300
+            33,runner,0 0,1,6,1,1,300,300,2,2001,8,999,0 1 2,1 1000; 86 300
+            34,leader,0 0,1,7,1,1,300,300,1,2001,4,999,0 1 2,1 1000; 86 300
+            """);
+        Table("BuffBase", $"ID,EffectType,TimePara\n{Fury},1,60000 60000 1 1");
+        Ways("route", ("WayPoint1", 4, 2), ("WayPoint2", 10, 2), ("WayPoint3", 16, 2));
+        string folder = PathUtils.STREAMINGASSETS_PATH + "/MapInfo/";
+        System.IO.File.Move(folder + "route_wayPoint.bytes", folder + "field_monsterWayPoint.bytes");
+    }
+
+    [Fact]
+    public void A_pack_surrounds_the_player_without_standing_in_anybody()
+    {
+        var player = Fighter(10, 10);
+        Character[] pack = [.. Enumerable.Range(1, 4).Select(id => Wolf(id, 17, 10, fights: true))];
+        Fight(6);
+        foreach (var wolf in pack)
+        {
+            Assert.InRange(wolf.GetDistance2d(player.position), wolf.CollideRadius + player.CollideRadius, 3);
+            Assert.All(pack.Where(other => other != wolf), other => Assert.True(other.GetDistance2d(wolf.position) > 0.8f));
+        }
+    }
+
+    [Theory]
+    [InlineData(501, false)]
+    [InlineData(500, true)]
+    public void A_boss_calls_for_help_at_half_of_its_health_and_waits_until_that_is_dead(long health, bool calls)
+    {
+        Map("field", """
+            <Object type="Object" name="Helper"><component type="Transform" value="15,0,15,0,0,0,1"/>
+              <component type="Component" valueType="MapElement.MonsterStub">
+                <m_id type="Atom" valueType="System.Int32" value="7"/><m_dataId type="Atom" valueType="System.Int32" value="31"/>
+              </component>
+            </Object>
+            """);
+        Table("BossAi", $"ID,CallAI,Call_hp,Call_cd,Call_buff,Call_monster\n{Chief},1,5000,60000,{Fury},7");
+        var player = Fighter();
+        var chief = Wolf(1, 4, 2, fights: true, kind: Chief);
+        chief.SetBattleHP(health, HPUpdateType.Normal);
+        Fight(1.5);
+        Assert.Equal((calls ? 2 : 1, calls), (Scene.monsters.Count, chief.GetBuffWithConfig(Fury) != null));
+        if (!calls) return;
+
+        CombatUtils.TriggerDead(Scene.monsters[1], player);
+        Fight(2);
+        Assert.Null(chief.GetBuffWithConfig(Fury));
+        Assert.Single(Scene.monsters, monster => !monster.IsDead());
+    }
+
+    [Fact]
+    public void A_boss_rages_at_its_times()
+    {
+        Table("BossAi", $"ID,KB_AI,KB_time,KB_cd,KB_buff,KB_last\n{Chief},1,3000,5000,{Fury},2000");
+        Fighter();
+        var chief = Wolf(1, 4, 2, fights: true, kind: Chief);
+        string seen = "";
+        Fight(0.3);
+        for (int second = 0; second < 9; second++)
+        {
+            seen += chief.GetBuffWithConfig(Fury) != null ? '!' : '.';
+            Fight(1);
+        }
+        Assert.Equal("...!!...!", seen);
+    }
+
+    [Fact]
+    public void A_monster_flees_along_its_route_and_makes_a_stand_until_it_is_weak()
+    {
+        Fighter();
+        var runner = Wolf(1, 4, 2, fights: true, kind: Runner);
+        runner.CurAI!.Escape(true);
+        Fight(8);
+        Assert.Equal(new Vector2(16, 2), runner.position2d);
+
+        int ends = 0;
+        GameSig.Dymic.slot_MonsterCounterAttackEnd += (_, point) => ends += point;
+        runner.CurAI.Escape(false);
+        runner.CurAI.InCounterAttack(1000, 3, 300, 0);
+        runner.SetBattleHP(301, HPUpdateType.Normal);
+        Fight(8);
+        Assert.Equal(0, ends);
+        runner.SetBattleHP(300, HPUpdateType.Normal);
+        Fight(3);
+        Assert.Equal(3, ends);
+    }
+
+    [Fact]
+    public void A_leader_waits_for_the_player()
+    {
+        var player = Fighter();
+        var leader = Wolf(1, 4, 2, fights: true, kind: Leader, camp: 1);
+        Fight(8);
+        Assert.Equal(new Vector2(10, 2), leader.position2d);
+        player.SetPosition(new Vector3(9, 0, 2), true);
+        Fight(4);
+        Assert.Equal(new Vector2(16, 2), leader.position2d);
+    }
+
+    [Fact]
+    public void A_summon_appears_behind_its_owner_and_a_mirror_where_the_server_says()
+    {
+        var player = Fighter(8, 8);
+        player.SetDirection(Vector3.Right);
+        var summon = Scene.LoadSummonMonster(new() { m_id = MonsterCode(1), m_dataId = 31, m_owner_id = player.code, m_x = 1, m_z = 1, m_openAI = true })!;
+        var mirror = Scene.LoadMirrorMonster(new() { m_id = MonsterCode(2), m_dataId = 31, m_x = 3, m_z = 4 })!;
+        Fight(0.2);
+        Assert.True(Vector2.Distance(new Vector2(6, 8), summon.position2d) < 0.01f);
+        Assert.Equal((true, null), (summon.IsLocal(), summon.AI));
+        Assert.Equal((new Vector2(3, 4), 1000), (mirror.position2d, mirror.BattleHp));
+    }
+
+    [Fact]
+    public void A_made_up_monster_has_the_strength_of_its_dungeon_and_fights_by_its_tree()
+    {
+        Table("DungeonBaseNew", "ID,MonsterAttr\n77,1 0 0 0 0 15 1");
+        Table("MonsterAttr", "ID,AttrBase1\n10,1 100; 3 10; 15 100\n20,1 300; 3 30; 15 100");
+        Tree(4, new CharacterBT.Act_FindAttackTarget(), new CharacterBT.Act_MoveToTargetPos(), new CharacterBT.Act_AttackTarget());
+        LoadDice();
+        var player = Fighter();
+        var made = Scene.Make<CreateMonster>(new CharacterUtils.MonsterInitInfo { m_id = MonsterCode(1), m_dataId = 31, m_hp = 1, m_camp = 2, m_speed = 300 })!;
+        made.InitSkillList([(int)Bite]);
+        made.InitBattleProp(77);
+        made.SetPosition(new Vector3(9, 0, 2), true);
+        made.CheckCamp(player);
+        Assert.Equal((200, 200), (made.MaxHP, made.BattleHp));
+        Fight(2.5);
+        Assert.Equal((5, 980), (MathF.Round(made.position.x, 1), player.BattleHp));
+    }
+}

@@ -1,0 +1,59 @@
+using CharacterBT;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
+{
+    [Theory]
+    [InlineData(GameSettingManager.EHelpSkillSetting.WithBoss, 900)]
+    [InlineData(GameSettingManager.EHelpSkillSetting.Normal, 600)]
+    public void A_pet_fights_with_its_players_strength_and_helps_as_the_user_wishes(GameSettingManager.EHelpSkillSetting wish, long left)
+    {
+        GameSettingManager.Instance.HelpSkillSetting = wish;
+        Tree(1, new Act_FindAttackTarget(), new Act_MoveToTargetPos(), new Act_AttackTarget());
+        var player = Keeper();
+        var wolf = Wolf(1, 12, 6);
+        player.CreatePet(3);
+        Fight(7);
+        Assert.Equal(left, wolf.BattleHp);
+        Assert.Equal(new Vector2(6, 6), player.position2d);
+    }
+
+    [Fact]
+    public void Relics_take_turns_in_four_places_and_come_back_with_their_player()
+    {
+        var player = Keeper();
+        player.InitRelic([11, 12, 13], false);
+        var seen = new List<uint>();
+        Fight(0.5);
+        for (int i = 0; i < 6; i++)
+        {
+            seen.Add(player.Relics!.Shown?.dataId ?? 0);
+            Fight(1);
+        }
+        Assert.Equal([11u, 12, 13, 0, 11, 12], seen);
+        player.UnloadFollowObject();
+        Assert.Null(player.Relics!.Shown);
+        player.ReCreateFollowObject();
+        Assert.Equal(11u, player.Relics.Shown?.dataId);
+    }
+
+    [Fact]
+    public void A_relic_casts_the_skill_of_its_element_and_keeps_its_turn_meanwhile()
+    {
+        Tree(2, new Act_FindAttackTarget(), new Act_AttackTarget());
+        var player = Keeper();
+        player.InitRelic([11, 12], false);
+        Fight(0.5);
+        var wolf = Wolf(1, 8, 6);
+        Fight(0.6);
+        Assert.Equal((800, 11u), (wolf.BattleHp, player.Relics!.Shown?.dataId));
+        Fight(0.8);
+        Assert.Equal((800, 12u), (wolf.BattleHp, player.Relics.Shown?.dataId));
+    }
+}

@@ -1,0 +1,38 @@
+using CharacterBT;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+public sealed class ServerFollowerTests() : FollowerFightTest(clientRun: false)
+{
+    [Fact]
+    public void The_next_relic_is_asked_for_and_shown_when_the_server_names_it()
+    {
+        var player = Keeper();
+        player.InitRelic([11, 12], false);
+        var asked = new List<uint>();
+        for (int i = 0; i < 4; i++)
+        {
+            uint before = player.Relics!.Shown?.dataId ?? 0;
+            Fight(1.2);
+            asked.Add(Assert.Single(Requests<U2GS_updateMapSutra>()).m_cur_data_id);
+            Assert.Equal(before, player.Relics.Shown?.dataId ?? 0);
+            Name(player, asked[i]);
+            Assert.Equal(asked[i], player.Relics.Shown?.dataId ?? 0);
+        }
+        Assert.Equal([12u, 0, 0, 11], asked);
+
+        var stranger = Stranger(99, 8, 8);
+        stranger.InitRelic([12], false);
+        Assert.Null(stranger.Relics!.Shown);
+        Name(stranger, 12);
+        Assert.Equal(12u, stranger.Relics.Shown?.dataId);
+    }
+
+    private static void Name(Player player, uint relic) =>
+        Receive(new GS2U_syncPlayerMapSutra { m_sutra_list = [new() { m_playerID = player.code, m_cur_data_id = relic }] });
+}

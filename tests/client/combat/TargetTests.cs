@@ -1,0 +1,62 @@
+using Common;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Who is whose enemy, and whom of them a skill takes.</summary>
+public sealed class TargetTests() : FightTest(clientRun: false)
+{
+    private const EMapAI Arena = (EMapAI)5;
+
+    [Theory]
+    [InlineData(PKFlag.Normal, "", Force.Neutrality, Force.Enemy)]
+    [InlineData(PKFlag.Normal, "camp", Force.Enemy, Force.Enemy)]
+    [InlineData(PKFlag.Normal, "camp team", Force.Team, Force.Enemy)]
+    [InlineData(PKFlag.Pease, "camp", Force.Neutrality, Force.Enemy)]
+    [InlineData(PKFlag.Friend, "", Force.Enemy, Force.Enemy)]
+    [InlineData(PKFlag.Friend, "guild", Force.Friend, Force.Enemy)]
+    [InlineData(PKFlag.Friend, "guild team", Force.Team, Force.Enemy)]
+    [InlineData(PKFlag.Entire, "guild team", Force.Enemy, Force.Enemy)]
+    public void The_mode_says_what_the_others_are(PKFlag mode, string ties, Force stranger, Force wolf)
+    {
+        Rules("Success", "2", Arena);
+        var player = Fighter();
+        var other = Stranger(99, 4, 4);
+        other.SetBaseProp(CharacterBaseAttribute.Camp, ties.Contains("camp") ? 2u : 1u);
+        if (ties.Contains("team")) player.TeamId = other.TeamId = 4;
+        if (ties.Contains("guild"))
+            foreach (var member in (Character[])[player, other]) member.SetBaseProp(CharacterBaseAttribute.GuildID, 9ul);
+        Scene.currentPKType = mode;
+        Assert.Equal((stranger, wolf), ((Force)CombatUtils.GetRelation(player, other), (Force)CombatUtils.GetRelation(player, Wolf(1, 6, 6))));
+    }
+
+    [Fact]
+    public void Enmity_need_not_be_returned()
+    {
+        Table("CampRelation", "Index,ID,DestCamp,Relation\n1_2,1,2,2");
+        var player = Fighter();
+        var deer = Wolf(1, 4, 2);
+        Assert.Equal((true, false), (CombatUtils.IsEnemy(player, deer), CombatUtils.IsEnemy(deer, player)));
+    }
+
+    // Wolves 1 to 3 stand ever farther away; the second is the weakest.
+    [Theory]
+    [InlineData(Arena, "2 0 3 2", "1 2")]
+    [InlineData(Arena, "2 0 4 1", "3")]
+    [InlineData(Arena, "2 0 1 1", "2")]
+    [InlineData(Arena, "2 1 3 3", "")]                    // only players
+    [InlineData(Arena, "2 0 3 1; 2 0 3 1", "1 2")]        // nobody twice
+    [InlineData(EMapAI.NormalMain, "2 0 3 1", "1 2 3")]   // no limit on the hunting grounds
+    public void A_skill_takes_as_many_as_it_may_by_its_rule(EMapAI map, string target, string taken)
+    {
+        Rules("Success", "2", map);
+        Skills($"1001,1001,0 0 1,{target},0 500 0 1 0,0 3,1 10000 0,10000,1,1,,");
+        var player = Fighter();
+        Wolf(3, 8, 2);
+        Wolf(1, 4, 2);
+        Wolf(2, 6, 2).SetBattleHP(10, HPUpdateType.Normal);
+        var codes = CombatUtils.GetSkillTarget(player, Slash, true);
+        Assert.Equal(taken, string.Join(' ', Enumerable.Range(1, 3).Where(id => codes.Contains(MonsterCode(id)))));
+    }
+}
