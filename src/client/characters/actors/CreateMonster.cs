@@ -21,6 +21,8 @@ public class CreateMonster : SingleMonster
         return true;
     }
 
+    protected override bool LoadBornCinematic() => false;
+
     // Its maker tells for which map.
     protected override void InitBattleProp() { }
 
