@@ -41,6 +41,8 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     public int DropItemCount { get; set; }
     /// <summary>A factor on the healing of characters.</summary>
     public float CharacterTreatCorr { get; private set; } = 1;
+    /// <summary>The player's recent deaths, by map.</summary>
+    public Dictionary<int, ReviveCount> SavaReviveCount { get; } = [];
 
     /// <summary>Seconds left, on the clock that ends the game.</summary>
     public float CountDown

@@ -7,10 +7,10 @@ public sealed class BeatBackPanel : BattleUIScene
 {
     private const int Most = 3;
 
-    [Child("Ts_Parent")] private readonly GameObject m_Ts_Parent = null!;
+    [Child("Ts_Parent")] private readonly Transform m_Ts_Parent = null!;
     [Child("Ts_PlayerItem")] private readonly GameObject m_Ts_PlayerItem = null!;
 
-    private readonly List<Row> _rows = [];
+    private readonly List<AttackerRow> _rows = [];
     private ulong currSelectPlayer;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
@@ -31,23 +31,32 @@ public sealed class BeatBackPanel : BattleUIScene
             if (shown == Most) break;
             // Who has left the scene may come back.
             if (Scene.FindEntity(code) is not Character attacker) continue;
-            if (_rows.Count == shown) _rows.Add(new Row(this, EngineObject.Clone(m_Ts_PlayerItem, m_Ts_Parent.Transform)));
-            _rows[shown++].Show(attacker, code == currSelectPlayer);
+            if (_rows.Count == shown) _rows.Add(new AttackerRow(AddCopy(m_Ts_PlayerItem, m_Ts_Parent), Select, Forget));
+            _rows[shown++].Show(attacker);
         }
         for (var i = shown; i < _rows.Count; i++) _rows[i].Hide();
+        Mark(currSelectPlayer);
     }
 
-    public void ShowHp(Character character, long health) => _rows.Find(row => row.Code == character.code)?.ShowHp(health, character.MaxHP);
-
-    public void ResetCurrSelect(ulong player)
+    public void ShowHp(Character character, long currHp)
     {
-        if (player == currSelectPlayer) ClearFightBackShowList();
+        foreach (var row in _rows)
+        {
+            if (row.Code == character.code) row.ShowHp(currHp, character.MaxHP);
+        }
     }
 
-    public void ClearFightBackShowList()
+    public void ResetCurrSelect(ulong playerId)
     {
-        currSelectPlayer = 0;
-        ShowUI();
+        if (playerId == currSelectPlayer) Mark(0);
+    }
+
+    public void ClearFightBackShowList() => Mark(0);
+
+    private void Mark(ulong code)
+    {
+        currSelectPlayer = code;
+        foreach (var row in _rows) row.Select(row.Code == code);
     }
 
     private void Select(ulong code)
@@ -57,8 +66,7 @@ public sealed class BeatBackPanel : BattleUIScene
             LuaConfigManager.Instance.ShowPopupText(Text("BranchAuto1432"));
             return;
         }
-        currSelectPlayer = code;
-        ShowUI();
+        Mark(code);
         if (Scene.mapAISetData?.Auto1 is not [.., var level]) return;
         PlayerController.m_inputer?.SetAIControl(level, false);
         Scene.localPlayer?.AI?.SetSuperTarget(code);
@@ -66,43 +74,7 @@ public sealed class BeatBackPanel : BattleUIScene
 
     private void Forget(ulong code)
     {
-        if (code == currSelectPlayer) currSelectPlayer = 0;
+        ResetCurrSelect(code);
         if (Scene.localPlayer?.FightBackShowList.Remove(code) == true) ShowUI();
-    }
-
-    private sealed class Row
-    {
-        private readonly GameObject _row, _mark;
-        private readonly Text _name;
-        private readonly Slider _health;
-
-        public Row(BeatBackPanel panel, GameObject row)
-        {
-            _row = row;
-            _mark = row.Transform.Find("Image_Select")!.GameObject;
-            _name = row.Transform.Find("Name")!.GameObject.Get<Text>()!;
-            _health = row.Transform.Find("BloodSlider")!.GameObject.Get<Slider>()!;
-            row.Transform.Find("Ts_HeadItemParent")!.GameObject.Get<Button>()!.Clicked.Add(() => panel.Select(Code));
-            row.Transform.Find("quitBtn")!.GameObject.Get<Button>()!.Clicked.Add(() => panel.Forget(Code));
-        }
-
-        public ulong Code { get; private set; }
-
-        public void Show(Character attacker, bool selected)
-        {
-            Code = attacker.code;
-            _name.Value = attacker.Name ?? "";
-            ShowHp(attacker.BattleHp, attacker.MaxHP);
-            _mark.SetActive(selected);
-            _row.SetActive(true);
-        }
-
-        public void ShowHp(long health, long max) => _health.Value = max > 0 ? (float)health / max : 0;
-
-        public void Hide()
-        {
-            Code = 0;
-            _row.SetActive(false);
-        }
     }
 }

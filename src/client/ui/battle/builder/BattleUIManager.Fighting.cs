@@ -52,6 +52,7 @@ public sealed partial class BattleUIManager
 
     public void OpenDeadPanel() => m_localDead.Get()?.OpenDeadPanel();
     public void RefreshDeadPanel() => m_localDead.Get()?.RefreshCost();
+    public void LocalDeadPanelToggleSet(bool isOn) => m_localDead.Get()?.AutoRecToggle(isOn);
     public void ShowRebornButton(bool show) => m_basePanel.Get()?.ShowRebornButton(show);
 
     /// <summary>Those who attack the player have changed.</summary>
@@ -88,6 +89,7 @@ public sealed partial class BattleUIManager
         var id = buff.m_instanceID;
         if (TooEarly(() => AddBuffIfStillThere(target, id))) return;
         if (target.IsLocalPlayer()) AddOwnBuff(buff);
+        if (target.IsMonsterBoss()) m_targetInfo.Get()?.AddBuff(target.code);
         if (target.IsMonster() && !target.IsMonsterBoss()) return;
         if (buff.m_effectType == EBuffEffectType.Invincible && target.IsConvoy() && target.IsLocalCarrier())
             ScriptTables.Call("FourSeaEscortManager", "EscortWudiUIShow", buff.m_lifeTime);

@@ -37,7 +37,7 @@ public sealed partial class BattleUIManager
     public Vector3 GetUseSkillNormalSkillPos(int index) => m_useSkillPanel.Get()?.GetNormalSkillPos(index) ?? Vector3.Zero;
 
     /// <summary>The first lesson has given the player a skill.</summary>
-    public void UpdateGuideSkill(uint skill) => InitSkill();
+    public void UpdateGuideSkill(uint skill) => m_useSkillPanel.Get()?.UpdateGuideSceneSkill(skill);
 
     /// <summary>Hints that the ring of skills can be turned.</summary>
     public void ShowSkillAnim()

@@ -36,6 +36,11 @@ public sealed partial class BattleUIManager
         if (!StillLoading(() => ShowStartCountDown(time))) RequireBattleTips()?.ShowBattleStartCountDown(time, des);
     }
 
+    public void HideBattleCountDown() => m_battleTipPanel.Get()?.HideBattleStartCountDown();
+
+    /// <summary>Shows the controls, in the first lesson.</summary>
+    public void ShowPlayerOperation() => m_battleTipPanel.Get()?.InitPlayerOperation();
+
     /// <summary>Shows once how much stronger this map makes the player.</summary>
     /// <param name="value">The strength before.</param>
     public void ShowMapBattleValue(ulong value)

@@ -5,53 +5,92 @@ namespace Mirad;
 /// <summary>How far a skill is charged up, with a mark for each stage.</summary>
 public sealed class ReadySkillPanel : BattleUIScene
 {
+    private const string Effects = "Prefabs/VFX/UI/Fx_ui_xuli_jiduan_", Fade = "SpecTipHide";
+
+    private sealed class ReadyUINode(GameObject item)
+    {
+        public readonly GameObject m_item = item;
+        public VFXBase? m_vfx;
+    }
+
+    [Child("Panel")] private readonly GameObject m_uiPanel = null!;
     [Child("Panel")] private readonly ClipPlayer m_animation = null!;
+    [Child("Panel/Panel")] private readonly Transform m_vfxNode = null!;
     [Child("Panel/Panel/FillImage")] private readonly Image m_fillImage = null!;
     [Child("Panel/Panel/FillImage/Item")] private readonly GameObject m_item = null!;
 
-    private ReadyData? _charge;
+    private readonly List<ReadyUINode> m_nodeList = [];
+    private VFXBase? m_startVFX, m_endVFX;
+    private uint m_curSkill;
+
+    private ReadyData? Charge => m_curSkill == 0 ? null : GameSceneManager.Instance.localPlayer?.skillComponent?.GetSkillData(m_curSkill)?.m_ready;
 
     protected override void InitBattleUI()
     {
         m_item.SetActive(false);
-        m_animation.GameObject.SetActive(false);
+        m_uiPanel.SetActive(false);
     }
 
     public void StartReady(uint skillID)
     {
+        m_curSkill = skillID;
+        ClearNodeList();
+        StopVFX(ref m_endVFX);
+        StopVFX(ref m_startVFX);
         ClearGroup(m_fillImage.Transform);
-        _charge = GameSceneManager.Instance.localPlayer?.skillComponent?.GetSkillData(skillID)?.m_ready;
-        if (_charge == null) return;
-        for (var stage = 1; stage <= _charge.m_count; stage++)
-        {
-            var mark = EngineObject.Clone(m_item, m_fillImage.Transform);
-            mark.SetActive(true);
-            ((RectTransform)mark.Transform).AnchoredPosition = new Vector2(m_fillImage.RectTransform.Rect.Width * stage / (_charge.m_count + 1), 0);
-        }
+        CreateNode(Charge?.m_count ?? 0);
         m_fillImage.FillAmount = 0;
-        m_animation.GameObject.SetActive(true);
-        PlayAnimation(m_animation, "SpecTipHide", true, force: true);
+        m_uiPanel.SetActive(true);
+        PlayAnimation(m_animation, Fade, true, force: true);
+        m_startVFX = PlayVFX(Effects + "fire", m_vfxNode, new Vector3(0, 18, 0));
     }
 
-    /// <summary>A stage is reached.</summary>
-    public void LengthChange(int stage)
+    /// <summary>A stage is reached. The one after the last mark is the full charge.</summary>
+    public void LengthChange(int length)
     {
-        if (_charge != null) SFXManager.Instance.Play2DSound(stage > _charge.m_count ? "Sounds/common/mingzi" : "Sounds/UI/juqingbenshengli2");
+        if (Charge is not { } charge || length > charge.m_count + 1) return;
+        var isFull = length > charge.m_count;
+        SFXManager.Instance.Play2DSound(isFull ? "Sounds/common/mingzi" : "Sounds/UI/juqingbenshengli2");
+        if (isFull)
+        {
+            ClearNodeList();
+            m_endVFX ??= PlayVFX(Effects + "da", m_vfxNode);
+        }
+        else if (m_nodeList.ElementAtOrDefault(length - 1) is { } node) node.m_vfx ??= PlayVFX(Effects + "xiao", node.m_item.Transform);
     }
 
     public void EndReady()
     {
-        if (_charge == null) return;
-        _charge = null;
-        PlayAnimation(m_animation, "SpecTipHide", false, () => m_animation.GameObject.SetActive(_charge != null), force: true);
+        m_curSkill = 0;
+        ClearNodeList();
+        StopVFX(ref m_startVFX);
+        if (!m_uiPanel.ActiveSelf) return;
+        // The next charge may begin before the bar has faded.
+        PlayAnimation(m_animation, Fade, false, () => m_uiPanel.SetActive(m_curSkill != 0), force: true);
     }
 
+    /// <summary>Each stage has the same width, though the first one may take longer.</summary>
     public override void UpdateUI(float time)
     {
-        if (_charge == null) return;
-        var stages = _charge.m_readyTime <= _charge.m_startTime
-            ? _charge.m_readyTime / _charge.m_startTime
-            : 1 + (_charge.m_readyTime - _charge.m_startTime) / _charge.m_time;
-        m_fillImage.FillAmount = stages / (_charge.m_count + 1);
+        if (Charge is not { } charge) return;
+        var stages = charge.m_readyTime < charge.m_startTime ? charge.m_readyTime / charge.m_startTime
+            : charge.m_time > 0 ? 1 + (charge.m_readyTime - charge.m_startTime) / charge.m_time : 1;
+        m_fillImage.FillAmount = stages / (charge.m_count + 1);
+    }
+
+    private void CreateNode(int count)
+    {
+        for (var stage = 1; stage <= count; stage++)
+        {
+            var mark = AddCopy(m_item, m_fillImage.Transform);
+            ((RectTransform)mark.Transform).AnchoredPosition = new Vector2(m_fillImage.RectTransform.Rect.Width * stage / (count + 1), 0);
+            m_nodeList.Add(new ReadyUINode(mark));
+        }
+    }
+
+    private void ClearNodeList()
+    {
+        foreach (var node in m_nodeList) StopVFX(ref node.m_vfx);
+        m_nodeList.Clear();
     }
 }

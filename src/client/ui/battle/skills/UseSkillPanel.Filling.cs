@@ -2,99 +2,108 @@ using VeRazov;
 
 namespace Mirad;
 
-// Which skills are on the buttons.
+// Which skills are on the buttons: the player's own, those of its other shape, or those of its car.
 public sealed partial class UseSkillPanel
 {
+    // The first button of the ring takes what the player has bound to this place.
+    private const int FirstBoundPlace = 2;
+    private const float ArcMiddle = 45, ArcStep = 45, NarrowArcStep = 43, LessonArcStep = 50, ArcMargin = 34;
+
+    [Child(Buttons + "Transform/Panel")] private readonly RectTransform m_tranActivePanel = null!;
+
+    private VFXBase? m_baseSkillVFX;
+
+    /// <summary>The player has mounted, or got off.</summary>
+    public void ChangeRollSprite(bool isMount)
+    {
+        if (Local is { skillComponent: { } skills } player) InitRollSkill(player, skills);
+    }
+
     private void NomalSceneSkill(LocalPlayer player, SkillComponent skills)
     {
         for (var i = 0; i < m_activeSkillList.Count; i++) InitActiveSkill(i, player, skills);
         InitRollSkill(player, skills);
-        Fill(m_baseButton, skills, skills.GetSkill(SkillShowType.BaseSkill, SkillIndex.Base), "_q");
-        Fill(m_helpButton, skills, skills.ReinforceSkill);
+        _base.Fill(skills, skills.GetSkill(SkillShowType.BaseSkill, _base.m_bindIndex), "_q");
         InitXPSkill(player, skills);
+        _help.Fill(skills, skills.ReinforceSkill);
+        ShowSet(m_normalPanel);
     }
 
     private void InitActiveSkill(int place, LocalPlayer player, SkillComponent skills)
     {
+        if (UnlockLevel(place) is not { } needed) return;
         var button = m_activeSkillList[place];
-        var needed = UnlockLevel(place);
-        if (player.Level < needed && !Scene.IsGuideScene)
-        {
-            button.ShowEmpty();
-            button.Lock(LuaCallCS.String1("skillUnLock", needed));
-            return;
-        }
-        var skill = Scene.IsGuideScene
-            ? skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Self).ElementAtOrDefault(place)
-            : skills.GetSkillBindIndex(place + FirstBoundPlace) is not SkillIndex.None and var bound ? skills.GetSkill(SkillShowType.ActiveSkill, bound) : 0;
-        if (skill != 0 && skills.FindSkillProto(skill) is { } proto) button.ShowSkill(this, proto);
-        else if (Scene.IsGuideScene) button.Show(false);
+        if (Scene.IsGuideScene) button.Fill(skills, skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Self).ElementAtOrDefault(place));
+        else if (player.Level < needed) button.LockUntil(needed);
+        else if (BoundSkill(skills, place) is not 0 and var skill) button.Fill(skills, skill);
         else button.ShowEmpty();
     }
 
-    private void InitRollSkill(LocalPlayer player, SkillComponent skills) => Fill(m_rollButton, skills,
+    private static uint BoundSkill(SkillComponent skills, int place) =>
+        skills.GetSkillBindIndex(place + FirstBoundPlace) is not SkillIndex.None and var bound ? skills.GetSkill(SkillShowType.ActiveSkill, bound) : 0;
+
+    private void InitRollSkill(LocalPlayer player, SkillComponent skills) => _roll.Fill(skills,
         player.IsTryOnMount() ? skills.MountForwardSkill
         : player.GetBaseProp<int>(CharacterBaseAttribute.WingId) < 1 || player.TransformID != 0 ? skills.ForwardRollSkill
         : skills.FlyForwardSkill);
 
-    private void Fill(ButtonObject button, SkillComponent skills, uint skill, string look = "")
+    private void TransformSkill(LocalPlayer player, SkillComponent skills)
     {
-        if (skill == 0) button.Show(false);
-        else if (skills.FindSkillProto(skill) is { } proto) button.ShowSkill(this, proto, look);
-    }
-
-    /// <summary>Null when the shape has no skills.</summary>
-    private GameObject? TransformSkill(LocalPlayer player, SkillComponent skills)
-    {
-        if (TransformModelData.Get((int)player.TransformID) is not { HasSkills: 1 } shape) return null;
-        ClearGroup(m_tranActivePanel);
+        if (TransformModelData.Get((int)player.TransformID) is not { } shape) return;
+        ShowSet(shape.HasSkills == 1 ? m_transformPanel : null);
+        if (shape.HasSkills != 1) return;
+        foreach (var button in m_tranActiveSkillList) button.Release();
         m_tranActiveSkillList.Clear();
+        ClearGroup(m_tranActivePanel);
         var actives = skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Transform);
-        var step = actives.Count == 4 ? 43 : 45;
-        for (var i = 0; i < actives.Count; i++)
-        {
-            var item = EngineObject.Clone(m_activeItem, m_tranActivePanel);
-            ((RectTransform)item.Transform).AnchoredPosition = OnCircle(45 + step * ((actives.Count - 1) / 2f - i), (m_tranActivePanel.Rect.Width - 34) / 2);
-            var button = Make(item, SkillButtonType.TranActive);
-            m_tranActiveSkillList.Add(button);
-            Fill(button, skills, actives[i]);
-        }
-        Fill(m_tranBaseButton, skills, skills.GetSkill(SkillShowType.BaseSkill, SkillIndex.DragonBase));
-        Fill(m_tranHelpButton, skills, skills.ReinforceSkill);
-        Fill(m_tranXPButton, skills, shape.IsXP == 1 ? skills.XPSkill : 0);
-        return m_transformPanel;
+        if (Scene.IsGuideScene) CreateGuideSceneTranSkillButton(actives);
+        else CreateTranSkillButton(shape, skills, actives);
+        InitTransformBaseSkill(player, skills);
+        _tranHelp.Fill(skills, skills.ReinforceSkill);
+        m_tranXPButton.Fill(skills, shape.IsXP == 1 ? skills.XPSkill : 0);
+        m_tranXPButton.ShowCover(false);
     }
 
-    private GameObject? InitCarrierSkill(LocalPlayer player)
+    /// <summary>A dragon has one more place, for a skill that all dragons share. It is seen also while that is still to come.</summary>
+    private void CreateTranSkillButton(TransformModelData shape, SkillComponent skills, List<uint> actives)
     {
-        if (player.LocalConvoyCar?.skillComponent is not { } skills) return null;
+        var isOpen = Scene.SpiritDragonOpen;
+        var hasSpare = shape.IsXP == 1 && !(isOpen && skills.GetSkill(SkillShowType.ActiveSkill, SkillIndex.DragonPublic) != 0);
+        var count = actives.Count + (hasSpare ? 1 : 0);
+        AddArc(count, count == 4 ? NarrowArcStep : ArcStep);
+        foreach (var button in m_tranActiveSkillList) button.ShowEmpty();
+        for (var i = 0; i < actives.Count; i++) m_tranActiveSkillList[i].Fill(skills, actives[i]);
+        if (hasSpare && !isOpen) m_tranActiveSkillList[^1].Lock(Text("Jineng_longshenjiesuo02"));
+    }
+
+    private void CreateGuideSceneTranSkillButton(List<uint> granted)
+    {
+        AddArc(2, LessonArcStep);
+        granted.ForEach(UpdateGuideSceneSkill);
+    }
+
+    private void AddArc(int count, float step)
+    {
+        var radius = (m_tranActivePanel.Rect.Width - ArcMargin) / 2;
+        for (var i = 0; i < count; i++)
+            AddActiveButton(m_tranActiveSkillList, m_tranActivePanel, SkillButtonType.TranActive, ArcMiddle + step * ((count - 1) / 2f - i), radius);
+    }
+
+    private void InitTransformBaseSkill(LocalPlayer player, SkillComponent skills)
+    {
+        var skill = skills.GetSkill(SkillShowType.BaseSkill, _tranBase.m_bindIndex);
+        _tranBase.Fill(skills, skill);
+        StopVFX(ref m_baseSkillVFX);
+        if (skill != 0 && Setting($"SkillXPEffectPugong{player.dataId}") is { } glow) m_baseSkillVFX = PlayOn(_tranBase, Effects + glow);
+    }
+
+    private void CarrierSkill(LocalPlayer player)
+    {
+        ShowSet(m_convoyPanel);
+        if (player.LocalConvoyCar?.skillComponent is not { } skills) return;
         var actives = skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Self);
-        for (var i = 0; i < m_convoySkillList.Count; i++) Fill(m_convoySkillList[i], skills, actives.ElementAtOrDefault(i));
-        return m_convoyPanel;
+        for (var i = 0; i < m_convoySkillList.Count; i++) m_convoySkillList[i].Fill(skills, actives.ElementAtOrDefault(i));
     }
 
-    /// <summary>The skill that the player's rage is for.</summary>
-    private void InitXPSkill(LocalPlayer player, SkillComponent skills)
-    {
-        if (globalSetupData.Get("SkillXPMinLv") is not { } needed) return;
-        if (skills.XPSkill != 0 && skills.FindSkillProto(skills.XPSkill) is { } proto) m_xpButton.ShowSkill(this, proto);
-        else if (!Scene.IsGuideScene) m_xpButton.ShowEmpty(this, XPIcon);
-        if (player.Level < needed.Param && !Scene.IsGuideScene) m_xpButton.Lock(LuaCallCS.String1("skillUnLock", needed.Param));
-        UpdateRage(player.CurrentRage);
-    }
-
-    public void UpdateRage(ulong value)
-    {
-        if (Local is not { skillComponent: { } skills } player || !Scene.IsGuideScene && Scene.BattleDragonId < 1) return;
-        var full = skills.FindSkillProto(skills.XPSkill)?.m_cost is [var cost, ..] ? (float)cost.value : player.MaxRage;
-        m_xpButton.SetCircle(full > 0 ? MathF.Min(value / full, 1) : 0);
-    }
-
-    /// <summary>How long the player keeps its shape.</summary>
-    private void UpdateTransformTime(LocalPlayer player)
-    {
-        if (player.GetBuff(EBuffEffectType.ChangeShape) is { m_configTime: > 0 } shape) m_tranXPButton.SetCircle(shape.m_lifeTime * 1000 / shape.m_configTime);
-    }
-
-    private static int UnlockLevel(int place) => globalSetupData.Get($"Skillposition{place + 1}")?.Param ?? 1;
+    private static string? Setting(string name) => globalSetupTextData.Get(name)?.Param;
 }

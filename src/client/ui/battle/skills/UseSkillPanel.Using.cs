@@ -1,5 +1,3 @@
-using System.Globalization;
-using Common;
 using VeRazov;
 
 namespace Mirad;
@@ -8,93 +6,93 @@ namespace Mirad;
 public sealed partial class UseSkillPanel
 {
     private const float RefusalGap = 1;
-    private const int MapWithoutAuto = 101101;
 
-    private static readonly string[] m_buttonImage = ["Atlas03/03_btn_AutoButton2", "Atlas03/03_btn_AutoButton1", "Atlas03/03_btn_AutoButton3"];
-    private static readonly string[] m_buttonText = ["BranchAuto1458", "BranchAuto1459", "BranchAuto1460"];
-
-    [Child(Root + "AutoAttack")] private readonly Button m_autoAttack = null!;
-    [Child(Root + "AutoAttack")] private readonly Image _autoImage = null!;
-    [Child(Root + "AutoAttack/Text")] private readonly Text m_buttonTextComponent = null!;
-
-    private void OnClick(ButtonObject button) => UseOn(Local, button);
-
-    private void UseOn(Character? user, ButtonObject button)
-    {
-        if (user?.skillComponent is not { } skills || !CheckUse(button, skills)) return;
-        // A second touch lets a skill go that is being charged up.
-        if (user.CurrentSkill is { } current && current.SkillID == button.m_id && skills.FindSkillProto(button.m_id) is { m_canReady: true })
-        {
-            if (skills.GetSkillData(button.m_id)?.m_ready is { CurLength: >= 1 }) user.FinishSkill();
-            return;
-        }
-        user.UseSkill(button.m_id, null, 0);
-    }
-
-    /// <summary>Says why not, but not all the time.</summary>
-    private bool CheckUse(ButtonObject button, SkillComponent skills)
-    {
-        var error = button.m_id == 0 ? EUseSkillError.AbnormalState : skills.IsCanUseSkill(skills.GetNextSkillID(button.m_id));
-        if (error == EUseSkillError.None) return true;
-        if (Clock.UnscaledTime - m_lastErrorTime < RefusalGap) return false;
-        m_lastErrorTime = Clock.UnscaledTime;
-        var reason = (button.m_id, button.m_type) switch
-        {
-            (not 0, _) => error == EUseSkillError.NotEnoughCost ? Text("NotEnoughCost") : "",
-            (_, SkillButtonType.XP) when globalSetupData.Get("SkillXPMinLv") is { } needed && Local?.Level < needed.Param =>
-                LuaCallCS.String1("Jineng_longshenjiesuo01", needed.Param),
-            (_, SkillButtonType.XP) => Text("Jineng_longshenjiesuo05"),
-            (_, SkillButtonType.TranActive) => Text(Scene.SpiritDragonOpen ? "Jineng_longshenjiesuo04" : "Jineng_longshenjiesuo03"),
-            _ => "",
-        };
-        if (reason.Length > 0) LuaConfigManager.Instance.ShowPopupText(reason);
-        return false;
-    }
+    private bool m_isPressBase;
+    private float m_lastErrorTime;
 
     /// <summary>The base attack has come so far that the next one can follow.</summary>
     public void PressBase()
     {
-        if (m_isPressBase) PressBaseButton();
+        if (!m_isPressBase) return;
+        if (m_normalPanel.ActiveSelf) OnClick(_base);
+        if (m_transformPanel.ActiveSelf) UseSkill(_tranBase);
     }
 
-    public void SimulatePressBase() => PressBaseButton();
-
-    private void PressBaseButton()
+    public void SimulatePressBase()
     {
-        var button = m_normalPanel.ActiveSelf ? m_baseButton : m_transformPanel.ActiveSelf ? m_tranBaseButton : null;
-        if (button is { m_id: not 0 }) Local?.UseSkill(button.m_id, null, 0);
+        if (m_normalPanel.ActiveSelf) UseSkill(_base);
+        if (m_transformPanel.ActiveSelf) UseSkill(_tranBase);
     }
 
-    private void InitAutoAttack()
+    protected override void OnDisabled()
     {
-        m_autoAttack.Clicked.Add(ClickAutoAttack);
-        m_autoAttack.GameObject.SetActive(Scene.mapAISetData is { Auto2: 1 } && !Scene.IsGuideScene);
-        SetAutoFightState((int)EAutoBattle.Close);
+        base.OnDisabled();
+        // A button that is switched off does not hear the finger leave.
+        m_isPressBase = false;
     }
 
-    /// <summary>Takes up what the player last chose, unless the map decides.</summary>
-    private static void InitAiState()
+    private void InitButtonListener()
     {
-        if (Local is not { } player) return;
-        var level = Scene.mapId == MapWithoutAuto || Scene.IsGuideScene ? (int)EAutoBattle.Close
-            : Scene.mapAISetData is { Auto3: not 0 and var forced } ? forced
-            : StoredSettings.GetInt(player.code.ToString(CultureInfo.InvariantCulture) + "AIControl", (int)EAutoBattle.Close);
-        PlayerController.m_inputer?.SetAIControl(level, false);
+        m_lastErrorTime = Clock.UnscaledTime;
+        m_xpButton.m_button.Clicked.Add(OnClickXP);
+        foreach (var button in m_convoySkillList) button.m_button.Clicked.Add(() => OnClickConvoySkill(button));
+        foreach (var button in m_normalSkillList.Concat(m_transformSkillList))
+        {
+            if (button.m_type == SkillButtonType.Base) ListenWhileHeld(button);
+            else button.m_button.Clicked.Add(() => OnClick(button));
+        }
     }
 
-    /// <summary>Goes on to the next way of fighting that the map allows.</summary>
-    private static void ClickAutoAttack()
+    /// <summary>The base attack goes on for as long as the finger stays.</summary>
+    private void ListenWhileHeld(ButtonObject button)
     {
-        if (Scene.mapAISetData?.Auto1 is not { Count: > 0 } levels || Local is not { } player) return;
-        var now = levels.IndexOf((sbyte)(player.AI?.Level ?? (int)EAutoBattle.Close));
-        PlayerController.m_inputer?.SetAIControl(levels[(Math.Max(now, 0) + 1) % levels.Count], true);
+        var finger = CanvasEventListener.Get(button.m_object);
+        finger.onDown += _ =>
+        {
+            OnClick(button);
+            m_isPressBase = true;
+        };
+        finger.onUp += _ => m_isPressBase = false;
+        finger.onExit += _ => m_isPressBase = false;
     }
 
-    /// <param name="level">One of <see cref="EAutoBattle"/>.</param>
-    public void SetAutoFightState(int level)
+    private void OnClick(ButtonObject button)
     {
-        level = Math.Clamp(level, (int)EAutoBattle.Close, m_buttonImage.Length);
-        SpriteLoader.SetSprite(_autoImage, m_buttonImage[level - 1]);
-        m_buttonTextComponent.Value = Text(m_buttonText[level - 1]);
+        if (Local is not { skillComponent: { } skills } player || !CheckUse(button, player)) return;
+        var isCharging = player.CurrentSkill?.SkillID == button.m_id && skills.FindSkillProto(button.m_id) is { m_canReady: true };
+        if (!isCharging) UseSkill(button);
+        // A second touch lets the skill go, once it has reached its first stage.
+        else if (skills.GetSkillData(button.m_id)?.m_ready is { CurLength: >= 1 }) player.FinishSkill();
     }
+
+    private void OnClickConvoySkill(ButtonObject button)
+    {
+        if (Local?.LocalConvoyCar is { } car && CheckUse(button, car)) car.UseSkill(button.m_id, null, 0);
+    }
+
+    private static void UseSkill(ButtonObject button)
+    {
+        if (button.m_id != 0) Local?.UseSkill(button.m_id, null, 0);
+    }
+
+    /// <summary>Says why not, but not all the time.</summary>
+    private bool CheckUse(ButtonObject button, Character local)
+    {
+        if (local.skillComponent is not { } skills) return false;
+        var error = button.m_id == 0 ? EUseSkillError.AbnormalState : skills.IsCanUseSkill(skills.GetNextSkillID(button.m_id));
+        if (error == EUseSkillError.None) return true;
+        if (Clock.UnscaledTime - m_lastErrorTime < RefusalGap) return false;
+        m_lastErrorTime = Clock.UnscaledTime;
+        var reason = error == EUseSkillError.NotEnoughCost ? Text("NotEnoughCost") : button.m_id == 0 ? WhyEmpty(button, local) : null;
+        if (reason != null) LuaConfigManager.Instance.ShowPopupText(reason);
+        return false;
+    }
+
+    private static string? WhyEmpty(ButtonObject button, Character local) => button.m_type switch
+    {
+        SkillButtonType.XP when XPLevel is { } needed =>
+            local.Level < needed ? LuaCallCS.String1("Jineng_longshenjiesuo01", needed) : Text("Jineng_longshenjiesuo05"),
+        SkillButtonType.TranActive => Text(Scene.SpiritDragonOpen ? "Jineng_longshenjiesuo04" : "Jineng_longshenjiesuo03"),
+        _ => null,
+    };
 }

@@ -1,19 +1,18 @@
-using Common;
-
 namespace Mirad;
 
-/// <summary>Short lines that rise and fade one after another.</summary>
+/// <summary>Short lines that rise and fade one after another. The panel is switched on only while it has some.</summary>
 public sealed class LocalInfoPanel : BattleUIScene
 {
-    private const float Gap = 0.2f, Rise = 140 / 1.5f, Begin = -30, FadeHeight = 75, End = 110;
+    /// <summary>The least time between two lines.</summary>
+    private const float m_time = 0.2f;
 
-    [Child("Panel/Group")] private readonly GameObject m_gridGroup = null!;
+    [Child("Panel/Group")] private readonly Transform m_gridGroup = null!;
     [Child("Panel/Group/Item")] private readonly GameObject m_item = null!;
 
-    private readonly List<Text> m_tipList = [];
-    private readonly Stack<Text> m_popTipsPool = [];
+    private readonly List<FadeTip> m_tipList = [];
+    private readonly Stack<FadeTip> m_popTipsPool = [];
     private readonly Queue<string> m_queueStr = [];
-    private float m_frameNum = Gap;
+    private float m_frameNum = m_time;
 
     protected override void InitBattleUI() => m_item.SetActive(false);
 
@@ -24,32 +23,29 @@ public sealed class LocalInfoPanel : BattleUIScene
 
     public override void UpdateUI(float time)
     {
-        m_frameNum += time;
-        if (m_frameNum >= Gap && m_queueStr.TryDequeue(out var text))
-        {
-            m_frameNum = 0;
-            m_tipList.Add(Begins(text));
-        }
+        if (!active) return;
         for (var i = m_tipList.Count - 1; i >= 0; i--)
         {
-            var line = m_tipList[i];
-            var place = line.RectTransform;
-            place.AnchoredPosition += new Vector2(0, Rise * time);
-            var height = place.AnchoredPosition.y;
-            line.Tint = new Color(1, 1, 1, 1 - Numbers.Clamp01((height - FadeHeight) / (End - FadeHeight)));
-            if (height < End) continue;
-            m_tipList.RemoveAt(i);
-            line.GameObject.SetActive(false);
-            m_popTipsPool.Push(line);
+            m_tipList[i].Update(time);
+            if (m_tipList[i].m_canDelete) ReleaseFadeTip(m_tipList[i]);
         }
+        m_frameNum += time;
+        if (m_frameNum >= m_time && m_queueStr.TryDequeue(out var text)) CreateFadeTip(text);
+        if (m_tipList.Count == 0 && m_queueStr.Count == 0) active = false;
     }
 
-    private Text Begins(string text)
+    private void CreateFadeTip(string text)
     {
-        if (!m_popTipsPool.TryPop(out var line)) line = EngineObject.Clone(m_item, m_gridGroup.Transform).Get<Text>()!;
-        line.Value = text;
-        line.RectTransform.AnchoredPosition = new Vector2(0, Begin);
-        line.GameObject.SetActive(true);
-        return line;
+        m_frameNum = 0;
+        if (!m_popTipsPool.TryPop(out var line)) line = new FadeTip(AddCopy(m_item, m_gridGroup));
+        line.SetText(text);
+        m_tipList.Add(line);
+    }
+
+    private void ReleaseFadeTip(FadeTip pop)
+    {
+        pop.Hide();
+        m_tipList.Remove(pop);
+        m_popTipsPool.Push(pop);
     }
 }

@@ -16,7 +16,7 @@ public sealed class SpecTipPanel : BattleUIScene
 
     protected override void InitBattleUI() => m_animation.GameObject.SetActive(false);
 
-    public void ShowSpecTips(string text, string icon = "") => ShowTips(text, icon == "" ? null : KivoUtils.LoadSprite(icon), UsualSeconds);
+    public void ShowSpecTips(string text, string sprite = "") => ShowTips(text, sprite == "" ? null : SpriteLoader.CreateSprite(sprite, false), UsualSeconds);
 
     public void ShowTextTips(string text, float seconds) => ShowTips(text, null, seconds);
 
@@ -24,8 +24,7 @@ public sealed class SpecTipPanel : BattleUIScene
     public void AddBuff(int buffID)
     {
         if (BuffBaseData.Get(buffID) is not { buffDescribeIsVisable: not 0, BUFF_ICON: { Length: > 0 } icon } row) return;
-        var effect = StringUtils.SafeFormat(Text(row.Desc ?? ""), [.. (row.Desc_Para ?? []).Select(static value => (object)value)]);
-        ShowTips($"{effect}<color=#AB6D92FF>{Text(row.Buff_From ?? "")}</color>", KivoUtils.LoadSprite("Atlas995/" + icon), UsualSeconds);
+        ShowTips($"{LuaCallCS.GetBuffInfoString(buffID)}<color=#AB6D92FF>{Text(row.Buff_From ?? "")}</color>", KivoUtils.LoadSprite("Atlas995/" + icon), UsualSeconds);
     }
 
     public override void UpdateUI(float time)

@@ -19,6 +19,9 @@ public sealed class StandardMessageBox : BattleUIScene
     private Action? m_okCallBack;
     private Action? m_cancelCallBack;
 
+    /// <summary>False already while it closes.</summary>
+    private bool _isOpen;
+
     protected override void InitBattleUI()
     {
         _title.Value = Text("Elitist_copy5");
@@ -54,6 +57,7 @@ public sealed class StandardMessageBox : BattleUIScene
         m_toggle.GameObject.SetActive(showToggle);
         m_toggle.On = false;
         (m_okCallBack, m_cancelCallBack, m_framePath) = (okCall, cancelCall, framePath);
+        _isOpen = true;
         m_animation.GameObject.SetActive(true);
         PlayAnimation(m_animation, PanelShow, false, force: true);
     }
@@ -61,20 +65,21 @@ public sealed class StandardMessageBox : BattleUIScene
     private void OnClickOK()
     {
         // Who cancels has not agreed to anything.
-        if (m_toggle.On && m_toggle.GameObject.ActiveSelf && m_framePath.Length > 0) m_hideCache.Add(m_framePath);
-        ClosePanel(ref m_okCallBack);
+        if (_isOpen && m_toggle.On && m_toggle.GameObject.ActiveSelf && m_framePath.Length > 0) m_hideCache.Add(m_framePath);
+        ClosePanel(m_okCallBack);
     }
 
-    private void OnClickCancel() => ClosePanel(ref m_cancelCallBack);
+    private void OnClickCancel() => ClosePanel(m_cancelCallBack);
 
-    private void ClosePanel(ref Action? answer)
+    private void ClosePanel(Action? callBack)
     {
-        var call = answer;
-        m_okCallBack = m_cancelCallBack = null;
+        if (!_isOpen) return;
+        _isOpen = false;
         PlayAnimation(m_animation, PanelShow, true, () =>
         {
-            m_animation.GameObject.SetActive(false);
-            call?.Invoke();
+            // The next question may have come meanwhile.
+            m_animation.GameObject.SetActive(_isOpen);
+            callBack?.Invoke();
         }, force: true);
     }
 }

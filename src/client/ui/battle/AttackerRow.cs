@@ -1,0 +1,48 @@
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>One attacker of the player. Its head is made by the scripts, and a tap on it chooses the attacker.</summary>
+internal sealed class AttackerRow
+{
+    private readonly GameObject _row, _mark;
+    private readonly Transform _headPlace;
+    private readonly Text _name;
+    private readonly Slider _health;
+    private readonly Action<ulong> _chosen;
+
+    public AttackerRow(GameObject row, Action<ulong> chosen, Action<ulong> dropped)
+    {
+        (_row, _chosen) = (row, chosen);
+        _mark = row.Transform.Find("Image_Select")!.GameObject;
+        _headPlace = row.Transform.Find("Ts_HeadItemParent")!;
+        _name = row.Transform.Find("Name")!.Get<Text>()!;
+        _health = row.Transform.Find("BloodSlider")!.Get<Slider>()!;
+        row.Transform.Find("quitBtn")!.Get<Button>()!.Clicked.Add(() => dropped(Code));
+    }
+
+    /// <summary>0 while it is hidden.</summary>
+    public ulong Code { get; private set; }
+
+    public void Show(Character attacker)
+    {
+        Code = attacker.code;
+        _row.SetActive(true);
+        _name.Value = attacker.Name ?? "";
+        ShowHp(attacker.BattleHp, attacker.MaxHP);
+        var head = ScriptTables.Call("HeadManager", "CreateHead", _headPlace, attacker.HeadId, attacker.dataId);
+        if (head is not [Transform made, ..] || made.Get<Button>() is not { } button) return;
+        button.Clicked.Clear();
+        button.Clicked.Add(() => _chosen(Code));
+    }
+
+    public void ShowHp(long health, long max) => _health.Value = max > 0 ? (float)health / max : 0;
+
+    public void Select(bool selected) => _mark.SetActive(selected);
+
+    public void Hide()
+    {
+        Code = 0;
+        _row.SetActive(false);
+    }
+}

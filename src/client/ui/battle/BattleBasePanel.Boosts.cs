@@ -1,0 +1,101 @@
+using System.Globalization;
+
+namespace Mirad;
+
+// What the player can buy for a dungeon: courage, experience, and courage for its helpers.
+public sealed partial class BattleBasePanel
+{
+    private const int GlowOrder = 91, MostPurchases = 4;
+    private const float GlowScale = 300;
+
+    /// <summary>A button that glows and shows a hint until it is used.</summary>
+    private sealed class Boost
+    {
+        private readonly BattleBasePanel _panel;
+        private readonly Text _addition;
+        private readonly GameObject _hint;
+        private VFXBase? _glow;
+
+        public Boost(BattleBasePanel panel, Button button, string name, string hint, Action buy)
+        {
+            (_panel, Button) = (panel, button.GameObject);
+            _addition = GetChildComponent<Text>(Button, "Text")!;
+            _hint = Button.Transform.Find("Ts_Tips")!.GameObject;
+            LuaCallCS.SetText(button, "btnName", name);
+            LuaCallCS.SetText(_hint, "Text", hint);
+            _hint.SetActive(false);
+            button.Clicked.Add(() =>
+            {
+                Advertise(false);
+                buy();
+            });
+        }
+
+        public GameObject Button { get; }
+
+        /// <summary>What has been bought so far.</summary>
+        public string Addition { set => _addition.Value = value; }
+
+        public void Advertise(bool show)
+        {
+            _panel.StopVFX(ref _glow);
+            _hint.SetActive(show && Button.ActiveSelf);
+            if (!_hint.ActiveSelf) return;
+            var effect = LuaCallCS.UseKoreanPrefab() ? "UI/Fx_UI_fubenjingyan_1" : "UI/Fx_UI_longshen_Ready";
+            _glow = _panel.PlayVFX("Prefabs/VFX/" + effect, Button.Transform, order: GlowOrder, scale: GlowScale);
+            Addition = "";
+        }
+    }
+
+    [Child("Panel/GuWuBtn")] private readonly Button m_guwuBtn = null!;
+    [Child("Panel/Btn_AddExp")] private readonly Button m_expBuffBtn = null!;
+    [Child("Panel/Btn_AssistInspire")] private readonly Button m_assistInspireBtn = null!;
+
+    private Boost _inspire = null!, _experience = null!;
+
+    /// <summary>With money and with gold together.</summary>
+    private static int InspireMaxCount => Scene.mapsettingData?.InspireConsume?.Take(2).Sum(static way => way.ElementAtOrDefault(MostPurchases)) ?? 0;
+
+    public void InspireRefresh()
+    {
+        var battle = BattleManager.Instance;
+        if (battle.InspireAddition < 1) return;
+        if (battle.InspireBuyTimes is [var money, var gold] && money + gold >= InspireMaxCount) _inspire.Advertise(false);
+        if (battle.InspireBuffId != 0 && battle.GetBuffEffectId(battle.InspireBuffId) is [var attribute, ..])
+            _inspire.Addition = Text($"BuffAttributeName{attribute}") + Gain(battle.InspireAddition / 100);
+    }
+
+    public void ExpBuffRefresh()
+    {
+        var addition = BattleManager.Instance.ExpMedicineBuffAddition;
+        _experience.Advertise(addition <= 0);
+        _experience.Addition = addition > 0 ? LuaCallCS.String1("DemonSquare_Desc37", Gain(addition * 100)) : "";
+    }
+
+    private void InitBoosts()
+    {
+        var map = Scene.mapsettingData;
+        _inspire = new(this, m_guwuBtn, Text("DemonSquare_Desc47"), Text("DemonSquare_Desc45"),
+            static () => ScriptTables.Call("FBProg", Scene.IsYanMoGuide ? "OpenInspirePanel_LocalMode" : "OpenInspirePanel"));
+        _experience = new(this, m_expBuffBtn, Text("bounty10056"), Text("DemonSquare_Desc46"),
+            static () => ScriptTables.Call("CommonNotice", "OpenQuickUseExpBuffPanel"));
+        var assist = new Boost(this, m_assistInspireBtn, "助战鼓舞", "点击这里，提升助战实力", static () => ScriptTables.Call("FBProg", "OpenAssistInspirePanel"));
+        _inspire.Button.SetActive(map?.InspireConsume != null && !Scene.IsYanMoGuide);
+        _experience.Button.SetActive(map?.UseExpWater != null);
+        assist.Button.SetActive(map?.InspireConsume != null && ShowAssistInspireBtn());
+        if (CheckDemonSquareGuid()) return;
+        _inspire.Advertise(true);
+        assist.Advertise(true);
+        ExpBuffRefresh();
+    }
+
+    /// <summary>Only the leader buys for the copies of other players that fight along.</summary>
+    private static bool ShowAssistInspireBtn()
+    {
+        if (Scene.mirrorPlayers.Count == 0) return false;
+        using var isLeader = ScriptTables.Find("DemonSquareManager", "CheckIsLeader");
+        return isLeader?.CallVoid_Bool() ?? true;
+    }
+
+    private static string Gain(float percent) => string.Create(CultureInfo.InvariantCulture, $"<color=#00ba09>+{percent:G7}%</color>");
+}

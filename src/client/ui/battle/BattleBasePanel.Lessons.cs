@@ -1,0 +1,70 @@
+namespace Mirad;
+
+// Two dungeons are lessons. They bring out the buttons one after another, by the clock.
+public sealed partial class BattleBasePanel
+{
+    private const int ExperienceGuide = 1670, InspireGuide = 1680, WorldBossGuide = 1780, WorldBossInspireGuide = 1790, WorldBossComes = 2001;
+
+    /// <summary>Seconds since the lesson began.</summary>
+    private int m_copyTime;
+    private bool m_isDemonSquareGuid;
+
+    /// <returns>Whether the lesson has begun.</returns>
+    private bool CheckDemonSquareGuid()
+    {
+        m_isDemonSquareGuid = Scene.IsDemonSquareGuid && TaskManager.Instance.GetMainTask() != null;
+        if (!m_isDemonSquareGuid) return false;
+        _inspire.Button.SetActive(false);
+        _experience.Button.SetActive(false);
+        m_baseButton.SetActive(false);
+        LuaCallCS.TryHideUIScene("PushItemPanel");
+        return true;
+    }
+
+    private void DemonSquareGuid(int time)
+    {
+        switch (time)
+        {
+            case 15:
+                Teach(_experience, ExperienceGuide);
+                break;
+            case 30:
+                ScriptTables.Call("DemonSquareManager", "OpenGuardPushItemPanel");
+                break;
+            case 45:
+                Teach(_inspire, InspireGuide);
+                break;
+        }
+    }
+
+    private void YanMoGuide(int time)
+    {
+        switch (time)
+        {
+            case 1:
+                Scene.ActiveTrigger(WorldBossComes);
+                break;
+            case 3:
+                ScriptTables.Call("YanMoGuideManager", "OpenGuardPushItemPanel");
+                break;
+            case 24:
+                ClearScreen();
+                ScriptTables.Call("YanMoGuideManager", "OpenBattlePanel");
+                CSGuideManager.Instance.ShowGuide(WorldBossGuide);
+                break;
+            case 30:
+                ScriptTables.Call("LocalModeInspireManager", "SetAlreadyShowGuwuBtn");
+                Teach(_inspire, WorldBossInspireGuide);
+                break;
+        }
+    }
+
+    private void Teach(Boost boost, int guide)
+    {
+        boost.Button.SetActive(true);
+        ClearScreen();
+        CSGuideManager.Instance.ShowGuide(guide);
+    }
+
+    private void ClearScreen() => UIManager.Instance.HideTopScene(UISceneChain.UnDefine, true, Name);
+}

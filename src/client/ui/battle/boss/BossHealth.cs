@@ -1,0 +1,47 @@
+namespace Mirad;
+
+/// <summary>A boss's health in several bars, one under the other. The shown one follows the real one, through as many bars as it takes.</summary>
+public sealed class BossHealth
+{
+    // What is left of a way after which it counts as gone, and the shares of it that are gone in a frame.
+    private const float Close = 0.01f, m_slowSpeed = 0.1f, m_middleBarSpeed = 0.05f;
+
+    // In bars.
+    private double _real, _shown;
+    private long m_oneFoldHP = 1;
+
+    /// <summary>Whole bars under the shown one.</summary>
+    public int Folds => (int)_shown;
+
+    /// <summary>How full the shown bar is, 0 to 1.</summary>
+    public float Fill => (float)(_shown - Folds);
+
+    /// <summary>What was lost a moment ago still shows behind the bar.</summary>
+    public float Lag { get; private set; }
+
+    public void Set(long health, long max, int folds)
+    {
+        m_oneFoldHP = Math.Max(max / Math.Max(folds, 1), 1);
+        _real = _shown = InBars(health);
+        Lag = 0;
+    }
+
+    /// <summary>A small loss shows at once, and what was lost runs out behind it. Larger ones and healing run through the bars.</summary>
+    public void Change(long health)
+    {
+        var loss = _real - InBars(health);
+        _real = InBars(health);
+        var isSmall = loss is > 0 and < 1;
+        Lag = !isSmall ? 0 : (int)_real == Folds ? Fill : 1;
+        if (isSmall) _shown = _real;
+    }
+
+    /// <summary>Each frame.</summary>
+    public void Move()
+    {
+        _shown = Math.Abs(_real - _shown) <= Close ? _real : _shown + (_real - _shown) * m_slowSpeed;
+        Lag = Lag - Fill <= Close ? 0 : Lag + (Fill - Lag) * m_middleBarSpeed;
+    }
+
+    private double InBars(long health) => (double)Math.Max(health, 0) / m_oneFoldHP;
+}

@@ -1,0 +1,107 @@
+namespace Mirad;
+
+// Paying to get up: by a button, or by itself when the player has asked for that.
+public sealed partial class LocalDeadPanel
+{
+    private const int PaysWithMoney = 2;
+
+    [Child(Site + "btnGroup/costBtn")] private readonly Button m_CostBtn = null!;
+    [Child(Site + "btnGroup/costBtn/Text")] private readonly Text _costLabel = null!;
+    [Child(Site + "btnGroup/costBtn/cost/value")] private readonly Text m_CostText = null!;
+    [Child(Site + "btnGroup/costBtn/cost/value/icon")] private readonly RawImage m_costImg = null!;
+    [Child(Site + "ComUI_choiceLabel")] private readonly Toggle m_autoRecToggleIns = null!;
+    [Child(Site + "ComUI_choiceLabel/Text")] private readonly Text _toggleLabel = null!;
+
+    /// <summary>The only way that may be taken without asking.</summary>
+    private static ReviveData? PaidOnTheSpot => WaysOf(ReviveWay.Pay).FirstOrDefault(static way => way.RevivePointType == OnTheSpot);
+
+    /// <summary>The player's money has changed.</summary>
+    public void RefreshCost()
+    {
+        foreach (var way in WaysOf(ReviveWay.Pay)) AddCostRev(way);
+    }
+
+    public void AutoRecToggle(bool isOn) => m_autoRecToggleIns.On = isOn;
+
+    /// <summary>The price rises with each time that the player pays.</summary>
+    public static int GetCostReviveCoinNum(ReviveData cfg)
+    {
+        if (cfg.AddConsume is [_, _, var column, ..])
+        {
+            using var counts = LuaConfigManager.Instance.GetCfg("VariantDataSetInfo");
+            var step = ReviveAddData.Get(1 + Convert.ToInt32(counts?["costReviveNum"])) ?? ReviveAddData.Get(ReviveAddData.Get(1)?.MaxTime ?? 0);
+            if (step != null) return column == 2 ? step.ReviveAdd2 : step.ReviveAdd1;
+        }
+        return cfg.ReviveConsume is [_, _, var price, ..] ? price : 0;
+    }
+
+    private void AddCostRev(ReviveData cfg)
+    {
+        _costLabel.Value = Text(cfg.RevivePointType == OnTheSpot ? "RevPoint6" : "RevPoint7");
+        m_CostBtn.Clicked.Clear();
+        m_CostBtn.Clicked.Add(() => Pay(cfg));
+        m_CostText.GameObject.SetActive(cfg.ReviveConsume is { Count: > 0 });
+        if (cfg.ReviveConsume is not [var kind, var currency, ..]) return;
+        SetTextureToArray(m_costImg, kind == PaysWithMoney ? currency + UIItem.Currencies : currency);
+        var price = GetCostReviveCoinNum(cfg);
+        var coloured = ScriptTables.Call("CW", CheckCurrencyEnough(currency, price) ? "WGreen" : "WRed", $"{price}");
+        m_CostText.Value = coloured is [string text, ..] ? text : $"{price}";
+    }
+
+    private static void Pay(ReviveData cfg)
+    {
+        var (currency, price) = (CurrencyOf(cfg), GetCostReviveCoinNum(cfg));
+        if (CheckCurrencyEnough(currency, price))
+        {
+            SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(GetCostNum(currency, price), () => Revive(cfg.ID));
+            return;
+        }
+        ScriptTables.Call("GetItemWayManger", "show", currency);
+        ScriptTables.Call("GetItemWayManger", "BackToLocalDeadPanel");
+        StopPayingByItself();
+    }
+
+    /// <summary>Whether the player has paid, or is asked to, without the panel.</summary>
+    private static bool CheckNeedAutoRev()
+    {
+        if (PaidOnTheSpot is not { } way || !GameSettingManager.Instance.AutomaticResurrection && !ScriptsSay("AiFridayHost.AutoRebornCS")) return false;
+        if (AotuCostRev(way)) return true;
+        StopPayingByItself();
+        return false;
+    }
+
+    private static bool AotuCostRev(ReviveData cfg)
+    {
+        var (currency, price) = (CurrencyOf(cfg), GetCostReviveCoinNum(cfg));
+        if (!CheckCurrencyEnough(currency, price)) return false;
+        var unbound = GetCostNum(currency, price);
+        // While the scripts play for the player, nobody is there to answer a question.
+        if (!ScriptsSay("AiFridayMgr.IsHostedInt")) SinglePanelManger.Instance.ShowConsumeNotBindNoticePanel(unbound, Paid);
+        else if (ScriptsSay("AiFridayHost.AutoRebornCS") && (unbound == 0 || ScriptsSay("AiFridayMgr.CostZSCS"))) Paid();
+        else return false;
+        return true;
+
+        void Paid()
+        {
+            Revive(cfg.ID);
+            LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("zdfh_desc04", price));
+        }
+    }
+
+    private static void OnClickAutoRecToggle(bool isOn)
+    {
+        if (!isOn)
+        {
+            StopPayingByItself();
+            return;
+        }
+        if (PaidOnTheSpot is { } way) ScriptTables.Call("CommonUI", "OpenAutoRecToggle", CurrencyOf(way), GetCostReviveCoinNum(way));
+        ScriptTables.Call("GameSettingData", "SetDoAutomaticResurrection");
+    }
+
+    private static void StopPayingByItself() => ScriptTables.Call("GameSettingData", "SetNotAutomaticResurrection");
+
+    private static int CurrencyOf(ReviveData way) => way.ReviveConsume?.ElementAtOrDefault(1) ?? 0;
+
+    private static bool ScriptsSay(string question) => LuaScriptManager.GetInstance().CallPushBInt(question) == 1;
+}

@@ -1,0 +1,149 @@
+namespace Mirad;
+
+/// <summary>Who has killed the player, and the ways back: waiting, paying, or simply standing up, whatever the map offers.</summary>
+public sealed partial class LocalDeadPanel : BattleUIScene
+{
+    private const string Site = "Panel/Panel/bgBox/PanelSite/";
+    private const int OnTheSpot = 2, AtTheNextPlace = 4, RememberedMaps = 3, EffectOrder = 102;
+
+    private enum ReviveWay { Wait = 1, Pay = 2, Plain = 3 }
+
+    [Child("Panel")] private readonly GameObject m_uiPanel = null!;
+    [Child("Panel")] private readonly ClipPlayer m_animation = null!;
+    [Child("Panel/vfx")] private readonly Transform m_vfxTrans = null!;
+    [Child("Panel/Panel/Text")] private readonly Text _title = null!;
+    [Child("Panel/Panel/quitBtn")] private readonly Button m_closeBtn = null!;
+    [Child(Site + "killer")] private readonly Text m_killerText = null!;
+    [Child(Site + "Auto")] private readonly GameObject _wait = null!;
+    [Child(Site + "Auto/PiLao")] private readonly Text m_piLaoText = null!;
+    [Child(Site + "Auto/Number")] private readonly Text m_CountDownText = null!;
+    [Child(Site + "Auto/des")] private readonly Text m_Des = null!;
+    [Child(Site + "btnGroup")] private readonly GameObject m_btnGroup = null!;
+    [Child(Site + "noBtnDes")] private readonly GameObject m_noBtnDes = null!;
+    [Child(Site + "noBtnDes/ComUI_text_tips")] private readonly Text _noButtonText = null!;
+    [Child(Site + "btnGroup/normalBtn")] private readonly Button m_normalBtn = null!;
+    [Child(Site + "btnGroup/normalBtn/Text")] private readonly Text _normalLabel = null!;
+
+    private VFXBase? m_vfx;
+    private ReviveCount reviveCount;
+    private int m_countDownTime, m_timeId;
+
+    /// <summary>False already while it closes.</summary>
+    private bool _isOpen;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    protected override void InitBattleUI()
+    {
+        _title.Value = Text("BranchAuto2814");
+        _noButtonText.Value = Text("BranchAuto2815");
+        _normalLabel.Value = Text("RevPoint5");
+        _toggleLabel.Value = Text("zdfh_desc01");
+        m_autoRecToggleIns.Changed.Add(OnClickAutoRecToggle);
+        m_normalBtn.Clicked.Add(NormalBtnClicked);
+        m_closeBtn.Clicked.Add(CloseDeadPanel);
+        m_uiPanel.SetActive(false);
+    }
+
+    public void LocalPlayerDead()
+    {
+        // A death is reported more than once.
+        if (_isOpen && m_countDownTime >= 1) return;
+        CountDeath();
+        if (!CheckNeedAutoRev() && !SetPanelInfo()) OpenDeadPanel();
+    }
+
+    /// <summary>Also from the button that the closed panel leaves behind.</summary>
+    public void OpenDeadPanel()
+    {
+        if (_isOpen) return;
+        _isOpen = true;
+        BattleUIManager.Instance.ShowRebornButton(false);
+        m_uiPanel.SetActive(true);
+        PlayAnimation(m_animation, PanelShow, false, force: true);
+        m_vfx = PlayVFX("Prefabs/VFX/UI/Fx_UI_Challenge_Lose_Nostar", m_vfxTrans, order: EffectOrder);
+        SFXManager.Instance.Play2DSound("*juqingbenshibai");
+    }
+
+    public void LocalPlayerReborn()
+    {
+        CloseDeadPanel();
+        m_countDownTime = 0;
+        BattleUIManager.Instance.ShowRebornButton(false);
+    }
+
+    public override void SecondUpdate()
+    {
+        if (m_countDownTime < 1) return;
+        m_CountDownText.Value = $"{--m_countDownTime}";
+        if (m_countDownTime == 0) Revive(m_timeId);
+    }
+
+    private void CloseDeadPanel()
+    {
+        if (!_isOpen) return;
+        _isOpen = false;
+        BattleUIManager.Instance.ShowRebornButton(true);
+        StopVFX(ref m_vfx);
+        PlayAnimation(m_animation, PanelShow, true, () => m_uiPanel.SetActive(_isOpen), force: true);
+    }
+
+    /// <summary>Deaths count on when the map is left and entered again.</summary>
+    private void CountDeath()
+    {
+        var counts = BattleManager.Instance.SavaReviveCount;
+        if (!counts.ContainsKey(Scene.mapId) && counts.Count >= RememberedMaps) counts.Clear();
+        var window = WaysOf(ReviveWay.Wait).Select(static way => way.DeathAddReviveTime is [_, _, var seconds, ..] ? seconds : 0).DefaultIfEmpty().Max();
+        counts[Scene.mapId] = reviveCount = counts.GetValueOrDefault(Scene.mapId).Died(LuaScriptManager.GetInstance().serverTime, window);
+    }
+
+    /// <summary>Fills the panel. True when the player stands up at once.</summary>
+    private bool SetPanelInfo()
+    {
+        // A monster's name comes as the key of a text, a player's as it is.
+        var killer = Scene.localPlayer?.KillerName ?? "";
+        m_killerText.Value = LuaCallCS.String1("Heaven_Desc44", Text(killer) is { Length: > 0 } name ? name : killer);
+        RefreshCost();
+        AutoRecToggle(GameSettingManager.Instance.AutomaticResurrection);
+        var (pays, plain, wait) = (WaysOf(ReviveWay.Pay).Any(), WaysOf(ReviveWay.Plain).Any(), WaysOf(ReviveWay.Wait).LastOrDefault());
+        m_autoRecToggleIns.GameObject.SetActive(PaidOnTheSpot != null);
+        m_CostBtn.GameObject.SetActive(pays);
+        m_normalBtn.GameObject.SetActive(plain);
+        m_btnGroup.SetActive(pays || plain);
+        m_noBtnDes.SetActive(!pays && !plain);
+        _wait.SetActive(wait != null);
+        return wait != null && AddTimeRev(wait);
+    }
+
+    private bool AddTimeRev(ReviveData cfg)
+    {
+        m_timeId = cfg.ID;
+        m_Des.Value = PlaceOfWaking(cfg.RevivePointType);
+        m_piLaoText.Value = cfg.RevivePointType == AtTheNextPlace ? Text("RevPoint4") : "";
+        var milliseconds = cfg.DeathAddReviveTime is [var many, var longer, ..] && reviveCount.num >= many ? longer : cfg.ReviveTime;
+        m_countDownTime = milliseconds / 1000;
+        m_CountDownText.Value = $"{m_countDownTime}";
+        if (m_countDownTime > 0) return false;
+        Revive(m_timeId);
+        return true;
+    }
+
+    private static string PlaceOfWaking(int pointType) => (pointType, Scene.currentMapAI) switch
+    {
+        (OnTheSpot, _) => Text("RevPoint1"),
+        (AtTheNextPlace, _) => Text("RevPoint3"),
+        (_, EMapAI.TheSeaOfDemons) => FloorOfWaking("TheSeaOfDemonsManager", "emzh_desc14"),
+        (_, EMapAI.ColdWindForest) => FloorOfWaking("ColdWindForestManager", "hfsl_desc14"),
+        _ => Text("RevPoint2"),
+    };
+
+    private static string FloorOfWaking(string script, string key) =>
+        ScriptTables.Call(script, "GetRevFloor") is [var floor, ..] ? LuaCallCS.String1(key, Convert.ToInt32(floor)) : "";
+
+    private static void NormalBtnClicked() => Revive(WaysOf(ReviveWay.Plain).Last().ID);
+
+    private static IEnumerable<ReviveData> WaysOf(ReviveWay kind) =>
+        (Scene.mapsettingData?.ReviveID ?? []).Select(ReviveData.Get).OfType<ReviveData>().Where(way => way.ReviveType == (int)kind);
+
+    private static void Revive(int way) => NetSender.Instance.SendRequestRevive(way);
+}

@@ -1,0 +1,125 @@
+using VeRazov;
+
+namespace Mirad;
+
+public sealed partial class UseSkillPanel
+{
+    /// <summary>A button on an arc. Its ring shows a combo's time or the coming of the next use; jewels show the uses that are there.</summary>
+    private sealed class ActiveSkillButton : RingedButton
+    {
+        private const float FadeSeconds = 0.2f, PointStep = 24, PointMargin = 2;
+
+        private readonly CanvasGroup m_canvasGroup;
+        private readonly RectTransform m_point;
+        private readonly GameObject m_pointItem;
+        private readonly List<GameObject> m_pointList = [];
+        private int m_pointShowCount;
+        private VFXBase? m_readyVFX, _pointVFX;
+
+        public ActiveSkillButton(UseSkillPanel panel, GameObject button, SkillButtonType type)
+            : base(panel, button, type, type == SkillButtonType.TranActive ? SkillIndex.DragonActive1 : SkillIndex.Active1)
+        {
+            m_canvasGroup = button.GetOrAdd<CanvasGroup>();
+            m_point = Part<RectTransform>("Point");
+            m_pointItem = Part<Transform>("Point/0").GameObject;
+            m_pointItem.SetActive(false);
+        }
+
+        /// <summary>Whether it is on the half of the wheel that is seen.</summary>
+        public bool m_show { get; set; } = true;
+
+        public override void ShowSkill(SkillProtoClient skill, string look = "")
+        {
+            base.ShowSkill(skill, look);
+            Lock(null);
+            InitSkillPoint(skill.m_useTime);
+        }
+
+        /// <summary>An open place without a skill.</summary>
+        public void ShowEmpty()
+        {
+            BindSkillID(0);
+            Lock(null);
+            ShowIcon(null);
+            ShowWait(0, 0);
+            ShowSilenced(false);
+            Ring = 0;
+            InitSkillPoint(0);
+            Show(true);
+        }
+
+        public override void UpdateCD(SkillComponent skills, SkillProtoClient proto)
+        {
+            var waited = m_isCD;
+            base.UpdateCD(skills, proto);
+            if (waited && !m_isCD) PlayReadyVFX();
+            if (m_pointList.Count > 0) UpdateRepeat(skills);
+            Ring = skills.IsSkillWaitCD(m_id) ? skills.GetNextSkillFill(m_id) : skills.GetRepeatFill(m_id);
+        }
+
+        public void PlayReadyVFX()
+        {
+            Panel.StopVFX(ref m_readyVFX);
+            m_readyVFX = Panel.PlayOn(this, ReadyFlash);
+        }
+
+        /// <summary>Fades as the wheel turns.</summary>
+        public void UpdateButtonRound(float dt)
+        {
+            var alpha = Numbers.Clamp01(m_canvasGroup.Alpha + (m_show ? dt : -dt) / FadeSeconds);
+            if (alpha != m_canvasGroup.Alpha) SetAlpha(alpha);
+        }
+
+        public void ShowAtOnce(bool show)
+        {
+            m_show = show;
+            SetAlpha(show ? 1 : 0);
+        }
+
+        private void SetAlpha(float alpha)
+        {
+            m_canvasGroup.Alpha = alpha;
+            m_canvasGroup.BlocksHits = m_show;
+        }
+
+        /// <summary>Several uses, which come back one by one.</summary>
+        private void UpdateRepeat(SkillComponent skills)
+        {
+            var ready = Math.Min(skills.GetSkillTime(m_id), m_pointList.Count);
+            if (ready > m_pointShowCount)
+            {
+                Panel.StopVFX(ref _pointVFX);
+                _pointVFX = Panel.PlayVFX(Effects + "Fx_ui_skillready_flash", m_pointList[ready - 1].Transform.Parent!, order: EffectOrder);
+                ShowWait(0, 0);
+            }
+            if (ready != m_pointShowCount)
+            {
+                for (var i = 0; i < m_pointList.Count; i++) m_pointList[i].SetActive(i < ready);
+                m_pointShowCount = ready;
+            }
+            if (ready == 0 && !m_isCD) ShowWait(skills.GetRepeatCD(m_id), skills.GetRepeatTime(m_id));
+        }
+
+        private void InitSkillPoint(int uses)
+        {
+            Panel.StopVFX(ref _pointVFX);
+            ClearGroup(m_point);
+            m_pointList.Clear();
+            m_pointShowCount = uses > 1 ? uses : 0;
+            for (var i = 0; i < m_pointShowCount; i++)
+            {
+                var point = (RectTransform)AddCopy(m_pointItem, m_point).Transform;
+                point.AnchoredPosition = OnCircle(PointStep * ((uses - 1) / 2f - i), (m_point.Rect.Width - PointMargin) / 2);
+                m_pointList.Add(point.Find("Image")!.GameObject);
+            }
+        }
+
+        /// <summary>Before the button is destroyed: its effects belong to a pool.</summary>
+        public void Release()
+        {
+            Panel.StopVFX(ref m_readyVFX);
+            Panel.StopVFX(ref _pointVFX);
+            BindSkillID(0);
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+
+namespace Mirad;
+
+// The switch for how much of the fight goes by itself. It only mirrors the level; the player's input decides on it.
+public sealed partial class UseSkillPanel
+{
+    private const int MapWithoutAuto = 101101, GlowOrder = 98;
+
+    // By level, from 1.
+    private static readonly string[] m_buttonImage = ["Atlas03/03_btn_AutoButton2", "Atlas03/03_btn_AutoButton1", "Atlas03/03_btn_AutoButton3"];
+    private static readonly string[] m_buttonText = ["BranchAuto1458", "BranchAuto1459", "BranchAuto1460"];
+
+    [Child(Buttons + "AutoAttack")] private readonly Button m_autoAttack = null!;
+    [Child(Buttons + "AutoAttack")] private readonly Image _autoImage = null!;
+    [Child(Buttons + "AutoAttack/Text")] private readonly Text m_buttonTextComponent = null!;
+
+    private VFXBase? m_autoFightingVFX;
+
+    /// <param name="ai">One of <see cref="EAutoBattle"/>.</param>
+    public void SetAutoFightState(int ai)
+    {
+        ai = Math.Clamp(ai, (int)EAutoBattle.Close, (int)EAutoBattle.Auto);
+        SpriteLoader.SetSprite(_autoImage, m_buttonImage[ai - 1]);
+        m_buttonTextComponent.Value = Text(m_buttonText[ai - 1]);
+        StopVFX(ref m_autoFightingVFX);
+        if (ai != (int)EAutoBattle.Close) m_autoFightingVFX = PlayVFX(Effects + "Fx_UI_AutoAttack", m_autoAttack.Transform, new Vector3(0, -5, 0), GlowOrder);
+    }
+
+    public void SetAutoAttackButtonShow(bool show) => m_autoAttack.GameObject.SetActive(show);
+
+    private void InitAutoAttack()
+    {
+        m_buttonTextComponent.Value = Text("BranchAuto3002");
+        m_autoAttack.Clicked.Add(ClickAutoAttack);
+        SetAutoAttackButtonShow(Scene.mapAISetData is { Auto2: 1 } && !Scene.IsGuideScene);
+        InitAiState();
+    }
+
+    /// <summary>Takes up what the player last chose, unless the map decides.</summary>
+    private static void InitAiState()
+    {
+        if (Local is not { } player) return;
+        var level = Scene.mapId == MapWithoutAuto || Scene.IsGuideScene ? (int)EAutoBattle.Close
+            : Scene.mapAISetData is { Auto3: not 0 and var forced } ? forced
+            : StoredSettings.GetInt(player.code.ToString(CultureInfo.InvariantCulture) + "AIControl", (int)EAutoBattle.Close);
+        PlayerController.m_inputer?.SetAIControl(level, false);
+    }
+
+    /// <summary>Goes on to the next way of fighting that the map allows. A task that ran by itself ends.</summary>
+    private static void ClickAutoAttack()
+    {
+        if (Scene.mapAISetData?.Auto1 is not { Count: > 0 } levels || Local is not { } player) return;
+        var now = levels.IndexOf((sbyte)(player.AI?.Level ?? (int)EAutoBattle.Close));
+        PlayerController.m_inputer?.SetAIControl(levels[(Math.Max(now, 0) + 1) % levels.Count], true);
+        TaskManager.Instance.EndCurTask();
+    }
+}

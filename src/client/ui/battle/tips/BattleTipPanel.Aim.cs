@@ -1,0 +1,91 @@
+namespace Mirad;
+
+// The map's aim, for which the fight waits a moment. In the first lesson a hint on the controls comes before it.
+public sealed partial class BattleTipPanel
+{
+    private const float AimSeconds = 1.8f;
+    private const int AimOrder = 99;
+
+    [Child("Panel/TaskTarget")] private readonly Transform m_taskTarget = null!;
+    [Child("Panel/TaskTarget/bg")] private readonly GameObject m_taskTextBg = null!;
+    [Child("Panel/TaskTarget/Text")] private readonly Text m_taskText = null!;
+    [Child("Panel/Guide")] private readonly GameObject m_playerOperation = null!;
+    [Child("Panel/Guide")] private readonly ClipPlayer m_operationAnimation = null!;
+    [Child("Panel/Guide/Panel")] private readonly Button m_playerOperationButton = null!;
+    [Child("Panel/Guide/Panel/Text")] private readonly Text _continueLabel = null!;
+
+    private TaskTargetType m_taskType;
+    private string m_taskVFXPath = Tips + "Fx_UI_fight_Start";
+    private VFXBase? m_taskVFX;
+    private float m_taskVFXStayTime;
+
+    /// <summary>Does nothing on maps without an aim, and in the first lesson.</summary>
+    public void SetTaskType(TaskTargetType type)
+    {
+        if (m_taskType is not (TaskTargetType.None or TaskTargetType.GuideScene)) m_taskType = type;
+    }
+
+    public void EnterTaskType(TaskTargetType type)
+    {
+        if (m_taskType == TaskTargetType.None)
+        {
+            if (type == TaskTargetType.Normal) CheckGuide();
+            return;
+        }
+        if (type != m_taskType || m_playerOperation.ActiveSelf) return;
+        StopVFX(ref m_taskVFX);
+        m_taskVFX = PlayVFX(m_taskVFXPath, m_taskTarget, order: AimOrder);
+        ShowAim(true);
+        m_taskVFXStayTime = AimSeconds;
+        CheckGuide();
+        SFXManager.Instance.Play2DSound("Sounds/UI/ui_CutsenceUI");
+        Scene.SetCombatWait(true);
+    }
+
+    /// <summary>The player has read the map's aim.</summary>
+    public void EndTaskVFX()
+    {
+        m_taskVFXStayTime = 0;
+        if (!m_taskText.GameObject.ActiveSelf) return;
+        StopVFX(ref m_taskVFX);
+        ShowAim(false);
+        GameSig.Scene.emit_cutsenceUIClose();
+        Scene.SetCombatWait(false);
+    }
+
+    public void InitPlayerOperation()
+    {
+        if (!Scene.IsGuideScene) return;
+        m_playerOperation.SetActive(true);
+        PlayAnimation(m_operationAnimation, PanelShow, false, force: true);
+        SFXManager.Instance.Play2DSound("Sounds/speech/yd_caozuozhiyin_1");
+    }
+
+    private void CloseOperation() => PlayAnimation(m_operationAnimation, PanelShow, true, () =>
+    {
+        m_playerOperation.SetActive(false);
+        EnterTaskType(m_taskType);
+    });
+
+    private void InitTaskTarget()
+    {
+        _continueLabel.Value = Text("CLICKBLANKCONTINUE");
+        m_playerOperation.SetActive(false);
+        m_playerOperationButton.Clicked.Add(CloseOperation);
+        ShowAim(false);
+        m_taskText.Value = LuaCallCS.String0(Map?.CutsenceUIString);
+        m_taskType = TaskTargetType.None;
+        if (Map?.CutsenceUI is not [var kind, .. var look]) return;
+        m_taskType = kind == (int)TaskTargetType.GuideScene ? TaskTargetType.GuideScene : TaskTargetType.Normal;
+        if (look is [var number, ..]) m_taskVFXPath += number;
+        SFXManager.Instance.Play2DSound("*zhandoukaishi");
+    }
+
+    private void ShowAim(bool show)
+    {
+        m_taskTextBg.SetActive(show);
+        m_taskText.GameObject.SetActive(show);
+    }
+
+    private static void CheckGuide() => LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuideManager.CheckGuideByMapId", Scene.mapId);
+}

@@ -1,0 +1,67 @@
+namespace Mirad;
+
+// Two count-downs: the map's own effect before its fight, and large figures that activities ask for.
+public sealed partial class BattleTipPanel
+{
+    private const string ArenaCountDown = "UI/Fx_UI_jjc_daojishi";
+    private const int FirstArenaLesson = 2350001, LastArenaLesson = 2350007, ArenaGuide = 1600;
+
+    [Child("Panel/StartCountDown")] private readonly Transform m_countDown = null!;
+    [Child("Panel/StartCountDown/BattleCountDown")] private readonly GameObject m_battleCountDown = null!;
+    [Child("Panel/StartCountDown/BattleCountDown/num")] private readonly Text m_countNumText = null!;
+    [Child("Panel/StartCountDown/BattleCountDown/Text")] private readonly Text _countText = null!;
+
+    private VFXBase? m_countDownVFX;
+    private float m_countDownTime;
+    private int m_battleCountDownTime;
+
+    private static bool CountsAlone => Map is { ShowCountVFX.Length: > 0, CountingHideUI: 0 };
+
+    public void ShowStartCountDown(int time)
+    {
+        if (time < 1) return;
+        StopVFX(ref m_countDownVFX);
+        if (Map?.ShowCountVFX is { Length: > 0 } effect) m_countDownVFX = PlayVFX("Prefabs/VFX/" + effect, m_countDown);
+        if (Map?.ShowCountVFX == ArenaCountDown) SFXManager.Instance.Play2DSound("*daojishi");
+        if (CountsAlone) UIManager.Instance.HideAllUIScene(this, "GameLoadingPanel");
+        m_countDownTime = time;
+        if (Map?.CountingMove == 0) Scene.SetCombatWait(true);
+    }
+
+    public void HideStartCountDown()
+    {
+        m_countDownTime = 0;
+        if (Map?.CountingMove == 0) Scene.SetCombatWait(false);
+        if (CountsAlone) UIManager.Instance.ShowBeHideScene();
+        StopVFX(ref m_countDownVFX);
+        if (Scene.mapId is >= FirstArenaLesson and <= LastArenaLesson) StartArenaGuide();
+    }
+
+    /// <param name="des">Stands under the figures.</param>
+    public void ShowBattleStartCountDown(int time, string des = "")
+    {
+        if (time < 1) return;
+        m_battleCountDownTime = time;
+        if (!string.IsNullOrEmpty(des)) _countText.Value = des;
+        m_countNumText.Value = $"{time}";
+        m_battleCountDown.SetActive(true);
+    }
+
+    public void HideBattleStartCountDown()
+    {
+        m_battleCountDownTime = 0;
+        m_battleCountDown.SetActive(false);
+    }
+
+    public override void SecondUpdate()
+    {
+        if (m_battleCountDownTime == 1) HideBattleStartCountDown();
+        else if (m_battleCountDownTime > 1) m_countNumText.Value = $"{--m_battleCountDownTime}";
+    }
+
+    private static void StartArenaGuide()
+    {
+        using var guide = LuaScriptManager.GetInstance().RunLua("manager/GuideTask.lua")?.RawGetFunction("GuideFromServer");
+        guide?.CallWithO_V(ArenaGuide);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Mirad;
+
+/// <summary>A line that rises, and fades on the last part of its way.</summary>
+internal sealed class FadeTip(GameObject m_object)
+{
+    private const float Begin = -30, End = 110, RiseSeconds = 1.5f, FadeSeconds = 1, m_beginDeleteHeight = 75;
+
+    private readonly RectTransform m_transform = (RectTransform)m_object.Transform;
+    private readonly Text m_text = m_object.Transform.Find("Text")!.Get<Text>()!;
+    private float _age, _faded;
+
+    public bool m_canDelete => _faded >= FadeSeconds;
+
+    /// <summary>Begins its way anew.</summary>
+    public void SetText(string text)
+    {
+        m_text.Value = text;
+        _age = _faded = 0;
+        Update(0);
+        m_object.SetActive(true);
+    }
+
+    public void Update(float dt)
+    {
+        _age += dt;
+        var height = Numbers.Lerp(Begin, End, Numbers.Clamp01(_age / RiseSeconds));
+        if (height >= m_beginDeleteHeight) _faded += dt;
+        m_transform.AnchoredPosition = new Vector2(0, height);
+        m_text.Tint = new Color(1, 1, 1, 1 - Numbers.Clamp01(_faded / FadeSeconds));
+    }
+
+    public void Hide() => m_object.SetActive(false);
+}
