@@ -1,3 +1,5 @@
+using VeRazov;
+
 namespace Mirad;
 
 /// <summary>What happens on the map, in the middle of the screen: its aim, count-downs, peace and war, blessings over characters.</summary>
