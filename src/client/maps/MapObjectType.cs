@@ -1,8 +1,8 @@
 namespace Mirad;
 
-public partial class WorldMapPanel
+public partial class MapPanel
 {
-    /// <summary>What a mark on the map stands for.</summary>
+    /// <summary>What a mark on the map stands for. The server sends these numbers.</summary>
     public enum MapObjectType
     {
         None = 0, Friend = 1, Enemy = 2, Boss = 3, Team = 4, TemporaryTeam = 5, Monster = 6, ManorDoor = 7, ManorCrushDoor = 8, ManorPillar = 9,
@@ -10,11 +10,22 @@ public partial class WorldMapPanel
         ConfigNPC = 18, ConfigTeleport = 19, Collection = 20, Flag = 21, Statue = 22,
     }
 
-    // Without the atlas: the mini map has smaller ones under the same names.
-    private static readonly string[] s_marks =
+    // By kind, without the atlas: the mini map has smaller ones under the same names.
+    private static readonly string[] m_objectImage =
     [
         "bb_alpha", "ic_YouFang", "ic_DiRen", "ic_boss", "ic_DuiYou", "ic_DuiYou", "ic_XiaoGuai", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu", "ic_YingDi",
         "ic_FangShou", "ic_ChuanSong001", "ic_ChuanSong001", "ic_NPCLei01", "KF_Hui001", "bb_alpha", "ic_XiaoGuai", "ic_NPCLei01", "ic_ChuanSong",
         "ic_DiaoXiang", "ic_QiZhi", "ic_DiaoXiang",
     ];
+
+    /// <summary>The child of the picture that holds marks of a kind. Their order decides which cover which.</summary>
+    private static string ParentOf(MapObjectType type) => type switch
+    {
+        MapObjectType.None => "Self",
+        MapObjectType.Friend or MapObjectType.Team or MapObjectType.TemporaryTeam => "FriendPlayer",
+        MapObjectType.Enemy => "EnemyPlayer",
+        MapObjectType.Boss => "Boss",
+        MapObjectType.Monster => "Monster",
+        _ => "ManorObject",
+    };
 }

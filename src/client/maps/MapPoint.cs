@@ -3,27 +3,30 @@ using System.Globalization;
 namespace Mirad;
 
 /// <summary>A point that the table of a map names.</summary>
+/// <param name="Index">Its place in the table's text, from 0.</param>
 /// <param name="Key">Selects what is said about a monster's level.</param>
 /// <param name="Id">Its row among monsters or people.</param>
 /// <param name="Group">1 monsters, 2 people, 3 ways out.</param>
-public readonly record struct MapPoint(int Key, int Id, Vector2 Position, bool IsMonster, int Group)
+public readonly record struct MapPoint(int Index, int Key, int Id, Vector2 Position, bool IsMonster, int Group)
 {
-    private const int Parts = 6;
+    private const int Fields = 6;
+
+    public static IEnumerable<MapPoint> Of(int map) => Parse(MapAutoMoveData.Get(map)?.MapAutoMove);
 
     public static MapPoint? Find(int map, int id) => Of(map).Where(point => point.Id == id).Cast<MapPoint?>().FirstOrDefault();
 
     /// <summary>"{key,id,x,z,kind,group}|…". Damaged ones are left out.</summary>
-    public static IEnumerable<MapPoint> Of(int map)
+    public static IEnumerable<MapPoint> Parse(string? text)
     {
-        foreach (var entry in (MapAutoMoveData.Get(map)?.MapAutoMove ?? "").Split('|'))
+        foreach (var (index, entry) in (text ?? "").Split('|').Index())
         {
-            var parts = entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-            if (parts.Length == Parts && Whole(0, out var key) && Whole(1, out var id) && Number(2, out var x) && Number(3, out var z)
+            var fields = entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+            if (fields.Length == Fields && Whole(0, out var key) && Whole(1, out var id) && Number(2, out var x) && Number(3, out var z)
                 && Whole(4, out var kind) && Whole(5, out var group))
-                yield return new(key, id, new Vector2(x, z), kind == 1, group);
+                yield return new(index, key, id, new Vector2(x, z), kind == 1, group);
 
-            bool Whole(int part, out int value) => int.TryParse(parts[part], CultureInfo.InvariantCulture, out value);
-            bool Number(int part, out float value) => float.TryParse(parts[part], CultureInfo.InvariantCulture, out value);
+            bool Whole(int field, out int value) => int.TryParse(fields[field], CultureInfo.InvariantCulture, out value);
+            bool Number(int field, out float value) => float.TryParse(fields[field], CultureInfo.InvariantCulture, out value);
         }
     }
 }

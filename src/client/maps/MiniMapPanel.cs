@@ -1,41 +1,45 @@
 using VeRazov;
+using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The small map in the corner. It keeps the player in its middle, and a tap opens the large one.</summary>
-public sealed class MiniMapPanel : WorldMapPanel
+/// <summary>The small map in the corner. It may keep the player in its middle, and a tap opens the large one.</summary>
+public sealed class MiniMapPanel : MapPanel
 {
     private const float TableScale = 10000;
 
     [Child("Panel")] private readonly Button m_openWorld = null!;
-    [Child("Panel/Name")] private readonly Text _name = null!;
 
     private bool m_localCenter;
 
-    protected override string Marks => "Atlas03/03_";
-    protected override bool HidesMonsters => false;
-    protected override bool IsOpen => true;
+    protected override string Atlas => "Atlas03/03_";
 
-    public override bool OnESCKeyDown() => false;
-
-    protected override void InitPage()
+    protected override void InitBattleUI()
     {
+        base.InitBattleUI();
         m_openWorld.Clicked.Add(ClickMap);
-        _name.Value = Text(Scene.mapsettingData?.Name ?? "");
-    }
-
-    protected override void OnFirstFrame()
-    {
-        base.OnFirstFrame();
+        MarkScale = 0.5f;
+        var control = Controls(Scene.currentMapAI).FirstOrDefault() ?? [];
+        m_localCenter = control is [_, _, _, 1, ..];
+        SetMapImage();
+        LoadMapScale(m_mapImage.NativeSize * (control.ElementAtOrDefault(2) / TableScale));
         FillMapData();
+        FillTeleport();
     }
 
-    protected override void LoadMapImage()
+    // Switched off by a full-screen view, it has lost its picture.
+    public override void OnSceneChangedRefresh()
     {
-        if (Control(Scene.currentMapAI) is not [_, _, var size, var follows, ..]) return;
-        m_localCenter = follows == 1;
-        ShowPicture(PictureOf(Scene.mapsettingData)[0], size / TableScale);
+        if (!m_mapImage.Enabled) SetMapImage();
     }
+
+    public void PlayerInit(Character player)
+    {
+        if (!IsMainCity) MarkPlayer(player);
+    }
+
+    /// <summary>For the scripts to call when the large map may open.</summary>
+    public void AiSureCancle() => BattleUIManager.Instance.OpenWorldMap(true);
 
     protected override void UpdateLocalPosition()
     {
@@ -46,11 +50,26 @@ public sealed class MiniMapPanel : WorldMapPanel
         picture.AnchoredPosition = -(Vector2)(picture.LocalRotation * (Vector3)fromMiddle);
     }
 
-    /// <summary>Scripts may have something to ask first. They open the large map themselves.</summary>
-    private static void ClickMap()
+    /// <summary>Scripts may have something to ask first.</summary>
+    private void ClickMap() => LuaScriptManager.GetInstance().CallPushWithVoid("AiFridayMgr.ConfirmCs", this);
+
+    private void FillTeleport()
     {
-        using var script = LuaConfigManager.Instance.GetCfg("AiFridayMgr");
-        if (script?.Get<LuaFunction>("ConfirmCs") is { } ask) ask.CallV_V();
-        else BattleUIManager.Instance.OpenWorldMap(true);
+        foreach (var teleport in Scene.GetTeleportTrigger())
+        {
+            if (teleport is { InMsgId: MessageId.Teleport, m_inArgs: [var way, ..] } && KindOfTeleport(Number(way.Split(',')[0])) is { } kind)
+                AddPlace(kind, teleport.Transform.Position.ToVector2());
+        }
     }
+
+    /// <param name="target">A manor, a map or a floor, as the kind of this map has it.</param>
+    private MapObjectType? KindOfTeleport(int target) => Scene.currentMapAI switch
+    {
+        EMapAI.Manor when Manor is { } here && ManorWarData.Get(target) is { } there =>
+            there.level > here.level ? MapObjectType.HighTeleport : MapObjectType.LowTeleport,
+        EMapAI.WildMap when MapsettingData.Get(target) != null => MapObjectType.HighTeleport,
+        EMapAI.Heavy when HeavenBaseData.Keys.Select(HeavenBaseData.Get).FirstOrDefault(row => row?.Stage == target) is { } floor
+            && MapsettingData.Get(floor.ID) != null => MapObjectType.HighTeleport,
+        _ => null,
+    };
 }

@@ -1,94 +1,140 @@
-using System.Globalization;
-using Common;
-using VeRazov;
-
 namespace Mirad;
 
-/// <summary>
-/// The map of where the player is: a picture with a mark for everybody, and a list of places. A tap on either sends the player there.
-/// The small map in the corner is made of the same parts.
-/// </summary>
-public partial class WorldMapPanel : BattleUIScene
+/// <summary>The large map. One tab shows where the player is, with a list of places; the others show the maps that it can travel to.</summary>
+public sealed partial class WorldMapPanel : LargeMapPanel
 {
-    private const string Page = "Panel/Panel/Map";
+    private const string Box = "Panel/Panel/", Tabs = Box + "ComUI_tabBarGroup_left/", BorderMap = "StormDCWorldMapPanel";
 
-    [Child(Page)] protected readonly RawImage m_mapImage = null!;
-    [Child(Page + "/Self/Self")] protected readonly Image m_selfImage = null!;
-    [Child(Page + "/Node")] protected readonly GameObject m_node = null!;
-    [Child(Page + "/ManorObject")] private readonly GameObject _marks = null!;
+    private static readonly Color32 s_tabOn = new(255, 236, 191, 255), s_tabOff = new(54, 34, 7, 255);
 
-    private Vector2 m_posScale = Vector2.One;
-    private Vector2 _corner;
+    [Child(Tabs + "btn1")] private readonly Toggle m_curMapToggle = null!;
+    [Child(Tabs + "btn2")] private readonly Toggle m_worldMapToggle = null!;
+    [Child(Tabs + "btn3")] private readonly Toggle m_theOmenToggle = null!;
+    [Child(Box + "NoticeBtn")] private readonly Button m_noticeButton = null!;
+    [Child(Box + "World")] private readonly GameObject m_worldMap = null!;
 
-    protected static GameSceneManager Scene => GameSceneManager.Instance;
-    protected static LocalPlayer? Local => Scene.localPlayer;
+    protected override bool ShowsMonsters => !NeedHideMonster();
 
-    /// <summary>What the settings say of maps of this kind: [kind, has a large map, size of the small one in 1/10000, which follows the player].</summary>
-    public static List<int>? Control(EMapAI map) => globalSetupTextData.Get("MapControl")?.Param2?.Find(control => control is [var kind, ..] && kind == (int)map);
-
-    /// <summary>Whether it is seen, so that marks have to be kept in place.</summary>
-    protected virtual bool IsOpen => m_animation.GameObject.ActiveSelf;
+    private static int WorldOpensAt => LuaCallCS.GetGlobalSetupParam("WorldMap_Open", 0);
 
     protected override void InitBattleUI()
     {
-        m_node.SetActive(false);
-        InitPage();
+        base.InitBattleUI();
+        InitTabs();
+        InitMapDesc();
         LoadMapImage();
+        InitCharacterType();
     }
 
-    public override void DestroyUI() => TextureLoader.UnloadTexture(m_mapImage.Picture);
-
-    public virtual void CharacterMove(Character character)
+    /// <param name="normal">On the tab of this map; else on that of the world.</param>
+    public void OpenWorldMap(bool normal)
     {
-        if (!IsOpen) return;
-        if (character.IsLocalPlayer()) UpdateLocalPosition();
-        else if (!character.IsFollowObject() && m_characterList.TryGetValue(character.code, out var mark)) UpdatePosition(character.position2d, mark.m_rect);
+        Open();
+        InitMapToggleState(normal);
+        // Closing gives these back.
+        SetImageSprite(Box + "BackGround", "bg05/bg05", false, true);
+        SetImageSprite(Box + "World", "bg05/bg05", false, true);
+        SetImageSprite(Box + "World/Grid", "WordMap001/WordMap001", false, true);
+        SetMapImage();
     }
 
-    /// <summary>Where a place of the world is on the picture, from its lower left corner.</summary>
-    protected Vector2 ToMap(Vector2 ground) => (ground - _corner) * m_posScale;
+    public void CloseWorldMap() => Close();
 
-    protected Vector2 ToGround(Vector2 map) => new(map.x / m_posScale.x + _corner.x, map.y / m_posScale.y + _corner.y);
-
-    protected void UpdatePosition(Vector2 ground, RectTransform mark) => mark.AnchoredPosition = ToMap(ground);
-
-    protected virtual void UpdateLocalPosition()
+    public override bool OnESCKeyDown()
     {
-        if (Local is not { } player) return;
-        UpdatePosition(player.position2d, m_selfImage.RectTransform);
-        if (player.MoveTransform.OrNull() is { } body) m_selfImage.Transform.LocalRotation = Quaternion.Euler(0, 0, -body.LocalEulerAngles.y);
+        if (!m_uiPanel.ActiveInHierarchy) return false;
+        Close();
+        return true;
     }
 
-    /// <summary>Shows the map's picture in a size, and turns it as the camera looks.</summary>
-    protected void ShowPicture(string path, float size)
+    // Switched off by a full-screen view, it has lost its pictures.
+    protected override void OnEnabled()
     {
-        if (path.Length == 0) return;
-        SetRawImageTexture(m_mapImage, path, true, false);
-        m_mapImage.RectTransform.SizeDelta *= size;
-        m_mapImage.Transform.LocalRotation = Quaternion.Euler(0, 0, Scene.mapsettingData?.CameraYaw ?? 0);
-        // The picture covers the whole grid, of which two cells make a metre.
-        if (Scene.navigator?.GetPathGridData() is not { numberOfColumns: > 1, numberOfRows: > 1 } grid) return;
-        _corner = new Vector2(grid.position.x, grid.position.z);
-        var picture = m_mapImage.RectTransform.Rect.Size;
-        m_posScale = new Vector2(picture.x / (grid.numberOfColumns / 2), picture.y / (grid.numberOfRows / 2));
+        base.OnEnabled();
+        if (IsOpen) OpenWorldMap(m_curMapToggle.On);
     }
 
-    protected static string[] PictureOf(MapsettingData? map) => (map?.MiniMap ?? "").Split('|');
-
-    /// <summary>The table gives the picture, how far it is moved, and its size in percent.</summary>
-    protected virtual void LoadMapImage()
+    protected override void Close()
     {
-        var parts = PictureOf(Scene.mapsettingData);
-        ShowPicture(parts[0], 2);
-        if (parts is not [_, var x, var y, var percent]) return;
-        var scale = Number(percent) / 100;
-        if (scale <= 0) return;
-        m_mapImage.RectTransform.AnchoredPosition += new Vector2(Number(x), Number(y));
-        m_mapImage.Transform.LocalScale = new Vector3(scale, scale, scale);
-        // Marks keep their size.
-        m_markScale = 1 / scale;
-        m_selfImage.Transform.LocalScale = new Vector3(m_markScale, m_markScale, m_markScale);
+        CloseBorderMap();
+        base.Close();
+    }
 
-        static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    protected override void OnOpened() => ResetToggleGroupEx();
+
+    protected override void OnClosed()
+    {
+        ClearToggleGroupEx();
+        DisposeAllTexture();
+    }
+
+    protected override void OnTap()
+    {
+        if (!MayGo() || TappedGround() is not { } ground) return;
+        if (Scene.currentMapAI == EMapAI.HolyWarRelics) ScriptTables.Call("HolyWarRelicsManager", "SetWillToTargetMapIdAndBossId");
+        Local?.SetMoveTarget(ground, null);
+    }
+
+    private void LoadMapImage()
+    {
+        var (_, offset, scale) = PictureSetting;
+        SetMapImage();
+        LoadMapScale(m_mapImage.NativeSize * 2);
+        m_mapImage.RectTransform.AnchoredPosition += offset;
+        m_mapImage.Transform.LocalScale = Vector3.One * scale;
+        m_selfImage.Transform.LocalScale = Vector3.One * MarkScale;
+    }
+
+    private void InitTabs()
+    {
+        LuaCallCS.SetText(m_curMapToggle, "Text", Text("BranchAuto1452"));
+        LuaCallCS.SetText(m_worldMapToggle, "Text", Text("BranchAuto1453"));
+        AddTab(m_curMapToggle, () => ShowPage(false));
+        AddTab(m_worldMapToggle, () => InitWorldMap(true));
+        AddTab(m_theOmenToggle, () => InitWorldMap(false));
+        m_worldMapToggle.Changed.Add(static isOn =>
+        {
+            if (!isOn) CloseBorderMap();
+        });
+        m_noticeButton.Clicked.Add(static () => LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("WorldMap_OpenDesc1", WorldOpensAt)));
+        m_theOmenToggle.GameObject.SetActive(false);
+        m_worldMapItem.SetActive(false);
+        ShowPage(false);
+    }
+
+    private static void AddTab(Toggle tab, Action chosen)
+    {
+        var label = GetChildComponent<Text>(tab.GameObject, "Text")!;
+        Colour(tab.On);
+        tab.Changed.Add(isOn =>
+        {
+            Colour(isOn);
+            if (isOn) chosen();
+        });
+
+        void Colour(bool isOn)
+        {
+            if (label.Get<ToggleTextColorHandler>() is { } own) own.OnValueChanged(isOn);
+            else label.Color = isOn ? s_tabOn : s_tabOff;
+        }
+    }
+
+    /// <summary>Below a level the world stays closed: a button over its tab says so.</summary>
+    private void InitMapToggleState(bool normal)
+    {
+        var isAllowed = Local?.Level >= WorldOpensAt;
+        m_noticeButton.GameObject.SetActive(!isAllowed);
+        (normal || !isAllowed ? m_curMapToggle : m_worldMapToggle).On = true;
+    }
+
+    private void ShowPage(bool world)
+    {
+        m_mapImage.GameObject.SetActive(!world);
+        m_worldMap.SetActive(world);
+    }
+
+    private static void CloseBorderMap()
+    {
+        if (LuaCallCS.UIIsOpenByName(BorderMap)) LuaCallCS.TryCloseUIScene(BorderMap);
     }
 }

@@ -6,7 +6,7 @@ namespace Mirad;
 // The map panels, and the way out.
 public sealed partial class BattleUIManager
 {
-    private OpenMaps Maps => new(m_worldMap.Get(), m_miniMap.Get(), null);
+    private OpenMaps Maps => new(m_worldMap.Get(), m_miniMap.Get(), m_ghostMapPanel.Get());
 
     /// <summary>Asks the player before this map is left.</summary>
     public void ExitBattle()
@@ -25,21 +25,54 @@ public sealed partial class BattleUIManager
 
     public void QuitWildBoss(byte lifeBossLine, uint integral, string killBossName, uint killPlayerCount) => m_exit.Get()?.ExitWildBossResult(lifeBossLine);
 
-    public void OpenWorldMap(bool normal) => m_worldMap.Get()?.OpenWorldMap();
+    /// <param name="normal">On the tab of this map; else on that of the world.</param>
+    public void OpenWorldMap(bool normal)
+    {
+        if (Scene.currentMapAI == EMapAI.Tower) m_ghostMapPanel.Get()?.OpenMap();
+        else m_worldMap.Get()?.OpenWorldMap(normal);
+    }
+
     public void CloseWorldMap() => m_worldMap.Get()?.CloseWorldMap();
 
     /// <summary>Draws the player's way on the map.</summary>
-    public void UpdateWorldMap(List<Vector2> paths) => m_worldMap.Get()?.UpdateMapPoint(paths);
-
-    public void ClearMapPoint() => m_worldMap.Get()?.ClearMapPoint();
-
-    public void FillMapObject(List<MapObject>? list)
+    public void UpdateWorldMap(List<Vector2> paths)
     {
-        if (!TooEarly(() => FillMapObject(list))) m_worldMap.Get()?.FillMapObject(list);
+        m_worldMap.Get()?.UpdateMapPoint(paths);
+        m_ghostMapPanel.Get()?.UpdateMapPoint(paths);
+    }
+
+    public void ClearMapPoint()
+    {
+        m_worldMap.Get()?.ClearMapPoint();
+        m_ghostMapPanel.Get()?.ClearMapPoint();
+    }
+
+    public void UpdateMapInfo(List<WildMapInfo>? maps) => m_worldMap.Get()?.UpdateMapInfo(maps);
+
+    public void FillMapObject(List<MapObject>? list, List<OtherMapObject>? otherList)
+    {
+        if (TooEarly(() => FillMapObject(list, otherList))) return;
+        foreach (var map in Maps)
+        {
+            if (map is not LargeMapPanel large) continue;
+            large.FillMapObject(list);
+            large.FillOtherMapObject(otherList);
+        }
+    }
+
+    public void SetManorState(uint state, uint time, uint curManor)
+    {
+        if (TooEarly(() => SetManorState(state, time, curManor))) return;
+        m_worldMap.Get()?.SetCurManor(curManor);
+        m_miniMap.Get()?.SetCurManor(curManor);
     }
 
     /// <summary>Shows who holds an area that is fought over.</summary>
-    public void FillMapFightArea(int id, Vector2 pos, int owner) => Unbuilt.Report();
+    public void FillMapFightArea(int id, Vector2 pos, int owner)
+    {
+        m_miniMap.Get()?.FillFightArea(id, pos, owner);
+        m_worldMap.Get()?.FillFightArea(id, pos, owner);
+    }
 
     public void CharacterCampChange(Character character)
     {
@@ -48,7 +81,13 @@ public sealed partial class BattleUIManager
 
     public void SetLine(int line) => BattleManager.Instance.MapLine = line;
 
-    public void ShowPKType() => m_battleTipPanel.Get()?.RefreshPKTip();
+    public void SetMapLineInfo(List<MapLineInfo> data, byte myLine) => m_mapNamePanel.Get()?.ShowLine(data, myLine);
+
+    public void ShowPKType()
+    {
+        m_battleTipPanel.Get()?.RefreshPKTip();
+        m_mapNamePanel.Get()?.InitLine();
+    }
 
     /// <summary>The tip comes with <see cref="ShowPKType"/>.</summary>
     public void ChangePKMode(PKFlag pKFlag) { }

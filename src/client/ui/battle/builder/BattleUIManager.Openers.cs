@@ -11,6 +11,8 @@ public sealed partial class BattleUIManager
     private readonly PanelRef<CollectionProcess> m_collectionProcess = new("CollectionProcess");
     private readonly PanelRef<WorldMapPanel> m_worldMap = new("WorldMapPanel", 0, 123);
     private readonly PanelRef<MiniMapPanel> m_miniMap = new("MiniMapPanel", 0, 90);
+    private readonly PanelRef<GhostMapPanel> m_ghostMapPanel = new("GhostMapPanel", 0, 132);
+    private readonly PanelRef<MapNamePanel> m_mapNamePanel = new("MapNamePanel", 0, 91);
     private readonly PanelRef<ExitBattlePanel> m_exit = new("ExitBattlePanel", 2, 98);
     private readonly PanelRef<LocalDeadPanel> m_localDead = new("DeadPanel", 0, 101);
     private readonly PanelRef<BattleBasePanel> m_basePanel = new("BattleBasePanel", 0, 90);
@@ -52,7 +54,9 @@ public sealed partial class BattleUIManager
 
     private bool InitComboInfo() => MapAi is not (BattleField or Melee or Bloody or TheSeaOfDemons or ColdWindForest or HolyWarRelics) && Open(m_comboInfo);
     private bool InitTargetInfo() => MapAi != Athletics && Open(m_targetInfo);
-    private bool InitWorldMap() => !Scene.IsGuideScene && WorldMapPanel.Control(MapAi) is [_, 1, ..] && Open(m_worldMap);
+    private bool InitWorldMap() => !Scene.IsGuideScene && MapPanel.Controls(MapAi).Any(static control => control is [_, 1, ..]) && Open(m_worldMap);
+    private bool InitGhostMapPanel() => Scene.currentMapAI == Tower && Open(m_ghostMapPanel, listed: false);
+    private bool InitMapNamePanel() => MapAi != Dating && Open(m_mapNamePanel);
     private bool InitMiniMap() => Scene.mapAISetData is { AreaShow15: >= 1 } && Open(m_miniMap);
     private bool InitExitBattlePanel() => !Scene.IsGuideScene && Open(m_exit);
     private bool InitBasePanel() => !Scene.IsGuideScene && !IsInOwnWedding && Open(m_basePanel);

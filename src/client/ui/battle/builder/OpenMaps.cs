@@ -1,11 +1,11 @@
 namespace Mirad;
 
 /// <summary>Walks over those of the map panels that are there. Every step of every character comes this way, so it makes no garbage.</summary>
-internal struct OpenMaps(WorldMapPanel? world, WorldMapPanel? mini, WorldMapPanel? ghost)
+internal struct OpenMaps(MapPanel? world, MapPanel? mini, MapPanel? ghost)
 {
     private int _next;
 
-    public WorldMapPanel Current { get; private set; } = null!;
+    public MapPanel Current { get; private set; } = null!;
 
     public readonly OpenMaps GetEnumerator() => this;
 

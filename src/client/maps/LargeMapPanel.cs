@@ -1,0 +1,146 @@
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>A map that the player opens. It also shows what only the server knows of, and the way that the player is going.</summary>
+public abstract class LargeMapPanel : MapPanel
+{
+    private const float ServerUnit = 100;
+
+    [Child("Panel")] private readonly ClipPlayer m_animation = null!;
+    [Child("Panel/Panel/Close")] private readonly Button m_closeButton = null!;
+    [Child(Picture + "/Point/Node")] private readonly GameObject m_pointItem = null!;
+
+    private readonly List<RectTransform> m_pointList = [];
+
+    /// <summary>False already while it closes.</summary>
+    private bool _isWanted;
+
+    protected override void InitBattleUI()
+    {
+        base.InitBattleUI();
+        m_closeButton.Clicked.Add(Close);
+        CanvasEventListener.Get(m_mapImage.GameObject).onClick += _ => OnTap();
+        m_pointItem.SetActive(false);
+        m_uiPanel.SetActive(false);
+        // Marks keep their size, whatever that of the picture.
+        MarkScale = 1 / PictureSetting.Scale;
+    }
+
+    /// <summary>What the server knows of, also outside of the player's sight.</summary>
+    public void FillMapObject(List<MapObject>? list)
+    {
+        if (!IsOpen) return;
+        foreach (var thing in list ?? [])
+        {
+            var kind = (MapObjectType)thing.m_relation;
+            if (!Enum.IsDefined(kind) || kind == MapObjectType.Boss && NeedHideMonster() || m_characterList.ContainsKey(thing.m_objectID)) continue;
+            if (thing.m_posInfo is { } place) m_characterList.Add(thing.m_objectID, GetNewImage(kind, GroundOf(place)));
+        }
+    }
+
+    /// <summary>The gates and pillars that guilds fight for.</summary>
+    public void FillOtherMapObject(List<OtherMapObject>? otherList)
+    {
+        if (!IsOpen) return;
+        foreach (var thing in otherList ?? [])
+        {
+            if (thing?.m_posInfo is not { } place || MonsterBaseData.Get((int)thing.m_monsterDataID) is not { } row) continue;
+            var (name, at) = (LuaCallCS.String0(row.Name), GroundOf(place));
+            if ((EMonsterType)row.MonsterType == EMonsterType.ManorPillar) AddPlace(MapObjectType.ManorPillar, at, name + HolderOf(thing));
+            if ((EMonsterType)row.MonsterType != EMonsterType.ManorDoor) continue;
+            if (thing.m_isAlive != 0) AddPlace(MapObjectType.ManorDoor, at, name);
+            else AddPlace(MapObjectType.ManorCrushDoor, at, LuaCallCS.String1("ManorWar_MainDesc19", name));
+        }
+    }
+
+    /// <summary>Draws the rest of the player's way, a line for each leg.</summary>
+    public void UpdateMapPoint(List<Vector2> paths)
+    {
+        if (!IsOpen || Local is not { stateAutomat.currentState: SA_Move move } player || paths.Count < move.CurrentMoveIndex) return;
+        var legs = 0;
+        var from = ToMap(player.position2d);
+        for (var i = move.CurrentMoveIndex; i < paths.Count; i++)
+        {
+            var to = ToMap(paths[i]);
+            var line = Line(legs++);
+            line.AnchoredPosition = from;
+            line.SizeDelta = new Vector2((to - from).Length, line.SizeDelta.y);
+            line.LocalRotation = Quaternion.Euler(0, 0, MathF.Atan2(to.y - from.y, to.x - from.x) * Numbers.RadiansToDegrees);
+            from = to;
+        }
+        HideLines(legs);
+    }
+
+    public void ClearMapPoint() => HideLines(0);
+
+    protected abstract void OnTap();
+
+    /// <summary>The clip of the opening has ended.</summary>
+    protected abstract void OnOpened();
+
+    /// <summary>The clip of the closing has ended.</summary>
+    protected virtual void OnClosed() { }
+
+    protected void Open()
+    {
+        if (IsHidden) Show();
+        if (!IsMainCity) NetSender.Instance.SendRequestMapObjects();
+        FillMapData();
+        _isWanted = true;
+        m_uiPanel.SetActive(true);
+        PlayAnimation(m_animation, PanelShow, false, () =>
+        {
+            if (_isWanted) OnOpened();
+        }, force: true);
+    }
+
+    /// <summary>Also while it still opens: a death must not leave it on the screen.</summary>
+    protected virtual void Close()
+    {
+        if (!_isWanted) return;
+        _isWanted = false;
+        PlayAnimation(m_animation, PanelShow, true, () =>
+        {
+            if (_isWanted) return;
+            OnClosed();
+            m_uiPanel.SetActive(false);
+        }, force: true);
+    }
+
+    /// <summary>The ground under the finger; null where nobody can walk.</summary>
+    protected Vector2? TappedGround()
+    {
+        if (canvas == null) return null;
+        var picture = m_mapImage.RectTransform;
+        var ground = ToGround(canvas.ScreenToLocal(Input.MousePosition, picture) - picture.Rect.Min);
+        return Scene.navigator?.IsBlocked(ground.x, ground.y, true) == false ? ground : null;
+    }
+
+    /// <summary>Bride and groom are told to stay with their wedding.</summary>
+    protected static bool MayGo()
+    {
+        if (MarryManager.Instance.isSelfLovers) LuaCallCS.ShowFloatTextByName("Marry_MoveErrorText");
+        return !MarryManager.Instance.isSelfLovers;
+    }
+
+    private static Vector2 GroundOf(PosInfo place) => new Vector2(place.m_x, place.m_y) / ServerUnit;
+
+    private static string HolderOf(OtherMapObject pillar) =>
+        Scene.currentMapAI == EMapAI.HolyWarRelics ? "\n" + pillar.m_server_name
+        : string.IsNullOrEmpty(pillar.m_guildName) ? ""
+        : $"\n{(pillar.m_server_name ?? "").Split('_')[0]}<{pillar.m_guildName}>";
+
+    private RectTransform Line(int index)
+    {
+        if (index == m_pointList.Count) m_pointList.Add((RectTransform)AddCopy(m_pointItem, m_pointItem.Transform.Parent!).Transform);
+        m_pointList[index].GameObject.SetActive(true);
+        return m_pointList[index];
+    }
+
+    private void HideLines(int from)
+    {
+        for (var i = from; i < m_pointList.Count; i++) m_pointList[i].GameObject.SetActive(false);
+    }
+}

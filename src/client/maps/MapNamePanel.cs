@@ -1,0 +1,118 @@
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>The name of the map. Where several copies of it run side by side, a tap lists these lines, to move to another one.</summary>
+public sealed class MapNamePanel : BattleUIScene
+{
+    private const string m_green = "#49C20EFF";
+    private const int BorderMap = 2109001;
+
+    [Child("HuanXian")] private readonly Button m_lineButton = null!;
+    [Child("HuanXian/MapName")] private readonly Text m_nameText = null!;
+    [Child("HuanXian/LineTip")] private readonly GameObject m_lineTip = null!;
+    [Child("HuanXian/LineTip/Name")] private readonly Text _tipText = null!;
+    [Child("HuanXian/List")] private readonly GameObject lineList = null!;
+    [Child("HuanXian/List/Grid")] private readonly Transform lineList_grid = null!;
+    [Child("HuanXian/Item")] private readonly GameObject lineList_item = null!;
+    [Child("HuanXian/BgBtn")] private readonly Button closeBtn = null!;
+    [Child("HuanXian/Arrow")] private readonly Transform arrowImage = null!;
+
+    /// <summary>The lines were asked for by the panel itself, to hint at them, and not by the player.</summary>
+    public bool IsShowGuide { get; private set; } = true;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    protected override void InitBattleUI()
+    {
+        _tipText.Value = Text("BranchAuto2860");
+        closeBtn.Clicked.Add(OnClickCloseList);
+        m_lineButton.Clicked.Add(InitLineList);
+        m_lineTip.SetActive(false);
+        lineList_item.SetActive(false);
+        OnClickCloseList();
+    }
+
+    public override void OnSceneChangedRefresh() => InitLine();
+
+    public void InitLine()
+    {
+        var name = LuaCallCS.String0(BattleManager.Instance.GetBaseData()?.DungeonName ?? Scene.mapsettingData?.Name);
+        if (CombatUtils.IsMutilMap())
+        {
+            AskForLines(true);
+            if (Scene.currentMapAI is EMapAI.YanMoBoss or EMapAI.Melee or EMapAI.WildBoss)
+                name += $"<color={m_green}>({LuaCallCS.String1("WorldBoss_Line", BattleManager.Instance.MapLine)})</color>";
+        }
+        m_nameText.Value = name;
+    }
+
+    /// <summary>Hints that there are other lines.</summary>
+    public void ShowGuide()
+    {
+        if (MayChangeLine() == true) m_lineTip.SetActive(true);
+    }
+
+    public void InitLineList()
+    {
+        m_lineTip.SetActive(false);
+        if (lineList.ActiveSelf) OnClickCloseList();
+        else if (MarryManager.Instance.isSelfLovers) LuaCallCS.ShowFloatTextByName("SwitchingLine1");
+        else if (MayChangeLine() is { } may)
+        {
+            if (may) AskForLines(false);
+            else LuaCallCS.ShowFloatTextByName("SwitchingLine2");
+        }
+    }
+
+    /// <param name="myLine">Is left out.</param>
+    public void ShowLine(List<MapLineInfo> data, byte myLine)
+    {
+        if (data.Count < 2)
+        {
+            Log.Error("MapLineInfo data.Count <= 1");
+            return;
+        }
+        ShowList(true);
+        ClearGroup(lineList_grid);
+        foreach (var line in data)
+        {
+            if (line.m_line != myLine) AddLine(line.m_line, line.m_player_num >= Scene.mapsettingData?.player_max);
+        }
+    }
+
+    private void AddLine(byte line, bool isFull)
+    {
+        var entry = AddCopy(lineList_item, lineList_grid);
+        LuaCallCS.SetText(entry, "ItemText", LuaCallCS.String2("SwitchingLine3", line, Text(isFull ? "SwitchingLine4" : "SwitchingLine5")));
+        entry.Get<Button>()!.Clicked.Add(() =>
+        {
+            OnClickCloseList();
+            if (isFull) LuaConfigManager.Instance.ShowPopupText(Text("SwitchingLine6"));
+            else NetSender.Instance.SendRequestEnterLine(line);
+        });
+    }
+
+    private void OnClickCloseList() => ShowList(false);
+
+    private void ShowList(bool show)
+    {
+        lineList.SetActive(show);
+        closeBtn.GameObject.SetActive(show);
+        arrowImage.LocalScale = new Vector3(1, show ? -1 : 1, 1);
+    }
+
+    private void AskForLines(bool toHint)
+    {
+        IsShowGuide = toHint;
+        NetSender.Instance.SendRequestGetAllLineInfo((uint)Scene.mapId);
+    }
+
+    /// <summary>Null when the table lacks this kind of map.</summary>
+    private static bool? MayChangeLine()
+    {
+        if (Scene.mapAISetData is { } setting) return setting.ChangeLine == 1;
+        Log.Error("mapAISetData is null");
+        return null;
+    }
+}

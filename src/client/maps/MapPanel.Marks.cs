@@ -1,0 +1,114 @@
+using VeRazov;
+
+namespace Mirad;
+
+// The marks of characters.
+public partial class MapPanel
+{
+    private const uint StatueMonster = 1200004, FirstFlagMonster = 1200005, SecondFlagMonster = 1200006;
+
+    // Far off the picture: cheaper than switching a mark off and on.
+    private static readonly Vector2 s_parked = new(10000, 1);
+
+    /// <summary>Everybody with a mark, by object code.</summary>
+    protected readonly Dictionary<ulong, MapImageNode> m_characterList = [];
+
+    private readonly Queue<MapImageNode> m_freeNode = [];
+
+    /// <summary>What the names of the marks' sprites begin with.</summary>
+    protected virtual string Atlas => "Atlas49/49_";
+
+    protected float MarkScale { get; set; } = 1;
+
+    protected virtual bool ShowsMonsters => true;
+
+    /// <summary>On some maps nobody is to see from afar where the monsters are.</summary>
+    public static bool NeedHideMonster() => globalSetupTextData.Get("MapAI_MapShow")?.Param2 is [{ } maps, ..] && maps.Contains((int)Scene.currentMapAI);
+
+    public void MonsterInit(Character monster)
+    {
+        if (IsOpen) MarkMonster(monster);
+    }
+
+    public void CollectInit(Character collection)
+    {
+        if (collection is Collection { CollectionCfg: { show: 1 } row }) Mark(collection, MapObjectType.Collection)?.Show(Atlas + row.Lujin);
+    }
+
+    /// <summary>Somebody has changed sides.</summary>
+    public void ResetPlayer(Character character)
+    {
+        if (character.IsPlayer() && m_characterList.TryGetValue(character.code, out var mark)) mark.Show(GetSprite(KindOfPlayer(character)));
+    }
+
+    public void CharacterDead(Character character) => CharacterRemove(character.code);
+
+    public void CharacterRemove(ulong code)
+    {
+        if (m_characterList.Remove(code, out var mark)) FreeImage(mark);
+    }
+
+    /// <summary>Marks who is there now.</summary>
+    protected void FillMapData()
+    {
+        foreach (var (code, mark) in m_characterList)
+        {
+            if (Scene.FindEntity(code) is Character character && !character.IsDead()) UpdatePosition(character.position2d, mark.m_rect);
+            else CharacterRemove(code);
+        }
+        UpdateLocalPosition();
+        FillPlaces();
+        if (IsMainCity) return;
+        foreach (var monster in Scene.monsters) MarkMonster(monster);
+        foreach (var player in Scene.remotePlayers) MarkPlayer(player);
+    }
+
+    protected void MarkPlayer(Character player)
+    {
+        if (!player.IsLocalPlayer()) Mark(player, KindOfPlayer(player));
+    }
+
+    protected virtual string GetSprite(MapObjectType type) => Atlas + m_objectImage[(int)type];
+
+    protected MapImageNode GetNewImage(MapObjectType type, Vector2 ground, string caption = "")
+    {
+        var parent = m_mapImage.Transform.Find(ParentOf(type))!;
+        if (m_freeNode.TryDequeue(out var mark)) mark.m_rect.SetParent(parent, false);
+        else mark = new MapImageNode(AddCopy(m_node, parent));
+        mark.Show(GetSprite(type));
+        mark.m_rect.LocalScale = Vector3.One * MarkScale;
+        mark.m_text.Value = caption;
+        UpdatePosition(ground, mark.m_rect);
+        return mark;
+    }
+
+    private void FreeImage(MapImageNode image)
+    {
+        image.m_rect.AnchoredPosition = s_parked;
+        m_freeNode.Enqueue(image);
+    }
+
+    private void MarkMonster(Character monster)
+    {
+        if (ShowsMonsters && KindOfMonster(monster) is { } kind) Mark(monster, kind);
+    }
+
+    /// <summary>Null for who has a mark already, or is dead.</summary>
+    private MapImageNode? Mark(Character character, MapObjectType type) =>
+        character.IsDead() || m_characterList.ContainsKey(character.code) ? null : m_characterList[character.code] = GetNewImage(type, character.position2d);
+
+    /// <summary>Null for monsters that are a part of the map.</summary>
+    private static MapObjectType? KindOfMonster(Character monster) => (EMonsterType?)MonsterBaseData.Get((int)monster.dataId)?.MonsterType switch
+    {
+        null or EMonsterType.ManorDoor or EMonsterType.ManorPillar or EMonsterType.Tower => null,
+        EMonsterType.Friend when monster.dataId is FirstFlagMonster or SecondFlagMonster => MapObjectType.Flag,
+        EMonsterType.Friend => monster.dataId == StatueMonster ? MapObjectType.Statue : MapObjectType.Friend,
+        _ => monster.IsMonsterBoss() ? MapObjectType.Boss : MapObjectType.Monster,
+    };
+
+    private static MapObjectType KindOfPlayer(Character player)
+    {
+        if (CombatUtils.GetRelation(Local, player) == (int)Force.Team) return MapObjectType.Team;
+        return CombatUtils.IsFriend(Local, player) || CombatUtils.IsNeutrality(Local, player) ? MapObjectType.Friend : MapObjectType.Enemy;
+    }
+}

@@ -1,0 +1,73 @@
+namespace Mirad;
+
+// Marks that stand still: the grounds of a manor, the stations of a convoy, the areas of a fight.
+public partial class MapPanel
+{
+    private const int FightAreas = 3;
+
+    // By who holds the area: nobody, and the two sides.
+    private static readonly string[] m_fightImage = ["KF_Hui00", "KF_Lan00", "KF_Huang00"];
+
+    private readonly List<MapImageNode> m_otherList = [];
+    private readonly Dictionary<int, MapImageNode> m_fightAreaList = [];
+    private uint m_curManor;
+
+    protected ManorWarData? Manor => ManorWarData.Get((int)m_curManor);
+
+    public void SetCurManor(uint curManor) => m_curManor = curManor;
+
+    /// <param name="id">From 1.</param>
+    public void FillFightArea(int id, Vector2 pos, int owner)
+    {
+        if (id is < 1 or > FightAreas || m_fightImage.ElementAtOrDefault(owner) is not { } colour) return;
+        if (!m_fightAreaList.TryGetValue(id, out var mark)) m_fightAreaList[id] = mark = GetNewImage(MapObjectType.FightArea, pos);
+        mark.Show(Atlas + colour + id);
+    }
+
+    /// <summary>A mark that lasts until the map is filled anew.</summary>
+    protected MapImageNode AddPlace(MapObjectType type, Vector2 ground, string caption = "")
+    {
+        m_otherList.Add(GetNewImage(type, ground, caption));
+        return m_otherList[^1];
+    }
+
+    /// <summary>Looks a number up in a text of the form {12,"name",3}|{13,"other",4}. Empty when it isn't there.</summary>
+    protected static string NameIn(string? entries, long id)
+    {
+        foreach (var entry in (entries ?? "").Split('|', '{', '}'))
+        {
+            if (entry.Split(',') is [var key, var quoted, _] && key.Length > 0 && Number(key) == id && quoted.Split('"') is [_, var name, ..]) return name;
+        }
+        return "";
+    }
+
+    private void FillPlaces()
+    {
+        m_otherList.ForEach(FreeImage);
+        m_otherList.Clear();
+        if (Manor is { } manor) FillTrigger(manor);
+        if (Scene.currentMapAI == EMapAI.WildMap) FillMissionNpc();
+    }
+
+    private void FillTrigger(ManorWarData manor)
+    {
+        foreach (var ground in manor.FightGround ?? [])
+        {
+            if (ground is [var id, _, _]) AddTriggerImage((uint)id, manor);
+        }
+        foreach (var ground in manor.DefendGround ?? [])
+        {
+            if (ground is [var id, _, _]) AddTriggerImage((uint)id, manor);
+        }
+    }
+
+    private void AddTriggerImage(uint id, ManorWarData manor)
+    {
+        if (Scene.FindSceneObject(id) is { } trigger) AddPlace(MapObjectType.FightGround, trigger.Transform.Position.ToVector2(), NameIn(manor.TriggerName, id));
+    }
+
+    private void FillMissionNpc()
+    {
+        if (Local?.LocalConvoyCar is { } car) AddPlace(MapObjectType.MissionNpc, car.position2d).Show("Atlas49/49_ic_BiaoChe");
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>A picture of the map that the player is on, with a mark for everybody. It does nothing in a frame: marks move when their owners do.</summary>
+public abstract partial class MapPanel : BattleUIScene
+{
+    protected const string Picture = "Panel/Panel/Map";
+
+    // The arrow is drawn pointing to the lower right.
+    private const float ArrowTurn = 135;
+
+    [Child("Panel")] protected readonly GameObject m_uiPanel = null!;
+    [Child(Picture)] protected readonly Image m_mapImage = null!;
+    [Child(Picture + "/Self/Self")] protected readonly Image m_selfImage = null!;
+    [Child(Picture + "/Node")] private readonly GameObject m_node = null!;
+
+    private Vector2 m_posScale = Vector2.One;
+    private Vector2 _corner;
+
+    protected static GameSceneManager Scene => GameSceneManager.Instance;
+    protected static LocalPlayer? Local => Scene.localPlayer;
+
+    /// <summary>In the city there are only friends, too many to mark.</summary>
+    protected static bool IsMainCity => Scene.IsCityScene && !Scene.IsGuildCampScene;
+
+    /// <summary>Whether it is seen, so that marks have to be kept in place.</summary>
+    protected bool IsOpen => m_uiPanel.ActiveSelf;
+
+    /// <summary>What the table says of this map's picture: the sprite, how far it is moved in x and y, and its size in percent.</summary>
+    protected static (string Sprite, Vector2 Offset, float Scale) PictureSetting => (Scene.mapsettingData?.MiniMap ?? "").Split('|') switch
+    {
+        [var sprite, var x, var y, var percent] => (sprite, new Vector2(Number(x), Number(y)), Number(percent) is > 0 and var size ? size / 100f : 1),
+        var parts => (parts[0], Vector2.Zero, 1),
+    };
+
+    /// <summary>The settings for maps of a kind: [kind, has a large map, size of the small one in 1/10000, which follows the player].</summary>
+    public static IEnumerable<List<int>> Controls(EMapAI map) =>
+        globalSetupTextData.Get("MapControl")?.Param2?.Where(control => control is [var kind, ..] && kind == (int)map) ?? [];
+
+    protected override void InitBattleUI() => m_node.SetActive(false);
+
+    public void CharacterMove(Character character)
+    {
+        if (!IsOpen) return;
+        if (character.IsLocalPlayer()) UpdateLocalPosition();
+        else if (m_characterList.TryGetValue(character.code, out var mark) && !character.IsFollowObject()) UpdatePosition(character.position2d, mark.m_rect);
+    }
+
+    /// <summary>Where a place of the world is on the picture, from its lower left corner.</summary>
+    protected Vector2 ToMap(Vector2 ground) => (ground - _corner) * m_posScale;
+
+    protected Vector2 ToGround(Vector2 map) => new(map.x / m_posScale.x + _corner.x, map.y / m_posScale.y + _corner.y);
+
+    protected void UpdatePosition(Vector2 ground, RectTransform mark) => mark.AnchoredPosition = ToMap(ground);
+
+    protected virtual void UpdateLocalPosition()
+    {
+        if (Local is not { } player) return;
+        UpdatePosition(player.position2d, m_selfImage.RectTransform);
+        if (player.MoveTransform.OrNull() is { } body) m_selfImage.Transform.LocalRotation = Quaternion.Euler(0, 0, ArrowTurn - body.LocalEulerAngles.y);
+    }
+
+    /// <summary>The panel gives the sprite back when it is switched off.</summary>
+    protected void SetMapImage()
+    {
+        if (PictureSetting.Sprite is { Length: > 0 } sprite) SetImageSprite(m_mapImage, sprite, false, true);
+    }
+
+    /// <summary>Lays the picture over the world, and turns it as the camera looks.</summary>
+    protected void LoadMapScale(Vector2 size)
+    {
+        m_mapImage.RectTransform.SizeDelta = size;
+        m_mapImage.Transform.LocalRotation = Quaternion.Euler(0, 0, Scene.mapsettingData?.CameraYaw ?? 0);
+        // The picture covers the whole grid, of which two cells make a metre.
+        if (Scene.navigator?.GetPathGridData() is not { numberOfColumns: > 1, numberOfRows: > 1 } grid) return;
+        _corner = new Vector2(grid.position.x, grid.position.z);
+        m_posScale = new Vector2(size.x / (grid.numberOfColumns / 2), size.y / (grid.numberOfRows / 2));
+    }
+
+    protected static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+}

@@ -1,0 +1,88 @@
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+// The page of all maps. A tap on one asks whether the player wants to travel there.
+public sealed partial class WorldMapPanel
+{
+    private const int FreeMap = 0, GuildMap = 1, FirstOmenMap = 5, AtWar = 2, NeedsLevel = 1, NeedsVip = 4;
+
+    [Child(Box + "World/Grid")] private readonly Transform m_worldMapGrid = null!;
+    [Child(Box + "World/Grid/mapItem")] private readonly GameObject m_worldMapItem = null!;
+
+    /// <summary>Who holds the open country.</summary>
+    public void UpdateMapInfo(List<WildMapInfo>? maps)
+    {
+        foreach (var map in maps ?? [])
+        {
+            if (m_worldMapGrid.Find($"{map.m_dataID}") is not { } entry) continue;
+            LuaCallCS.SetActive(entry, "Image/grid/GuildName", !string.IsNullOrEmpty(map.m_guildName));
+            LuaCallCS.SetText(entry, "Image/grid/GuildName/Text", LuaCallCS.String1("WildAuto_Desc33", map.m_guildName));
+            LuaCallCS.SetText(entry, "Image/grid/GuildNnmber/Text", LuaCallCS.String1("WildAuto_Desc32", map.m_guildNum));
+            if (map.m_pkType != AtWar || entry.Find("maskImg")?.Get<Image>() is not { } mask) continue;
+            SpriteLoader.SetSprite(mask, "UI/Atlas/OboneTextures/YW_duiz2");
+            mask.SetNativeSize();
+        }
+    }
+
+    /// <param name="isNormal">The maps of the world; else those of the omen.</param>
+    private void InitWorldMap(bool isNormal)
+    {
+        ScriptTables.Call("StormDCManager", "OpenStormDCWorldMapPanel");
+        ClearGroup(m_worldMapGrid);
+        foreach (var key in WorldMapData.Keys)
+        {
+            if (WorldMapData.Get(key) is { } map && map.MapType < FirstOmenMap == isNormal) AddWorldEntry(map);
+        }
+        ShowPage(true);
+    }
+
+    private void AddWorldEntry(WorldMapData map)
+    {
+        var entry = AddCopy(m_worldMapItem, m_worldMapGrid);
+        entry.Name = $"{map.ID}";
+        LuaCallCS.SetText(entry, "Image/MapName", LuaCallCS.String0(map.Name));
+        if (map.MapType == FreeMap) LuaCallCS.SetActive(entry, "maskImg", false);
+        if (map.MapType == GuildMap) LuaCallCS.SetActive(entry, "Image/grid/GuildNnmber", true);
+        if (map.ImagePosition is [[var x, var y, ..], ..]) ((RectTransform)entry.Transform).AnchoredPosition = new Vector2(x, y);
+        entry.Get<Button>()!.Clicked.Add(() => OnClickWorldMapObject(map));
+    }
+
+    private static void OnClickWorldMapObject(WorldMapData data)
+    {
+        if (Local is not { } player || !MayGo() || Refuses(WhyNotLeave(data, player))) return;
+        if (data.MapType <= FreeMap || MapsettingData.Get(data.ID) is not { } map) return;
+        if (Refuses(player.Level < map.Level_min ? LuaCallCS.String1("joinMapLevelLimet", map.Level_min) : null)) return;
+        if (LuaScriptManager.GetInstance().CallPushWithArrays("FBManager.isCanEnterMap", data.ID) is [var allowed, ..] && !Convert.ToBoolean(allowed)) return;
+        ExitType? way = (EMapAI)map.MapAi switch
+        {
+            EMapAI.TranslateTheOmen or EMapAI.Expedition or EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen
+                when DemonData.Get(data.ID) is { } omen && !Refuses(WhyNotEnter(omen, player)) => ExitType.TheOmen,
+            EMapAI.WildMap => ExitType.WildMap,
+            EMapAI.MainCity => ExitType.EnterMain,
+            _ => null,
+        };
+        if (way != null) BattleUIManager.Instance.ChangeMap(way.Value, (uint)data.ID);
+    }
+
+    private static string? WhyNotLeave(WorldMapData target, LocalPlayer player) =>
+        target.EnterLimit == 0 ? Text("cantJionThisMap")
+        : Scene.IsGuildCampScene ? Text("Guild_Limit_Text1")
+        : player.IsOnConvoyCar() || MarryCruiseManager.Instance.IsLocalPlayerCurising() ? Text("NoRoad1")
+        : null;
+
+    private static string? WhyNotEnter(DemonData omen, LocalPlayer player) => (omen.Entry ?? []).Select(condition => condition switch
+    {
+        [NeedsVip, var rank, ..] when player.Vip < rank => LuaCallCS.String1("Demon_Desc4", rank),
+        [NeedsLevel, var level, ..] when player.Level < level => LuaCallCS.String1("Demon_Desc1", level),
+        _ => null,
+    }).FirstOrDefault(static reason => reason != null);
+
+    /// <summary>Tells the player the reason, when there is one.</summary>
+    private static bool Refuses(string? reason)
+    {
+        if (reason != null) LuaConfigManager.Instance.ShowPopupText(reason);
+        return reason != null;
+    }
+}
