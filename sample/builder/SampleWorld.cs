@@ -46,8 +46,8 @@ public static class SampleWorld
         AddScripts(files, sources);
         files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
         files.Add("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("guide_targets.csv", sources.Text("guide_targets.csv")));
-        files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
-        foreach (var map in Maps(sources)) MapFiles.AddTo(files, map);
+        var mapPictures = Maps(sources).ConvertAll(map => MapFiles.AddTo(files, map));
+        files.Add("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable(mapPictures));
         AddEmptyLists(files);
         return files;
     }

@@ -3,6 +3,7 @@ require "core.Timer"
 require "core.Messages"
 require "game.GameSettingData"
 require "game.Guide"
+require "game.MapPanels"
 require "game.PlayerInfo"
 require "game.World"
 

@@ -59,22 +59,34 @@ static class Atlas
         }
     }
 
-    /// <summary>A table of sprites as the game reads it, for one picture.</summary>
-    public static byte[] Table(string picture, List<Entry> entries)
+    /// <summary>A picture, by its place among the resources, and the sprites in it.</summary>
+    public sealed record Sheet(string Picture, List<Entry> Entries)
+    {
+        /// <summary>A picture that is one sprite.</summary>
+        public static Sheet Whole(string picture, string name, int width, int height) => new(picture, [new(name, 0, 0, width, height, 0)]);
+    }
+
+    /// <summary>A table of sprites as the game reads it.</summary>
+    public static byte[] Table(List<Sheet> sheets)
     {
         var writer = new DataWriter();
-        writer.Write(1);
-        writer.Text(picture);
-        writer.Text(".png");
-        writer.Write(entries.Count);
-        writer.Write(0);
-        foreach (var entry in entries)
+        writer.Write(sheets.Count);
+        foreach (var (picture, entries) in sheets)
         {
-            writer.Text(entry.Name);
-            writer.Text(entry.Name);
-            foreach (var number in (ReadOnlySpan<float>)[entry.X, entry.Y, entry.Width, entry.Height, entry.Border, entry.Border, entry.Border, entry.Border, 0.5f, 0.5f])
-                writer.Write(number);
+            writer.Text(picture);
+            writer.Text(".png");
+            writer.Write(entries.Count);
+            writer.Write(0);
+            foreach (var entry in entries) Write(writer, entry);
         }
         return writer.ToArray();
+    }
+
+    static void Write(DataWriter writer, Entry entry)
+    {
+        writer.Text(entry.Name);
+        writer.Text(entry.Name);
+        foreach (var number in (ReadOnlySpan<float>)[entry.X, entry.Y, entry.Width, entry.Height, entry.Border, entry.Border, entry.Border, entry.Border, 0.5f, 0.5f])
+            writer.Write(number);
     }
 }

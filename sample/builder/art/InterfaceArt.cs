@@ -23,12 +23,18 @@ public static class InterfaceArt
         var (png, entries) = Atlas.Draw(All, PictureSize);
         yield return (Picture + ".png", png);
         yield return (Scenery.Path, Scenery.Draw());
+        foreach (var chart in Charts.Pictures()) yield return chart;
         foreach (var icon in SkillArt.Icons().Concat(SkillArt.Heads())) yield return icon;
         foreach (var entry in entries) yield return (entry.Name + ".sprite", entry.ToLine(Picture));
     }
 
     /// <summary>"PrefabsInfo/UISprites.bin", which tells the game's code where each sprite lies.</summary>
-    public static byte[] SpriteTable() => Atlas.Table(Picture, Atlas.Draw(All, PictureSize).Entries);
+    /// <param name="maps">The pictures of maps, which are square and go by their places.</param>
+    public static byte[] SpriteTable(params IEnumerable<(string Picture, int Width)> maps) => Atlas.Table(
+    [
+        new(Picture, Atlas.Draw(All, PictureSize).Entries), Charts.WorldSheet,
+        .. maps.Select(static map => Atlas.Sheet.Whole(map.Picture, map.Picture, map.Width, map.Width)),
+    ]);
 
     private static IEnumerable<SpriteArt> All =>
     [

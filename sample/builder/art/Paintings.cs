@@ -6,6 +6,8 @@ namespace Mirad.Sample.Art;
 /// <summary>Pictures that fill a panel.</summary>
 static class Paintings
 {
+    public const int MapPixelsPerMetre = 4;
+
     /// <summary>Hills behind hills in the evening, with a gate and its lanterns in front.</summary>
     public static byte[] Loading()
     {
@@ -69,7 +71,7 @@ static class Paintings
     /// <param name="extent">Metres along each side.</param>
     public static byte[] Map(Vector2 corner, int extent, Vector2 middle, float reach, Func<float, float, Color> colorAt, IEnumerable<(Vector2 At, float Radius, Color Color)> things)
     {
-        const int scale = 4;
+        const int scale = MapPixelsPerMetre;
         var width = extent * scale;
         using var bitmap = new SKBitmap(new SKImageInfo(width, width, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         for (var y = 0; y < width; y++)

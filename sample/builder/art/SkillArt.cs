@@ -14,7 +14,10 @@ static class SkillArt
     public static IReadOnlyList<SpriteArt> Signs { get; } =
     [
         new("Atlas00/charge", 20, 20, 0, Charge),
-        new("Atlas00/door", 48, 48, 0, Door),
+        new("Atlas00/door", 48, 48, 0, (c, _) => Lines(c, "M24 8 L10 8 L10 40 L24 40 M20 24 L40 24 M32 15 L41 24 L32 33")),
+        new("Atlas00/lens", 48, 48, 0, (c, _) => Lines(c, "M8 20 A12 12 0 1 0 32 20 A12 12 0 1 0 8 20 M29 29 L41 41")),
+        new("Atlas00/podium", 48, 48, 0, (c, _) => Lines(c, "M5 39 L5 22 L17 22 L17 9 L31 9 L31 27 L43 27 L43 39 Z")),
+        new("Atlas00/brush", 150, 32, 0, BrushStroke),
         new("Atlas995/blessing", 32, 32, 0, (c, a) => Buff(c, a, GoldLight)),
         new("Atlas995/healing", 32, 32, 0, (c, a) => Buff(c, a, new(0x9C, 0xE0, 0x84))),
         new("Atlas03/03_btn_AutoButton2", 80, 80, 0, (c, a) => Auto(c, a, 0)),
@@ -37,9 +40,10 @@ static class SkillArt
         yield return Icon("blessing", new(0xD8, 0xB0, 0x4C), new(0x44, 0x2A, 0x0C), WellDrop);
     }
 
-    /// <summary>Heads of monsters, by the numbers in their table.</summary>
+    /// <summary>Gold, and heads of monsters, by the numbers in their tables.</summary>
     public static IEnumerable<(string Path, byte[] Bytes)> Heads()
     {
+        yield return Icon("1001", new(0xE8, 0xC0, 0x58), new(0x86, 0x56, 0x14), "M56 22 L84 56 L56 90 L28 56 Z M56 42 L44 56 L56 70 L68 56 Z", "Textures/png/itemicon/");
         yield return Icon("31", new(0x7C, 0x8C, 0xA8), new(0x20, 0x28, 0x40),
             "M26 20 L44 38 L68 38 L86 20 L88 52 L78 68 L66 94 L56 98 L46 94 L34 68 L24 52 Z M40 54 L50 60 L40 62 Z M72 54 L62 60 L72 62 Z", "Textures/png/itemicon/");
         // The herald of the three heavens.
@@ -80,14 +84,20 @@ static class SkillArt
         canvas.DrawPath(jewel, Stroke(GoldDark, 1.4f));
     }
 
-    static void Door(SKCanvas canvas, SKRect area)
+    static void Lines(SKCanvas canvas, string sign)
     {
-        using var frame = SKPath.ParseSvgPathData("M24 8 L10 8 L10 40 L24 40");
-        using var arrow = SKPath.ParseSvgPathData("M20 24 L40 24 M32 15 L41 24 L32 33");
+        using var shape = SKPath.ParseSvgPathData(sign);
         using var line = Stroke(GoldLight, 4);
         (line.StrokeCap, line.StrokeJoin) = (SKStrokeCap.Round, SKStrokeJoin.Round);
-        canvas.DrawPath(frame, line);
-        canvas.DrawPath(arrow, line);
+        canvas.DrawPath(shape, line);
+    }
+
+    /// <summary>White, for panels to colour.</summary>
+    static void BrushStroke(SKCanvas canvas, SKRect area)
+    {
+        using var shape = SKPath.ParseSvgPathData("M0 20 L16 8 L70 4 L150 2 L128 10 L146 14 L124 19 L138 25 L70 29 L8 31 L18 24 Z");
+        var ink = SKColors.White;
+        canvas.DrawPath(shape, FadeAcross(area, [ink.WithAlpha(0), ink.WithAlpha(210), ink.WithAlpha(210), ink.WithAlpha(0)], [0, 0.25f, 0.7f, 1]));
     }
 
     /// <summary>Crossed blades: dark, half lit and lit.</summary>

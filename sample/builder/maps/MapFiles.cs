@@ -17,7 +17,8 @@ static class MapFiles
     /// <summary>All layers but 5 to 16, which the interface's own cameras draw.</summary>
     private const int WithoutInterface = ~0x1FFE0;
 
-    public static void AddTo(FileSet files, MapSource map)
+    /// <returns>The picture that the map panels show, and its width in pixels.</returns>
+    public static (string Picture, int Width) AddTo(FileSet files, MapSource map)
     {
         var terrain = new Terrain(map);
         var things = terrain.Strew();
@@ -54,7 +55,8 @@ static class MapFiles
 
         var (walkable, corner) = terrain.PathGrid(things);
         CheckPlaces(map, walkable, corner);
-        files.Add($"resources/Textures/png/Maps/{map.Name}.png", Paintings.Map(new(corner, corner), walkable.GetLength(0) / 2, MapSource.Middle, map.Size, terrain.ColorAt,
+        var (picture, extent) = ($"Textures/png/Maps/{map.Name}", walkable.GetLength(0) / 2);
+        files.Add($"resources/{picture}.png", Paintings.Map(new(corner, corner), extent, MapSource.Middle, map.Size, terrain.ColorAt,
             things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
         files.Add($"PathGrid/{map.Name}.bin", PathGridFile.Write(map.Name, walkable, 0.5f, corner, corner));
         files.Add($"MapInfo/{map.Name}_wayPoint.bytes", WaypointFile.Write(Waypoints(map)));
@@ -62,6 +64,7 @@ static class MapFiles
         files.Add($"SceneInfo/{map.Name}_Info.bytes", SceneBlocksFile.Write([]));
         files.Add($"SceneInfo/{map.Name}_lightInfo.bytes",
             LightFile.Write([.. map.Lights.Select(light => new LightFile.Lamp(new(light.At.x, terrain.HeightAt(light.At.x, light.At.y), light.At.y), Palette.Lights[light.Color], light.Strength))]));
+        return (picture, extent * Paintings.MapPixelsPerMetre);
     }
 
     /// <summary>The login looks at the city from a place of its own. The game takes cameras of the name "Main Camera" away.</summary>

@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>The small map in the corner. It may keep the player in its middle, and a tap opens the large one.</summary>
 public sealed class MiniMapPanel : MapPanel
 {
-    private const float TableScale = 10000;
+    private const float TableScale = 10000, AfterDialogue = 1;
 
     [Child("Panel")] private readonly Button m_openWorld = null!;
 
@@ -39,7 +39,11 @@ public sealed class MiniMapPanel : MapPanel
     }
 
     /// <summary>For the scripts to call when the large map may open.</summary>
-    public void AiSureCancle() => BattleUIManager.Instance.OpenWorldMap(true);
+    public void AiSureCancle()
+    {
+        // The tap that has closed a dialogue may have been over this corner.
+        if (LuaScriptManager.GetInstance().serverTime - TaskManager.Instance.CloseDialogTime > AfterDialogue) BattleUIManager.Instance.OpenWorldMap(true);
+    }
 
     protected override void UpdateLocalPosition()
     {

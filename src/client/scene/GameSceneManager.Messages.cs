@@ -123,7 +123,7 @@ public partial class GameSceneManager
         Bind<GS2U_sendManorFlagSet>(OnNetMessage);
         Bind<GS2U_setManorFlagResult>(OnNetMessage);
         Bind<GS2U_cancelManorFlagResult>(OnNetMessage);
-        Bind<GS2U_AllMapObjectsInfoResult>(static msg => BattleUIManager.Instance.FillMapObject(msg.m_infoList, msg.m_otherList));
+        Bind<GS2U_AllMapObjectsInfoResult>(static msg => BattleUIManager.Instance.FillMapObject(msg.m_infoList, msg.m_otherInfoList));
         Bind<GS2U_ObjectPos>(static msg =>
         {
             if (msg.m_posInfo != null) BattleUIManager.Instance.GetObjectPos(msg.m_objectID, msg.m_posInfo);

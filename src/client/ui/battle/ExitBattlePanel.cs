@@ -153,6 +153,7 @@ public sealed class ExitBattlePanel : BattleUIScene
                 Leave(server);
                 break;
         }
+        TaskManager.Instance.m_PlayAutoTaskFlag = false;
     }
 
     private static void Leave(NetSender server)

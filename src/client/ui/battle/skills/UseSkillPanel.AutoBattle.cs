@@ -54,6 +54,6 @@ public sealed partial class UseSkillPanel
         if (Scene.mapAISetData?.Auto1 is not { Count: > 0 } levels || Local is not { } player) return;
         var now = levels.IndexOf((sbyte)(player.AI?.Level ?? (int)EAutoBattle.Close));
         PlayerController.m_inputer?.SetAIControl(levels[(Math.Max(now, 0) + 1) % levels.Count], true);
-        TaskManager.Instance.EndCurTask();
+        if (TaskManager.Instance.EndCurTask()) TaskManager.Instance.m_PlayAutoTaskFlag = false;
     }
 }
