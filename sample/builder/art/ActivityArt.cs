@@ -27,6 +27,7 @@ static class ActivityArt
         Sign("UI/Atlas/UniversalTextures/MJZL_TU02", StarShape, Gold), Sign("UI/Atlas/UniversalTextures/MJZL_TU03", StarShape, Slate),
         .. new[] { "CityTextures/YM_PaiST", "Atlas03/03_oth_" }.SelectMany(stem => Metals.Select((metal, i) => Medal(stem + (i + 1), metal, Digits[i]))),
         .. Camps.SelectMany(camp => Areas.Select((shape, i) => Badge($"Atlas03/03_KF_{camp.Name}00{i + 1}", shape, camp.Color))),
+        .. Camps.SelectMany(camp => Areas.Select((shape, i) => Badge($"Atlas49/49_KF_{camp.Name}00{i + 1}", shape, camp.Color))),
         Bar("Atlas03/03_KF_Back003", Sky), Bar("Atlas03/03_KF_Back002", Gold), Bar("Atlas03/03_exp_XueTiao003", Sky), Bar("Atlas03/03_exp_XueTiao002", Gold),
         Ground("UI/Atlas/OboneTextures/KF_Back23", Sky), Ground("Atlas00/roller", GoldDark),
         Ground("Atlas64/64_bb_SongLiDiBan001", Rose), Ground("Atlas64/64_bb_SongLiDiBan002", Ember), Ground("Atlas64/64_bb_DanMuDiBan002", Ember),

@@ -28,7 +28,6 @@ static class MapArt
         ("ic_ChengBaoCH", (c, a) => Sign(c, a, Gate, new(0x70, 0x78, 0x88))),
         ("ic_LongZhu", (c, a) => Sign(c, a, "M7 23 L7 20 L10 20 L10 6 L7 6 L7 3 L19 3 L19 6 L16 6 L16 20 L19 20 L19 23 Z", GoldLight)),
         ("bb_alpha", (_, _) => { }),
-        .. Areas("Hui", new(0x9C, 0xA4, 0xB4)), .. Areas("Lan", Sky), .. Areas("Huang", new(0xF0, 0xB4, 0x3C)),
     ];
 
     public static IEnumerable<SpriteArt> All =>
@@ -49,20 +48,6 @@ static class MapArt
     ];
 
     static SpriteArt Mark(string name, Action<SKCanvas, SKRect> draw) => new(name, MarkSize, MarkSize, 0, draw);
-
-    /// <summary>The three areas of a fight, told apart by their dots.</summary>
-    static IEnumerable<(string, Action<SKCanvas, SKRect>)> Areas(string holder, SKColor color)
-    {
-        foreach (var dots in Enumerable.Range(1, 3))
-        {
-            yield return ($"KF_{holder}00{dots}", (canvas, area) =>
-            {
-                canvas.DrawCircle(area.MidX, area.MidY, 11, Fill(color));
-                canvas.DrawCircle(area.MidX, area.MidY, 11, Stroke(Night, 2));
-                for (var i = 0; i < dots; i++) canvas.DrawCircle(area.MidX + (i - (dots - 1) / 2f) * 6, area.MidY, 2.3f, Fill(Night));
-            });
-        }
-    }
 
     static void Sign(SKCanvas canvas, SKRect area, string outline, SKColor color)
     {

@@ -72,7 +72,7 @@ public sealed class MiniMapPanel : MapPanel
         EMapAI.Manor when Manor is { } here && ManorWarData.Get(target) is { } there =>
             there.level > here.level ? MapObjectType.HighTeleport : MapObjectType.LowTeleport,
         EMapAI.WildMap when MapsettingData.Get(target) != null => MapObjectType.HighTeleport,
-        EMapAI.Heavy when HeavenBaseData.Keys.Select(HeavenBaseData.Get).FirstOrDefault(row => row?.Stage == target) is { } floor
+        EMapAI.Heavy when HeavenBaseData.Keys()?.Select(HeavenBaseData.Get).FirstOrDefault(row => row?.Stage == target) is { } floor
             && MapsettingData.Get(floor.ID) != null => MapObjectType.HighTeleport,
         _ => null,
     };

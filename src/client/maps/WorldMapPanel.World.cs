@@ -31,7 +31,7 @@ public sealed partial class WorldMapPanel
     {
         ScriptTables.Call("StormDCManager", "OpenStormDCWorldMapPanel");
         ClearGroup(m_worldMapGrid);
-        foreach (var key in WorldMapData.Keys)
+        foreach (var key in WorldMapData.Keys() ?? [])
         {
             if (WorldMapData.Get(key) is { } map && map.MapType < FirstOmenMap == isNormal) AddWorldEntry(map);
         }

@@ -124,6 +124,9 @@ public partial class GameSceneManager
         Bind<GS2U_setManorFlagResult>(OnNetMessage);
         Bind<GS2U_cancelManorFlagResult>(OnNetMessage);
         Bind<GS2U_AllMapObjectsInfoResult>(static msg => BattleUIManager.Instance.FillMapObject(msg.m_infoList, msg.m_otherInfoList));
+        Bind<GS2U_GetMapInfoRet>(static msg => BattleUIManager.Instance.UpdateMapInfo(msg.m_mapList));
+        Bind<GS2U_GetMapLineInfoRet>(OnNetMessage);
+        Bind<GS2U_ChangeMapLineRet>(OnNetMessage);
         Bind<GS2U_ObjectPos>(static msg =>
         {
             if (msg.m_posInfo != null) BattleUIManager.Instance.GetObjectPos(msg.m_objectID, msg.m_posInfo);
@@ -143,10 +146,8 @@ public partial class GameSceneManager
     private static readonly ushort[] s_unbuilt =
     [
         GS2U_AddExp.ID,
-        GS2U_ChangeMapLineRet.ID,
         GS2U_CharmTopFirst.ID, GS2U_CompleteConvoyResult.ID, GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
         GS2U_CurMapStage.ID, GS2U_CurReachStageList.ID,
-        GS2U_GetMapInfoRet.ID, GS2U_GetMapLineInfoRet.ID,
         GS2U_Guild_Camp_StateNotify.ID, GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
         GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapObjectSpeak.ID,
         GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID,

@@ -75,12 +75,12 @@ public sealed class BattlePanelTests
         Assert.Equal(look, HUDCombatUnitManager.TemplateOf(type, kind));
 
     [Theory]
-    [InlineData(1000, 1000, 4, 3, 1)]         // all four bars are full
-    [InlineData(750, 1000, 4, 2, 1)]
+    [InlineData(1000, 1000, 4, 4, 0)]         // all four bars are full, and none lies on them
+    [InlineData(750, 1000, 4, 3, 0)]
     [InlineData(600, 1000, 4, 2, 0.4f)]
     [InlineData(0, 1000, 4, 0, 0)]
-    [InlineData(20_000_000_000, 20_000_000_000, 2, 1, 1)]
-    [InlineData(3, 3, 10, 2, 1)]              // more bars than health
+    [InlineData(20_000_000_000, 20_000_000_000, 2, 2, 0)]
+    [InlineData(3, 3, 10, 3, 0)]              // more bars than health
     public void A_boss_shows_its_health_in_bars(long health, long max, int bars, int below, float fill)
     {
         var boss = new BossHealth();

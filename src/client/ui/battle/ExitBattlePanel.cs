@@ -211,6 +211,7 @@ public sealed class ExitBattlePanel : BattleUIScene
     private static string QuestionOf(EMapAI map) => map switch
     {
         EMapAI.Arena3v3 or EMapAI.LoverFight => Text("KF_Text41"),
+        EMapAI.YanMoBoss when BattleUIManager.Instance.GetWorldBossState() == YanMoBossState.WillOpen => Text("FBLeaveDesc4"),
         EMapAI.Bloody => Text("Ashura_Desc43"),
         _ => globalSetupData.Get($"DunConsType{(int)map}")?.Param switch
         {

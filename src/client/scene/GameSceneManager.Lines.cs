@@ -1,0 +1,29 @@
+using Network.Messages;
+
+namespace Mirad;
+
+// A crowded map runs in several copies side by side, its lines.
+public partial class GameSceneManager
+{
+    private static void OnNetMessage(GS2U_GetMapLineInfoRet msg)
+    {
+        if (msg.m_err_code != 0) Log.Error($"错误信息result  {msg.m_err_code}");
+        // The answer may come when the map has been left.
+        else if (UIManager.Instance.FindUISceneByName<MapNamePanel>("MapNamePanel") is { } panel) ShowLines(panel, msg.m_line_list ?? []);
+    }
+
+    private static void OnNetMessage(GS2U_ChangeMapLineRet msg)
+    {
+        if (msg.m_err_code != 0) Log.Error($"换线失败：{msg.m_err_code}");
+    }
+
+    private static void ShowLines(MapNamePanel panel, List<MapLineInfo> lines)
+    {
+        if (panel.IsShowGuide)
+        {
+            if (lines.Count > 1) panel.ShowGuide();
+        }
+        else if (lines.Count > 1) BattleUIManager.Instance.SetMapLineInfo(lines, (byte)BattleManager.Instance.MapLine);
+        else LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("Change_Line_Text1"));
+    }
+}
