@@ -36,8 +36,8 @@ public sealed partial class TargetUIInfo
     public void UpdateHP(Character target, long value, long old)
     {
         if (target != m_curTarget || value == old) return;
-        SetBleed(value - old);
         _health.Change(value);
+        SetBleed(value - old);
         UpdatePercentageHp(target);
     }
 
@@ -86,7 +86,7 @@ public sealed partial class TargetUIInfo
     {
         m_bleedText.Value = change < 0 ? $"-{-change}" : $"+{change}";
         (m_bleedUpdate, m_bleedTime) = (true, Clock.Time);
-        m_bleedVFXF.AnchoredPosition = new Vector2(m_bossHP.RectTransform.Rect.Width * m_bossHP.FillAmount, 0);
+        m_bleedVFXF.AnchoredPosition = new Vector2(m_bossHP.RectTransform.Rect.Width * _health.Fill, 0);
         StopVFX(ref m_bleedVFX);
         m_bleedVFX = PlayVFX("Prefabs/VFX/UI/UI_xuechao", m_bleedVFXF, order: EffectOrder, scale: 1);
     }
