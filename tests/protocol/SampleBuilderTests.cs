@@ -55,21 +55,13 @@ public class SampleBuilderTests
         var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
         try
         {
-            Write("texts.csv", "key,EN_US,ZH_CN");
-            Write("panels.csv", "panel,template,traits,with");
-            Write("guide_targets.csv", "step,panel,widget,to");
-            Write(file, text);
-            Assert.StartsWith(message, Assert.Throws<SourceException>(() => SampleWorld.Build(new(folder), new())).Message);
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
+            File.WriteAllText(Path.Combine(folder, file), text);
+            Assert.Contains(message, Assert.Throws<SourceException>(() => SampleWorld.Build(new(Sources, folder), new())).Message);
         }
         finally
         {
             Directory.Delete(folder, true);
-        }
-
-        void Write(string name, string content)
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
-            File.WriteAllText(Path.Combine(folder, name), content);
         }
     }
 
