@@ -27,8 +27,6 @@ public sealed partial class GameServer
             (player.Hero.Task, player.Hero.TaskProgress) = (task!.Next, 0);
             SendTasks(player);
         });
-        // Who works for a task gets off its mount first.
-        _requests.Ignore(MessageType.MSG_U2GS_MountChangeStatus);
     }
 
     private TaskPlan? TaskOf(Player player) => player.Hero.Task is { } id ? _plan.Tasks.Find(task => task.Id == id) : _plan.Tasks.FirstOrDefault();

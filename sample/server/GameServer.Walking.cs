@@ -35,6 +35,7 @@ public sealed partial class GameServer
             if (client.Player is not { } player) return;
             player.IsEntering = false;
             player.Map.Show(player);
+            client.Peer.Send(Outfit(player));
         });
         _requests.On<U2GS_MoveTo>((client, move) =>
         {
@@ -71,6 +72,7 @@ public sealed partial class GameServer
     /// <summary>Moves a player to a map and, unless that is left for later, tells its client to load it.</summary>
     private void Send(Player player, GameMap map, float x, float z, bool tell = true)
     {
+        Ride(player, false);
         player.Map?.Leave(player);
         (player.Map, player.X, player.Z, player.MovedAt) = (map, x, z, _loop.Now);
         player.IsEntering = true;

@@ -40,6 +40,7 @@ public sealed partial class GameServer
         AnswerLogin();
         AnswerWalking();
         AnswerFighting();
+        AnswerOutfit();
         AnswerTasks();
         loop.Tick += Tick;
     }
@@ -106,7 +107,7 @@ public sealed partial class GameServer
         _requests.On<U2GS_getDanmakuChannel>((client, _) => client.Peer.Send(new GS2U_sendDanmakuChannel()));
         _requests.On<U2GS_GetMapLineInfo>((client, _) =>
             client.Peer.Send(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1, m_player_num = (byte)Math.Min(_players.Count, 255) }] }));
-        _requests.Ignore(MessageType.MSG_U2GS_ClientHardInfo, MessageType.MSG_U2GS_getGiftsReceived, MessageType.MSG_U2GS_BasePlayerList,
+        _requests.Ignore(MessageType.MSG_U2GS_ClientHardInfo, MessageType.MSG_U2GS_getGiftsReceived,
             MessageType.MSG_U2GS_AppearUpdate, MessageType.MSG_U2GS_BattleStatus, MessageType.MSG_U2GS_SkillStat,
             MessageType.MSG_U2GS_AllMapObjectsInfo, MessageType.MSG_U2GS_ShowInfoMark, MessageType.MSG_U2GS_MoveTrigger);
     }
@@ -127,7 +128,7 @@ public sealed partial class GameServer
         m_info = [.. _heroes.Of(client.Account).Select(hero => new UserPlayerData
         {
             m_roleID = Codes.Player(hero.Id), m_name = hero.Name, m_sex = hero.Sex, m_career = hero.Career, m_level = hero.Level,
-            m_equipCfgIDList = _plan.Careers.Find(career => career.Id == hero.Career)?.Equipment,
+            m_wingCfgID = hero.WearsWings ? Player.Wings : 0, m_equipCfgIDList = _plan.Careers.Find(career => career.Id == hero.Career)?.Equipment,
         })],
     });
 
@@ -167,7 +168,7 @@ public sealed partial class GameServer
         peer.Send(new PlayerBaseInfo
         {
             m_id = player.Code, m_name = hero.Name, m_sex = hero.Sex, m_career = hero.Career, m_level = hero.Level, m_camp = hero.Camp,
-            m_equipCfgIDList = player.Career.Equipment, m_money = 1000, m_isInit = 1,
+            m_equipCfgIDList = player.Career.Equipment, m_wingCfgID = player.WornWings, m_money = 1000, m_isInit = 1,
         });
         peer.Send(new GS2U_SyncPlayerSkillList
         {

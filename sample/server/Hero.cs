@@ -14,6 +14,7 @@ public sealed class Hero
     public float X { get; set; }
     public float Z { get; set; }
     public ulong Hp { get; set; }
+    public bool WearsWings { get; set; }
 
     /// <summary>The main task: null before the first is done, 0 after the last.</summary>
     public uint? Task { get; set; }

@@ -6,7 +6,10 @@ namespace Mirad.Sample;
 public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(hero.Id), hero.Name, career.Hp)
 {
     /// <summary>In centimetres a second.</summary>
-    public const int Speed = 500;
+    public const int Speed = 500, RidingSpeed = 800;
+
+    /// <summary>Everybody owns the first row of both tables.</summary>
+    public const uint Mount = 1, Wings = 1;
 
     private readonly Dictionary<uint, double> _readyAt = [];
 
@@ -23,13 +26,18 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
 
     public double MovedAt { get; set; }
 
+    public bool Rides { get; set; }
+    public uint Pace => (uint)(Rides ? RidingSpeed : Speed);
+    public uint WornWings => hero.WearsWings ? Wings : 0;
+
     public bool IsReady(SkillPlan skill, double now) => now >= _readyAt.GetValueOrDefault(skill.Id);
     public void Spend(SkillPlan skill, double now) => _readyAt[skill.Id] = now + skill.Cooldown;
 
     public LookInfoPlayer Look() => new()
     {
         m_id = Code, m_career = hero.Career, m_name = hero.Name, m_sex = hero.Sex, m_level = (short)hero.Level,
-        m_x = X, m_y = Z, m_move_speed = Speed, m_group = 1, m_hp = Hp, m_maxhp = MaxHp,
+        m_x = X, m_y = Z, m_move_speed = Pace, m_group = 1, m_hp = Hp, m_maxhp = MaxHp,
+        m_mountDataID = Mount, m_mountStatus = (byte)(Rides ? 1 : 0), m_wingCfgID = WornWings,
         m_vehicle_state = 1, // 0 would seat the character on a car.
         m_serverID = 10001, m_serverName = "Sample", m_equipCfgIDList = career.Equipment,
     };

@@ -93,7 +93,8 @@ public static class InterfaceArt
         new("lock", 48, 48, 0, Lock),
         new("dot", 24, 24, 0, Dot),
         new("spinner", 96, 96, 0, Spinner),
-        new("horse", 64, 64, 0, Horse),
+        new("horse", 96, 96, 0, (canvas, area) => Horse(canvas, area, GoldLight, Gold)),
+        new("dismount", 96, 96, 0, (canvas, area) => Horse(canvas, area, SKColors.White, Sky)),
     ];
 
     static void Panel(SKCanvas canvas, SKRect area)
@@ -362,10 +363,14 @@ public static class InterfaceArt
         canvas.DrawPath(shape, Brush.Glow(new(area.MidX, area.MidY), area.Width * 0.6f, color.WithAlpha(150), color.WithAlpha(30)));
     }
 
-    static void Horse(SKCanvas canvas, SKRect area)
+    static void Horse(SKCanvas canvas, SKRect area, SKColor light, SKColor dark)
     {
+        RoundButton(canvas, area);
+        canvas.Save();
+        canvas.Translate(17, 17);
         using var head = SKPath.ParseSvgPathData("M20 54 C20 42 24 38 24 30 C20 32 15 35 11 33 C9 31 10 28 13 25 C18 20 21 14 27 11 L29 5 L34 10 C45 13 51 24 50 38 C50 45 48 50 47 54 Z");
-        canvas.DrawPath(head, Fade(area, GoldLight, Gold));
+        canvas.DrawPath(head, Fade(area, light, dark));
         canvas.DrawCircle(27, 19, 1.8f, Fill(Night));
+        canvas.Restore();
     }
 }

@@ -98,7 +98,8 @@ static class MapFiles
             foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)]) open.Push((cell.Row + row, cell.Column + column));
         }
         foreach (var (what, at) in map.Points.Select(point => (point.Name, point.At))
-            .Concat(map.Npcs.Concat(map.Givers).Concat(map.Monsters).Select(being => (being.Data.ToString(), being.At))).Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))))
+            .Concat(map.Npcs.Concat(map.Givers).Concat(map.Monsters).Concat(map.Places).Select(being => (being.Data.ToString(), being.At)))
+            .Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))))
         {
             var (row, column) = Cell(at);
             if (row < 0 || column < 0 || row >= reached.GetLength(0) || column >= reached.GetLength(1) || !reached[row, column])
@@ -131,6 +132,12 @@ static class MapFiles
     {
         var root = Thing("MapInfo", default, 0);
         root.Add(TaskGoals(map, terrain));
+        foreach (var (number, at, _) in map.Places)
+        {
+            var place = Thing($"Place{number}", new(at.x, terrain.HeightAt(at.x, at.y), at.y), 0);
+            place.Add(Element("PlacePoint", number));
+            root.Add(place);
+        }
         if (!map.IsClientRun) return Xml(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {

@@ -21,7 +21,7 @@ public sealed class MapSource
     public static readonly Vector2 Middle = new(100, 100);
 
     private static readonly string[] Matters =
-        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "npc", "giver", "monster", "gate", "client-run"];
+        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place", "npc", "giver", "monster", "gate", "client-run"];
 
     /// <summary>The name of its files and of its scene.</summary>
     public required string Name { get; init; }
@@ -44,6 +44,9 @@ public sealed class MapSource
     public List<Light> Lights { get; } = [];
     public List<Scatter> Scattered { get; } = [];
     public List<Point> Points { get; } = [];
+
+    /// <summary>Where townsfolk may stand, by number.</summary>
+    public List<Being> Places { get; } = [];
     public List<Being> Npcs { get; } = [];
 
     /// <summary>People whom tasks lead to. They stand in the map's own file, so that the client knows the way before it sees them.</summary>
@@ -93,6 +96,7 @@ public sealed class MapSource
                 while (!line.IsEmpty) point.Links.Add("WayPoint_" + line.Word("the next point"));
                 Points.Add(point);
                 break;
+            case "place": Places.Add(new(line.Whole("the number"), At(line), 0)); break;
             case "npc": Npcs.Add(One(line)); break;
             case "giver": Givers.Add(One(line)); break;
             case "monster": Monsters.Add(One(line)); break;

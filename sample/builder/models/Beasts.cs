@@ -4,11 +4,11 @@ using static Mirad.Sample.Palette;
 
 namespace Mirad.Sample;
 
-/// <summary>Four-legged monsters.</summary>
+/// <summary>Four-legged monsters and mounts.</summary>
 static class Beasts
 {
     /// <param name="Size">Times a wolf of 0.9 m at the shoulder.</param>
-    public sealed record Look(Color Fur, Color Belly, float Size = 1, bool Tusks = false, bool Mane = false);
+    public sealed record Look(Color Fur, Color Belly, float Size = 1, bool Tusks = false, bool Mane = false, bool Saddle = false);
 
     private static readonly (string Name, string Parent, float X, float Y, float Z)[] Plan =
     [
@@ -16,6 +16,8 @@ static class Beasts
         ("front_L", "body", -0.15f, 0.66f, 0.32f), ("fore_L", "front_L", -0.15f, 0.34f, 0.34f), ("front_R", "body", 0.15f, 0.66f, 0.32f), ("fore_R", "front_R", 0.15f, 0.34f, 0.34f),
         ("back_L", "body", -0.15f, 0.66f, -0.38f), ("hind_L", "back_L", -0.15f, 0.34f, -0.42f), ("back_R", "body", 0.15f, 0.66f, -0.38f), ("hind_R", "back_R", 0.15f, 0.34f, -0.42f),
         ("slot_head01", "head", 0, 1.35f, 0.6f), ("slot_hit", "body", 0, 0.75f, 0.2f), ("slot_abdomen01", "body", 0, 0.6f, 0), ("p_m_center", "p_m_origin", 0, 0.7f, 0), ("slot_origin", "p_m_origin", 0, 0, 0),
+        // Where a rider's feet would be if it stood.
+        ("slot_zuoqi", "body", 0, 0.58f, -0.08f),
     ];
 
     private static int Number(string bone) => Array.FindIndex(Plan, other => other.Name == bone);
@@ -34,6 +36,7 @@ static class Beasts
 
         On("body");
         beast.Ball(new(0, 0.76f, 0.22f), new(0.25f, 0.27f, 0.36f), belly, fur, 10, 7).Ball(new(0, 0.73f, -0.25f), new(0.21f, 0.22f, 0.36f), belly, fur * 0.95f, 10, 7);
+        if (look.Saddle) beast.Ball(new(0, 0.8f, -0.05f), new(0.265f, 0.215f, 0.22f), Gold, Cloth, 10, 6).Ball(new(0, 0.98f, -0.06f), new(0.13f, 0.05f, 0.16f), Leather, Leather, 8, 5);
         On("neck");
         beast.Tube(new(0, 0.78f, 0.34f), new(0, 1.0f, 0.62f), 0.2f, 0.14f, fur, fur * 1.05f, 9);
         if (look.Mane) beast.Ball(new(0, 0.95f, 0.4f), new(0.27f, 0.3f, 0.2f), fur * 0.6f, fur * 0.8f, 9, 6, 0.2f, 4);

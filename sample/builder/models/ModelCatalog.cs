@@ -10,6 +10,7 @@ static class ModelCatalog
     {
         foreach (var thing in Scenery.All.Values) yield return ($"Scenery/{thing.Name}", ModelFile.Write(("lit", thing.Shape)));
         yield return ("Scenery/sky", ModelFile.Write(("sky", Sky())));
+        yield return ("Scenery/ring", ModelFile.Write(("lit", new Shape().Turn(default, 24, (0, 9, Meadow), (0, 4.6f, Meadow), (0, 4.4f, Sand), (0, 0.01f, Paving)))));
         yield return ("Scenery/pond", ModelFile.Write(("water", new Shape().Turn(default, 24, (0, 1, Color.White), (0, 0.01f, Color.White)))));
 
         foreach (var (name, light) in Lights.All()) yield return ($"Effects/{name}", ModelFile.Write(("light", light)));
@@ -19,6 +20,8 @@ static class ModelCatalog
         yield return ("Prefabs/Players/Hero_clothes", People.Clothes(hero));
         yield return ("Prefabs/Players/Hero_whole", People.Whole(hero));
         yield return ("Prefabs/Weapons/Sword", People.Sword());
+        yield return ("Prefabs/Wings/Dawn", Wings.Make());
+        yield return ("Prefabs/Mounts/Snowpelt", Beasts.Make(new(Plaster, Color.White, 1.5f, Mane: true, Saddle: true)));
         yield return ("Prefabs/Npcs/Keeper", People.Whole(new(Moss, Sand, PaleFur, Beard: true, Hat: true)));
         yield return ("Prefabs/Npcs/Smith", People.Whole(new(Leather, Earth, RedTiles * 0.75f, LongHair: true)));
         yield return ("Prefabs/Npcs/Herbalist", People.Whole(new(Blossom, Plaster, Thatch * 0.85f, LongHair: true, Hat: true)));

@@ -128,8 +128,45 @@ static class People
             Arms(pose, 4, 8, 14);
             pose.Turn("arm_R", -120 * greet, 0, 20 * greet).Turn("fore_R", -30 * greet, 0, MathF.Sin(time * 30) * 18 * greet).Turn("head", 0, 0, 6 * greet);
         });
-        moves.Also("idle", "idle_city", "idle_3", "idle_4", "idle_fly", "idle_mount", "born", "show_VictoryLoopIdle").Also("run", "run_city", "run_fly", "fly_roll").Also("hit_1", "hit_fly").Also("show_1", "show_2");
+        AddRiding(moves);
+        AddFlying(moves);
+        moves.Also("idle", "idle_city", "idle_3", "idle_4", "born", "show_VictoryLoopIdle").Also("run", "run_city").Also("hit_1", "hit_fly").Also("show_1", "show_2");
         return moves.Clips;
+    }
+
+    private static void AddRiding(Moves moves)
+    {
+        moves.Add("idle_mount", 2.2f, (pose, time) => Sit(pose, 2 + MathF.Sin(time * MathF.Tau) * 1.5f));
+        moves.Add("run_mount", 0.5f, (pose, time) => Sit(pose, 18 - MathF.Sin(time * MathF.Tau) * 7));
+
+        static void Sit(Moves.Pose pose, float lean)
+        {
+            Arms(pose, -28, -8, 45);
+            pose.Turn("chest", lean).Turn("head", -lean).Turn("leg_L", -42, 0, -52).Turn("leg_R", -42, 0, 52).Turn("shin_L", 42, 0, 30).Turn("shin_R", 42, 0, -30);
+        }
+    }
+
+    private static void AddFlying(Moves moves)
+    {
+        moves.Add("idle_fly", 2, (pose, time) => Hover(pose, time, 4));
+        moves.Add("run_fly", 1, (pose, time) => Hover(pose, time, 38));
+        moves.Add("jump1", 0.25f, (pose, time) => Crouch(pose, Bump(time, 0.6f, 0.6f)));
+        moves.Add("jump3", 0.4f, (pose, time) => Crouch(pose, Bump(time, 0.6f, 0.4f)));
+        moves.Also("run_fly", "fly_roll").Also("idle_fly", "jump2");
+
+        static void Hover(Moves.Pose pose, float time, float lean)
+        {
+            pose.Move = new(0, 0.28f + MathF.Sin(time * MathF.Tau) * 0.05f, 0);
+            Arms(pose, 8 + lean / 2, 18, 16);
+            pose.Turn("hips", lean).Turn("head", -lean * 0.8f).Turn("leg_L", -22).Turn("shin_L", 55).Turn("leg_R", 4).Turn("shin_R", 14);
+        }
+
+        static void Crouch(Moves.Pose pose, float depth)
+        {
+            pose.Move = new(0, -0.2f * depth, 0);
+            Arms(pose, 35 * depth, 12, 20);
+            pose.Turn("chest", 25 * depth).Turn("leg_L", -50 * depth).Turn("leg_R", -50 * depth).Turn("shin_L", 90 * depth).Turn("shin_R", 90 * depth);
+        }
     }
 
     private static void Arms(Moves.Pose pose, float swing, float away, float bend)

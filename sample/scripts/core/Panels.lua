@@ -8,6 +8,7 @@ local known = {
   CreateRolePanel  = { "ui/LoginPanel/CreateRolePanel.lua", 103 },
   LoadingPanel     = { "ui/LoginPanel/LoadingPanel.lua", 1810, 3 },
   SettingsPanel    = { "ui/SettingsPanel/SettingsPanel.lua", 200 },
+  HeroPanel        = { "ui/HeroPanel/HeroPanel.lua", 201 },
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
 

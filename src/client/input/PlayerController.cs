@@ -8,7 +8,7 @@ public partial class PlayerController
     private float m_freezeTime;
 
     /// <summary>The one input of the process; null before the local player exists.</summary>
-    public static PlayerInput? m_inputer { get; private set; }
+    public static PlayerInput? m_inputer { get; set; }
 
     /// <summary>Where the stick points on the ground; zero at rest.</summary>
     public static Vector2 curDir => m_inputer?.JoystickDirection ?? default;

@@ -6,7 +6,6 @@ namespace Mirad;
 public sealed partial class NetSender
 {
     private const int MainCityAI = 999;
-    private const int BorderBetweenServers = 2;
 
     // A point of revival that lies in the city.
     private const int ReviveInCity = 4;
@@ -21,8 +20,7 @@ public sealed partial class NetSender
     public void SendRequestEnterMap(uint mapDataId, uint index)
     {
         Scene.UpdateTrigger();
-        if (Scene.GetBorderType() == BorderBetweenServers) LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("StormDCManager.MoveToBorderTransStormDC");
-        else Send(new U2GS_RequestEnterMap { m_mapDataID = mapDataId, m_index = index });
+        if (!Scene.TryReqToOtherMap()) Send(new U2GS_RequestEnterMap { m_mapDataID = mapDataId, m_index = index });
     }
 
     public void SendRequestRevive(int reviveId)

@@ -31,13 +31,6 @@ public partial class GameSceneManager
         Networker.Instance.SendMessage(new U2GS_requestFuncList());
         Networker.Instance.SendMessage(new U2GS_getGiftsReceived());
         ForceLocalPlayerOutTrigger();
-        player.CheckCameraOffset();
-
-        var at = player.position2d;
-        if (m_navigator != null && m_navigator.IsBlocked(at.x, at.y, true) && FindDefualtStartPoint() is { } start)
-            player.SetPosition(start, true);
-        SceneLoader.Instance.LoadBlocksAround(player.position);
-        player.OnTriggerSkill(ETriggerSkillType.EnterMap);
     }
 
     /// <summary>Shows the dragon scene in place of the map's own look.</summary>

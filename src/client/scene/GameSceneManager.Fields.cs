@@ -99,6 +99,5 @@ public partial class GameSceneManager
     public int m_TriggerMainDungeonID;
     /// <summary>Players of several servers meet; names carry theirs.</summary>
     public bool isWorldServerState;
-    public bool IsOpenPraisePanel;
     public int teamCount;
 }

@@ -13,6 +13,7 @@ public partial class GameSceneManager
     private const int FramesBeforeMusic = 15;
 
     private int m_gameFPS = -1;
+    private Text? m_glFontText;
 
     /// <summary>The frame rate that the game aims at.</summary>
     public int GameFPS => m_gameFPS;
@@ -39,7 +40,12 @@ public partial class GameSceneManager
     public void TryPlaySceneMusicAndAmbient(string music)
     {
         if (music.Length == 0) music = m_levelBGMusic;
-        if (music.Length == 0 || !ResourcesUtils.ExistBundleAsset(ResourcesUtils.GetAssetFullPath(music, ".mp3"), out _)) return;
+        if (music.Length == 0 || !ResourcesUtils.ExistBundleAsset(ResourcesUtils.GetAssetFullPath(music, ".mp3"), out var entry)) return;
+        if (DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(entry, () => ChangeMusic(music))) ChangeMusic(music);
+    }
+
+    private static void ChangeMusic(string music)
+    {
         SFXManager.Instance.StopMusic();
         Root.AssetLoadingCoro.OrNull()?.StopAllTasks();
         Root.AssetLoadingCoro.OrNull()?.StartTask(PlaySceneMusic(music));
@@ -48,7 +54,7 @@ public partial class GameSceneManager
     private static System.Collections.IEnumerator PlaySceneMusic(string music)
     {
         for (int frame = 0; frame < FramesBeforeMusic; frame++) yield return Wait.EndOfFrame;
-        SFXManager.Instance.PlayMusic(music, true);
+        if (!SFXManager.Instance.IsPlayMusic(music)) SFXManager.Instance.PlayMusic(music, true);
     }
 
     public void EnableImplementGlow(bool enable)
@@ -102,5 +108,18 @@ public partial class GameSceneManager
     }
 
     /// <summary>2 on the borders between servers; -1 while no scripts run.</summary>
-    public int GetBorderType() => LuaScriptManager.Instance.OrNull()?.CallPushBInt("StormDCManager.GetBorderType") ?? -1;
+
+    // Chinese has too many letters to draw each when it is first needed.
+    private void CreateGameStringFontTexture()
+    {
+        if (m_glFontText != null || GameLocalVersion.Instance.CurLanguage != LanguageType.ZH_CN) return;
+        if (TextManager.Instance.GetUsedText() is not { Length: > 0 } letters || UIManager.Instance.SyncLoadUIPrefab("FontLoading") is not { } label) return;
+        label.Transform.SetParent(Root.ProgramRoot);
+        KivoUtils.Reset(label.Transform);
+        m_glFontText = label.Get<Text>();
+        if (m_glFontText == null) return;
+        m_glFontText.Markup = true;
+        Text.Generator.Generate(letters, m_glFontText.SettingsFor(Vector2.Zero));
+        (m_glFontText.Value, m_glFontText.Enabled) = ("", false);
+    }
 }

@@ -15,7 +15,7 @@ public partial class GameSceneManager
     private const int TaskNpcType = 0, MovingTaskNpcType = 4;
 
     // This door stands only outside the borders between servers.
-    private const int InnerDoor = 195, BorderBetweenServers = 2;
+    private const int InnerDoor = 195;
 
     public WayPointPlanData? WayPointGraph => Exists(m_wayPointsData);
 

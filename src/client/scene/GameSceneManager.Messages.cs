@@ -60,6 +60,7 @@ public partial class GameSceneManager
         Bind<GS2U_LookInfoPlayer_update>(OnNetMessage);
         Bind<GS2U_MonsterSpeedSync>(OnNetMessage);
         Bind<GS2U_BattleTopModelInfo>(OnNetMessage);
+        Bind<GS2U_dragon_city_info>(OnNetMessage);
     }
 
     private void BindSingleObjects()
@@ -155,7 +156,7 @@ public partial class GameSceneManager
         GS2U_ThreeHeavenRescueEventRet.ID,
         GS2U_TurnWildAutoExpOnRet.ID, GS2U_WeddingEscortFinishNotify.ID,
         GS2U_broadcastWayPoint.ID,
-        GS2U_convoyTransData.ID, GS2U_dragon_city_info.ID,
+        GS2U_convoyTransData.ID,
         GS2U_enterDemonAreaResult.ID,
         GS2U_readyTransCruiseResult.ID, GS2U_readyTransferVehicleResult.ID,
         GS2U_requestQuitWildBossResult.ID, GS2U_sendConvoyNpcInfo.ID, GS2U_sendCruiseInfo.ID,

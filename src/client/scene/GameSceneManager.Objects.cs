@@ -11,6 +11,8 @@ namespace Mirad;
 // Who is in the scene, and how somebody comes in.
 public partial class GameSceneManager
 {
+    const uint FirstLessonMonster = 1408011;
+
     // Ids that the client gives out for its own objects.
     static uint GenerateID = 20000;
 
@@ -200,6 +202,7 @@ public partial class GameSceneManager
         mirrorMonster.Add(monster);
         PlaceOnTerrain(monster, info);
         GameSig.Monster.emit_MonsterEntityInited(monster);
+        if (mapId == GuideMapId && monster.dataId == FirstLessonMonster) CSGuideManager.Instance.DelayShowText(LuaCallCS.String0("guide_move_text3"), 5);
     });
 
     public SummonMonster? LoadSummonMonster(CharacterUtils.SummonInitInfo info) => LoadEntity<SummonMonster>(info, monster =>

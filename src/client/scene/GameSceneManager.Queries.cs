@@ -40,22 +40,41 @@ public partial class GameSceneManager
     /// <summary>Sides may have changed with a guild or a team.</summary>
     public void OnGuildTeamChanged()
     {
+        HUDManager.Instance.BaseAttributeChangeLocked = true;
         try
         {
-            foreach (var player in remotePlayers.OfType<Player>().ToList())
-            {
-                player.SetTeamID();
-                CampChange(player);
-            }
+            // All teams first: a side is judged by both.
+            foreach (var player in remotePlayers.OfType<Player>().ToList()) player.SetTeamID();
             localPlayer?.SetTeamID();
-            foreach (var carrier in carriers.ToList()) CampChange(carrier);
+            foreach (var other in remotePlayers.Concat(carriers).ToList()) CampChange(other);
             CampChange(localPlayer);
         }
         catch (Exception e)
         {
             LogException(e);
         }
+        HUDManager.Instance.BaseAttributeChangeLocked = false;
     }
+
+    /// <summary>A choice of the player that is kept for each of its characters.</summary>
+    public bool DNTGAutoSet
+    {
+        get => StoredSettings.GetInt(AutoSetKey, 0) == 1;
+        set
+        {
+            StoredSettings.SetInt(AutoSetKey, value ? 1 : 0);
+            StoredSettings.Save();
+        }
+    }
+
+    private static string AutoSetKey => $"{LuaConfigManager.Instance.GetCfg("PlayerInfo")?["id"]}DNTGAutoSet";
+
+    /// <summary>The items that the scripts know to be found on maps, each once.</summary>
+    public List<int> GetAllItemCfgId() =>
+    [
+        .. (Scripts()?.Get_G_Table("MapItemBaseData")?.Values() ?? []).OfType<LuaTable>().SelectMany(map => map.Values()).OfType<LuaTable>()
+            .Select(item => item.RawGet("m_itemId")).Where(id => id is long or double).Select(id => (int)Convert.ToDouble(id)).Distinct(),
+    ];
 
     public int GetPlayerSex(Player player) =>
         LuaScriptManager.Instance.OrNull()?.CallPushWithArrays("FriendsManager.GetFriendsSex", player.code) is [{ } sex, ..] ? Convert.ToInt32(sex) : UnknownSex;

@@ -23,7 +23,7 @@ public partial class GameSceneManager
                 if (!other.IsDead()) Meet(character, other);
         foreach (var machine in attackableObjects)
             if (!machine.IsDead()) Sees(machine, character);
-        CheckPhotoSetting(character);
+        PhotoSettingCheck(character);
         character.RefreshFightBackList();
     }
 

@@ -95,4 +95,6 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
     public void RegScreenOrientationChange(Action callback) => onScreenOrientationChange += callback;
 
     public void UnregScreenOrientationChange(Action callback) => onScreenOrientationChange -= callback;
+
+    public void ClearScreenOrientationChange() => onScreenOrientationChange = null;
 }

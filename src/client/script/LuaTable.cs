@@ -64,5 +64,16 @@ public sealed class LuaTable : LuaBase
         }
     }
 
+    /// <summary>All that the table holds, in no order.</summary>
+    public List<object?> Values()
+    {
+        var L = Interpreter.ShareLuaState;
+        var values = new List<object?>();
+        Push(L);
+        for (lua_pushnil(L); lua_next(L, -2) != 0; Pop(L, 1)) values.Add(Interpreter.Translator.GetObject(L, -1));
+        Pop(L, 1);
+        return values;
+    }
+
     private static string Describe(object? value) => value is null ? "nil" : value.GetType().Name;
 }

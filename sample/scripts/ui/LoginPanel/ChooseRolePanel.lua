@@ -1,28 +1,33 @@
 -- Lets the player choose a character or go and make another one.
 local Text = require "core.Text"
 local Panels = require "core.Panels"
+local Figure = require "ui.Figure"
 local Session = require "game.Session"
 
 local MOST_ROLES = 4
 
 local ChooseRolePanel = {}
-local panel, rows, row, chosen
+local panel, rows, row, chosen, figure
 
 local function mark(role)
   chosen = role
+  figure = Figure.show(panel, figure, role.m_career, role.m_wingCfgID)
   for i = 0, rows.ChildCount - 1 do
     LuaCallCS.SetActive(rows:Child(i), "Chosen", rows:Child(i).Name == tostring(role.m_roleID))
   end
 end
 
 function ChooseRolePanel.awake(self)
-  panel = self
+  panel, figure = self, nil
   rows = panel:GetChild("Box/Rows").Transform
   row = panel:GetChild("Box/Row")
   LuaCallCS.SetText(panel, "Box/Title", Text "RoleTitle")
   LuaCallCS.SetText(panel, "Box/Create/Text", Text "RoleCreate")
   LuaCallCS.SetText(panel, "Box/Enter/Text", Text "RoleEnter")
-  panel:OnButtonClick("Box/Create", function() Panels.open("CreateRolePanel") end)
+  panel:OnButtonClick("Box/Create", function()
+    Panels.close("ChooseRolePanel")
+    Panels.open("CreateRolePanel")
+  end)
   panel:OnButtonClick("Box/Enter", function() Session.choose_role(chosen.m_roleID) end)
 end
 

@@ -1,5 +1,6 @@
 -- Makes a character: career, sex and name.
 local Text = require "core.Text"
+local Figure = require "ui.Figure"
 local Session = require "game.Session"
 
 local MAN, WOMAN = 0, 1
@@ -41,6 +42,7 @@ function CreateRolePanel.awake(panel)
     if name.Value == "" then name.Value = msg.m_name end
   end)
   ask_for_name()
+  Figure.show(panel, nil, career)
 end
 
 function CreateRolePanel.destroy()

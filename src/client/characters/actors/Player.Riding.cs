@@ -104,6 +104,7 @@ public partial class Player
         m_mountScale = 1;
         m_mountPlayer?.Reset();
         m_mountPlayer = null;
+        CastFineShadow(true);
         (m_bodyInfoHeightScale, m_bodyInfoRadius) = (1, -1);
         UpdateBodyInfo(0, 1, 0);
         var root = transform;
@@ -153,10 +154,19 @@ public partial class Player
             mount.LocalScale = Vector3.One * m_mountScale;
             root.LocalScale = Vector3.One * (BodyScale / m_mountScale);
         }
+        CastFineShadow(false);
         PlayOnMountEffect();
         if (!IsPatternEntity()) RayCastToGround(position);
         KivoUtils.SetLayer(mount, root.GameObject.Layer, true, WholeModel);
         if (IsLocalPlayer()) SyncMountCamera();
+    }
+
+    // The own player's shadow is drawn from its body alone, so a rider has the round one of everybody else.
+    void CastFineShadow(bool fine)
+    {
+        if (!IsLocalPlayer() || CombatUtils.IsMutilMap() || !Root.SupportFeatureHighPerformance) return;
+        ShadowManager.Instance.EnableRenderShadowMap(fine, -1);
+        characterSkin?.SetupComponents(ModelComponent.FastShadow, !fine);
     }
 
     void FitToMount()

@@ -5,14 +5,12 @@ namespace VeRazov;
 /// <summary>Gates of the city that several servers share. One that leads to more than one of them lets the player choose.</summary>
 static class BorderGate
 {
-    // Rows of the teleport table up to this one are no gates.
-    private const int FirstGate = 210;
     private const string Panel = "StormDragonCityTransferPanel", Script = "StormDCManager";
 
     // The gate that has opened the panel.
     private static TransferDoor? s_offering;
 
-    public static bool HasChoice(int door) => GameSceneManager.Instance.GetStormDCTransferCanGoCount(door - FirstGate) >= 2;
+    public static bool HasChoice(int door) => GameSceneManager.Instance.GetStormDCTransferCanGoCount(door - GameSceneManager.FirstBorderGate) >= 2;
 
     public static void Offer(TransferDoor door, bool inside)
     {
@@ -30,7 +28,8 @@ static class BorderGate
         s_offering = null;
     }
 
-    public static uint? FirstServer(int door) => GameSceneManager.Instance.GetBorderServers(door - FirstGate) is [var first, ..] ? first : null;
+    public static ushort? FirstServer(int door) =>
+        GameSceneManager.Instance.GetBorderListByTransIndex(door - GameSceneManager.FirstBorderGate) is [var first, ..] ? first.m_server_id : null;
 
     public static bool IsCityOpen() => LuaConfigManager.Instance.GetCfg(Script)?.Get<LuaFunction>("isOpen")?.CallWithO_O(true) is true;
 }

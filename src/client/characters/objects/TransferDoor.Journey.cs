@@ -99,7 +99,7 @@ public sealed partial class TransferDoor
         }
         if (IsBorderGate && BorderGate.FirstServer(GetTransferIndex()) is { } server) Scene.ReqGoBorder(server, door);
         else if (target == GameSceneManager.StormDCMapId && BorderGate.IsCityOpen()) Scene.ReqGoStormDC();
-        else if (target == GameSceneManager.BorderMapId && BorderGate.IsCityOpen()) Scene.ReqGoBorder(Scene.CurrentBorderServer, door);
+        else if (target == GameSceneManager.BorderMapId && BorderGate.IsCityOpen()) Scene.ReqGoBorder((ushort)Scene.CurrBorderServerId, door);
         else if (Scene.currentMapAI == EMapAI.HolyWarRelics) NetSender.Instance.SendRequireEnterHolyWarRelicsMap((uint)target, door);
         else NetSender.Instance.SendRequestEnterMap((uint)target, door);
     }

@@ -4,16 +4,6 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Flies along a jump trigger.</summary>
-public class SA_SceneJump : CharacterAutomatState
-{
-    public SA_SceneJump() => RegisterTransition(SA_Condition.StateEnd, EntityState.Idle);
-
-    public override uint stateID() => (uint)EntityState.SceneJump;
-
-    public override void SA_OnFocusGain(StateAutomatState state, Entity host) => Unbuilt.Report();
-}
-
 /// <summary>Sits at the guild's bonfire.</summary>
 public class SA_Bonfire : CharacterAutomatState
 {

@@ -24,12 +24,21 @@ sealed class SceneBlock(string name, Bounds bounds, List<SceneBlockObject> objec
     public void Update(float dt, bool useAsync)
     {
         if (!IsNear && (_lifeTime -= dt) >= 0) return;
-        // One a frame.
-        _effects.Find(effect => effect.IsActived != IsNear)?.EnableActive(IsNear);
+        SwitchOneEffect();
         foreach (var o in objects)
         {
             if (!IsNear) o.Leave();
             else if (o.Come(dt, useAsync)) _lifeTime = LifeTime;
+        }
+    }
+
+    private void SwitchOneEffect()
+    {
+        foreach (var effect in _effects)
+        {
+            if (effect.IsActived == IsNear) continue;
+            effect.EnableActive(IsNear);
+            return;
         }
     }
 

@@ -125,22 +125,21 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
             if (Scene.IsLoadingAllOk && m_tryReloadSceneBlockInfoCount++ < MaxReloads) LoadSceneBlockInfo(Scene.levelName);
             return;
         }
-        var near = new Bounds(position, s_near);
-        Mark(near.Intersects);
+        Mark(new Bounds(position, s_near), static (near, bounds) => near.Intersects(bounds));
     }
 
     /// <summary>Finds the blocks that the camera sees.</summary>
     public void DoUpdateSceneBlock()
     {
-        if (CameraManager.Instance.GetViewFrustum() is { } view) Mark(bounds => view.IntersectsWithoutBoxTest(bounds));
+        if (CameraManager.Instance.GetViewFrustum() is { } view) Mark(view, static (seen, bounds) => seen.IntersectsWithoutBoxTest(bounds));
     }
 
-    private void Mark(Func<Bounds, bool> isNear)
+    private void Mark<T>(T room, Func<T, Bounds, bool> isNear)
     {
-        foreach (var block in m_sceneBlockInfos) block.IsNear = isNear(block.Bounds);
+        foreach (var block in m_sceneBlockInfos) block.IsNear = isNear(room, block.Bounds);
         foreach (var effect in m_vfxActiveControllers)
         {
-            bool seen = isNear(effect.VFXBounds);
+            bool seen = isNear(room, effect.VFXBounds);
             if (seen == effect.VFXEnable) continue;
             effect.VFXEnable = seen;
             m_handleVFXControllers.Enqueue(effect);

@@ -63,7 +63,7 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
             case MessageId.ExitXOXArea: NetSender.Instance.SendExitXoArea(2); break;
             case MessageId.EnterXOOArea: NetSender.Instance.SendEnterXoArea(1); break;
             case MessageId.ExitXOOArea: NetSender.Instance.SendExitXoArea(1); break;
-            case MessageId.GuideSceneEquip: scene.DressForGuide(true); break;
+            case MessageId.GuideSceneEquip: DressForGuide(); break;
             case MessageId.AddAIPlayer:
                 foreach (int id in Ids(message)) BattleManager.Instance.CreateGuidePlayer(id);
                 break;
@@ -164,6 +164,19 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
                 else Panels.HidePointProcess();
                 NetSender.Instance.CroFightRingInOutArea(area, enters ? 1 : 2);
                 break;
+        }
+    }
+
+    // The first lesson shows the player as it may look one day.
+    private void DressForGuide()
+    {
+        if (scene.localPlayer is not { } player) return;
+        foreach (int key in Character_CreateData.Keys() ?? [])
+        {
+            if (Character_CreateData.Get(key) is not { } row || row.Career != player.dataId) continue;
+            foreach (int item in row.Show_Equip ?? []) player.EquipWithEquipmentAndLevel((uint)item, row.Strengthen);
+            player.EquipWithWing((uint)row.Show_Wing);
+            player.DoUpdateSkin(0);
         }
     }
 }

@@ -1,3 +1,4 @@
+using HUD.NHUD;
 using VeRazov;
 using ZuzOzidi;
 
@@ -33,6 +34,31 @@ public static partial class LuaCallCS
     {
         if (modelChar?.skin?.Root is { } root) SetPosition(root, x, y, z);
     }
+
+    /// <summary>Scripts may still ask; models come with their characters.</summary>
+    public static GameObject? LoadModelFromFile(int modelID) => null;
+
+    /// <summary>Scripts may still tell; suits have no levels.</summary>
+    public static void SetCharaSuitLevel(int level) { }
+
+    public static int GetModelId(Character? character, int type) => EquipUtils.GetModelId(character, (EquipmentType)type);
+
+    /// <param name="stype">Where the picture keeps its opacity: "m" in a second picture, "h" beside and "v" under its colours.</param>
+    public static Material? LoadAnimSpriteMaterial(string texturePath, string stype)
+    {
+        var kind = stype.ToLowerInvariant() switch { "m" => "Mask", "h" => "Horizontal", "v" => "Vertical", _ => null };
+        if (kind == null || MaterialManager.Instance.Get("Carvane/NoLit/UISprite-" + kind) is not { } material) return null;
+        material.Set("_MainTex", TextureLoader.SyncloadTexture(texturePath, "", "", true));
+        if (kind == "Mask") material.Set("_MaskTex", TextureLoader.SyncloadTexture(texturePath + "_alpha", "", "", true));
+        return material;
+    }
+
+    /// <summary>Where its name would stand.</summary>
+    public static Vector3 GetPlayerHeadPosition(ulong playerid) =>
+        GameSceneManager.Instance.FindEntity(playerid) is Character character ? HUDTool.ComputeHeadLocationCha(character) : Vector3.Zero;
+
+    public static void SetGuardGuildBuildHUD(ulong uid, int value) =>
+        (GameSceneManager.Instance.FindEntity(uid) as Character)?.SetBaseProp(CharacterBaseAttribute.Reinforce, (float)value);
 
     public static long GetGuardGuildBuildHP(ulong uid) => (long)((GameSceneManager.Instance.FindEntity(uid) as Character)?.BattleHp ?? 0);
     public static long GetGuardGuildBuildMaxHP(ulong uid) => (long)((GameSceneManager.Instance.FindEntity(uid) as Character)?.MaxHP ?? 1);

@@ -1,0 +1,17 @@
+-- A character that stands in a panel, on the node "Stand", and goes with the panel.
+local SCALE = 0.62
+
+local Figure = {}
+
+-- Takes the figure before it away. Wings may be nil.
+function Figure.show(panel, before, career, wings)
+  if before then panel:ReleasePatternObject(before) end
+  local stand = panel:GetChild("Stand").Transform
+  local figure = panel:CreatePatternPlayer(career, 0, 0, SCALE, stand, true)
+  if not figure then return end
+  figure.transform.LocalEulerAngles = LuaStructInit.GetVector3(0, 165, 0)
+  figure:EquipWithWing(wings or 0, (wings or 0) > 0)
+  return figure
+end
+
+return Figure

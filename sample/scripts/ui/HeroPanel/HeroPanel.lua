@@ -1,0 +1,34 @@
+-- The own character: with wings or without, and at practice against the beasts of the trial.
+local Figure = require "ui.Figure"
+local Panels = require "core.Panels"
+local Text = require "core.Text"
+
+local WINGS, TRIAL = 1, 1003
+local PRACTICE_WIDTH, PRACTICE_HEIGHT = 416, 316
+
+local HeroPanel = {}
+
+-- The game asks from which dungeon the partners for the practice come.
+FBProg = { ReturnFinalFullStarPassFBId = function() return TRIAL end }
+
+function HeroPanel.awake(panel)
+  local figure = Figure.show(panel, nil, PlayerInfo.career, PlayerInfo.wings)
+  local wings = panel:GetChildComponent("Box/Wings", "Toggle")
+  wings.On = PlayerInfo.wings > 0
+  panel:BindValueChange(wings, function(on)
+    PlayerInfo.wings = on and WINGS or 0
+    figure:EquipWithWing(WINGS, on)
+    message.send("U2GS_WingNewEquipOP", { m_wing_id = PlayerInfo.wings })
+  end)
+  LuaCallCS.SetText(panel, "Box/Title", PlayerInfo.name)
+  LuaCallCS.SetText(panel, "Box/Hint", Text "HeroPractice")
+  LuaCallCS.SetText(panel, "Box/Wings/Text", Text "HeroWings")
+  panel:OnButtonClick("Box/Close", function() Panels.close "HeroPanel" end)
+  GameSceneManager.Instance:LoadAiHostScene(panel:GetChildComponent("Box/Frame/Practice", "RawImage"), PRACTICE_WIDTH, PRACTICE_HEIGHT)
+end
+
+function HeroPanel.destroy()
+  GameSceneManager.Instance:UnLoadAiHostScene()
+end
+
+return HeroPanel

@@ -1,0 +1,50 @@
+using Network.Messages;
+
+namespace Mirad.Sample;
+
+/// <summary>Mounts and wings, and the townsfolk who show them off.</summary>
+public sealed partial class GameServer
+{
+    // How a look's parts are numbered, and what says that a value is an unsigned number of 32 bits.
+    private const byte MountIndex = 31, WingsIndex = 37, NumberType = 9;
+    private const uint FirstTownsman = 900_000;
+
+    private static readonly string[] Townsfolk = ["Maud", "Osric", "Pell", "Runa", "Sorrel", "Tobin", "Una"];
+
+    private void AnswerOutfit()
+    {
+        _requests.On<U2GS_MountChangeStatus>((client, request) =>
+        {
+            if (client.Player is { IsDead: false } player) Ride(player, request.m_mountStatus != 0);
+        });
+        _requests.On<U2GS_WingNewEquipOP>((client, request) =>
+        {
+            if (client.Player is not { } player) return;
+            player.Hero.WearsWings = request.m_wing_id == Player.Wings;
+            player.Map.Send(Outfit(player));
+        });
+        _requests.On<U2GS_BasePlayerList>((client, request) =>
+            client.Peer.Send(new GS2U_BasePlayerList { m_info_list = [.. Townsfolk.Take(request.m_maxCount).Select(Townsman)] }));
+    }
+
+    private static void Ride(Player player, bool rides)
+    {
+        if (player.Rides == rides) return;
+        player.Rides = rides;
+        player.Map.Send(new GS2U_MountChangeStatus { m_playerID = player.Code, m_mountStatus = (byte)(rides ? 1 : 0), m_move_speed = player.Pace });
+    }
+
+    private static GS2U_LookInfoPlayer_update Outfit(Player player) => new()
+    {
+        m_id = player.Code, m_value_list = [Part(MountIndex, Player.Mount), Part(WingsIndex, player.WornWings)],
+    };
+
+    private static index_value Part(byte index, uint number) =>
+        new() { m_index = index, m_value = new() { m_type = NumberType, m_value = BitConverter.GetBytes(number) } };
+
+    private LookBasePlayerInfo Townsman(string name, int number) => new()
+    {
+        m_id = Codes.Player(FirstTownsman + (uint)number), m_name = name, m_career = _plan.Careers[0].Id, m_level = 1, m_move_speed = Player.Speed / 2,
+        m_mountDataID = number % 4 == 2 ? Player.Mount : 0, m_wingCfgID = number % 4 == 1 ? Player.Wings : 0,
+    };
+}

@@ -1,0 +1,62 @@
+namespace Mirad;
+
+/// <summary>The camera of a panel that shows the player with a dragon. It has a pose for the player alone, and one for both.</summary>
+public sealed class DragonCameraMove : Behaviour
+{
+    private const int UsualMilliseconds = 800;
+
+    public Vector3 mBeforePos = new(32.39001f, 1.589996f, 0.7000122f), mAfterPos = new(33.44f, 2.2f, 1.7f);
+    public Quaternion mBeforeR = Quaternion.Euler(-10.543f, 0, 0), mAfterR = Quaternion.Euler(-5, 0, 0.35f);
+    /// <summary>It glides from one pose to the other. Only the panel's template sets this.</summary>
+    public bool begin;
+    public bool bPlayReverse;
+
+    private float mTransTime = UsualMilliseconds / 1000f, goneTime;
+    private Transform? mCameraTrans;
+
+    // A narrow screen must show as much as a wide one.
+    protected override void OnCreated()
+    {
+        if (Get<Camera>() is { } camera) camera.FieldOfView *= Math.Max(1, 2 - UIManager.Instance.GetCanvasScaleFactor());
+    }
+
+    protected override void OnFirstFrame()
+    {
+        mCameraTrans = Get<Camera>()?.Transform;
+        if (LuaCallCS.GetGlobalSetupTextParam2("Godrotate") is [[var x, var y, var z, ..], not null, ..]) mBeforeR = Quaternion.Euler(new Vector3(x, y, z) / 1000);
+        mTransTime = LuaCallCS.GetGlobalSetupParam("Godshexiang", UsualMilliseconds) / 1000f;
+    }
+
+    public void SetOriginTrans()
+    {
+        begin = false;
+        Pose(0);
+    }
+
+    public void SetAfterTans()
+    {
+        begin = false;
+        Pose(1);
+    }
+
+    public void StartTrans(bool dragonActive)
+    {
+        if (mCameraTrans != null && mCameraTrans.Rotation != (dragonActive ? mAfterR : mBeforeR)) Pose(dragonActive ? 1 : 0);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!begin) return;
+        goneTime += Clock.Delta;
+        float done = goneTime < mTransTime ? goneTime / mTransTime : 1;
+        Pose(bPlayReverse ? 1 - done : done);
+        if (goneTime >= mTransTime) (begin, goneTime) = (false, 0);
+    }
+
+    private void Pose(float after)
+    {
+        if (mCameraTrans == null) return;
+        mCameraTrans.LocalPosition = Vector3.Lerp(mBeforePos, mAfterPos, after);
+        mCameraTrans.Rotation = Quaternion.Lerp(mBeforeR, mAfterR, after);
+    }
+}

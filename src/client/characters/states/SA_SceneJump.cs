@@ -1,0 +1,165 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>Carries a player through the air to the place that its command names, in an arc half as high as it is long.</summary>
+public sealed class SA_SceneJump : CharacterAutomatState
+{
+    enum JumpState { JumpStart = 0, JumpInSky = 1, JumpLand = 2 }
+
+    // Where the career's row tells the frames of its clips.
+    const int JumpStartEventIndex = 0, JumpLandEventIndex = 2;
+    const int UsualSpeed = 10;
+    const float CrossTime = 0.05f;
+    const string TakeOffClip = "jump1", FlightClip = "jump2", LandingClip = "jump3", LentWings = "common/Fx_Common_jumpwing_slot_wing";
+
+    JumpState m_jumpState;
+    bool m_jumpEnd;
+    Vector3 m_startPosition, m_targetPosition;
+    float m_curTime, m_jumpTime, m_startJumpTime, m_landTime;
+    uint m_jump1VFXID, m_jump2VFXID, m_commonVFXID;
+
+    public SA_SceneJump() => RegisterTransition(SA_Condition.StateEnd, EntityState.Idle);
+
+    public override uint stateID() => (uint)EntityState.SceneJump;
+
+    public override bool IsCanTransition(int condition) => condition != SA_Condition.StateEnd || m_jumpEnd;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        m_controlCmd = m_owner.actionCmdController?.GetCmd();
+        EnterJump();
+        EnableJumpRelate(false);
+    }
+
+    void EnterJump()
+    {
+        Dismount();
+        SpreadWings();
+        m_startPosition = m_owner.position;
+        m_targetPosition = m_controlCmd?.CreateReader()?.Read<Vector3>() ?? m_startPosition;
+        m_owner.LookAtPosition(m_targetPosition, false);
+        int speed = LuaCallCS.GetGlobalSetupParam("JumpSpeed", UsualSpeed);
+        m_jumpTime = Vector3.Distance(m_startPosition, m_targetPosition) / (speed > 0 ? speed : UsualSpeed);
+        m_startJumpTime = SecondsOf(JumpStartEventIndex, TakeOffClip);
+        m_landTime = SecondsOf(JumpLandEventIndex, LandingClip);
+        (m_curTime, m_jumpEnd) = (0, false);
+        Enter(JumpState.JumpStart, TakeOffClip, WrapMode.Once);
+        if (m_owner.IsLocalPlayer()) SceneLoader.Instance.DoUpdateSceneBlock(m_targetPosition);
+    }
+
+    void Dismount()
+    {
+        if (!m_owner.IsOnMount()) return;
+        m_owner.UnMount();
+        if (m_owner.IsLocalPlayer()) NetSender.Instance.SendMountChangeStatus(false);
+    }
+
+    void SpreadWings()
+    {
+        m_owner.PlayWingShaw();
+        if (!m_owner.IsEquipWithWing() && m_owner.transform.OrNull() is { } body)
+            m_commonVFXID = VFXManager.Instance.Play(LentWings, SlotTool.GetSlotTransform(body, SlotTool.Slot.wing));
+    }
+
+    float SecondsOf(int jumpEvent, string clip)
+    {
+        int rate = GameSceneManager.Instance.GameFPS;
+        if (rate > 0 && CharacterSwitchData.Get((int)m_owner.dataId)?.JumpEvent is { } frames && jumpEvent < frames.Count) return (float)frames[jumpEvent] / rate;
+        return m_owner.animation?.GetClipLength(clip) ?? 0;
+    }
+
+    void Enter(JumpState phase, string clip, WrapMode wrap)
+    {
+        m_jumpState = phase;
+        m_owner.PlayAnimation(clip, wrap, true, CrossTime);
+    }
+
+    public override void Update(float dt)
+    {
+        m_curTime += dt;
+        if (m_jumpState == JumpState.JumpStart)
+        {
+            if (m_owner.IsAnimationEnd() || m_curTime >= m_startJumpTime) TakeOff();
+            return;
+        }
+        bool flies = m_curTime < m_jumpTime;
+        m_owner.SetPosition(flies ? OnArc(m_curTime / m_jumpTime) : m_targetPosition, true);
+        if (m_jumpState == JumpState.JumpLand)
+        {
+            m_jumpEnd = !flies;
+        }
+        else if (m_jumpTime - m_curTime <= m_landTime)
+        {
+            Enter(JumpState.JumpLand, LandingClip, WrapMode.Once);
+            Remove(ref m_jump2VFXID);
+        }
+    }
+
+    Vector3 OnArc(float part) =>
+        Vector3.Lerp(m_startPosition, m_targetPosition, part) + Vector3.Up * (2 * part * (1 - part) * Vector3.Distance(m_startPosition, m_targetPosition));
+
+    void TakeOff()
+    {
+        m_curTime = 0;
+        Enter(JumpState.JumpInSky, FlightClip, WrapMode.Loop);
+        if (EffectOf("jump1vfx") is ({ Length: > 0 } dust, _)) m_jump1VFXID = VFXManager.Instance.Play(dust, m_owner.position, LayerUtils.OnTerrainObjs);
+        if (EffectOf("jump2vfx") is ({ Length: > 0 } trail, var slot)) m_jump2VFXID = m_owner.PlayVFX(trail, slot);
+    }
+
+    static (string Path, string Slot) EffectOf(string setting)
+    {
+        string[] parts = LuaCallCS.GetGlobalSetupTextParam(setting).Split('|');
+        return (parts[0], parts.Length > 1 ? parts[1] : "");
+    }
+
+    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
+    {
+        Remove(ref m_jump1VFXID);
+        Remove(ref m_jump2VFXID);
+        Remove(ref m_commonVFXID);
+        EnableJumpRelate(true);
+    }
+
+    static void Remove(ref uint effect)
+    {
+        if (effect != 0) VFXManager.Instance.Remove(effect);
+        effect = 0;
+    }
+
+    /// <summary>Stops or starts again what has no place in the air.</summary>
+    void EnableJumpRelate(bool enable)
+    {
+        if (m_owner is not Player player) return;
+        if (enable || !player.IsLocalPlayer())
+        {
+            player.actionCmdController?.Clear();
+            player.actionCmdController?.GetCmd()?.Reset();
+        }
+        if (!player.IsLocalPlayer()) return;
+        if (enable) GiveControlBack(player);
+        SinglePanelManger.Instance.inputControlPanel.OrNull()?.SetMountButtonShow(enable);
+        SceneLoader.Instance.EnableUpdateSceneBlock(enable);
+        if (CameraManager.Instance.cameraControl.OrNull() is { } camera) camera.FollowMoveWithZPosition = !enable;
+        if (enable) player.SetShowRelic();
+        else player.SetHideRelic();
+        Show(player.Pet, enable);
+        Show(player.Guard, enable);
+    }
+
+    static void GiveControlBack(Player player)
+    {
+        player.AIManager?.ClearTarget();
+        GameSceneManager.Instance.FreezeLocalPlayer(-1);
+        GameSceneManager.Instance.ForceSyncLocalHerosPosition();
+    }
+
+    static void Show(Character? follower, bool show)
+    {
+        follower?.SetRender(show, -1);
+        follower?.SetActive(show);
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using Common;
+using VeRazov;
+
+namespace Mirad;
+
+// The player takes photos, and chooses what is in them.
+public partial class GameSceneManager
+{
+    public const int HerosIndex = 0, MonstersIndex = 1, MountsIndex = 2, NpcsIndex = 3, OtherPlayersIndex = 4, CombatValueHUDIndex = 5,
+        DragonIndex = 6, AllHUDIndex = 7, SettingIndexCount = 8;
+    private const string PhotoPanel = "PhotoPanel";
+    private const int CombatValueCanvas = 3;
+
+    private static readonly int[] s_nameCanvases = [0, 1, 2, 4];
+
+    /// <summary>What is shown, by the indices above. Mount and dragon tell how the player came; the last one hides instead.</summary>
+    public static readonly BitArray m_photoSettings = new(SettingIndexCount);
+
+    private static void ResetPhotoBits()
+    {
+        for (int i = 0; i < SettingIndexCount; i++)
+            if (i != DragonIndex) m_photoSettings[i] = i is not (MountsIndex or AllHUDIndex);
+    }
+
+    public void InitPhotoSetting()
+    {
+        ResetPhotoBits();
+        if (localPlayer is not { } player) return;
+        if (player.IsMoveState())
+        {
+            player.actionCmdController?.StopAction();
+            player.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
+        }
+        m_photoSettings[MountsIndex] = player.IsOnMount();
+        m_photoSettings[DragonIndex] = player.IsTransformDragonState();
+        Pose(player, true);
+    }
+
+    // Wings and mounts have finer models for photos.
+    private static void Pose(Player player, bool poses)
+    {
+        player.DirtyAllSkin();
+        player.SetFlag(ECharacterFlag.InPhotoState, poses);
+        SinglePanelManger.Instance.inputControlPanel.OrNull()?.SetMountButtonShow(!poses);
+    }
+
+    public void PhotoSetting(int settingIndex, bool on)
+    {
+        var overHeads = SinglePanelManger.Instance.HudPanel.OrNull();
+        switch (settingIndex)
+        {
+            case HerosIndex when on: localPlayer?.SetShowRelic(); break;
+            case HerosIndex: localPlayer?.SetHideRelic(); break;
+            case MonstersIndex: ShowInPhotos(monsters, on); break;
+            case NpcsIndex: ShowInPhotos(npcs, on); break;
+            case OtherPlayersIndex: ShowInPhotos(remotePlayers, on); break;
+            case CombatValueHUDIndex: overHeads?.EnableHUDCanvasType(CombatValueCanvas, on); break;
+            case AllHUDIndex:
+                foreach (int canvas in s_nameCanvases) overHeads?.EnableHUDCanvasType(canvas, !on);
+                break;
+            case MountsIndex when on && localPlayer is { MountState: > 0 } rider: rider.OnMount(); return;
+            case MountsIndex: localPlayer?.UnMount(); return;
+            default: return;
+        }
+        m_photoSettings[settingIndex] = on;
+    }
+
+    private static void ShowInPhotos(List<Character> characters, bool show)
+    {
+        foreach (var character in characters) ShowInPhotos(character, show);
+    }
+
+    private static void ShowInPhotos(Character character, bool show)
+    {
+        if (character.IsMonsterBoss()) return;
+        character.SetActive(show);
+        character.SetRender(show, -1);
+    }
+
+    /// <summary>Who arrives while photos are taken stays out of them like the others of its kind.</summary>
+    private static void PhotoSettingCheck(Character character)
+    {
+        bool shown = (CharacterType)character.GetCharacterType() switch
+        {
+            CharacterType.Monster => m_photoSettings[MonstersIndex],
+            CharacterType.NPC => m_photoSettings[NpcsIndex],
+            CharacterType.RemotePlayer => m_photoSettings[OtherPlayersIndex],
+            _ => true,
+        };
+        if (!shown) ShowInPhotos(character, false);
+    }
+
+    /// <summary>Brings all back. Somebody who takes no photos keeps its mount, and what is hidden for other reasons stays so.</summary>
+    public void ResetPhotoSetting()
+    {
+        if (localPlayer is not { } player || !player.HasFlag(ECharacterFlag.InPhotoState)) return;
+        UIManager.Instance.ShowBeHideScene();
+        LuaCallCS.TryHideUIScene(PhotoPanel);
+        Safely.Run(ShowEverything);
+        ResetPhotoBits();
+        Pose(player, false);
+    }
+
+    private void ShowEverything()
+    {
+        for (int i = 0; i < SettingIndexCount; i++) PhotoSetting(i, i != MountsIndex || m_photoSettings[i]);
+        SinglePanelManger.Instance.HudPanel.OrNull()?.EnableAllCanvasType(true);
+    }
+
+    public void ClosePhotoPanel()
+    {
+        if (UIManager.Instance.FindUISceneByName(PhotoPanel) is LuaUIBaseExecutor panel) panel.SetActive(false);
+    }
+}

@@ -1,0 +1,73 @@
+using MapElement;
+using VeRazov;
+
+namespace Mirad;
+
+// Wars change their maps as they go: gates fall, bridges are laid, camps open. A blocker that is "open" stands in the way.
+public partial class GameSceneManager
+{
+    private const float WarDoorTurn = 100;
+
+    private dcitywarData? CityWar => currentMapAI == EMapAI.Manor ? dcitywarData.Get((int)mapId) : null;
+
+    // The guardian, its blocker and the door beside it.
+    private List<int>? GateOf(int guardian) => CityWar?.DoorID?.Find(gate => gate.Count >= 3 && gate[0] == guardian);
+
+    public void KingOfDragonCityLoadDoor(int monsterDataId)
+    {
+        if (GateOf(monsterDataId) is [_, var blocker, ..]) SwitchBlockers(blocker, blocker, true);
+    }
+
+    public void KingOfDragonCityCloseDoorDynamicBlocker(int monsterDataId)
+    {
+        if (GateOf(monsterDataId) is not [_, var blocker, var door, ..]) return;
+        SwitchBlockers(blocker, blocker, false);
+        foreach (var found in transferDoor.FindAll(other => other.dataId == door)) PostRemove(found.code);
+    }
+
+    public void KingOfDragonCityCreatTeleport()
+    {
+        foreach (var row in CityWar?.ConnectTrigger ?? [])
+            if (row is [_, var door, var x, var z, ..]) PlaceWarDoor(door, x, z);
+    }
+
+    /// <summary>The camps open.</summary>
+    public void KingOfDragonCityHideDynamicBlockerAndNpc()
+    {
+        if (CityWar is not { } war) return;
+        foreach (int blocker in war.CampingBlocker ?? []) SwitchBlockers(blocker, blocker, false);
+        foreach (int npc in war.CampingNPC ?? [])
+            if (FindCharacter(CharacterUtils.GenerateCode(npc, ObjectType.Npc)) is { } found) PostRemove(found.code);
+        foreach (var row in war.CampingTeleport ?? [])
+            if (row is [_, var door, var x, var z, ..]) PlaceWarDoor((int)door, x, z);
+    }
+
+    private void PlaceWarDoor(int door, float x, float z)
+    {
+        if (Dungeon_TeleportData.Get(door) == null) return;
+        LoadTransferDoor(new CharacterUtils.TransferDoorInitInfo
+        {
+            m_id = CharacterUtils.GenerateCode(door, ObjectType.Teleporter), m_dataId = door, m_x = x, m_z = z, m_rotw = WarDoorTurn,
+        });
+    }
+
+    public void GuildContendHegemonyLayDownBridge()
+    {
+        if (currentMapAI != EMapAI.GuildContendHegemony) return;
+        SwitchBlockers(901, 912, false);
+        SwitchBlockers(401, 406, true);
+    }
+
+    public void GuildContendHegemonyLayDownBlocker()
+    {
+        if (currentMapAI == EMapAI.GuildContendHegemony) SwitchBlockers(501, 506, false);
+    }
+
+    internal void SwitchBlockers(int firstId, int lastId, bool open)
+    {
+        foreach (var blocker in MapObjects.OfType<DynamicBlocker>().Where(blocker => blocker.m_id >= firstId && blocker.m_id <= lastId))
+            Switch(blocker, open);
+    }
+
+    private static void Switch(DynamicBlocker blocker, bool open) => _ = open ? blocker.Open() : blocker.Close();
+}
