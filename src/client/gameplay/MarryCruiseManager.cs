@@ -9,5 +9,5 @@ public partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     /// <summary>Is it one of the couple of a running parade?</summary>
     public bool IsMarryCharacter(ulong code) => Unbuilt.Report<bool>();
     public bool IsCruiseCharacter(ulong code) => Unbuilt.Report<bool>();
-    public bool IsLocalPlayerCurising() => Unbuilt.Report<bool>();
+    public bool IsLocalPlayerCurising() => GameSceneManager.Instance.localPlayer?.IsMarryCruiseState() == true;
 }

@@ -49,6 +49,9 @@ public sealed class RobotPlayer : Player
         SyncRobotPlayerInfo(record);
         SyncFashion(record);
         UpdateFlag((EServerFlag)record.m_flagState);
+        // Its record tells no health, and the bar over its head would be empty.
+        MaxHP = 1;
+        SetBattleHP(1, HPUpdateType.Normal);
         m_walkSpeed = row.SpeedWalk / 100f;
         NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
     }
