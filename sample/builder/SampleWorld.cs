@@ -42,7 +42,7 @@ public static class SampleWorld
         foreach (var (file, bytes) in MessageDescriptions.All()) files.Add(file, bytes);
         foreach (var file in sources.Files("skills", "*.skill")) files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
         foreach (var file in sources.Files("films", "*.film")) files.Add($"Cinematics/{NameOf(file)}.byte", FilmFile.FromText(file, sources.Text(file)));
-        files.Add("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", sources.Text("curves.txt")));
+        files.Add("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", sources.Has("curves.txt") ? sources.Text("curves.txt") : ""));
         AddScripts(files, sources);
         files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
         files.Add("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("guide_targets.csv", sources.Text("guide_targets.csv")));

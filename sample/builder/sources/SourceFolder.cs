@@ -8,6 +8,8 @@ public sealed class SourceFolder(string path, string? newer = null)
 {
     private string Find(string file) => newer != null && File.Exists(Path.Combine(newer, file)) ? Path.Combine(newer, file) : Path.Combine(path, file);
 
+    public bool Has(string file) => File.Exists(Find(file));
+
     public string Text(string file) => File.ReadAllText(Find(file));
 
     public byte[] Bytes(string file) => File.ReadAllBytes(Find(file));

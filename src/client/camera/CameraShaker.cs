@@ -24,6 +24,9 @@ public sealed class CameraShaker(Transform camera)
         return true;
     }
 
+    /// <summary>The value of a curve of any length, after a part of it from 0 to 1.</summary>
+    internal static float Sample(Curve? curve, float progress) => curve?.Evaluate(Math.Clamp(progress, 0, 1) * curve.Length) ?? 0;
+
     public sealed class ShakeTask(Type type, Curve? curve, float totalTime)
     {
         private float _time;
@@ -58,19 +61,15 @@ public sealed class CameraShaker(Transform camera)
                 return Vector3.Zero;
             }
             if (_time == 0 && Sound.Length > 0) SFXManager.Instance.Play2DSound(Sound, false, 0, true);
-            var length = curve is { Keys.Count: > 0 } ? curve.Length : totalTime;
-            var value = (curve?.Evaluate(Math.Clamp(_time / totalTime, 0, 1) * length) ?? 0) * Power;
+            var value = Sample(curve, _time / totalTime) * Power;
             _time += dt;
             return type switch
             {
                 Type.Horizontal => Vector3.Right * value,
                 Type.Vertical => Vector3.Up * value,
-                Type.Random => RandomDirection() * value,
+                Type.Random => Dice.OnUnitSphere * value,
                 _ => Vector3.Zero,
             };
         }
-
-        private static Vector3 RandomDirection() =>
-            new Vector3(Dice.Range(-1f, 1f), Dice.Range(-1f, 1f), Dice.Range(-1f, 1f)).Normalized;
     }
 }

@@ -20,11 +20,11 @@ public abstract partial class CinematicPlayback
         if (!m_postProcessList.Contains(type)) m_postProcessList.Add(type);
         switch (effect)
         {
-            case ScreenComponent screen: screen.Set(seconds: d, saturation: a, contrast: b, brightness: c, done: null); break;
+            case ScreenComponent screen: screen.Set(saturation: a, contrast: b, brightness: c, changeTime: d, overCall: null); break;
             case BlurComponent blur: blur.Set(pixelOffset: a, downSampeLevel: (int)b); break;
             case GrayComponent gray: gray.SetGraySpeed(a); break;
             case RadiaBlurComponent radial: radial.SetRadiaBlurParams(start: a, end: b, frameTime: (int)c, sustain: false); break;
-            case DepthOfFieldComponent focus: focus.Set(pixelOffset: a, sampleLevel: (int)b, distance: c, range: d, intensity: e); break;
+            case DepthOfFieldComponent focus: focus.Set(piexlOffset: a, sampleLevel: (int)b, focusDistance: c, range: d, intensify: e); break;
             case MotionBlurComponent motion: motion.blurStrength = a; break;
             case FadeComponent fade: fade.SetFade(start: a, end: b, FadeColor(e), fadeTime: c, lifeTime: d); break;
         }

@@ -96,6 +96,9 @@ public abstract class VFXBase
     public abstract bool Finish(bool notify);
     public virtual void Tick(float time) { }
 
+    /// <summary>The manager also ticks when it only wants to sweep away what has ended. No time passes then.</summary>
+    protected static bool IsNewStep(float time) => time != 0;
+
     public virtual void SetSpeedScale(float speed) => SpeedScale = speed;
     public virtual void SetScaleSize(float size) => ScaleSize = size > 0 ? size : 1;
     public virtual void SetMaxEmitParticleCount(int count) { }
@@ -104,6 +107,11 @@ public abstract class VFXBase
     public void SetPosition(Vector3 position)
     {
         if (transform != null) transform.Position = position;
+    }
+
+    public void SetTag(string tag)
+    {
+        if (gameObject != null) gameObject.Tag = tag;
     }
 
     /// <summary>Turns the effect towards a point.</summary>

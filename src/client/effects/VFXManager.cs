@@ -155,7 +155,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
     }
 
     /// <summary>Layers of effects turn towards it.</summary>
-    public void SetMainCamera(Camera camera) { }
+    public void SetMainCamera(Camera camera) => VFXLayerBase.SceneMainCamera = camera;
 
     /// <summary>Hides an effect where nobody sees it; it is never switched off, so that its particles go on.</summary>
     public static void SetActiveFunction(GameObject? o, bool active)

@@ -1,24 +1,36 @@
+using Common;
 using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Plays the particles, animators and clips of its object, and ends when none of them is alive any more.</summary>
+/// <summary>Plays the layers of its object, or else its particles, animators and clips, and ends when none of them is alive any more.</summary>
 public class VFXffect : VFXBase
 {
     private ParticleSystem[] _particles = [];
     private (float Speed, float Size)[] _multipliers = [];
     private Animator[] _animators = [];
     private ClipPlayer[] _clips = [];
+    private VFXLayerEffect? m_vfxLayerEffect;
+    private float _playedAt;
 
     private bool HasParts => _particles.Length + _animators.Length + _clips.Length > 0;
 
+    public IReadOnlyList<ParticleSystem> effectSystems => _particles;
+
     protected override void OnCreate(bool useVFXHighQuality)
     {
-        if (gameObject.OrNull() is not { } o) return;
-        _particles = [.. o.GetAllInChildren<ParticleSystem>(true)];
-        _multipliers = [.. _particles.Select(system => (system.StartSpeedMultiplier, system.StartSizeMultiplier))];
-        _animators = [.. o.GetAllInChildren<Animator>(true)];
-        _clips = [.. o.GetAllInChildren<ClipPlayer>(true)];
+        m_vfxLayerEffect = gameObject.OrNull()?.Get<VFXLayerEffect>();
+        m_vfxLayerEffect.OrNull()?.OnCreate(useVFXHighQuality && !OptimizeManager.Instance.OnLowMemory());
+        CachedVFXComponents();
+    }
+
+    public void CachedVFXComponents()
+    {
+        if (HasParts || gameObject.OrNull() is not { } o) return;
+        _particles = o.GetAllInChildren<ParticleSystem>(true);
+        _multipliers = Array.ConvertAll(_particles, system => (system.StartSpeedMultiplier, system.StartSizeMultiplier));
+        // Layers play their own clips.
+        if (m_vfxLayerEffect == null) (_animators, _clips) = (o.GetAllInChildren<Animator>(true), o.GetAllInChildren<ClipPlayer>(true));
     }
 
     public override void OnRelease()
@@ -31,10 +43,11 @@ public class VFXffect : VFXBase
     {
         if (State == VFXState.Finished) return false;
         if (State == VFXState.Playing) Stop(notify);
-        if (!HasParts) OnCreate(true);
-        PlaysOnce = playOnce;
+        CachedVFXComponents();
+        (PlaysOnce, _playedAt) = (playOnce, GameTime.CurTime);
         Restart();
-        ChangeState(VFXState.Playing, notify);
+        bool starts = m_vfxLayerEffect == null || m_vfxLayerEffect.PlayStart();
+        ChangeState(starts ? VFXState.Playing : VFXState.Finished, notify);
         return true;
     }
 
@@ -65,6 +78,7 @@ public class VFXffect : VFXBase
     public override bool Stop(bool notify)
     {
         if (State != VFXState.Playing) return false;
+        m_vfxLayerEffect.OrNull()?.Deactive();
         Silence();
         if (PlaysOnce) OnRelease();
         ChangeState(PlaysOnce ? VFXState.Finished : VFXState.Stoped, notify);
@@ -81,7 +95,15 @@ public class VFXffect : VFXBase
     public override void Tick(float time)
     {
         // Whoever takes the object away ends the effect.
-        if (State == VFXState.Playing && (transform == null || HasParts && !IsAlive())) Stop(true);
+        if (State == VFXState.Playing && (transform == null || !UpdateVFX(time))) Stop(true);
+    }
+
+    /// <summary>False when it has played to its end. One without any parts lasts until it is removed.</summary>
+    private bool UpdateVFX(float time)
+    {
+        if (m_vfxLayerEffect == null) return !HasParts || IsAlive();
+        if (IsNewStep(time)) m_vfxLayerEffect.Play(time - _playedAt, SpeedScale);
+        return !m_vfxLayerEffect.IsFinished();
     }
 
     private bool IsAlive()
@@ -142,7 +164,29 @@ public class VFXffect : VFXBase
         foreach (var system in Alive(_particles)) system.MaxParticles = Math.Min(system.MaxParticles, count);
     }
 
-    public override int GetParticleCount() => Alive(_particles).Sum(system => system.Count);
+    public override int GetParticleCount()
+    {
+        int count = 0;
+        foreach (var system in Alive(_particles)) count += system.Count;
+        return count;
+    }
 
-    private static IEnumerable<T> Alive<T>(T[] parts) where T : Component => parts.Where(part => part != null);
+    private static Living<T> Alive<T>(T[] parts) where T : Component => new(parts);
+
+    /// <summary>Walks past the parts that were destroyed, and makes no garbage.</summary>
+    private struct Living<T>(T[] parts) where T : Component
+    {
+        private int _at = -1;
+
+        public readonly T Current => parts[_at];
+
+        public readonly Living<T> GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            while (++_at < parts.Length)
+                if (parts[_at] != null) return true;
+            return false;
+        }
+    }
 }

@@ -14,10 +14,15 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
     /// <summary>Null before the first camera, and after its end.</summary>
     public PostProcessingBehaviour? PostProcessBehaviour => m_postProcessing != null ? m_postProcessing : null;
 
+    public EnvironmentEffect? EnvironmentEffect { get; private set; }
+
     /// <summary>Works over what this camera draws from now on.</summary>
     public void Init(Camera? camera)
     {
-        if (camera != null) m_postProcessing = camera.GameObject.GetOrAdd<PostProcessingBehaviour>();
+        if (camera == null) return;
+        m_postProcessing = camera.GameObject.GetOrAdd<PostProcessingBehaviour>();
+        m_postProcessing.Init(camera);
+        EnvironmentEffect = new();
     }
 
     /// <summary>The component of the effect, or null when there is none of that type. While memory is short nothing goes on.</summary>
@@ -26,9 +31,10 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
         enable &= !OptimizeManager.Instance.OnLowMemory();
         if (PostProcessBehaviour.OrNull() is not { } effects || effects.Find(type) is not { } component) return null;
         if (enable) effects.Enabled = true;
-        if (component.active == enable) return component;
-        component.Enable(enable);
-        GameSig.Scene.emit_onVisualEffectEnabled((int)type, enable);
+        bool changes = component.active != enable;
+        // One that is on with nothing to show has to go off too.
+        if (changes || !enable) component.Enable(enable);
+        if (changes) GameSig.Scene.emit_onVisualEffectEnabled((int)type, enable);
         return component;
     }
 

@@ -229,7 +229,7 @@ public partial class GameSceneManager
 
     private static void EnableRadiaBlurEffect(float strength, bool enable)
     {
-        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.RadiaBlur, enable) is RadiaBlurComponent blur && enable) blur.SetStrength(strength);
+        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.RadiaBlur, enable) is RadiaBlurComponent blur && enable) blur.SetRadiaBlurStrength(strength);
     }
 
     /// <summary>Moves the camera as the end of the game asks for, or back from there.</summary>

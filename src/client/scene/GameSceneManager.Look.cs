@@ -96,8 +96,8 @@ public partial class GameSceneManager
             LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, born ? (int)lightmaps : 0, seconds);
             if (!Root.SupportFeatureHighPerformance) continue;
             if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is not ScreenComponent screen) continue;
-            if (born) screen.Set(seconds, saturation, contrast, brightness, null);
-            else screen.Set(seconds, 1, 1, 1, BackToOwnLight);
+            if (born) screen.Set(saturation, contrast, brightness, seconds, null);
+            else screen.Set(1, 1, 1, seconds, BackToOwnLight);
         }
     }
 

@@ -9,6 +9,7 @@ public partial class UIScene
     private readonly List<Image> m_spriteCache = [];
     private readonly List<RawImage> m_rawImageCache = [];
     private readonly List<Texture> m_texturesCache = [];
+    private readonly List<string> m_iconPathCache = [];
 
     /// <param name="nativeSize">Gives the image the size of the sprite.</param>
     /// <param name="autoRelease">The panel gives the sprite back when it is switched off.</param>
@@ -54,8 +55,13 @@ public partial class UIScene
         ShowTexture(rawImage, texurePath, nativeSize, () => m_texturesCache.Add(rawImage.Picture!));
     }
 
-    /// <summary>For small pictures such as icons.</summary>
-    public void SetTextureToArray(RawImage? rawImage, string path) => SetRawImageTexture(rawImage, path, false, true);
+    /// <summary>For small pictures such as icons, which share one texture.</summary>
+    public void SetTextureToArray(RawImage? rawImage, string path)
+    {
+        if (rawImage == null) return;
+        if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(path, out var entry)) Await(rawImage, entry, () => SetTextureToArray(rawImage, path));
+        else if (TextureArrayManager.Instance.SetTexture(path, rawImage)) m_iconPathCache.Add(path);
+    }
 
     /// <summary>Shows an item's icon.</summary>
     public void SetTextureToArray(RawImage? image, int itemID)
@@ -88,6 +94,8 @@ public partial class UIScene
     /// <summary>Gives back what the panel's widgets show now.</summary>
     protected void DisposeAllTexture()
     {
+        foreach (string path in m_iconPathCache) TextureLoader.UnloadTexture(path);
+        m_iconPathCache.Clear();
         foreach (var rawImage in m_rawImageCache)
         {
             if (rawImage == null) continue;
@@ -126,6 +134,7 @@ public partial class UIScene
             return;
         }
         if (TextureLoader.SyncloadTexture(path, "", "", true) is not { } texture) return;
+        TextureArrayManager.Instance.Leave(rawImage);
         rawImage.Enabled = true;
         rawImage.Picture = texture;
         if (nativeSize) rawImage.SetNativeSize();

@@ -36,8 +36,9 @@ public sealed class MeshRenderer : Renderer
     {
         var mesh = Mesh;
         if (mesh is null) return;
-        for (var part = 0; part < mesh.PartCount; part++)
-            if (PartMaterial(part) is { } material)
-                list.AddMesh(mesh, part, material, Transform.WorldMatrix, order, Properties, Lightmap, LightmapScaleOffset);
+        if (mesh.PartCount == 0) return;
+        for (var layer = 0; layer < Math.Max(mesh.PartCount, MaterialCount); layer++)
+            if (PartMaterial(layer) is { } material)
+                list.AddMesh(mesh, Math.Min(layer, mesh.PartCount - 1), material, Transform.WorldMatrix, order, Properties, Lightmap, LightmapScaleOffset);
     }
 }

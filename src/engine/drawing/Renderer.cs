@@ -54,7 +54,7 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>One for each part of the mesh; further parts repeat the last. The array is a copy.</summary>
+    /// <summary>One for each part of the mesh; further parts repeat the last, and a plain mesh draws further materials over its last part. The array is a copy.</summary>
     public Material?[] SharedMaterials
     {
         get => [.. _materials];
@@ -112,6 +112,8 @@ public abstract class Renderer : Component
 
     /// <summary>Raised just before a camera draws it. The handler may let other cameras draw first.</summary>
     public event Action<Camera>? WillDraw;
+
+    internal int MaterialCount => _materials.Length;
 
     internal PropertyBlock? Properties => _properties is { IsEmpty: false } ? _properties : null;
 

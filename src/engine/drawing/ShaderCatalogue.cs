@@ -64,6 +64,9 @@ internal static class ShaderCatalogue
         AddScreen("Carvane/PostProcessing/RippleComputer", ["RIPPLE_STEP"], ["", ""]);
         AddScreen("Carvane/PostProcessing/Bloom", ["BLOOM"]);
         AddScreen("Carvane/PostProcessing/BoxFilter", ["BOX"]);
+        AddScreen("Carvane/PostProcessing/Dying", ["WOUND"]);
+        AddScreen("Carvane/PostProcessing/SimpleDistortion", ["SWIM"]);
+        AddScreen("Carvane/PostProcessing/Vignette", ["VIGNETTE"]);
         AddScreen("Carvane/PostProcessing/Compose", ["COMPOSE"]);
         AddScreen("Carvane/PostProcessing/ComposeInstant", ["COMPOSE"]);
     }

@@ -43,7 +43,7 @@ public sealed class ScreenEffectTests : ClientTest
     [InlineData(1, false, new[] { 1f, 1, 1 }, "over")]
     public void A_blur_towards_the_middle_rises_and_falls(int frames, bool sustain, float[] strengths, string calls)
     {
-        var blur = new RadiaBlurComponent();
+        var blur = On<RadiaBlurComponent>(CVisualEffectType.RadiaBlur);
         var heard = new List<string>();
         blur.SetRadiaBlurParams(1, 5, frames, sustain, () => heard.Add("over"), null, () => heard.Add("turn"));
         var material = new Material(Shader.Find("Carvane/PostProcessing/Compose")!);

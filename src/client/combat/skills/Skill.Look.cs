@@ -237,7 +237,8 @@ public sealed partial class Skill
     /// <summary>Shakes the camera after a hit of the player's own, or of a boss that is near.</summary>
     internal void OnHitShake()
     {
-        if (!GameSettingManager.Instance.ShakeOn || ConfigData is not { IsOpenShake: true, Shake: { } shake } data || data.IsNeedHit && !m_isHit) return;
+        if (!GameSettingManager.Instance.ShakeOn || !ZuzOzidi.VFX.VFXCameraShaker.Enabled) return;
+        if (ConfigData is not { IsOpenShake: true, Shake: { } shake } data || data.IsNeedHit && !m_isHit) return;
         if (Owner is not { } owner || !owner.IsLocal() && !owner.IsMonsterBoss()) return;
         m_isHit = false;
         float scale = 1;

@@ -1,55 +1,56 @@
-using Mirad;
-
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Makes pictures smaller and softer, and remembers those that it needed until they are given back.</summary>
 internal sealed class BlurPasses
 {
-    private const string Soft = "Carvane/PostProcessing/Optimized_GaussBlur", Smaller = "Carvane/PostProcessing/Downsample4X";
-
     private static readonly int s_offset = Shader.PropertyId("_PixelOffset"), s_length = Shader.PropertyId("_Length"), s_texel = Shader.PropertyId("_TexelSize");
 
     private readonly List<RenderTexture> rtBuffers = new(10);
-    private Material? _blur, _smaller;
+    private Material? _quick, _wide;
 
-    public RenderTexture Rent(int width, int height, int depthBits = 0)
+    public RenderTexture Rent(int width, int height, int depthBits = 0, RenderFormat format = RenderFormat.Default)
     {
-        var texture = RenderTexture.Rent(Math.Max(width, 1), Math.Max(height, 1), depthBits);
+        var texture = RenderTextureFactory.Get(width, height, depthBits, format);
         rtBuffers.Add(texture);
         return texture;
     }
 
-    public RenderTexture HalfSize(RenderTexture source, int times = 1)
+    public RenderTexture HalfOf(RenderTexture source) => Rent(source.Width / 2, source.Height / 2);
+
+    public RenderTexture DownSample(RenderTexture source, int times = 1)
     {
-        if (_smaller == null) _smaller = MaterialManager.Instance.Get(Smaller);
         for (; times > 0; times--)
         {
-            var half = Rent(source.Width / 2, source.Height / 2);
-            Painter.Copy(source, half, _smaller);
+            var half = HalfOf(source);
+            GraphicsUtils.DownSample4x(source, half);
             source = half;
         }
         return source;
     }
 
-    /// <param name="brightness">1 keeps it.</param>
+    /// <summary>Blurs across, then upwards, in the size of the smaller of the two pictures.</summary>
     /// <param name="into">Null for a picture as large as the source.</param>
-    public RenderTexture Blur(RenderTexture source, float pixelOffset, float brightness = 1, RenderTexture? into = null)
+    /// <param name="brightness">1 keeps it.</param>
+    /// <param name="wide">With more samples.</param>
+    public RenderTexture Blur(RenderTexture source, RenderTexture? into, float pixelOffset, float brightness = 1, bool wide = false)
     {
-        if (_blur == null) _blur = MaterialManager.Instance.Get(Soft);
-        if (_blur == null) return source;
-        _blur.Set(s_offset, pixelOffset);
-        _blur.Set(s_length, brightness);
-        _blur.Set(s_texel, source.TexelSize);
-        var across = Rent(source.Width, source.Height);
-        into ??= Rent(source.Width, source.Height);
-        Painter.Copy(source, across, _blur, 0);
-        Painter.Copy(across, into, _blur, 1);
+        var blur = wide
+            ? GraphicsUtils.Fetch(ref _wide, "Carvane/PostProcessing/GaussBlur")
+            : GraphicsUtils.Fetch(ref _quick, "Carvane/PostProcessing/Optimized_GaussBlur");
+        if (blur == null) return source;
+        if (into == null) into = Rent(source.Width, source.Height);
+        var across = Rent(Math.Min(source.Width, into.Width), Math.Min(source.Height, into.Height));
+        blur.Set(s_offset, pixelOffset);
+        blur.Set(s_length, brightness);
+        blur.Set(s_texel, across.TexelSize);
+        Painter.Copy(source, across, blur, 0);
+        Painter.Copy(across, into, blur, 1);
         return into;
     }
 
     public void Release()
     {
-        foreach (var texture in rtBuffers) RenderTexture.Return(texture);
+        foreach (var texture in rtBuffers) RenderTextureFactory.Release(texture);
         rtBuffers.Clear();
     }
 }

@@ -3,7 +3,7 @@ using Mirad;
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Only what lies at one distance is sharp.</summary>
-public sealed class DepthOfFieldComponent : PostProcessingComponentBase
+public sealed class DepthOfFieldComponent : PostProcessingComponent<DepthOfFieldModel>
 {
     private const int DepthBits = 24;
 
@@ -12,13 +12,16 @@ public sealed class DepthOfFieldComponent : PostProcessingComponentBase
 
     private readonly BlurPasses _passes = new();
     private readonly LayerCamera _camera = new("[RenderDepthCamera]");
-    private float _pixelOffset = 1, _distance = 10, _range, _intensity = 1;
-    private int _level = 2;
+    private VisualEffectAction? endCall;
 
-    /// <param name="distance">Of what is sharp, in metres.</param>
+    /// <param name="focusDistance">Of what is sharp, in metres.</param>
     /// <param name="range">How far from there things still are.</param>
-    public void Set(float pixelOffset, int sampleLevel, float distance, float range, float intensity) =>
-        (_pixelOffset, _level, _distance, _range, _intensity) = (pixelOffset, sampleLevel, distance, range, intensity);
+    /// <param name="endCall">Called when the next picture has been drawn.</param>
+    public void Set(float piexlOffset, int sampleLevel, float focusDistance, float range, float intensify, VisualEffectAction? endCall = null)
+    {
+        (model.pixelOffset, model.downSampeLevel, this.endCall) = (piexlOffset, sampleLevel, endCall);
+        (model.dofFocusDistance, model.dofRange, model.dofIntensity) = (focusDistance, range, intensify);
+    }
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
@@ -26,16 +29,20 @@ public sealed class DepthOfFieldComponent : PostProcessingComponentBase
         var depth = _passes.Rent(source.Width, source.Height, DepthBits);
         var own = _camera.CopyOf(camera);
         (own.Target, own.Background, own.ClearFlags) = (depth, Color.White, ClearFlags.Color);
-        own.RenderWith(shader, "RenderType");
+        own.RenderWith(shader, ShadowDepthConfig.OpaqueObjectTag);
         own.Target = null;
 
         compose.EnableKeyword(MaterialManager.DofFocusKeyWords);
-        compose.Set(s_soft, _passes.Blur(_passes.HalfSize(source, _level), _pixelOffset));
+        compose.Set(s_soft, _passes.Blur(_passes.DownSample(source, model.downSampeLevel), null, model.pixelOffset));
         compose.Set(s_depth, depth);
-        compose.Set(s_intensity, _intensity);
-        compose.Set(s_distance, _distance);
-        compose.Set(s_range, _range);
+        compose.Set(s_intensity, model.dofIntensity);
+        compose.Set(s_distance, model.dofFocusDistance);
+        compose.Set(s_range, model.dofRange);
     }
 
-    public override void Release() => _passes.Release();
+    public override void Release()
+    {
+        _passes.Release();
+        CallOnce(ref endCall);
+    }
 }

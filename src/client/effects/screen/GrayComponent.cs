@@ -1,14 +1,14 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Takes the colours out of the picture little by little, or gives them back.</summary>
-public sealed class GrayComponent : PostProcessingComponentBase
+public sealed class GrayComponent : PostProcessingComponent<GrayModel>
 {
     private static readonly int s_amount = Shader.PropertyId("_GrayTime");
 
-    private float _speed = 1, m_time;
+    private float m_time;
 
     /// <param name="speed">How much of the colours goes in a second; below 0 they come back.</param>
-    public void SetGraySpeed(float speed) => (_speed, m_time) = (speed, speed > 0 ? 0 : 1);
+    public void SetGraySpeed(float speed) => (model.graySpeed, m_time) = (speed, speed > 0 ? 0 : 1);
 
     public override void Enable(bool enable)
     {
@@ -16,7 +16,7 @@ public sealed class GrayComponent : PostProcessingComponentBase
         if (enable) m_time = 0;
     }
 
-    public override void OnUpdate(float dt) => m_time = Math.Clamp(m_time + _speed * dt, 0, 1);
+    public override void OnUpdate(float dt) => m_time = Math.Clamp(m_time + model.graySpeed * dt, 0, 1);
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {

@@ -3,17 +3,16 @@ using Mirad;
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Gives the picture the colours that a table of colours names for its own.</summary>
-public sealed class LUTColorCorrectionComponent : PostProcessingComponentBase
+public sealed class LUTColorCorrectionComponent : PostProcessingComponent<LUTColorCorrectionModel>
 {
     private static readonly int s_table = Shader.PropertyId("_LutSampler"), s_part = Shader.PropertyId("_LutPercent");
 
-    private Texture? _table;
     private float m_time, m_changeTime;
     private bool m_revertLut;
 
-    public override bool active => enabled && _table != null;
+    public override bool active => base.active && model.lutSampler != null;
 
-    public void SetLUT(Texture lut, float changeTime) => (_table, m_changeTime, m_time, m_revertLut) = (lut, changeTime, 0, false);
+    public void SetLUT(Texture lut, float changeTime) => (model.lutSampler, m_changeTime, m_time, m_revertLut) = (lut, changeTime, 0, false);
 
     /// <summary>Goes back to the usual colours in the time that the change took, and ends.</summary>
     public void RevertLut() => (m_revertLut, m_time) = (true, m_changeTime);
@@ -26,7 +25,7 @@ public sealed class LUTColorCorrectionComponent : PostProcessingComponentBase
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
-        compose.Set(s_table, _table);
+        compose.Set(s_table, model.lutSampler);
         bool changes = m_changeTime > 0 && m_time < m_changeTime;
         compose.EnableKeyword(changes ? MaterialManager.LutColorCorrectionLerpKeyWords : MaterialManager.LutColorCorrectionKeyWords);
         if (changes) compose.Set(s_part, m_time / m_changeTime);

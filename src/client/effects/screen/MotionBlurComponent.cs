@@ -1,20 +1,16 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Smears the picture along the way that the camera moves.</summary>
-public sealed class MotionBlurComponent : PostProcessingComponentBase
+public sealed class MotionBlurComponent : PostProcessingComponent<MotionBlurModel>
 {
     private static readonly int s_before = Shader.PropertyId("_PrevViewProj"), s_now = Shader.PropertyId("_CurViewProjInv"), s_strength = Shader.PropertyId("_BlurStrength");
 
     private Matrix4x4? m_preViewProj;
 
-    public float blurStrength { get; set; } = 0.5f;
+    public float blurStrength { get => model._blurStrength; set => model._blurStrength = value; }
 
-    public override void Enable(bool enable)
-    {
-        base.Enable(enable);
-        // The view from before a pause says nothing about the way.
-        if (!enable) m_preViewProj = null;
-    }
+    // The view from before a pause says nothing about the way.
+    public override void OnDisable() => m_preViewProj = null;
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {

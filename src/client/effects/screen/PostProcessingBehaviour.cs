@@ -2,7 +2,10 @@ using Mirad;
 
 namespace VisualEffect.PostProcessing;
 
-/// <summary>Stands on the main camera and draws its picture anew with all effects that are on. Without any it is off, and the camera draws straight to the window.</summary>
+/// <summary>
+/// Stands on the main camera and draws its picture anew with all effects that are on. Without any it is off, and the camera draws straight to
+/// the window.
+/// </summary>
 public sealed class PostProcessingBehaviour : Behaviour
 {
     private readonly DepthOfFieldComponent m_depthOfField = new();
@@ -19,12 +22,14 @@ public sealed class PostProcessingBehaviour : Behaviour
     private readonly DistortionComponent m_distortion = new();
     private readonly PostProcessingComponentBase[] m_components;
     private Camera? m_camera;
-    private Material? m_composeMaterial;
+    private Material? m_composeMaterial, m_composeInstantMaterial;
 
     public PostProcessingBehaviour() => m_components =
     [
         m_depthOfField, m_ripple, m_blur, m_radiaBlur, m_motionBlur, m_fade, m_screen, m_gray, m_lutColorCorrection, m_wiggle, m_glow, m_distortion,
     ];
+
+    public PostProcessingProfile profile { get; private set; } = null!;
 
     /// <summary>Clears the picture first, for a camera that doesn't.</summary>
     public bool UseManualClear { get; set; }
@@ -46,10 +51,14 @@ public sealed class PostProcessingBehaviour : Behaviour
         _ => null,
     };
 
-    protected override void OnCreated()
+    /// <summary>Before anything else. Asking again changes nothing.</summary>
+    public void Init(Camera camera)
     {
-        m_camera = GameObject.Get<Camera>();
+        if (m_camera == camera) return;
+        (m_camera, profile) = (camera, PostProcessingProfile.Load(camera));
         m_composeMaterial = MaterialManager.Instance.Get("Carvane/PostProcessing/Compose");
+        m_composeInstantMaterial = MaterialManager.Instance.Get("Carvane/PostProcessing/ComposeInstant");
+        foreach (var component in m_components) component.Init(profile);
     }
 
     protected override void OnFixedStep()
@@ -70,7 +79,13 @@ public sealed class PostProcessingBehaviour : Behaviour
 
     protected override void OnDisabled()
     {
-        foreach (var component in m_components) component.OnDisable();
+        // Nobody clears the picture by hand any more.
+        if (UseManualClear && m_camera != null) (m_camera.ClearFlags, UseManualClear) = (ClearFlags.Color, false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_ripple.OnDisable();
     }
 
     protected override void OnBeforeRender()
@@ -80,7 +95,8 @@ public sealed class PostProcessingBehaviour : Behaviour
 
     protected override void OnAfterRender(RenderTexture source, RenderTexture? target)
     {
-        if (m_camera.OrNull() is not { } camera || m_composeMaterial.OrNull() is not { } compose)
+        bool isInstant = m_wiggle.active || m_radiaBlur.active || m_ripple.active || m_depthOfField.active;
+        if (m_camera.OrNull() is not { } camera || (isInstant ? m_composeInstantMaterial : m_composeMaterial).OrNull() is not { } compose)
         {
             Painter.Copy(source, target);
             return;

@@ -6,13 +6,23 @@ namespace VisualEffect.PostProcessing;
 /// </summary>
 public abstract class PostProcessingComponentBase
 {
-    /// <summary>Switched on; an effect may still have nothing to show.</summary>
-    public bool enabled { get; protected set; }
-    public virtual bool active => enabled;
+    /// <summary>Switched on, and with something to show.</summary>
+    public virtual bool active => GetModel().enabled;
 
-    public virtual void Enable(bool enable) => enabled = enable;
+    /// <summary>Takes its settings from the profile, before anything else.</summary>
+    public abstract void Init(PostProcessingProfile profile);
+
+    public abstract PostProcessingModel GetModel();
+
+    public virtual void Enable(bool enable)
+    {
+        bool was = GetModel().enabled;
+        GetModel().enabled = enable;
+        if (was && !enable) OnDisable();
+    }
 
     public virtual void OnUpdate(float dt) { }
+
     public virtual void OnFixUpdate() { }
 
     /// <summary>Writes the effect into the material that draws the picture.</summary>
@@ -26,7 +36,7 @@ public abstract class PostProcessingComponentBase
     public virtual void OnDisable() { }
 
     /// <summary>Calls a listener for the last time.</summary>
-    private protected static void CallOnce(ref Action? call)
+    private protected static void CallOnce(ref VisualEffectAction? call)
     {
         var listener = call;
         call = null;

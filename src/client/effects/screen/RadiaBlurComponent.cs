@@ -1,25 +1,26 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Smears the picture towards a point of it. The strength may rise and fall over some frames.</summary>
-public sealed class RadiaBlurComponent : PostProcessingComponentBase
+public sealed class RadiaBlurComponent : PostProcessingComponent<RadiaBlurModel>
 {
     private static readonly int s_center = Shader.PropertyId("_Center"), s_strength = Shader.PropertyId("_Strength");
 
-    private Vector4 _center = new(0.5f, 0.5f, 0, 0);
-    private float _strength = 1, m_startRange, m_endRange;
+    private float m_startRange, m_endRange;
     private int m_changeFrameTime, m_currentFrameTime;
     private bool m_sustain;
-    private Action? m_startRevertCall, m_overCall;
-    private Action<float>? m_perFrameCall;
+    private VisualEffectAction? m_startRevertCall, m_overCall;
+    private VisualEffectActionPerFrame? m_perFrameCall;
 
     /// <summary>0 to 1 over the picture.</summary>
-    public void SetRadiaCenter(float x, float y) => _center = new(x, y, 0, 0);
+    public void SetRadiaCenter(float centerX, float centerY) => (model.centerX, model.centerY) = (centerX, centerY);
 
-    public void SetStrength(float strength) => _strength = strength;
+    public void SetRadiaBlurStrength(float strength) => model.strength = strength;
 
     /// <param name="sustain">Stays at the end; otherwise the strength is back at its start when the frames are over.</param>
     /// <param name="perFrame">Gets the number of frames so far, until the strength turns back.</param>
-    public void SetRadiaBlurParams(float start, float end, int frameTime, bool sustain, Action? over = null, Action<float>? perFrame = null, Action? startRevert = null)
+    public void SetRadiaBlurParams(
+        float start, float end, int frameTime, bool sustain,
+        VisualEffectAction? over = null, VisualEffectActionPerFrame? perFrame = null, VisualEffectAction? startRevert = null)
     {
         (m_startRange, m_endRange, m_changeFrameTime, m_currentFrameTime, m_sustain) = (start, end, frameTime, 0, sustain);
         (m_overCall, m_perFrameCall, m_startRevertCall) = (over, perFrame, startRevert);
@@ -31,7 +32,7 @@ public sealed class RadiaBlurComponent : PostProcessingComponentBase
         int frame = ++m_currentFrameTime, rise = m_sustain ? m_changeFrameTime : m_changeFrameTime / 2;
         m_perFrameCall?.Invoke(frame);
         float way = frame <= rise ? (float)frame / rise : rise == 0 ? 0 : 1 - Math.Min((float)(frame - rise) / rise, 1);
-        _strength = m_startRange + (m_endRange - m_startRange) * way;
+        model.strength = m_startRange + (m_endRange - m_startRange) * way;
         if (frame == rise)
         {
             m_perFrameCall = null;
@@ -45,7 +46,7 @@ public sealed class RadiaBlurComponent : PostProcessingComponentBase
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
         compose.EnableKeyword("USE_RADIA_BLUR");
-        compose.Set(s_center, _center);
-        compose.Set(s_strength, new Vector4(_strength, _strength, 0, 0));
+        compose.Set(s_center, new Vector4(model.centerX, model.centerY, 0, 0));
+        compose.Set(s_strength, new Vector4(model.strength, model.strength, 0, 0));
     }
 }

@@ -6,11 +6,10 @@ namespace VisualEffect.PostProcessing;
 /// The picture ripples as if drops fell on water. The water is three small pictures of its height: the waves of the last two steps, and the
 /// one that the next step fills.
 /// </summary>
-public sealed class RippleComponent : PostProcessingComponentBase
+public sealed class RippleComponent : PostProcessingComponent<RippleModel>
 {
-    private const int TargetTextureSize = 64, MostDrops = 5;
+    private const int TargetTextureSize = 64;
     private const float TargetTexelSize = 1f / TargetTextureSize, FadeInTime = 0.5f, FadeOutTime = 1;
-    private const float DropScale = 1.1f, DropPause = 0.1f, Power = 2, Attenuation = 0.96f, WaveSize = 64;
     private const string DropTexture = "Textures/png/rippleDrop";
 
     private static readonly int s_from = Shader.PropertyId("_RippleFrom"), s_to = Shader.PropertyId("_RippleTo"), s_texel = Shader.PropertyId("_RippleTexelSize"),
@@ -21,16 +20,16 @@ public sealed class RippleComponent : PostProcessingComponentBase
     private RenderTexture[]? renderTextures;
     private Material? rippleMaterial;
     private Texture2D? dropTexture;
-    private float m_waveTime = -1, m_waveTotalTime, m_curWaveDelay, _scale = 1;
+    private float m_waveTime = -1, m_waveTotalTime = 2, m_curWaveDelay, _scale = 1;
     private int m_curDropNum, m_waveIndex;
-    private Action<float>? callPerTime;
-    private Action? callOnEnd;
+    private VisualEffectActionPerFrame? callPerTime;
+    private VisualEffectAction? callOnEnd;
 
-    public override bool active => enabled && m_waveTime >= 0;
+    public override bool active => base.active && m_waveTime >= 0;
 
     /// <param name="seconds">Without the moments in which it comes and goes.</param>
     /// <param name="perTime">Gets the seconds that are left, in each frame.</param>
-    public void Set(float seconds, Action<float>? perTime, Action? done)
+    public void Set(float seconds, VisualEffectActionPerFrame? perTime, VisualEffectAction? done)
     {
         m_waveTotalTime = m_waveTime = seconds + FadeInTime + FadeOutTime;
         (_scale, m_curWaveDelay, m_curDropNum, callPerTime, callOnEnd) = (0, 0, 0, perTime, done);
@@ -39,9 +38,8 @@ public sealed class RippleComponent : PostProcessingComponentBase
     public override void Enable(bool enable)
     {
         base.Enable(enable);
-        if (!enable) CallOnce(ref callOnEnd);
         // Without a call to Set it runs with what the last one said.
-        else if (m_waveTime < 0) m_waveTime = m_waveTotalTime;
+        if (enable && m_waveTime < 0) m_waveTime = m_waveTotalTime;
     }
 
     public override void OnUpdate(float dt)
@@ -49,7 +47,7 @@ public sealed class RippleComponent : PostProcessingComponentBase
         float grown = (m_waveTotalTime - m_waveTime) / FadeInTime;
         _scale = Math.Clamp(Math.Min(m_waveTime / FadeOutTime, grown), 0, 1);
         m_curWaveDelay -= dt;
-        if (m_curWaveDelay <= 0 && m_curDropNum < MostDrops) AddRippleWave();
+        if (m_curWaveDelay <= 0 && m_curDropNum < model.maxDrop) AddRippleWave();
         callPerTime?.Invoke(m_waveTime);
         m_waveTime -= dt;
         if (m_waveTime < 0) Enable(false);
@@ -57,13 +55,12 @@ public sealed class RippleComponent : PostProcessingComponentBase
 
     private bool TakeWater()
     {
-        if (rippleMaterial == null) rippleMaterial = MaterialManager.Instance.Get("Carvane/PostProcessing/RippleComputer");
-        if (rippleMaterial == null) return false;
+        if (GraphicsUtils.Fetch(ref rippleMaterial, "Carvane/PostProcessing/RippleComputer") == null) return false;
         if (renderTextures != null) return true;
         renderTextures = new RenderTexture[3];
         for (var i = 0; i < renderTextures.Length; i++)
         {
-            renderTextures[i] = RenderTexture.Rent(TargetTextureSize, TargetTextureSize);
+            renderTextures[i] = RenderTextureFactory.Get(TargetTextureSize, TargetTextureSize);
             // A half is still water.
             Painter.Clear(renderTextures[i], true, false, new Color(0.5f, 0.5f, 0.5f, 1));
         }
@@ -72,17 +69,19 @@ public sealed class RippleComponent : PostProcessingComponentBase
 
     private void AddRippleWave()
     {
-        m_curWaveDelay = DropPause;
+        m_curWaveDelay = Dice.Range(model.dropTimeRange.x, model.dropTimeRange.y);
         if (!TakeWater()) return;
         if (dropTexture == null) dropTexture = TextureLoader.SyncloadTexture(DropTexture, AssetsUtils.m_extPng, willForceSweep: true);
         if (dropTexture == null) return;
         m_curDropNum++;
         rippleMaterial!.MainTexture = dropTexture;
-        rippleMaterial.Set(s_power, Power * Math.Max(_scale, 0.2f));
-        rippleMaterial.Set(s_a, 1f);
-        rippleMaterial.Set(s_b, 0f);
-        float width = dropTexture.Width * DropScale / TargetTextureSize, height = dropTexture.Height * DropScale / TargetTextureSize;
-        Painter.Quad(renderTextures![m_waveIndex % 3], rippleMaterial, new Rect((1 - width) / 2, (1 - height) / 2, width, height), 0);
+        rippleMaterial.Set(s_power, model.ripplePower * Math.Max(_scale, 0.2f));
+        bool dents = model.type == RippleModel.Type.In;
+        rippleMaterial.Set(s_a, dents ? 1f : -1f);
+        rippleMaterial.Set(s_b, dents ? 0f : 1f);
+        float width = dropTexture.Width * model.dropTextureScale.x, height = dropTexture.Height * model.dropTextureScale.y;
+        var middle = new Rect((TargetTextureSize - width) / 2, (TargetTextureSize - height) / 2, width, height);
+        GraphicsUtils.Blit(renderTextures![m_waveIndex], rippleMaterial, middle, new Rect(0, 0, TargetTextureSize, TargetTextureSize), 0);
     }
 
     public override void OnFixUpdate()
@@ -94,8 +93,8 @@ public sealed class RippleComponent : PostProcessingComponentBase
         rippleMaterial!.Set(s_from, from);
         rippleMaterial.Set(s_to, to);
         rippleMaterial.Set(s_texel, TargetTexelSize);
-        rippleMaterial.Set(s_attenuate, Attenuation);
-        Painter.Quad(renderTextures[m_waveIndex], rippleMaterial, new Rect(0, 0, 1, 1), 1);
+        rippleMaterial.Set(s_attenuate, model.rippleAttenuate);
+        GraphicsUtils.Blit(renderTextures[m_waveIndex], rippleMaterial, 1);
     }
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
@@ -106,13 +105,14 @@ public sealed class RippleComponent : PostProcessingComponentBase
         compose.EnableKeyword(MaterialManager.RippleKeyWords);
         compose.Set(s_waves, waves);
         compose.Set(s_texel, TargetTexelSize);
-        compose.Set(s_waveSize, new Vector4(WaveSize, WaveSize, 0, 0) * _scale);
+        compose.Set(s_waveSize, new Vector4(model.rippleSize.x, model.rippleSize.y, 0, 0) * _scale);
         compose.Set(s_sourceTexel, source.TexelSize);
     }
 
     public override void OnDisable()
     {
-        foreach (var texture in renderTextures ?? []) RenderTexture.Return(texture);
-        renderTextures = null;
+        foreach (var texture in renderTextures ?? []) RenderTextureFactory.Release(texture);
+        (renderTextures, callPerTime) = (null, null);
+        CallOnce(ref callOnEnd);
     }
 }

@@ -1,28 +1,28 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>How strong the colours of the picture are, how far apart light and dark, and how bright it is. 1 is as usual.</summary>
-public sealed class ScreenComponent : PostProcessingComponentBase
+public sealed class ScreenComponent : PostProcessingComponent<ScreenModel>
 {
     private static readonly int s_saturation = Shader.PropertyId("_Saturation"), s_contrast = Shader.PropertyId("_Contrast"), s_brightness = Shader.PropertyId("_Brightness");
 
-    private Vector3 _now = Vector3.One, _from = Vector3.One, _to = Vector3.One;
+    private float m_saturation = 1, m_contrast = 1, m_brightness = 1;
     private float m_changeTime, m_curTime;
-    private Action? m_onScreenChangeOver;
+    private VisualEffectAction? m_onScreenChangeOver;
 
-    /// <param name="seconds">How long the change takes; 0 for at once.</param>
-    public void Set(float seconds, float saturation, float contrast, float brightness, Action? done)
+    /// <param name="changeTime">The seconds in which it gets there, most of the way early on; 0 for at once.</param>
+    public void Set(float saturation, float contrast, float brightness, float changeTime, VisualEffectAction? overCall)
     {
-        (_from, _to) = (_now, new Vector3(saturation, contrast, brightness));
-        (m_changeTime, m_curTime, m_onScreenChangeOver) = (seconds, 0, done);
-        if (seconds > 0) return;
-        _now = _to;
+        (m_saturation, m_contrast, m_brightness) = (saturation, contrast, brightness);
+        (m_changeTime, m_curTime, m_onScreenChangeOver) = (changeTime, 0, overCall);
+        if (changeTime > 0) return;
+        model.Set(saturation, contrast, brightness);
         CallOnce(ref m_onScreenChangeOver);
     }
 
-    public override void Enable(bool enable)
+    public override void OnDisable()
     {
-        base.Enable(enable);
-        if (!enable) (_now, m_changeTime) = (Vector3.One, 0);
+        model.Set(1, 1, 1);
+        m_changeTime = 0;
     }
 
     public override void OnUpdate(float dt)
@@ -32,15 +32,15 @@ public sealed class ScreenComponent : PostProcessingComponentBase
             CallOnce(ref m_onScreenChangeOver);
             return;
         }
-        m_curTime += dt;
-        _now = Vector3.Lerp(_from, _to, m_curTime / m_changeTime);
+        float share = (m_curTime += dt) / m_changeTime;
+        model.Set(Numbers.Lerp(model.saturation, m_saturation, share), Numbers.Lerp(model.contrast, m_contrast, share), Numbers.Lerp(model.brightness, m_brightness, share));
     }
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
         compose.EnableKeyword("USE_CONTRAST_SATURATION_BRIGHT");
-        compose.Set(s_saturation, _now.x);
-        compose.Set(s_contrast, _now.y);
-        compose.Set(s_brightness, _now.z);
+        compose.Set(s_saturation, model.saturation);
+        compose.Set(s_contrast, model.contrast);
+        compose.Set(s_brightness, model.brightness);
     }
 }

@@ -3,19 +3,17 @@ using Mirad;
 namespace VisualEffect.PostProcessing;
 
 /// <summary>The air wavers: always in one part of the picture, or once all over it, swelling and calming down.</summary>
-public sealed class WiggleComponent : PostProcessingComponentBase
+public sealed class WiggleComponent : PostProcessingComponent<WiggleModel>
 {
     private static readonly int s_size = Shader.PropertyId("_WiggleSize"), s_range = Shader.PropertyId("_WiggleRange"),
         s_center = Shader.PropertyId("_WiggleCenter"), s_phase = Shader.PropertyId("_WiggleTimer");
 
-    private float _size = 20, _intensity = 100, _range = 0.5f;
-    private Vector2 _center = new(0.5f, 0.5f);
     private float m_wiggleTimer;
     // The one swell.
     private bool m_enabelDynamic;
     private float m_changeTime, m_maxIntensity, m_maxTime, m_maxSize;
-    private Action? m_startRevertCall, m_overCall;
-    private Action<float>? m_perFrameCall;
+    private VisualEffectAction? m_startRevertCall, m_overCall;
+    private VisualEffectActionPerFrame? m_perFrameCall;
 
     // Times of this effect count in these, one in a frame.
     private static float Step => GameSceneManager.Instance.GameFPS / 1000f;
@@ -23,26 +21,30 @@ public sealed class WiggleComponent : PostProcessingComponentBase
     /// <param name="center">0 to 1 over the picture.</param>
     public void SetRangeWiggle(float intensity, float size, Vector2 center, float range)
     {
-        (_intensity, _size, _center, _range) = (intensity, size, center, range);
+        Shape(intensity, size, center, range);
         (m_enabelDynamic, m_changeTime) = (false, 0);
         (m_perFrameCall, m_startRevertCall, m_overCall) = (null, null, null);
     }
 
     /// <param name="maxTime">One frame is a thousandth of the frame rate.</param>
-    public void SetDynmicWiggle(float maxIntensity, float maxTime, float maxSize, Action<float>? perFrame, Action? startRevert, Action? over)
+    public void SetDynmicWiggle(
+        float maxIntensity, float maxTime, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? startRevert, VisualEffectAction? over)
     {
-        (_intensity, _size, _center, _range) = (0, 0, new(0.5f, 0.5f), 0);
+        Shape(0, 0, new(0.5f, 0.5f), 0);
         (m_maxIntensity, m_maxTime, m_maxSize) = (maxIntensity, maxTime, maxSize);
         (m_enabelDynamic, m_changeTime) = (true, 0);
         (m_perFrameCall, m_startRevertCall, m_overCall) = (perFrame, startRevert, over);
     }
+
+    private void Shape(float intensity, float size, Vector2 center, float range) =>
+        (model.wiggleIntensity, model.wiggleSize, model.wiggleCenter, model.wiggleRangeLimit) = (intensity, size, center, range);
 
     public override void OnUpdate(float dt)
     {
         float step = Step;
         if (!m_enabelDynamic)
         {
-            m_wiggleTimer = (m_wiggleTimer + step * _intensity) % MathF.Tau;
+            m_wiggleTimer = (m_wiggleTimer + step * model.wiggleIntensity) % MathF.Tau;
             return;
         }
         if (m_changeTime >= m_maxTime)
@@ -55,19 +57,19 @@ public sealed class WiggleComponent : PostProcessingComponentBase
         m_changeTime += step;
         bool calms = m_changeTime > m_maxTime / 2;
         float part = 2 / (m_maxTime * GameSceneManager.Instance.GameFPS) * (calms ? -1 : 1);
-        _size += m_maxSize * part;
-        _intensity += m_maxIntensity * part;
+        model.wiggleSize += m_maxSize * part;
+        model.wiggleIntensity += m_maxIntensity * part;
         m_perFrameCall?.Invoke(m_changeTime);
         if (calms) CallOnce(ref m_startRevertCall);
-        m_wiggleTimer = step * _intensity;
+        m_wiggleTimer = step * model.wiggleIntensity;
     }
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
         compose.EnableKeyword("USE_WIGGLE");
-        compose.Set(s_size, _size);
-        compose.Set(s_range, _range);
-        compose.Set(s_center, new Vector4(_center.x, _center.y, 0, 0));
+        compose.Set(s_size, model.wiggleSize);
+        compose.Set(s_range, model.wiggleRangeLimit);
+        compose.Set(s_center, new Vector4(model.wiggleCenter.x, model.wiggleCenter.y, 0, 0));
         compose.Set(s_phase, m_wiggleTimer);
     }
 }

@@ -89,6 +89,11 @@ void main() {
 #ifndef UNLIT
     color.rgb *= lightAt(normalize(vNormal));
 #endif
+#ifdef USE_REFLECTION
+    // A polished floor mirrors the more, the flatter one looks at it.
+    float flatness = 1 - abs(normalize(uEye.xyz - vWorld).y);
+    color.rgb = mix(color.rgb, texture(_ReflectionTex, gl_FragCoord.xy * uSize.zw).rgb, 0.2 + 0.4 * flatness * flatness);
+#endif
 #ifdef SKY
     // The fog stands at the horizon and clears towards the zenith.
     float height = normalize(vWorld - uEye.xyz).y;

@@ -85,6 +85,33 @@ void main() {
 }
 #endif
 
+#ifdef WOUND
+uniform sampler2D _MaskTex;
+uniform float _Intensity;
+void main() {
+    vec4 mask = texture(_MaskTex, vUv);
+    oColor = vec4(mix(texture(_MainTex, vUv).rgb, mask.rgb, mask.a * _Intensity), 1);
+}
+#endif
+
+#ifdef SWIM
+uniform sampler2D _PerturbationMap;
+uniform float _MoveSpeed;
+uniform float _MoveForce;
+void main() {
+    vec2 push = texture(_PerturbationMap, vUv + uTime.y * _MoveSpeed * 0.25).rg - 0.5;
+    oColor = texture(_MainTex, vUv + push * _MoveForce * 0.5);
+}
+#endif
+
+#ifdef VIGNETTE
+uniform vec4 _VignetteParam; // middle, bright range, darkness
+void main() {
+    float away = smoothstep(_VignetteParam.z, _VignetteParam.z + 0.6, distance(vUv, _VignetteParam.xy));
+    oColor = vec4(texture(_MainTex, vUv).rgb * (1 - clamp(away * _VignetteParam.w * 2, 0, 1)), 1);
+}
+#endif
+
 #ifdef RIPPLE_STEP
 // Waves are kept as heights around a half. Pass 0 lets a drop fall, pass 1 moves the waves on.
 uniform sampler2D _RippleFrom;

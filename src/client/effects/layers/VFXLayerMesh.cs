@@ -1,0 +1,122 @@
+namespace Mirad;
+
+/// <summary>A layer that shows a ring, a beam, a fan or a card, whose picture may scroll or run through a sheet.</summary>
+public sealed class VFXLayerMesh : VFXLayerTinted
+{
+    public MeshType m_iMeshType;
+    public Vector4 m_afProgramMeshParameter;
+    public int m_iOrderInLayer;
+
+    /// <summary>Writes into the material that other things use too.</summary>
+    public bool m_bUseShareMateiral;
+
+    public bool m_bRepeateTexture;
+    public int m_iTextureRepeateX = 1, m_iTextureRepeateY = 1;
+    public TextureAnimType m_iTextureAnimType;
+
+    /// <summary>They tell how far the picture has scrolled, not how fast. Without the second it scrolls as far upwards as sideways.</summary>
+    public Curve? m_kUVSpeedAnimCurve_SpeedX, m_kUVSpeedAnimCurve_SpeedY;
+    public bool m_bUVUniformSpeed;
+
+    /// <summary>The columns and rows of the sheet.</summary>
+    public int[] m_aiSheetCountConfig = [0, 0];
+
+    /// <summary>It tells the number of the cell.</summary>
+    public Curve? m_kSheetFramAnimCurve_FrameSpeed;
+    public int m_iCustomSheetFrameIndex;
+
+    private Mesh? m_kProgramMesh;
+    private bool m_bMeshInitialized;
+
+    public void SetCustomSheetFrameIndex(int iIndex) => m_iCustomSheetFrameIndex = iIndex;
+
+    public int GetCustomSheetFrameIndex() => m_iCustomSheetFrameIndex;
+
+    public override void Init()
+    {
+        base.Init();
+        if (Renderers != null) return;
+        foreach (var part in GameObject.GetAllInChildren<MeshRenderer>(false)) part.SortingOrder = m_iOrderInLayer;
+        Renderers = Gather(GameObject).FindAll(part => part is MeshRenderer && part.SharedMaterial!.HasProperty(MaterialManager.ShaderPropId_ColorIntensity));
+        bool repeats = m_iTextureAnimType == TextureAnimType.TAT_UVANIM && m_bRepeateTexture;
+        foreach (var part in Renderers)
+            if (part.SharedMaterial!.MainTexture.OrNull() is { } picture) picture.Wrap = repeats ? TextureWrap.Repeat : TextureWrap.Clamp;
+    }
+
+    public override void Active()
+    {
+        base.Active();
+        if (m_fStarTime > 0) SetActive(false);
+    }
+
+    public override bool Play(float time, float fPlaySpeed)
+    {
+        bool plays = base.Play(time, fPlaySpeed);
+        SetActive(plays || m_bLoop);
+        if (!plays) return false;
+        if (!m_bMeshInitialized) CreateProgramMesh();
+        Show(Tint, Intensity);
+        return true;
+    }
+
+    public override void Deactive()
+    {
+        base.Deactive();
+        Show(Color.White, 1);
+    }
+
+    public override void OnRelease()
+    {
+        base.OnRelease();
+        Destroy(m_kProgramMesh);
+        m_kProgramMesh = null;
+    }
+
+    public void CreateProgramMesh()
+    {
+        m_bMeshInitialized = true;
+        if (Get<MeshFilter>().OrNull() is not { } filter || ProgramMeshes.Make(m_iMeshType, m_afProgramMeshParameter) is not { } mesh) return;
+        Destroy(m_kProgramMesh);
+        filter.SharedMesh = m_kProgramMesh = mesh;
+    }
+
+    private void Show(Color tint, float intensity)
+    {
+        if (Renderers == null) return;
+        var part = PartOfPicture();
+        if (m_bRepeateTexture) (part.z, part.w) = (m_iTextureRepeateX, m_iTextureRepeateY);
+        foreach (var render in Renderers)
+        {
+            if (render == null || (m_bUseShareMateiral ? render.SharedMaterial : render.Material).OrNull() is not { } material) continue;
+            Paint(material, tint, intensity);
+            material.Set(MaterialManager.ShaderPropId_UVSpeed, part);
+            Dissolve(material);
+        }
+    }
+
+    /// <summary>Its corner in x and y, its size in z and w.</summary>
+    private Vector4 PartOfPicture() => m_iTextureAnimType switch
+    {
+        TextureAnimType.TAT_UVANIM => Scrolled(Whole),
+        TextureAnimType.TAT_SHEET => Cell((int)(Sample(m_kSheetFramAnimCurve_FrameSpeed) ?? 0)),
+        TextureAnimType.TAT_CUSTOM_SHEET => Cell(m_iCustomSheetFrameIndex),
+        TextureAnimType.TAT_UVANIM_AND_SHEET => Scrolled(Cell(m_iCustomSheetFrameIndex)),
+        _ => Whole,
+    };
+
+    private static Vector4 Whole => new(0, 0, 1, 1);
+
+    private Vector4 Scrolled(Vector4 part)
+    {
+        part.x = Sample(m_kUVSpeedAnimCurve_SpeedX) ?? part.x;
+        part.y = m_bUVUniformSpeed ? part.x : Sample(m_kUVSpeedAnimCurve_SpeedY) ?? part.x;
+        return part;
+    }
+
+    // Cells run along the lowest row first.
+    private Vector4 Cell(int frame)
+    {
+        if (m_aiSheetCountConfig is not [> 0 and var columns, > 0 and var rows, ..]) return Whole;
+        return new((float)(frame % columns) / columns, (float)(frame / columns % rows) / rows, 1f / columns, 1f / rows);
+    }
+}

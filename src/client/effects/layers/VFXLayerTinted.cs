@@ -1,0 +1,47 @@
+namespace Mirad;
+
+/// <summary>A layer whose materials change their colour and dissolve.</summary>
+public abstract class VFXLayerTinted : VFXLayerBase
+{
+    public bool m_bUseDiffuseColorGradient, m_bUseDiffuseColorIntensity;
+    public Gradient? m_kDiffuseColorGradient;
+    public Curve? m_kDiffuseColorIntensityCurve;
+
+    /// <summary>It dissolves evenly over the duration; without one the curve tells how much is left. Both count in parts of the window.</summary>
+    public bool m_bUseDissolve;
+    public float m_dissolveStartTime, m_dissolveDurationTime;
+    public Curve? m_dissolveAnimationCurve;
+
+    /// <summary>Gathered by the first use, and kept.</summary>
+    protected List<Renderer>? Renderers { get; set; }
+
+    protected Color Tint => m_bUseDiffuseColorGradient && m_kDiffuseColorGradient != null ? m_kDiffuseColorGradient.Evaluate(m_fPhase) : Color.White;
+    protected float Intensity => m_bUseDiffuseColorIntensity && m_kDiffuseColorIntensityCurve != null ? m_kDiffuseColorIntensityCurve.Evaluate(m_fPhase) : 1;
+
+    public override void OnRelease() => Renderers = null;
+
+    /// <summary>The renderers of a tree whose materials have a colour. None of the tree has to do with shadows.</summary>
+    protected static List<Renderer> Gather(GameObject tree)
+    {
+        var found = tree.GetAllInChildren<Renderer>(false).Where(part => part is MeshRenderer or SkinnedRenderer).ToList();
+        foreach (var part in found) part.CastsShadows = part.ReceivesShadows = false;
+        return found.FindAll(part => part.SharedMaterial != null && part.SharedMaterial.HasProperty(MaterialManager.ShaderPropId_Color));
+    }
+
+    protected static void Paint(Material material, Color tint, float intensity)
+    {
+        material.Set(MaterialManager.ShaderPropId_Color, tint);
+        material.Set(MaterialManager.ShaderPropId_ColorIntensity, intensity);
+    }
+
+    /// <summary>Before its time it is whole, also when the last use has left it dissolved.</summary>
+    protected void Dissolve(Material material)
+    {
+        if (!m_bUseDissolve) return;
+        float gone = m_fPhase - m_fStarTime - m_dissolveStartTime;
+        float left = gone <= 0 ? 1
+            : m_dissolveDurationTime > 0 ? Numbers.Clamp01(1 - gone / m_dissolveDurationTime)
+            : m_dissolveAnimationCurve?.Evaluate(gone) ?? 0;
+        material.Set(MaterialManager.ShaderPropId_DissolvePercent, left);
+    }
+}

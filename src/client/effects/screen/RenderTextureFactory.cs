@@ -1,0 +1,37 @@
+namespace VisualEffect;
+
+/// <summary>Lends pictures to draw into, and knows which it has lent.</summary>
+public static class RenderTextureFactory
+{
+    private const string UsualName = "FactoryTempTexture";
+
+    private static readonly HashSet<RenderTexture> m_TemporaryRTs = [];
+
+    /// <summary>It has a pixel at least, and still shows what its last user has drawn.</summary>
+    public static RenderTexture Get(
+        int width, int height, int depthBuffer = 0, RenderFormat format = RenderFormat.Default,
+        TextureFilter filterMode = TextureFilter.Bilinear, TextureWrap wrapMode = TextureWrap.Clamp, string name = UsualName)
+    {
+        var texture = RenderTexture.Rent(Math.Max(width, 1), Math.Max(height, 1), depthBuffer, format);
+        (texture.Filter, texture.Wrap, texture.Name) = (filterMode, wrapMode, name);
+        m_TemporaryRTs.Add(texture);
+        return texture;
+    }
+
+    /// <summary>One just like this.</summary>
+    public static RenderTexture Get(RenderTexture like) => Get(like.Width, like.Height, like.DepthBits, like.Format, like.Filter, like.Wrap);
+
+    public static void Release(RenderTexture? rt)
+    {
+        if (rt == null) return;
+        if (!m_TemporaryRTs.Remove(rt)) throw new ArgumentException($"Attempting to remove a RenderTexture that was not allocated: {rt}");
+        RenderTexture.Return(rt);
+    }
+
+    /// <summary>Takes back all that are still out.</summary>
+    public static void Dispose()
+    {
+        foreach (var texture in m_TemporaryRTs) RenderTexture.Return(texture);
+        m_TemporaryRTs.Clear();
+    }
+}

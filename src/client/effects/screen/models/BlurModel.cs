@@ -1,0 +1,12 @@
+namespace VisualEffect.PostProcessing;
+
+public sealed class BlurModel : PostProcessingModel
+{
+    public float pixelOffset = 1;
+
+    /// <summary>How often the picture is halved first, which is softer and faster; for the cone, how many rounds it takes.</summary>
+    public int downSampeLevel = 2;
+    public BlurType type;
+
+    public enum BlurType { FakeGaussBlur5x5 = 0, Blur = 1, GaussBlur5x5 = 2 }
+}

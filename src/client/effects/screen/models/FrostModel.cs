@@ -1,0 +1,6 @@
+namespace VisualEffect.PostProcessing;
+
+public sealed class FrostModel : PostProcessingModel
+{
+    public float frostIntensity = 1;
+}

@@ -1,0 +1,7 @@
+namespace VisualEffect.PostProcessing;
+
+public sealed class GrayModel : PostProcessingModel
+{
+    /// <summary>How much of the colours goes in a second; below 0 they come back.</summary>
+    public float graySpeed = 1;
+}

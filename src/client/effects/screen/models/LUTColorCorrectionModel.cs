@@ -1,0 +1,6 @@
+namespace VisualEffect.PostProcessing;
+
+public sealed class LUTColorCorrectionModel : PostProcessingModel
+{
+    public Texture? lutSampler;
+}

@@ -1,0 +1,6 @@
+namespace VisualEffect;
+
+public interface IVisualEffect
+{
+    void EnableVisualEffect(bool enable);
+}

@@ -1,0 +1,64 @@
+using Common;
+using Mirad;
+
+namespace VisualEffect;
+
+/// <summary>Draws what a flat surface mirrors, and what lies under it, with a hidden camera that all surfaces share.</summary>
+public static class RTCameraUtils
+{
+    private static Camera? m_rtCamera;
+
+    /// <summary>A surface is being mirrored in. The others that this shows keep their last pictures.</summary>
+    internal static bool IsRendering => m_rtCamera != null && Camera.Current == m_rtCamera;
+
+    public static Camera GetAssistCamera()
+    {
+        if (m_rtCamera != null) return m_rtCamera;
+        m_rtCamera = new GameObject("[RTCamera]").Add<Camera>();
+        m_rtCamera.Enabled = false;
+        m_rtCamera.Transform.SetParent(Root.ProgramRoot, false);
+        return m_rtCamera;
+    }
+
+    /// <summary>A picture of half the size, which is sharp enough under waves.</summary>
+    internal static RenderTexture NewPicture(int width, int height) => RenderTextureFactory.Get(width / 2, height / 2, 16, RenderFormat.Rgb565);
+
+    public static void Release(RenderTexture? rt) => RenderTextureFactory.Release(rt);
+
+    /// <param name="offsetY">Lifts the mirror off the surface. What lies between them is still seen.</param>
+    public static void ReflectionRender(RenderTexture? reflectTexture, Camera? main, Vector3 pos, Vector3 normal, float offsetY, int cullingMask)
+    {
+        if (main == null || reflectTexture == null) return;
+        var camera = CopyCamera(main, reflectTexture, cullingMask);
+        var mirror = Matrix4x4.Identity;
+        GraphicsUtils.CalculateReflectionMatrix(ref mirror, new Vector4(normal, -Vector3.Dot(normal, pos) - offsetY));
+        camera.Transform.Position = mirror.MultiplyPoint(main.Transform.Position);
+        // A mirror turns the front of each triangle into its back.
+        (camera.View, camera.FlipFaces) = (main.View * mirror, !main.FlipFaces);
+        RenderSideOf(camera, pos, normal, 1);
+    }
+
+    public static void RefractionRender(RenderTexture? fractionTexture, Camera? main, Vector3 pos, Vector3 normal, int cullingMask)
+    {
+        if (main != null && fractionTexture != null) RenderSideOf(CopyCamera(main, fractionTexture, cullingMask), pos, normal, -1);
+    }
+
+    private static Camera CopyCamera(Camera main, RenderTexture target, int cullingMask)
+    {
+        var camera = GetAssistCamera();
+        camera.CopyFrom(main);
+        // A mirror shows nothing that its viewer is not meant to see, such as the interface.
+        (camera.Target, camera.DepthTarget, camera.Viewport, camera.CullingMask) = (target, null, new Rect(0, 0, 1, 1), cullingMask & main.CullingMask);
+        camera.Projection = main.Projection;
+        if (camera.ClearFlags != ClearFlags.Skybox) camera.ClearFlags = ClearFlags.Color;
+        return camera;
+    }
+
+    private static void RenderSideOf(Camera camera, Vector3 pos, Vector3 normal, float side)
+    {
+        var projection = camera.Projection;
+        GraphicsUtils.CalculateObliqueMatrix(ref projection, GraphicsUtils.CameraSpacePlane(camera, pos, normal, side));
+        camera.Projection = projection;
+        camera.Render();
+    }
+}
