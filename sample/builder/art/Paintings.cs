@@ -66,6 +66,31 @@ static class Paintings
         return Png(bitmap);
     }
 
+    /// <summary>A wall of light: strong at its upper edge, which tubes have at their foot.</summary>
+    public static byte[] Beam()
+    {
+        using var bitmap = new SKBitmap(4, 64);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        canvas.DrawRect(new(0, 0, 4, 64), Brush.Fade(new(0, 0, 0, 64), SKColors.White, SKColors.White.WithAlpha(110), SKColors.White.WithAlpha(0)));
+        return Png(bitmap);
+    }
+
+    /// <summary>Red and green waves that go on over the edges: how far hot air moves the picture sideways and upwards.</summary>
+    public static byte[] Noise()
+    {
+        const int width = 64;
+        using var bitmap = new SKBitmap(width, width);
+        for (var i = 0; i < width * width; i++)
+        {
+            float x = i % width * MathF.Tau / width, y = i / width * MathF.Tau / width;
+            bitmap.SetPixel(i % width, i / width, new(Wave(5 * y + MathF.Sin(3 * x)), Wave(7 * x + MathF.Sin(4 * y)), 128));
+        }
+        return Png(bitmap);
+
+        static byte Wave(float angle) => (byte)(128 + 100 * MathF.Sin(angle));
+    }
+
     /// <summary>A map from above. It covers the whole grid of ways and fades where nobody can go.</summary>
     /// <param name="corner">The place in the south west.</param>
     /// <param name="extent">Metres along each side.</param>
@@ -101,12 +126,12 @@ static class Paintings
         return Png(bitmap);
     }
 
-    private static SKColor Ours(Color color) => new(Byte(color.r), Byte(color.g), Byte(color.b));
+    internal static SKColor Ours(Color color) => new(Byte(color.r), Byte(color.g), Byte(color.b));
     private static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255);
     private static SKColor Mix(SKColor a, SKColor b, float share)
         => new((byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));
 
-    private static byte[] Png(SKBitmap bitmap)
+    internal static byte[] Png(SKBitmap bitmap)
     {
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return png.ToArray();

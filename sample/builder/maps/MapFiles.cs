@@ -10,6 +10,8 @@ static class MapFiles
 {
     public const string LoginScene = "chuangjianjiemian02";
 
+    private const string Sunlight = "#FFF3D8";
+
     private const float PatchSize = 26;
 
     private const int WakingTrigger = 100;
@@ -22,19 +24,29 @@ static class MapFiles
     {
         var terrain = new Terrain(map);
         var things = terrain.Strew();
+        var (ambient, sunAngles) = map.Ground == "autumn" ? ("#A39792", new Vector3(34, -40, 0)) : ("#A3A0A4", new(46, -32, 0));
         var scene = new XElement("Scene",
             new XElement("Surroundings", new XAttribute("name", "Air"), new XAttribute("fogStart", Text(map.Fog.From)), new XAttribute("fogEnd", Text(map.Fog.To)),
-                new XAttribute("fogColor", map.Ground == "autumn" ? "#F0DCC0" : "#CDE0E8"), new XAttribute("ambient", map.Ground == "autumn" ? "#A39792" : "#A3A0A4")),
-            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", map.Ground == "autumn" ? "34 -40 0" : "46 -32 0"), new XAttribute("color", "#FFF3D8")),
+                new XAttribute("fogColor", map.Ground == "autumn" ? "#F0DCC0" : "#CDE0E8"), new XAttribute("ambient", ambient)),
+            new XElement("Light", new XAttribute("name", "Sun"), new XAttribute("rot", $"{Text(sunAngles.x)} {Text(sunAngles.y)} 0"), new XAttribute("color", Sunlight)),
             new XElement("MeshRenderer", new XAttribute("name", "Sky"), new XAttribute("pos", Place(MapSource.Middle, 0)), new XAttribute("sharedMaterials", "Materials/sky"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/sky"))),
             new XElement("MeshRenderer", new XAttribute("name", "Ground"), new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
                 new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Maps/{map.Name}/ground")), new XElement("c.MeshCollider")));
-        files.Add($"resources/Maps/{map.Name}/ground.glb", ModelFile.Write(("lit", terrain.Surface())));
+        var ground = terrain.Surface();
+        if (map.HasLightmap)
+        {
+            var light = new Lightmap(terrain, sunAngles, Parse(Sunlight), Parse(ambient));
+            ground.InLightmap = light.UvOf;
+            files.Add($"resources/LightMaps/{map.Name}/0/{map.Name}_color_0.png", light.Paint(things.Where(thing => !IsSmall(thing))));
+            files.Add($"LightMaps/{map.Name}/0/lightmapAssets.bin", Lightmap.Places("Ground"));
+        }
+        files.Add($"resources/Maps/{map.Name}/ground.glb", ModelFile.Write(("lit", ground)));
 
         foreach (var pond in map.Ponds)
         {
             scene.Add(new XElement("MeshRenderer", new XAttribute("name", "Pond"), new XAttribute("pos", Place(pond.Center, terrain.HeightAt(pond.Center.x, pond.Center.y) + 0.9f)),
-                new XAttribute("scale", Text(pond.Radius + 1)), new XAttribute("sharedMaterials", "Materials/water"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond"))));
+                new XAttribute("scale", Text(pond.Radius + 1)), new XAttribute("sharedMaterials", "Materials/water"), new XElement("c.MeshFilter", new XAttribute("sharedMesh", "Scenery/pond")),
+                new XElement("c.WaterHelper")));
         }
         // Small plants are joined to patches: a thing for each would cost more than it shows.
         foreach (var patch in things.Where(IsSmall).GroupBy(thing => ((int)MathF.Floor(thing.At.x / PatchSize), (int)MathF.Floor(thing.At.y / PatchSize))).OrderBy(patch => patch.Key))
@@ -81,6 +93,8 @@ static class MapFiles
         var corners = Scenery.All[thing].Shape.Corners;
         return corners[corners.Count * 2 / 3].Color;
     }
+
+    private static Color Parse(string color) => Color.TryParse(color, out var parsed) ? parsed : throw new ArgumentException($"{color} is no colour.");
 
     private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
 

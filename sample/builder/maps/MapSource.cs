@@ -21,7 +21,8 @@ public sealed class MapSource
     public static readonly Vector2 Middle = new(100, 100);
 
     private static readonly string[] Matters =
-        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place", "npc", "giver", "monster", "gate", "client-run"];
+        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place",
+            "npc", "giver", "monster", "gate", "client-run", "lightmap"];
 
     /// <summary>The name of its files and of its scene.</summary>
     public required string Name { get; init; }
@@ -36,6 +37,9 @@ public sealed class MapSource
     public (float From, float To) Fog { get; private set; } = (30, 105);
     public string Ground { get; private set; } = "meadow";
     public bool IsClientRun { get; private set; }
+
+    /// <summary>What stands on it throws shadows on the ground. The map needs a weather whose lightmap is 0.</summary>
+    public bool HasLightmap { get; private set; }
 
     public List<Path> Paths { get; } = [];
     public List<Spot> Squares { get; } = [];
@@ -81,6 +85,7 @@ public sealed class MapSource
             case "fog": Fog = (line.Number32("the start"), line.Number32("the end")); break;
             case "ground": Ground = line.OneOf("ground", "meadow", "autumn", "ruins"); break;
             case "client-run": IsClientRun = true; break;
+            case "lightmap": HasLightmap = true; break;
             case "path": Paths.Add(new(At(line), At(line), line.IsEmpty ? 3 : line.Number32("the width"))); break;
             case "square": Squares.Add(new(At(line), line.Number32("the radius"))); break;
             case "pond": Ponds.Add(new(At(line), line.Number32("the radius"))); break;

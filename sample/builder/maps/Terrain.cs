@@ -9,6 +9,9 @@ sealed class Terrain(MapSource map)
     private const int Cells = 84;
     private const float CellSize = 0.5f;
 
+    /// <summary>Metres from the middle to each edge of the ground.</summary>
+    public float Reach => map.Size + 55;
+
     public float HeightAt(float x, float z)
     {
         var (distance, at) = (Distance(x, z), new Vector2(x, z));
@@ -59,11 +62,10 @@ sealed class Terrain(MapSource map)
     /// <summary>Fine near the middle and coarse where only the eye goes.</summary>
     public Shape Surface()
     {
-        var reach = map.Size + 55;
         float Place(int step)
         {
             var share = step * 2f / Cells - 1;
-            return reach * share * (0.62f + 0.38f * share * share);
+            return Reach * share * (0.62f + 0.38f * share * share);
         }
         return new Shape().Sheet(Cells, Cells, (column, row) =>
         {

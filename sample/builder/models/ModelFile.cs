@@ -75,6 +75,12 @@ public sealed class ModelFile
             ["NORMAL"] = Accessor("VEC3", 5126, corners.Count, shape.Normals().SelectMany(normal => { var v = Mirror(normal); return new[] { v.x, v.y, v.z }; }).ToArray()),
             ["COLOR_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner => { Color32 c = corner.Color; return new[] { c.r, c.g, c.b, c.a }; }).ToArray(), normalized: true),
         };
+        if (shape.InLightmap is { } place)
+        {
+            // The format knows no second set of coordinates without a first.
+            attributes["TEXCOORD_0"] = Accessor("VEC2", 5126, corners.Count, corners.Select(corner => place(corner.Place)).SelectMany(uv => new[] { uv.x, uv.y }).ToArray());
+            attributes["TEXCOORD_1"] = attributes["TEXCOORD_0"]!.DeepClone();
+        }
         if (bones != null)
         {
             attributes["JOINTS_0"] = Accessor("VEC4", 5121, corners.Count, corners.SelectMany(corner => new[] { (byte)corner.Bone, (byte)corner.SecondBone, (byte)0, (byte)0 }).ToArray());

@@ -24,6 +24,9 @@ public sealed class Shape
     /// <summary>Whether the next parts are lit like the ground below them, as grass is.</summary>
     public bool IsSoft { get; set; }
 
+    /// <summary>Where a corner lies in the lightmap, from its upper left corner. Null for a shape that has none.</summary>
+    public Func<Vector3, Vector2>? InLightmap { get; set; }
+
     private void Add(Vector3 place, Color color) => _corners.Add(new(place, color.WithAlpha(1), Bone, 0, 0, IsSoft));
 
     /// <summary>A flat face, seen from where its corners run clockwise.</summary>

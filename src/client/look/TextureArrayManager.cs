@@ -37,9 +37,9 @@ public sealed class TextureArrayManager : Singleton<TextureArrayManager>
     }
 
     /// <summary>Before a widget gets a picture of its own: lets it show a whole one again.</summary>
-    public void Leave(RawImage image)
+    public static void Leave(RawImage image)
     {
-        if (m_render != null && image.Picture == m_render) image.UvRect = DefaultUVRect;
+        if (IsCreated && image.Picture != null && image.Picture == Instance.m_render) image.UvRect = DefaultUVRect;
     }
 
     private Rect? Draw(Texture icon)

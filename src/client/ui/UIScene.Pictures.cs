@@ -134,7 +134,7 @@ public partial class UIScene
             return;
         }
         if (TextureLoader.SyncloadTexture(path, "", "", true) is not { } texture) return;
-        TextureArrayManager.Instance.Leave(rawImage);
+        TextureArrayManager.Leave(rawImage);
         rawImage.Enabled = true;
         rawImage.Picture = texture;
         if (nativeSize) rawImage.SetNativeSize();

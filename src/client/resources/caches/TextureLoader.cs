@@ -61,6 +61,7 @@ public static class TextureLoader
             entry.m_downloadCallBack += () => SetTexture(rawImage, file);
         if (rawImage == null)
             return;
+        TextureArrayManager.Leave(rawImage);
         rawImage.Picture = SyncloadTexture(file, "", "", true);
         rawImage.Enabled = rawImage.Picture != null;
     }

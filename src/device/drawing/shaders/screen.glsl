@@ -61,7 +61,7 @@ void main() {
 #ifdef BLOOM
 void main() {
     vec4 color = texture(_MainTex, vUv);
-    oColor = color * smoothstep(_Threshold, _Threshold + 0.2, brightness(color.rgb)) * max(_Length, 0);
+    oColor = color * max(brightness(color.rgb) - _Threshold, 0) * max(_Length, 0);
 }
 #endif
 

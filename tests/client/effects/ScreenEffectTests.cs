@@ -15,6 +15,7 @@ public sealed class ScreenEffectTests : ClientTest
     {
         HeadlessDevice.Use();
         Common.Root.Initialize();
+        Write("resources/Effects/PostProcessingSetting.tree.xml", "<Node><c.GrayModel graySpeed=\"2\"/></Node>");
         var camera = new GameObject("camera").Add<Camera>();
         VisualEffectManager.Instance.Init(camera);
         _picture = camera.Get<PostProcessingBehaviour>()!;
@@ -57,6 +58,61 @@ public sealed class ScreenEffectTests : ClientTest
         }
         Assert.Equal(calls, string.Join(' ', heard));
         Assert.Equal(strengths, seen.Select(value => MathF.Round(value, 1)));
+    }
+
+    [Fact]
+    public void An_effect_begins_with_the_settings_of_the_profile()
+    {
+        var gray = On<GrayComponent>(CVisualEffectType.GrayScale);
+        Step(2);
+        Assert.Equal(0.4f, Prepared(gray).GetFloat("_GrayTime"), 0.001f);
+    }
+
+    [Fact]
+    public void Colours_reach_their_change_in_its_time_and_are_as_usual_after_it_is_switched_off()
+    {
+        var ends = 0;
+        var screen = On<ScreenComponent>(CVisualEffectType.Screen);
+        screen.Set(saturation: 0, contrast: 2, brightness: 3, changeTime: 0.45f, () => ends++);
+        Step(5);
+        Assert.Equal((0, 2, 3, 0), (Prepared(screen).GetFloat("_Saturation"), Prepared(screen).GetFloat("_Contrast"), Prepared(screen).GetFloat("_Brightness"), ends));
+        Step(3);
+        VisualEffectManager.Instance.StopAllEffect(-1);
+        Assert.Equal((1, 1), (Prepared(screen).GetFloat("_Saturation"), ends));
+    }
+
+    [Fact]
+    public void A_camera_that_left_its_clearing_to_an_effect_clears_again_after_it()
+    {
+        var camera = _picture.Get<Camera>()!;
+        On<FadeComponent>(CVisualEffectType.Fade).SetFade(1, 0, Color.Black, 0.1f, 0);
+        (camera.ClearFlags, _picture.UseManualClear) = (ClearFlags.Nothing, true);
+        Step(4);
+        Assert.Equal(ClearFlags.Color, camera.ClearFlags);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_wound_flashes_once_and_dying_throbs_on(bool loops)
+    {
+        Write("resources/Textures/tga/dying.png", new Texture2D(2, 2).EncodePng());
+        PackagedResources.Refresh();
+        var dying = Dying.Get(_picture.Get<Camera>())!;
+        dying.m_dyingMaterial = new(Shader.Find("Carvane/PostProcessing/Dying")!);
+        dying.StartEffectLoop(loops);
+        dying.EnableVisualEffect(true);
+        Step(1, loops ? 0.25f : 0.025f);
+        Assert.Equal(loops ? 0.5f : 1, dying.m_dyingMaterial.GetFloat("_Intensity"), 0.01f);
+        Step(30);
+        Assert.Equal(loops, dying.Enabled);
+    }
+
+    private static Material Prepared(PostProcessingComponentBase effect)
+    {
+        var material = new Material(Shader.Find("Carvane/PostProcessing/Compose")!);
+        effect.Prepare(new RenderTexture(4, 4), material, null!);
+        return material;
     }
 
     [Fact]

@@ -1,0 +1,74 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using VisualEffect;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class MirrorTests : EffectTest
+{
+    private static readonly Vector3 Above = new(0, 3, 9), Below = new(0, 1, 9);
+
+    private readonly List<(bool SeesAbove, bool SeesBelow, float Height)> _views = [];
+
+    public MirrorTests()
+    {
+        Eye.Transform.Position = new(0, 4, 0);
+        Camera.BeforeAnyRenders += Note;
+    }
+
+    private void Note(Camera camera)
+    {
+        if (camera == Eye) return;
+        var onScreen = (Vector3 point) => (camera.Projection * camera.View).ProjectPoint(point);
+        _views.Add((onScreen(Above).z > -1, onScreen(Below).z > -1, MathF.Round(onScreen(Above).y - (Eye.Projection * Eye.View).ProjectPoint(Below).y, 3)));
+    }
+
+    private static Renderer Surface<T>(string shader) where T : MirrorSurface, new()
+    {
+        var surface = new GameObject("surface");
+        surface.Transform.Position = new(0, 2, 9);
+        surface.Add<MeshFilter>().SharedMesh = StockMeshes.Plane;
+        var render = surface.Add<MeshRenderer>();
+        render.SharedMaterial = new(Shader.Find(shader)!);
+        surface.Add<T>();
+        return render;
+    }
+
+    [Theory]
+    [InlineData(WaterHelper.Quality.Low, "", 5)]
+    [InlineData(WaterHelper.Quality.Medium, "USE_REFLECTION", 5)]
+    [InlineData(WaterHelper.Quality.High, "USE_REFLECTION USE_REFRACTION", 1)]
+    public void Water_draws_as_many_other_views_as_its_quality_allows(WaterHelper.Quality quality, string keywords, int blend)
+    {
+        WaterHelper.SetQuality(quality);
+        var (water, _) = (Surface<WaterHelper>("Carvane/Environment/Water"), Surface<WaterHelper>("Carvane/Environment/Water"));
+        Step();
+        Assert.Equal((keywords, blend), (string.Join(' ', water.SharedMaterial!.EnabledKeywords.Order()), water.SharedMaterial.GetInt("_SrcBlend")));
+        // Neither of the two draws for the other's mirror.
+        Assert.Equal(2 * (int)quality, _views.Count);
+        // The mirror shows what is above just where the eye would see a thing as far below.
+        if (quality >= WaterHelper.Quality.Medium) Assert.Equal((true, false, 0), _views[0]);
+        if (quality == WaterHelper.Quality.High) Assert.Equal((false, true), (_views[1].SeesAbove, _views[1].SeesBelow));
+    }
+
+    [Fact]
+    public void A_floor_mirrors_only_while_it_is_in_view()
+    {
+        var floor = Surface<PlaneReflectionHelper>("Carvane/NoLit/Diffuse");
+        Step();
+        var picture = (RenderTexture)floor.SharedMaterial!.GetTexture("_ReflectionTex")!;
+        Assert.Equal((true, false, 0), Assert.Single(_views));
+        Eye.Transform.EulerAngles = new(0, 180, 0);
+        Step(2);
+        Assert.Single(_views);
+        Assert.Empty(floor.SharedMaterial.EnabledKeywords);
+        Assert.Throws<ArgumentException>(() => RenderTextureFactory.Release(picture));
+    }
+
+    public override void Dispose()
+    {
+        Camera.BeforeAnyRenders -= Note;
+        base.Dispose();
+    }
+}
