@@ -152,6 +152,7 @@ static class MapFiles
             place.Add(Element("PlacePoint", number));
             root.Add(place);
         }
+        root.Add(map.Showers.Select(Shower));
         if (!map.IsClientRun) return Xml(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {
@@ -170,6 +171,15 @@ static class MapFiles
                 Value("m_totalTriggerCount", "Atom", "System.Int32", 1)));
         root.Add(wake);
         return Xml(root);
+    }
+
+    private static XElement Shower(Vector2 at, int number)
+    {
+        const int FirstId = 9000;
+        var thing = Thing($"Rain{number + 1}", new(at.x, 0, at.y), number * 90);
+        thing.Add(Element("RainBox", FirstId + number, Value("m_rainMesh", "String", "System.String", "Effects/falling_rain"),
+            Value("m_boxSize", "Atom", "System.Single", Text(Lights.RainWidth)), Value("m_boxHeight", "Atom", "System.Single", Text(Lights.RainHeight))));
+        return thing;
     }
 
     /// <summary>Where tasks send the player: a person bears the id of its row, the trigger at a gate that of the map behind it.</summary>

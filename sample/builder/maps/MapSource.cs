@@ -22,7 +22,7 @@ public sealed class MapSource
 
     private static readonly string[] Matters =
         ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place",
-            "npc", "giver", "monster", "gate", "client-run", "lightmap"];
+            "npc", "giver", "monster", "gate", "client-run", "lightmap", "rain"];
 
     /// <summary>The name of its files and of its scene.</summary>
     public required string Name { get; init; }
@@ -40,6 +40,9 @@ public sealed class MapSource
 
     /// <summary>What stands on it throws shadows on the ground. The map needs a weather whose lightmap is 0.</summary>
     public bool HasLightmap { get; private set; }
+
+    /// <summary>The middles of the squares on which it rains when the weather says so.</summary>
+    public List<Vector2> Showers { get; } = [];
 
     public List<Path> Paths { get; } = [];
     public List<Spot> Squares { get; } = [];
@@ -85,6 +88,7 @@ public sealed class MapSource
             case "fog": Fog = (line.Number32("the start"), line.Number32("the end")); break;
             case "ground": Ground = line.OneOf("ground", "meadow", "autumn", "ruins"); break;
             case "client-run": IsClientRun = true; break;
+            case "rain": Showers.Add(At(line)); break;
             case "lightmap": HasLightmap = true; break;
             case "path": Paths.Add(new(At(line), At(line), line.IsEmpty ? 3 : line.Number32("the width"))); break;
             case "square": Squares.Add(new(At(line), line.Number32("the radius"))); break;

@@ -5,6 +5,9 @@ namespace Mirad.Sample;
 /// <summary>Shapes of light that effects are made of. They are white and fade towards their edges; the material gives the colour.</summary>
 static class Lights
 {
+    /// <summary>The width of a shower, and how far it falls before it begins again from twice as high.</summary>
+    public const float RainWidth = 16, RainHeight = 4;
+
     public static IEnumerable<(string Name, Shape Shape)> All()
     {
         yield return ("ring", new Shape().Turn(default, 40, (0, 0.72f, At(0)), (0, 0.9f, At(1)), (0, 1, At(0))));
@@ -13,6 +16,7 @@ static class Lights
         yield return ("slash", Slash(150, 1.9f, 0.9f));
         yield return ("whirl", Slash(330, 2.6f, 1f));
         yield return ("claws", Claws());
+        yield return ("falling_rain", Rain());
     }
 
     private static Color At(float strength) => new(1, 1, 1, strength);
@@ -30,6 +34,19 @@ static class Lights
             var radius = reach - width * thin * (1 - lines[line]);
             return (new(sin * radius, height + sin * 0.12f, cos * radius), At(light[line] * way * way));
         });
+    }
+
+    /// <summary>Each streak has a twin just where the shower jumps to, so that the jump is not seen.</summary>
+    private static Shape Rain()
+    {
+        var (shape, dice) = (new Shape(), new Random(1));
+        var streak = new Shape().Turn(default, 3, (0, 0.012f, At(0.55f)), (0.7f, 0.006f, At(0)));
+        for (var i = 0; i < 140; i++)
+        {
+            var place = new Vector3((dice.NextSingle() - 0.5f) * RainWidth, (dice.NextSingle() * 2 - 1) * RainHeight, (dice.NextSingle() - 0.5f) * RainWidth);
+            shape.Add(streak, place).Add(streak, place + Vector3.Up * (2 * RainHeight));
+        }
+        return shape;
     }
 
     private static Shape Claws()

@@ -75,7 +75,7 @@ public sealed class LayerTests : EffectTest
     [Fact]
     public void A_model_appears_with_its_clip_when_its_window_opens()
     {
-        Resource("Clips/rise.clip.xml", """<Clip name="rise"><K v="pos.y" k="0:0 10:10"/></Clip>""");
+        Resource("Clips/rise.clip.xml", """<Clip name="rise"><K v="y" k="0:0 10:10"/></Clip>""");
         var model = Play($"""
             <VFXLayerModel m_fStarTime="1" m_fEndTime="3" m_kModelAnimClip="Clips/rise" m_kAnimSpeedCurve="0:2 1:2"
               m_bUseDiffuseColorIntensity="1" m_kDiffuseColorIntensityCurve="0:0 1:4"><Node name="Model"><c.Animation/>{Card}</Node></VFXLayerModel>
