@@ -18,7 +18,7 @@ public abstract class WeatherBase
     protected WeatherBase(Transform place, string meshPath, Bounds box, ref Material? material, string materialName)
     {
         (_object, _box) = (place.GameObject, box);
-        if (ResourcesManager.sharedInstance.SyncLoadAsset(meshPath, AssetsUtils.m_extAsset) is not Mesh mesh) return;
+        if (LoadMesh(meshPath) is not { } mesh) return;
         _filter = _object.GetOrAdd<MeshFilter>();
         _filter.SharedMesh = mesh;
         if (material == null)
@@ -30,6 +30,14 @@ public abstract class WeatherBase
         renderer.SharedMaterial = material;
         renderer.ReceivesShadows = false;
     }
+
+    /// <summary>Meshes come in model files, which load as objects unless a type is asked for.</summary>
+    private static Mesh? LoadMesh(string path) => ResourcesManager.sharedInstance.SyncLoadAsset(path, AssetsUtils.m_extAsset).OrNull() switch
+    {
+        Mesh mesh => mesh,
+        GameObject model => model.GetInChildren<MeshFilter>(true).OrNull()?.SharedMesh,
+        _ => null,
+    };
 
     protected bool HasMesh => _filter != null;
     protected Transform Place => _object.Transform;
