@@ -23,6 +23,7 @@ internal sealed class CanvasBatcher
     {
         public Texture? Texture;
         public Material? Material;
+        public Rect? Clip;
         public Rect Bounds;
         public int First, Last;
     }
@@ -49,6 +50,14 @@ internal sealed class CanvasBatcher
             _regionMask = mask;
         }
         var toCanvas = worldToCanvas * graphic.RectTransform.LocalToWorld;
+        Rect? clip = null;
+        if (graphic.CutAtEdges)
+        {
+            var own = Cover(graphic.RectTransform.Rect, toCanvas);
+            if (mask != null && _region.Misses(own))
+                return;
+            (clip, mask) = (mask == null ? own : _region.Narrow(own), null);
+        }
         // Most rows of a long list end here, before any of their corners is touched.
         if (mask != null && _region.Misses(Cover(graphic.MeshBounds, toCanvas)))
             return;
@@ -61,7 +70,8 @@ internal sealed class CanvasBatcher
         if (tint != Color.White || alpha < 1)
             Colour(vertices, tint, alpha);
         var texture = graphic.Texture;
-        if (texture == null && graphic.Material == null)
+        var material = graphic.DrawnMaterial;
+        if (texture == null && material == null)
         {
             // Plain areas take a white spot of the letters' picture, so that they needn't be drawn apart from them.
             texture = GlyphAtlas.Shared.Picture;
@@ -83,9 +93,9 @@ internal sealed class CanvasBatcher
         }
         if (_mesh.IndexCount == firstIndex)
             return;
-        Join(texture, graphic.Material, new Piece
+        Join(texture, material, clip, new Piece
         {
-            Bounds = bounds,
+            Bounds = clip ?? bounds,
             FirstVertex = firstVertex,
             VertexCount = _mesh.VertexCount - firstVertex,
             FirstIndex = firstIndex,
@@ -106,7 +116,7 @@ internal sealed class CanvasBatcher
                 picture.AddTriangles(
                     _mesh.Vertices.Slice(piece.FirstVertex, piece.VertexCount),
                     _mesh.Indices.Slice(piece.FirstIndex, piece.IndexCount),
-                    batch.Texture, batch.Material);
+                    batch.Texture, batch.Material, batch.Clip);
             }
         }
         _batches.Clear();
@@ -114,7 +124,7 @@ internal sealed class CanvasBatcher
         _mesh.Clear();
     }
 
-    private void Join(Texture? texture, Material? material, in Piece piece)
+    private void Join(Texture? texture, Material? material, Rect? clip, in Piece piece)
     {
         var number = _pieces.Count;
         _pieces.Add(piece);
@@ -122,7 +132,7 @@ internal sealed class CanvasBatcher
         for (var i = batches.Length - 1; i >= 0 && i >= batches.Length - LongestJump; i--)
         {
             ref var batch = ref batches[i];
-            if (ReferenceEquals(batch.Texture, texture) && ReferenceEquals(batch.Material, material))
+            if (ReferenceEquals(batch.Texture, texture) && ReferenceEquals(batch.Material, material) && Nullable.Equals(batch.Clip, clip))
             {
                 CollectionsMarshal.AsSpan(_pieces)[batch.Last].Next = number;
                 batch.Last = number;
@@ -132,7 +142,7 @@ internal sealed class CanvasBatcher
             if (Touches(batch, piece.Bounds))
                 break;
         }
-        _batches.Add(new Batch { Texture = texture, Material = material, Bounds = piece.Bounds, First = number, Last = number });
+        _batches.Add(new Batch { Texture = texture, Material = material, Clip = clip, Bounds = piece.Bounds, First = number, Last = number });
     }
 
     private bool Touches(in Batch batch, in Rect bounds)

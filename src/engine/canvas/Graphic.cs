@@ -8,6 +8,7 @@ public abstract class Graphic : Behaviour
     private Color _tint = Color.White;
     private Material? _material;
     private bool _takesHits = true;
+    private bool _cutAtEdges;
 
     public Color Color
     {
@@ -39,6 +40,20 @@ public abstract class Graphic : Behaviour
     {
         get => _takesHits;
         set => _takesHits = value;
+    }
+
+    /// <summary>
+    /// Has the device cut it off at its rectangle, and at the masks around it. For materials that move the corners: masks cut
+    /// before that. It costs a draw of its own.
+    /// </summary>
+    public bool CutAtEdges
+    {
+        get => _cutAtEdges;
+        set
+        {
+            _cutAtEdges = value;
+            MarkPictureDirty();
+        }
     }
 
     public abstract Texture? Texture { get; }
@@ -99,6 +114,9 @@ public abstract class Graphic : Behaviour
     public virtual void SetNativeSize()
     {
     }
+
+    /// <summary>What it is really drawn with, asked after its mesh was made.</summary>
+    protected internal virtual Material? DrawnMaterial => _material;
 
     /// <summary>Adds what is drawn to the empty mesh, in units from the rectangle's pivot.</summary>
     protected virtual void FillMesh(CanvasMesh mesh)

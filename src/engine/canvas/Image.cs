@@ -33,6 +33,7 @@ public class Image : Graphic
     private float _fillAmount = 1;
     private bool _fillReversed;
     private bool _keepAspect;
+    private bool _fillsCentre = true;
 
     public Sprite? Sprite
     {
@@ -79,6 +80,13 @@ public class Image : Graphic
         set => Set(ref _keepAspect, value);
     }
 
+    /// <summary>Off, a sliced picture is only its frame.</summary>
+    public bool FillsCentre
+    {
+        get => _fillsCentre;
+        set => Set(ref _fillsCentre, value);
+    }
+
     public override Texture? Texture => _sprite == null ? null : _sprite.Texture;
 
     /// <summary>The sprite's size in canvas units.</summary>
@@ -92,17 +100,20 @@ public class Image : Graphic
             RectTransform.SizeDelta = NativeSize - (RectTransform.AnchorMax - RectTransform.AnchorMin) * (RectTransform.Parent is RectTransform parent ? parent.Rect.Size : Vector2.Zero);
     }
 
-    protected override void FillMesh(CanvasMesh mesh)
+    /// <summary>The part of the rectangle that the picture covers.</summary>
+    protected Rect DrawnRect => _sprite != null && _keepAspect && _kind is ImageKind.Simple or ImageKind.Filled
+        ? Shrink(RectTransform.Rect, _sprite.Rect.Size)
+        : RectTransform.Rect;
+
+    /// <summary>Where the sprite lies in its texture.</summary>
+    protected UvRect SpriteUv => _sprite != null && _sprite.Uv is var edges ? new UvRect(edges.x, edges.y, edges.z, edges.w) : UvRect.Full;
+
+    protected override void FillMesh(CanvasMesh mesh) => FillRect(mesh, DrawnRect);
+
+    /// <summary>Draws the picture into any rectangle.</summary>
+    protected void FillRect(CanvasMesh mesh, Rect rect)
     {
-        var rect = RectTransform.Rect;
-        var uv = UvRect.Full;
-        if (_sprite != null)
-        {
-            var edges = _sprite.Uv;
-            uv = new UvRect(edges.x, edges.y, edges.z, edges.w);
-            if (_keepAspect && _kind is ImageKind.Simple or ImageKind.Filled)
-                rect = Shrink(rect, _sprite.Rect.Size);
-        }
+        var uv = SpriteUv;
         switch (_kind)
         {
             case ImageKind.Sliced when _sprite != null && _sprite.Border != default:
@@ -131,7 +142,8 @@ public class Image : Graphic
 
     private void FillSliced(CanvasMesh mesh, Rect rect, UvRect uv)
     {
-        var border = _sprite!.Border;
+        // A side of -1 is how a sprite says that it is cut through there, to be mirrored.
+        var border = Vector4.Max(_sprite!.Border, Vector4.Zero);
         var pixels = _sprite.Rect.Size;
         // A rectangle smaller than its borders shows them narrower.
         float scaleX = Math.Min(UnitsPerPixel, rect.Width / Math.Max(1, border.x + border.z));
@@ -145,7 +157,7 @@ public class Image : Graphic
         {
             for (var column = 0; column < 3; column++)
             {
-                if (x[column + 1] > x[column] && y[row + 1] > y[row])
+                if (x[column + 1] > x[column] && y[row + 1] > y[row] && (_fillsCentre || (row, column) != (1, 1)))
                     mesh.AddRect(x[column], y[row], x[column + 1], y[row + 1], new UvRect(u[column], v[row], u[column + 1], v[row + 1]), Color);
             }
         }
@@ -224,7 +236,7 @@ public class Image : Graphic
         }
     }
 
-    private void Set<T>(ref T field, T value)
+    protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;

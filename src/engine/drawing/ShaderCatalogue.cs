@@ -8,7 +8,7 @@ internal static class ShaderCatalogue
 {
     static readonly Dictionary<string, Shader> _shaders = [];
 
-    public static Shader Interface { get; } = AddInterface("Carvane/NoLit/UISprite");
+    public static Shader Interface { get; } = AddInterface("Carvane/NoLit/UISprite", [], ("_MaskUv", new Vector4(1, 1, 0, 0)));
 
     public static Shader Unlit { get; } = AddScene("Carvane/NoLit/UnlitTexture", ["UNLIT"]);
 
@@ -26,7 +26,7 @@ internal static class ShaderCatalogue
         AddInterface("Carvane/Text/Text-VertexColorChange", ["COLOR_CHANGE"],
             ("_ColorFrom", Vector4.One), ("_ColorTo", Vector4.One), ("_TotalTime", new Vector4(1, 0, 0, 0)));
         AddInterface("Carvane/Text/Text-Cycle", ["TEXT_CYCLE"],
-            ("_RectWidth", default), ("_MoveSpeed", default), ("_SpaceWidth", default));
+            ("_RectWidth", default), ("_MoveSpeed", default), ("_SpaceWidth", default), ("_UnitToRight", default));
         AddInterface("Carvane/Effect/AlphaValueShow", ["VEIL"],
             ("_MinX", default), ("_MinY", default), ("_MaxX", default), ("_MaxY", default), ("_CenterPos", default),
             ("_Distance", default), ("_Cycle", default));

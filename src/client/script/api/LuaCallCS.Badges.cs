@@ -5,7 +5,7 @@ public static partial class LuaCallCS
 {
     private static readonly Vector2 Middle = new(0.5f, 0.5f), TopLeftCorner = new(0, 1), TopRightCorner = new(1, 1);
 
-    private static GameObject? redPointObject, rednumberObject, assembleFlagObject;
+    private static GameObject? redPointObject, redNumberObject, assembleFlagObject;
 
     /// <summary>A cell for an item, in the middle of its parent.</summary>
     public static ItemPrefabInfo? GetItemPrefabInfo(Transform parent)
@@ -37,12 +37,12 @@ public static partial class LuaCallCS
     public static void ReleaseAllItemWithNameChild(EngineObject? parentObj)
     {
         var parent = GetTranformType(parentObj);
-        for (var i = parent == null ? -1 : parent.ChildCount - 1; i >= 0; i--)
-        {
-            var cell = parent!.Child(i);
-            cell.SetParent(null);
-            if (!UIManager.Instance.ReleaseItemWithName(cell.GameObject)) EngineObject.Destroy(cell.GameObject);
-        }
+        for (var i = parent == null ? -1 : parent.ChildCount - 1; i >= 0; i--) ReleaseItemWithName(parent!.Child(i).GameObject);
+    }
+
+    public static void ReleaseItemWithName(EngineObject? itemObj)
+    {
+        if (itemObj is GameObject cell && cell != null && !UIManager.Instance.ReleaseItemWithName(cell)) Discard(cell.Transform);
     }
 
     // Detached at once, so that the parent can be filled anew in this frame.
@@ -86,7 +86,7 @@ public static partial class LuaCallCS
     {
         var dot = GetGameObjectType(Target(uicomponent, "rednumber"));
         if (dot != null) dot.SetActive(enable);
-        else if (enable) dot = Badge(ref rednumberObject, "rednumber", "rednumber", uicomponent, TopRightCorner, x, y);
+        else if (enable) dot = Badge(ref redNumberObject, "rednumber", "rednumber", uicomponent, TopRightCorner, x, y);
         if (dot != null) SetText(dot, "Text", str);
         return dot;
     }

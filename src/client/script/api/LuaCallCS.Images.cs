@@ -116,6 +116,25 @@ public static partial class LuaCallCS
         if (image != null) image.SetNativeSize();
     }
 
+    public static ExRoundnessImage? GetExRoundnessImage(EngineObject? obj, string? childPath = "", bool active = true) =>
+        Shown<ExRoundnessImage>(obj, childPath, active);
+
+    public static void SetExRoundnessImage(EngineObject? obj, string? childPath, string spritePath)
+    {
+        if (TargetComponent<ExRoundnessImage>(obj, childPath) is { } image) GetComponentUiScene(obj)?.SetImageSprite(image, spritePath, false, true);
+    }
+
+    public static ExRoundnessRawImage? GetExRoundnessRawImage(EngineObject? obj, string? childPath = "", bool active = true) =>
+        Shown<ExRoundnessRawImage>(obj, childPath, active);
+
+    public static void SetExRoundnessRawImageTexture(EngineObject? obj, string? childPath, Texture? texture) =>
+        SetRawImageTexture(TargetComponent<ExRoundnessRawImage>(obj, childPath), texture);
+
+    public static void SetExRoundnessRawImageTexture(EngineObject? obj, string? childPath, string texturePath)
+    {
+        if (TargetComponent<ExRoundnessRawImage>(obj, childPath) is { } image) GetComponentUiScene(obj)?.SetRawImageTexture(image, texturePath, false, true);
+    }
+
     /// <param name="skillType">1 a skill, 2 a correction of one.</param>
     public static void SetSkillIcon(int skillType, int skill, EngineObject? obj, string childPath = "")
     {
@@ -130,6 +149,12 @@ public static partial class LuaCallCS
 
     public static void SetItemIcon(RawImage? image, int itemID) => SetRawImageIconByRawImage(image, itemID);
     public static void SetItemIcon(EngineObject? obj, string path, int itemId) => SetItemIcon(TargetComponent<RawImage>(obj, path), itemId);
+
+    public static void SetRawImageIconByObject(EngineObject? rawObject, int cfgid, UIScene? uIScene = null)
+    {
+        if (TargetComponent<RawImage>(rawObject) is { } image) SetRawImageIconByRawImage(image, cfgid, uIScene);
+        else Log.Error($"加载ICON的RawImage 为空cfgid:{cfgid}");
+    }
 
     /// <summary>Shows an item. The panel around it loads the icon and lets it go again.</summary>
     public static void SetRawImageIconByRawImage(RawImage? rawImage, int cfgid, UIScene? uIScene = null)

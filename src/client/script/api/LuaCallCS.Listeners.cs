@@ -232,7 +232,7 @@ public static partial class LuaCallCS
     /// <summary>The function gets the index of the chosen entry.</summary>
     public static void AddComboBoxListener(ComboBox? comboBox, LuaFunction? luaf)
     {
-        if (comboBox != null) comboBox.OnItemSelected += index => luaf?.CallWithO_V(index);
+        if (comboBox != null) ComboBoxEventHandler.addSelectionHandler(comboBox, index => luaf?.CallWithO_V(index));
     }
 
     /// <summary>The function gets the new scroll position. All other listeners go, also that of a long list.</summary>

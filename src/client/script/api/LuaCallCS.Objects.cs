@@ -7,7 +7,7 @@ public static partial class LuaCallCS
     public static UIScene? GetComponentUiScene(EngineObject? @object)
     {
         var transform = GetTranformType(@object);
-        return transform == null ? null : transform.GameObject.GetInParent<UIScene>();
+        return transform == null ? null : transform.GameObject.GetInParent<UIScene>(true);
     }
 
     public static bool CheckEmpty(EngineObject? obj) => obj == null;
@@ -34,13 +34,7 @@ public static partial class LuaCallCS
 
     public static ScrollRect? GetScrollView(EngineObject? obj, string? childPath = "") => TargetComponent<ScrollRect>(obj, childPath);
 
-    public static RawImage? GetRawImage(EngineObject? obj, string? childPath = "", bool active = true)
-    {
-        var target = Target(obj, childPath);
-        if (target == null) return null;
-        SwitchSelf(target.GameObject, active);
-        return target.GameObject.Get<RawImage>();
-    }
+    public static RawImage? GetRawImage(EngineObject? obj, string? childPath = "", bool active = true) => Shown<RawImage>(obj, childPath, active);
 
     public static bool IsHavaActiveChild(EngineObject? obj)
     {
@@ -68,9 +62,8 @@ public static partial class LuaCallCS
         var copy = EngineObject.Clone(source);
         copy.SetActive(true);
         copy.Name = name;
-        copy.Transform.SetParent(parentTrans);
-        ResetPlace(copy.Transform);
-        return copy.Transform;
+        copy.Transform.SetParent(parentTrans, false);
+        return Common.KivoUtils.Reset(copy.Transform);
     }
 
     public static GameObject? CreateGameObject(Transform? par, GameObject? pre)
@@ -272,12 +265,5 @@ public static partial class LuaCallCS
     {
         var go = GetGameObjectType(obj);
         if (go != null) go.Name = name;
-    }
-
-    private static void ResetPlace(Transform transform)
-    {
-        transform.LocalScale = Vector3.One;
-        transform.LocalRotation = Quaternion.Identity;
-        transform.LocalPosition = Vector3.Zero;
     }
 }

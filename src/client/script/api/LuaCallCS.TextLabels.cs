@@ -50,10 +50,16 @@ public static partial class LuaCallCS
     public static void SetInLineText(EngineObject? obj, string? childPath, string? str)
     {
         if (TargetComponent<TextInLineImage>(obj, childPath) is { } rich) rich.sourcesText = str ?? "";
+        else if (TargetComponent<ChatInlineText>(obj, childPath) is { } chat) chat.sourcesText = str ?? "";
         else SetText(obj, childPath, str);
     }
 
-    public static void SetPCInLineText(EngineObject? obj, string? childPath, string? str) => SetInLineText(obj, childPath, str);
+    /// <summary>For labels with a usual gradient, too.</summary>
+    public static void SetPCInLineText(EngineObject? obj, string? childPath, string? str)
+    {
+        if (TargetComponent<PC_GradientImageText>(obj, childPath) is { } graded) graded.PC_sourcesText = str ?? "";
+        else SetInLineText(obj, childPath, str);
+    }
 
     /// <summary>The height that the whole text needs.</summary>
     public static float GetTextContentHeight(EngineObject? obj, string? childPath = "")
@@ -67,6 +73,8 @@ public static partial class LuaCallCS
     {
         if (text != null) text.Anchor = (TextAnchor)value;
     }
+
+    public static void SetChatInlineTextAlignment(ChatInlineText? text, int value) => SetTextAlignment(text, value);
 
     public static void SetTextColorBy16(EngineObject? obj, string? childPath, string colorString) =>
         Paint(TargetComponent<Text>(obj, childPath), StringToColor(colorString));

@@ -36,6 +36,9 @@ public static partial class LuaCallCS
         return target == null ? null : target.GameObject.Get<T>();
     }
 
+    /// <summary>The object's component of a kind, added when it has none.</summary>
+    private static T? Required<T>(EngineObject? obj) where T : Component, new() => GetGameObjectType(obj)?.GetOrAdd<T>();
+
     private static void SwitchSelf(GameObject go, bool active)
     {
         if (go.ActiveSelf != active) go.SetActive(active);

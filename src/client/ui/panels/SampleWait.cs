@@ -1,7 +1,53 @@
 namespace Mirad;
 
-/// <summary>The small indicator that something loads.</summary>
+/// <summary>Keeps the fingers off while something loads, and shows a small sign when that is asked for.</summary>
 public sealed class SampleWait : UIScene
 {
-    public void InitEffect() => Unbuilt.Report();
+    /// <summary>Seconds after which it gives up.</summary>
+    public const int MaxWaitingTime = 15;
+
+    /// <summary>A wait shorter than this many seconds shows no effect.</summary>
+    private const float QuietTime = 0.05f;
+
+    private const float EffectScale = 360;
+
+    [Child("BG", Optional = true)] private readonly Image? m_bgImage = null;
+    [Child("Tud", Optional = true)] private readonly Transform? _place = null;
+
+    private readonly PanelEffect curEff = new("Prefabs/VFX/UI/Fx_UI_jiemian_duanxian");
+    private bool m_needLoadVFX;
+    private float m_waitTime;
+
+    public void InitEffect() => m_needLoadVFX = true;
+
+    /// <summary>The ground only stops the fingers: it is never seen, whatever is asked for.</summary>
+    public void SetImageAlpha(float al) => LuaCallCS.SetImageAlpha(m_bgImage, 0);
+
+    public void LoadEffect()
+    {
+        m_needLoadVFX = false;
+        curEff.Show(_place != null ? _place : Transform, LayerUtils.UI3D_2);
+        if (curEff.Transform is { } effect) effect.LocalScale = Vector3.One * EffectScale;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        m_waitTime = 0;
+        SetImageAlpha(0);
+    }
+
+    protected override void OnFrame()
+    {
+        m_waitTime += Clock.Delta;
+        if (m_waitTime > MaxWaitingTime) SetActive(false);
+        else if (m_waitTime > QuietTime && m_needLoadVFX) LoadEffect();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        curEff.Remove();
+        m_needLoadVFX = false;
+    }
 }

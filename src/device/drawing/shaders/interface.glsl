@@ -6,10 +6,14 @@ uniform vec4 _VertexEffectParams;
 uniform float _RectWidth;
 uniform float _MoveSpeed;
 uniform float _SpaceWidth;
+uniform vec4 _UnitToRight; // one unit of the text, in the world
 
 #ifdef VERTEX
 void main() {
     place();
+#ifdef TEXT_CYCLE
+    vWorld -= _UnitToRight.xyz * mod(uTime.y * _MoveSpeed, max(_RectWidth + _SpaceWidth, 1));
+#endif
     project();
 #if defined(EFFECT_SCALE) && PASS == 1
     // A second picture swells about a point of the screen, in pixels, and fades.
@@ -17,16 +21,13 @@ void main() {
     gl_Position.xy = center + (gl_Position.xy - center) * (1 + _VertexEffectParams.z * 0.01);
     vColor.a *= _VertexEffectParams.w;
 #endif
-#ifdef TEXT_CYCLE
-    float way = mod(uTime.y * _MoveSpeed, max(_RectWidth + _SpaceWidth, 1));
-    gl_Position.x -= way * 2 / 1280;
-#endif
 }
 #endif
 
 #ifdef FRAGMENT
 uniform vec4 _Color;
 uniform sampler2D _MaskTex;
+uniform vec4 _MaskUv; // from the sprite to its mask in the same picture: scale, offset
 uniform vec4 _VertexEffectColor;
 uniform vec4 _UIFrameParam; // columns, rows, frames, frames a second
 uniform vec4 _ColorFrom;
@@ -59,7 +60,7 @@ void main() {
     color.a *= texture(_MaskTex, uv).r;
 #endif
 #ifdef USE_SPRITE_MASK
-    color.a *= texture(_MaskTex, uv).a;
+    color.a *= texture(_MainTex, uv * _MaskUv.xy + _MaskUv.zw).a;
 #endif
 
 #ifdef COLOR_CHANGE

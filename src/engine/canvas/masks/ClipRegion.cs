@@ -39,6 +39,10 @@ internal sealed class ClipRegion
 
     public bool Misses(in Rect bounds) => IsEmpty || !_bounds.Overlaps(bounds);
 
+    /// <summary>What of a rectangle lies within the area's bounds.</summary>
+    public Rect Narrow(in Rect rect) => Rect.FromEdges(
+        MathF.Max(rect.XMin, _bounds.XMin), MathF.Max(rect.YMin, _bounds.YMin), MathF.Min(rect.XMax, _bounds.XMax), MathF.Min(rect.YMax, _bounds.YMax));
+
     /// <summary>True when nothing inside the rectangle needs cutting.</summary>
     public bool Covers(in Rect bounds) =>
         _upright

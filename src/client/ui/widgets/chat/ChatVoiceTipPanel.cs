@@ -45,11 +45,8 @@ public sealed class ChatVoiceTipPanel : UIScene
         if (m_ShowTime > m_VoiceTime) VoIPManager.Instance.FinishRecord();
     }
 
-    private static bool IsFingerOn(RectTransform button)
-    {
-        var finger = Input.TouchCount > 0 ? Input.GetTouch(0).Position : (Vector2)Input.MousePosition;
-        return Canvas.Above(button) is { } canvas && button.Rect.Contains(canvas.ScreenToLocal(finger, button));
-    }
+    private static bool IsFingerOn(RectTransform button) =>
+        Canvas.Above(button) is { } canvas && button.Rect.Contains(canvas.ScreenToLocal(FirstFinger.Position, button));
 
     private void Follow(bool onButton)
     {

@@ -1,14 +1,102 @@
 namespace Mirad;
 
-/// <summary>A drop-down list.</summary>
-public partial class ComboBox : Behaviour
+/// <summary>
+/// A drop-down list. Its child "Text" shows the choice; "Overlay" is the list, whose rows are copies of the button
+/// "Overlay/Content/Item".
+/// </summary>
+public sealed class ComboBox : Behaviour, IPointerClick
 {
+    private const string Rows = "Overlay/Content";
+
     /// <summary>A click chose another entry than before.</summary>
     public Action<int>? OnSelectionChanged;
 
     /// <summary>An entry was chosen, the same one too.</summary>
     public Action<int>? OnItemSelected;
 
-    /// <summary>A press elsewhere closes the open list.</summary>
+    public bool _interactable = true;
+
+    /// <summary>A longer list scrolls.</summary>
+    public int _itemsToDisplay = 4;
+
+    private int _selectedIndex;
+
+    public List<string> Items { get; set; } = [];
+
+    /// <summary>A press on another part of the interface closes the open list.</summary>
     public bool AutoHide { get; set; } = true;
+
+    public int SelectedIndex => _selectedIndex;
+
+    public bool IsOpen => overlayGO is { ActiveSelf: true };
+
+    private GameObject? overlayGO => LuaCallCS.GetChildObject(this, "Overlay");
+
+    public void AddItem(string caption)
+    {
+        Items.Add(caption);
+        ShowChoice();
+    }
+
+    public void SelectItem(int index)
+    {
+        _selectedIndex = index;
+        ShowChoice();
+        OnItemSelected?.Invoke(index);
+    }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (IsOpen) Close();
+        else if (_interactable) Open();
+    }
+
+    protected override void OnEnabled()
+    {
+        Close();
+        ShowChoice();
+    }
+
+    protected override void OnFrame()
+    {
+        if (AutoHide && Input.TouchCount > 0 && Input.GetTouch(0).Phase == TouchPhase.Began && IsOpen && IsFingerElsewhere()) Close();
+    }
+
+    private bool IsFingerElsewhere() =>
+        EventSystem.Current.OrNull()?.PointerOf(Input.GetTouch(0).FingerId)?.Current.OrNull() is { } pressed && !pressed.Transform.IsChildOf(Transform);
+
+    private void ShowChoice() => LuaCallCS.SetText(this, "Text", Items.ElementAtOrDefault(_selectedIndex));
+
+    private void Close() => overlayGO?.SetActive(false);
+
+    private void Open()
+    {
+        if (overlayGO is not { } overlay || LuaCallCS.GetChild(this, Rows + "/Item", false) is not RectTransform template) return;
+        var rows = (RectTransform)template.Parent!;
+        var height = template.SizeDelta.y;
+        LuaCallCS.ClearAllChild(rows);
+        for (var i = 0; i < Items.Count; i++) ShowRow(template, i);
+        rows.SizeDelta = rows.SizeDelta with { y = height * Items.Count };
+        var window = (RectTransform)overlay.Transform;
+        window.SizeDelta = window.SizeDelta with { y = height * Math.Min(Items.Count, _itemsToDisplay) };
+        overlay.SetActive(true);
+    }
+
+    private void ShowRow(RectTransform template, int index)
+    {
+        // The template is the first child.
+        var row = (RectTransform)LuaCallCS.Instantiate(template.Parent, template, index + 1)!;
+        row.AnchoredPosition = template.AnchoredPosition + Vector2.Down * (index * template.SizeDelta.y);
+        LuaCallCS.SetText(row, "Text", Items[index]);
+        var clicked = row.GetOrAdd<Button>().Clicked;
+        if (clicked.IsEmpty) clicked.Add(() => Choose(index));
+    }
+
+    private void Choose(int index)
+    {
+        var changed = index != _selectedIndex;
+        SelectItem(index);
+        Close();
+        if (changed) OnSelectionChanged?.Invoke(index);
+    }
 }

@@ -32,13 +32,13 @@ public sealed class ItemPrefabInfo
     public GameObject itemObj { get; }
     public RectTransform itemTrans { get; }
 
-    /// <summary>The frame, which takes the fingers.</summary>
+    /// <summary>The ground, which takes the fingers.</summary>
     public Image? image1 { get; }
 
     /// <summary>The icon.</summary>
     public RawImage? image2 { get; }
 
-    /// <summary>The colour of the quality.</summary>
+    /// <summary>The frame in the colour of the quality.</summary>
     public Image? image3 { get; }
 
     public RawImage? vfx { get; }
@@ -79,7 +79,8 @@ public sealed class ItemPrefabInfo
         KivoUtils.SetActiveSelf(itemTrans.Find("doubleIcon"), false);
         if (image1 == null) return;
         image1.Get<Button>()?.Clicked.Clear();
-        KivoUtils.DestroyObject(image1.Get<CanvasEventListener>());
+        // At once: whoever takes the cell next in this frame must get a new one.
+        EngineObject.DestroyNow(image1.Get<CanvasEventListener>());
     }
 
     /// <summary>An optional mark by its name; null when the cell doesn't have it yet.</summary>
@@ -123,6 +124,11 @@ public sealed class ItemPrefabInfo
     }
 
     public void SetLock(bool locked) => KivoUtils.SetActiveSelf(GetNode("LockImage"), locked);
+
+    /// <summary>Shows an animated picture over the cell; an empty name takes it away.</summary>
+    public void SetVfx1(UIScene? panel, string? name) => LuaCallCS.SetVfx(panel, vfx, name);
+
+    public void SetVfx2(UIScene? panel, string? name) => LuaCallCS.SetVfx(panel, vfxAniation, name);
 
     private T? Part<T>(string path) where T : Component => itemTrans.Find(path) is { } child ? child.Get<T>() : null;
 

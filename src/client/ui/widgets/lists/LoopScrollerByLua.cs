@@ -8,7 +8,8 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 {
     public enum Arrangement { Horizontal, Vertical, Grid }
 
-    private static readonly Vector2 Parked = new(2000, 2000);
+    /// <summary>Where rows wait that show nothing: moving them is cheaper than switching them off.</summary>
+    internal static readonly Vector2 Parked = new(2000, 2000);
 
     private readonly List<LoopScrollerIndexByLua> _itemList = [];
     private readonly Queue<LoopScrollerIndexByLua> _unUsedQueue = new();
@@ -46,6 +47,9 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
             UpdateTotalWidth();
         }
     }
+
+    /// <summary>Whether every index in view has its row.</summary>
+    internal bool IsFilled => _itemList.Count >= Math.Min(_index + viewCount, _dataCount) - Math.Max(_index, 0);
 
     private RectTransform Content => _content != null ? _content : throw new InvalidOperationException($"The list {Name} has no content yet.");
     private int PitchV => cellPadiding + cellHeight;
@@ -106,7 +110,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     {
         Actived = true;
         _index = GetPosIndex();
-        if (_index >= 0) Park(row => row.PositionIndex < _index || row.PositionIndex >= _index + viewCount || !Exists(row.PositionIndex));
+        if (_index >= 0) ParkAllBut(_index, _index + viewCount);
         for (var i = _index; i < _index + viewCount; i++)
             if (Exists(i) && !RefreshDataAtIndex(i, false))
                 CreateItem(i);
@@ -119,14 +123,13 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         if (start == _index) return;
         _index = start;
         if (start < -1) return;
-        var last = Math.Max(start, 0) + viewCount - 1;
-        Park(row => row.PositionIndex < start || row.PositionIndex > last || !Exists(row.PositionIndex));
+        ParkAllBut(start, Math.Max(start, 0) + viewCount);
         foreach (var row in _itemList) row.PositionIndex = row.PositionIndex;
     }
 
     protected override void OnLateFrame()
     {
-        if (!Actived || _itemList.Count >= viewCount) return;
+        if (!Actived || _itemList.Count >= viewCount || itemPrefab == null) return;
         var left = _movement == Arrangement.Grid ? colCount : 1;
         for (var i = _index; i < _index + viewCount && left > 0; i++)
             if (Exists(i) && Find(i) is null)
@@ -136,7 +139,13 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
             }
     }
 
-    private LoopScrollerIndexByLua? Find(int index) => _itemList.Find(row => row.PositionIndex == index);
+    private LoopScrollerIndexByLua? Find(int index)
+    {
+        foreach (var row in _itemList)
+            if (row.PositionIndex == index)
+                return row;
+        return null;
+    }
 
     public bool RefreshDataAtIndex(int index, bool bCheckOut = true)
     {
@@ -145,12 +154,12 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         return true;
     }
 
-    private void Park(Predicate<LoopScrollerIndexByLua> which)
+    private void ParkAllBut(int start, int end)
     {
         for (var i = _itemList.Count - 1; i >= 0; i--)
         {
             var row = _itemList[i];
-            if (!which(row)) continue;
+            if (row.PositionIndex >= start && row.PositionIndex < Math.Min(end, _dataCount)) continue;
             _itemList.RemoveAt(i);
             if (row == null) continue;
             row.Clear(row.PositionIndex);
@@ -163,7 +172,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     {
         if (!_unUsedQueue.TryDequeue(out var row))
         {
-            row = AddChild(Content.GameObject, itemPrefab)!.Add<LoopScrollerIndexByLua>();
+            row = AddChild(Content, itemPrefab)!.Add<LoopScrollerIndexByLua>();
             Bind(row);
         }
         row.Scroller = this;
@@ -182,24 +191,25 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
             case [var table, var init, var index]:
                 row.InitWithFunction((LuaTable?)table, (LuaFunction?)init, (LuaFunction?)index);
                 break;
-            case [var table]:
-                row.Init((LuaTable?)table);
+            case [_]:
+                // Asked once more: the first answer only tells which kind of script it is.
+                row.Init((LuaTable?)getIndexLuaTabel.CallWithV_O());
                 break;
         }
     }
 
-    public static GameObject? AddChild(GameObject? parent, GameObject? prefab)
+    public static GameObject? AddChild(Transform? parent, GameObject? prefab)
     {
         if (prefab == null) return null;
         var copy = EngineObject.Clone(prefab);
         if (parent == null) return copy;
-        copy.Transform.SetParent(parent.Transform, false);
-        copy.Layer = parent.Layer;
+        copy.Transform.SetParent(parent, false);
+        copy.Layer = parent.GameObject.Layer;
         copy.SetActive(true);
         return copy;
     }
 
-    public void Clear() => Park(_ => true);
+    public void Clear() => ParkAllBut(0, 0);
 
     public void ResetPosition()
     {

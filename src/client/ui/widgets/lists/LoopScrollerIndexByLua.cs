@@ -41,14 +41,10 @@ public sealed class LoopScrollerIndexByLua : Behaviour
     /// <summary>Binds the row to a table of its own with the functions Init, Index and Clear.</summary>
     public void Init(LuaTable? table)
     {
-        if (table is null)
-        {
-            Log.Error("没有循环列表初始化的lua脚本");
-            return;
-        }
-        (table["Init"] as LuaFunction)?.CallWithO_V(Transform);
-        indexFunc = table["Index"] as LuaFunction;
-        clearFunc = table["Clear"] as LuaFunction;
+        if (ListScript.Checked(table) is not { } script) return;
+        (script["Init"] as LuaFunction)?.CallWithO_V(Transform);
+        indexFunc = script["Index"] as LuaFunction;
+        clearFunc = script["Clear"] as LuaFunction;
     }
 
     /// <summary>Binds the row to functions that get the table first.</summary>

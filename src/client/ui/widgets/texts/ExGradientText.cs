@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
@@ -39,7 +38,18 @@ public partial class ExGradientText : ExText
         }
     }
 
+    /// <summary>The names under which scripts know these three.</summary>
+    public string text { get => Value; set => Value = value; }
+    public float preferredWidth => PreferredWidth;
+    public float preferredHeight => PreferredHeight;
+
     protected override string ShownText => showText;
+
+    /// <summary>The width that another text would need in this label, on one line.</summary>
+    public float GetPreferredWidth(string str) => Generator.PreferredWidth(str, SettingsFor(Vector2.Zero)) / PixelsPerUnit;
+
+    /// <summary>How many characters of the text so far will be left once its gradients are taken out.</summary>
+    protected static int SplitGradientLength(StringBuilder builder) => GradientMarks().Replace(builder.ToString(), "").Length;
 
     /// <summary>Takes the gradients out of a text and returns what is left to show.</summary>
     public string TryPreaseGradient(string str)
@@ -53,10 +63,10 @@ public partial class ExGradientText : ExText
         var position = 0;
         foreach (Match match in GradientRegex().Matches(str))
         {
-            var text = match.Groups["text"];
+            var words = match.Groups["text"];
             s_textBuilder.Append(str, position, match.Index - position);
-            m_gradientConfigs.Add(GradientConfig.Prease(match.Groups["param"].Value, s_textBuilder.Length, text.Length));
-            s_textBuilder.Append(text.ValueSpan);
+            m_gradientConfigs.Add(GradientConfig.Prease(match.Groups["param"].Value, s_textBuilder.Length, words.Length));
+            s_textBuilder.Append(words.ValueSpan);
             position = match.Index + match.Length;
         }
         s_textBuilder.Append(str, position, str.Length - position);
@@ -101,62 +111,15 @@ public partial class ExGradientText : ExText
             }
             mesh.AddQuad(quad);
         }
-        OnLettersPlaced(vertices);
+        OnLettersPlaced(vertices, mesh);
     }
 
-    /// <summary>Gets the four corners of every character, in canvas units from the pivot.</summary>
-    protected virtual void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices) { }
+    /// <summary>Gets the four corners of every character, in canvas units from the pivot, and may add to the mesh.</summary>
+    protected virtual void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh) { }
+
+    [GeneratedRegex("<gradient(?<param>.+?)>|</gradient>")]
+    private static partial Regex GradientMarks();
 
     [GeneratedRegex("<gradient(?<param>.+?)>(?<text>.+?)</gradient>", RegexOptions.Singleline)]
     private static partial Regex GradientRegex();
-
-    /// <summary>One coloured stretch. The indices count vertices, four for each character.</summary>
-    public sealed class GradientConfig
-    {
-        public int startIndex;
-        public int endIndex;
-        public Color fromColor;
-        public Color toColor;
-        public bool shadow;
-        public Color effectColor;
-        public Vector2 distance;
-
-        public static GradientConfig Prease(string str, int offset, int length)
-        {
-            var config = new GradientConfig { startIndex = 4 * offset, endIndex = 4 * (offset + length) };
-            foreach (var piece in str.Trim().Split(' '))
-            {
-                var parts = piece.Split('=');
-                if (parts.Length == 2) config.SetParam(parts[0], parts[1]);
-            }
-            return config;
-        }
-
-        private void SetParam(string key, string value)
-        {
-            switch (key)
-            {
-                case "top":
-                    fromColor = ReadColor(value);
-                    break;
-                case "bottom":
-                    toColor = ReadColor(value);
-                    break;
-                case "effect":
-                    effectColor = ReadColor(value);
-                    shadow = true;
-                    break;
-                case "distance" when value.Split(',') is [var x, var y]:
-                    distance = new Vector2(ReadNumber(x), ReadNumber(y));
-                    break;
-            }
-        }
-
-        private static Color ReadColor(string value) => Color.TryParse(value, out var color) ? color : Color.Black;
-
-        private static int ReadNumber(string value) => int.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : 0;
-
-        public override string ToString() =>
-            $"  startIndex:{startIndex}  endIndex:{endIndex}  fromColor:{fromColor}  toColor:{toColor}  effectColor:{effectColor}  distance:{distance}";
-    }
 }

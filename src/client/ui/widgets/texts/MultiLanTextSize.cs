@@ -1,21 +1,11 @@
 namespace Mirad;
 
-/// <summary>How a text changes in one language.</summary>
-public record struct LanSize
-{
-    public enum LanSizeType { Add, Set }
-
-    public LanguageType lan;
-    public LanSizeType sizeType;
-    public int fontSize;
-    public LanSizeType lineType;
-    public float lineSpace;
-}
-
 /// <summary>Adjusts a text's size to the language, because words are longer in some.</summary>
 public sealed class MultiLanTextSize : Behaviour
 {
     public List<LanSize>? lanSizes;
+
+    static MultiLanTextSize() => TemplateValues.Add(LanSize.Parse);
 
     protected override void OnCreated()
     {

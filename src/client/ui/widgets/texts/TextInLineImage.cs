@@ -23,7 +23,6 @@ public sealed partial class TextInLineImage : ExGradientText
     private readonly List<RawImage> m_imagePool = [];
     private readonly List<Image> m_sImagePool = [];
     private readonly Dictionary<int, SpriteTagInfo> m_vexPoses = [];
-    private UIScene? m_uIScene;
     private string m_sourcesText = "";
     private bool m_refreshInlineImage;
 
@@ -54,14 +53,6 @@ public sealed partial class TextInLineImage : ExGradientText
     /// <summary>By the number of the anchor: 0 is the upper left, 8 the lower right.</summary>
     public void SetAlignment(int al) => Anchor = (TextAnchor)al;
 
-    public float GetPreferredWidth(string str) => Generator.PreferredWidth(str, SettingsFor(Vector2.Zero)) / PixelsPerUnit;
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        m_uIScene = GetInParent<UIScene>(true);
-    }
-
     /// <summary>Pictures move after the frame's layout, never while it is made.</summary>
     protected override void OnLateFrame()
     {
@@ -70,7 +61,7 @@ public sealed partial class TextInLineImage : ExGradientText
         foreach (var tag in m_vexPoses.Values) tag.Rect.AnchoredPosition3D = tag.Position;
     }
 
-    protected override void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices)
+    protected override void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh)
     {
         foreach (var (first, tag) in m_vexPoses)
         {
@@ -83,7 +74,7 @@ public sealed partial class TextInLineImage : ExGradientText
         }
     }
 
-    private void ClearImages()
+    public void ClearImages()
     {
         m_vexPoses.Clear();
         m_imagePool.Clear();
@@ -106,7 +97,7 @@ public sealed partial class TextInLineImage : ExGradientText
         {
             builder.Append(value, position, match.Index - position);
             position = match.Index + match.Length;
-            var offset = 4 * GradientMarks().Replace(builder.ToString(), "").Length;
+            var offset = 4 * SplitGradientLength(builder);
             var tag = match.Groups["cfgid"].Success ? AddIcon(match, builder) : AddSprite(match, builder);
             m_vexPoses.TryAdd(offset, tag);
         }
@@ -118,7 +109,7 @@ public sealed partial class TextInLineImage : ExGradientText
         var size = Number(match, "size");
         var image = Take(m_imagePool, ItemNmae1);
         image.RectTransform.SizeDelta = new Vector2(size, size);
-        if (m_uIScene != null) m_uIScene.SetTextureToArray(image, (int)Number(match, "cfgid"));
+        LuaCallCS.SetItemIcon(image, KivoUtils.ParseInt(match.Groups["cfgid"].Value));
         AddQuad(builder, size * m_imageQuadScale, 1 / m_imageQuadScale, 1);
         return new SpriteTagInfo(image.RectTransform, (int)Number(match, "style"));
     }
@@ -127,7 +118,9 @@ public sealed partial class TextInLineImage : ExGradientText
     {
         var path = match.Groups["path"].Value.Split('|');
         var image = Take(m_sImagePool, ItemNmae2);
-        image.Sprite = KivoUtils.LoadSprite(path[0]);
+        image.Sprite = SpriteLoader.CreateSprite(path[0], false);
+        image.Enabled = image.Sprite != null;
+        image.Material = LuaCallCS.LoadSpriteMaterial(path[0], path[^1]);
         var native = image.Sprite == null ? UnknownSize : image.NativeSize;
         var size = SizeOf(match, native);
         image.RectTransform.SizeDelta = size;
@@ -174,11 +167,10 @@ public sealed partial class TextInLineImage : ExGradientText
         return image;
     }
 
-    [GeneratedRegex(@"<Item\s+size=(?<size>\d+)\s+style=(?<style>\d+)\s+cfgid=(?<cfgid>\d+)>|<Image\s+(?:x=(?<x>\d+))?\s*(?:y=(?<y>\d+))?\s*(?:scale=(?<scale>[1-9]\d*\.\d*|0\.\d*[1-9]\d*))?\s*align=(?<align>\d+)\s*path=(?<path>[^>]+)>")]
+    [GeneratedRegex(@"<Item\s+size=(?<size>\d+)\s+style=(?<style>\d+)\s+cfgid=(?<cfgid>\d+)>"
+        + @"|<Image\s+(?:x=(?<x>\d+))?\s*(?:y=(?<y>\d+))?\s*"
+        + @"(?:scale=(?<scale>[1-9]\d*\.\d*|0\.\d*[1-9]\d*))?\s*align=(?<align>\d+)\s*path=(?<path>[^>]+)>")]
     private static partial Regex Regex_Item();
-
-    [GeneratedRegex("<gradient(?<param>.+?)>|</gradient>")]
-    private static partial Regex GradientMarks();
 
     private sealed record SpriteTagInfo(RectTransform Rect, int Style)
     {

@@ -1,0 +1,90 @@
+using static Mirad.MaterialManager;
+
+namespace Mirad;
+
+/// <summary>Materials of pictures and texts, animated pictures, and effects in panels.</summary>
+public static partial class LuaCallCS
+{
+    private const string AnimatedPictures = "UI/Sprites/animTexture/", AlphaEnding = "_alpha";
+
+    /// <summary>By the kind of an atlas: how its picture keeps the alpha.</summary>
+    private static readonly string[] AtlasShaders = [ShderUISprite, ShderUISprite, UISpriteHorizontal, UISpriteVerticall, UISpriteMask];
+
+    private static VFXForUI? tempLocalVfx;
+
+    /// <summary>Shows a sheet of frames, which plays by itself. An empty path hides it.</summary>
+    public static void SetVfx(UIScene? uIScene, RawImage? vfxImage, string? path)
+    {
+        if (vfxImage == null) return;
+        vfxImage.GameObject.SetActive(!string.IsNullOrEmpty(path));
+        if (string.IsNullOrEmpty(path)) return;
+        var name = path.Split('/')[0];
+        if (uIScene != null) uIScene.SetRawImageTexture(vfxImage, AnimatedPictures + name, false, true);
+        else vfxImage.Picture = TextureLoader.SyncloadTexture(AnimatedPictures + name, willForceSweep: true);
+        vfxImage.Material = MaterialManager.Instance.GetUIFramMaterial(name);
+    }
+
+    public static void SetFrameImage(UIScene? uIScene, EngineObject? uObj, string? childPath, string? path) => SetVfx(uIScene, GetRawImage(uObj, childPath), path);
+
+    /// <summary>A material for the sprites of an atlas that has a picture of its own name; else null.</summary>
+    /// <param name="path">The atlas, or a sprite of it.</param>
+    /// <param name="stype">Not asked: the table of sprites knows the kind.</param>
+    public static Material? LoadSpriteMaterial(string path, string? stype)
+    {
+        var parts = path.Split('/');
+        var picture = $"UI/Atlas/{parts[0]}/{parts[0]}";
+        if (parts.Length > 2 || SpriteLoader.DicSpriteInfos?.ContainsKey(picture) != true) return null;
+        return SpriteMaterial(AtlasShaders.ElementAtOrDefault(SpriteLoader.GetMaterialType(picture)), picture);
+    }
+
+    /// <param name="stype">Where the picture has its alpha: "m" in a second picture, "h" beside the colours, "v" below them.</param>
+    public static Material? LoadAnimSpriteMaterial(string texturePath, string stype) =>
+        SpriteMaterial(stype.ToLowerInvariant() switch { "m" => UISpriteMask, "h" => UISpriteHorizontal, "v" => UISpriteVerticall, _ => null }, texturePath);
+
+    private static Material? SpriteMaterial(string? shader, string picture)
+    {
+        if (shader is null || TextureLoader.SyncloadTexture(picture, willForceSweep: true) is not { } texture) return null;
+        if (MaterialManager.Instance.Get(shader) is not { } material) return null;
+        material.Set(ShaderPropId_MainTex, texture);
+        if (shader == UISpriteMask) material.Set(ShaderPropId_MaskTex, TextureLoader.SyncloadTexture(picture + AlphaEnding, willForceSweep: true));
+        return material;
+    }
+
+    /// <summary>A new material that lets a text swing between two colours.</summary>
+    /// <param name="time">Seconds from one to the other.</param>
+    public static Material GetUITextVertexColorChangeMat(float originalR, float originalG, float originalB, float fromR, float fromG, float fromB,
+        float toR, float toG, float toB, float time)
+    {
+        var material = new Material(MaterialManager.Instance.GenerateShader(TextVertexColorChange)!);
+        SetSwing(material, new Color(originalR, originalG, originalB), new Color(fromR, fromG, fromB), new Color(toR, toG, toB), time);
+        return material;
+    }
+
+    /// <param name="c2">Without one the text keeps the first colour.</param>
+    public static void SetUITextVertexColorChangeMat(Material? mat, float time, string c1, string c2 = "")
+    {
+        if (mat == null) Log.Error("材质空");
+        else SetSwing(mat, Color.White, PickColorValue(c1, ""), PickColorValue(string.IsNullOrEmpty(c2) ? c1 : c2, ""), time);
+    }
+
+    private static void SetSwing(Material material, Color own, Color from, Color to, float seconds)
+    {
+        material.Set(ShaderPropId_Color, own);
+        material.Set("_ColorFrom", from);
+        material.Set("_ColorTo", to);
+        material.Set("_TotalTime", seconds);
+    }
+
+    /// <param name="vfx">Without one, the effect of the call before is meant.</param>
+    public static void SetVfxPSScale(VFXForUI? vfx, string? child, float startSpeed, float startSize, float gravityModifier)
+    {
+        tempLocalVfx = vfx ?? tempLocalVfx;
+        if (TargetComponent<ParticleSystem>(tempLocalVfx?.transform, child) is { } particles)
+            (particles.StartSpeed, particles.StartSize, particles.Gravity) = (startSpeed, startSize, gravityModifier);
+    }
+
+    public static void AddUIEmotion(GameObject? go, int id)
+    {
+        if (go != null) go.Add<UIEmotion>().emotionID = id;
+    }
+}

@@ -1,0 +1,76 @@
+namespace Mirad;
+
+/// <summary>Things that scripts set moving: tweens, tickers and sliders.</summary>
+public static partial class LuaCallCS
+{
+    /// <param name="TweenerName">TweenPosition, TweenWorldPosition, TweenScale or TweenRotation. Any other gives null.</param>
+    /// <param name="isResetToBeginning">Without it, a tween that has run before goes on from where it is.</param>
+    public static TweenBase? PlayTween(EngineObject? item, string TweenerName, Vector3 from, Vector3 to, float duration, LuaFunction? onFinish,
+        bool isResetToBeginning = false)
+    {
+        if (TweenerName is not (nameof(TweenPosition) or nameof(TweenWorldPosition) or nameof(TweenScale) or nameof(TweenRotation))) return null;
+        if (AddOnFinishCallback(item, TweenerName, onFinish) is not TweenVector tween) return null;
+        (tween.from, tween.to, tween.duration) = (from, to, duration);
+        if (tween is TweenRotation turn) turn.quaternionLerp = true;
+        if (isResetToBeginning) tween.Reset2Beginning(true);
+        tween.PlayForward();
+        return tween;
+    }
+
+    /// <summary>Takes the place of the function before. A tween that has to be added for it waits to be played.</summary>
+    public static TweenBase? AddOnFinishCallback(EngineObject? obj, string TweenerName, LuaFunction? onFinish)
+    {
+        var isNew = GetComponent(obj, "", TweenerName) == null;
+        if ((TweenBase?)AddComponent(obj, TweenerName) is not { } tween) return null;
+        if (isNew) tween.Enabled = false;
+        tween.onFinish = onFinish is null ? null : _ => onFinish.CallV_V();
+        return tween;
+    }
+
+    /// <summary>The function gets the whole value, also when the slider shows only what is behind its point.</summary>
+    public static void SetSliderTweenUpdateListener(EngineObject? tweenObj, string? path, LuaFunction? luaf)
+    {
+        if (TargetComponent<TweenSliderValue>(tweenObj, path) is { } tween) tween.onValueUpdate = luaf is null ? null : luaf.CallWithF_V;
+    }
+
+    /// <summary>Glides a marker to a row of a long list.</summary>
+    /// <param name="duration">In seconds; the tween keeps its own unless given.</param>
+    public static void TweenPositionMoveWithLoopScroller(EngineObject? tweenObj, EngineObject? loopScrollerObj, string childRootPath, float offset,
+        int index, float duration = float.NaN)
+    {
+        const int gap = 5;
+        if (TargetComponent<TweenPosition>(tweenObj) is not { } tween || TargetComponent<LoopScrollerByLua>(loopScrollerObj) is not { } list) return;
+        var content = Rect(list, childRootPath) ?? throw new ArgumentException($"{list.Name} has no content at \"{childRootPath}\".");
+        (tween.method, tween.Enabled) = (TweenBase.Method.EaseOut, true);
+        (tween.from, tween.to) = (tween.value, new Vector3(content.AnchoredPosition.x, index * (list.cellHeight + gap) + offset, 0));
+        tween.SetFactor(0);
+        if (!float.IsNaN(duration)) tween.duration = duration;
+    }
+
+    /// <summary>Rolls a text or a grid that is too long for its parent.</summary>
+    /// <param name="axisType">1 sideways, anything else up and down.</param>
+    public static LoopRollShow? AddLoopRollShow(EngineObject? obj, bool isText, float unitSpeed = 0.015f, bool autoPlay = false, int axisType = 2)
+    {
+        if (GetGameObjectType(obj)?.Add<LoopRollShow>() is not { } roll) return null;
+        (roll.m_isText, roll.m_unitSpeed, roll.m_axisType) = (isText, unitSpeed, axisType);
+        roll.Init();
+        if (autoPlay) roll.BeginTween();
+        return roll;
+    }
+
+    public static LoopRollShowList? AddLoopRollShowList(EngineObject? obj, LuaFunction? luaf, int dataCount, int showCount, float speed = 1)
+    {
+        if (Required<LoopRollShowList>(obj) is not { } ticker) return null;
+        (ticker.m_dataCount, ticker.m_showCount, ticker.m_speed, ticker.m_initFunction) = (dataCount, showCount, speed, luaf);
+        ticker.Init();
+        return ticker;
+    }
+
+    public static LoopSliderRoll? AddLoopSliderRollByLua(Transform? targetTrf, float minPosX, float maxPosX, float speed = 1)
+    {
+        if (Required<LoopSliderRoll>(targetTrf) is not { } slider) return null;
+        (slider.m_minPosX, slider.m_maxPosX, slider.m_targetTrans, slider.m_speed) = (minPosX, maxPosX, targetTrf, speed);
+        slider.Init();
+        return slider;
+    }
+}

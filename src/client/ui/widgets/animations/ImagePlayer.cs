@@ -1,0 +1,61 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>An image that plays all sprites of an atlas. It is off, and unseen, while it doesn't play.</summary>
+public sealed class ImagePlayer : Image
+{
+    private const float UsualSpeed = 24;
+
+    /// <summary>Sprites a second.</summary>
+    public float speed = UsualSpeed;
+    public bool once;
+
+    /// <summary>It has no sprites, or has lost them.</summary>
+    [NotData] public bool needReload = true;
+
+    private Sprite?[] anims = [];
+    private int curFrame;
+    private float _shownFor;
+
+    public void LoadDefaultAnim() => LoadAnim("UI/Atlas/Sprites/animTexture/TudiReconnect", UsualSpeed, false);
+
+    /// <param name="path">The atlas's picture.</param>
+    public void LoadAnim(string path, float curSpeed, bool one)
+    {
+        (speed, once) = (curSpeed, one);
+        if (SpriteLoader.DicSpriteInfos is not { } atlases) Log.Error("null");
+        else if (!atlases.TryGetValue(path, out var sprites)) GameObject.SetActive(true);
+        else
+        {
+            Hold([.. sprites.Select(info => KivoUtils.LoadSprite(info.spriteFullPath))]);
+            ResetFrame();
+        }
+    }
+
+    /// <summary>Plays from the first sprite.</summary>
+    public void ResetFrame()
+    {
+        if (anims.Length > 0) (Sprite, curFrame, _shownFor, Enabled) = (anims[0], 0, 0, true);
+    }
+
+    protected override void OnCreated() => Enabled = anims.Length > 0;
+
+    protected override void OnDestroyed() => Hold([]);
+
+    protected override void OnFrame()
+    {
+        _shownFor += Clock.Delta;
+        if (_shownFor <= 1 / speed) return;
+        _shownFor = 0;
+        needReload = anims.Length == 0 || anims[0] == null || anims[0]!.Texture == null;
+        if (!needReload) Sprite = anims[++curFrame % anims.Length];
+        Enabled = !needReload && !(once && curFrame >= anims.Length);
+    }
+
+    private void Hold(Sprite?[] sprites)
+    {
+        foreach (var sprite in anims) KivoUtils.ReleaseSprite(sprite);
+        (anims, needReload) = (sprites, sprites.Length == 0);
+    }
+}

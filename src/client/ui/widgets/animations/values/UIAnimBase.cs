@@ -1,0 +1,90 @@
+namespace GBUI;
+
+/// <summary>Moves a value between two ends by a fixed step a frame. It does nothing until a mode and a speed are chosen.</summary>
+public abstract class UIAnimBase<T> : Behaviour where T : struct
+{
+    public T Begin, End;
+
+    /// <summary>What <see cref="Nonuse"/> goes back to.</summary>
+    public T OrgainValue;
+
+    private UIAnimComponent? AnimRunMode;
+    private float Speed;
+    private bool _inversion;
+
+    /// <summary>Another mode forgets the progress.</summary>
+    public eUIAnimMode AnimModeProp
+    {
+        get => AnimRunMode?.AnimModeProp ?? eUIAnimMode.Count;
+        set
+        {
+            if (value != AnimModeProp) AnimRunMode = NewDriver(value) ?? AnimRunMode;
+            TellDriver();
+        }
+    }
+
+    /// <summary>The share of the way that a frame covers.</summary>
+    public float SpeedProp
+    {
+        get => Speed;
+        set
+        {
+            Speed = Numbers.Clamp01(value);
+            TellDriver();
+        }
+    }
+
+    public bool InversionProp
+    {
+        get => _inversion;
+        set
+        {
+            _inversion = value;
+            TellDriver();
+        }
+    }
+
+    public eUIAnimState AnimStateProp => AnimRunMode?.State ?? eUIAnimState.Error;
+
+    public T CurrentValue { get; private set; }
+
+    /// <summary>Whether the first value is shown before it plays.</summary>
+    protected virtual bool ShowsWhenReady => false;
+
+    public void Play() => AnimRunMode?.Play();
+    public void Stop() => AnimRunMode?.Stop();
+    public void Pause() => AnimRunMode?.Pause();
+    public void Replay() => AnimRunMode?.Replay();
+    public void Rewind() => AnimRunMode?.Rewind();
+
+    /// <summary>Shows the value from before. It stays only if the animation doesn't run.</summary>
+    public void Nonuse() => Apply(OrgainValue);
+
+    protected abstract T Between(T begin, T end, float progress);
+
+    protected virtual void Apply(T value) { }
+
+    protected virtual void Show(T value) => Apply(value);
+
+    protected override void OnFrame()
+    {
+        if (AnimRunMode is not { } driver || driver.State == eUIAnimState.Ready && !ShowsWhenReady) return;
+        CurrentValue = Between(Begin, End, driver.CurrentValue);
+        driver.Update();
+        Show(CurrentValue);
+    }
+
+    private static UIAnimComponent? NewDriver(eUIAnimMode mode) => mode switch
+    {
+        eUIAnimMode.Once => new UIAnimOnce(),
+        eUIAnimMode.Loop => new UIAnimLoop(),
+        eUIAnimMode.Spring => new UIAnimSpring(),
+        eUIAnimMode.Return => new UIAnimReturn(),
+        _ => null,
+    };
+
+    private void TellDriver()
+    {
+        if (AnimRunMode is not null) (AnimRunMode.Speed, AnimRunMode.Inversion) = (Speed, _inversion);
+    }
+}

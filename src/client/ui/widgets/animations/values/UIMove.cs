@@ -1,0 +1,12 @@
+namespace GBUI;
+
+/// <summary>Moves its object within its parent.</summary>
+public sealed class UIMove : UIVec3Anim
+{
+    protected override void OnFirstFrame() => OrgainValue = Transform.LocalPosition;
+
+    protected override void Apply(Vector3 value)
+    {
+        if (Transform.LocalPosition != value) Transform.LocalPosition = value;
+    }
+}

@@ -1,0 +1,14 @@
+namespace GBUI;
+
+/// <summary>Makes its object grow or shrink.</summary>
+public sealed class UIScale : UIVec3Anim
+{
+    protected override bool ShowsWhenReady => true;
+
+    protected override void OnFirstFrame() => OrgainValue = Transform.LocalScale;
+
+    protected override void Apply(Vector3 value)
+    {
+        if (Transform.LocalScale != value) Transform.LocalScale = value;
+    }
+}

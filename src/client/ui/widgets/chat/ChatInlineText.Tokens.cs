@@ -1,0 +1,139 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Mirad;
+
+// From tokens to the words, links and emoticons that they stand for. A token that names nothing stays as it was typed.
+public sealed partial class ChatInlineText
+{
+    private enum LinkKind { Place = 1, Item = 2, ItemInstance = 3, Team = 4, Script = 5 }
+
+    /// <summary>Messages count places in hundredths.</summary>
+    private const int PlaceUnits = 100;
+
+    private readonly List<long> m_param1List = [];
+    private readonly List<string> m_param2List = [];
+
+    /// <summary>Sets the numbers that the next text's tokens point at.</summary>
+    public void AddParam1(long[]? values)
+    {
+        m_param1List.Clear();
+        m_param1List.AddRange(values ?? []);
+    }
+
+    /// <summary>Sets the words that they point at.</summary>
+    public void AddParam2(string[]? values)
+    {
+        m_param2List.Clear();
+        m_param2List.AddRange(values ?? []);
+    }
+
+    public long GetParam1ByIndex(int index) => Holds(m_param1List, index, "Param1") ? m_param1List[index] : 0;
+
+    public string GetParam2ByIndex(int index) => Holds(m_param2List, index, "Param2") ? m_param2List[index] : "";
+
+    public long GetParam1ByIndex(string index) => int.TryParse(index, out var number) ? GetParam1ByIndex(number) : 0;
+
+    public string GetParam2ByIndex(string index) => int.TryParse(index, out var number) ? GetParam2ByIndex(number) : "";
+
+    private static bool Holds<T>(List<T> values, int index, string name)
+    {
+        if (index >= 0 && index < values.Count) return true;
+        Log.Error($"获取{name}越界{values.Count}，{index}");
+        foreach (var value in values) Log.Error($"{value}");
+        return false;
+    }
+
+    private string ReplaceTas(string value)
+    {
+        var builder = new StringBuilder();
+        var position = 0;
+        foreach (Match token in Regex_Item().Matches(value))
+        {
+            builder.Append(value, position, token.Index - position);
+            position = token.Index + token.Length;
+            var symbol = token.Groups["symbol"].ValueSpan[0];
+            if (!int.TryParse(token.Groups["index"].ValueSpan, out var index) || !Append(builder, symbol, index)) builder.Append(token.ValueSpan);
+        }
+        return builder.Append(value, position, value.Length - position).ToString();
+    }
+
+    private bool Append(StringBuilder builder, char symbol, int index) => symbol switch
+    {
+        '#' => AppendPlace(builder, LinkWith(LinkKind.Place, index, 4)),
+        '$' => LuaCallCS.ExistItem(index) && AppendItem(builder, index),
+        '%' => index < m_param1List.Count && AppendItemInstance(builder, LinkWith(LinkKind.ItemInstance, index, 4)),
+        '~' => AppendLink(builder, LinkWith(LinkKind.Team, index, 3), LuaCallCS.String0("Divizezi_team53")),
+        '!' => AppendScriptLink(builder, index),
+        _ => AppendEmoji(builder, index),
+    };
+
+    private HrefRect LinkWith(LinkKind kind, int firstValue, int count)
+    {
+        var link = GetHref(kind);
+        for (var i = 0; i < count; i++) link.param1.Add(GetParam1ByIndex(firstValue + i));
+        return link;
+    }
+
+    private bool AppendPlace(StringBuilder builder, HrefRect link)
+    {
+        var (map, x, y) = ((int)link.param1[0], link.param1[1], link.param1[2]);
+        return AppendLink(builder, link, $"{LuaCallCS.MapsettingNameString(map)}<{x / PlaceUnits},{y / PlaceUnits}>");
+    }
+
+    private bool AppendItem(StringBuilder builder, int id)
+    {
+        var link = GetHref(LinkKind.Item);
+        link.param1.Add(id);
+        return AppendItemName(builder, link, id, LuaCallCS.GetItemPinzhi(id));
+    }
+
+    private bool AppendItemInstance(StringBuilder builder, HrefRect link) => AppendItemName(builder, link, (int)link.param1[1], link.param1[2]);
+
+    private bool AppendItemName(StringBuilder builder, HrefRect link, int id, long grade)
+    {
+        var scripts = LuaScriptManager.GetInstance();
+        var words = scripts.CallPushOOS("CW.WPZ", grade, $"[{LuaCallCS.GetItemName(id)}]");
+        if (scripts.CallPushWithArrays("CW.GetCharacterColor", grade) is [string colourText, ..] && Color.TryParse(colourText, out var colour))
+            link.hrefLineColor = colour;
+        return AppendLink(builder, link, words);
+    }
+
+    /// <summary>Its values are a count and so many numbers, of which those below 0 point into the words.</summary>
+    private bool AppendScriptLink(StringBuilder builder, int index)
+    {
+        var link = GetHref(LinkKind.Script);
+        // Another player wrote the count: it reaches no further than the list.
+        var count = Math.Min(GetParam1ByIndex(index), m_param1List.Count - index);
+        for (var i = 1; i <= count; i++)
+        {
+            var value = GetParam1ByIndex(index + i);
+            if (value >= 0) link.param1.Add(value);
+            else link.param2.Add(GetParam2ByIndex((int)-value));
+        }
+        return AppendLink(builder, link, CallLinkStringCallBack(link));
+    }
+
+    private bool AppendLink(StringBuilder builder, HrefRect link, string words)
+    {
+        link.startIndex = 4 * SplitGradientLength(builder);
+        link.endIndex = 4 * SplitGradientLength(builder.Append(words)) - HrefRect.FootCorners;
+        activeHrefList.Add(link);
+        return true;
+    }
+
+    private bool AppendEmoji(StringBuilder builder, int id)
+    {
+        if (uiemojiPrefab == null || ChatEmojiData.Get(id) is null) return false;
+        var emoji = GetEmojiRect(uiemojiPrefab);
+        (emoji.offset, emoji.emoji.emotionID) = (4 * SplitGradientLength(builder), id);
+        var size = emoji.GetSizeDelta();
+        builder.Append($"<quad size={size.x} width=1 height=1 />");
+        if (activeEmojiList.Count == 0 && GetPreferredWidth(builder.ToString()) <= RectTransform.Rect.Width) firstLineCoordY = Math.Min(0, Size - size.y);
+        activeEmojiList.Add(emoji);
+        return true;
+    }
+
+    [GeneratedRegex(@"\[(?<symbol>#|\$|%|&|~|!)(?<index>\d+)\]")]
+    private static partial Regex Regex_Item();
+}

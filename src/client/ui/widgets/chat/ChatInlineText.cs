@@ -1,0 +1,186 @@
+namespace Mirad;
+
+/// <summary>
+/// The label of a chat message, with links that can be clicked and emoticons among its letters. Its owner gives it two lists
+/// of values and then a text with tokens such as [#0], which point into those lists.
+/// </summary>
+public sealed partial class ChatInlineText : ExGradientText, IPointerClick
+{
+    /// <summary>Emoticons stand on the line of the letters; lowered by this much they look as if they were in its middle.</summary>
+    private const float EmojiSinks = 5;
+
+    private const float UnderlineGap = 1, UnderlineInset = 2, UnderlineShare = 0.07f;
+
+    private readonly List<EmojiRect> activeEmojiList = [];
+    private readonly Stack<EmojiRect> emojiPool = [];
+    private readonly List<HrefRect> activeHrefList = [];
+    private readonly Stack<HrefRect> hrefPool = [];
+    private string m_sourcesText = "";
+    private float firstLineCoordY;
+    private Transform? uiemojiPrefab;
+    private LuaFunction? hrefCallback, getLinkStringCallback;
+
+    /// <summary>Off, a click anywhere on the label counts for its first link.</summary>
+    public bool OnlyClickLinkInvoke;
+
+    /// <summary>For the owner to note that it has set the label up.</summary>
+    [NotData] public bool inited;
+
+    public ChatInlineText() => TakesHits = true;
+
+    [NotData]
+    public string sourcesText
+    {
+        get => m_sourcesText;
+        set
+        {
+            Clear();
+            m_sourcesText = value ?? "";
+            Value = ReplaceTas(m_sourcesText);
+            // The same text again has new links, which want their boxes too.
+            MarkVerticesDirty();
+        }
+    }
+
+    /// <summary>The function gets the <see cref="HrefRect"/> that was clicked.</summary>
+    public void SetHrefCallBack(LuaFunction? func) => hrefCallback = func;
+
+    /// <summary>The function gets a <see cref="HrefRect"/> of the scripts' own kind and returns the words to show for it.</summary>
+    public void SetLinkStringCallBack(LuaFunction? luaf) => getLinkStringCallback = luaf;
+
+    /// <summary>The picture of which each emoticon is a copy.</summary>
+    public void SetEmojiPrefab(Transform? template) => uiemojiPrefab = template;
+
+    /// <summary>By how much an emoticon on the first line is higher than the letters, as a number below 0.</summary>
+    public float GetFirstLineY() => firstLineCoordY;
+
+    public void CallHrefCallBack(HrefRect link) => hrefCallback?.CallWithO_V(link);
+
+    public string CallLinkStringCallBack(HrefRect link) => getLinkStringCallback?.CallWithO_O(link)?.ToString() ?? "";
+
+    public void Clear()
+    {
+        ClearEmoji();
+        ClearHref();
+        firstLineCoordY = 0;
+    }
+
+    public void ClearEmoji()
+    {
+        foreach (var emoji in activeEmojiList)
+        {
+            emoji.emoji.GameObject.SetActive(false);
+            emojiPool.Push(emoji);
+        }
+        activeEmojiList.Clear();
+    }
+
+    public void ClearHref()
+    {
+        foreach (var link in activeHrefList)
+        {
+            link.Clear();
+            hrefPool.Push(link);
+        }
+        activeHrefList.Clear();
+    }
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (Canvas is not { } canvas) return;
+        var point = canvas.ScreenToLocal(e.Position, RectTransform);
+        if (activeHrefList.Find(link => !OnlyClickLinkInvoke || link.boxes.Exists(box => box.Contains(point))) is not { } clicked) return;
+        clicked.text = Transform;
+        CallHrefCallBack(clicked);
+    }
+
+    protected override void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh)
+    {
+        foreach (var emoji in activeEmojiList)
+        {
+            if (emoji.offset + 4 > vertices.Length) continue;
+            emoji.SetPosition((vertices[emoji.offset].Position + vertices[emoji.offset + 2].Position) / 2 + Vector3.Down * EmojiSinks);
+        }
+        foreach (var link in activeHrefList)
+        {
+            link.boxes.Clear();
+            Lines.Boxes(vertices, link.startIndex / 4, (link.endIndex + HrefRect.FootCorners) / 4, link.boxes);
+            foreach (var box in link.boxes) Underline(mesh, box, link.hrefLineColor);
+        }
+    }
+
+    private void Underline(CanvasMesh mesh, Rect box, Color colour)
+    {
+        var top = box.YMin - UnderlineGap;
+        var thickness = Math.Max(1, MathF.Round(Size * UnderlineShare * PixelsPerUnit)) / PixelsPerUnit;
+        mesh.AddRect(box.XMin + UnderlineInset, top - thickness, box.XMax - UnderlineInset, top, Lines.Solid, colour);
+    }
+
+    private HrefRect GetHref(LinkKind kind)
+    {
+        var link = hrefPool.TryPop(out var idle) ? idle : new HrefRect();
+        (link.hrefType, link.startIndex, link.endIndex, link.hrefLineColor) = ((int)kind, 0, 0, Color);
+        return link;
+    }
+
+    private EmojiRect GetEmojiRect(Transform template)
+    {
+        var emoji = emojiPool.TryPop(out var idle) ? idle : new EmojiRect(RectTransform, template);
+        emoji.emoji.GameObject.SetActive(true);
+        return emoji;
+    }
+
+    /// <summary>A link, as scripts get it.</summary>
+    public sealed class HrefRect
+    {
+        /// <summary>A link's range ends before the two lower corners of its last letter.</summary>
+        internal const int FootCorners = 2;
+
+        /// <summary>The label, once the link has been clicked.</summary>
+        public Transform? text;
+
+        /// <summary>1 a place, 2 a kind of item, 3 one item, 4 a team, 5 the scripts' own.</summary>
+        public int hrefType;
+
+        /// <summary>They count vertices, four for each character.</summary>
+        public int startIndex, endIndex;
+
+        /// <summary>For scripts to use.</summary>
+        public string? name;
+
+        public Color hrefLineColor;
+
+        /// <summary>One for each line on which it stands.</summary>
+        public readonly List<Rect> boxes = [];
+
+        public readonly List<long> param1 = [];
+        public readonly List<string> param2 = [];
+
+        public void Clear()
+        {
+            boxes.Clear();
+            param1.Clear();
+            param2.Clear();
+        }
+    }
+
+    private sealed class EmojiRect
+    {
+        public readonly UIEmotion emoji;
+
+        /// <summary>The first vertex of the room that the text keeps for it.</summary>
+        public int offset;
+
+        public EmojiRect(RectTransform label, Transform template)
+        {
+            emoji = LuaCallCS.CreateGameObject(label, template)!.GetOrAdd<UIEmotion>();
+            var place = emoji.rectTransform;
+            // Letters count from the label's pivot, so emoticons do too.
+            (place.AnchorMin, place.AnchorMax, place.Pivot) = (label.Pivot, label.Pivot, Vector2.One / 2);
+        }
+
+        public Vector2 GetSizeDelta() => emoji.rectTransform.SizeDelta;
+
+        public void SetPosition(Vector2 position) => emoji.rectTransform.AnchoredPosition = position;
+    }
+}

@@ -1,0 +1,140 @@
+namespace Mirad;
+
+// Following the finger, springing back, gliding on, and running to the last message.
+public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, IEndDrag
+{
+    /// <summary>A root that is nearer to its place than this many units is not pulled.</summary>
+    private const float AtRest = 0.1f;
+
+    /// <summary>Steps below these, in units a frame, end a glide and the run to the last message.</summary>
+    private const float SlowestGlide = 1, SlowestRun = 0.05f;
+
+    private const float VelocityFollowing = 10, Stiffness = 0.55f;
+
+    /// <summary>Seconds that the root needs to spring back.</summary>
+    public float m_Elasticity = 0.1f;
+
+    /// <summary>The list glides on when it is let go.</summary>
+    public bool m_Inertia = true;
+
+    /// <summary>Seconds in which a glide dies away.</summary>
+    public float smoothTime = 0.3f;
+
+    /// <summary>Units a frame.</summary>
+    public Vector2 MoveToBottomSpeed = new(0, 20);
+
+    private float m_Velocity, yVelocity;
+    private float m_PointerStartLocalCursor;
+
+    /// <summary>The items' last step, which the glide carries on.</summary>
+    private float m_PrevPosition;
+    private bool m_Dragging, m_AutoMoveToBottom, smooth;
+
+    [NotData]
+    public Vector2 velocity { get => new(0, m_Velocity); set => m_Velocity = value.y; }
+
+    /// <summary>How far the root is pulled up; below 0 it is pulled down.</summary>
+    private float Stretch
+    {
+        get => content.AnchoredPosition.y;
+        set => SetContentAnchoredPosition(new Vector2(0, value));
+    }
+
+    public bool IsDragging() => m_Dragging;
+
+    public void StopMovement() => m_Velocity = 0;
+
+    public void MarkAutoMoveToBottom(bool move) => m_AutoMoveToBottom = move;
+
+    public void SetContentAnchoredPosition(Vector2 position)
+    {
+        if (position.y != content.AnchoredPosition.y) content.AnchoredPosition = content.AnchoredPosition with { y = position.y };
+    }
+
+    public void OnPotentialDrag(PointerEvent e) => (m_AutoMoveToBottom, m_Velocity) = (false, 0);
+
+    public void OnBeginDrag(PointerEvent e) => (m_PointerStartLocalCursor, m_Dragging, smooth) = (FingerHeight(e), true, true);
+
+    public void OnEndDrag(PointerEvent e) => m_Dragging = false;
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (DataCount <= 0) return;
+        var finger = FingerHeight(e);
+        var longest = Math.Max(0, content.Rect.Height - Marging.y);
+        var step = Math.Clamp(finger - m_PointerStartLocalCursor, -longest, longest);
+        if (step != 0)
+        {
+            var pull = ComputeContentRootOffset(ref step);
+            Stretch += pull - RubberDelta(pull, ViewHeight);
+            LayoutItem(DirectionOf(step), step);
+            if (Stretch > 0) OnBottomCall();
+            else lastFramIsBottom = false;
+        }
+        (m_PointerStartLocalCursor, m_PrevPosition) = (finger, step);
+    }
+
+    protected override void OnDisabled() => m_Dragging = false;
+
+    protected override void OnLateFrame()
+    {
+        var dt = Clock.UnscaledDelta;
+        if (DataCount <= 0 || dt <= 0) return;
+        if (m_Dragging)
+        {
+            if (m_Inertia) m_Velocity = Numbers.Lerp(m_Velocity, m_PrevPosition / dt, VelocityFollowing * dt);
+            return;
+        }
+        if (MathF.Abs(Stretch) > AtRest) SpringBack(dt);
+        else if (smooth && m_Velocity != 0 && m_PrevPosition != 0) Glide();
+        if (m_AutoMoveToBottom) RunToBottom();
+    }
+
+    private static LayoutDirection DirectionOf(float step) => step > 0 ? LayoutDirection.Upward : LayoutDirection.Downward;
+
+    private static float RubberDelta(float over, float view) =>
+        view <= 0 ? 0 : MathF.Sign(over) * (1 - 1 / (MathF.Abs(over) * Stiffness / view + 1)) * view;
+
+    private float FingerHeight(PointerEvent e) => Canvas.Above(Transform)?.ScreenToLocal(e.Position, viewRect).y ?? 0;
+
+    private void SpringBack(float dt)
+    {
+        var stretch = Numbers.SmoothDamp(Stretch, 0, ref m_Velocity, m_Elasticity, dt);
+        Stretch = MathF.Abs(stretch) > AtRest ? stretch : 0;
+        smooth = false;
+    }
+
+    private void Glide()
+    {
+        var wanted = Numbers.SmoothDamp(m_PrevPosition, 0, ref yVelocity, smoothTime, Clock.Delta);
+        var step = wanted;
+        var reachedEnd = ComputeContentRootOffset(ref step) is not (> -AtRest and < AtRest);
+        LayoutItem(DirectionOf(wanted), step);
+        if (reachedEnd || MathF.Abs(step) <= SlowestGlide) (m_PrevPosition, yVelocity) = (0, 0);
+        else m_PrevPosition = step;
+    }
+
+    private void RunToBottom()
+    {
+        var step = MoveToBottomSpeed.y;
+        ComputeContentRootOffset(ref step);
+        LayoutItem(LayoutDirection.Upward, step);
+        m_AutoMoveToBottom = step >= SlowestRun && !IsEmpty;
+    }
+
+    /// <summary>Shares a step between the items, which never go beyond an end, and the root.</summary>
+    /// <param name="step">Becomes the items' share.</param>
+    /// <returns>The root's share.</returns>
+    private float ComputeContentRootOffset(ref float step)
+    {
+        if (IsEmpty) return 0;
+        var whole = step;
+        // A root that is pulled the other way comes back before the items move.
+        var back = Stretch * whole < 0 ? Math.Clamp(-Stretch, -MathF.Abs(whole), MathF.Abs(whole)) : 0;
+        step -= back;
+        if (ShowsFirst && ShowsLast && Head.Top - Tail.Bottom <= content.Rect.Height) step = -Head.Top;
+        else if (whole > 0 && ShowsLast) step = Math.Min(step, -content.Rect.Height - Tail.Bottom);
+        else if (whole < 0 && ShowsFirst) step = Math.Max(step, -Head.Top);
+        return whole - step;
+    }
+}

@@ -1,0 +1,48 @@
+namespace Mirad;
+
+/// <summary>Takes tags such as [url=1] and [/url] out of a text; those that it was not told of stay.</summary>
+public sealed class ChatParseSymbol
+{
+    /// <summary>The shortest first.</summary>
+    private readonly List<string> m_Symbols = [];
+
+    public static ChatParseSymbol New() => new();
+
+    public void AddSymbol(string? symbol)
+    {
+        if (string.IsNullOrEmpty(symbol)) return;
+        m_Symbols.Add(symbol);
+        m_Symbols.Sort((a, b) => a.Length - b.Length);
+    }
+
+    public string? StripSymbols(string? text)
+    {
+        if (text is null) return null;
+        for (var start = text.IndexOf('['); start >= 0; start = text.IndexOf('[', start))
+        {
+            var end = start;
+            if (ParseSymbol(text, ref end)) text = text.Remove(start, end - start);
+            else start++;
+        }
+        return text;
+    }
+
+    /// <summary>Whether a known tag begins at the bracket; the index then moves behind it.</summary>
+    public bool ParseSymbol(string text, ref int index)
+    {
+        foreach (var symbol in m_Symbols)
+        {
+            var closingLength = symbol.Length + "[/]".Length;
+            if (index + closingLength > text.Length) return false;
+            var tag = text.AsSpan(index);
+            // Any character will do for the slash.
+            if (tag[2..].StartsWith(symbol) && tag[closingLength - 1] == ']') index += closingLength;
+            else if (tag[1..].StartsWith(symbol) && tag[1 + symbol.Length] == '=') index += TagLength(tag, 1 + symbol.Length);
+            else continue;
+            return true;
+        }
+        return false;
+    }
+
+    private static int TagLength(ReadOnlySpan<char> tag, int value) => tag[value..].IndexOf(']') is >= 0 and var end ? value + end + 1 : tag.Length;
+}

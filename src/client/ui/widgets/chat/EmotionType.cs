@@ -1,0 +1,3 @@
+namespace Mirad;
+
+public enum EmotionType { Static = 0, Dynamic = 1 }

@@ -1,0 +1,73 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>Shows an emoticon on the image beside it: one sprite, or several in turn.</summary>
+public sealed class UIEmotion : Behaviour
+{
+    private static readonly Dictionary<int, UIEmotionData> emos = [];
+
+    private UIEmotionData? _data;
+    private Sprite?[] m_Sprites = [];
+    private Image? m_Image;
+    private int m_EmotionID = -1;
+    private int m_CurFrame;
+    private float m_LastFrameTime;
+    private bool m_IsPlay;
+
+    /// <summary>-1 shows none.</summary>
+    public int emotionID
+    {
+        get => m_EmotionID;
+        set
+        {
+            m_EmotionID = value;
+            _data = value < 0 ? null : ReadUIEmo(value);
+            // The new ones first: sprites that both use must not be dropped in between.
+            Sprite?[] sprites = _data is null ? [] : [.. _data.imgs.Select(KivoUtils.LoadSprite)];
+            ClearSprite();
+            m_Sprites = sprites;
+            Play();
+        }
+    }
+
+    public RectTransform rectTransform => (RectTransform)Transform;
+
+    /// <summary>Each file is read once, whether it was there or not.</summary>
+    public static UIEmotionData ReadUIEmo(int id) => emos.TryGetValue(id, out var known) ? known : emos[id] = UIEmotionData.Read(id);
+
+    public void Play()
+    {
+        m_IsPlay = m_Sprites.Length > 0 && _data is { etype: EmotionType.Dynamic };
+        if (m_Sprites.Length > 0) Show(0);
+    }
+
+    public void Stop() => m_IsPlay = false;
+
+    public void ClearSprite()
+    {
+        foreach (var sprite in m_Sprites) KivoUtils.ReleaseSprite(sprite);
+        (m_Sprites, m_IsPlay) = ([], false);
+    }
+
+    protected override void OnCreated()
+    {
+        m_Image = Get<Image>();
+        Play();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!m_IsPlay) return;
+        if (m_LastFrameTime >= _data!.spacings[m_CurFrame]) Show((m_CurFrame + 1) % m_Sprites.Length);
+        else m_LastFrameTime += Clock.Delta;
+    }
+
+    protected override void OnDestroyed() => ClearSprite();
+
+    private void Show(int frame)
+    {
+        (m_CurFrame, m_LastFrameTime) = (frame, 0);
+        if (m_Image != null) m_Image.Sprite = m_Sprites[frame];
+    }
+}

@@ -1,0 +1,48 @@
+using Common;
+using Network.Messages;
+
+namespace Mirad;
+
+/// <summary>What the file of an emoticon says.</summary>
+public sealed class UIEmotionData
+{
+    public EmotionType etype { get; private set; }
+
+    /// <summary>The names of its sprites.</summary>
+    public List<string> imgs { get; } = [];
+
+    /// <summary>The seconds for which each is shown; none for a still one.</summary>
+    public List<float> spacings { get; } = [];
+
+    /// <summary>Without a file it has no pictures; of a damaged one it has those before the damage.</summary>
+    internal static UIEmotionData Read(int id)
+    {
+        var data = new UIEmotionData();
+        try
+        {
+            using var file = FileUtils.OpenFileStream(ResourcesUtils.GetAssetRealPath($"EmotionInfo/{id}.bin"));
+            if (file != null) data.Read(new BinaryReader(file));
+        }
+        catch (IOException)
+        {
+            ULogFile.sharedInstance.LogError("Load Emotion Error! Emotion id: " + id);
+        }
+        return data;
+    }
+
+    private void Read(BinaryReader reader)
+    {
+        etype = (EmotionType)reader.ReadInt32();
+        if (etype == EmotionType.Static)
+        {
+            imgs.Add(MessageSerializer.Read_String(reader));
+            return;
+        }
+        for (var left = reader.ReadInt32(); left > 0; left--)
+        {
+            var (name, seconds) = (MessageSerializer.Read_String(reader), reader.ReadSingle());
+            imgs.Add(name);
+            spacings.Add(seconds);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+namespace Mirad;
+
+/// <summary>A bar of tabs. The chosen button looks like one model, the others like another, and a script hears of the choice.</summary>
+public sealed class SwitchPageGroup : Behaviour
+{
+    private readonly record struct Look(Sprite? Sprite, Color TextColor, Color OutlineColor);
+
+    private readonly record struct GroupInfo(int pageIndex, Image? image, Text? text, Shadow? outLine, Button button, LuaFunction? luaFunction);
+
+    private readonly List<GroupInfo> buttonGroups = [];
+    private Look _onLight, _offLight;
+    private LuaFunction? switchFunction;
+
+    /// <summary>Takes the two looks from the first two children.</summary>
+    public void InitWithDefaultChild()
+    {
+        if (Transform.ChildCount < 2) Log.Error("child count need >= 2");
+        else InitWithChild(Transform.Child(0), Transform.Child(1));
+    }
+
+    public void InitWithChild(Transform? on, Transform? off)
+    {
+        if (on != null && off != null) (_onLight, _offLight) = (LookOf(on, _onLight), LookOf(off, _offLight));
+    }
+
+    /// <summary>Binds the children and a function that gets the index of the chosen one.</summary>
+    public void DefaulBindButtons(LuaFunction? function, int index = 0, int count = 0)
+    {
+        switchFunction = function;
+        BindStyle(index, count);
+    }
+
+    /// <param name="index">The one to choose; below 0 none.</param>
+    /// <param name="count">How many of the children are tabs; 0 means all.</param>
+    public void BindStyle(int index = 0, int count = 0)
+    {
+        count = count == 0 ? Transform.ChildCount : Math.Min(count, Transform.ChildCount);
+        for (var i = 0; i < count; i++) BindButton(Transform.Child(i), i);
+        if (index >= 0) SwitchPach(index);
+    }
+
+    public void BindButton(Transform? buttonTrans, int index) => BindButton(buttonTrans, index, null);
+
+    /// <param name="luaf">Called after each click on this tab.</param>
+    public void BindButton(Transform? buttonTrans, int index, LuaFunction? luaf)
+    {
+        if (buttonTrans == null || buttonTrans.Get<Button>() is not { } button) return;
+        button.Clicked.Add(() =>
+        {
+            SwitchPach(index);
+            luaf?.CallV_V();
+        });
+        buttonGroups.Add(new GroupInfo(index, button.Get<Image>(), LabelOf(buttonTrans), OutlineOf(buttonTrans), button, luaf));
+    }
+
+    public void BindFunction(LuaFunction? function)
+    {
+        switchFunction?.Dispose();
+        switchFunction = function;
+    }
+
+    public void SwitchPach(int index)
+    {
+        foreach (var tab in buttonGroups)
+        {
+            if (tab.button == null || !tab.button.Interactable || tab.image == null) continue;
+            var look = tab.pageIndex == index ? _onLight : _offLight;
+            tab.image.Sprite = look.Sprite;
+            if (tab.text != null) tab.text.Color = look.TextColor;
+            if (tab.outLine != null) tab.outLine.Color = look.OutlineColor;
+        }
+        switchFunction?.CallWithF_V(index);
+    }
+
+    public void Clear()
+    {
+        foreach (var tab in buttonGroups)
+        {
+            tab.button.Clicked.Clear();
+            tab.luaFunction?.Dispose();
+        }
+        buttonGroups.Clear();
+        BindFunction(null);
+    }
+
+    protected override void OnDestroyed() => BindFunction(null);
+
+    private static Look LookOf(Transform model, Look before) => new(
+        model.Get<Image>() is { } image ? image.Sprite : before.Sprite,
+        LabelOf(model)?.Color ?? before.TextColor,
+        OutlineOf(model)?.Color ?? before.OutlineColor);
+
+    // Models are often switched off, and everything below them with them.
+    private static Text? LabelOf(Transform tab) => tab.GetInChildren<Text>() ?? tab.GetInChildren<Text>(true);
+
+    private static Shadow? OutlineOf(Transform tab) => (Shadow?)tab.Find("Text")?.Get<TextOutLine>() ?? tab.GetInChildren<Outline>(true);
+}

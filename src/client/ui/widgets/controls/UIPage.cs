@@ -1,0 +1,51 @@
+namespace Mirad;
+
+/// <summary>Turns a swipe over a list of pages into a call for the page before or the next one. Scripts keep the counts.</summary>
+public sealed class UIPage : Behaviour, IBeginDrag, IDrag, IEndDrag
+{
+    public enum MovementType { Type_Hor = 0, Type_Ver = 1 }
+
+    private const int Sideways = 1;
+
+    /// <summary>The number of pages.</summary>
+    public int m_count;
+
+    /// <summary>The first, the last and the present page.</summary>
+    public int m_currCount, m_maxcount, m_index;
+
+    /// <summary>The length of a page.</summary>
+    public int m_position;
+
+    /// <summary>1 listens to swipes from side to side, anything else to those up and down.</summary>
+    public int m_type = Sideways;
+
+    private LuaFunction? m_forwardFunc, m_nextFunc;
+    private float m_begin_position;
+
+    public RectTransform? content { get; set; }
+
+    /// <summary>Kept for the scripts that move the pages.</summary>
+    public bool horizontal { get; set; } = true;
+    public bool vertical { get; set; }
+    public MovementType movementType { get; set; }
+
+    public void Init(int length, LuaFunction? forward, LuaFunction? next, int type = Sideways) =>
+        (m_position, m_forwardFunc, m_nextFunc, m_type) = (length, forward, next, type);
+
+    public void OnBeginDrag(PointerEvent e) => m_begin_position = Along(e);
+
+    // Only what takes drags is told of their beginning and end.
+    public void OnDrag(PointerEvent e) { }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        var x = content != null ? content.LocalPosition.x : 0;
+        if (Along(e) > m_begin_position)
+        {
+            if (x > -m_position / 2 && m_index > m_currCount) m_forwardFunc?.CallV_V();
+        }
+        else if (x > m_count * -m_position && m_index < m_maxcount) m_nextFunc?.CallV_V();
+    }
+
+    private float Along(PointerEvent e) => m_type == Sideways ? e.Position.x : e.Position.y;
+}

@@ -1,0 +1,30 @@
+namespace Mirad;
+
+/// <summary>A line that joins the rims of two nodes, wherever they go. Its picture stands upright.</summary>
+public sealed class FateLine : Behaviour
+{
+    public FateItem? _item1, _item2;
+
+    private Vector3 originalScale;
+
+    public void Init(FateItem? a, FateItem? b) => (_item1, _item2) = (a, b);
+
+    public void Caculate()
+    {
+        if (_item1 == null || _item2 == null) return;
+        var (from, to) = (_item1.GetPosition(), _item2.GetPosition());
+        var along = (Vector3)((Vector2)(to - from)).Normalized;
+        (from, to) = (from + along * _item1.GetRadius(), to - along * _item2.GetRadius());
+        var length = ((Vector2)(to - from)).Length;
+        var scale = Vector3.Scale(originalScale, new Vector3(1, length, length));
+        var turn = Quaternion.Euler(0, 0, MathF.Atan2(along.y, along.x) * Numbers.RadiansToDegrees + 90);
+        // Only what has changed: each move has the whole canvas made anew.
+        if (Transform.LocalScale != scale) Transform.LocalScale = scale;
+        if (Transform.Position != (from + to) / 2) Transform.Position = (from + to) / 2;
+        if (Transform.Rotation != turn) Transform.Rotation = turn;
+    }
+
+    protected override void OnFirstFrame() => originalScale = Transform.LocalScale;
+
+    protected override void OnFrame() => Caculate();
+}

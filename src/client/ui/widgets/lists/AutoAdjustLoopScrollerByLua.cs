@@ -1,0 +1,180 @@
+namespace Mirad;
+
+/// <summary>
+/// Pages side by side, of which a swipe turns one at a time. Only a few exist, which a script fills for the pages around
+/// the present one. Pages and slots count from 0 here and from 1 for scripts.
+/// </summary>
+public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, IEndDrag
+{
+    public enum Arrangement { Horizontal = 0, Vertical = 1 }
+
+    /// <summary>The page before, the present one and the next.</summary>
+    internal const int FewestSlots = 3;
+
+    private const int NoPage = -1;
+
+    public Arrangement m_movement;
+    public RectTransform? m_content;
+    public GameObject? m_itemPrefab;
+
+    /// <summary>Pixels that a swipe must exceed to turn a page.</summary>
+    public int m_sensitivity;
+    public int m_dataCount, m_showCount, m_cellPadiding, m_defaultIndex;
+
+    /// <summary>Seconds that a page takes to slide into its place.</summary>
+    public float m_duration;
+
+    /// <summary>Returns a table with Init(slot, rectangle), Index(slot, page) and TweenFinish(slot, page).</summary>
+    [NotData] public LuaFunction? m_initFunction;
+
+    private readonly List<RectTransform> m_listItem = [];
+    private LuaFunction? m_initItemFunc, m_indexFunc, m_tweenFinishFunc;
+
+    /// <summary>The page in each slot.</summary>
+    private int[] m_indexRecord = [];
+    private float m_itemSize, m_beginPosition;
+    private int m_currIndex = NoPage, m_beginDragIndex;
+
+    /// <summary>Scripts hear of no page until all slots have been filled once.</summary>
+    private bool m_isInitItem;
+
+    private RectTransform Content => m_content != null ? m_content : throw new InvalidOperationException($"The list {Name} has no content.");
+    private int Along => (int)(m_movement == Arrangement.Vertical ? Axis.Vertical : Axis.Horizontal);
+    private float Pitch => m_itemSize + m_cellPadiding;
+
+    public void Init()
+    {
+        ResetData();
+        InitFunction();
+        InitData();
+        InitItem();
+    }
+
+    public void ResetData()
+    {
+        m_listItem.ForEach(LuaCallCS.DestroyObj);
+        m_listItem.Clear();
+        (m_indexRecord, m_currIndex, m_isInitItem) = ([], NoPage, true);
+    }
+
+    public void InitFunction()
+    {
+        if (ListScript.From(m_initFunction) is not { } script) return;
+        (m_initItemFunc, m_indexFunc) = (script["Init"] as LuaFunction, script["Index"] as LuaFunction);
+        m_tweenFinishFunc = script["TweenFinish"] as LuaFunction;
+    }
+
+    public void InitData()
+    {
+        m_indexRecord = [.. Enumerable.Repeat(NoPage, m_showCount)];
+        m_itemSize = ((RectTransform)m_itemPrefab!.Transform).SizeDelta[Along];
+    }
+
+    public void InitItem()
+    {
+        for (var slot = 0; slot < m_showCount; slot++)
+        {
+            m_listItem.Add((RectTransform)LuaCallCS.Clone(m_itemPrefab, $"Item{slot + 1}", Content)!);
+            m_listItem[slot].AnchoredPosition = GetItemPosition(slot);
+            m_initItemFunc?.CallWithOO_V(slot + 1, m_listItem[slot]);
+        }
+        m_itemPrefab!.SetActive(false);
+    }
+
+    /// <summary>Gives the slots the pages around the one in view, when that is another than before.</summary>
+    public void RefreshScroll(int dataCount)
+    {
+        if (m_content == null) return;
+        m_dataCount = dataCount;
+        m_content.SizeDelta = GetContentSize();
+        if (GetCurrIndex() == m_currIndex) return;
+        m_currIndex = GetCurrIndex();
+        var wanted = Enumerable.Range(Math.Max(0, m_currIndex - 1), m_indexRecord.Length).ToArray();
+        var missing = new Queue<int>(wanted.Except(m_indexRecord));
+        for (var slot = 0; slot < m_indexRecord.Length; slot++)
+        {
+            var changes = !wanted.Contains(m_indexRecord[slot]);
+            if (changes) m_indexRecord[slot] = missing.Dequeue();
+            Show(slot, fill: changes && !m_isInitItem);
+        }
+    }
+
+    /// <summary>Has all slots filled anew.</summary>
+    public void Refresh(int dataCount)
+    {
+        m_dataCount = dataCount;
+        if (m_indexRecord.Contains(NoPage)) return;
+        for (var slot = 0; slot < m_indexRecord.Length; slot++) Show(slot, fill: true);
+        m_isInitItem = false;
+        TweenFinish(null);
+    }
+
+    public void TweenFinish(TweenBase? tweener)
+    {
+        RefreshScroll(m_dataCount);
+        m_tweenFinishFunc?.CallWithOO_V(GetItemIdByIndex(m_currIndex) + 1, m_currIndex + 1);
+    }
+
+    public void OnValueChange(Vector2 position) => RefreshScroll(m_dataCount);
+
+    public void SetInitPage()
+    {
+        TweenAnchoredPosition.Begin(Content.GameObject, 0, GetContentPosition(m_defaultIndex));
+        Refresh(m_dataCount);
+    }
+
+    /// <param name="toRight">The pages move to the right, which shows the one before.</param>
+    public void TurnPage(bool toRight) => MoveToPosition(m_currIndex + (toRight ? -1 : 1));
+
+    public int GetCurrIndex() => Pitch <= 0 ? 0 : (int)((MathF.Abs(Content.AnchoredPosition[Along]) + m_cellPadiding) / Pitch + 0.5f);
+
+    public Vector2 GetItemPosition(int index) => With(Vector2.Zero, index * Pitch);
+
+    public Vector2 GetContentPosition(int index) => With(Content.AnchoredPosition, -index * Pitch);
+
+    public Vector2 GetContentSize() => With(Content.SizeDelta, m_dataCount * Pitch - m_cellPadiding);
+
+    /// <summary>The slot that holds a page; 0 when none does.</summary>
+    public int GetItemIdByIndex(int index) => Math.Max(0, Array.IndexOf(m_indexRecord, index));
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        (m_beginDragIndex, m_beginPosition) = (GetCurrIndex(), e.Position[Along]);
+        // A page that still slides would pull against the finger, and its end would never be told.
+        LuaCallCS.SetEnabled(Content.Get<TweenAnchoredPosition>(), false);
+        RefreshScroll(m_dataCount);
+    }
+
+    // A scroll view on the same object lets the pages follow the finger.
+    public void OnDrag(PointerEvent e) { }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        var way = e.Position[Along] - m_beginPosition;
+        Get<ScrollRect>()?.StopMovement();
+        MoveToPosition(m_beginDragIndex - (MathF.Abs(way) > m_sensitivity ? MathF.Sign(way) : 0));
+    }
+
+    private void MoveToPosition(int page)
+    {
+        var place = GetContentPosition(Math.Clamp(page, 0, Math.Max(0, m_dataCount - 1)));
+        var tween = TweenAnchoredPosition.Begin(Content.GameObject, m_duration, place);
+        tween.onFinish = TweenFinish;
+        if (!tween.Enabled) TweenFinish(tween);
+    }
+
+    private void Show(int slot, bool fill)
+    {
+        var page = m_indexRecord[slot];
+        m_listItem[slot].GameObject.SetActive(page < m_dataCount);
+        if (page >= m_dataCount) return;
+        m_listItem[slot].AnchoredPosition = GetItemPosition(page);
+        if (fill) m_indexFunc?.CallWithOO_V(slot + 1, page + 1);
+    }
+
+    private Vector2 With(Vector2 vector, float along)
+    {
+        vector[Along] = along;
+        return vector;
+    }
+}

@@ -1,0 +1,14 @@
+namespace Mirad;
+
+/// <summary>The table of functions through which a script fills a list.</summary>
+internal static class ListScript
+{
+    /// <summary>Asks a function for the table. Null, and an error in the log, when it gives none.</summary>
+    public static LuaTable? From(LuaFunction? factory) => Checked((LuaTable?)factory?.CallWithV_O());
+
+    public static LuaTable? Checked(LuaTable? table)
+    {
+        if (table is null) Log.Error("没有循环列表初始化的lua脚本");
+        return table;
+    }
+}

@@ -1,0 +1,170 @@
+namespace Mirad;
+
+/// <summary>
+/// A long list whose rows come in groups, with a wider gap and a separator between two groups. It grows upwards from the origin
+/// of its content, and has only a few slots, which a script fills. Slots and entries count from 1, rows from 0.
+/// </summary>
+public sealed class LoopScrollerSpecialByLua : Behaviour
+{
+    /// <summary>A chosen entry is scrolled to be the fourth in view; at the end of the list six are in view.</summary>
+    private const int PlaceOfChoice = 4, RowsAtEnd = 6;
+
+    private readonly List<Transform> m_listItem = [];
+    private readonly List<int> m_listItemDataIndex = [];
+    private ScrollRect? m_scrollRect;
+    private Transform? m_separator, m_separator2, m_arrow;
+    private LuaTable? m_dataList;
+    private int m_lastSelectDataIndex;
+    private int? m_currBottomIndex;
+    private bool m_moveSeparator1 = true;
+
+    [NotData] public UIScene? ins__ { get; set; }
+
+    /// <summary>Where the scroll view lies in the panel. Its content holds "Item1" and "Img_Separator"; "Img_Arrow" stands beside it.</summary>
+    public string m_insPath { get; set; } = "";
+
+    public RectTransform? m_content { get; set; }
+    public int m_dataCount { get; set; }
+    public int m_showCount { get; set; }
+    public float m_cellHeight { get; set; }
+
+    /// <summary>The gap within a group, and the one between two groups.</summary>
+    public float m_cellSpacingYNormal { get; set; }
+    public float m_cellSpacingYSpecial { get; set; }
+
+    /// <summary>The rows of a group.</summary>
+    public int m_specialInterval { get; set; }
+
+    /// <summary>From the last row of a group to its separator.</summary>
+    public float m_separatorMoveY { get; set; }
+
+    /// <summary>Gets a slot and the entry to show in it.</summary>
+    [NotData] public LuaFunction? m_setItemData { get; set; }
+
+    /// <summary>Called when the slots exist.</summary>
+    [NotData] public LuaFunction? m_initItem { get; set; }
+
+    private int GroupRows => Math.Max(1, m_specialInterval);
+    private float Pitch => m_cellHeight + m_cellSpacingYNormal;
+    private float ExtraGap => m_cellSpacingYSpecial - m_cellSpacingYNormal;
+
+    public void Init()
+    {
+        m_scrollRect = LuaCallCS.GetScrollView(ins__, m_insPath);
+        m_content = m_scrollRect.OrNull()?.Content;
+        if (m_scrollRect == null || m_content == null) return;
+        m_arrow = LuaCallCS.GetChild(m_scrollRect.Transform.Parent, "Img_Arrow", false);
+        m_showCount = Math.Max(m_listItem.Count, Math.Max(1, GroupsOf(m_showCount)) * GroupRows);
+        MakeSeparators();
+        MakeSlots();
+        m_scrollRect.Changed.Remove(OnValueChanged);
+        m_scrollRect.Changed.Add(OnValueChanged);
+        m_initItem?.CallV_V();
+    }
+
+    /// <param name="refresh">Fills the slots even though the list has not moved on by a row.</param>
+    public void RefreshScroll(LuaTable? dataList, int dataCount, bool refresh = true)
+    {
+        if (m_scrollRect == null || m_content == null || dataList is null) return;
+        if (m_listItemDataIndex.Count != m_listItem.Count) throw new InvalidOperationException($"The list at \"{m_insPath}\" was reset: call Init first.");
+        var row = GetIndex() - 1;
+        if (!refresh && row == m_currBottomIndex) return;
+        if (!refresh) m_currBottomIndex = row;
+        (m_dataList, m_dataCount) = (dataList, dataCount);
+        m_content.SizeDelta = new Vector2(0, dataCount * Pitch + (GroupsOf(dataCount) - 1) * ExtraGap - m_cellSpacingYNormal);
+        if (row < 0) return;
+        LuaCallCS.SetActive(m_arrow, row > 0);
+        // One row before the view is kept too.
+        var first = Math.Max(1, row);
+        for (var slot = 1; slot <= m_listItem.Count; slot++) Fill(slot, first + slot - 1);
+    }
+
+    public void MoveToSelect(int dataIndex)
+    {
+        if (m_content == null) return;
+        var y = dataIndex <= PlaceOfChoice ? 0
+            : dataIndex > m_dataCount - RowsAtEnd / 2 ? m_cellSpacingYNormal + GetContentPosY(m_dataCount - RowsAtEnd)
+            : GetContentPosY(dataIndex - PlaceOfChoice);
+        m_content.AnchoredPosition = new Vector2(0, y);
+        OnValueChanged(default);
+    }
+
+    /// <summary>Forgets the data and the choice. The slots stay for the next <see cref="Init"/>.</summary>
+    public void ResetData()
+    {
+        (m_showCount, m_lastSelectDataIndex, m_dataList, m_moveSeparator1) = (0, 0, null, true);
+        m_listItemDataIndex.Clear();
+    }
+
+    public void OnValueChanged(Vector2 position) => RefreshScroll(m_dataList, m_dataCount, false);
+
+    public int GetListItemCount() => m_listItem.Count;
+
+    /// <summary>The entry that a slot shows; 0 for none.</summary>
+    public int GetListDataIndex(int index) => m_listItemDataIndex.ElementAtOrDefault(index - 1);
+
+    public void SetListDataIndex(int index, int value)
+    {
+        if (HasSlot(index)) m_listItemDataIndex[index - 1] = value;
+    }
+
+    public int GetLastSelectDataIndex() => m_lastSelectDataIndex;
+
+    public void SetLastSelectDataIndex(int index) => m_lastSelectDataIndex = index;
+
+    public bool CompareDataIndexAndLastSelect(int index) => HasSlot(index) && GetListDataIndex(index) == m_lastSelectDataIndex;
+
+    /// <summary>The entry at the content's origin.</summary>
+    public int GetIndex()
+    {
+        var scrolled = m_content == null ? 0 : -m_content.AnchoredPosition.y;
+        return (int)((m_cellSpacingYNormal / 2 + scrolled - ExtraGap * GetSpecialIntervalCountByPosY((int)scrolled)) / Pitch) + 1;
+    }
+
+    /// <summary>The whole groups in a length.</summary>
+    public int GetSpecialIntervalCountByPosY(int posY) => posY / Math.Max(1, (int)(GroupRows * Pitch + ExtraGap));
+
+    /// <summary>Where the content stands when a row is at its origin.</summary>
+    public float GetContentPosY(int index) => -(index * Pitch + index / GroupRows * ExtraGap);
+
+    private bool HasSlot(int slot) => slot >= 1 && slot <= m_listItemDataIndex.Count;
+
+    private int GroupsOf(int rows) => (Math.Max(0, rows) + GroupRows - 1) / GroupRows;
+
+    private void MakeSeparators()
+    {
+        m_separator = LuaCallCS.GetChild(m_content, "Img_Separator");
+        if (m_separator == null || m_separator2 != null || m_showCount >= m_dataCount) return;
+        m_separator2 = LuaCallCS.Clone(m_separator, "Separator2", m_content)!;
+        m_separator2.LocalRotation = m_separator.LocalRotation;
+    }
+
+    private void MakeSlots()
+    {
+        var model = LuaCallCS.GetChild(m_content, "Item1") ?? throw new InvalidOperationException($"The list at \"{m_insPath}\" has no \"Item1\".");
+        for (var row = m_listItem.Count; row < m_showCount; row++)
+        {
+            m_listItem.Add(row == 0 ? model : LuaCallCS.Clone(model, $"Item{row + 1}", m_content)!);
+            m_listItem[row].LocalPosition = Vector3.Down * GetContentPosY(row);
+        }
+        m_listItemDataIndex.Clear();
+        m_listItemDataIndex.AddRange(new int[m_listItem.Count]);
+    }
+
+    private void Fill(int slot, int entry)
+    {
+        var item = m_listItem[slot - 1];
+        item.GameObject.SetActive(entry <= m_dataCount);
+        if (entry > m_dataCount) return;
+        item.LocalPosition = Vector3.Down * GetContentPosY(entry - 1);
+        SetListDataIndex(slot, entry);
+        m_setItemData?.CallWithOO_V(slot, entry);
+        if (entry % GroupRows == 0 && entry < m_dataCount) PlaceSeparator(item.LocalPosition.y + m_separatorMoveY);
+    }
+
+    private void PlaceSeparator(float y)
+    {
+        LuaCallCS.SetPosition(m_moveSeparator1 ? m_separator : m_separator2, 0, y, 0);
+        m_moveSeparator1 = !m_moveSeparator1 || m_separator2 == null;
+    }
+}

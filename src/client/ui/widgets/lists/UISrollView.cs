@@ -1,0 +1,120 @@
+namespace Mirad;
+
+/// <summary>A light list: it moves one child with the finger along one axis, and slides it back into the view or to a page.</summary>
+public sealed class UISrollView : Behaviour
+{
+    public enum SrollViewType { SrollViewType_X = 1, SrollViewType_Y = 2, SrollViewAnim_PageX = 4, SrollViewAnim_PageY = 8 }
+
+    /// <summary>Whether it can be pulled over its ends or stops there.</summary>
+    public enum SrollViewAnim { SrollViewAnim_Slide = 0, SrollViewAnim_Fixation = 1 }
+
+    /// <summary>What is left behind the last whole page counts as a page when it is longer than this.</summary>
+    private const float ShortestPage = 5;
+
+    /// <summary>Units a second.</summary>
+    public float m_Speed = 1000;
+    public SrollViewType m_eSrollViewType = SrollViewType.SrollViewType_X;
+    public SrollViewAnim m_eSrollViewAnim;
+    public GameObject? m_GridParent;
+    public int m_PageSize;
+
+    private Vector3 m_StartVe3;
+    private Vector2 m_LastPosition;
+    private bool m_bDrag, m_bUpdateEnd;
+    private float m_DesPoint;
+
+    private RectTransform Grid => (RectTransform)m_GridParent!.Transform;
+
+    private Rect View => ((RectTransform)Transform).Rect;
+
+    private int Along => (int)(m_eSrollViewType is SrollViewType.SrollViewType_X or SrollViewType.SrollViewAnim_PageX ? Axis.Horizontal : Axis.Vertical);
+
+    private bool HasPages => m_PageSize >= 1 && m_eSrollViewType is SrollViewType.SrollViewAnim_PageX or SrollViewType.SrollViewAnim_PageY;
+
+    /// <summary>Which way the grid moves to show more of itself: to the left, or up.</summary>
+    private int Onward => Along == (int)Axis.Horizontal ? -1 : 1;
+
+    /// <summary>Where the grid stands when its left or upper edge lies on the view's.</summary>
+    private float Home => Onward < 0 ? View.XMin - Grid.Rect.XMin : View.YMax - Grid.Rect.YMax;
+
+    private float Length => Grid.Rect.Size[Along];
+
+    private float Hidden => Math.Max(0, Length - View.Size[Along]);
+
+    /// <summary>How far the grid has moved on from home.</summary>
+    private float Scrolled
+    {
+        get => (Grid.LocalPosition[Along] - Home) * Onward;
+        set
+        {
+            var position = Grid.LocalPosition;
+            position[Along] = Home + value * Onward;
+            Grid.LocalPosition = position;
+        }
+    }
+
+    /// <summary>Puts the grid into the view's lower left corner, by the size that it had at first.</summary>
+    public void RestStart()
+    {
+        if (m_GridParent != null) Grid.LocalPosition = m_StartVe3;
+    }
+
+    public void Init()
+    {
+        var listener = CanvasEventListener.Get(GameObject);
+        listener.onDown += OnClickDown;
+        listener.onDrag += OnDragged;
+        listener.onUp += OnClickUp;
+        if (m_GridParent != null) m_StartVe3 = (Vector3)(View.Min - Grid.Rect.Min) with { z = Grid.LocalPosition.z };
+    }
+
+    public void UnInit()
+    {
+        if (Get<CanvasEventListener>() is { } listener) listener.onDown = listener.onDrag = listener.onUp = null;
+    }
+
+    protected override void OnCreated() => Init();
+
+    protected override void OnDestroyed() => UnInit();
+
+    protected override void OnFrame()
+    {
+        if (!m_bUpdateEnd || m_GridParent == null) return;
+        var step = m_Speed * Clock.Delta;
+        var next = Math.Clamp(m_DesPoint, Scrolled - step, Scrolled + step);
+        (Scrolled, m_bUpdateEnd) = (next, next != m_DesPoint);
+    }
+
+    private void OnClickDown(GameObject go) => (m_LastPosition, m_bDrag, m_bUpdateEnd) = (FirstFinger.Position, true, false);
+
+    private void OnDragged(GameObject go)
+    {
+        if (!m_bDrag || m_GridParent == null) return;
+        var step = (FirstFinger.Position - m_LastPosition)[Along] * Onward;
+        m_LastPosition = FirstFinger.Position;
+        var over = step < 0 ? -(Scrolled + step) : Scrolled + step - Hidden;
+        if (over <= 0) Scrolled += step;
+        else if (m_eSrollViewAnim == SrollViewAnim.SrollViewAnim_Fixation) Scrolled = step < 0 ? 0 : Hidden;
+        else Scrolled += step * Give(over, step);
+    }
+
+    /// <summary>Pulled over an end, it gives less and less, and nothing once its edge is at the view's pivot.</summary>
+    private float Give(float over, float step)
+    {
+        var room = MathF.Abs(step * Onward > 0 ? View.Min[Along] : View.Max[Along]);
+        return over < room ? 1 - over / room : 0;
+    }
+
+    private void OnClickUp(GameObject go)
+    {
+        m_bDrag = false;
+        if (m_GridParent == null || m_eSrollViewAnim == SrollViewAnim.SrollViewAnim_Fixation) return;
+        (m_DesPoint, m_bUpdateEnd) = (HasPages ? NearestPage() : Math.Clamp(Scrolled, 0, Hidden), true);
+    }
+
+    private float NearestPage()
+    {
+        var last = Math.Max(0, MathF.Ceiling((Length - ShortestPage) / m_PageSize) - 1);
+        return Math.Clamp(MathF.Floor(Scrolled / m_PageSize + 0.5f), 0, last) * m_PageSize;
+    }
+}

@@ -1,0 +1,63 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>Sits on the view of a list and shows a sign while a red dot lies below it.</summary>
+public sealed class RangeCheck : Behaviour
+{
+    public GameObject? tagobj;
+
+    /// <summary>How often the sign may still come on.</summary>
+    public int hideTimes;
+
+    private readonly List<RectTransform> redpoints = [];
+
+    public void AddRedpoint(EngineObject? obj) => AddRedpointTrans(LuaCallCS.GetTranformType(obj) as RectTransform);
+
+    /// <summary>Only a dot that is shown is taken.</summary>
+    public void AddRedpointTrans(RectTransform? dot)
+    {
+        if (LuaCallCS.IsActive(dot) && !redpoints.Contains(dot!)) redpoints.Add(dot!);
+    }
+
+    /// <summary>Only a dot that is shown is let go.</summary>
+    public void DelRedpointTrans(RectTransform? dot)
+    {
+        if (LuaCallCS.IsActive(dot)) redpoints.Remove(dot!);
+    }
+
+    public void DeleteAllRedpointTrans() => redpoints.Clear();
+
+    public void SetTagObject(GameObject? obj)
+    {
+        tagobj = obj;
+        HideRedpoint();
+    }
+
+    public void SetLoopTims(int times) => hideTimes = times;
+
+    public void HideRedpoint() => KivoUtils.SetActiveSelf(tagobj, false);
+
+    /// <summary>The height of the view's lower edge in the world.</summary>
+    public float GetCurBottomPos() => Transform.TransformPoint(((RectTransform)Transform).Rect.Min).y;
+
+    protected override void OnFrame()
+    {
+        if (tagobj == null) return;
+        if (!IsDotBelow()) HideRedpoint();
+        else if (!tagobj.ActiveSelf && hideTimes > 0)
+        {
+            tagobj.SetActive(true);
+            hideTimes--;
+        }
+    }
+
+    private bool IsDotBelow()
+    {
+        var edge = GetCurBottomPos();
+        foreach (var dot in redpoints)
+            if (LuaCallCS.IsActive(dot) && dot.Position.y < edge)
+                return true;
+        return false;
+    }
+}

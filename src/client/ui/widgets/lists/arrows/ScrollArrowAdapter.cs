@@ -1,0 +1,194 @@
+namespace Mirad;
+
+/// <summary>
+/// Sits on the content of a list and shows an arrow at each end beyond which more items lie. For each arrow a script is asked
+/// about those items, so that it can mark the arrow. "Top" and "down" mean left and right in a list that scrolls sideways.
+/// </summary>
+public abstract class ScrollArrowAdapter : Behaviour
+{
+    private const int None = -1;
+
+    /// <summary>A list that springs back may come to rest a hair before its end.</summary>
+    private const float EndTolerance = 0.5f;
+
+    private Transform? mTopArrowTf, mDownArrowTf;
+    private LuaFunction? mTopRedCheckFunc, mDownRedCheckFunc;
+    private ScrollRect? mScrollRect;
+    private RectTransform? mChildRootTf, mRectTfOfScoll;
+    private bool stopScrollCheck;
+    private int waitFrame = None;
+    private int lastTopRedIndex = None, lastDownRedIndex = None;
+
+    /// <summary>How far the list is scrolled at its end.</summary>
+    private float posMaxY;
+
+    /// <summary>The items that were shown at the last full check.</summary>
+    protected List<RectTransform> Items { get; } = [];
+
+    /// <summary>The measures of the list along its axis.</summary>
+    protected (float Padding, float Cell, float Spacing) Metrics { get; set; }
+
+    protected float Pitch => Metrics.Cell + Metrics.Spacing;
+
+    protected virtual Axis Along => Axis.Vertical;
+
+    protected float ViewLength => mRectTfOfScoll!.Rect.Size[(int)Along];
+
+    protected float Scrolled => Along == Axis.Vertical ? mChildRootTf!.AnchoredPosition.y : -mChildRootTf!.AnchoredPosition.x;
+
+    /// <summary>How many items fit into the view.</summary>
+    protected virtual float CanSeeItems => (ViewLength - Metrics.Padding) / Pitch;
+
+    protected virtual int ItemCount => Items.Count;
+
+    protected virtual float LineCount => ItemCount;
+
+    /// <summary>Whether the list has made all the items that it is going to show.</summary>
+    protected virtual bool IsComplete => true;
+
+    protected virtual string LogPrefix => "";
+
+    public virtual int FirstOfTopItemIndex
+    {
+        get
+        {
+            for (var i = 0; i < Items.Count; i++)
+                if (Items[i] != null && Distance(Items[i]) >= Scrolled)
+                    return i;
+            return 0;
+        }
+    }
+
+    public virtual int LastOfDownItemIndex
+    {
+        get
+        {
+            for (var i = Items.Count - 1; i >= 0; i--)
+                if (Items[i] != null && Distance(Items[i]) <= Scrolled + ViewLength)
+                    return i;
+            return Items.Count - 1;
+        }
+    }
+
+    /// <summary>The arrows follow the list from the frame after next, when it has been laid out.</summary>
+    public virtual void StartAutoShowArrow()
+    {
+        (stopScrollCheck, waitFrame) = (true, 1);
+        if (mScrollRect == null) return;
+        mScrollRect.Changed.Remove(ScrollUpOrDown);
+        mScrollRect.Changed.Add(ScrollUpOrDown);
+    }
+
+    public void StopAutoShowArrow() => stopScrollCheck = true;
+
+    /// <summary>The items have changed.</summary>
+    public virtual void Refresh() => (waitFrame, lastTopRedIndex, lastDownRedIndex) = (1, None, None);
+
+    /// <summary>Holds until the next full check.</summary>
+    public void SetPosMaxY(int value) => posMaxY = value;
+
+    public void SetTopArrowShow(bool show) => LuaCallCS.SetActive(mTopArrowTf, show);
+
+    public void SetDownArrowShow(bool show) => LuaCallCS.SetActive(mDownArrowTf, show);
+
+    public int GetChildVisableCount()
+    {
+        var count = 0;
+        for (var i = 0; mChildRootTf != null && i < mChildRootTf.ChildCount; i++)
+            if (IsItem(mChildRootTf.Child(i)))
+                count++;
+        return count;
+    }
+
+    public void ScrollUpOrDown(Vector2 position)
+    {
+        if (stopScrollCheck) return;
+        var (top, down) = (Scrolled >= Metrics.Cell / 2 + Metrics.Padding, Scrolled < posMaxY - EndTolerance);
+        SetTopArrowShow(top);
+        SetDownArrowShow(down);
+        CheckArrowRedShow(top, down);
+    }
+
+    /// <returns>False when the content or the list is missing, and nothing was bound.</returns>
+    protected bool Bind(Transform? content, Transform? list, Transform? topArrow, Transform? downArrow, LuaFunction? topCheck, LuaFunction? downCheck)
+    {
+        if (content == null || list == null) return false;
+        (mChildRootTf, mRectTfOfScoll, mScrollRect) = ((RectTransform)content, (RectTransform)list, list.Get<ScrollRect>());
+        (mTopArrowTf, mDownArrowTf, mTopRedCheckFunc, mDownRedCheckFunc) = (topArrow, downArrow, topCheck, downCheck);
+        return true;
+    }
+
+    protected virtual bool IsItem(Transform child) => child.GameObject.ActiveSelf && child is RectTransform;
+
+    /// <summary>Takes the measures anew, before each full check. Unless overridden, they are those of the grid on the own object.</summary>
+    protected virtual void InitGridLayoutGroupParams()
+    {
+        if (Get<GridLayoutGroup>() is { } grid) Metrics = (PaddingOf(grid), grid.CellSize[(int)Along], grid.Spacing[(int)Along]);
+    }
+
+    protected float PaddingOf(LayoutGroup group) => Along == Axis.Vertical ? group.Padding.Top : group.Padding.Left;
+
+    protected float Distance(RectTransform item) => MathF.Abs(item.AnchoredPosition[(int)Along]);
+
+    protected override void OnDisabled() => waitFrame = None;
+
+    protected override void OnFrame()
+    {
+        if (waitFrame > 0) waitFrame--;
+        else if (waitFrame == 0 && mChildRootTf != null && mRectTfOfScoll != null) CheckAll(mChildRootTf);
+    }
+
+    private void CheckAll(RectTransform content)
+    {
+        InitGridLayoutGroupParams();
+        InitItemsToList(content);
+        waitFrame = IsComplete ? None : 1;
+        if (!IsComplete) return;
+        if (CanSeeItems < ItemCount)
+        {
+            stopScrollCheck = false;
+            ScrollUpOrDown(default);
+            return;
+        }
+        SetTopArrowShow(false);
+        SetDownArrowShow(false);
+        mScrollRect.OrNull()?.Changed.Remove(ScrollUpOrDown);
+    }
+
+    private void InitItemsToList(RectTransform content)
+    {
+        Items.Clear();
+        foreach (var child in content)
+            if (IsItem(child))
+                Items.Add((RectTransform)child);
+        posMaxY = Metrics.Padding + Pitch * LineCount - Metrics.Spacing - ViewLength;
+    }
+
+    // From each end inwards, up to the first item that needs attention, and only when another item has come to the edge.
+    private void CheckArrowRedShow(bool bCheckUp, bool bCheckDown)
+    {
+        if (bCheckUp && mTopRedCheckFunc is not null && FirstOfTopItemIndex is var first && first != lastTopRedIndex)
+        {
+            lastTopRedIndex = first;
+            for (var i = 0; i < first && !Ask(mTopRedCheckFunc, i, nameof(mTopRedCheckFunc)); i++) { }
+        }
+        if (bCheckDown && mDownRedCheckFunc is not null && LastOfDownItemIndex is var last && last != lastDownRedIndex)
+        {
+            lastDownRedIndex = last;
+            for (var i = ItemCount - 1; i >= Math.Max(0, last) && !Ask(mDownRedCheckFunc, i, nameof(mDownRedCheckFunc)); i--) { }
+        }
+    }
+
+    private bool Ask(LuaFunction check, int index, string name)
+    {
+        try
+        {
+            return check.CallInt_Bool(index);
+        }
+        catch (LuaException)
+        {
+            Log.Error($"{LogPrefix}Func {name}.CallInt_Bool Error:{index}");
+            return false;
+        }
+    }
+}

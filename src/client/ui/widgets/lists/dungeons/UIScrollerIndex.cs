@@ -1,0 +1,9 @@
+namespace Mirad;
+
+/// <summary>A chapter in a <see cref="UIScroll"/>, which stands for its first dungeon.</summary>
+public sealed class UIScrollerIndex : DungeonCell
+{
+    protected override string Filler => "AddTeamPrefabs_Init";
+
+    protected override int? DungeonAt(int index) => DungeonChapterData.Get($"4_{index + 1}")?.DunInitID is [var first, ..] ? first : null;
+}

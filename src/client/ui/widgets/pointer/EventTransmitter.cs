@@ -1,0 +1,49 @@
+namespace Mirad;
+
+/// <summary>Hands the drags on a control to the lists around it. A finger that has moved doesn't click.</summary>
+public sealed class EventTransmitter : Behaviour, IBeginDrag, IDrag, IEndDrag
+{
+    public delegate void UIEventDelegate(PointerEvent e);
+
+    /// <summary>In pixels.</summary>
+    private const float SmallestMove = 0.2f;
+
+    public UIEventDelegate? onDrag, onBeginDrag, onEndDrag;
+    public ScrollRect?[] scrolls = [];
+
+    /// <summary>Setting one of these three adds a listener.</summary>
+    public UIEventDelegate DragEvent { set => onDrag += value; }
+    public UIEventDelegate BeginDragEvent { set => onBeginDrag += value; }
+    public UIEventDelegate EndDragEvent { set => onEndDrag += value; }
+
+    public void AddDragEvent(ScrollRect scroll) => DragEvent = scroll.OnDrag;
+    public void AddBeginDragEvent(ScrollRect scroll) => BeginDragEvent = scroll.OnBeginDrag;
+    public void AddEndDragEvent(ScrollRect scroll) => EndDragEvent = scroll.OnEndDrag;
+
+    public void ClearEvent() => onDrag = onBeginDrag = onEndDrag = null;
+
+    public void OnBeginDrag(PointerEvent e) => onBeginDrag?.Invoke(e);
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (e.Delta.Length > SmallestMove) e.EligibleForClick = false;
+        onDrag?.Invoke(e);
+    }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        onEndDrag?.Invoke(e);
+        e.EligibleForClick = true;
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var scroll in scrolls)
+        {
+            if (scroll == null) continue;
+            AddBeginDragEvent(scroll);
+            AddDragEvent(scroll);
+            AddEndDragEvent(scroll);
+        }
+    }
+}

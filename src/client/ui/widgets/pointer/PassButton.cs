@@ -1,0 +1,23 @@
+namespace Mirad;
+
+/// <summary>Lets the control below its object feel the finger too.</summary>
+public sealed class PassButton : Behaviour, IPointerDown, IPointerUp, IPointerClick
+{
+    private readonly List<UiHit> _hits = [];
+
+    public void OnPointerDown(PointerEvent e) => PassEvent<IPointerDown>(e, static (below, data) => below.OnPointerDown(data));
+
+    public void OnPointerUp(PointerEvent e) => PassEvent<IPointerUp>(e, static (below, data) => below.OnPointerUp(data));
+
+    // Submitting clicks a button, and without a second sound.
+    public void OnPointerClick(PointerEvent e) => PassEvent<ISubmit>(e, static (below, _) => below.OnSubmit());
+
+    /// <summary>Gives an event to the first other object under the finger, when the finger is on this one.</summary>
+    public void PassEvent<T>(PointerEvent data, Action<T, PointerEvent> function) where T : class, IUiEventHandler
+    {
+        if (data.Current != GameObject) return;
+        EventSystem.CastAll(data.Position, _hits);
+        var below = _hits.FindIndex(hit => hit.GameObject != GameObject);
+        if (below >= 0) EventSystem.Execute(_hits[below].GameObject, data, function);
+    }
+}

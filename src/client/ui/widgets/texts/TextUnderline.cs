@@ -1,0 +1,35 @@
+namespace Mirad;
+
+/// <summary>Draws a bar under every line of the text beside it.</summary>
+public sealed class TextUnderline : MeshModifier
+{
+    private readonly List<Rect> _lines = [];
+
+    /// <summary>A solid bar; otherwise it is the font's underscore, stretched.</summary>
+    public bool hardLine;
+    public float lineSize = 2;
+    public Color lineColor = Color.White;
+    public Vector3 offset;
+
+    public override void Modify(CanvasMesh mesh)
+    {
+        if (Get<Text>() is not { } text) return;
+        _lines.Clear();
+        Lines.Boxes(Text.Generator.Vertices, 0, int.MaxValue, _lines);
+        var uv = hardLine ? Lines.Solid : Underscore(text);
+        foreach (var line in _lines)
+        {
+            var top = line.YMin + offset.y;
+            mesh.AddRect(line.XMin + offset.x, top - lineSize, line.XMax + offset.x, top, uv, lineColor);
+        }
+    }
+
+    // Only its middle column: stretched over a whole line, its soft ends would grow long.
+    private static UvRect Underscore(Text text)
+    {
+        var pixels = Math.Max(1, (int)MathF.Round(text.Size * text.PixelsPerUnit));
+        if (!GlyphAtlas.Shared.TryGet(text.Font, pixels, text.Style, '_', out var glyph)) return Lines.Solid;
+        var middle = (glyph.UvLeft + glyph.UvRight) / 2;
+        return new UvRect(middle, glyph.UvBottom, middle, glyph.UvTop);
+    }
+}

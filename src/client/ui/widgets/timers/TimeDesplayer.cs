@@ -1,0 +1,70 @@
+namespace Mirad;
+
+/// <summary>Shows the time left by the real clock, which goes on while the game sleeps, and tells a script when it is up.</summary>
+public sealed class TimeDesplayer : Behaviour
+{
+    private const int FramesBetweenRefreshes = 29;
+
+    /// <summary>0 as a clock, 1 in words.</summary>
+    public int styleType;
+
+    /// <summary>The seconds that were left at the start.</summary>
+    public float desplayTime;
+    public Text? desplayLable;
+
+    /// <summary>The pattern around the time in words.</summary>
+    public string showStringFormat = "{0}";
+
+    /// <summary>From so many seconds on the label is red.</summary>
+    public float warnningTime;
+
+    [NotData] public LuaFunction? endCallback;
+
+    private DateTimeOffset? startCheck;
+    private int count;
+
+    internal TimeProvider WallClock { get; set; } = TimeProvider.System;
+
+    public void SetDesplayFormat(string s) => showStringFormat = s;
+
+    /// <returns>Whether it runs.</returns>
+    public bool SetTime(float time, Text? lable, LuaFunction? luaFunc = null, int showType = 0)
+    {
+        (desplayTime, desplayLable, endCallback, styleType) = (time, lable, luaFunc, showType);
+        return CheckState();
+    }
+
+    /// <summary>Starts from now, when it has a time and a label.</summary>
+    public bool CheckState()
+    {
+        Enabled = desplayTime > 0 && desplayLable != null;
+        if (!Enabled) return false;
+        startCheck = WallClock.GetUtcNow();
+        Refresh(startCheck.Value);
+        return true;
+    }
+
+    public void SetLabel(float show) =>
+        new TimeSpell((int)Math.Max(0, show)).Show(desplayLable, styleType, showStringFormat, "AutoExport852", Math.Max(0, show) <= warnningTime);
+
+    public void TimeEnd()
+    {
+        using var ended = endCallback;
+        (desplayTime, desplayLable, endCallback, Enabled) = (0, null, null, false);
+        ended?.CallV_V();
+    }
+
+    protected override void OnFrame()
+    {
+        if (startCheck is not { } start) CheckState();
+        else if (--count <= 0) Refresh(start);
+    }
+
+    private void Refresh(DateTimeOffset start)
+    {
+        count = FramesBetweenRefreshes;
+        var left = desplayTime - (float)(WallClock.GetUtcNow() - start).TotalSeconds;
+        SetLabel(left);
+        if (left <= 0) TimeEnd();
+    }
+}
