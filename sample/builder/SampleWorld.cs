@@ -45,6 +45,9 @@ public static class SampleWorld
         foreach (var file in sources.Files("skills", "*.skill")) files.Add($"SkillConfig/{NameOf(file)}.bin", SkillFile.FromText(file, sources.Text(file)));
         foreach (var file in sources.Files("films", "*.film")) files.Add($"Cinematics/{NameOf(file)}.byte", FilmFile.FromText(file, sources.Text(file)));
         files.Add("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", sources.Has("curves.txt") ? sources.Text("curves.txt") : ""));
+        if (sources.Has("emoticons.csv"))
+            foreach (var (id, bytes) in EmoticonFile.FromCsv("emoticons.csv", sources.Text("emoticons.csv")))
+                files.Add($"EmotionInfo/{id}.bin", bytes);
         AddScripts(files, sources);
         files.Add("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", sources.Text("panels.csv")));
         files.Add("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("guide_targets.csv", sources.Text("guide_targets.csv")));

@@ -25,6 +25,7 @@ public static class InterfaceArt
         yield return (Scenery.Path, Scenery.Draw());
         foreach (var chart in Charts.Pictures()) yield return chart;
         foreach (var icon in SkillArt.Icons().Concat(SkillArt.Heads())) yield return icon;
+        foreach (var icon in SkillArt.Items()) yield return icon;
         foreach (var entry in entries) yield return (entry.Name + ".sprite", entry.ToLine(Picture));
     }
 
@@ -44,6 +45,8 @@ public static class InterfaceArt
         new("UniversalTextures/BS_touxiang2", 96, 96, 0, RingLight),
         .. HeadArt.All,
         .. SkillArt.Signs,
+        .. EmoticonArt.All,
+        .. BadgeArt.All,
         .. MapArt.All,
         .. ActivityArt.All,
         .. GuideArt.All,

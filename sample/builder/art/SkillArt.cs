@@ -43,7 +43,6 @@ static class SkillArt
     /// <summary>Gold, and heads of monsters, by the numbers in their tables.</summary>
     public static IEnumerable<(string Path, byte[] Bytes)> Heads()
     {
-        yield return Icon("1001", new(0xE8, 0xC0, 0x58), new(0x86, 0x56, 0x14), "M56 22 L84 56 L56 90 L28 56 Z M56 42 L44 56 L56 70 L68 56 Z", "Textures/png/itemicon/");
         yield return Icon("31", new(0x7C, 0x8C, 0xA8), new(0x20, 0x28, 0x40),
             "M26 20 L44 38 L68 38 L86 20 L88 52 L78 68 L66 94 L56 98 L46 94 L34 68 L24 52 Z M40 54 L50 60 L40 62 Z M72 54 L62 60 L72 62 Z", "Textures/png/itemicon/");
         // The herald of the three heavens.
@@ -51,6 +50,18 @@ static class SkillArt
             "M56 14 L88 38 L24 38 Z M40 42 H72 C72 58 66 64 56 84 C46 64 40 58 40 42 Z M22 92 C26 76 34 70 42 68 L56 92 L70 68 C78 70 86 76 90 92 Z", "Textures/png/itemicon/");
         yield return Icon("32", new(0x9C, 0x74, 0x54), new(0x34, 0x20, 0x18),
             "M30 24 L46 34 L66 34 L82 24 L84 50 L76 78 L86 66 L88 84 L72 92 L40 92 L24 84 L26 66 L36 78 L28 50 Z M42 50 L50 56 L42 58 Z M70 50 L62 56 L70 58 Z", "Textures/png/itemicon/");
+    }
+
+    /// <summary>Things that can be owned, by the names in their table.</summary>
+    public static IEnumerable<(string Path, byte[] Bytes)> Items()
+    {
+        const string Items = "Textures/png/itemicon/";
+        yield return Icon("gold", new(0xD8, 0xA0, 0x40), new(0x50, 0x30, 0x10),
+            "M56 22 A34 34 0 1 0 56 90 A34 34 0 1 0 56 22 Z M46 46 L66 46 L66 66 L46 66 Z", Items);
+        yield return Icon("sword", new(0x6C, 0x8C, 0xC0), new(0x18, 0x24, 0x48),
+            "M88 24 L84 40 L54 68 L62 76 L56 82 L46 72 L32 86 L26 80 L40 66 L30 56 L36 50 L44 58 L72 28 Z", Items);
+        yield return Icon("clothes", new(0x68, 0xA0, 0x78), new(0x18, 0x38, 0x28),
+            "M44 26 L56 38 L68 26 L90 42 L82 56 L72 50 L76 88 L36 88 L40 50 L30 56 L22 42 Z", Items);
     }
 
     private static (string, byte[]) Icon(string name, SKColor light, SKColor dark, string sign, string folder = Folder)

@@ -165,6 +165,14 @@ public static partial class LuaCallCS
         else Log.Error($"加载ICON的UIScene 为空cfgid:{cfgid},rawimage name:{rawImage.Name}");
     }
 
+    /// <summary>The ring on which the careers turn.</summary>
+    public static RotateSelf? CreateRotateCircle(Transform? parent)
+    {
+        if (CreatePrefabObj("CareerIconCircle", null, parent) is not RectTransform ring) return null;
+        ring.AnchoredPosition = Vector2.Zero;
+        return Required<RotateSelf>(ring.Find("Circle"));
+    }
+
     /// <summary>The mark of somebody who lives or is dead.</summary>
     public static GameObject? AddLivesPrefab(Transform? parent, bool isAlive, short sex)
     {

@@ -78,9 +78,10 @@ public static partial class LuaCallCS
     /// <param name="vfx">Without one, the effect of the call before is meant.</param>
     public static void SetVfxPSScale(VFXForUI? vfx, string? child, float startSpeed, float startSize, float gravityModifier)
     {
+        const float Gravity = 9.81f;
         tempLocalVfx = vfx ?? tempLocalVfx;
         if (TargetComponent<ParticleSystem>(tempLocalVfx?.transform, child) is { } particles)
-            (particles.StartSpeed, particles.StartSize, particles.Gravity) = (startSpeed, startSize, gravityModifier);
+            (particles.StartSpeed, particles.StartSize, particles.Force) = (startSpeed, startSize, Vector3.Down * (Gravity * gravityModifier));
     }
 
     public static void AddUIEmotion(GameObject? go, int id)

@@ -43,16 +43,6 @@ public static partial class LuaCallCS
 
     public static int GetModelId(Character? character, int type) => EquipUtils.GetModelId(character, (EquipmentType)type);
 
-    /// <param name="stype">Where the picture keeps its opacity: "m" in a second picture, "h" beside and "v" under its colours.</param>
-    public static Material? LoadAnimSpriteMaterial(string texturePath, string stype)
-    {
-        var kind = stype.ToLowerInvariant() switch { "m" => "Mask", "h" => "Horizontal", "v" => "Vertical", _ => null };
-        if (kind == null || MaterialManager.Instance.Get("Carvane/NoLit/UISprite-" + kind) is not { } material) return null;
-        material.Set("_MainTex", TextureLoader.SyncloadTexture(texturePath, "", "", true));
-        if (kind == "Mask") material.Set("_MaskTex", TextureLoader.SyncloadTexture(texturePath + "_alpha", "", "", true));
-        return material;
-    }
-
     /// <summary>Where its name would stand.</summary>
     public static Vector3 GetPlayerHeadPosition(ulong playerid) =>
         GameSceneManager.Instance.FindEntity(playerid) is Character character ? HUDTool.ComputeHeadLocationCha(character) : Vector3.Zero;

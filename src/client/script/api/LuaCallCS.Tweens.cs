@@ -34,17 +34,18 @@ public static partial class LuaCallCS
     }
 
     /// <summary>Glides a marker to a row of a long list.</summary>
-    /// <param name="duration">In seconds; the tween keeps its own unless given.</param>
+    public static void TweenPositionMoveWithLoopScroller(EngineObject? tweenObj, EngineObject? loopScrollerObj, string childRootPath, float offset, int index) =>
+        TweenPositionMoveWithLoopScroller(tweenObj, loopScrollerObj, childRootPath, offset, index, TargetComponent<TweenPosition>(tweenObj)?.duration ?? 0);
+
     public static void TweenPositionMoveWithLoopScroller(EngineObject? tweenObj, EngineObject? loopScrollerObj, string childRootPath, float offset,
-        int index, float duration = float.NaN)
+        int index, float duration)
     {
         const int gap = 5;
         if (TargetComponent<TweenPosition>(tweenObj) is not { } tween || TargetComponent<LoopScrollerByLua>(loopScrollerObj) is not { } list) return;
         var content = Rect(list, childRootPath) ?? throw new ArgumentException($"{list.Name} has no content at \"{childRootPath}\".");
-        (tween.method, tween.Enabled) = (TweenBase.Method.EaseOut, true);
+        (tween.method, tween.duration, tween.Enabled) = (TweenBase.Method.EaseOut, duration, true);
         (tween.from, tween.to) = (tween.value, new Vector3(content.AnchoredPosition.x, index * (list.cellHeight + gap) + offset, 0));
         tween.SetFactor(0);
-        if (!float.IsNaN(duration)) tween.duration = duration;
     }
 
     /// <summary>Rolls a text or a grid that is too long for its parent.</summary>

@@ -27,7 +27,7 @@ public sealed class SampleWait : UIScene
     {
         m_needLoadVFX = false;
         curEff.Show(_place != null ? _place : Transform, LayerUtils.UI3D_2);
-        if (curEff.Transform is { } effect) effect.LocalScale = Vector3.One * EffectScale;
+        if (curEff.Transform.OrNull() is { } effect) effect.LocalScale = Vector3.One * EffectScale;
     }
 
     protected override void OnEnabled()

@@ -28,7 +28,7 @@ public sealed class ComboBox : Behaviour, IPointerClick
 
     public int SelectedIndex => _selectedIndex;
 
-    public bool IsOpen => overlayGO is { ActiveSelf: true };
+    public bool IsOpen => LuaCallCS.IsActiveSelf(overlayGO);
 
     private GameObject? overlayGO => LuaCallCS.GetChildObject(this, "Overlay");
 
@@ -67,11 +67,11 @@ public sealed class ComboBox : Behaviour, IPointerClick
 
     private void ShowChoice() => LuaCallCS.SetText(this, "Text", Items.ElementAtOrDefault(_selectedIndex));
 
-    private void Close() => overlayGO?.SetActive(false);
+    private void Close() => LuaCallCS.SetActive(overlayGO, false);
 
     private void Open()
     {
-        if (overlayGO is not { } overlay || LuaCallCS.GetChild(this, Rows + "/Item", false) is not RectTransform template) return;
+        if (overlayGO.OrNull() is not { } overlay || LuaCallCS.GetChild(this, Rows + "/Item", false) is not RectTransform template) return;
         var rows = (RectTransform)template.Parent!;
         var height = template.SizeDelta.y;
         LuaCallCS.ClearAllChild(rows);

@@ -8,6 +8,10 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
     private enum Motion { None, Spin, Settle, Guide }
 
     private const float Half = 180, Full = 360, SpinAngle = 100;
+
+    /// <summary>The step of the tutorial that asks the player to turn it.</summary>
+    private const int TurningLesson = 1931;
+
     private const string Sound = "Sounds/UI/ui_lunpan";
 
     /// <summary>The curve and the seconds of coming to rest.</summary>
@@ -68,6 +72,7 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     public void OnEndDrag(PointerEvent e)
     {
+        if (CSGuideManager.Instance.ShownGuideId == TurningLesson) CSGuideManager.Instance.FinishCur();
         if (MathF.Abs(Numbers.DeltaAngle(_angleAtPress, Angle)) <= m_limitAngle)
         {
             StartEnd();

@@ -27,13 +27,13 @@ public sealed class CycleRect : MeshModifier
 
     public Text? baseText => Get<Text>();
 
-    public Material? material => baseText?.Material;
+    public Material? material => baseText.OrNull()?.Material;
 
-    public float preferredWidth => baseText?.PreferredWidth ?? 0;
+    public float preferredWidth => baseText.OrNull()?.PreferredWidth ?? 0;
 
     public override void Modify(CanvasMesh mesh)
     {
-        if (material is not { } moving || mesh.VertexCount == 0) return;
+        if (material.OrNull() is not { } moving || mesh.VertexCount == 0) return;
         var (rect, width) = (((RectTransform)Transform).Rect, preferredWidth);
         moving.Set(ShaderPropId_TextPreferWidth, width);
         moving.Set(ShaderPropId_MoveSpeed, m_vertexMoveSpeed);
@@ -47,7 +47,7 @@ public sealed class CycleRect : MeshModifier
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (baseText is not { } text) return;
+        if (baseText.OrNull() is not { } text) return;
         (text.Horizontal, text.CutAtEdges) = (HorizontalOverflow.Overflow, true);
         LoadMaterial(text);
     }
@@ -55,7 +55,7 @@ public sealed class CycleRect : MeshModifier
     protected override void OnLateFrame()
     {
         var unit = Transform.Right * Transform.WorldScale.x;
-        if (unit.Equals(_unitToRight) || material is not { } moving) return;
+        if (unit.Equals(_unitToRight) || material.OrNull() is not { } moving) return;
         _unitToRight = unit;
         moving.Set(ShaderPropId_UnitToRight, new Vector4(unit.x, unit.y, unit.z, 0));
     }

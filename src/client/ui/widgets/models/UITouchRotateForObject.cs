@@ -1,0 +1,38 @@
+namespace Mirad;
+
+/// <summary>Turns any object in a panel, and tells scripts when the finger comes and goes.</summary>
+public sealed class UITouchRotateForObject : ModelTurner
+{
+    private GameObject? m_character;
+    private LuaFunction? m_pointerUpLuaf, m_pointerDownLuaf;
+
+    protected override Transform? Model => m_character.OrNull()?.Transform;
+
+    /// <param name="luaf">Called when the finger goes, also after a drag.</param>
+    public void Set(GameObject? character, Transform? plane = null, LuaFunction? luaf = null, LuaFunction? downLuaf = null)
+    {
+        (m_character, m_pointerUpLuaf, m_pointerDownLuaf) = (character, luaf, downLuaf);
+        Remember(plane);
+    }
+
+    public override void Clear()
+    {
+        base.Clear();
+        m_character = null;
+    }
+
+    protected override void Press()
+    {
+        (m_isDown, IsMoving) = (m_character != null || m_plane != null, false);
+        m_pointerDownLuaf?.CallV_V();
+    }
+
+    protected override void Release()
+    {
+        var tells = m_isDown && m_clickable;
+        (m_isDown, IsMoving) = (false, false);
+        if (tells) m_pointerUpLuaf?.CallV_V();
+    }
+
+    protected override void Turn(float degrees) => Model.OrNull()?.Rotate(Vector3.Up * degrees);
+}

@@ -1,0 +1,149 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class ChatListTests : WidgetTest
+{
+    private const float ViewHeight = 300, Gap = 4;
+
+    private ChatLoopScroll List(int messages)
+    {
+        Open("""
+            <Text name="Line" a="t" pivot="0.5 1" wh="300 30" active="0"/>
+            <Node name="List" wh="300 300"><c.HitReceiver/><c.RectMask/><c.ChatLoopScroll m_DataStartIndex="1"/>
+              <Node name="Content" a="t" pivot="0.5 1" wh="300 300"/>
+            </Node>
+            """);
+        Run("""
+            list = part("List", "ChatLoopScroll")
+            list:SetChildPrefab(at "Line")
+            list:SetLoadFunction(function(line, index)
+              cs.SetText(line, index)
+              cs.SetSizeDelta(line, 300, 30 + index % 3 * 20)
+            end)
+            list:SetOnBottomCallback(function() say "bottom" end)
+            list.m_DataEndIndex = ...
+            list:InitializeList(1)
+            """, messages);
+        Frames(1);
+        return Part<ChatLoopScroll>("List");
+    }
+
+    /// <summary>The messages from the top, after checking that they follow each other without a hole.</summary>
+    private (int Number, float Top, float Bottom)[] Lines()
+    {
+        var lines = At("List/Content").GetAllInChildren<Text>()
+            .Select(line => (Number: int.Parse(line.Value), Top: line.RectTransform.AnchoredPosition.y, line.RectTransform.SizeDelta.y))
+            .Select(line => (line.Number, line.Top, Bottom: line.Top - line.y)).OrderByDescending(line => line.Top).ToArray();
+        foreach (var (upper, lower) in lines.Zip(lines.Skip(1)))
+        {
+            Assert.Equal(upper.Number + 1, lower.Number);
+            Assert.Equal(upper.Bottom - Gap, lower.Top, 0.05f);
+        }
+        return lines;
+    }
+
+    private void AssertEndsWith(int number)
+    {
+        Assert.Equal(number, Lines()[^1].Number);
+        Assert.Equal(-ViewHeight, Lines()[^1].Bottom, 0.1f);
+    }
+
+    [Fact]
+    public void A_long_chat_is_read_to_its_beginning_and_back_with_few_lines()
+    {
+        var list = List(60);
+        AssertEndsWith(60);
+        for (var i = 0; i < 12; i++) Fling(-300);
+        Assert.Equal(1, Lines()[0].Number);
+        Assert.Equal(0, Lines()[0].Top, 0.1f);
+        Assert.True(list.IsLock());
+        Heard();
+
+        for (var i = 0; i < 12; i++) Fling(300);
+        AssertEndsWith(60);
+        Assert.Contains("bottom", Heard());
+        Assert.InRange(At("List/Content").ChildCount, 6, 10);
+
+        void Fling(float way)
+        {
+            Swipe("List", 0, way);
+            Seconds(1);
+            Assert.True(Lines()[0].Top >= -0.1f && Lines()[^1].Bottom <= -ViewHeight + Gap + 0.1f, "The view is not filled.");
+        }
+    }
+
+    [Fact]
+    public void A_short_chat_stands_at_the_top_and_springs_back()
+    {
+        List(2);
+        Pull("List", 0, -120);
+        Assert.InRange(At("List/Content").AnchoredPosition.y, -60, -30);
+        Assert.Equal(0, Lines()[0].Top);
+        Lift();
+        Seconds(1);
+        Assert.Equal(0, At("List/Content").AnchoredPosition.y);
+    }
+
+    [Fact]
+    public void New_messages_are_followed_unless_the_reader_has_scrolled_away()
+    {
+        List(0);
+        Run("list:ExpandEndIndex(2)");
+        Assert.Equal([1, 2], Lines().Select(line => line.Number));
+        Run("list:ExpandEndIndex(20)");
+        Seconds(2);
+        AssertEndsWith(20);
+
+        Swipe("List", 0, -200);
+        Seconds(2);
+        var read = Lines();
+        Run("list:ExpandEndIndex(21)");
+        Seconds(1);
+        Assert.Equal(read, Lines());
+
+        Run("list:ExpandEndIndex(22, true)");
+        Seconds(3);
+        AssertEndsWith(22);
+        Run("list:ExpandEndIndex(3)");
+        ExpectError("Expand Error Old EndIndex  Is 22 ,New EndIndex Is 3");
+    }
+
+    [Fact]
+    public void A_stack_of_messages_drops_the_oldest_and_shows_the_newest_unless_locked()
+    {
+        Open("""<Node name="View" wh="200 100"><Rows name="Stack" a="t" pivot="0.5 1" spacing="10" padding="5"><c.ChatAreaSizeFitter/></Rows></Node>""");
+        var (fitter, stack) = (Part<ChatAreaSizeFitter>("View/Stack"), At("View/Stack"));
+        fitter.SetMaxChildCount(3);
+        for (var i = 0; i < 4; i++) Add(40);
+        Frames(1);
+        Assert.Equal((3, 150, 50), (stack.ChildCount, stack.Rect.Height, stack.AnchoredPosition.y));
+        fitter.isLock = true;
+        Add(70);
+        Assert.Equal((180, 50), (stack.Rect.Height, stack.AnchoredPosition.y));
+
+        void Add(float height)
+        {
+            var line = (RectTransform)new GameObject("line", typeof(RectTransform)).Transform;
+            line.SetParent(stack, false);
+            fitter.AddChild(line, height);
+        }
+    }
+
+    [Fact]
+    public void The_voice_tip_cancels_while_the_finger_is_off_the_button()
+    {
+        Open("""<Button name="Talk" xy="0 -280" wh="200 60"/>""");
+        var tip = UIManager.Instance.OpenScene<ChatVoiceTipPanel>("ChatVoiceTipPanel")!;
+        tip.SetClickRectTransform(At("Talk"));
+        Press(OnScreen("Talk"));
+        Seconds(2.5f);
+        Assert.Equal("7 s left", tip.GetChildComponent<Text>("Panel/ShowTime")!.Value);
+        MoveTo(OnScreen("Talk", new(0, 100)));
+        Assert.True(VoIPManager.Instance.NeedCancel && tip.GetChild("Panel/Image_Cancel")!.ActiveSelf);
+        MoveTo(OnScreen("Talk"));
+        Assert.False(VoIPManager.Instance.NeedCancel);
+    }
+}

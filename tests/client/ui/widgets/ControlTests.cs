@@ -1,0 +1,235 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Controls under a finger.</summary>
+public sealed class ControlTests : WidgetTest
+{
+    [Theory]
+    [InlineData(UITreeAligment.TopBottom)]
+    [InlineData(UITreeAligment.Heel)]
+    public void A_tree_opens_one_entry_at_a_time_and_tells_what_was_chosen(UITreeAligment aligment)
+    {
+        Open("""<Node name="Menu" xy="0 300"/>""");
+        Run("""
+            tree = cs.NewUITree()
+            for name, items in ipairs { { "a", "b", "c" }, { "d" }, {} } do
+              local entry = tree:NewUITreeData(name, name == 1 and "Atlas00/lock" or nil)
+              for _, item in ipairs(items) do entry:Add(item) end
+            end
+            tree:CreateUITreeLua(at "Menu", function(entry, item, on) say(entry, item, tostring(on)) end, nil, ...)
+            tree.objPrefab.Name = "Tree"
+            """, (int)aligment);
+        Frames(1);
+        Tap("Menu/Tree/0");
+        Frames(5);
+        Assert.Equal([0, -204, -264], Headers());
+        Tap("Menu/Tree/0/View/Group/2");
+        Tap("Menu/Tree/1");
+        Frames(5);
+        Assert.Equal("0:0:true 0:2:true 0:0:false 0:2:false 1:0:true", Heard());
+        Assert.Equal([0, -60, -168], Headers());
+        Assert.Equal((false, 3 * 60 + 48), (Shows("Menu/Tree/0/View/Group"), At("Menu/Tree").Rect.Height));
+
+        Run("tree:SelToggleStatet(0, 3)");
+        Seconds(0.5f);
+        Assert.EndsWith("0:3:true", Heard());
+        Assert.Equal(3 * 60 + 3 * 48, At("Menu/Tree").Rect.Height);
+        Tap("Menu/Tree/0");
+        Frames(5);
+        Assert.Equal([0, -60, -120], Headers());
+
+        IEnumerable<float> Headers() => Enumerable.Range(0, 3).Select(i => At($"Menu/Tree/{i}").AnchoredPosition.y);
+    }
+
+    [Fact]
+    public void The_chosen_tab_takes_the_look_of_its_model()
+    {
+        Open("""
+            <Image name="On" sprite="Atlas00/btn_gold" active="0"><Text color="red"/></Image>
+            <Image name="Off" sprite="Atlas00/btn_blue" active="0"><Text color="blue"/></Image>
+            <Cols name="Tabs"><c.SwitchPageGroup/><Button name="A" wh="100 50"><Text/></Button><Button name="B" wh="100 50"><Text/></Button></Cols>
+            """);
+        Run("""
+            tabs = part("Tabs", "SwitchPageGroup")
+            tabs:InitWithChild(at "On", at "Off")
+            tabs:BindFunction(function(index) say(index) end)
+            tabs:BindButton(at "Tabs/A", 0)
+            tabs:BindButton(at "Tabs/B", 1, function() say "own" end)
+            """);
+        Tap("Tabs/B");
+        Assert.Equal(("1.0 own", Color.Blue, Color.Red), (Heard(), Part<Text>("Tabs/A/Text").Color, Part<Text>("Tabs/B/Text").Color));
+        Assert.Same(Part<Image>("On").Sprite, Part<Image>("Tabs/B").Sprite);
+        Run("tabs:Clear()");
+        Tap("Tabs/A");
+        Assert.Equal("", Heard());
+    }
+
+    [Fact]
+    public void A_combo_box_tells_every_choice_and_closes_at_a_press_on_another_widget()
+    {
+        Open("""
+            <Button name="Other" xy="300 0"/>
+            <Image name="Box" wh="200 40" hit="1"><c.ComboBox items="red;green;blue"/><Text/>
+              <Scroll name="Overlay" a="b" pivot="0.5 1" wh="200 0">
+                <Node name="Content" a="t" pivot="0.5 1" wh="200 0"><Button name="Item" a="t" pivot="0.5 1" wh="200 40"><Text/></Button></Node>
+              </Scroll>
+            </Image>
+            """);
+        var changes = new List<int>();
+        Part<ComboBox>("Box").OnSelectionChanged = changes.Add;
+        Run("cs.AddComboBoxListener(part('Box', 'ComboBox'), say)");
+        for (var i = 0; i < 2; i++)
+        {
+            Tap("Box");
+            Tap("Box/Overlay");
+        }
+        Assert.Equal(("1 1", "green", false), (Heard(), TextAt("Box/Text"), Shows("Box/Overlay")));
+        Assert.Equal([1], changes);
+
+        Tap("Box");
+        Tap("Box", new(-400, 0));
+        Assert.True(Shows("Box/Overlay"));
+        Tap("Other");
+        Assert.False(Shows("Box/Overlay"));
+    }
+
+    [Fact]
+    public void A_double_click_is_no_click_and_a_passed_click_counts_once()
+    {
+        Open("""<Image name="Twice" xy="-200 0" hit="1"/><Button name="Below"/><Image name="Glass" hit="1"><c.PassButton/></Image>""");
+        Run("""
+            cs.AddOnClickListenerToButton(at "Twice", function() say "click" end)
+            cs.AddButtonDoubleClickListener(at "Twice", function() say "double" end)
+            cs.AddListener(part("Below", "Button"), function() say "below" end, true)
+            cs.AddOnDownListener(at "Below", function() say "down" end)
+            """);
+        for (var i = 0; i < 3; i++) Tap("Twice");
+        Assert.Equal("double", Heard());
+        Seconds(0.3f);
+        Tap("Glass");
+        Assert.Equal("click down below", Heard());
+    }
+
+    [Theory]
+    [InlineData(false, "lock")]
+    [InlineData(true, "dot")]
+    public void A_picture_is_carried_to_a_slot_that_lights_up(bool exchange, string leftBehind)
+    {
+        Open($"""
+            <Image name="From" xy="-200 0" sprite="Atlas00/lock" hit="1"><c.UIDrag/></Image>
+            <Image name="To" xy="200 0" sprite="Atlas00/dot" hit="1"><c.UIDrop m_ContainerImage="@To" m_ReceivingImage="@To" m_IsExchange="{exchange}"/></Image>
+            <Image name="lock" sprite="Atlas00/lock"/><Image name="dot" sprite="Atlas00/dot"/>
+            """);
+        Pull("From", 400, 0);
+        var icon = GameObject.Find("DraggingIcon")!;
+        Assert.True(Vector3.Distance(At("To").Position, icon.Transform.Position) < 0.001f);
+        Assert.Equal(Color.Red, Part<Image>("To").Color);
+        Lift();
+        Frames(1);
+        Assert.True(icon == null);
+        Assert.Equal((Part<Image>("lock").Sprite, Color.White), (Part<Image>("To").Sprite, Part<Image>("To").Color));
+        Assert.Same(Part<Image>(leftBehind).Sprite, Part<Image>("From").Sprite);
+    }
+
+    [Fact]
+    public void A_button_hands_its_drag_to_the_list_and_is_not_clicked_by_it()
+    {
+        Open("""
+            <Scroll name="List" wh="200 200" inertia="0"><Node name="Content" a="t" pivot="0.5 1" wh="200 900">
+              <Button name="Row" a="t" pivot="0.5 1" wh="200 300"><c.EventTransmitter scrolls="@List"/></Button>
+            </Node></Scroll>
+            """);
+        Run("cs.AddListener(part('List/Content/Row', 'Button'), function() say 'click' end, true)");
+        Swipe("List", 0, 75);
+        Assert.Equal(60, At("List/Content").AnchoredPosition.y, 0.1f);
+        Tap("List");
+        Assert.Equal("click", Heard());
+    }
+
+    [Theory]
+    [InlineData(1, 100, "back")]
+    [InlineData(1, -100, "next")]
+    [InlineData(0, 100, "")]
+    [InlineData(2, -100, "")]
+    public void A_swipe_asks_for_a_page_that_exists(int page, float way, string asked)
+    {
+        Open($"""<Image name="Pages" wh="400 200" hit="1"><c.UIPage content="@Pages" m_count="3" m_maxcount="2" m_index="{page}"/></Image>""");
+        Run("part('Pages', 'UIPage'):Init(400, function() say 'back' end, function() say 'next' end, 1)");
+        Swipe("Pages", way, 0);
+        Assert.Equal(asked, Heard());
+    }
+
+    [Fact]
+    public void A_wheel_spins_to_its_other_half_but_not_after_a_slip()
+    {
+        Open("""<Image name="Wheel" wh="600 600" hit="1"><c.RotateImage/></Image>""");
+        var (wheel, told) = (Part<RotateImage>("Wheel"), new List<string>());
+        (wheel.StartDrag, wheel.EndDrag) = (() => told.Add("spins"), angle => told.Add($"{angle}"));
+        var rim = OnScreen("Wheel", new(0, 280));
+        foreach (var (way, angle) in new[] { (12, 0), (120, 180), (-120, 0) })
+        {
+            Press(rim);
+            MoveTo(rim + new Vector2(way, 0), way == 12 ? 1 : 5);
+            Assert.NotEqual(0, MathF.Round(At("Wheel").LocalEulerAngles.z) % 180);
+            Lift();
+            Seconds(0.5f);
+            Assert.Equal(0, Numbers.DeltaAngle(angle, At("Wheel").LocalEulerAngles.z), 0.01f);
+        }
+        Assert.Equal(["spins", "180", "spins", "0"], told);
+
+        wheel.PlayGuideAnim();
+        Seconds(1);
+        Assert.Equal("180", told[^1]);
+    }
+
+    [Fact]
+    public void An_item_cell_shows_its_item_and_opens_its_tip()
+    {
+        Table("Item", "ID,ItemType,Character,IconPath\n5,5,2,sword\n6,6,3,gold");
+        Write("resources/TipsDownUp.ui.xml", "<Node/>");
+        Write("Scripts/ui/TipPanel/TipsDownUp.lua", "return { Refresh = function(id, cell) say(id, cell.Name) end }");
+        Open("""<Use src="ItemClassPrefab" name="Cell"/>""");
+        var cell = Part<ItemClassPrefab>("Cell");
+        foreach (var (id, level, count, shown) in new[] { (5, 5, 3, "+5|"), (6, 0, 99999, "|99999"), (6, 0, 120000, "|120k") })
+        {
+            cell.SetData(id, level, count);
+            Assert.Equal((shown, id == 6), ($"{TextAt("Cell/Level")}|{TextAt("Cell/Count")}", Shows("Cell/RawImage")));
+        }
+        Assert.Same(SpriteLoader.CreateSprite("UniversalTextures/TY_Pinzhi3", false), Part<Image>("Cell/Image3").Sprite);
+        cell.ApplyTips();
+        cell.ApplyTips();
+        Tap("Cell");
+        Assert.Equal("6:Cell", Heard());
+        cell.SetData(7);
+        ExpectError("配置档有问题");
+    }
+
+    [Fact]
+    public void A_cell_that_is_given_back_and_taken_again_in_one_frame_hears_its_new_listener_only()
+    {
+        Open("""<Node name="Bag"/>""");
+        Run("""
+            for _, name in ipairs { "old", "new" } do
+              cs.ReleaseAllItemChild(at "Bag")
+              cs.AddListener(cs.GetItemPrefabInfo(at "Bag").ClickTransform, function() say(name) end, true)
+            end
+            """);
+        Frames(2);
+        Tap("Bag");
+        Assert.Equal("new", Heard());
+    }
+
+    [Fact]
+    public void The_sign_of_waiting_goes_by_itself()
+    {
+        Open("");
+        Run("cs.ShowSampeWait()");
+        Step(14, 1);
+        Assert.True(LuaCallCS.UIIsOpenByName("SampleWait"));
+        Step(2, 1);
+        Assert.False(LuaCallCS.UIIsOpenByName("SampleWait"));
+    }
+}

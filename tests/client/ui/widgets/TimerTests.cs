@@ -1,0 +1,125 @@
+using GBUI;
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class TimerTests : WidgetTest
+{
+    private const string Label = """<Text name="Time"><c.UITimer/><c.CountdownTime/><c.TimeDesplayer/></Text>""";
+
+    [Theory]
+    [InlineData(0, "{0}", 3725, "05")]
+    [InlineData(1, "{0}:{1}", 3725, "02:05")]
+    [InlineData(2, "{0}:{1}:{2}", 90061, "25:01:01")]
+    [InlineData(3, "{0} {1}:{2}:{3}", 90061, "1 01:01:01")]
+    [InlineData(4, "", 200000, "3 days")]
+    [InlineData(4, "", 172800, "48 h")]
+    [InlineData(4, "", 3600, "60:0")]
+    [InlineData(4, "", 0, "Over")]
+    [InlineData(5, "{0}!", 65, "5!")]
+    [InlineData(6, "in {0}", 3725, "in 1 h 2 min 5 s")]
+    [InlineData(7, "in {0}", 90061, "in 1 d 1 h 1 min")]
+    public void A_timer_writes_its_time(int type, string pattern, int seconds, string shown)
+    {
+        Open(Label);
+        Run("part('Time', 'UITimer'):Init(...)", pattern, seconds, type);
+        Assert.Equal(shown, TextAt("Time"));
+    }
+
+    [Fact]
+    public void A_long_timer_follows_the_server_a_short_one_the_frames_and_one_that_counts_up_never_ends()
+    {
+        Open(Label);
+        Run("timer = part('Time', 'UITimer'); timer:SetEndLuaFunction(function() say 'end' end); timer:Init('{0}', 21)");
+        LuaScriptManager.GetInstance().SetLuaServerTime(1000);
+        Seconds(2);
+        Assert.Equal("end", Heard());
+
+        Run("timer:Init('{0}', 20)");
+        LuaScriptManager.GetInstance().SetLuaServerTime(2000);
+        Seconds(2);
+        Assert.Equal(("18", ""), (TextAt("Time"), Heard()));
+
+        Run("timer:Init('{0}', 0, 0, true)");
+        Seconds(3);
+        Assert.Equal(("03", ""), (TextAt("Time"), Heard()));
+    }
+
+    [Theory]
+    [InlineData(0, 90061, "25:01:01")]
+    [InlineData(1, 90061, "(1 days)")]
+    [InlineData(1, 5400, "(1 h)")]
+    [InlineData(1, 5460, "(2 h)")]
+    [InlineData(1, 60, "(1 min 0 s)")]
+    public void A_countdown_is_as_exact_as_its_length_makes_worth_it(int style, int seconds, string shown)
+    {
+        Open(Label);
+        Part<CountdownTime>("Time").StartLuaTime(seconds, Part<Text>("Time"), null, style, "({0})");
+        Assert.Equal(shown, TextAt("Time"));
+    }
+
+    [Fact]
+    public void A_countdown_started_twice_keeps_its_pace_and_its_end_may_start_the_next()
+    {
+        Open(Label);
+        Run("""
+            local countdown, label = part("Time", "CountdownTime"), part("Time", "Text")
+            countdown:StartLuaTime(9, label)
+            countdown:StartLuaTime(3, label, function()
+              say "first"
+              countdown:StartLuaTime(2, label, function() say "second" end)
+            end)
+            """);
+        Seconds(2.5f);
+        Assert.Equal(("00:00:01", ""), (TextAt("Time"), Heard()));
+        Seconds(5);
+        Assert.Equal(("<color=red>00:00:00</color>", "first second"), (TextAt("Time"), Heard()));
+    }
+
+    [Fact]
+    public void A_display_goes_by_the_real_clock()
+    {
+        Open(Label);
+        var clock = new StillClock();
+        Part<TimeDesplayer>("Time").WallClock = clock;
+        Run("part('Time', 'TimeDesplayer'):SetTime(9060, part('Time', 'Text'), function() say 'end' end, 1)");
+        Frames(60);
+        Assert.Equal("under 3 h", TextAt("Time"));
+        clock.Now += TimeSpan.FromHours(3);
+        Frames(90);
+        Assert.Equal(("<color=red>0 s</color>", "end"), (TextAt("Time"), Heard()));
+    }
+
+    [Theory]
+    [InlineData(200001, null)]
+    [InlineData(172801, "2 days")]
+    [InlineData(100000, "28 h")]
+    [InlineData(3600, "59:59")]
+    [InlineData(0, "Over")]
+    public void An_entry_of_the_menu_counts_down_when_its_end_is_near(int end, string? shown)
+    {
+        Table("globalSetup", "ID,Param\ncountdownTime,199999");
+        Open("""<Node name="Entry"><c.MainMenuRotary/><Image name="bg"/><Node name="Text"><Text name="counter"/></Node></Node>""");
+        Run("part('Entry', 'MainMenuRotary'):init(...)", end);
+        Seconds(1.2f);
+        Assert.Equal(shown, Shows("Entry/bg") ? TextAt("Entry/Text/counter") : null);
+    }
+
+    [Fact]
+    public void A_counter_tells_of_its_start_its_seconds_and_its_end()
+    {
+        var (counter, told) = (new GameObject("counter").Add<UICounter>(), new List<string>());
+        counter.UpdateActionU = left => told.Add($"{MathF.Ceiling(left + 0.2f)}");
+        counter.StartCountdown(2.5f, () => told.Add("end"), () => told.Add("start"));
+        Seconds(3);
+        Assert.Equal(["start", "3", "2", "1", "end"], told);
+    }
+
+    private sealed class StillClock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch;
+
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+}

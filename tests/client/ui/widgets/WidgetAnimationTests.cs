@@ -1,0 +1,243 @@
+using GBUI;
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Widgets that move by themselves.</summary>
+public sealed class WidgetAnimationTests : WidgetTest
+{
+    private static UIComponentAnim Anims => UIComponentAnim.Instance;
+
+    [Theory]
+    [InlineData("Once", false, "0 3 6 9 10 10 10 10 10", eUIAnimState.Over)]
+    [InlineData("Once", true, "10 7 4 1 0 0 0 0 0", eUIAnimState.Over)]
+    [InlineData("Loop", false, "0 3 6 9 10 0 3 6 9", eUIAnimState.Flying)]
+    [InlineData("Spring", false, "0 3 6 9 10 7 4 1 0", eUIAnimState.Flying)]
+    [InlineData("Return", false, "0 3 6 9 10 7 4 1 0", eUIAnimState.Over)]
+    public void A_value_steps_through_its_mode(string mode, bool inverted, string places, eUIAnimState last)
+    {
+        Open($"""<Node name="Thing" xy="5 0"><c.UIMove inversionProp="{inverted}" speedProp="0.3" animModeProp="{mode}" end="10 0 0"/></Node>""");
+        var move = Part<UIMove>("Thing");
+        Assert.Equal(5, At("Thing").LocalPosition.x);
+        move.Play();
+        Assert.Equal(places, Film(9, () => MathF.Round(At("Thing").LocalPosition.x)));
+        Assert.Equal(last, move.AnimStateProp);
+        move.Nonuse();
+        Assert.Equal(5, At("Thing").LocalPosition.x);
+    }
+
+    [Fact]
+    public void The_last_colour_is_handed_over_once()
+    {
+        Open("""<Node name="Thing"><c.UIColor animModeProp="Once" speedProp="0.5" begin="black" end="red"/></Node>""");
+        var reds = new List<float>();
+        Part<UIColor>("Thing").ActionProp = colour => reds.Add(colour.r);
+        Part<UIColor>("Thing").Play();
+        Frames(10);
+        Assert.Equal([0, 0.5f, 1], reds);
+    }
+
+    [Fact]
+    public void A_number_counts_pops_and_gets_its_own_look_back_also_when_it_is_replaced()
+    {
+        Open("""<ExText name="Score" color="blue"/>""");
+        var score = Part<Text>("Score");
+        Assert.False(Anims.Add(score, 2, 2, 1));
+        Anims.Add(score, 0, 100, 2);
+        Seconds(0.5f);
+        Assert.Equal("25", score.Value);
+        Seconds(1.75f);
+        Assert.Equal(("100", Color.Green, 1.4f), (score.Value, score.Color, score.Transform.LocalScale.x));
+
+        Anims.AddWithSign(score, 10, 3, 1);
+        Seconds(1.25f);
+        Assert.Equal(("+3", Color.Red), (score.Value, score.Color));
+        Seconds(0.5f);
+        Assert.Equal((Color.Blue, 1), (score.Color, score.Transform.LocalScale.x));
+    }
+
+    [Fact]
+    public void Only_the_coloured_numbers_of_a_text_count()
+    {
+        Open("""<Text name="Line"/>""");
+        const string line = "{{0}} <color=#00FF00>{0}%</color> <color=#FF0000>{1}</color>";
+        Anims.AddNumAnimInStr(Part<Text>("Line"), string.Format(line, 5, 10) + "<color=#FF0000>7</color>", string.Format(line, 0, 20), 1);
+        Seconds(0.5f);
+        Assert.Equal(string.Format(line, 2.5, 15), TextAt("Line"));
+        Seconds(1);
+        Assert.Equal(string.Format(line, 0, 20), TextAt("Line"));
+    }
+
+    [Fact]
+    public void Bars_fill_and_one_that_is_hidden_meanwhile_is_full_when_it_comes_back()
+    {
+        Open("""<Slider name="Bar"/><Text name="Count"/><Image name="Ring"/>""");
+        Anims.AddSliderAnimWithText(0, 1, Part<Slider>("Bar"), 0, 50, 100, Part<Text>("Count"));
+        Anims.AddImageSlider(Part<Image>("Ring"), 1, 0, 2);
+        Anims.AddPositionAnimation(At("Count"), Vector3.Zero, new(100, 0, 0), 3, 0.5f);
+        Seconds(0.5f);
+        Assert.Equal(("25/100", 0.75f, 100), (TextAt("Count"), Part<Image>("Ring").FillAmount, At("Count").AnchoredPosition.x));
+        At("Bar").GameObject.SetActive(false);
+        Frames(1);
+        Assert.Equal(1, Part<Slider>("Bar").Value);
+    }
+
+    [Theory]
+    [InlineData(0, 9, 7)]
+    [InlineData(0, 9, 4)]
+    [InlineData(3, 6, 3)]
+    public void A_reel_always_has_a_number_in_its_window_and_stops_at_the_one_asked_for(int min, int max, int result)
+    {
+        Open($"""
+            <Node name="Reel"><c.NumberLoopAni m_childItem="@Reel/Cell" m_minNumber="{min}" m_maxNumber="{max}" m_durationTime="2"/>
+              <Text name="Cell" wh="40 40"/>
+            </Node>
+            """);
+        Part<NumberLoopAni>("Reel").Play(result);
+        for (var i = 0; i < 70; i++)
+        {
+            Frames(1);
+            Assert.InRange(At("Reel").AnchoredPosition.y, -80, 0.1f);
+        }
+        Part<NumberLoopAni>("Reel").Play(max + 1);
+        Frames(5);
+        Assert.Equal(($"{result}", $"{result + 1}", 0), (TextAt("Reel/Item0"), TextAt("Reel/Item1"), At("Reel").AnchoredPosition.y));
+    }
+
+    [Theory]
+    [InlineData("2, 1, false", "1 1 2 2 2 1 1")]
+    [InlineData("1, 0, true", "1 2 - - - - -")]
+    public void Numbered_sprites_play_in_frames_also_after_the_player_has_waited_for_them(string settings, string seen)
+    {
+        Write("PrefabsInfo/UISprites.bin", TwoSprites());
+        Open("""<Image name="Flame"><c.FrameAnimPlayer/></Image>""");
+        Run($"part('Flame', 'FrameAnimPlayer'):Init('fx_', 3, {settings})");
+        Assert.Equal(seen, Film(7, () => Part<Image>("Flame") is { Enabled: true } flame ? $"{flame.Sprite!.Rect.X}" : "-"));
+    }
+
+    [Fact]
+    public void An_atlas_plays_once_each_time_that_it_is_asked_to()
+    {
+        Write("PrefabsInfo/UISprites.bin", TwoSprites());
+        Open("""<ImagePlayer name="Flame"/>""");
+        var flame = Part<ImagePlayer>("Flame");
+        for (var i = 0; i < 2; i++)
+        {
+            flame.LoadAnim(Sample.Art.InterfaceArt.Picture, 20, true);
+            Assert.Equal("1 2 2 - -", Film(5, () => flame.Enabled ? $"{flame.Sprite!.Rect.X}" : "-"));
+        }
+    }
+
+    [Fact]
+    public void What_fades_out_is_switched_off_and_fades_in_to_its_own_alpha()
+    {
+        Open("""<Image name="Box" color="#FFFFFF80"><c.ShowOrHide/><Text/></Image>""");
+        Part<ShowOrHide>("Box").Show(false, 1);
+        Seconds(0.5f);
+        Assert.Equal(0.5f, Part<Text>("Box/Text").Color.a);
+        Seconds(0.6f);
+        Assert.False(Shows("Box"));
+        Part<ShowOrHide>("Box").Show(true, 1);
+        Seconds(1.1f);
+        Assert.Equal(0.5f, Part<Image>("Box").Color.a, 0.01f);
+    }
+
+    [Fact]
+    public void Things_slide_within_their_bounds()
+    {
+        Open("""
+            <Node name="Frame" wh="200 30"><Text name="Long" wh="260 30"><c.TweenL2R/></Text></Node>
+            <Node name="Needle"/><Node name="Tab" xy="5 0"><c.MoveItem moveLegth="-20"/></Node><Text name="Note"><c.UIFloatText/></Text>
+            """);
+        Run("cs.AddLoopSliderRollByLua(at 'Needle', -30, 30, 60).IsBegin = true; part('Tab', 'MoveItem'):TurnOn()");
+        var seen = Enumerable.Range(0, 96).Select(_ =>
+        {
+            Frames(1);
+            return (Label: At("Frame/Long").AnchoredPosition.x, Needle: At("Needle").AnchoredPosition.x);
+        }).ToArray();
+        Assert.Equal((-60, 0), (seen.Min(at => at.Label), seen.Max(at => at.Label)));
+        Assert.Equal(-30, seen.Min(at => at.Needle), 2f);
+        Assert.Equal(30, seen.Max(at => at.Needle), 2f);
+        Assert.Equal(-15, At("Tab").LocalPosition.x);
+        Assert.Null(Panel.Transform.Find("Note"));
+    }
+
+    [Theory]
+    [InlineData(TweenBase.Method.EaseInOut, false, 0.25f, 0.0908f)]
+    [InlineData(TweenBase.Method.EaseInOut, true, 0.25f, 0.3348f)]
+    [InlineData(TweenBase.Method.EaseIn, true, 0.5f, 0.0858f)]
+    [InlineData(TweenBase.Method.EaseOut, false, 0.5f, 0.7071f)]
+    [InlineData(TweenBase.Method.BounceIn, false, 0.5f, 0.7656f)]
+    [InlineData(TweenBase.Method.BounceOut, false, 0.8f, 0.6975f)]
+    public void The_scale_of_the_careers_is_eased(TweenBase.Method method, bool steeper, float time, float part)
+    {
+        var tween = GameUI.UITweenScale.Begin(new GameObject("icon"), 1, Vector3.One * 2);
+        (tween.method, tween.steeperCurves) = (method, steeper);
+        tween.Sample(time, false);
+        Assert.Equal(1 + part, tween.scale.x, 0.001f);
+    }
+
+    [Fact]
+    public void A_script_plays_a_tween_again_and_only_its_last_function_hears_the_end()
+    {
+        Open("""<Node name="Thing"/><Node name="Waits" xy="7 0"/>""");
+        const string play = """
+            local name, v = ..., LuaStructInit.GetVector3
+            return cs.PlayTween(at "Thing", name, v(0, 0, 0), v(0, 0, 270), 1, function() say(name) end, true)
+            """;
+        Assert.Null(Run(play, "TweenAlpha"));
+        Run("cs.AddOnFinishCallback(at 'Waits', 'TweenPosition', function() say 'unplayed' end)");
+        for (var i = 0; i < 2; i++)
+        {
+            Run(play, "TweenRotation");
+            Frames(15);
+            Assert.Equal(-45, Numbers.DeltaAngle(0, At("Thing").LocalEulerAngles.z), 0.1f);
+            Seconds(1);
+            Assert.Equal("TweenRotation", Heard());
+        }
+        Assert.Equal(7, At("Waits").AnchoredPosition.x);
+    }
+
+    [Fact]
+    public void A_node_fills_and_a_line_joins_the_rims()
+    {
+        Open("""
+            <Image name="A" xy="-100 0" wh="40 40"><c.FateItem/></Image><Image name="B" xy="100 0" wh="80 80"><c.FateItem/></Image>
+            <Image name="Line"><c.FateLine _item1="@A" _item2="@B"/></Image>
+            """);
+        Run("local a = part('A', 'FateItem'); a:Init(nil, part('A', 'Image')); a:SetProgress(0, true); a:SetProgressWithAnim(0.5, function() say 'full' end)");
+        Frames(17);
+        Assert.Equal((0.25f, ""), (Part<Image>("A").FillAmount, Heard()));
+        Seconds(0.6f);
+        Assert.Equal((0.5f, "full"), (Part<Image>("A").FillAmount, Heard()));
+        Assert.Equal(-10, At("Line").LocalPosition.x, 0.01f);
+        Assert.Equal(90, At("Line").LocalEulerAngles.z, 0.01f);
+        Assert.Equal(140 * At("A").WorldScale.x, At("Line").LocalScale.y, 0.001f);
+    }
+
+    private string Film(int frames, Func<object> look) => string.Join(' ', Enumerable.Range(0, frames).Select(_ =>
+    {
+        Frames(1);
+        return look();
+    }));
+
+    /// <summary>The sprites fx_01 and fx_02, which lie at x 1 and 2.</summary>
+    private static byte[] TwoSprites()
+    {
+        var table = new Sample.DataWriter();
+        table.Write(1);
+        table.Text(Sample.Art.InterfaceArt.Picture);
+        table.Text(".png");
+        table.Write(2);
+        table.Write(0);
+        for (var i = 1; i <= 2; i++)
+        {
+            table.Text($"fx_0{i}");
+            table.Text($"fx_0{i}");
+            table.Floats(i, 0, 1, 1, 0, 0, 0, 0, 0.5f, 0.5f);
+        }
+        return table.ToArray();
+    }
+}

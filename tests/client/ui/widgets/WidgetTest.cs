@@ -1,0 +1,130 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>
+/// A test with one panel on the screen, a finger and scripts. They know the panel as "panel", the game as "cs", a child as
+/// at(path), and they report with say(...).
+/// </summary>
+public abstract class WidgetTest : SampleWorldTest
+{
+    protected const float Frame = 1 / 32f;
+
+    private const string Main = """
+        local said = {}
+        cs = LuaCallCS
+        function say(...) said[#said + 1] = table.concat({ ... }, ":") end
+        function heard() local all = table.concat(said, " "); said = {}; return all end
+        function at(path) return panel.Transform:Find(path) end
+        function part(path, kind) return cs.GetComponent(panel, path, kind) end
+        local function gateway(name, ...)
+          local module, member = name:match("(.-)%.(.*)")
+          return _G[module][member](...)
+        end
+        return 1, function() return 1, gateway end
+        """;
+
+    private UIScene? _panel;
+    private Vector2 _finger;
+
+    protected WidgetTest() => Write("Scripts/main.lua", Main);
+
+    protected UIScene Panel => _panel!;
+
+    /// <summary>Starts the interface and opens a panel with these widgets.</summary>
+    protected void Open(string widgets)
+    {
+        Write("resources/Test.ui.xml", $"""<Node a="fill">{widgets}</Node>""");
+        Root.Initialize();
+        SpriteLoader.LoadSpriteInfos();
+        TextManager.Create();
+        UIManager.Create();
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
+        _panel = UIManager.Instance.OpenScene<UIScene>("Test");
+        Assert.Empty(Errors);
+        Run("panel = ...", Panel);
+        Frames(2);
+    }
+
+    protected void Table(string name, string csv) => Write($"GenerateData/{name}.bin", TableFile.FromCsv(name + ".csv", csv));
+
+    protected RectTransform At(string path) => (RectTransform?)Panel.Transform.Find(path) ?? throw new ArgumentException($"There is no \"{path}\".");
+
+    protected T Part<T>(string path) where T : class => At(path).Get<T>() ?? throw new ArgumentException($"\"{path}\" has no {typeof(T).Name}.");
+
+    protected string TextAt(string path) => Part<Text>(path).Value;
+
+    protected bool Shows(string path) => At(path).GameObject.ActiveInHierarchy;
+
+    protected object? Run(string script, params object?[] arguments)
+    {
+        Write("Scripts/test.lua", "return { run = function(...) " + script + "\nend }");
+        using var module = LuaScriptManager.GetInstance().RunIns("test.lua") ?? throw new InvalidDataException(string.Join("\n", Errors));
+        return module.RawGetFunction("run")!.Call(arguments)?[0];
+    }
+
+    /// <summary>What the scripts have said since the last time.</summary>
+    protected string Heard() => (string)Run("return heard()")!;
+
+    protected void Frames(int count) => Step(count, Frame);
+
+    protected void Seconds(float seconds) => Frames((int)MathF.Round(seconds / Frame));
+
+    /// <summary>A point of a widget, counted from its middle, on the screen.</summary>
+    protected Vector2 OnScreen(string path, Vector2 point = default) =>
+        Canvas.Above(At(path))!.ViewCamera!.WorldToScreen(At(path).TransformPoint(At(path).Rect.Center + point));
+
+    protected void Press(Vector2 point) => Touch(InputEventKind.FingerDown, point);
+
+    protected void MoveTo(Vector2 point, int frames = 5)
+    {
+        var from = _finger;
+        for (var i = 1; i <= frames; i++) Touch(InputEventKind.FingerMove, Vector2.Lerp(from, point, (float)i / frames));
+    }
+
+    protected void Lift() => Touch(InputEventKind.FingerUp, _finger);
+
+    protected void Tap(string path, Vector2 point = default)
+    {
+        Press(OnScreen(path, point));
+        Lift();
+    }
+
+    /// <summary>Takes a widget by its middle and moves the finger. It stays down.</summary>
+    protected void Pull(string path, float x, float y, int frames = 5)
+    {
+        Press(OnScreen(path));
+        MoveTo(_finger + new Vector2(x, y), frames);
+    }
+
+    protected void Swipe(string path, float x, float y, int frames = 5)
+    {
+        Pull(path, x, y, frames);
+        Lift();
+    }
+
+    /// <summary>The mesh that a graphic was last drawn with.</summary>
+    protected CanvasVertex[] MeshOf(string path)
+    {
+        var spy = At(path).GetOrAdd<MeshSpy>();
+        Frames(1);
+        return spy.Seen;
+    }
+
+    private void Touch(InputEventKind kind, Vector2 point)
+    {
+        Device.Window.Push(new InputEvent(kind) { Position = _finger = point });
+        Frames(1);
+    }
+
+    private sealed class MeshSpy : MeshModifier
+    {
+        public CanvasVertex[] Seen { get; private set; } = [];
+
+        public override void Modify(CanvasMesh mesh) => Seen = mesh.Vertices.ToArray();
+    }
+}
