@@ -18,8 +18,8 @@ static class EmoticonArt
         Face("laugh", HappyEyes + "M12 23 Q20 38 28 23 Z"),
         Face("grin", HappyEyes + "M12 24 Q20 32 28 24 Z"),
         Face("sad", OpenEyes + "M13 29 Q20 22 27 29"),
-        Heart("heart", 0.85f),
-        Heart("heart_big", 1),
+        Heart("heart01", 0.85f),
+        Heart("heart02", 1),
     ];
 
     private static SpriteArt Face(string name, string lines) => new("Emoji/" + name, Size, Size, 0, (canvas, area) =>

@@ -46,7 +46,7 @@ public sealed class CsvFile
         var start = line;
         var cells = new List<string>();
         var cell = new StringBuilder();
-        var quoted = false;
+        var (quoted, keepsBlanks) = (false, false);
         for (; at < text.Length; at++)
         {
             var c = text[at];
@@ -57,11 +57,10 @@ public sealed class CsvFile
                 else if (at + 1 < text.Length && text[at + 1] == '"') cell.Append(text[++at]);
                 else quoted = false;
             }
-            else if (c == '"') quoted = true;
+            else if (c == '"') quoted = keepsBlanks = true;
             else if (c is ',' or '\n')
             {
-                cells.Add(cell.ToString().Trim());
-                cell.Clear();
+                EndCell();
                 if (c == ',') continue;
                 at++;
                 return cells;
@@ -69,7 +68,14 @@ public sealed class CsvFile
             else cell.Append(c);
         }
         if (quoted) throw new SourceException(file, start, "a quote is opened and never closed.");
-        cells.Add(cell.ToString().Trim());
+        EndCell();
         return cells;
+
+        void EndCell()
+        {
+            cells.Add(keepsBlanks ? cell.ToString().TrimEnd('\r') : cell.ToString().Trim());
+            cell.Clear();
+            keepsBlanks = false;
+        }
     }
 }

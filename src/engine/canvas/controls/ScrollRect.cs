@@ -232,11 +232,11 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         if (Horizontal)
             back.x = Back(content.XMin + move.x, content.XMax + move.x, view.XMin, view.XMax, false);
         if (Vertical)
-            back.y = Back(content.YMin + move.y, content.YMax + move.y, view.YMin, view.YMax, true);
+            back.y = Back(content.YMin + move.y, content.YMax + move.y, view.YMin, view.YMax, Content.Pivot.y > 0);
         return back;
     }
 
-    /// <summary>A content shorter than its window stands at the top or at the left.</summary>
+    /// <summary>A content shorter than its window stands at the left, and at the top unless it grows from the bottom.</summary>
     private static float Back(float from, float to, float viewFrom, float viewTo, bool atEnd)
     {
         const float tolerance = 0.01f;

@@ -201,6 +201,7 @@ public sealed class ControlTests : WidgetTest
         Assert.Same(SpriteLoader.CreateSprite("UniversalTextures/TY_Pinzhi3", false), Part<Image>("Cell/Image3").Sprite);
         cell.ApplyTips();
         cell.ApplyTips();
+        Frames(1);
         Tap("Cell");
         Assert.Equal("6:Cell", Heard());
         cell.SetData(7);
@@ -227,9 +228,9 @@ public sealed class ControlTests : WidgetTest
     {
         Open("");
         Run("cs.ShowSampeWait()");
-        Step(14, 1);
+        Step(56, 0.25f);
         Assert.True(LuaCallCS.UIIsOpenByName("SampleWait"));
-        Step(2, 1);
+        Step(8, 0.25f);
         Assert.False(LuaCallCS.UIIsOpenByName("SampleWait"));
     }
 }

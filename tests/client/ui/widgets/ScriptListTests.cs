@@ -160,7 +160,7 @@ public sealed class ScriptListTests : WidgetTest
         Table("DungeonChapter", "Index,DunInitID,MaxOder\n15_1,500,3\n4_1,41,0\n4_2,42,0");
         Open("""
             <Node name="Elite" active="0"><c.UIScroller viewCount="3"/><Node name="Image" active="0"/>
-              <Scroll name="scrollview" wh="400 260" inertia="0"><Node name="grid" a="t" pivot="0.5 1" wh="400 0"/></Scroll>
+              <Scroll name="scrollview" content="@Elite/scrollview/grid" wh="400 260" inertia="0"><Node name="grid" a="t" pivot="0.5 1" wh="400 0"/></Scroll>
             </Node>
             <Node name="Teams" active="0"><c.UIScroll itemPrefab="@Elite/Image" _content="@Teams"/></Node>
             """);

@@ -31,18 +31,18 @@ public sealed class TimerTests : WidgetTest
     public void A_long_timer_follows_the_server_a_short_one_the_frames_and_one_that_counts_up_never_ends()
     {
         Open(Label);
-        Run("timer = part('Time', 'UITimer'); timer:SetEndLuaFunction(function() say 'end' end); timer:Init('{0}', 21)");
+        Run("watch = part('Time', 'UITimer'); watch:SetEndLuaFunction(function() say 'end' end); watch:Init('{0}', 21)");
         LuaScriptManager.GetInstance().SetLuaServerTime(1000);
         Seconds(2);
         Assert.Equal("end", Heard());
 
-        Run("timer:Init('{0}', 20)");
+        Run("watch:Init('{0}', 20)");
         LuaScriptManager.GetInstance().SetLuaServerTime(2000);
         Seconds(2);
         Assert.Equal(("18", ""), (TextAt("Time"), Heard()));
 
-        Run("timer:Init('{0}', 0, 0, true)");
-        Seconds(3);
+        Run("watch:Init('{0}', 0, 0, true)");
+        Seconds(3.7f);
         Assert.Equal(("03", ""), (TextAt("Time"), Heard()));
     }
 
@@ -99,7 +99,7 @@ public sealed class TimerTests : WidgetTest
     [InlineData(0, "Over")]
     public void An_entry_of_the_menu_counts_down_when_its_end_is_near(int end, string? shown)
     {
-        Table("globalSetup", "ID,Param\ncountdownTime,199999");
+        Table("globalSetup", "Index,Param\ncountdownTime,199999");
         Open("""<Node name="Entry"><c.MainMenuRotary/><Image name="bg"/><Node name="Text"><Text name="counter"/></Node></Node>""");
         Run("part('Entry', 'MainMenuRotary'):init(...)", end);
         Seconds(1.2f);

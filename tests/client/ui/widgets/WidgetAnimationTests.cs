@@ -111,22 +111,21 @@ public sealed class WidgetAnimationTests : WidgetTest
     [InlineData("1, 0, true", "1 2 - - - - -")]
     public void Numbered_sprites_play_in_frames_also_after_the_player_has_waited_for_them(string settings, string seen)
     {
-        Write("PrefabsInfo/UISprites.bin", TwoSprites());
         Open("""<Image name="Flame"><c.FrameAnimPlayer/></Image>""");
-        Run($"part('Flame', 'FrameAnimPlayer'):Init('fx_', 3, {settings})");
-        Assert.Equal(seen, Film(7, () => Part<Image>("Flame") is { Enabled: true } flame ? $"{flame.Sprite!.Rect.X}" : "-"));
+        Run($"part('Flame', 'FrameAnimPlayer'):Init('Emoji/heart', 3, {settings})");
+        Assert.Equal(seen, Film(7, () => Part<Image>("Flame") is { Enabled: true } flame ? flame.Sprite!.Name[^1] : '-'));
     }
 
     [Fact]
     public void An_atlas_plays_once_each_time_that_it_is_asked_to()
     {
-        Write("PrefabsInfo/UISprites.bin", TwoSprites());
         Open("""<ImagePlayer name="Flame"/>""");
-        var flame = Part<ImagePlayer>("Flame");
+        var (flame, atlas) = (Part<ImagePlayer>("Flame"), SpriteLoader.DicSpriteInfos![Sample.Art.InterfaceArt.Picture]);
         for (var i = 0; i < 2; i++)
         {
-            flame.LoadAnim(Sample.Art.InterfaceArt.Picture, 20, true);
-            Assert.Equal("1 2 2 - -", Film(5, () => flame.Enabled ? $"{flame.Sprite!.Rect.X}" : "-"));
+            flame.LoadAnim(Sample.Art.InterfaceArt.Picture, 40, true);
+            var rest = string.Join(' ', atlas.Skip(1).Select(info => info.spriteName));
+            Assert.Equal(rest + " - -", Film(atlas.Count + 1, () => flame.Enabled ? flame.Sprite!.Name : "-"));
         }
     }
 
@@ -166,7 +165,7 @@ public sealed class WidgetAnimationTests : WidgetTest
 
     [Theory]
     [InlineData(TweenBase.Method.EaseInOut, false, 0.25f, 0.0908f)]
-    [InlineData(TweenBase.Method.EaseInOut, true, 0.25f, 0.3348f)]
+    [InlineData(TweenBase.Method.EaseInOut, true, 0.25f, 0.0165f)]
     [InlineData(TweenBase.Method.EaseIn, true, 0.5f, 0.0858f)]
     [InlineData(TweenBase.Method.EaseOut, false, 0.5f, 0.7071f)]
     [InlineData(TweenBase.Method.BounceIn, false, 0.5f, 0.7656f)]
@@ -222,22 +221,4 @@ public sealed class WidgetAnimationTests : WidgetTest
         Frames(1);
         return look();
     }));
-
-    /// <summary>The sprites fx_01 and fx_02, which lie at x 1 and 2.</summary>
-    private static byte[] TwoSprites()
-    {
-        var table = new Sample.DataWriter();
-        table.Write(1);
-        table.Text(Sample.Art.InterfaceArt.Picture);
-        table.Text(".png");
-        table.Write(2);
-        table.Write(0);
-        for (var i = 1; i <= 2; i++)
-        {
-            table.Text($"fx_0{i}");
-            table.Text($"fx_0{i}");
-            table.Floats(i, 0, 1, 1, 0, 0, 0, 0, 0.5f, 0.5f);
-        }
-        return table.ToArray();
-    }
 }

@@ -19,7 +19,8 @@ public sealed class WidgetShapeTests : WidgetTest
     public void A_sprite_is_mirrored_into_the_rest_of_its_rectangle(string extend, string kind, string corners)
     {
         Open($"""<ExImage name="Picture" wh="100 40" sprite="Atlas00/bar_gold" kind="{kind}" extendType="{extend}"/>""");
-        var corner = (Vector2)Part<Image>("Picture").Sprite!.Uv;
+        var uv = Part<Image>("Picture").Sprite!.Uv;
+        var corner = new Vector2(uv.x, uv.y);
         Assert.Equal(corners, string.Join(' ', MeshOf("Picture").Where(v => v.Uv == corner).Select(v => $"{v.Position.x},{v.Position.y}")));
     }
 

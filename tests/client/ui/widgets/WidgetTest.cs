@@ -17,6 +17,7 @@ public abstract class WidgetTest : SampleWorldTest
     private const string Main = """
         local said = {}
         cs = LuaCallCS
+        timer = { set_cur_ser_time = function() end }
         function say(...) said[#said + 1] = table.concat({ ... }, ":") end
         function heard() local all = table.concat(said, " "); said = {}; return all end
         function at(path) return panel.Transform:Find(path) end
@@ -31,7 +32,12 @@ public abstract class WidgetTest : SampleWorldTest
     private UIScene? _panel;
     private Vector2 _finger;
 
-    protected WidgetTest() => Write("Scripts/main.lua", Main);
+    protected WidgetTest()
+    {
+        Write("Scripts/main.lua", Main);
+        ConfigManager.UnLoad();
+        ConfigManager.Open = file => FileUtilsExtend.OpenData(file, "");
+    }
 
     protected UIScene Panel => _panel!;
 
@@ -44,6 +50,7 @@ public abstract class WidgetTest : SampleWorldTest
         TextManager.Create();
         UIManager.Create();
         UIManager.Instance.LoadUIPrefabSpriteInfo();
+        Frames(1);
         _panel = UIManager.Instance.OpenScene<UIScene>("Test");
         Assert.Empty(Errors);
         Run("panel = ...", Panel);

@@ -111,6 +111,8 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     public void TweenFinish(TweenBase? tweener)
     {
+        // Sprung back from beyond an end, the scroll view would glide on.
+        Get<ScrollRect>()?.StopMovement();
         RefreshScroll(m_dataCount);
         m_tweenFinishFunc?.CallWithOO_V(GetItemIdByIndex(m_currIndex) + 1, m_currIndex + 1);
     }
