@@ -121,8 +121,8 @@ public abstract class LargeMapPanel : MapPanel
     /// <summary>Bride and groom are told to stay with their wedding.</summary>
     protected static bool MayGo()
     {
-        if (MarryManager.Instance.isSelfLovers) LuaCallCS.ShowFloatTextByName("Marry_MoveErrorText");
-        return !MarryManager.Instance.isSelfLovers;
+        if (MarryManager.Instance.isSelfLovers()) LuaCallCS.ShowFloatTextByName("Marry_MoveErrorText");
+        return !MarryManager.Instance.isSelfLovers();
     }
 
     private static Vector2 GroundOf(PosInfo place) => new Vector2(place.m_x, place.m_y) / ServerUnit;

@@ -57,7 +57,7 @@ public sealed class MapNamePanel : BattleUIScene
     {
         m_lineTip.SetActive(false);
         if (lineList.ActiveSelf) OnClickCloseList();
-        else if (MarryManager.Instance.isSelfLovers) LuaCallCS.ShowFloatTextByName("SwitchingLine1");
+        else if (MarryManager.Instance.isSelfLovers()) LuaCallCS.ShowFloatTextByName("SwitchingLine1");
         else if (MayChangeLine() is { } may)
         {
             if (may) AskForLines(false);

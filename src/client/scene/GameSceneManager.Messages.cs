@@ -36,6 +36,8 @@ public partial class GameSceneManager
         BindActivityPanels();
         BindBarrage();
         BindTasks();
+        BindCarriers();
+        BindSocial();
         foreach (ushort id in s_ignored) BindId(id, _ => { });
         foreach (ushort id in s_unbuilt) BindId(id, message => Unbuilt.Report(message.GetType().Name));
     }
@@ -147,19 +149,16 @@ public partial class GameSceneManager
     private static readonly ushort[] s_unbuilt =
     [
         GS2U_AddExp.ID,
-        GS2U_CharmTopFirst.ID, GS2U_CompleteConvoyResult.ID, GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
+        GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
         GS2U_CurMapStage.ID, GS2U_CurReachStageList.ID,
-        GS2U_Guild_Camp_StateNotify.ID, GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
+        GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
         GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapObjectSpeak.ID,
         GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID,
-        GS2U_MonsterDeadWave.ID, GS2U_PlayerVehicleChangeState.ID,
+        GS2U_MonsterDeadWave.ID,
         GS2U_ThreeHeavenRescueEventRet.ID,
-        GS2U_TurnWildAutoExpOnRet.ID, GS2U_WeddingEscortFinishNotify.ID,
-        GS2U_broadcastWayPoint.ID,
-        GS2U_convoyTransData.ID,
+        GS2U_TurnWildAutoExpOnRet.ID,
         GS2U_enterDemonAreaResult.ID,
-        GS2U_readyTransCruiseResult.ID, GS2U_readyTransferVehicleResult.ID,
-        GS2U_requestQuitWildBossResult.ID, GS2U_sendConvoyNpcInfo.ID, GS2U_sendCruiseInfo.ID,
+        GS2U_requestQuitWildBossResult.ID,
         GS2U_syncDungeonMergeTimes.ID,
     ];
 }

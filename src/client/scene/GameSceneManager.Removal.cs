@@ -40,7 +40,7 @@ public partial class GameSceneManager
 
     Character? CreateCarrier(CharacterUtils.CarrierInitInfo record)
     {
-        Character? car = record.m_hostId != localPlayer?.code ? LoadRemoteConvoyCar(record)
+        ConvoyCar? car = record.m_hostId != localPlayer?.code ? LoadRemoteConvoyCar(record)
             : ConvoyManager.Instance.convoyTransData != null ? LoadLocalConvoyCar(record) : null;
         if (car == null)
         {
@@ -52,6 +52,7 @@ public partial class GameSceneManager
         CheckEntity(car);
         HUDManager.Instance.RemoveHUD(car);
         HUDManager.Instance.AddHUD(car);
+        car.CreateMonsterAtHead();
         return car;
     }
 

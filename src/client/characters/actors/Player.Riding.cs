@@ -6,23 +6,17 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Mounts, cars and the wedding parade.
+// Mounts.
 public partial class Player
 {
     const string Saddle = "slot_zuoqi";
     const float MountedRadius = 1.2f, CameraSeconds = 0.5f;
-
-    public enum ECarrierActionState { None = 0, CheckCarrier = 1, SoulballMoveTo = 2, MoveTo = 3, OnCarrier = 4 }
 
     protected MountBaseNewData? m_mountBaseData;
     public MountBaseNewData? MountBaseData => m_mountBaseData;
     protected float m_mountScale = 1;
     /// <summary>What was asked for last; tried again until it is so.</summary>
     protected int m_cachedMountState;
-    protected ECarrierActionState m_carrierActionState;
-    protected EMarryCruiseState m_cruiseState;
-
-    public EMarryCruiseState cruiseState => m_cruiseState;
 
     public override bool IsOnMount() =>
         m_mountSkin != null && m_mountPlayer != null && m_mountBaseData != null && MountState > 0 && TransformID == 0;
@@ -46,7 +40,11 @@ public partial class Player
         if (state > 0 && MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
         m_cachedMountState = state;
         if (state > 0) OnMount();
-        else UnMount();
+        else
+        {
+            UnMount();
+            BBQSate?.PlayerSitdown();
+        }
     }
 
     public void HandleMount() => SyncMountState(0);
@@ -199,29 +197,4 @@ public partial class Player
         m_mountPlayer = null;
         m_cachedMountState = 0;
     }
-
-    public bool IsOnConvoyCar() => m_carrierActionState >= ECarrierActionState.SoulballMoveTo;
-
-    public bool IsMarryCruiseState() => m_cruiseState != EMarryCruiseState.None;
-
-    public void TryOnConvoyCar(bool force) => Unbuilt.Report();
-
-    /// <summary>Leaves whatever carries the player.</summary>
-    public void ResetCarrierAction() => ReleaseCarrier();
-
-    void ReleaseCarrier()
-    {
-        m_curCarrier = null;
-        m_cruiseState = EMarryCruiseState.None;
-        m_carrierActionState = ECarrierActionState.None;
-    }
-
-    void UpdateWeddingCruise()
-    {
-        if (m_cruiseState != EMarryCruiseState.None) Unbuilt.Report();
-    }
-
-    /// <summary>What a record says of somebody who rides.</summary>
-    public const int DefaultOnCarrierAttributeState = 0, DefaultUnCarrierAttributeState = 1;
-    public ConvoyCar? LocalConvoyCar => m_curCarrier as ConvoyCar;
 }

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// What the character breaks its walk for: points where something is collected, and the guild's bonfire.
+// Points where something is collected, for which the character breaks its walk.
 public partial class Character
 {
     const float CollectSeconds = 60;
@@ -57,7 +57,4 @@ public partial class Character
             NetSender.Instance.SendRequestCollectStop(m_curCollectID, false);
         m_curCollectID = 0;
     }
-
-    public void StartBonfire(ulong targetID, int eatType, int pointIndex) => Unbuilt.Report();
-    public void GoBonfireAndSit(int pointIndex, int sitType, ulong targetID) => Unbuilt.Report();
 }

@@ -40,7 +40,7 @@ public sealed partial class TransferDoor
         if (target == Scene.mapId) return;
         if (player.IsOnConvoyCar() && ConvoyManager.Instance.IsConvoyMap(target))
         {
-            ConvoyManager.Instance.StartTeleport();
+            player.StartConvoyTeleport();
             Scene.TeleportMapId = (uint)target;
         }
         var sender = NetSender.Instance;

@@ -133,8 +133,8 @@ sealed class HC_Fear(Character owner) : HC_Animated(owner, "run", WrapMode.Loop)
 /// <summary>Plays its part of a couple's animation.</summary>
 sealed class HC_DatingAnim(Character owner) : SA_Child(owner)
 {
-    readonly float m_lifeTime = DatingActionManager.Instance.LifeTime;
-    readonly List<MutilAnimation>? m_actionList = DatingActionManager.Instance.GetAnimations((int)owner.dataId);
+    readonly float m_lifeTime = DatingActionManager.Instance.GetDatingLifeTime();
+    readonly List<DatingActionData.DatingActionAnim>? m_actionList = DatingActionManager.Instance.GetActionList((int)owner.dataId);
     float m_runTime, m_animTime;
     int m_animationIndex;
 
@@ -146,10 +146,10 @@ sealed class HC_DatingAnim(Character owner) : SA_Child(owner)
         m_runTime += dt;
         if (m_animationIndex >= m_actionList.Count) return;
         var step = m_actionList[m_animationIndex];
-        if (!m_owner.IsPlaying(step.m_animation) || m_owner.IsPlayEnd())
-            m_owner.PlayAnimation(step.m_animation, step.m_isLoop ? WrapMode.Loop : WrapMode.Once);
+        if (!m_owner.IsPlaying(step.animName) || m_owner.IsPlayEnd())
+            m_owner.PlayAnimation(step.animName, step.isLoop ? WrapMode.Loop : WrapMode.Once);
         m_animTime += dt;
-        if (m_animTime < step.m_time) return;
+        if (m_animTime < step.runTime) return;
         m_animTime = 0;
         m_animationIndex++;
     }

@@ -55,7 +55,7 @@ public class SA_Idle : CharacterAutomatState
             m_owner.LookAtPosition(camera.Transform.Position);
         if (!m_switchIdelAnimation || m_owner.animation is not { } clips || m_owner.IsInFlyState()) return;
         if (m_owner.IsPlayer() && !clips.IsLoop() && clips.IsPlayEnd()) PlayIdle(DefaultCrossFade);
-        if (Local is { } player && !MarryManager.Instance.isSelfLovers) WaitForAutoHost(player, dt);
+        if (Local is { } player && !MarryManager.Instance.isSelfLovers()) WaitForAutoHost(player, dt);
     }
 
     void WaitForAutoHost(LocalPlayer player, float dt)

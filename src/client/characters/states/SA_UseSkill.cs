@@ -14,9 +14,13 @@ public class SA_UseSkill : CharacterAutomatState
     // The order that the skill was cast for.
     uint _served;
 
-    public SA_UseSkill() => RegisterTransitions([
+    public SA_UseSkill() : this(
         (SA_Condition.Dead, EntityState.Dead), (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Move, EntityState.MoveWithSkill),
-        (SA_Condition.HardControl, EntityState.HardControl), (SA_Condition.BeAttacked, EntityState.BeAttacked)]);
+        (SA_Condition.HardControl, EntityState.HardControl), (SA_Condition.BeAttacked, EntityState.BeAttacked))
+    {
+    }
+
+    protected SA_UseSkill(params ReadOnlySpan<(int, EntityState)> transitions) => RegisterTransitions(transitions);
 
     public Skill? currentSkill => m_skill;
 

@@ -19,7 +19,7 @@ public sealed partial class BattleManager
     /// <summary>Lets the player speak, if this is the moment that it waits for. It speaks once; after a dialogue it says nothing.</summary>
     public void EnterMapSpeak(EnterMapSpeakType type)
     {
-        if (type == EnterMapSpeakType.DialogueEnd || type != m_speakType || Scene.IsGuideScene || Map?.Type != 1 || MarryManager.Instance.isSelfLovers) return;
+        if (type == EnterMapSpeakType.DialogueEnd || type != m_speakType || Scene.IsGuideScene || Map?.Type != 1 || MarryManager.Instance.isSelfLovers()) return;
         Say(row => row.EnterSound);
         m_speakType = EnterMapSpeakType.None;
     }

@@ -26,6 +26,7 @@ public static partial class LuaCallCS
         Scene.HeartBeater?.SendHeartBeat(null, true);
         if (MarryCruiseManager.Instance.IsOnCurising) MarryCruiseManager.Instance.Clear();
         if (!Scene.isLocalMode) ForgetServerObjects();
+        ConvoyManager.Instance.ReconectNotifyRefresh();
         BattleManager.Instance.CheakAreaWhenReConnet();
         DatingActionManager.Instance.OnResume();
         ReturnToMap();
@@ -41,6 +42,7 @@ public static partial class LuaCallCS
         own.ClearTargetList();
         own.OnRevive();
         own.ClearBuff();
+        if (own.IsOnConvoyCar()) own.TeleportToConvoyCar();
     }
 
     private static void ReturnToMap()

@@ -22,7 +22,7 @@ public sealed partial class BattleUIManager
     public void EnterChannel(ulong id)
     {
         if (id != 0) OpenChannelPanels(id);
-        if (MarryManager.Instance.isSelfLovers)
+        if (MarryManager.Instance.isSelfLovers())
             LuaScriptManager.GetInstance().CallPushWithVoid(id != 0 ? "MarryManager.OnWeddingHideUI" : "MarryManager.WeddingFinishShowUI");
         else if (id == 0) HideBarrageUI();
     }

@@ -12,7 +12,7 @@ public abstract class WeddingPanel : ActivityPanel
     // What the scripts answer when they are asked whether the player can pay.
     private const int Affordable = 1, TooDear = 2, Agreed = 4;
 
-    protected static bool IsCouple => MarryManager.Instance.isSelfLovers;
+    protected static bool IsCouple => MarryManager.Instance.isSelfLovers();
 
     protected static int AsItem(int id) => id < FirstItem ? UIItem.Currencies + id : id;
 

@@ -30,7 +30,7 @@ public sealed partial class BattleUIManager
     private EMapAI MapAi => m_map == null ? Undefine : (EMapAI)m_map.MapAi;
 
     /// <summary>Bride and groom only ride along in their procession.</summary>
-    private bool IsInOwnWedding => MapAi == WildMap && MarryManager.Instance.isSelfLovers;
+    private bool IsInOwnWedding => MapAi == WildMap && MarryManager.Instance.isSelfLovers();
 
     private bool InitBeatBackPanel() => Open(m_BeatBackPanel, found: static panel => panel.ShowUI());
     private bool InitCollectionProcess() => Open(m_collectionProcess);

@@ -1,0 +1,10 @@
+using Curves3D;
+
+namespace VeRazov;
+
+/// <summary>The route of a car.</summary>
+/// <param name="totalCruiseDistance">The length of the straight lines between its way points, in which distances along it are counted.</param>
+public sealed record CCruiseCurvesData(CurvesData curvesData, float totalCruiseDistance)
+{
+    public Vector3 PointAt(float distance) => curvesData.GetPositionInternal(Numbers.Clamp01(distance / totalCruiseDistance));
+}

@@ -1,0 +1,144 @@
+using Network;
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>The escort of a car from one map to another. Its menus and rules belong to a script; this is what the scene and the server need.</summary>
+public sealed class ConvoyManager : Singleton<ConvoyManager>
+{
+    private const int Usual = 1, BorderGuards = 2;
+
+    private static readonly string[] s_routeRows = ["Convoy_waypoint1", "Convoy_waypoint2"];
+
+    /// <summary>Null while the player has no car.</summary>
+    public ConvoyTransData? convoyTransData { get; private set; }
+    public List<ConvoyNpcInfo> convoyNpcInfos { get; } = [];
+
+    public LocalConvoyCar? localConvoyCar => Scene.localPlayer?.LocalConvoyCar;
+    public bool IsInConvoyMap => IsConvoyMap(Scene.mapId);
+    public string UnAttackedTipStr => LuaCallCS.String0("HSMJ_shuangbei04");
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    public bool IsConvoyMap(int mpId) => RouteOver(mpId, Usual) != null || RouteOver(mpId, BorderGuards) != null;
+
+    /// <summary>The row of the player's route: a list for each map, with the map's id before its way points.</summary>
+    public globalSetupTextData? GetGlobalConvoyWaypoint() => convoyTransData is { } escort ? RouteOver((int)escort.recMapDataID, GetIsBorderGuardsConvoy()) : null;
+
+    /// <summary>The kind of the escort: 1 the usual one, 2 that of the border guards.</summary>
+    public int GetIsBorderGuardsConvoy() => Script("GetIsBorderGuards")?.CallVoid_Bool() == true ? BorderGuards : Usual;
+
+    private static globalSetupTextData? RouteOver(int map, int kind) =>
+        globalSetupTextData.Get(s_routeRows[kind - 1]) is { Param2: { } maps } row && maps.Exists(way => way is [var id, ..] && id == map) ? row : null;
+
+    public void TryOnConvoy() => U2GS_requestVehicleState(Player.DefaultOnCarrierAttributeState);
+
+    public void UnConvoy(bool syncUI, bool sendMsg)
+    {
+        if (syncUI) SyncLuaConvoyBattleStatus(Player.DefaultUnCarrierAttributeState);
+        if (sendMsg) U2GS_requestVehicleState(Player.DefaultUnCarrierAttributeState);
+    }
+
+    public void U2GS_requestVehicleState(uint state) => Send(new U2GS_requestVehicleState { m_state = (byte)state });
+    public void U2GS_requestRescueVehicle(ulong id) => Send(new U2GS_requestRescueVehicle { m_targetID = id });
+    public void U2GS_readyTransferVehicle() => Send(new U2GS_readyTransferVehicle());
+    public void U2GS_CompleteConvoy(int npcId) => Send(new U2GS_CompleteConvoy { m_npcID = (ulong)npcId });
+
+    public void SyncLuaConvoyBattleStatus(int state) => Script("ConvoyBattleStatus")?.CallWithO_V(state);
+    public void SyncLuaConvoyBattleStatusOn() => SyncLuaConvoyBattleStatus(Player.DefaultOnCarrierAttributeState);
+    public void SyncUIHP(float currentHPPercent) => Script("ShowCarrierHP")?.CallWithF_V(currentHPPercent);
+    public void RequestConvoyInfo() => Script("sendToGetConvoyInfo")?.CallV_V();
+    public void ShowOnCarrierCDTime() => Script("ShowOnCarrierCDTime")?.CallV_V();
+
+    public void ReconectNotifyRefresh()
+    {
+        if (IsInConvoyMap) RequestConvoyInfo();
+    }
+
+    /// <summary>A car and its host may come into the scene in either order.</summary>
+    public void HandleConvoyHost(ConvoyCar convoyCar)
+    {
+        if (Scene.FindEntity(convoyCar.hostCode) is Player host) convoyCar.SetHost(host);
+    }
+
+    public void HandleRemotePlayerConvoy(RemotePlayer player)
+    {
+        foreach (var carrier in Scene.carriers)
+        {
+            if (carrier is not ConvoyCar car || car.hostCode != player.code) continue;
+            car.SetHost(player);
+            return;
+        }
+    }
+
+    /// <summary>At its two stations a person of the map stands for the car, as long as the player has none.</summary>
+    public void HandleConvoyVehicleNPC(Npc npc, bool show)
+    {
+        if (convoyTransData is not { } escort || npc.ResId != escort.comVehicleNpcID && npc.ResId != escort.recVehicleNpcID) return;
+        npc.SetRender(show, -1);
+        if (show) HUDManager.Instance.AddHUD(npc);
+        else HUDManager.Instance.RemoveHUD(npc);
+    }
+
+    public void GS2U_convoyTransDataHandle(GS2U_convoyTransData msg)
+    {
+        convoyTransData = new(msg.m_recMapDataID, msg.m_recNpcDataID, msg.m_recVehicleNpcID, msg.m_comMapDataID, msg.m_comNpcDataID, msg.m_comVehicleNpcID);
+        ShowVehicleNpcs(false);
+    }
+
+    public void GS2U_sendConvoyNpcInfoHandle(GS2U_sendConvoyNpcInfo msg)
+    {
+        convoyNpcInfos.Clear();
+        convoyNpcInfos.Add(new((int)msg.m_npcDataID, msg.m_x, msg.m_y, receiveNpc: true));
+        convoyNpcInfos.Add(new((int)msg.m_npcDataID1, msg.m_x1, msg.m_y1, receiveNpc: false));
+    }
+
+    /// <summary>Hands the car over; false while who takes it isn't in the scene.</summary>
+    public bool OnCompleteConvoyCallBack()
+    {
+        foreach (var npc in Scene.npcs)
+        {
+            if (npc.dataId != convoyTransData?.comNpcDataID) continue;
+            U2GS_CompleteConvoy((int)npc.dataId);
+            return true;
+        }
+        return false;
+    }
+
+    public void GS2U_CompleteConvoyResultHanle(GS2U_CompleteConvoyResult msg)
+    {
+        if (msg.m_result != 0 || localConvoyCar is not { } car) return;
+        Scene.localPlayer!.BreakOnConvoyCar(syncUI: true, sendMsg: false);
+        if (msg.m_npcID != 0) TalkOfDelivery(msg, car.IsDestoryed);
+        ShowVehicleNpcs(true);
+        BattleUIManager.Instance.SetCarrier(null);
+        Scene.PostRemove(car.code);
+        convoyTransData = null;
+    }
+
+    /// <summary>The player leaves the map. On the next one the server tells of the car anew.</summary>
+    public void Clear()
+    {
+        if (convoyTransData != null) UnConvoy(syncUI: false, sendMsg: true);
+        convoyTransData = null;
+    }
+
+    private void TalkOfDelivery(GS2U_CompleteConvoyResult msg, bool isWreck)
+    {
+        string dialogue = (isWreck ? "Convoy_FailCutsence" : "Convoy_SuccessCutsence") + (GetIsBorderGuardsConvoy() == BorderGuards ? "2" : "");
+        Script("CompleteConvoyResult")?.CallV_V();
+        if (globalSetupTextData.Get(dialogue)?.Param2 is not [var lines, ..]) return;
+        Scene.StopLoaclCharacterAction(false);
+        Scene.PlayDialogue(lines, () => Script("ShowCompleteRewardNotice")?.CallWithO_V(msg));
+    }
+
+    private void ShowVehicleNpcs(bool show)
+    {
+        foreach (var npc in Scene.npcs.OfType<Npc>()) HandleConvoyVehicleNPC(npc, show);
+    }
+
+    private static LuaFunction? Script(string name) => LuaConfigManager.Instance.GetCfg("FourSeaEscortManager")?.Get<LuaFunction>(name);
+
+    private static void Send(BaseMessage message) => Networker.Instance.SendMessage(message);
+}

@@ -1,0 +1,184 @@
+using Mirad;
+using Network;
+using Network.Messages;
+
+namespace VeRazov;
+
+// How a player gets into its convoy car and out of it. It rides unseen.
+public partial class Player
+{
+    public enum ECarrierActionState { None = 0, CheckCarrier = 1, SoulballMoveTo = 2, MoveTo = 3, OnCarrier = 4 }
+
+    /// <summary>What records and messages say of somebody who rides, and of somebody who doesn't.</summary>
+    public const int DefaultOnCarrierAttributeState = 0, DefaultUnCarrierAttributeState = 1;
+
+    private const uint ConvoyInvalidState_FarFromConovy = 156024, ConvoyInvalidState_NotSameScene = 156025;
+
+    private ECarrierActionState m_carrierActionState;
+    private CarrierSoulball? m_carrierSoulball;
+
+    public LocalConvoyCar? LocalConvoyCar => m_curCarrier as LocalConvoyCar;
+
+    private ConvoyCar? Convoy => m_curCarrier as ConvoyCar;
+
+    /// <summary>Aboard, or on the way there.</summary>
+    public bool IsOnConvoyCar() => m_carrierActionState >= ECarrierActionState.SoulballMoveTo;
+
+    public bool IsOnConvoyCarVisual() => IsOnConvoyCar() && Layer == LayerUtils.Hide && !HasFlag(ECharacterFlag.Render);
+
+    public override void OnCarrier() => TryOnConvoyCar(false);
+    public override void UnCarrier() => BreakOnConvoyCar(syncUI: true, sendMsg: true);
+
+    /// <summary>The local player asks the server. Another one is put aboard when forced, because its record says so.</summary>
+    public void TryOnConvoyCar(bool force)
+    {
+        if (!IsLocalPlayer())
+        {
+            if (force) DoOnConvoyCar();
+        }
+        else if (!IsOnConvoyCar()) ConvoyManager.Instance.TryOnConvoy();
+    }
+
+    public void GS2U_PlayerVehicleChangeStateHandle(GS2U_PlayerVehicleChangeState msg)
+    {
+        if (IsLocalPlayer() && msg.m_result == ConvoyInvalidState_NotSameScene) TeleportToConvoyCar();
+        if (IsLocalPlayer() && msg.m_result == ConvoyInvalidState_FarFromConovy) ConvoyManager.Instance.ShowOnCarrierCDTime();
+        if (msg is { m_state: DefaultOnCarrierAttributeState, m_result: 0 } && msg.m_mapDataID == GameSceneManager.Instance.mapId)
+            m_carrierActionState = ECarrierActionState.CheckCarrier;
+        else if (msg.m_state == DefaultUnCarrierAttributeState || IsLocalPlayer()) UnCarrier();
+    }
+
+    public override void SyncCarrierState(float dt)
+    {
+        if (Convoy is not { } car) return;
+        switch (m_carrierActionState)
+        {
+            case ECarrierActionState.CheckCarrier:
+                ImplementOnConvoyCar();
+                break;
+            case ECarrierActionState.MoveTo when IsWithin(car, car.GetAboardRange().Min):
+                MoveToConvoyCarWithSoulball(car);
+                break;
+            case ECarrierActionState.MoveTo when IsLocalPlayer() && !IsMoveState():
+                BreakOnConvoyCar(syncUI: false, sendMsg: true);
+                break;
+            case ECarrierActionState.SoulballMoveTo:
+                m_carrierSoulball?.Update(dt);
+                break;
+            case ECarrierActionState.OnCarrier:
+                SetPosition(car.position, true);
+                break;
+        }
+    }
+
+    /// <summary>Sets out for the car; false when there is none, or it is too far away.</summary>
+    public bool ImplementOnConvoyCar()
+    {
+        if (Convoy is not { } car) return false;
+        var (near, far) = car.GetAboardRange();
+        if (IsWithin(car, near)) MoveToConvoyCarWithSoulball(car);
+        else if (!IsWithin(car, far) || m_actionController == null) return false;
+        else if (MoveTo(car.position, 0) != null) m_carrierActionState = ECarrierActionState.MoveTo;
+        return true;
+    }
+
+    /// <summary>Boards again, or has the server bring car and player together.</summary>
+    public void TeleportToConvoyCar()
+    {
+        if (ImplementOnConvoyCar()) return;
+        ConvoyManager.Instance.U2GS_requestRescueVehicle(m_code);
+        BreakOnConvoyCar(syncUI: false, sendMsg: false);
+    }
+
+    /// <summary>Gets off at a gate, and has the server bring the car through it. False when the player has none.</summary>
+    public bool StartConvoyTeleport()
+    {
+        if (!IsLocalPlayer() || m_carrierActionState == ECarrierActionState.None) return false;
+        UnCarrier();
+        ConvoyManager.Instance.U2GS_readyTransferVehicle();
+        ConvoyManager.Instance.UnConvoy(syncUI: false, sendMsg: true);
+        return true;
+    }
+
+    /// <summary>The car has left the scene.</summary>
+    public void OnConvoyUnloadCallBack()
+    {
+        if (!IsLocalPlayer()) UnCarrier();
+        m_curCarrier = null;
+    }
+
+    private bool IsWithin(Carrier car, float distance) => GetSqrDistance2d(car.position) <= distance * distance;
+
+    private void MoveToConvoyCarWithSoulball(Carrier car)
+    {
+        DropSoulball();
+        if (IsMoveState()) StopWalking();
+        m_carrierSoulball = new CarrierSoulball(this);
+        m_carrierSoulball.Set(position, car.position, () =>
+        {
+            if (m_curCarrier != null) DoOnConvoyCar();
+            else UnCarrier();
+        });
+        m_carrierActionState = ECarrierActionState.SoulballMoveTo;
+        Vanish();
+    }
+
+    private void DoOnConvoyCar()
+    {
+        m_carrierActionState = ECarrierActionState.OnCarrier;
+        SyncMountState(0);
+        Vanish();
+        if (IsLocalPlayer())
+        {
+            BattleUIManager.Instance.InitSkill();
+            NetSender.Instance.SendMountChangeStatus(false);
+            ConvoyManager.Instance.SyncLuaConvoyBattleStatusOn();
+            SetHidePet();
+        }
+        Convoy?.EnableAction(true);
+        DropSoulball();
+    }
+
+    /// <summary>Gets off, or gives up the way to the car.</summary>
+    /// <param name="syncUI">Tell the scripts.</param>
+    /// <param name="sendMsg">Tell the server.</param>
+    public void BreakOnConvoyCar(bool syncUI, bool sendMsg)
+    {
+        DropSoulball();
+        if (m_carrierActionState == ECarrierActionState.None) return;
+        m_carrierActionState = ECarrierActionState.None;
+        Safely.Run(StepDown);
+        if (!IsLocalPlayer()) return;
+        BattleUIManager.Instance.InitSkill();
+        HoldStill(false);
+        ConvoyManager.Instance.UnConvoy(syncUI, sendMsg);
+        SetShowPet();
+    }
+
+    private void StepDown()
+    {
+        if (Convoy is { } car)
+        {
+            car.EnableAction(false);
+            RayCastToGround(Beside(car));
+        }
+        Reappear();
+        if (IsLocalPlayer()) NetSender.Instance.SendRequestStopMove(this);
+    }
+
+    // On the camera's side if there is room, where the car doesn't hide the player.
+    private Vector3 Beside(Carrier car)
+    {
+        var side = car.transform!.Right * car.LogicBodyRadius;
+        if (CameraManager.Instance.mainCamera.OrNull() is { } camera && Vector3.Dot(side, camera.Transform.Forward) >= 0) side = -side;
+        foreach (var place in (ReadOnlySpan<Vector3>)[position + side, position - side])
+            if (GameSceneManager.Instance.navigator?.IsBlocked(place.x, place.z, false) != true) return place;
+        return position;
+    }
+
+    private void DropSoulball()
+    {
+        m_carrierSoulball?.Desotry();
+        m_carrierSoulball = null;
+    }
+}

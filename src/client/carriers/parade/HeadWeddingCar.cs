@@ -1,0 +1,84 @@
+using Mirad;
+using ZuzOzidi;
+using static VeRazov.EMarryCruiseState;
+
+namespace VeRazov;
+
+/// <summary>The first car of a parade, on which the couple sits. The server moves it; it only keeps count of how far it has come.</summary>
+public class HeadWeddingCar : WeddingCar
+{
+    // A move that begins further away than so many seconds of driving is jumped to.
+    private const float LongestCatchUp = 2;
+
+    private ParadeFireworks? _fireworks;
+
+    /// <summary>The place in the stage's list of the way point that the car is heading for.</summary>
+    public int targetWaypointIndex { get; protected set; }
+
+    public override bool IsHeadWeddingCar() => true;
+    public virtual bool IsLocalHeadWeddingCar() => false;
+
+    public void SetLoveCruiseData(LoveCruiseData data) => _fireworks = new(data);
+
+    /// <param name="index">The way point that was reached last; -1 before the first.</param>
+    /// <param name="syncDistance">How far the car has come; when not above 0 that is measured from where it stands.</param>
+    public void SetTargetWaypointIndex(int index, float syncDistance)
+    {
+        targetWaypointIndex = index + 1;
+        m_currentDistance = syncDistance > 0 ? syncDistance : Parade.Route?.DistanceOf(position, targetWaypointIndex) ?? 0;
+        m_cruiseCurvesData = Parade.Route?.CurveAt(0);
+    }
+
+    public override bool OnStartMoveInfo(Vector2 targetPosition)
+    {
+        if (Vector2.Distance(position2d, targetPosition) <= LongestCatchUp * Speed) return false;
+        RayCastToGroundXOZ(targetPosition);
+        return true;
+    }
+
+    protected override void OnUpdate(float dt)
+    {
+        bool rolls = IsEntityState((uint)EntityState.Move);
+        Animal.Play(rolls ? "run" : "idle");
+        if (rolls && m_cruiseCurvesData != null) _fireworks?.Update(dt, m_cruiseCurvesData, m_currentDistance);
+        switch (GetCruiseState())
+        {
+            case MarryCruiseReady when host == null || host.cruiseState == MarryCruiseIdel:
+                SetCruiseState(MarryCruiseIdel);
+                break;
+            case MarryCruiseMoving when m_cruiseCurvesData != null:
+                Drive(m_cruiseCurvesData, dt);
+                break;
+            case MarryCruiseStageEnd when HasFlag(ECharacterFlag.Render):
+                SetRender(false, -1);
+                break;
+        }
+    }
+
+    // The server's last move ends a second before the car does.
+    protected virtual void Drive(CCruiseCurvesData route, float dt)
+    {
+        if (m_currentDistance + Speed >= route.totalCruiseDistance) SetCruiseState(MarryCruiseStageEnd);
+    }
+
+    // It stays, unseen: by its state the parade knows that it is time for the next map.
+    protected override void EndStage() { }
+
+    protected override void Vanish() => Leave();
+
+    public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
+    {
+        base.OnEquipVisualChanged(e);
+        if (e.type != EquipmentType.Clothing) return;
+        Animal.Load(Harness);
+        Animal.Harness();
+    }
+
+    private void Harness(Transform animal)
+    {
+        animal.SetParent(transform, false);
+        animal.LocalScale = Vector3.One * (carBaseData!.MonsterScale / 100f);
+        animal.LocalRotation = Quaternion.Identity;
+        animal.LocalPosition = carBaseData.ConnectPos is [var x, var y, var z, ..] ? new Vector3(x, y, z) : Vector3.Zero;
+    }
+}

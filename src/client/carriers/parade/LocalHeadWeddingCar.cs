@@ -1,0 +1,26 @@
+using Network;
+
+namespace VeRazov;
+
+/// <summary>A first car that this client drives, telling the server of each way point.</summary>
+public sealed class LocalHeadWeddingCar : HeadWeddingCar
+{
+    public override bool IsLocal() => true;
+    public override bool IsLocalHeadWeddingCar() => true;
+
+    public void SendSyncCruiseWayPoint() => NetSender.Instance.SendSyncCruiseWayPoint(targetWaypointIndex++, m_currentDistance);
+
+    protected override void Drive(CCruiseCurvesData route, float dt)
+    {
+        var distances = Parade.Route!.Distances;
+        if (targetWaypointIndex < distances.Count && distances[targetWaypointIndex] <= m_currentDistance) SendSyncCruiseWayPoint();
+        if (NextPoint(route, ref m_currentDistance, dt) is { } point)
+        {
+            SteerFor(point);
+            return;
+        }
+        NetSender.Instance.SendSyncCruiseWayPoint(distances.Count - 1, route.totalCruiseDistance);
+        SetPosition(route.PointAt(route.totalCruiseDistance), true);
+        SetCruiseState(EMarryCruiseState.MarryCruiseStageEnd);
+    }
+}

@@ -1,6 +1,0 @@
-namespace Mirad;
-
-public partial class DatingActionManager
-{
-    public void OnResume() => Unbuilt.Report();
-}

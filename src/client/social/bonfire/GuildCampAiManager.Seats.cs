@@ -1,0 +1,145 @@
+using Network.Messages;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+// Who sits where.
+public sealed partial class GuildCampAiManager
+{
+    /// <summary>The codes of those at a seat; 0 for a free place.</summary>
+    public sealed class SitInfo(int sit)
+    {
+        public readonly int m_sit = sit;
+        public ulong m_playerId1, m_playerId2;
+
+        public bool Holds(ulong player) => player != 0 && (player == m_playerId1 || player == m_playerId2);
+    }
+
+    /// <summary>What the server calls a player's getting up.</summary>
+    internal const int StoodUp = 1;
+
+    // In the order in which they were first taken; a seat stays here when it is left.
+    private readonly OrderedDictionary<int, SitInfo> m_sitInfo = [];
+    private readonly Dictionary<int, Transform> DeskInfo = [];
+
+    /// <summary>Players who were told to sit down and haven't yet.</summary>
+    private readonly List<ulong> needCheckBBQStateList = [];
+
+    public SA_Bonfire? GetPlayerBBQState(ulong playerid) => FindPlayer(playerid)?.BBQSate;
+
+    private static Player? FindPlayer(ulong uid) => Scene.FindEntity(uid) as Player;
+
+    public void OnMsg_GS2U_Guild_Camp_StateNotify(GS2U_Guild_Camp_StateNotify msg)
+    {
+        if (!Scene.IsGuildCampScene) return;
+        foreach (var change in msg.m_act ?? [])
+        {
+            if (change.m_sit != StoodUp) PlaerFindSitAndStartBBQ(change.m_playerId, change.m_point);
+            else ClaearPlayerIdByPos(change.m_point, change.m_playerId);
+        }
+    }
+
+    /// <summary>Takes over the seats that the scripts heard of before the map was there.</summary>
+    public void LoadSetInfo()
+    {
+        if (LuaConfigManager.Instance.GetCfg("GuildBonfire")?["CampSits"] is not LuaTable seats) return;
+        foreach (int point in AutoRobotManager.Instance.placeInfos.Keys)
+        {
+            if (seats[point] is not LuaTable members) continue;
+            PlaerFindSitAndStartBBQ(Convert.ToUInt64(members["m_member_id1"]), point);
+            PlaerFindSitAndStartBBQ(Convert.ToUInt64(members["m_member_id2"]), point);
+        }
+    }
+
+    /// <summary>Gives a player a place at a seat if one is free, and has both who sit there take theirs.</summary>
+    public void PlaerFindSitAndStartBBQ(ulong playerId, int point)
+    {
+        if (AddPlayerId2Sit(point, playerId) is not { } seat) return;
+        Seat(seat.m_playerId1, seat);
+        Seat(seat.m_playerId2, seat);
+    }
+
+    public SitInfo? AddPlayerId2Sit(int sit, ulong playerid)
+    {
+        if (playerid == 0) return null;
+        if (!m_sitInfo.TryGetValue(sit, out var seat)) m_sitInfo[sit] = seat = new(sit);
+        if (seat.Holds(playerid)) return seat;
+        if (seat.m_playerId1 == 0) seat.m_playerId1 = playerid;
+        else if (seat.m_playerId2 == 0) seat.m_playerId2 = playerid;
+        return seat;
+    }
+
+    public void ClearPlayerId(ulong playerid)
+    {
+        if (SeatOf(playerid) is { } seat) ClaearPlayerIdByPos(seat.m_sit, playerid);
+    }
+
+    /// <summary>Who stays behind moves to the first place.</summary>
+    public void ClaearPlayerIdByPos(int sitpos, ulong playerid)
+    {
+        PlayerEnterBBq(playerid);
+        if (!m_sitInfo.TryGetValue(sitpos, out var seat) || !seat.Holds(playerid)) return;
+        if (seat.m_playerId1 == playerid) seat.m_playerId1 = seat.m_playerId2;
+        seat.m_playerId2 = 0;
+        if (seat.m_playerId1 == 0) CancleBBQ(sitpos);
+        else GetPlayerBBQState(seat.m_playerId1)?.ResetData(0, BonfireSeat.FirstPlace, sitpos);
+    }
+
+    /// <summary>Somebody has come into view, who may have a seat already.</summary>
+    public void SetBonfireState(Character? character)
+    {
+        if (character is Player { BBQSate: null } && SeatOf(character.code) is { } seat) Seat(character.code, seat);
+    }
+
+    public void PlayerEnterBBq(ulong playerid) => needCheckBBQStateList.Remove(playerid);
+
+    public void AddDesk(int sit, Transform desk)
+    {
+        DestroyDesk(sit);
+        DeskInfo[sit] = desk;
+    }
+
+    public void DestroyDesk(int sit)
+    {
+        if (DeskInfo.Remove(sit, out var desk)) GameAssetsLoader.Release(desk);
+    }
+
+    private void Seat(ulong code, SitInfo seat)
+    {
+        if (FindPlayer(code) is not { } player) return;
+        var (partner, place) = code == seat.m_playerId1 ? (seat.m_playerId2, BonfireSeat.FirstPlace) : (seat.m_playerId1, BonfireSeat.SecondPlace);
+        if (player.BBQSate is { } sitting)
+        {
+            sitting.ResetData(partner, place, seat.m_sit);
+            return;
+        }
+        if (!needCheckBBQStateList.Contains(code)) needCheckBBQStateList.Add(code);
+        player.StartBonfire(partner, place, seat.m_sit);
+    }
+
+    // Only who stands idle can sit down, so the others are told until they do.
+    private void CheckAllPlayerBBQ()
+    {
+        for (int i = needCheckBBQStateList.Count - 1; i >= 0; i--)
+        {
+            if (FindPlayer(needCheckBBQStateList[i]) is { BBQSate: null } player) SetBonfireState(player);
+            else needCheckBBQStateList.RemoveAt(i);
+        }
+    }
+
+    private SitInfo? SeatOf(ulong player)
+    {
+        foreach (var seat in m_sitInfo.Values)
+            if (seat.Holds(player)) return seat;
+        return null;
+    }
+
+    private void ClearSeats()
+    {
+        foreach (var desk in DeskInfo.Values) GameAssetsLoader.Release(desk);
+        DeskInfo.Clear();
+        m_sitInfo.Clear();
+        needCheckBBQStateList.Clear();
+    }
+}

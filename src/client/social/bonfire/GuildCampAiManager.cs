@@ -1,0 +1,85 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>The party in the guild's camp: who sits where around the fire, and the servants who bring the food.</summary>
+public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
+{
+    private const int SecondsOfDay = 86400, FirePoint = 0;
+
+    private bool _hasEntered;
+    private int startTime, endtTime;
+    private Transform? bbqModel;
+    private VFXBase? bbqvfx;
+
+    /// <summary>The feast is on.</summary>
+    public bool isTime { get; private set; }
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    /// <summary>The hours of the feast, in seconds of the server's day. With 0 for either there is none.</summary>
+    public void SetBonfireTime(int start, int end) => (startTime, endtTime) = (start, end);
+
+    public void EnterScene()
+    {
+        _hasEntered = true;
+        CallServants();
+        Safely.Run(LoadSetInfo);
+    }
+
+    public void Update(float dt)
+    {
+        if (!_hasEntered) EnterScene();
+        CreateActorEntity();
+        double now = LuaScriptManager.GetInstance().serverTime % SecondsOfDay;
+        isTime = startTime != 0 && endtTime != 0 && startTime <= now && now <= endtTime;
+        CheckAllPlayerBBQ();
+        if (isTime) ElemeByTudi(dt);
+    }
+
+    public void ExitScene()
+    {
+        if (!_hasEntered) return;
+        _hasEntered = false;
+        UnLoadBBQModel();
+        DismissServants();
+        ClearSeats();
+    }
+
+    /// <summary>The player has taken the joystick: the scripts give up the walk to a seat.</summary>
+    public void CancelBBQ() => LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuildBonfire.MoveCancleGoSeat");
+
+    public Vector3 GetFirePos() => AutoRobotManager.Instance.placeInfos.GetValueOrDefault(FirePoint);
+
+    /// <summary>Replaces the fire; an empty path or "null" only takes it away.</summary>
+    public void RefreshBBQModel(string? modelPath, string? vfxPath)
+    {
+        UnLoadBBQModel();
+        if (modelPath is null or "" or "null" || (bbqModel = LoadWeapon(modelPath)) == null) return;
+        KivoUtils.Reset(bbqModel);
+        bbqModel.Position = GetFirePos();
+        if (string.IsNullOrEmpty(vfxPath)) return;
+        bbqvfx = VFXManager.Instance.Load(vfxPath);
+        bbqvfx?.SetPosition(bbqModel.Position);
+        bbqvfx?.Play(false);
+    }
+
+    public void UnLoadBBQModel()
+    {
+        if (bbqModel != null) GameAssetsLoader.Release(bbqModel);
+        if (bbqvfx != null) VFXManager.Instance.Remove(bbqvfx);
+        (bbqModel, bbqvfx) = (null, null);
+    }
+
+    /// <summary>A thing to hold or to put down, by its row of "Model".</summary>
+    public static Transform? LoadWeapon(int mid) => ModelData.Get(mid) is { } row ? LoadWeapon("Prefabs/Characters/Weapons/" + row.Weaponr) : null;
+
+    public static Transform? LoadWeapon(string path)
+    {
+        var model = GameAssetsLoader.LoadModelFromPool(path);
+        if (model != null) KivoUtils.SetLayer(model, LayerUtils.RemotePlayer);
+        return model;
+    }
+}

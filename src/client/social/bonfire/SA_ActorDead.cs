@@ -1,0 +1,38 @@
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A servant sinks into the ground, and comes out again at a free place by the fire.</summary>
+public sealed class SA_ActorDead : CharacterAutomatState
+{
+    private const string Vanish = "JQ_idle", Appear = "born";
+
+    private bool _isBack, _playsClip;
+
+    public SA_ActorDead() => RegisterTransition(SA_Condition.StateEnd, EntityState.Idle);
+
+    private bool IsClipOver => !_playsClip || m_owner.IsPlayEnd();
+
+    public override uint stateID() => (uint)EntityState.Dead;
+    public override bool IsCanTransition(int condition) => _isBack && IsClipOver;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        _isBack = false;
+        // Its clips must also end while nobody looks.
+        m_owner.SetCullingType(CullingType.AlwaysAnimate);
+        _playsClip = m_owner.PlayAnimation(Vanish, WrapMode.Once);
+    }
+
+    public override void Update(float dt)
+    {
+        if (_isBack || !IsClipOver) return;
+        _isBack = true;
+        var servant = (GuildActor)m_owner;
+        servant.BirthRandomPosition();
+        _playsClip = servant.PlayAnimation(Appear, WrapMode.Once);
+        servant.ShowBBQ();
+    }
+}

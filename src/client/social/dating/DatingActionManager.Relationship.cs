@@ -1,0 +1,54 @@
+using VeRazov;
+
+namespace Mirad;
+
+// Whom the player loves or has married, and how that shows on both.
+public sealed partial class DatingActionManager
+{
+    private const int Lovers = 1, Married = 2;
+
+    private (ulong Code, string Name, int State) _lover = (0, "", 0);
+
+    private Player? Lover => Scene.FindEntity(_lover.Code) as Player;
+
+    public ulong GetLoverID() => _lover.Code;
+    public string GetLoverName() => _lover.Name;
+
+    public void SetWeddingInfo(ulong playerid, string plaeyrName, int state)
+    {
+        ReleaseVFX();
+        _lover = (playerid, plaeyrName, state);
+    }
+
+    /// <summary>For the player and its partner: 1 as lovers, 2 when married. 0 for anybody else.</summary>
+    public int GetPlayerRelationship(ulong playerid) => playerid != 0 && playerid == _lover.Code || playerid == Scene.localPlayer?.code ? _lover.State : 0;
+
+    /// <summary>The player if it has that sex, else its partner.</summary>
+    public Player? GetPlayerWithSex(int sex) => Scene.localPlayer is { } player && player.Sex == sex ? player : Lover;
+
+    /// <summary>Whose wife, husband or beloved somebody is; empty for those outside the player's own couple.</summary>
+    public string GetPlayerTitleInDating(Player? player)
+    {
+        if (player == null || Scene.localPlayer is not { } own) return "";
+        bool isWoman = (own.Sex == 1) == (player == own);
+        string? key = GetPlayerRelationship(player.code) switch
+        {
+            Married => isWoman ? "LOVEMain_DESC174" : "LOVEMain_DESC175",
+            Lovers => isWoman ? "Tiqin_text59" : "Tiqin_text60",
+            _ => null,
+        };
+        return key == null ? "" : LuaCallCS.String1(key, player == own ? _lover.Name : own.Name ?? "");
+    }
+
+    /// <summary>The couple's effect shows while both are in the scene.</summary>
+    public void OnUpdateVfx() => ShowVFX(Lover != null);
+
+    public void ReleaseVFX() => ShowVFX(false);
+
+    private void ShowVFX(bool show)
+    {
+        if (_lover.Code == 0) return;
+        foreach (var player in (ReadOnlySpan<Player?>)[Scene.localPlayer, Lover])
+            if (player != null && player.HasVFXFlag(ECharacterVFXFlag.Marry) != show) player.SetVFXFlag(ECharacterVFXFlag.Marry, show);
+    }
+}

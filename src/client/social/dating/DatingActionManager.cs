@@ -1,0 +1,183 @@
+using Common;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>The player and its partner walk to their places and play a sequence of clips, while fireworks come and go.</summary>
+public sealed partial class DatingActionManager : Singleton<DatingActionManager>
+{
+    public enum DatingState { Idle = 0, MoveTo = 1, Ready = 2, Action = 3, End = 4 }
+
+    private const float OwnTolerance = 0.1f, PartnerTolerance = 0.5f, LongestWait = 10;
+    private const string PanelEffect = "Prefabs/VFX/UI/HD/UI_baitang_zhi1";
+    private const int OnPanel = -1;
+
+    /// <summary>By their place in the action's list.</summary>
+    private readonly Dictionary<int, VFXBase> fireworksVfx = [];
+    private DatingState mState;
+    private DatingActionData? datingActionData;
+    private Player? localPlayer;
+    private ulong remotePlayerId;
+    private int datingActionid;
+    private bool bDatingBreak, diffrentSex;
+    private float mtime, lifeTime, waitPlayerTime;
+    private Slider? mSlider;
+
+    public bool IsDatingAction => mState != DatingState.Idle && !bDatingBreak;
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+    private Player? Partner => Scene.FindEntity(remotePlayerId) as Player;
+
+    public override void Initialize() => GameSig.Scene.slot_CharacterRemove += OnPlayerLeave;
+    public override void Uninitialize() => GameSig.Scene.slot_CharacterRemove -= OnPlayerLeave;
+
+    public static bool IsFemale(int career) => career is 1001 or 1003;
+    public float GetDatingLifeTime() => lifeTime;
+
+    public List<DatingActionData.DatingActionAnim>? GetActionList(int career) =>
+        IsFemale(career) ? datingActionData?.femaleAnimations : datingActionData?.maleAnimations;
+
+    /// <summary>Names the couple of the next action.</summary>
+    public void SetTarget(Player? localPlayer, ulong remotePlayer)
+    {
+        if (mState == DatingState.Idle) (this.localPlayer, remotePlayerId) = (localPlayer, remotePlayer);
+    }
+
+    public void StartDatingAction(int mapid, int actionid)
+    {
+        if (localPlayer is not { } player || Partner is not { } partner || mState != DatingState.Idle) return;
+        if (LoveDatingData.Get(LuaCallCS.GetLoveEngaActionId(mapid, actionid)) is not { } row) return;
+        datingActionData = new(row);
+        if (datingActionData is { maleAnimations: [] } or { femaleAnimations: [] }) return;
+        (mState, datingActionid, bDatingBreak) = (DatingState.MoveTo, actionid, false);
+        (mtime, lifeTime) = (0, LuaCallCS.GetLoveEngaLifeTime(mapid, actionid));
+        diffrentSex = (player.Sex == 0) != (partner.Sex == 0);
+        ShowJoystick(false);
+        (player as LocalPlayer)?.ClearMoveTarget();
+        (player.actionCmdController as PlayerController)?.ClearInput();
+        player.actionCmdController?.StopAction();
+    }
+
+    public void Update(float dt)
+    {
+        OnUpdateVfx();
+        if (mState == DatingState.Idle || !Scene.IsDatingScene) return;
+        mtime += dt;
+        // Also who never reaches its place gets the joystick back.
+        if (bDatingBreak || mState == DatingState.MoveTo && mtime >= lifeTime) mState = DatingState.End;
+        switch (mState)
+        {
+            case DatingState.MoveTo: Walk(localPlayer!); break;
+            case DatingState.Ready: WaitForPartner(dt); break;
+            case DatingState.Action: Act(); break;
+            case DatingState.End:
+                End();
+                LuaScriptManager.GetInstance().CallPushWithVoid("CPDateManager.DatingActionFinish", datingActionid);
+                break;
+        }
+    }
+
+    /// <summary>A lost connection takes the partner out of the scene, which must not end the action.</summary>
+    public void OnResume()
+    {
+        if (mState != DatingState.Idle && mtime < lifeTime) (mState, bDatingBreak) = (DatingState.Action, false);
+    }
+
+    /// <summary>The player leaves the map.</summary>
+    public void Reset()
+    {
+        if (mState != DatingState.Idle) End();
+        ReleaseVFX();
+    }
+
+    public Vector2 GetStandPosition(bool islocal) =>
+        ((localPlayer!.Sex != 0) == islocal ? datingActionData!.femaleAnimations : datingActionData!.maleAnimations)[0].animPos;
+
+    private void OnPlayerLeave(ulong code)
+    {
+        if (code == remotePlayerId) bDatingBreak = true;
+        if (code == GetLoverID()) ReleaseVFX();
+    }
+
+    private void Walk(Player player)
+    {
+        if (player.IsMoveState()) return;
+        var place = GetStandPosition(true);
+        if (Vector2.Distance(player.position2d, place) >= OwnTolerance)
+        {
+            player.MoveTo(place.GetTerrainPosition(), 0);
+            return;
+        }
+        (mState, waitPlayerTime) = (DatingState.Ready, 0);
+        var panel = UIManager.Instance.FindUISceneByName("DatingPanel").OrNull();
+        mSlider = panel?.GetChildComponent<Slider>("Slider");
+        ShowSlider(false);
+        if (VFXManager.Instance.LoadUIVFX(PanelEffect, false, false) is not { } effect) return;
+        effect.Play(false);
+        effect.SetPosition(panel?.Transform.Find("Slider/Vfx").OrNull()?.Position ?? new Vector3(0, -0.5f, 0));
+        fireworksVfx[OnPanel] = effect;
+    }
+
+    private void WaitForPartner(float dt)
+    {
+        waitPlayerTime += dt;
+        if (waitPlayerTime > LongestWait) bDatingBreak = true;
+        if (Partner is not { } partner || partner.IsMoveState() || Vector2.Distance(partner.position2d, GetStandPosition(false)) > PartnerTolerance) return;
+        mState = DatingState.Action;
+        foreach (var player in (ReadOnlySpan<Player>)[localPlayer!, partner])
+            player.ResetDirection(GetActionList((int)player.dataId)![0].animRotate * Numbers.DegreesToRadians);
+        ShowSlider(true);
+    }
+
+    private void Act()
+    {
+        if (mtime >= lifeTime) mState = DatingState.End;
+        if (mSlider != null) mSlider.Value = mtime / lifeTime;
+        for (int i = 0; i < datingActionData!.dateingVfxInfos.Count; i++) UpdateFirework(i, datingActionData.dateingVfxInfos[i]);
+        // The clips are made for a man and a woman.
+        if (!diffrentSex) return;
+        SetPlayerState(localPlayer, true);
+        SetPlayerState(Partner, true);
+    }
+
+    private void UpdateFirework(int index, DatingActionData.DatingVfxInfo firework)
+    {
+        if (mtime > firework.deadTime && fireworksVfx.Remove(index, out var over)) VFXManager.Instance.Remove(over);
+        if (mtime <= firework.activeTime || mtime >= firework.deadTime || fireworksVfx.ContainsKey(index)) return;
+        if (VFXManager.Instance.Load(firework.vfxName) is not { transform: { } place } effect) return;
+        place.SetPositionAndRotation(firework.vfxPos.GetTerrainPosition(), Quaternion.Euler(0, firework.vfxRotation, 0));
+        effect.SetScaleSize(firework.vfxScale);
+        KivoUtils.SetLayer(place, LayerUtils.LocalPlayer);
+        effect.Play(false);
+        fireworksVfx[index] = effect;
+    }
+
+    private void End()
+    {
+        mState = DatingState.Idle;
+        ShowSlider(false);
+        ShowJoystick(true);
+        foreach (var effect in fireworksVfx.Values) VFXManager.Instance.Remove(effect);
+        fireworksVfx.Clear();
+        foreach (var player in (ReadOnlySpan<Player?>)[localPlayer, Partner])
+        {
+            player?.actionCmdController?.StopAction();
+            SetPlayerState(player, false);
+        }
+    }
+
+    private static void SetPlayerState(Player? player, bool dating)
+    {
+        if (player != null && player.IsDating() != dating) player.SetHardControl(EHardControlType.DatingAnim, dating);
+    }
+
+    private void ShowSlider(bool show)
+    {
+        if (mSlider == null) return;
+        mSlider.Value = 0;
+        mSlider.GameObject.SetActive(show);
+    }
+
+    private static void ShowJoystick(bool show) => SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(show);
+}
