@@ -1,4 +1,5 @@
 using Curves3D;
+using Mirad;
 using ZuzOzidi;
 
 namespace VeRazov;

@@ -83,6 +83,7 @@ public partial class GameSceneManager
             }
             if (m_skillFix.Remove(code, out var fix) && !character.IsLocalPlayer() && character.IsLocal())
                 character.InitSkillList(fix.m_fixList);
+            if (Instance.IsGuildCampScene) GuildCampAiManager.Instance.SetBonfireState(character);
         }
 
         /// <summary>Drops everything but the corrections of skills.</summary>

@@ -28,7 +28,8 @@ public abstract class ConvoyCar : Carrier
     {
         if (player == null) EnableAction(false);
         base.SetHost(player);
-        CheckInitPlayerStatus();
+        // Another player may be aboard before its car comes into view.
+        if (player is RemotePlayer && player.IsOnConvoyCar()) EnableAction(true);
     }
 
     public override void EnableAction(bool enbale)
@@ -57,14 +58,6 @@ public abstract class ConvoyCar : Carrier
         model.SetParent(GetSlot(AnimalSlot), false);
         KivoUtils.Reset(model);
     });
-
-    /// <summary>A host who sits in the car has no name of its own over it.</summary>
-    public void CheckInitPlayerStatus()
-    {
-        if (host?.IsOnConvoyCar() != true || HasCarrierFlag(ECarrierFlag.SelfActionEnable)) return;
-        // It was aboard before the car came into view.
-        if (host.IsRemotePlayer()) EnableAction(true);
-    }
 
     protected override void OnUpdate(float dt) => Drop();
 

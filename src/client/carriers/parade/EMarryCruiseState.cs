@@ -1,4 +1,4 @@
-namespace Mirad;
+namespace VeRazov;
 
 /// <summary>How far a player is in a wedding parade.</summary>
 public enum EMarryCruiseState

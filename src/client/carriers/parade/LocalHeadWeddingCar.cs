@@ -1,3 +1,4 @@
+using Mirad;
 using Network;
 
 namespace VeRazov;

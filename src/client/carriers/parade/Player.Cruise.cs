@@ -1,6 +1,7 @@
 using System.Collections;
 using Common;
 using Mirad;
+using ZuzOzidi;
 using static VeRazov.EMarryCruiseState;
 
 namespace VeRazov;

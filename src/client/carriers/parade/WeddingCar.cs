@@ -9,7 +9,7 @@ namespace VeRazov;
 public class WeddingCar : Carrier
 {
     private const float DefaultForceSyncSqrDistanceRange = 25, SecondsToVanish = 1;
-    private const string VanishEffect = "Prefabs/VFX/common/scene_disappear_01";
+    private const string VanishEffect = "common/scene_disappear_01";
 
     protected CCruiseCurvesData? m_cruiseCurvesData;
 
@@ -93,7 +93,7 @@ public class WeddingCar : Carrier
     /// <summary>The parade is over.</summary>
     protected virtual void Vanish()
     {
-        VFXManager.Instance.Play(VanishEffect, position, LayerUtils.RemotePlayer, withRootPath: false);
+        VFXManager.Instance.Play(VanishEffect, position, LayerUtils.RemotePlayer);
         KivoUtils.WaitDo(Leave, SecondsToVanish);
     }
 

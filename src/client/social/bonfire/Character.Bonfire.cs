@@ -1,5 +1,4 @@
 using Mirad;
-using Network;
 using ZuzOzidi;
 
 namespace VeRazov;
@@ -7,7 +6,7 @@ namespace VeRazov;
 // The way to a seat at the guild's bonfire.
 public partial class Character
 {
-    private const float BonfireOrderSeconds = 10, OnSeat = 0.1f, NearSeat = 5;
+    private const float BonfireOrderSeconds = 10, OnSeat = 0.1f;
 
     /// <summary>Sits down. Who joins a partner that sits already takes the other place.</summary>
     public void StartBonfire(ulong targetID, int eatType, int pointIndex)
@@ -36,15 +35,7 @@ public partial class Character
             return;
         }
         var place = sitType == BonfireSeat.FirstPlace ? seat.First : seat.Second;
-        if (Vector2.Distance(position2d, seat.First) <= OnSeat) Sit();
-        else if (MoveTo(place.GetTerrainPosition(), 0) is { } walk) walk.onFinish += Arrive;
-
-        void Arrive(ActionCmdInstance _)
-        {
-            NetSender.Instance.SendRequestStopMove(this);
-            if (Vector2.Distance(position2d, place) <= NearSeat) Sit();
-        }
-
-        void Sit() => GuildCampAiManager.Instance.PlaerFindSitAndStartBBQ(m_code, pointIndex);
+        if (Vector2.Distance(position2d, seat.First) > OnSeat) MoveTo(place.GetTerrainPosition(), 0);
+        GuildCampAiManager.Instance.SeatOnArrival(this, pointIndex, place);
     }
 }

@@ -1,3 +1,4 @@
+using Network;
 using Network.Messages;
 using VeRazov;
 using ZuzOzidi;
@@ -19,12 +20,16 @@ public sealed partial class GuildCampAiManager
     /// <summary>What the server calls a player's getting up.</summary>
     internal const int StoodUp = 1;
 
+    private const float NearSeat = 5;
+
     // In the order in which they were first taken; a seat stays here when it is left.
     private readonly OrderedDictionary<int, SitInfo> m_sitInfo = [];
     private readonly Dictionary<int, Transform> DeskInfo = [];
 
     /// <summary>Players who were told to sit down and haven't yet.</summary>
     private readonly List<ulong> needCheckBBQStateList = [];
+
+    private (Character Who, int Point, Vector2 Place)? _coming;
 
     public SA_Bonfire? GetPlayerBBQState(ulong playerid) => FindPlayer(playerid)?.BBQSate;
 
@@ -58,6 +63,17 @@ public sealed partial class GuildCampAiManager
         if (AddPlayerId2Sit(point, playerId) is not { } seat) return;
         Seat(seat.m_playerId1, seat);
         Seat(seat.m_playerId2, seat);
+    }
+
+    /// <summary>Seats a character when its walk ends, if that is near the place.</summary>
+    internal void SeatOnArrival(Character who, int point, Vector2 place) => _coming = (who, point, place);
+
+    private void CheckArrival()
+    {
+        if (_coming is not var (who, point, place) || who.IsMoveState()) return;
+        _coming = null;
+        NetSender.Instance.SendRequestStopMove(who);
+        if (Vector2.Distance(who.position2d, place) <= NearSeat) PlaerFindSitAndStartBBQ(who.code, point);
     }
 
     public SitInfo? AddPlayerId2Sit(int sit, ulong playerid)
@@ -139,6 +155,7 @@ public sealed partial class GuildCampAiManager
     {
         foreach (var desk in DeskInfo.Values) GameAssetsLoader.Release(desk);
         DeskInfo.Clear();
+        _coming = null;
         m_sitInfo.Clear();
         needCheckBBQStateList.Clear();
     }

@@ -35,6 +35,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
         CreateActorEntity();
         double now = LuaScriptManager.GetInstance().serverTime % SecondsOfDay;
         isTime = startTime != 0 && endtTime != 0 && startTime <= now && now <= endtTime;
+        CheckArrival();
         CheckAllPlayerBBQ();
         if (isTime) ElemeByTudi(dt);
     }
@@ -48,8 +49,12 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
         ClearSeats();
     }
 
-    /// <summary>The player has taken the joystick: the scripts give up the walk to a seat.</summary>
-    public void CancelBBQ() => LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuildBonfire.MoveCancleGoSeat");
+    /// <summary>The player has taken the joystick: that ends the walk to a seat.</summary>
+    public void CancelBBQ()
+    {
+        _coming = null;
+        LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("GuildBonfire.MoveCancleGoSeat");
+    }
 
     public Vector3 GetFirePos() => AutoRobotManager.Instance.placeInfos.GetValueOrDefault(FirePoint);
 
