@@ -26,12 +26,12 @@ static class People
 
     private static int Number(string bone) => Array.FindIndex(Plan, other => other.Name == bone);
 
-    public static byte[] Skeleton() => ModelFile.Write(Bones, [], Clips());
+    public static byte[] Skeleton() => ModelFile.Write(Bones, [], Clips(Feast.AddEating));
 
     /// <summary>Only the clothes and what is in them, for a skeleton that is there already.</summary>
     public static byte[] Clothes(Look look) => ModelFile.Write(Bones, [("body", "figure", Body(look))], []);
 
-    public static byte[] Whole(Look look) => ModelFile.Write(Bones, [("body", "figure", Body(look))], Clips());
+    public static byte[] Whole(Look look, Action<Moves>? more = null) => ModelFile.Write(Bones, [("body", "figure", Body(look))], Clips(more));
 
     private static Shape Body(Look look)
     {
@@ -83,7 +83,7 @@ static class People
         .Face(Steel * 0.9f, new(0, -0.018f, 0.13f), new(0, -0.014f, 0.95f), new(-0.04f, 0, 0.95f), new(-0.045f, 0, 0.13f)).Face(Steel, new(0.045f, 0, 0.13f), new(0.04f, 0, 0.95f), new(0, -0.014f, 0.95f), new(0, -0.018f, 0.13f))
         .Face(Steel * 1.1f, new(-0.04f, 0, 0.95f), new(0, 0, 1.1f), new(0.04f, 0, 0.95f)).Face(Steel, new(0.04f, 0, 0.95f), new(0, 0, 1.1f), new(-0.04f, 0, 0.95f))));
 
-    private static IReadOnlyList<ModelFile.Clip> Clips()
+    private static IReadOnlyList<ModelFile.Clip> Clips(Action<Moves>? more)
     {
         var moves = new Moves(Bones);
         moves.Add("idle", 2.6f, (pose, time) =>
@@ -131,6 +131,7 @@ static class People
         AddRiding(moves);
         AddFlying(moves);
         moves.Also("idle", "idle_city", "idle_3", "idle_4", "born", "show_VictoryLoopIdle").Also("run", "run_city").Also("hit_1", "hit_fly").Also("show_1", "show_2");
+        more?.Invoke(moves);
         return moves.Clips;
     }
 

@@ -35,6 +35,7 @@ public partial class GameSceneManager
         BindRules();
         BindActivityPanels();
         BindBarrage();
+        BindDungeons();
         BindTasks();
         BindCarriers();
         BindSocial();
@@ -148,17 +149,10 @@ public partial class GameSceneManager
     // Features around the scene.
     private static readonly ushort[] s_unbuilt =
     [
-        GS2U_AddExp.ID,
-        GS2U_CopyMapLeftTime.ID, GS2U_CoupleFightOfficeChange.ID,
-        GS2U_CurMapStage.ID, GS2U_CurReachStageList.ID,
+        GS2U_CoupleFightOfficeChange.ID,
         GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
-        GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID, GS2U_MapGainNotify.ID, GS2U_MapObjectSpeak.ID,
-        GS2U_MirrorDeadWave.ID, GS2U_MirrorTotalWave.ID,
-        GS2U_MonsterDeadWave.ID,
+        GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID,
         GS2U_ThreeHeavenRescueEventRet.ID,
-        GS2U_TurnWildAutoExpOnRet.ID,
         GS2U_enterDemonAreaResult.ID,
-        GS2U_requestQuitWildBossResult.ID,
-        GS2U_syncDungeonMergeTimes.ID,
     ];
 }

@@ -96,10 +96,11 @@ public abstract class FightTest : SceneTest
         [.. skills.Select((id, i) => new SkillBase { m_skill_id = id, m_index = (byte)(i + 1), m_skill_level = 1 })],
         [.. skills.Select((_, i) => new BindSkillBase { m_bind_index = (byte)(i + 1), m_skill_index = (byte)(i + 1) })]);
 
-    protected RemotePlayer Stranger(int id, float x, float z)
+    protected RemotePlayer Stranger(int id, float x, float z, byte vehicleState = VeRazov.Player.DefaultUnCarrierAttributeState)
     {
         ulong code = CharacterUtils.GenerateCode(id, ObjectType.Player);
-        Receive(new GS2U_PlayerList { m_info_list = [new LookInfoPlayer { m_id = code, m_career = 1, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000 }] });
+        var look = new LookInfoPlayer { m_id = code, m_career = 1, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000, m_vehicle_state = vehicleState };
+        Receive(new GS2U_PlayerList { m_info_list = [look] });
         Fight(0.2);
         return (RemotePlayer)Scene.FindEntity(code)!;
     }

@@ -114,6 +114,38 @@ public abstract class SceneTest : ClientTest
 
     protected void Table(string name, string csv) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", csv);
 
+    /// <summary>Starts the scripts anew with this text. A function made by note(name) adds its name and its first number to <see cref="Noted"/>.</summary>
+    protected void Scripts(string text)
+    {
+        Write("Scripts/main.lua", $$"""
+            heard = ""
+            function note(name) return function(number) heard = heard .. " " .. name .. (number and math.tointeger(number) or "") end end
+            {{text}}
+            return 1, function()
+              return 1, function(path, ...)
+                local module, name = path:match("(.-)%.(.+)")
+                local call = _G[module] and _G[module][name]
+                if call then return call(...) end
+              end
+            end
+            """);
+        LuaConfigManager.Destroy();
+        LuaScriptManager.Destory();
+        LuaScriptManager.GetInstance();
+        LuaConfigManager.Create();
+        Step();
+    }
+
+    protected static string Noted => ((string)LuaConfigManager.Instance.G_Table!["heard"]!).Trim();
+
+    /// <summary>Writes effects that last until they are removed.</summary>
+    protected void Effects(params ReadOnlySpan<string> paths)
+    {
+        Write("resources/Prefabs/PlaceHolder/PlaceHolder_VFXffect.tree.xml", "<Node/>");
+        foreach (string path in paths) Write($"resources/Prefabs/VFX/{path}.tree.xml", """<Node><ParticleSystem rate="1"/></Node>""");
+        PackagedResources.Refresh();
+    }
+
     /// <summary>Lets the game run as its main loop does.</summary>
     protected void Play(int frames)
     {

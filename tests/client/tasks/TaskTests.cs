@@ -29,23 +29,14 @@ public sealed class TaskTests : SceneTest
         Map("town", Person(10, 10));
         Map("field", Person(4, 5));
         Write("Scripts/tasks.lua", """
-            heard = ""
-            GuideTask = {}
-            local function note(name) return function(id) heard = heard .. name .. (id and math.tointeger(id) or "") .. " " end end
             return { TaskListMsgCall = note "list", TaskProgressUpdateMsgCall = note "progress", OpenTargetUI = note "target", CloseUI = note "close" }
             """);
-        Write("Scripts/main.lua", "return 1, function() return 1, function(name) if name == 'FBManager.isCanEnterMap' then return canEnter end end end");
-        LuaConfigManager.Destroy();
-        LuaScriptManager.Destory();
-        LuaScriptManager.GetInstance();
-        LuaConfigManager.Create();
-        Step();
+        Scripts("GuideTask = {}; FBManager = { isCanEnterMap = function() return canEnter end }");
         TaskManager.Create();
         Tasks.SetLuaCallback("tasks.lua");
     }
 
     private static TaskManager Tasks => TaskManager.Instance;
-    private static string Heard => ((string)LuaConfigManager.Instance.G_Table!["heard"]!).Trim();
 
     private static string Person(int x, int z) => $"""
         <Object type="Object" name="[NpcStub]"><Object type="Object" name="NpcStub{Elder}">
@@ -75,7 +66,7 @@ public sealed class TaskTests : SceneTest
         Have();
         Assert.Equal((0, Talk), (Tasks.GetCurrentTaskID(), Tasks.MainTaskData?.ID ?? Talk));
         Assert.Empty(Tasks.GetAwardTaskList());
-        Assert.Equal("list progress13", Heard);
+        Assert.Equal("list progress13", Noted);
     }
 
     [Theory]
@@ -94,7 +85,7 @@ public sealed class TaskTests : SceneTest
 
         Assert.Equal(step, Tasks.GetCurrentTask()?.GetCurrentAction()?.GetType());
         Assert.Equal(handedIn ? [(uint)had] : [], Requests<U2GS_TaskComplete>().Select(request => request.m_taskID));
-        Assert.Equal($"list {heard}".Trim(), Heard);
+        Assert.Equal($"list {heard}".Trim(), Noted);
     }
 
     [Fact]

@@ -21,6 +21,8 @@ public partial class Player
 
     private ConvoyCar? Convoy => m_curCarrier as ConvoyCar;
 
+    private bool RidesUnseen => m_carrierActionState is ECarrierActionState.SoulballMoveTo or ECarrierActionState.OnCarrier;
+
     /// <summary>Aboard, or on the way there.</summary>
     public bool IsOnConvoyCar() => m_carrierActionState >= ECarrierActionState.SoulballMoveTo;
 

@@ -89,6 +89,7 @@ public partial class Player : Character
 
     public override void SetRender(bool render, int layer)
     {
+        render &= !RidesUnseen;
         base.SetRender(render, layer);
         var root = transform;
         if (root == null) return;

@@ -1,0 +1,77 @@
+using Network.Messages;
+
+namespace Mirad;
+
+// What the server says about the course of a dungeon: its time, its stages and its waves.
+public partial class GameSceneManager
+{
+    // Values of a map's column "MapAi1_Type".
+    private const int TimedDungeon = 3, TimedBoss = 7, NeverMerged = 9;
+
+    /// <summary>In later states of its script a dungeon is over, and its time no longer matters.</summary>
+    private const int LastRunningState = 2;
+
+    private void BindDungeons()
+    {
+        Bind<GS2U_CopyMapLeftTime>(OnNetMessage);
+        Bind<GS2U_syncDungeonMergeTimes>(OnNetMessage);
+        Bind<GS2U_CurMapStage>(static msg => BattleManager.Instance.CurMapStage = msg.m_stage);
+        Bind<GS2U_CurReachStageList>(OnNetMessage);
+        Bind<GS2U_MonsterDeadWave>(static msg => LuaScriptManager.GetInstance().CallPushWithVoid("FBManager.GS2U_MonsterDeadWave", msg.m_wave));
+        Bind<GS2U_MirrorTotalWave>(OnNetMessage);
+        Bind<GS2U_MirrorDeadWave>(OnNetMessage);
+        Bind<GS2U_MapGainNotify>(static msg => BattleUIManager.Instance.ShowLocalInfoText(msg.m_notice));
+        Bind<GS2U_MapObjectSpeak>(OnNetMessage);
+        Bind<GS2U_AddExp>(ExperienceNotice.Show);
+        Bind<GS2U_TurnWildAutoExpOnRet>(OnNetMessage);
+        Bind<GS2U_requestQuitWildBossResult>(static msg =>
+            BattleUIManager.Instance.QuitWildBoss(msg.m_lifeBossLine, msg.m_integral, msg.m_killBossName, msg.m_killPlayerCount));
+    }
+
+    private void OnNetMessage(GS2U_CopyMapLeftTime msg)
+    {
+        BattleManager.Instance.CountDown = msg.m_leftTime;
+        bool showsTime = m_currentMapAI is EMapAI.Sprite or EMapAI.Dwarf
+            ? LuaScriptManager.GetInstance().CallPushBInt("FBManager.GetState") <= LastRunningState
+            : m_currentMapAI is EMapAI.LoversFB or EMapAI.DemonSquare || m_mapSettingData?.MapAi1_Type is TimedDungeon or TimedBoss;
+        if (showsTime) BattleUIManager.Instance.RefreshLeaveTime();
+    }
+
+    private void OnNetMessage(GS2U_syncDungeonMergeTimes msg)
+    {
+        if (msg.m_dungeonID != m_mapId) return;
+        bool merges = m_currentMapAI is not (EMapAI.YanMoBoss or EMapAI.GuardGuild or EMapAI.SeaFight) && m_mapSettingData?.MapAi1_Type != NeverMerged;
+        BattleManager.Instance.MergeTimes = merges ? (int)msg.m_mergeTimes : 0;
+    }
+
+    private static void OnNetMessage(GS2U_CurReachStageList msg)
+    {
+        var battle = BattleManager.Instance;
+        (battle.SuccessStageList, battle.FailStageList) = (msg.m_stageList, msg.m_failedList);
+        battle.BossTalkWithStage(battle.CurrRealStage - 1, battle.SuccessStageList?.Count ?? 0);
+    }
+
+    private void OnNetMessage(GS2U_MirrorTotalWave msg)
+    {
+        if (m_currentMapAI != EMapAI.HomeMine) return;
+        m_monsterWave = (int)msg.m_wave;
+        CurWave = isLocalMode ? 0 : 1;
+    }
+
+    private void OnNetMessage(GS2U_MirrorDeadWave msg)
+    {
+        if (m_currentMapAI == EMapAI.HomeMine) CurWave = (int)msg.m_wave + 1;
+    }
+
+    private void OnNetMessage(GS2U_MapObjectSpeak msg)
+    {
+        if (FindCharacter(msg.m_id)?.gameObject.OrNull() is { } speaker)
+            PopDialogManager.Instance.TryGetFreeText(speaker, msg.m_id, TextManager.Instance.GetStringByName(msg.m_stringID), Color.White, -1);
+    }
+
+    private static void OnNetMessage(GS2U_TurnWildAutoExpOnRet msg)
+    {
+        if (msg.m_result != 0) LuaCallCS.ShowFloatErrorMessage((int)msg.m_result);
+        else LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0(msg.m_isOn == 1 ? "WildAuto_Desc52" : "WildAuto_Desc53"));
+    }
+}

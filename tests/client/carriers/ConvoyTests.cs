@@ -1,0 +1,129 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class ConvoyTests : CarTest
+{
+    private const uint Merchant = 60;
+
+    public ConvoyTests()
+    {
+        Table("globalSetupText", $"Index,Param,Param2\nConvoy_waypoint1,,{Field} 0 1 2\nCar_soulball,Prefabs/VFX/Social/soulball,10");
+        Table("Npc", $"ID,type,modelid,multiple\n{Merchant},1,11,100");
+        Scripts("""
+            FourSeaEscortManager = { ConvoyBattleStatus = note "status", CompleteConvoyResult = note "delivered", ShowOnCarrierCDTime = note "wait" }
+            """);
+    }
+
+    private ConvoyCar OwnCar(LocalPlayer player)
+    {
+        Assert.Null(Announce(player.code));
+        Receive(new GS2U_convoyTransData { m_playerID = player.code, m_recMapDataID = Field, m_comMapDataID = Field, m_comNpcDataID = Merchant, m_recVehicleNpcID = 8 });
+        Fight(0.5);
+        return player.LocalConvoyCar!;
+    }
+
+    private static void Answer(Player player, byte state, uint result = 0) =>
+        Receive(new GS2U_PlayerVehicleChangeState { m_playerID = player.code, m_mapDataID = Field, m_state = state, m_result = result });
+
+    [Fact]
+    public void A_player_boards_is_driven_round_the_corner_and_delivers()
+    {
+        var player = Fighter(18, 3);
+        var car = OwnCar(player);
+        Fight(1);
+        Assert.Equal(new Vector2(5, 3), car.position2d);
+        player.OnCarrier();
+        Assert.Equal(0, Assert.Single(Requests<U2GS_requestVehicleState>()).m_state);
+
+        Answer(player, 0);
+        Fight(0.3);
+        Assert.True(player.IsMoveState() && !player.IsOnConvoyCarVisual());
+        var passed = new List<Vector2>();
+        for (int i = 0; i < 130; i++)
+        {
+            Fight(0.1);
+            passed.Add(car.position2d);
+        }
+        Assert.True(player.IsOnConvoyCarVisual());
+        Assert.Contains(passed, at => at is { x: < 7, y: > 12 });
+        Assert.InRange(Vector2.Distance(car.position2d, new(20, 20)), 0, 5.1f);
+        Assert.Equal(car.position2d, player.position2d);
+        Assert.Contains(Requests<U2GS_MoveTo>(), move => move.m_id == car.code);
+
+        Receive(new GS2U_NpcList { m_info_list = [new() { m_id = CharacterUtils.GenerateCode(1, ObjectType.Npc), m_dataID = (ushort)Merchant, m_x = 22, m_y = 22 }] });
+        Fight(1);
+        Assert.Equal(Merchant, Assert.Single(Requests<U2GS_CompleteConvoy>()).m_npcID);
+        Receive(new GS2U_CompleteConvoyResult { m_npcID = Merchant });
+        Assert.Empty(Scene.carriers);
+        Assert.True(player.HasFlag(ECharacterFlag.Render) && !player.IsOnConvoyCar());
+        Assert.Equal("status0 status1 delivered", Noted);
+    }
+
+    [Fact]
+    public void A_car_waits_where_its_player_got_off_and_goes_on_from_there()
+    {
+        var player = Fighter(6, 3);
+        var car = OwnCar(player);
+        Answer(player, 0);
+        Fight(2.5);
+        Answer(player, 1);
+        Fight(0.3);
+        var stop = car.position2d;
+        Fight(1);
+        Assert.Equal(stop, car.position2d);
+        Assert.InRange(player.GetDistance2d(car.position), 0.9f, 1.6f);
+
+        Answer(player, 0);
+        Fight(1.2);
+        Assert.InRange(car.position2d.y - stop.y, 1, 6);
+    }
+
+    [Theory]
+    [InlineData(156024, "wait", 0)]
+    [InlineData(156025, "", 1)]
+    [InlineData(7, "", 0)]
+    public void A_refused_player_stays_on_its_feet(uint result, string heard, int rescues)
+    {
+        var player = Fighter(35, 35);
+        OwnCar(player);
+        Answer(player, 0, result);
+        Fight(1);
+        Assert.False(player.IsOnConvoyCar());
+        Assert.Equal((heard, rescues), (Noted, Requests<U2GS_requestRescueVehicle>().Count));
+    }
+
+    [Fact]
+    public void A_battered_car_keeps_some_health_and_its_animal()
+    {
+        var car = (LocalConvoyCar)OwnCar(Fighter());
+        Assert.Equal((false, (1, 2)), (car.IsDestoryed, car.Skills));
+        Announce(car.hostCode, health: 100);
+
+        Assert.Equal((300, true, Wreck, 0.9f, (3, 4)), (car.BattleHp, car.IsDestoryed, car.ModelId, car.BodyScale, car.Skills));
+        Assert.True(ZuzOzidi.SlotTool.FindSlotTransform(car.transform!.Find("slot_zuoqi")!, "Horns") is { GameObject.ActiveInHierarchy: true });
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_stranger_rides_with_its_car_whichever_came_first(bool carFirst)
+    {
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
+        Fighter();
+        ulong code = CharacterUtils.GenerateCode(9, ObjectType.Player);
+        if (carFirst) Announce(code);
+        var rider = Stranger(9, 5, 3, Player.DefaultOnCarrierAttributeState);
+        var car = Announce(code)!;
+        Receive(new GS2U_MoveInfo { m_id = car.code, m_posInfos = [new() { m_x = 500, m_y = 300 }, new() { m_x = 500, m_y = 900 }] });
+        Fight(2);
+        Assert.Equal((new Vector2(5, 9), 1, true), (rider.position2d, car.GetCarrierPassengerNum(), rider.IsOnConvoyCarVisual()));
+
+        Scene.PostRemove(car.code);
+        Assert.True(rider.HasFlag(ECharacterFlag.Render) && !rider.IsOnConvoyCar());
+    }
+}

@@ -1,0 +1,147 @@
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using static VeRazov.EMarryCruiseState;
+
+namespace Mirad.Tests;
+
+public sealed class ParadeTests : CarTest
+{
+    private const uint OnOneMap = 1, OverTwoMaps = 3;
+
+    private readonly LocalPlayer _groom;
+    private readonly RemotePlayer _bride;
+
+    public ParadeTests()
+    {
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml
+            {Field},field,5,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            """);
+        Table("LoveCruise", $"""
+            ID,FemaleCar,Oxcart,NPC_CD,MoveWayPoint,EndPoint,CruiseBox,BoxPoint
+            {OnOneMap},{Coach} 0 0 0,{Coach} 5 2 0 2 -4,0.1,{Field} 0 1 2 3,2 0,0 0 0 2000,{Field} 1
+            {OverTwoMaps},{Coach} 0 0 0,,0.1,{Field} 0 1; {Town} 0 1,9 0
+            """);
+        Effects("UI/Fx_UI_wedding_xunyouzhng", "UI/Fx_UI_wedding_huaban", "common/scene_disappear_01");
+        Scripts("FBProg = { U2GS_RequestEnterMap = note 'enter' }");
+        MarryCruiseManager.Create();
+        _groom = Fighter();
+        _bride = Stranger(9, 3, 3);
+    }
+
+    private static MarryCruiseManager Parade => MarryCruiseManager.Instance;
+    private static HeadWeddingCar Head => Parade.HeadWeddingCar!;
+    private static WeddingCar Cart => (WeddingCar)Scene.FindEntity(CarCode(2))!;
+
+    private void Begin(uint parade, int wayPoint = -1, float x = 5, float z = 5)
+    {
+        Receive(new GS2U_sendCruiseInfo
+        {
+            m_bridegroomID = _groom.code, m_brideID = _bride.code, m_bride_object_id = CarCode(1), m_cruise_id = parade, m_way_point = wayPoint, m_x = x, m_y = z,
+            m_ox_list = [new() { m_objectID = CarCode(2), m_dataID = Coach }],
+        });
+        Fight(1.5);
+    }
+
+    /// <summary>The server moves the first car, a second's way at a time.</summary>
+    private void Drive(float x, float z)
+    {
+        for (int left = 30; left > 0 && Head.position2d != new Vector2(x, z); left--)
+        {
+            var (at, next) = (Head.position2d, Vector2.MoveTowards(Head.position2d, new(x, z), 4));
+            Receive(new GS2U_MoveInfo { m_id = Head.code, m_posInfos = [Point(at), Point(next)] });
+            Fight(0.5);
+        }
+
+        static PosInfo Point(Vector2 at) => new() { m_x = (int)MathF.Round(at.x * 100), m_y = (int)MathF.Round(at.y * 100) };
+    }
+
+    private static void Reached(int wayPoint, float length) => Receive(new GS2U_broadcastWayPoint { m_objectID = CarCode(1), m_wayPoint = wayPoint, m_length = length });
+
+    [Fact]
+    public void The_couple_rides_ahead_of_its_cart_pauses_for_boxes_and_gets_off_at_the_end()
+    {
+        Begin(OnOneMap);
+        Assert.Equal(-1000, Cart.position.x);
+        Assert.False(_groom.SetMoveTarget(new(9, 9), null));
+
+        Drive(5, 16);
+        Fight(0.2);
+        Assert.Equal((new Vector2(4.5f, 16), new Vector2(5.5f, 16)), (_bride.position2d, _groom.position2d));
+        Assert.InRange(Vector2.Distance(Cart.position2d, new(7, 12)), 0, 1.5f);
+
+        Drive(5, 20);
+        Reached(1, 15);
+        Fight(1.5);
+        Assert.Equal((MarryCruisePause, MarryCruisePause), (Cart.GetCruiseState(), _groom.cruiseState));
+        Fight(1);
+        Assert.Equal(MarryCruiseMoving, Cart.GetCruiseState());
+
+        Drive(20, 20);
+        Reached(2, 30);
+        Fight(3);
+        Assert.Empty(Scene.carriers);
+        Assert.Equal((None, None, false, 0), (_groom.cruiseState, _bride.cruiseState, Parade.IsOnCurising, MathF.Round(_groom.position.y)));
+        Assert.True(_groom.SetMoveTarget(new(9, 9), null));
+    }
+
+    [Fact]
+    public void At_the_end_of_a_map_the_couple_asks_for_the_next()
+    {
+        Begin(OverTwoMaps);
+        Drive(5, 20);
+        Assert.Single(Requests<U2GS_readyTransCruise>());
+        Receive(new GS2U_readyTransCruiseResult { m_result = 1 });
+        Receive(new GS2U_readyTransCruiseResult());
+        Assert.Equal($"enter{Town}", Noted);
+
+        Assert.False(_groom.HasFlag(ECharacterFlag.Render));
+        Enter(Town, 5, 5);
+        Assert.True(_groom.HasFlag(ECharacterFlag.Render) && !_groom.IsMarryCruiseState());
+    }
+
+    [Fact]
+    public void Who_comes_late_finds_the_cart_in_its_place_and_a_cart_left_behind_jumps()
+    {
+        Begin(OnOneMap, wayPoint: 1, x: 13, z: 20);
+        Assert.Equal((MarryCruiseMoving, 23), (Head.GetCruiseState(), MathF.Round(Head.GetCurrentDistance())));
+        Assert.InRange(Vector2.Distance(new(9, 18), Cart.position2d), 0, 0.01f);
+
+        Cart.SetCurrentDistance(2);
+        Fight(5);
+        Assert.Equal(19, Cart.GetCurrentDistance(), 0.01f);
+    }
+
+    [Fact]
+    public void The_end_is_reported_until_the_wedding_goes_on()
+    {
+        MarryManager.Instance.SetLoversCode(_groom.code, _bride.code);
+        MarryManager.Instance.SetBaseInfo("Ob", "Ilka", MarryManager.Parading, 1);
+        Begin(OnOneMap);
+        Receive(new GS2U_WeddingEscortFinishNotify { m_playerID1 = _bride.code, m_playerID2 = _groom.code });
+        ExpectError("handle ERROR");
+        Receive(new GS2U_WeddingEscortFinishNotify { m_playerID1 = _groom.code, m_playerID2 = _bride.code });
+        Fight(8);
+        Assert.Equal((new Vector2(20, 20), 2), (_groom.position2d, Requests<U2GS_WeddingFinish>().Count));
+
+        MarryManager.Instance.SetBaseInfo("Ob", "Ilka", 3, 1);
+        Fight(6);
+        Assert.False(Parade.IsOnCurising);
+        Assert.Empty(Requests<U2GS_WeddingFinish>());
+    }
+
+    [Fact]
+    public void A_first_car_that_the_client_drives_reports_its_way_points()
+    {
+        Begin(OverTwoMaps);
+        var car = Scene.LoadLocalHeadWeddingCar(new() { m_id = CarCode(3), m_dataId = Coach, m_x = 5, m_z = 5 })!;
+        car.SetTargetWaypointIndex(-1, -1);
+        car.SetCruiseState(MarryCruiseMoving);
+        Fight(5);
+        Assert.Equal([0, 1], Requests<U2GS_syncCruiseWayPoint>().Select(report => report.m_wayPoint).Distinct());
+        Assert.Equal(MarryCruiseStageEnd, car.GetCruiseState());
+    }
+}

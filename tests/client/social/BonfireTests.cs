@@ -1,0 +1,97 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The fire burns at (10, 10), and seat 1 lies five metres south of it.</summary>
+public sealed class BonfireTests : FightTest
+{
+    private static readonly Vector2 First = new(10, 5), Second = new(10, 7);
+
+    private readonly LocalPlayer _player;
+
+    public BonfireTests() : base(clientRun: false)
+    {
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Field},field,104,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml");
+        Table("globalSetupText", "Index,Param2\nShaokao_tudi_modle,31 60107 60108\nShaokao_tudi_born,7; 8; 9");
+        Table("Model", "ID,Model,ModelLow,Weaponr\n1,Servant_model,Servant_model\n60107,,,Skewer\n60108,,,Plate");
+        foreach (string model in (ReadOnlySpan<string>)["Servant_model", "Item/item_zhuozi", "Item/panzi_tudi", "Characters/Weapons/Skewer", "Characters/Weapons/Plate"])
+            Write($"resources/Prefabs/{model}.tree.xml", $"""<Node><Node name="{Path.GetFileName(model)} itself"/></Node>""");
+        PackagedResources.Refresh();
+        Map("field", Place(0, 10, 10) + Place(1, 10, 5) + Place(2, 15, 10) + Place(7, 9, 11) + Place(8, 11, 11) + Place(9, 10, 12));
+        Scripts("timer = { update = function() end, set_cur_ser_time = function() end }");
+        _player = Fighter();
+        Fight(0.5);
+    }
+
+    private static string Place(int id, int x, int z) => $"""
+        <Object type="Object" name="Place{id}"><component type="Transform" value="{x},0,{z},0,0,0,1"/>
+          <component type="Component" valueType="MapElement.PlacePoint"><m_id type="Atom" valueType="System.Int32" value="{id}"/></component></Object>
+        """;
+
+    private static ulong Code(int id) => CharacterUtils.GenerateCode(id, ObjectType.Player);
+
+    private void Tell(byte sit, params ulong[] players)
+    {
+        Receive(new GS2U_Guild_Camp_StateNotify { m_act = [.. players.Select(player => new Camp_Act_State { m_playerId = player, m_point = 1, m_sit = sit })] });
+        Fight(0.5);
+    }
+
+    private static List<Vector3> Lying(string model) =>
+        // What has gone back to its pool waits far below the ground.
+        [.. EngineObject.FindAllOfType<Transform>().Where(thing => thing.Name == model + " itself").Select(thing => thing.Position).Where(at => at.y > -1)];
+
+    [Fact]
+    public void The_server_hears_once_that_the_player_has_sat_down_and_once_that_it_has_left()
+    {
+        _player.GoBonfireAndSit(1, BonfireSeat.FirstPlace, 0);
+        Fight(15);
+        Tell(0, _player.code);
+        Assert.Equal((true, First), (_player.IsBBQ(), _player.position2d));
+
+        _player.MoveTo(new Vector3(3, 0, 3), 0);
+        Fight(1);
+        Assert.False(_player.IsBBQ());
+        Assert.Equal([(1, 0), (1, 1)], Requests<U2GS_Guild_Camp_State>().Select(report => ((int)report.m_act![0].m_point, (int)report.m_act[0].m_sit)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_share_a_table_until_one_gets_up(bool toldBeforeTheyAreSeen)
+    {
+        if (toldBeforeTheyAreSeen) Tell(0, Code(1), Code(2), Code(3));
+        var (one, other, third) = (Stranger(1, 3, 3), Stranger(2, 3, 3), Stranger(3, 3, 3));
+        Fight(0.5);
+        if (!toldBeforeTheyAreSeen) Tell(0, Code(1), Code(2), Code(3));
+        Assert.Equal((First, Second, false), (one.position2d, other.position2d, third.IsBBQ()));
+        Assert.Equal(6, Assert.Single(Lying("item_zhuozi")).z, 0.01f);
+
+        Tell(1, one.code);
+        Assert.Equal(First, other.position2d);
+        Assert.Empty(Lying("item_zhuozi"));
+    }
+
+    [Fact]
+    public void During_the_feast_servants_bring_plate_after_plate()
+    {
+        Tell(0, _player.code);
+        Fight(20);
+        Assert.Equal(3, Scene.FindAll<GuildActor>().Count);
+        Assert.DoesNotContain(Scene.FindAll<GuildActor>(), servant => servant.IsDelivering);
+
+        LuaScriptManager.GetInstance().SetLuaServerTime(86400 + 1000);
+        GuildCampAiManager.Instance.SetBonfireTime(900, 5000);
+        int plates = 0;
+        for (int second = 0; second < 55; second++)
+        {
+            Fight(1);
+            plates += Lying("panzi_tudi").Count(at => Vector2.Distance(new(at.x, at.z), new(10, 6)) < 0.01f);
+        }
+        // More than there are servants: each has come back to the fire.
+        Assert.InRange(plates, 4, 6);
+    }
+}
