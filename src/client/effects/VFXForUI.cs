@@ -11,6 +11,13 @@ public class VFXForUI : VFXffect
     /// <summary>Plays it from the beginning; it counts as playing on.</summary>
     public bool RePlay()
     {
+        CachedVFXComponents();
+        foreach (var system in effectSystems)
+        {
+            if (system == null) continue;
+            system.Stop(withChildren: false);
+            system.Clear(withChildren: false);
+        }
         Restart();
         return true;
     }

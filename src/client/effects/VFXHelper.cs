@@ -23,7 +23,16 @@ public static partial class VFXHelper
     public static bool EntityVfxCountReached =>
         EntityVfxCount >= (GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD1 ? DefaultMaxEntityVFXNum_Min : m_entityVfxCountLimit);
 
-    public static int EntityParticlesCount => EntityVfxs.Sum(effect => effect.GetParticleCount());
+    public static int EntityParticlesCount
+    {
+        get
+        {
+            int count = 0;
+            for (var i = 0; i < EntityVfxs.Count; i++) count += EntityVfxs[i].GetParticleCount();
+            return count;
+        }
+    }
+
     public static bool LimitParticlesCountReached => EntityParticlesCount >= ParticleBudget;
 
     /// <summary>Once a second the limit goes one up or one down with the frame rate.</summary>

@@ -6,6 +6,11 @@ namespace ZuzOzidi;
 public sealed partial class VFXManager
 {
     private const string PlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
+    private const string MissilePlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXMissile";
+    private const string TractionPlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXEffectTraction";
+
+    private static string PlaceHolderOf(Type kind) =>
+        kind == typeof(VFXMissile) ? MissilePlaceHolder : kind == typeof(VFXEffectTraction) ? TractionPlaceHolder : PlaceHolder;
 
     /// <summary>Paths count from the folder of effects unless they are whole.</summary>
     public static string FixPath(string path, bool withPathRoot) => withPathRoot ? "Prefabs/VFX/" + path : path;
@@ -13,7 +18,8 @@ public sealed partial class VFXManager
     /// <summary>An effect that the caller places, plays and removes. Null when not even the empty one can be had.</summary>
     public T? RequireLoad<T>(string path, bool withRootPath = true, bool async = false, bool useVFXHighQuality = true) where T : VFXBase, new()
     {
-        if (LoadPrefab(path, withRootPath, async) is not { } place) return null;
+        var place = LoadPrefab(FixPath(path, withRootPath), async).OrNull() ?? AssetsLoader.LoadPrefabFromPool(PlaceHolderOf(typeof(T)), pool, null);
+        if (place == null) return null;
         var effect = Require<T>(place.GameObject, useVFXHighQuality);
         EnCache(effect);
         return effect;
@@ -90,22 +96,19 @@ public sealed partial class VFXManager
         return effect.id;
     }
 
-    private Transform? LoadPrefab(string path, bool withRootPath, bool async)
+    /// <summary>Null while the template is on its way; what arrives then waits in the pool for the next request.</summary>
+    private Transform? LoadPrefab(string file, bool async)
     {
-        var file = FixPath(path, withRootPath);
+        if (!async) return AssetsLoader.LoadPrefabFromPool(file, pool, OnPrefabLoadedCall);
         Transform? found = null;
-        if (async)
+        var asking = true;
+        AssetsLoader.LoadPrefabFromPoolAsync(file, place =>
         {
-            var asking = true;
-            AssetsLoader.LoadPrefabFromPoolAsync(file, place =>
-            {
-                if (asking) found = place;
-                else UnloadPrefab(place);
-            }, pool, OnPrefabLoadedCall);
-            asking = false;
-        }
-        else found = AssetsLoader.LoadPrefabFromPool(file, pool, OnPrefabLoadedCall);
-        return found != null ? found : AssetsLoader.LoadPrefabFromPool(PlaceHolder, pool, null);
+            if (asking) found = place;
+            else UnloadPrefab(place);
+        }, pool, OnPrefabLoadedCall);
+        asking = false;
+        return found;
     }
 
     public bool ExistsInPool(string path, bool withRootPath, int lifeTrimTimes) => AssetsLoader.IsInPool(FixPath(path, withRootPath), pool, lifeTrimTimes);
@@ -113,12 +116,26 @@ public sealed partial class VFXManager
     public void PreloadPrefab(string path, bool withPathRoot, bool async, bool bePreloadInstance, int lifeTrimTimes)
     {
         if (string.IsNullOrEmpty(path) || ExistsInPool(path, withPathRoot, lifeTrimTimes)) return;
-        if (LoadPrefab(path, withPathRoot, async) is not { } place) return;
-        var template = UnloadPrefab(place);
-        if (async || !bePreloadInstance || template == null) return;
-        template.LifeTrimTimes = lifeTrimTimes;
-        template.PreloadInstances();
+        var file = FixPath(path, withPathRoot);
+        if (async) AssetsLoader.LoadPrefabFromPoolAsync(file, Keep, pool, OnPrefabLoadedCall);
+        else Keep(LoadPrefab(file, async: false));
+
+        void Keep(Transform? place)
+        {
+            if (UnloadPrefab(place) is not { } template) return;
+            template.LifeTrimTimes = lifeTrimTimes;
+            if (bePreloadInstance) template.PreloadInstances();
+        }
     }
+
+    /// <summary>Calls when the template is in the pool, and never when there is none.</summary>
+    public void PreAsyncLoad(string path, bool withPathRoot, int lifeTrimTimes, Action? action) =>
+        AssetsLoader.LoadPrefabFromPoolAsync(FixPath(path, withPathRoot), place =>
+        {
+            if (UnloadPrefab(place) is not { } template) return;
+            template.LifeTrimTimes = lifeTrimTimes;
+            action?.Invoke();
+        }, pool, OnPrefabLoadedCall);
 
     public void SetVFXLifeTrimTime(uint id, int times)
     {

@@ -22,10 +22,14 @@ public sealed partial class VFXManager : Singleton<VFXManager>
     public SpawnPool pool => m_pool != null ? m_pool : m_pool = GameObjectPoolManager.Instance.GetPool("VFX");
     public int ActiveCount => m_defferCache.Count + m_vfxList.Count;
 
-    public override void Initialize() => PreloadPrefab(PlaceHolder, false, false, true, Forever);
+    public override void Initialize()
+    {
+        foreach (string path in (ReadOnlySpan<string>)[TractionPlaceHolder, PlaceHolder, MissilePlaceHolder]) PreloadPrefab(path, false, false, true, Forever);
+    }
 
     public override void Uninitialize()
     {
+        if (UIVFXManager.IsCreated) UIVFXManager.Instance.Uninitialize();
         vfxRemoveCall = null;
         if (m_locked) return;
         foreach (var effect in m_defferCache.Concat(m_vfxList)) UnloadPrefab(effect.transform);

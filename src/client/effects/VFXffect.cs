@@ -7,7 +7,7 @@ namespace Mirad;
 public class VFXffect : VFXBase
 {
     private ParticleSystem[] _particles = [];
-    private (float Speed, float Size)[] _multipliers = [];
+    private (float Speed, float Size, int Most)[] _asMade = [];
     private Animator[] _animators = [];
     private ClipPlayer[] _clips = [];
     private VFXLayerEffect? m_vfxLayerEffect;
@@ -28,7 +28,7 @@ public class VFXffect : VFXBase
     {
         if (HasParts || gameObject.OrNull() is not { } o) return;
         _particles = o.GetAllInChildren<ParticleSystem>(true);
-        _multipliers = Array.ConvertAll(_particles, system => (system.StartSpeedMultiplier, system.StartSizeMultiplier));
+        _asMade = Array.ConvertAll(_particles, system => (system.StartSpeedMultiplier, system.StartSizeMultiplier, system.MaxParticles));
         // Layers play their own clips.
         if (m_vfxLayerEffect == null) (_animators, _clips) = (o.GetAllInChildren<Animator>(true), o.GetAllInChildren<ClipPlayer>(true));
     }
@@ -36,7 +36,7 @@ public class VFXffect : VFXBase
     public override void OnRelease()
     {
         Silence();
-        (_particles, _multipliers, _animators, _clips) = ([], [], [], []);
+        (_particles, _asMade, _animators, _clips) = ([], [], [], []);
     }
 
     public override bool Play(bool playOnce, bool notify = false)
@@ -123,7 +123,7 @@ public class VFXffect : VFXBase
         return false;
     }
 
-    /// <summary>Stops everything and gives the particles back the size and speed that the template gave them.</summary>
+    /// <summary>Stops everything and gives the particles back the size, speed and number that the template gave them.</summary>
     private void Silence()
     {
         foreach (var player in Alive(_clips)) player.Stop();
@@ -135,7 +135,7 @@ public class VFXffect : VFXBase
         for (var i = 0; i < _particles.Length; i++)
         {
             if (_particles[i] == null) continue;
-            (_particles[i].StartSpeedMultiplier, _particles[i].StartSizeMultiplier) = _multipliers[i];
+            (_particles[i].StartSpeedMultiplier, _particles[i].StartSizeMultiplier, _particles[i].MaxParticles) = _asMade[i];
             _particles[i].Stop(withChildren: false);
             _particles[i].Clear(withChildren: false);
         }
@@ -153,8 +153,8 @@ public class VFXffect : VFXBase
         for (var i = 0; i < _particles.Length; i++)
         {
             if (_particles[i] == null) continue;
-            _particles[i].StartSpeedMultiplier = _multipliers[i].Speed * ScaleSize;
-            _particles[i].StartSizeMultiplier = _multipliers[i].Size * ScaleSize;
+            _particles[i].StartSpeedMultiplier = _asMade[i].Speed * ScaleSize;
+            _particles[i].StartSizeMultiplier = _asMade[i].Size * ScaleSize;
         }
     }
 

@@ -50,22 +50,24 @@ public static partial class EquipUtils
     }
 
     /// <summary>Hangs an effect on a named place of a model when it is loaded, if the model is still there then.</summary>
-    public static void AsyncLoadSlotVFX(Transform model, string path, string slot, List<uint> vfxids, bool useHighQuality)
+    /// <param name="isWanted">Asked when the effect arrives: its owner may have gone on to others meanwhile.</param>
+    public static void AsyncLoadSlotVFX(Transform model, string path, string slot, List<uint> vfxids, bool useHighQuality, Func<bool> isWanted)
     {
         var place = SlotTool.FindSlotTransform(model, slot);
         if (place == null) return;
         VFXManager.Instance.AsyncRequireLoad<VFXffect>(path, effect =>
         {
             if (effect == null) return;
-            if (effect.transform == null || place == null || model == null)
+            if (effect.transform == null || place == null || model == null || !isWanted())
             {
                 VFXManager.Instance.Remove(effect);
                 return;
             }
             effect.transform.SetParent(place);
             effect.transform.Reset();
+            effect.SetScaleSize(1);
             if (!useHighQuality) effect.SetMaxEmitParticleCount(GameConfigManager.Instance.CharacterSlotParticle);
-            effect.Play(true, true);
+            effect.Play(false, true);
             KivoUtils.SetLayer(effect.transform, model.GameObject.Layer);
             vfxids.Add(effect.id);
         });

@@ -43,20 +43,20 @@ public static partial class EquipUtils
     {
         if (material == null || streamerData == null) return null;
         material.ClearKeywords();
-        material.Set("_FlowParam", new Vector4(streamerData.FlowSpeed, streamerData.FlowIntensity, 0, 0));
+        material.Set(MaterialManager.ShaderPropId_FlowParam, new Vector4(streamerData.FlowSpeed, streamerData.FlowIntensity, 0, 0));
         if (streamerData.SwipeIntensity > 0)
         {
-            material.EnableKeyword("USE_SWIPELIGHT");
-            material.Set("_SwipeParam", new Vector4(streamerData.SwipeSpeed, streamerData.SwipeRange, streamerData.SwipeIntensity, 0));
-            material.Set("_SwipeCurveIndex", (int)streamerData.SwipeCurveIndex);
+            material.EnableKeyword(MaterialManager.SwipeLightKeyWords);
+            material.Set(MaterialManager.ShaderPropId_SwipeParam, new Vector4(streamerData.SwipeSpeed, streamerData.SwipeRange, streamerData.SwipeIntensity, 0));
+            material.Set(MaterialManager.ShaderPropId_SwipeCurveIndex, (int)streamerData.SwipeCurveIndex);
             var light = TextureLoader.SyncloadTexture(SwipeTexture, willForceSweep: true);
-            if (light != null) material.Set("_SwipeDirTex", light);
+            if (light != null) material.Set(MaterialManager.ShaderPropId_SwipeDirTex, light);
         }
         if (streamerData.RimIntensiry > 0)
         {
-            material.EnableKeyword("USE_RIMLIGHT");
-            material.Set("_RimLightPower", streamerData.RimPower);
-            material.Set("_RimLightIntensity", streamerData.RimIntensiry);
+            material.EnableKeyword(MaterialManager.RimLightKeyWords);
+            material.Set(MaterialManager.ShaderPropId_RimPower, streamerData.RimPower);
+            material.Set(MaterialManager.ShaderPropId_RimIntensity, streamerData.RimIntensiry);
         }
         return streamerData;
     }

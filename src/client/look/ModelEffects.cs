@@ -1,4 +1,3 @@
-using Common;
 using Mirad.Engine;
 using ZuzOzidi;
 
@@ -15,25 +14,7 @@ internal sealed class ModelEffects
     {
         Clear();
         int round = _round;
-        foreach (var (slot, path) in effects)
-        {
-            VFXManager.Instance.AsyncRequireLoad<VFXffect>(path, effect =>
-            {
-                if (effect == null) return;
-                var place = round == _round && model != null ? SlotTool.FindSlotTransform(model, slot) : null;
-                if (place == null || effect.transform.OrNull() is not { } own)
-                {
-                    VFXManager.Instance.Remove(effect);
-                    return;
-                }
-                own.SetParent(place);
-                KivoUtils.Reset(own);
-                effect.SetScaleSize(1);
-                effect.Play(false, true);
-                KivoUtils.SetLayer(own, model!.GameObject.Layer);
-                _playing.Add(effect.id);
-            }, useVFXHighQuality: highQuality);
-        }
+        foreach (var (slot, path) in effects) EquipUtils.AsyncLoadSlotVFX(model, path, slot, _playing, highQuality, () => round == _round);
     }
 
     public void Clear()

@@ -140,8 +140,8 @@ public partial class Character
     public void AsyncLoadSlotVFX(Transform? transSlot, string vfxPrefabPath, int type, bool highQualityVFX)
     {
         if (transSlot == null) return;
-        VFXManager.Instance.AsyncRequireLoad<VFXffect>(vfxPrefabPath, effect => Attach(effect, transSlot, type), withRootPath: false,
-            lifeTrimTimes: IsLocalPlayer() ? 1 : 0, highQualityVFX);
+        VFXManager.Instance.PreAsyncLoad(vfxPrefabPath, withPathRoot: false, lifeTrimTimes: IsLocalPlayer() ? 1 : 0,
+            () => PlaySlotVFX(transSlot, vfxPrefabPath, type, highQualityVFX));
     }
 
     public void PlaySlotVFX(Transform? transSlot, string vfxPrefabPath, int type, bool highQualityVFX) =>
