@@ -117,10 +117,9 @@ public sealed unsafe class Playtester : IDisposable
         }
     }
 
-    /// <summary>Keeps a picture of the window, and fails when there is next to nothing to see.</summary>
+    /// <summary>Keeps a picture of the last frame, and fails when there is next to nothing to see.</summary>
     public void Photograph(string name)
     {
-        Frame();
         var picture = Painter.Read(null);
         File.WriteAllBytes(Path.Combine(Pictures, name + ".png"), picture.EncodePng());
         var colours = new HashSet<Color32>();
