@@ -13,7 +13,7 @@ public sealed class SampleAssetsTests : GameTest
     {
         HeadlessDevice.Use();
         Layers.Define("Hide", "Ignore Raycast", "Trigger", "TerrainMesh", "OnTerrainObjs", "TerrainBlock", "VFX", "UI", "UI3D");
-        SampleWorld.Build(new SourceFolder(Path.GetFullPath(Path.Combine(PanelWorld.Templates, ".."))), new()).WriteTo(Path.Combine(Folder, "assets"));
+        BuiltSample.Files.WriteTo(Path.Combine(Folder, "assets"));
 
         var assets = PackagedResources.LoadAll<EngineObject>("");
         Assert.Contains(assets, asset => asset is Texture2D);

@@ -23,7 +23,7 @@ public sealed class LauncherTests : SampleWorldTest
         var box = GameObject.Find("MessageBoxPanel")!;
         Assert.NotEqual("", box.Transform.Find("Label")!.GameObject.Get<Text>()!.Value);
 
-        SampleWorld.BuildUpdate(new SourceFolder(Path.GetFullPath(Path.Combine(PanelWorld.Templates, ".."))), new(101, ContentServer: address)).WriteTo(content);
+        SampleWorld.BuildUpdate(BuiltSample.Sources, new(101, ContentServer: address)).WriteTo(content);
         await using var again = await Sample.ContentServer.StartAsync(content, "127.0.0.1", new Uri(address).Port, () => "[]");
         box.Transform.Find(answer)!.GameObject.Get<Button>()!.Clicked.Invoke();
         Until(() => GameObject.Find("[ClientProxy]") != null);

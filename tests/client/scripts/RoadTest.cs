@@ -14,8 +14,6 @@ public abstract class RoadTest : ClientTest
 {
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
-    private static string Sources => Path.GetDirectoryName(PanelWorld.Templates)!;
-
     protected List<string> ServerLog { get; } = [];
 
     /// <summary>Logs in, makes a character and enters its first map.</summary>
@@ -37,16 +35,27 @@ public abstract class RoadTest : ClientTest
         Tap(Find<Transform>("GameServerPanel", "Box/Rows").Child(0));
     }
 
-    private protected async Task<Servers> StartServers() =>
-        (await SampleGame.StartAsync(Sources, Folder, new() { Log = ServerLog.Add })).Servers;
+    private protected async Task<Servers> StartServers()
+    {
+        var servers = await Serve(new());
+        var version = new VersionFiles.Settings(ContentServer: servers.ContentAddress, LoginPort: servers.LoginPort);
+        var addresses = new FileSet();
+        VersionFiles.AddTo(addresses, version);
+        foreach (var (path, bytes) in BuiltSample.Files.Files.Concat(addresses.Files)) Write(path, bytes);
+        File.WriteAllBytes(Folder + "/content/ResourceVersion.xml", VersionFiles.Remote(version, null));
+        return servers;
+    }
 
     /// <summary>Ends the servers and starts others at the same addresses, with the same characters.</summary>
     private protected async Task<Servers> RestartServers(Servers old)
     {
-        var settings = new ServerSettings { LoginPort = old.LoginPort, GamePort = old.GamePort, ContentPort = new Uri(old.ContentAddress).Port, Log = ServerLog.Add };
+        var settings = new ServerSettings { LoginPort = old.LoginPort, GamePort = old.GamePort, ContentPort = new Uri(old.ContentAddress).Port };
         await old.DisposeAsync();
-        return await Servers.StartAsync(ServerSources.Read(new SourceFolder(Sources)), Folder + "/content", Folder + "/characters.json", settings);
+        return await Serve(settings);
     }
+
+    private Task<Servers> Serve(ServerSettings settings) => Servers.StartAsync(
+        BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json", settings with { Log = ServerLog.Add });
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
     protected void Until(string panel) => Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
