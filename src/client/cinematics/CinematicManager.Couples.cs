@@ -37,7 +37,8 @@ public sealed partial class CinematicManager
     /// <summary>The partner of a date may arrive after the film has begun.</summary>
     protected override void Dress(CinematicObject actor)
     {
-        if (m_curModifyModelSetting == null || actor is not { DataID: PartnerOfDate, pattern: { } standIn } || Scene.currentMapAI != EMapAI.Dating) return;
+        if (m_curModifyModelSetting == null || actor is not { DataID: PartnerOfDate, pattern: { } standIn }
+            || Scene.currentMapAI != EMapAI.Dating) return;
         if (Scene.remotePlayers is not [var partner, ..] || partner.dataId == standIn.dataId) return;
         standIn.code = CharacterUtils.GenerateCode((int)GameSceneManager.GenerateId(), ObjectType.Player);
         standIn.SetBaseProp(CharacterBaseAttribute.Career, partner.dataId);

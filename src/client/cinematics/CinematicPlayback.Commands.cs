@@ -32,7 +32,9 @@ public abstract partial class CinematicPlayback
         switch (id)
         {
             case CMD_CUSTOM_SET_POSTPROCESS: SetPostProcess(p); break;
-            case CMD_CUSTOM_SCENESHAKE: Cameras.DoCameraShake(new HitShake((CameraShaker.Type)p.Int(), p.Float(), p.Float(), p.Int()), null, 1, 1, 0); break;
+            case CMD_CUSTOM_SCENESHAKE:
+                Cameras.DoCameraShake(new HitShake((CameraShaker.Type)p.Int(), p.Float(), p.Float(), p.Int()), null, 1, 1, 0);
+                break;
             case CMD_CUSTOM_PLAYVFX: PlaceEffect(p.Text(), p.Vector(), p.Vector(), p.Vector(), CinematicHelper.ConvertToLayer(p.Text())); break;
             case CMD_CUSTOM_PLAYSFX: PlaySound(p.Text(), p.Flag()); break;
             case CMD_CUSTOM_PLAYBINDVFX: BindEffect(BodyOf(cue), p.Text(), p.Text()); break;

@@ -58,7 +58,8 @@ public abstract partial class CinematicPlayback
     {
         if (track.Type == ECinemaicClipTrackType.Camera && !clip.isControlCamera) (clip.isControlCamera, clip.cinematicCamera) = (true, BorrowCamera());
         if (track.Role is not { } role) return clip.Get(track.Name);
-        if (!clip.Has(track.Name)) clip.Add(track.Name, CreateCinematicObject(role.DataType, role.DataID, role.DataIndex, role.ModelPath, role.IsLocal));
+        if (!clip.Has(track.Name))
+            clip.Add(track.Name, CreateCinematicObject(role.DataType, role.DataID, role.DataIndex, role.ModelPath, role.IsLocal));
         var actor = clip.Get(track.Name);
         if (actor != null) Dress(actor);
         return actor;
@@ -72,7 +73,10 @@ public abstract partial class CinematicPlayback
         {
             var parameters = new CinematicParameters(bytes);
             if (id is CMD_CAMERA_SET_TRANSFORM or CMD_OBJECT_SET_TRANSFORM)
-                (goal.Position, goal.Rotation, goal.Scale, goal.HasPlace) = (parameters.Vector(), Quaternion.Euler(parameters.Vector()), parameters.Vector(), CanPlace);
+            {
+                (goal.Position, goal.Rotation, goal.Scale) = (parameters.Vector(), Quaternion.Euler(parameters.Vector()), parameters.Vector());
+                goal.HasPlace = CanPlace;
+            }
             else if (id == CMD_CAMERA_SET_FOV) goal.FieldOfView = parameters.Float();
             else if (id == CMD_OBJECT_SET_ANIM && framesLeft <= 0) cue.Actor?.PlayAnimationInCinematic(parameters.Text(), (WrapMode)parameters.Int());
             else if (framesLeft == 0) Execute(id, parameters, cue);

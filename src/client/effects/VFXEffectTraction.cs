@@ -33,7 +33,8 @@ public sealed class VFXEffectTraction : VFXffect
     public void SetTarget(Transform from, Transform to)
     {
         if (m_type == TractionType.Penetrate) (m_fromTarget, m_ToTarget) = (from, to);
-        if (m_type == TractionType.Unpenetrate) (m_fromTarget, m_ToTarget) = (SlotTool.GetSlotTransform(from, "p_m_handr"), SlotTool.GetSlotTransform(to, "slot_hit"));
+        if (m_type == TractionType.Unpenetrate)
+            (m_fromTarget, m_ToTarget) = (SlotTool.GetSlotTransform(from, "p_m_handr"), SlotTool.GetSlotTransform(to, "slot_hit"));
     }
 
     public void ReleaseTarget() => m_fromTarget = m_ToTarget = null;

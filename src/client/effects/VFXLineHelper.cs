@@ -17,7 +17,8 @@ public sealed class VFXLineHelper : Behaviour
     /// <param name="scaleFactor">The line's scale for each unit of the canvas.</param>
     /// <param name="speed">Units of the canvas in each frame.</param>
     /// <param name="bMaxLine">It is whole at once, and nobody is called.</param>
-    public void StartTransPos(Transform startTrans, Transform endTrans, LuaFunction? endFunc, float scaleFactor, float speed, float offsetScaleX, bool bMaxLine)
+    public void StartTransPos(Transform startTrans, Transform endTrans, LuaFunction? endFunc, float scaleFactor, float speed,
+        float offsetScaleX, bool bMaxLine)
     {
         (mStartTrans, mEndTrans, mEndFunc) = (startTrans, endTrans, endFunc);
         (mScaleFactor, mSpeed, mOffsetScaleX, mBMaxLine, mLineScaleGrow) = (scaleFactor, speed, offsetScaleX, bMaxLine, 0);

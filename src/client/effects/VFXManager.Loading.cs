@@ -111,7 +111,8 @@ public sealed partial class VFXManager
         return found;
     }
 
-    public bool ExistsInPool(string path, bool withRootPath, int lifeTrimTimes) => AssetsLoader.IsInPool(FixPath(path, withRootPath), pool, lifeTrimTimes);
+    public bool ExistsInPool(string path, bool withRootPath, int lifeTrimTimes) =>
+        AssetsLoader.IsInPool(FixPath(path, withRootPath), pool, lifeTrimTimes);
 
     public void PreloadPrefab(string path, bool withPathRoot, bool async, bool bePreloadInstance, int lifeTrimTimes)
     {

@@ -24,7 +24,8 @@ public sealed partial class VFXManager : Singleton<VFXManager>
 
     public override void Initialize()
     {
-        foreach (string path in (ReadOnlySpan<string>)[TractionPlaceHolder, PlaceHolder, MissilePlaceHolder]) PreloadPrefab(path, false, false, true, Forever);
+        foreach (string path in (ReadOnlySpan<string>)[TractionPlaceHolder, PlaceHolder, MissilePlaceHolder])
+            PreloadPrefab(path, false, false, true, Forever);
     }
 
     public override void Uninitialize()

@@ -32,7 +32,8 @@ public sealed class AvatarController
     {
         if (equipData == null || m_avatarUnitModelInfos[avatarUnitIndex]?.equipData == equipData) return;
         var unit = m_avatarUnitModelInfos[avatarUnitIndex] ??= new() { streamerData = EquipStreamerNewData.Get(0) };
-        if (ModelData.Get(equipData.Model) is not { } model || m_skeletonID != AnyOccupation && model.Occupation != 0 && model.Occupation != m_skeletonID) return;
+        if (ModelData.Get(equipData.Model) is not { } model) return;
+        if (m_skeletonID != AnyOccupation && model.Occupation != 0 && model.Occupation != m_skeletonID) return;
         unit.equipData = equipData;
         unit.modelInfo = model;
         unit.modelFileName = EquipUtils.GetAvatarModelName(model, highModel);

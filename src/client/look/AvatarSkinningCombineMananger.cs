@@ -101,7 +101,8 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
         m_avatarControllerInfos.Remove(controller);
         controller.AvatarMeshCombined = true;
         Remember(body.Transform, units);
-        controller.Owner?.BodyModelAsyncCall(new() { go = body, prefabPath = controller.SkeletonPath, lod = ModelLODLevel.Default, userLod = ModelLODLevel.Default });
+        controller.Owner?.BodyModelAsyncCall(
+            new() { go = body, prefabPath = controller.SkeletonPath, lod = ModelLODLevel.Default, userLod = ModelLODLevel.Default });
     }
 
     /// <summary>Makes the whole body at once. Null when there is no skeleton.</summary>
@@ -136,7 +137,9 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
     private static void Combine(Transform body, List<AvatarUnitInfo> units)
     {
         var collector = body.Get<AvatarBonesCollector>();
-        var skeleton = collector != null && collector.SkinBones.Length > 0 ? collector.SkinBones : [.. body.GameObject.GetAllInChildren<Transform>(true)];
+        var skeleton = collector != null && collector.SkinBones.Length > 0
+            ? collector.SkinBones
+            : [.. body.GameObject.GetAllInChildren<Transform>(true)];
         foreach (var unit in units)
         {
             if (!unit.Follow(body, skeleton)) Log.Error("注意，Avatar骨骼未获取到，会出现显示问题！！！！！" + unit.obj.Name);

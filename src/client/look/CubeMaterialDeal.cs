@@ -8,7 +8,8 @@ public sealed class CubeMaterialDeal
     private const int UsualGlowRow = 103, UsualDissolveRow = 104, UsualMilliseconds = 1000;
 
     private readonly CharacterShaderData? surfaceData = CharacterShaderData.Get(LuaCallCS.GetGlobalSetupParam("EquipColorShader", UsualGlowRow));
-    private readonly CharacterShaderData? dissolveData = CharacterShaderData.Get(LuaCallCS.GetGlobalSetupParam("EquipDissolveShader", UsualDissolveRow));
+    private readonly CharacterShaderData? dissolveData =
+        CharacterShaderData.Get(LuaCallCS.GetGlobalSetupParam("EquipDissolveShader", UsualDissolveRow));
     private readonly float mDissolveTime = LuaCallCS.GetGlobalSetupParam("EquipDissolveTime", UsualMilliseconds) / 1000f;
     private Material? mOriMaterial, mAddMaterail;
     private MeshRenderer? mMeshRender;

@@ -8,7 +8,8 @@ public static partial class EquipUtils
     private const int MostOrders = 30;
     internal const string SwipeTexture = "Textures/tga/liuguangTexture";
 
-    public static SkinnedRenderer[] GetSkinMeshRenders(Transform? transform, int depth) => KivoUtils.GetComponentsInChildren<SkinnedRenderer>(transform, depth);
+    public static SkinnedRenderer[] GetSkinMeshRenders(Transform? transform, int depth) =>
+        KivoUtils.GetComponentsInChildren<SkinnedRenderer>(transform, depth);
     public static MeshRenderer[] GetMeshRenders(Transform? transform, int depth) => KivoUtils.GetComponentsInChildren<MeshRenderer>(transform, depth);
 
     /// <summary>Gives the first skinned part that has a material one of this shader, with the same picture.</summary>
@@ -47,7 +48,8 @@ public static partial class EquipUtils
         if (streamerData.SwipeIntensity > 0)
         {
             material.EnableKeyword(MaterialManager.SwipeLightKeyWords);
-            material.Set(MaterialManager.ShaderPropId_SwipeParam, new Vector4(streamerData.SwipeSpeed, streamerData.SwipeRange, streamerData.SwipeIntensity, 0));
+            material.Set(MaterialManager.ShaderPropId_SwipeParam,
+                new Vector4(streamerData.SwipeSpeed, streamerData.SwipeRange, streamerData.SwipeIntensity, 0));
             material.Set(MaterialManager.ShaderPropId_SwipeCurveIndex, (int)streamerData.SwipeCurveIndex);
             var light = TextureLoader.SyncloadTexture(SwipeTexture, willForceSweep: true);
             if (light != null) material.Set(MaterialManager.ShaderPropId_SwipeDirTex, light);

@@ -29,12 +29,14 @@ public static partial class EquipUtils
             Career.Npc => NpcData.Get(id)?.modelid ?? NoModel,
             Career.Collection => CollectionData.Get(id)?.Model ?? NoModel,
             Career.Carrier => CarBaseData.Get(id)?.ModelBase ?? NoModel,
-            Career.Player or Career.MirrorPlayer when character.TransformID != 0 => TransformModelData.Get((int)character.TransformID)?.Model ?? NoModel,
+            Career.Player or Career.MirrorPlayer when character.TransformID != 0 =>
+                TransformModelData.Get((int)character.TransformID)?.Model ?? NoModel,
             Career.Player or Career.MirrorPlayer when id > 0 => GetPlayerDefaultModelId(type, id, GameSceneManager.Instance.SceneModelLod),
             Career.Hero => PetBaseData.Get(id)?.Model ?? NoModel,
             Career.Character => id,
             Career.UIPatternObject when character is UIPatternObject model => model.GetModelID(),
-            Career.StormDCCharacter => globalSetupTextData.Get("Proid")?.Param2?.ElementAtOrDefault(id - Sword) is { Count: > 1 } models ? models[1] : NoModel,
+            Career.StormDCCharacter =>
+                globalSetupTextData.Get("Proid")?.Param2?.ElementAtOrDefault(id - Sword) is { Count: > 1 } models ? models[1] : NoModel,
             _ => NoModel,
         };
     }
@@ -116,7 +118,9 @@ public static partial class EquipUtils
     public static string GetResourcePath(string modelName, EquipmentType type, Character? host)
     {
         if (host == null || type is < EquipmentType.Clothing or > EquipmentType.Mount) return "";
-        return type == EquipmentType.Clothing && host.UseAvatarController() && host.AvatarController is { } avatar ? avatar.SkeletonPath : "Prefabs/" + modelName;
+        return type == EquipmentType.Clothing && host.UseAvatarController() && host.AvatarController is { } avatar
+            ? avatar.SkeletonPath
+            : "Prefabs/" + modelName;
     }
 
     /// <summary>A plainer model for those who are far away or too many.</summary>

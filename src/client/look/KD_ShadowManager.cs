@@ -38,7 +38,8 @@ public sealed class KD_ShadowManager : Behaviour
     /// <param name="shadow">Leaves the mesh; null only draws the others anew.</param>
     public static void RecalculateStaticGeometry(KD_ShadowSimple? shadow, KD_MeshKey? key)
     {
-        if (_manager == null || key?.mat is not { } material || !_manager.shadowMeshesStatic.TryGetValue(material, out var mesh) || mesh == null) return;
+        if (_manager == null || key?.mat is not { } material) return;
+        if (!_manager.shadowMeshesStatic.TryGetValue(material, out var mesh) || mesh == null) return;
         if (shadow != null) mesh.removeShadow(shadow);
         mesh._CreateGeometry();
     }

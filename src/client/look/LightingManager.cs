@@ -51,7 +51,8 @@ public sealed partial class LightingManager : Singleton<LightingManager>
                 int places = file.ReadByte();
                 for (var i = 0; i < places; i++)
                 {
-                    var place = new LightmapIndexScaleOffset(file.ReadByte(), new(file.ReadSingle(), file.ReadSingle(), file.ReadSingle(), file.ReadSingle()));
+                    var place = new LightmapIndexScaleOffset(file.ReadByte(),
+                        new(file.ReadSingle(), file.ReadSingle(), file.ReadSingle(), file.ReadSingle()));
                     // Objects are drawn with the first.
                     if (i == 0) info.dicLightmapIndexScaleOffset.Add(name, place);
                 }
@@ -90,8 +91,13 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     public void KeepLightmaps(string level)
     {
         AddLightmapData(level, 0, RenderSettings.Lightmaps);
-        GetLightmapInfo(level).isPersistentInfo = true;
+        SetLightmapInfoPersistent(level);
         ReleaseLightmaps();
+    }
+
+    public void SetLightmapInfoPersistent(string levelName)
+    {
+        if (m_dicLightmapInfo.TryGetValue(levelName, out var info)) info.isPersistentInfo = true;
     }
 
     /// <param name="seconds">0 for at once.</param>
@@ -147,7 +153,9 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     }
 
     public Texture2D? GetLightmapDatasTexture(int lightmapAssetsIndex, int lightmapIndex) =>
-        m_curLightmapInfo?.dicLightmapDatas.GetValueOrDefault(lightmapAssetsIndex) is { } set && lightmapIndex >= 0 && lightmapIndex < set.Count ? set[lightmapIndex] : null;
+        m_curLightmapInfo?.dicLightmapDatas.GetValueOrDefault(lightmapAssetsIndex) is { } set && lightmapIndex >= 0 && lightmapIndex < set.Count
+            ? set[lightmapIndex]
+            : null;
 
     /// <summary>Gives an object its part of the lightmaps; false when the scene has none for it.</summary>
     public bool SetLightmapIndexScaleOffset(string levelName, string objName, MeshRenderer? renderer)
@@ -158,7 +166,8 @@ public sealed partial class LightingManager : Singleton<LightingManager>
             (renderer.LightmapIndex, renderer.LightmapScaleOffset) = (0, s_middle);
             return false;
         }
-        if (!m_dicLightmapInfo.TryGetValue(levelName, out var info) || !info.dicLightmapIndexScaleOffset.TryGetValue(objName, out var place)) return false;
+        if (!m_dicLightmapInfo.TryGetValue(levelName, out var info)
+            || !info.dicLightmapIndexScaleOffset.TryGetValue(objName, out var place)) return false;
         (renderer.LightmapIndex, renderer.LightmapScaleOffset) = place;
         return true;
     }

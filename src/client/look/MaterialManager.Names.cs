@@ -33,7 +33,8 @@ public partial class MaterialManager
     public const string SpecularEmissionGrossKeyWords = "USE_SPECULAR_EMISSION_GROSS_MAP", MaterialCaptureAddKeyWords = "USE_MATERIAL_CAPTURE_ADD";
     public const string MixLightmapKeyWords = "USE_MIX_LIGHTMAP", ShadowKeyWords = "USE_SHADOW";
     public const string GrayColorKeyWord = "USE_GRAY_COLOR", TintColorKeyWord = "USE_TINT_COLOR";
-    public const string OptimizedGaussVerticalKeyWords = "USE_OPTIMIZED_GAUSS_VERTICAL", OptimizedGaussHorizontalKeyWords = "USE_OPTIMIZED_GAUSS_HORIZONTAL";
+    public const string OptimizedGaussVerticalKeyWords = "USE_OPTIMIZED_GAUSS_VERTICAL",
+        OptimizedGaussHorizontalKeyWords = "USE_OPTIMIZED_GAUSS_HORIZONTAL";
     public const string DofFocusKeyWords = "USE_DOF_FOCUS", UseManualClearKeyWords = "USE_MANUAL_CLEAR", RippleKeyWords = "USE_RIPPLE";
     public const string LutColorCorrectionKeyWords = "USE_LUT_COLORCORRECTION", LutColorCorrectionLerpKeyWords = "USE_LUT_COLORCORRECTION_LERP";
     public const string SpriteMaskKeyWords = "USE_SPRITE_MASK", AlphaMaskKeyWords = "USE_ALPHA_MASK";

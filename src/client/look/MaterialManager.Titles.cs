@@ -95,7 +95,8 @@ public partial class MaterialManager
             var place = camera.WorldToScreen(effect.rectTransform.TransformPoint(effect.rectTransform.Rect.Center));
             if (effect.effectType == TitleEffectType.Scale)
             {
-                effect.materaial.Set(ShaderPropID_VertexEffectParams, new Vector4(place.x, place.y, GlobalAchiTitleScaleParams.x, GlobalAchiTitleScaleParams.y));
+                effect.materaial.Set(ShaderPropID_VertexEffectParams,
+                    new Vector4(place.x, place.y, GlobalAchiTitleScaleParams.x, GlobalAchiTitleScaleParams.y));
                 continue;
             }
             effect.param += dt * SweepPerSecond;

@@ -46,7 +46,8 @@ public sealed partial class MaterialRender
     public int GetSwipLightDirCurveID()
     {
         foreach (var material in m_curMaterials ?? [])
-            if (material != null && material.HasProperty(MaterialManager.ShaderPropId_SwipeCurveIndex)) return material.GetInt(MaterialManager.ShaderPropId_SwipeCurveIndex);
+            if (material != null && material.HasProperty(MaterialManager.ShaderPropId_SwipeCurveIndex))
+                return material.GetInt(MaterialManager.ShaderPropId_SwipeCurveIndex);
         return 0;
     }
 

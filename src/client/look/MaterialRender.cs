@@ -83,7 +83,8 @@ public sealed partial class MaterialRender
             if (Existing(Renderers[i]) != null) m_materials[i] = i < materials?.Length && materials[i].OrNull() is { } own ? own : _ownOfModel[i];
         SetRenderQueue(m_materials, renderQueue);
         if (m_owner == null || m_owner.IsPatternEntity() || m_owner.IsRobotPlayer()) return;
-        if (Prepare(extendVisualTypes, VisualMaterialConfig.Fade, MaterialManager.AlphaKeyWords, MaterialManager.ShaderCharacterMapCap) is { } fading && materials != null)
+        var fading = Prepare(extendVisualTypes, VisualMaterialConfig.Fade, MaterialManager.AlphaKeyWords, MaterialManager.ShaderCharacterMapCap);
+        if (fading != null && materials != null)
             foreach (var material in fading) material?.Set(MaterialManager.ShaderPropId_MatCapIntensity, FadeMatCapIntensity);
         Prepare(extendVisualTypes, VisualMaterialConfig.RimLight, MaterialManager.RimLightKeyWords);
     }

@@ -19,7 +19,8 @@ public sealed class Rain(Transform place, string meshPath, float height, float f
 }
 
 /// <summary>Where the drops meet the ground.</summary>
-public sealed class RainDrop(Transform place, string meshPath, Bounds box) : WeatherBase(place, meshPath, box, ref m_rainDropMaterial, "Weather/RainDrop")
+public sealed class RainDrop(Transform place, string meshPath, Bounds box)
+    : WeatherBase(place, meshPath, box, ref m_rainDropMaterial, "Weather/RainDrop")
 {
     private static Material? m_rainDropMaterial;
 

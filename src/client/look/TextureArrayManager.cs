@@ -56,8 +56,10 @@ public sealed class TextureArrayManager : Singleton<TextureArrayManager>
         // A spare material may come with its last user's colour.
         material.Color = Color.White;
         GraphicsUtils.Blit(icon, m_render, material, x, y);
-        return new Rect((float)x / m_textureWidth, (float)y / m_textureHeight, (float)icon.Width / m_textureWidth, (float)icon.Height / m_textureHeight);
+        return new Rect((float)x / m_textureWidth, (float)y / m_textureHeight, (float)icon.Width / m_textureWidth,
+            (float)icon.Height / m_textureHeight);
     }
 
-    private static void Show(RawImage image, Texture? picture, Rect part) => (image.Picture, image.UvRect, image.Enabled) = (picture, part, picture != null);
+    private static void Show(RawImage image, Texture? picture, Rect part) =>
+        (image.Picture, image.UvRect, image.Enabled) = (picture, part, picture != null);
 }

@@ -26,7 +26,8 @@ public sealed partial class WeatherManager
 
     public void InitSceneWeatherFogSetting()
     {
-        if (m_mapWeatherData is { FrogParam: [var start, var end, ..] } row && KivoUtils.ParseColor(row.FrogRGB) is { } fog) SetSceneFog(fog, start, end, row.OPENFROG > 0);
+        if (m_mapWeatherData is { FrogParam: [var start, var end, ..] } row && KivoUtils.ParseColor(row.FrogRGB) is { } fog)
+            SetSceneFog(fog, start, end, row.OPENFROG > 0);
     }
 
     /// <summary>What lies beyond the fog is not drawn.</summary>

@@ -42,7 +42,8 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         if (Scene.mapsettingData is not { } map) return;
         m_sceneDefaultWeatherID = m_taskChanageWeatherID = NoWeather;
         m_sceneWeatherChangeType = map.WeatherType;
-        if (m_sceneWeatherChangeType == WeatherChangeType_Task && (map.WeatherChange, map.WeatherID) is ([var start, var end, ..], [var first, var then, var seconds, ..]))
+        if (m_sceneWeatherChangeType == WeatherChangeType_Task
+            && (map.WeatherChange, map.WeatherID) is ([var start, var end, ..], [var first, var then, var seconds, ..]))
         {
             (m_taskIDStart, m_taskIDEnd) = (start, end);
             (m_sceneDefaultWeatherID, m_taskChanageWeatherID, m_taskChanageWeatherTime) = (first, then, seconds);

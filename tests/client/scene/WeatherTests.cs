@@ -32,6 +32,24 @@ public sealed class WeatherTests : SceneTest
     }
 
     [Fact]
+    public void Rain_shows_the_mesh_of_its_model_and_falls_through_its_box_again_and_again()
+    {
+        Write("resources/Effects/falling_rain.tree.xml", """<Node><MeshRenderer mesh="Stock/Cube"/></Node>""");
+        PackagedResources.Refresh();
+        var box = new GameObject("rain");
+        var rain = WeatherManager.Instance.CreateRain(box.Transform, "Effects/falling_rain", height: 3, speed: 2, default);
+        Assert.False(box.ActiveSelf);
+
+        WeatherManager.Instance.EnableWeatherEffect(true);
+        Assert.Same(StockMeshes.Cube, box.Get<MeshFilter>()!.SharedMesh);
+        foreach (float height in (float[])[-2, 2, 0])
+        {
+            rain.Update(1);
+            Assert.Equal(height, box.Transform.Position.y);
+        }
+    }
+
+    [Fact]
     public void Between_two_lamps_their_light_is_mixed()
     {
         using var file = new MemoryStream();

@@ -41,7 +41,8 @@ public sealed partial class CinematicObject
     }
 
     /// <summary>Makes an actor at the origin. Null when there is nothing to show.</summary>
-    public static CinematicObject? Create(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocalPlayerReplace, bool isLoopCinematic)
+    public static CinematicObject? Create(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocalPlayerReplace,
+        bool isLoopCinematic)
     {
         uint id = GenerateId();
         var actor = isLocalPlayerReplace ? Own(id, GameSceneManager.Instance.localPlayer?.Clone(toScene: false))
@@ -69,7 +70,8 @@ public sealed partial class CinematicObject
         if (dataType == ModelDataType.Monster && CharacterUtils.IsMonsterBoss(dataID))
             return Begin(new CinematicBossMonster { IsLoopCinematic = loops }, new CharacterUtils.MonsterInitInfo(), ObjectType.Monster, dataID);
         if (dataType != ModelDataType.EquipSuit)
-            return Begin(new CinematicCharacter { IsLoopCinematic = loops }, new CharacterUtils.CharacterInfo(), ObjectType.Character, GetModelID(dataType, dataID, dataIndex));
+            return Begin(new CinematicCharacter { IsLoopCinematic = loops }, new CharacterUtils.CharacterInfo(), ObjectType.Character,
+                GetModelID(dataType, dataID, dataIndex));
         if (EquipStreamShowData.Get($"{dataIndex}_{dataID}")?.EquipItem is not { } suit) return null;
         var player = Begin(new CinematicPlayer { IsLoopCinematic = loops }, new CharacterUtils.PlayerInitInfo(), ObjectType.Player, dataID);
         foreach (int item in suit) player.EquipWithEquipmentAndLevel((uint)item, 1);

@@ -45,7 +45,9 @@ public static class CinematicHelper
     private static CinematicTrack ReadTrack(ref CinematicParameters file)
     {
         var (type, name) = ((ECinemaicClipTrackType)file.Int(), file.Text());
-        var role = type == ECinemaicClipTrackType.Object ? new CinematicRole((ModelDataType)file.Int(), file.Int(), file.Int(), file.Text(), file.Byte()) : null;
+        var role = type == ECinemaicClipTrackType.Object
+            ? new CinematicRole((ModelDataType)file.Int(), file.Int(), file.Int(), file.Text(), file.Byte())
+            : null;
         var frames = new List<CinematicFrame>();
         for (int left = file.Int(); left > 0; left--) frames.Add(ReadFrame(ref file));
         return new(type, name, role, [.. frames]);
@@ -68,14 +70,16 @@ public static class CinematicHelper
 
     public static bool ConvertToBoolean(ReadOnlySpan<byte> data, ref int position) => Take(data, ref position, 1)[0] != 0;
 
-    public static int ConvetToInt(ReadOnlySpan<byte> data, ref int position) => BinaryPrimitives.ReadInt32LittleEndian(Take(data, ref position, sizeof(int)));
+    public static int ConvetToInt(ReadOnlySpan<byte> data, ref int position) =>
+        BinaryPrimitives.ReadInt32LittleEndian(Take(data, ref position, sizeof(int)));
 
     public static float ConvetToSingle(ReadOnlySpan<byte> data, ref int position) => BitConverter.Int32BitsToSingle(ConvetToInt(data, ref position));
 
     public static Vector3 ConvetToVector3(ReadOnlySpan<byte> data, ref int position) =>
         new(ConvetToSingle(data, ref position), ConvetToSingle(data, ref position), ConvetToSingle(data, ref position));
 
-    public static string ConvetToString(ReadOnlySpan<byte> data, ref int position) => Decode(Take(data, ref position, CinematicDef.DefaultWriteStringLength));
+    public static string ConvetToString(ReadOnlySpan<byte> data, ref int position) =>
+        Decode(Take(data, ref position, CinematicDef.DefaultWriteStringLength));
 
     private static string Decode(ReadOnlySpan<byte> padded) => Encoding.UTF8.GetString(padded.Trim((byte)0));
 

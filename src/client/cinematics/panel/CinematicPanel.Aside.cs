@@ -14,8 +14,8 @@ public sealed partial class CinematicPanel
     /// <param name="interval">Frames for each letter.</param>
     /// <param name="vposition">Counts down from the top.</param>
     /// <param name="waitTime">Seconds for which each text stands once it is whole.</param>
-    public bool ShowASide(
-        string keys, TextAnchor alignment, int interval, float hposition, float vposition, float width, int fontSize, float waitTime, EndAction? endAction)
+    public bool ShowASide(string keys, TextAnchor alignment, int interval, float hposition, float vposition, float width, int fontSize,
+        float waitTime, EndAction? endAction)
     {
         if (keys.Length == 0 || m_asideText == null || m_asideEffect == null) return false;
         m_asideTextIndex.Clear();

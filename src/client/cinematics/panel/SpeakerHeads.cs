@@ -35,23 +35,31 @@ internal sealed class SpeakerHeads
         model.Reset();
         model.Rotation = Quaternion.AngleAxis(isLeft ? -ModelRorateAngle : ModelRorateAngle, Vector3.Up);
         KivoUtils.SetLayer(model, LayerUtils.UI3D);
-        if (model.GameObject.Get<ClipPlayer>().OrNull() is { DefaultClip: { } clip } clips && clips.Play(clip.Name)) clips[clip.Name]!.Wrap = WrapMode.Loop;
+        if (model.GameObject.Get<ClipPlayer>().OrNull() is { DefaultClip: { } clip } clips && clips.Play(clip.Name))
+            clips[clip.Name]!.Wrap = WrapMode.Loop;
         return Aim(model.Find(DialogCamera).OrNull()?.GameObject.Get<Camera>().OrNull(), isLeft);
     }
 
     private Transform? Load(int headId)
     {
-        if (PathOf(headId) is not { } path || GameAssetsLoader.LoadModelFromFile(path).transform.OrNull() is not { } model) return null;
+        if ((headId == 0 ? LoadPlayer() : LoadRow(NpcData.Get(headId)?.modelid ?? 0)).OrNull() is not { } model) return null;
         if (m_dialogPanelRoot == null) Build();
         model.SetParent(m_dialogPanelRoot);
         return m_models[headId] = model;
     }
 
-    private static string? PathOf(int headId)
+    private static Transform? LoadRow(int modelId) =>
+        ModelData.Get(modelId)?.Model is { Length: > 0 } name ? GameAssetsLoader.LoadModelFromFile("Prefabs/" + name).transform : null;
+
+    /// <summary>A career whose model is bare bones speaks in the one-piece body that others see from afar.</summary>
+    private static Transform? LoadPlayer()
     {
-        if (headId != 0) return NpcData.Get(headId) is { } npc && ModelData.Get(npc.modelid)?.Model is { Length: > 0 } model ? "Prefabs/" + model : null;
-        var worn = GameSceneManager.Instance.localPlayer?.characterSkin?.TryGet(EquipmentType.Clothing);
-        return worn == null ? null : new CharacterUtils.PlayerInitInfo { m_dataId = worn.dataId }.GetResourcePath();
+        if (GameSceneManager.Instance.localPlayer is not { } player
+            || player.characterSkin?.TryGet(EquipmentType.Clothing) is not { } worn) return null;
+        var model = GameAssetsLoader.LoadModelFromFile(new CharacterUtils.PlayerInitInfo { m_dataId = worn.dataId }.GetResourcePath()).transform;
+        if (model != null && model.GameObject.GetInChildren<Renderer>(true) != null) return model;
+        GameAssetsLoader.Release(model);
+        return LoadRow(player.LowEquipmentBodyId);
     }
 
     private void Build()
@@ -62,7 +70,8 @@ internal sealed class SpeakerHeads
         _camera = new GameObject(DialogCamera).Add<Camera>();
         _camera.Transform.SetParent(m_dialogPanelRoot);
         _camera.Transform.Rotation = Quaternion.AngleAxis(180, Vector3.Up);
-        (_camera.Orthographic, _camera.CullingMask, _camera.ClearFlags, _camera.Background) = (true, 1 << LayerUtils.UI3D, ClearFlags.Color, Color.Clear);
+        (_camera.Orthographic, _camera.CullingMask) = (true, 1 << LayerUtils.UI3D);
+        (_camera.ClearFlags, _camera.Background) = (ClearFlags.Color, Color.Clear);
         _camera.Target = RenderTexture.Rent(Screen.Width / 2, Screen.Height / 2, 16);
     }
 

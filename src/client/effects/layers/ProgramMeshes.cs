@@ -72,7 +72,8 @@ public static class ProgramMeshes
         return Build(corners, [.. Enumerable.Range(1, sectors).SelectMany(edge => (int[])[0, edge, edge + 1])]);
     }
 
-    private static Mesh Strip(List<(Vector3, Vector2)> corners) => Build(corners, ConvertIndiceListToTriangleList([.. Enumerable.Range(0, corners.Count)]));
+    private static Mesh Strip(List<(Vector3, Vector2)> corners) =>
+        Build(corners, ConvertIndiceListToTriangleList([.. Enumerable.Range(0, corners.Count)]));
 
     private static Mesh Build(List<(Vector3 Place, Vector2 Uv)> corners, int[] triangles)
     {

@@ -126,7 +126,8 @@ public class VFXLayerBase : Behaviour
 
     private void Scale()
     {
-        if (!m_bUniformScale) Transform.LocalScale = Vector3.Scale(m_kInitScale, Sample(m_kScaleAnimCurves, m_bScaleEnabled_X, m_bScaleEnabled_Y, m_bScaleEnabled_Z, 1));
+        if (!m_bUniformScale)
+            Transform.LocalScale = Vector3.Scale(m_kInitScale, Sample(m_kScaleAnimCurves, m_bScaleEnabled_X, m_bScaleEnabled_Y, m_bScaleEnabled_Z, 1));
         else if (Sample(m_kScaleAnimCurves, 0, m_bScaleEnabled_X) is { } size) Transform.LocalScale = m_kInitScale * size;
     }
 }

@@ -16,7 +16,8 @@ public abstract class VFXLayerTinted : VFXLayerBase
     protected List<Renderer>? Renderers { get; set; }
 
     protected Color Tint => m_bUseDiffuseColorGradient && m_kDiffuseColorGradient != null ? m_kDiffuseColorGradient.Evaluate(m_fPhase) : Color.White;
-    protected float Intensity => m_bUseDiffuseColorIntensity && m_kDiffuseColorIntensityCurve != null ? m_kDiffuseColorIntensityCurve.Evaluate(m_fPhase) : 1;
+    protected float Intensity =>
+        m_bUseDiffuseColorIntensity && m_kDiffuseColorIntensityCurve != null ? m_kDiffuseColorIntensityCurve.Evaluate(m_fPhase) : 1;
 
     public override void OnRelease() => Renderers = null;
 

@@ -11,7 +11,8 @@ public sealed class BlurComponent : PostProcessingComponent<BlurModel>
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
         if (model.type == BlurModel.BlurType.Blur) BlurInRounds(source);
-        else _passes.Blur(_passes.DownSample(source, model.downSampeLevel), source, model.pixelOffset, wide: model.type == BlurModel.BlurType.GaussBlur5x5);
+        else _passes.Blur(_passes.DownSample(source, model.downSampeLevel), source, model.pixelOffset,
+            wide: model.type == BlurModel.BlurType.GaussBlur5x5);
     }
 
     private void BlurInRounds(RenderTexture source)

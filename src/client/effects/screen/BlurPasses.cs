@@ -3,7 +3,8 @@ namespace VisualEffect.PostProcessing;
 /// <summary>Makes pictures smaller and softer, and remembers those that it needed until they are given back.</summary>
 internal sealed class BlurPasses
 {
-    private static readonly int s_offset = Shader.PropertyId("_PixelOffset"), s_length = Shader.PropertyId("_Length"), s_texel = Shader.PropertyId("_TexelSize");
+    private static readonly int s_offset = Shader.PropertyId("_PixelOffset"), s_length = Shader.PropertyId("_Length"),
+        s_texel = Shader.PropertyId("_TexelSize");
 
     private readonly List<RenderTexture> rtBuffers = new(10);
     private Material? _quick, _wide;

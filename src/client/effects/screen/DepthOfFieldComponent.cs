@@ -8,7 +8,8 @@ public sealed class DepthOfFieldComponent : PostProcessingComponent<DepthOfField
     private const int DepthBits = 24;
 
     private static readonly int s_soft = Shader.PropertyId("_DofSampler"), s_depth = Shader.PropertyId("_DofDepthSampler"),
-        s_intensity = Shader.PropertyId("_DofInstensity"), s_distance = Shader.PropertyId("_DofFocusDistance"), s_range = Shader.PropertyId("_DofRange");
+        s_intensity = Shader.PropertyId("_DofInstensity"), s_distance = Shader.PropertyId("_DofFocusDistance"),
+        s_range = Shader.PropertyId("_DofRange");
 
     private readonly BlurPasses _passes = new();
     private readonly LayerCamera _camera = new("[RenderDepthCamera]");

@@ -39,11 +39,13 @@ public static class GraphicsUtils
     public static void DownSampleFourTapCone(Texture source, RenderTexture destination) => Cone(source, destination, 1);
 
     /// <summary>One round of a blur that reaches further in each.</summary>
-    public static void FourTapCone(Texture source, RenderTexture dest, int iteration, float blurSpread) => Cone(source, dest, iteration * blurSpread + 0.5f);
+    public static void FourTapCone(Texture source, RenderTexture dest, int iteration, float blurSpread) =>
+        Cone(source, dest, iteration * blurSpread + 0.5f);
 
     private static void Cone(Texture source, RenderTexture target, float pixels)
     {
-        if (ConeTap.OrNull() is { } taps) Painter.CopyTaps(source, target, taps, [new(-pixels, -pixels), new(-pixels, pixels), new(pixels, pixels), new(pixels, -pixels)]);
+        if (ConeTap.OrNull() is { } taps)
+            Painter.CopyTaps(source, target, taps, [new(-pixels, -pixels), new(-pixels, pixels), new(pixels, pixels), new(pixels, -pixels)]);
         else Painter.Copy(source, target);
     }
 

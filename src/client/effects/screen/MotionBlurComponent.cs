@@ -3,7 +3,8 @@ namespace VisualEffect.PostProcessing;
 /// <summary>Smears the picture along the way that the camera moves.</summary>
 public sealed class MotionBlurComponent : PostProcessingComponent<MotionBlurModel>
 {
-    private static readonly int s_before = Shader.PropertyId("_PrevViewProj"), s_now = Shader.PropertyId("_CurViewProjInv"), s_strength = Shader.PropertyId("_BlurStrength");
+    private static readonly int s_before = Shader.PropertyId("_PrevViewProj"), s_now = Shader.PropertyId("_CurViewProjInv"),
+        s_strength = Shader.PropertyId("_BlurStrength");
 
     private Matrix4x4? m_preViewProj;
 

@@ -12,7 +12,8 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
     private const float TargetTexelSize = 1f / TargetTextureSize, FadeInTime = 0.5f, FadeOutTime = 1;
     private const string DropTexture = "Textures/png/rippleDrop";
 
-    private static readonly int s_from = Shader.PropertyId("_RippleFrom"), s_to = Shader.PropertyId("_RippleTo"), s_texel = Shader.PropertyId("_RippleTexelSize"),
+    private static readonly int s_from = Shader.PropertyId("_RippleFrom"), s_to = Shader.PropertyId("_RippleTo"),
+        s_texel = Shader.PropertyId("_RippleTexelSize"),
         s_attenuate = Shader.PropertyId("_RippleAttenuate"), s_power = Shader.PropertyId("_RipplePower"), s_a = Shader.PropertyId("_RippleA"),
         s_b = Shader.PropertyId("_RippleB"), s_waves = Shader.PropertyId("_RippleWaveTexture"), s_waveSize = Shader.PropertyId("_RippleWaveSize"),
         s_sourceTexel = Shader.PropertyId("_SourceImageTexelSize");

@@ -3,7 +3,8 @@ namespace VisualEffect.PostProcessing;
 /// <summary>How strong the colours of the picture are, how far apart light and dark, and how bright it is. 1 is as usual.</summary>
 public sealed class ScreenComponent : PostProcessingComponent<ScreenModel>
 {
-    private static readonly int s_saturation = Shader.PropertyId("_Saturation"), s_contrast = Shader.PropertyId("_Contrast"), s_brightness = Shader.PropertyId("_Brightness");
+    private static readonly int s_saturation = Shader.PropertyId("_Saturation"), s_contrast = Shader.PropertyId("_Contrast"),
+        s_brightness = Shader.PropertyId("_Brightness");
 
     private float m_saturation = 1, m_contrast = 1, m_brightness = 1;
     private float m_changeTime, m_curTime;
@@ -33,7 +34,8 @@ public sealed class ScreenComponent : PostProcessingComponent<ScreenModel>
             return;
         }
         float share = (m_curTime += dt) / m_changeTime;
-        model.Set(Numbers.Lerp(model.saturation, m_saturation, share), Numbers.Lerp(model.contrast, m_contrast, share), Numbers.Lerp(model.brightness, m_brightness, share));
+        model.Set(Numbers.Lerp(model.saturation, m_saturation, share), Numbers.Lerp(model.contrast, m_contrast, share),
+            Numbers.Lerp(model.brightness, m_brightness, share));
     }
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)

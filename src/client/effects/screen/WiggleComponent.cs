@@ -28,7 +28,8 @@ public sealed class WiggleComponent : PostProcessingComponent<WiggleModel>
 
     /// <param name="maxTime">One frame is a thousandth of the frame rate.</param>
     public void SetDynmicWiggle(
-        float maxIntensity, float maxTime, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? startRevert, VisualEffectAction? over)
+        float maxIntensity, float maxTime, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? startRevert,
+        VisualEffectAction? over)
     {
         Shape(0, 0, new(0.5f, 0.5f), 0);
         (m_maxIntensity, m_maxTime, m_maxSize) = (maxIntensity, maxTime, maxSize);

@@ -24,7 +24,8 @@ public sealed class PlaneReflectionHelper : MirrorSurface
     protected override void Prepare(Material material, Camera viewer)
     {
         if (m_renderTexture == null) m_renderTexture = RTCameraUtils.NewPicture(Screen.Width, Screen.Height);
-        RTCameraUtils.ReflectionRender(m_renderTexture, CameraManager.Instance.mainCamera.OrNull() ?? viewer, Transform.Position, Vector3.Up, m_offsetY, m_cullingMask);
+        RTCameraUtils.ReflectionRender(m_renderTexture, CameraManager.Instance.mainCamera.OrNull() ?? viewer, Transform.Position, Vector3.Up,
+            m_offsetY, m_cullingMask);
         material.EnableKeyword(MaterialManager.RelflectionKeyWords);
         material.Set(MaterialManager.ShaderPropId_ReflectionTex, m_renderTexture);
     }

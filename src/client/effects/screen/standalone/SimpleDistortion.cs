@@ -5,7 +5,8 @@ namespace VisualEffect.PostProcessing;
 /// <summary>The whole picture swims, as under water.</summary>
 public sealed class SimpleDistortion : CameraEffect<SimpleDistortion>
 {
-    private static readonly int s_waves = Shader.PropertyId("_PerturbationMap"), s_speed = Shader.PropertyId("_MoveSpeed"), s_force = Shader.PropertyId("_MoveForce");
+    private static readonly int s_waves = Shader.PropertyId("_PerturbationMap"), s_speed = Shader.PropertyId("_MoveSpeed"),
+        s_force = Shader.PropertyId("_MoveForce");
 
     public Material? m_distortionMaterial;
     public Texture2D? m_normalTexture;
