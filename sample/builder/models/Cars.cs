@@ -3,7 +3,7 @@ using static Mirad.Sample.Palette;
 
 namespace Mirad.Sample;
 
-/// <summary>Cars and the ox that draws them. They face +z, and share one skeleton with two turning axles.</summary>
+/// <summary>Cars and the beast that draws them. They face +z, and share one skeleton with two turning axles.</summary>
 static class Cars
 {
     private const int Body = 1, FrontAxle = 2, RearAxle = 3;
@@ -16,8 +16,8 @@ static class Cars
         yield return ("Prefabs/Cars/Convoy", Make(Laden(Chassis(Timber, DarkTimber)), harness));
         yield return ("Prefabs/Cars/ConvoyWreck", Make(Plundered(Chassis(DarkTimber, Ink)), harness));
         yield return ("Prefabs/Cars/Wedding", Make(Festive(Chassis(Cloth, Gold)), new("slot_zuoqi", Body, new(-0.42f, Floor + 0.1f, 0)), new("slot_zuoqi2", Body, new(0.42f, Floor + 0.1f, 0))));
-        yield return ("Prefabs/Cars/Gifts", Make(WithGifts(Chassis(Cloth, Gold))));
-        yield return ("Prefabs/Cars/Ox", Beasts.Make(new(Leather, Sand, 1.55f, Tusks: true)));
+        yield return ("Prefabs/Cars/Gifts", Make(WithGifts(Chassis(Cloth, Gold, hasShafts: false))));
+        yield return ("Prefabs/Cars/Beast", Beasts.Make(new(Leather, Sand, 1.55f, Tusks: true)));
     }
 
     private static byte[] Make(Shape car, params ReadOnlySpan<ModelFile.Bone> slots)
@@ -35,7 +35,7 @@ static class Cars
         return ModelFile.Write(bones, [("body", "figure", car)], moves.Clips);
     }
 
-    private static Shape Chassis(Color boards, Color trim)
+    private static Shape Chassis(Color boards, Color trim, bool hasShafts = true)
     {
         var car = new Shape();
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -43,8 +43,8 @@ static class Cars
             AddWheel(car, FrontAxle, new(side * 0.95f, Wheel, Axle), trim);
             AddWheel(car, RearAxle, new(side * 0.95f, Wheel, -Axle), trim);
             car.Bone = Body;
-            car.Box(new(side * 0.82f, Floor, 0), new(0.08f, 0.45f, 2.5f), boards).Box(new(side * 0.82f, Floor + 0.45f, 0), new(0.13f, 0.06f, 2.56f), trim)
-                .Tube(new(side * 0.5f, Floor, 1.2f), new(side * 0.42f, 1.05f, 2.9f), 0.04f, 0.04f, Timber, Timber);
+            car.Box(new(side * 0.82f, Floor, 0), new(0.08f, 0.45f, 2.5f), boards).Box(new(side * 0.82f, Floor + 0.45f, 0), new(0.13f, 0.06f, 2.56f), trim);
+            if (hasShafts) car.Tube(new(side * 0.5f, Floor, 1.2f), new(side * 0.42f, 1.05f, 2.9f), 0.04f, 0.04f, Timber, Timber);
         }
         return car.Box(new(0, Floor - 0.02f, 0), new(1.7f, 0.12f, 2.5f), boards * 0.85f).Box(new(0, Floor, -1.22f), new(1.7f, 0.45f, 0.08f), boards);
     }

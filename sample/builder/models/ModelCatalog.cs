@@ -18,7 +18,7 @@ static class ModelCatalog
         yield return ("Prefabs/Players/Hero_bones", People.Skeleton());
         People.Look hero = new(new(0.29f, 0.49f, 0.68f, 1), Plaster, new(0.24f, 0.2f, 0.26f, 1));
         yield return ("Prefabs/Players/Hero_clothes", People.Clothes(hero));
-        yield return ("Prefabs/Players/Hero_whole", People.Whole(hero));
+        yield return ("Prefabs/Players/Hero_whole", People.Whole(hero, Feast.AddEating));
         yield return ("Prefabs/Weapons/Sword", People.Sword());
         yield return ("Prefabs/Wings/Dawn", Wings.Make());
         yield return ("Prefabs/Mounts/Snowpelt", Beasts.Make(new(Plaster, Color.White, 1.5f, Mane: true, Saddle: true)));

@@ -147,7 +147,7 @@ public abstract class Carrier : Character
     protected void Halt()
     {
         m_actionController?.StopAction();
-        m_stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
+        if (!IsEntityState((uint)EntityState.Idle)) m_stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
     }
 
     public override void Uninitialize()

@@ -18,6 +18,7 @@ public static class HUDResManager
         Pet => LuaCallCS.String0(GameDataManager.Instance.GetPetBaseData((int)character.dataId)?.Name),
         Monster monster => GetReinforceInfo(character) is { Length: > 0 } reinforced ? reinforced : Text(monster.MonsterBaseData?.Title),
         Npc npc => Text(npc.NpcData?.title),
+        ConvoyCar car => Text(car.IsDestoryed ? car.carBaseData?.NameChange : car.carBaseData?.NameString),
         Dungeon => character.HUDExtInfo ?? "",
         _ => "",
     };
@@ -26,7 +27,15 @@ public static class HUDResManager
     {
         // A player in an automatic fight shows that instead.
         var hidden = character.AutoDungeonID != 0 || character.IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerAchiTitle;
-        return GetAhiTitleSpriteById(hidden ? 0 : character.AchiTitle, out effect, out name, out outline);
+        return GetAhiTitleSpriteById(hidden ? 0 : WeddingTitle(character) ?? character.AchiTitle, out effect, out name, out outline);
+    }
+
+    private static uint? WeddingTitle(Character character)
+    {
+        const uint Groom = 42001, Bride = 42002;
+        var wedding = MarryManager.Instance;
+        if (wedding.GetCurWeddingState() is not (MarryManager.Parading or MarryManager.Feasting) || !wedding.isMarryCharacters(character.code)) return null;
+        return character.code == wedding.WomanCode ? Bride : Groom;
     }
 
     public static Sprite? GetAhiTitleSpriteById(uint id, out int effect, out string name, out string outline)
@@ -49,6 +58,8 @@ public static class HUDResManager
 
     public static string GetPlayerTitle(Character player)
     {
+        var isCoupleTime = MarryCruiseManager.Instance.IsMarryCharacter(player.code) || HUDSys.MapAI is EMapAI.Dating or EMapAI.TripleHouse;
+        if (isCoupleTime && DatingActionManager.Instance.GetPlayerTitleInDating(player as Player) is { Length: > 0 } title) return title;
         var key = (player.WeddingState, player.Sex) switch
         {
             (1, 0) => "LOVEMain_DESC65",

@@ -47,6 +47,7 @@ public static class HUDTool
     {
         Pet pet => pet.Owner?.Name ?? "",
         Player => DealPlayerNameInGuild(character, character.Name ?? ""),
+        ConvoyCar car => $"<{car.hostName}>",
         Monster monster => Text(monster.MonsterBaseData?.Name),
         // A placeholder in the table.
         Npc npc => npc.NpcData is { name.Length: > 1 } row ? Text(row.name) : "",

@@ -68,6 +68,8 @@ public partial class MapPanel
 
     private void FillMissionNpc()
     {
+        foreach (var npc in ConvoyManager.Instance.convoyNpcInfos)
+            AddPlace(MapObjectType.MissionNpc, new(npc.posX, npc.posZ)).Show(npc.receiveNpc ? "Atlas49/49_ic_YunBiao01" : "Atlas49/49_ic_YunBiao02");
         if (Local?.LocalConvoyCar is { } car) AddPlace(MapObjectType.MissionNpc, car.position2d).Show("Atlas49/49_ic_BiaoChe");
     }
 }

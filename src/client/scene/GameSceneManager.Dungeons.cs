@@ -69,9 +69,6 @@ public partial class GameSceneManager
             PopDialogManager.Instance.TryGetFreeText(speaker, msg.m_id, TextManager.Instance.GetStringByName(msg.m_stringID), Color.White, -1);
     }
 
-    private static void OnNetMessage(GS2U_TurnWildAutoExpOnRet msg)
-    {
-        if (msg.m_result != 0) LuaCallCS.ShowFloatErrorMessage((int)msg.m_result);
-        else LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0(msg.m_isOn == 1 ? "WildAuto_Desc52" : "WildAuto_Desc53"));
-    }
+    private static void OnNetMessage(GS2U_TurnWildAutoExpOnRet msg) =>
+        OnSuccess((uint)msg.m_result, () => LuaCallCS.ShowFloatTextByName(msg.m_isOn == 1 ? "WildAuto_Desc52" : "WildAuto_Desc53"));
 }

@@ -26,9 +26,15 @@ public partial class GameSceneManager
     {
         BattleManager.Instance.WildMapInfo = msg;
         BattleUIManager.Instance.ShowPKType();
+        UpdateMachineTrap();
+        OnGuildTeamChanged();
+    }
+
+    /// <summary>Takes the map's machines away, and lets their places make new ones.</summary>
+    public void UpdateMachineTrap()
+    {
         foreach (var machine in PassiveDungeon.ToList()) PostRemove(machine.code);
         foreach (var trap in MapObjects.OfType<MachineTrap>()) trap.Rearm();
-        OnGuildTeamChanged();
     }
 
     private void OnNetMessage(GS2U_pk_mode_change msg)

@@ -6,7 +6,7 @@ namespace Mirad;
 public sealed class MarryManager : Singleton<MarryManager>
 {
     /// <summary>States of a wedding. Before the parade nobody counts as the couple.</summary>
-    public const int NoWedding = 0, Parading = 2;
+    public const int NoWedding = 0, Parading = 2, Feasting = 3;
 
     private int m_state;
 
@@ -18,7 +18,11 @@ public sealed class MarryManager : Singleton<MarryManager>
     /// <summary>How splendid the wedding is.</summary>
     public int m_type { get; private set; }
 
-    public override void Initialize() => MarryCruiseManager.Instance.m_curiseStartAction = MarryCruiseManager.Instance.m_curiseCompleteAction = TellScripts;
+    public override void Initialize()
+    {
+        var parade = MarryCruiseManager.Instance;
+        parade.m_curiseStartAction = parade.m_curiseCompleteAction = TellScripts;
+    }
 
     public void SetLoversCode(ulong man, ulong woman)
     {

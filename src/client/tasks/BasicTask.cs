@@ -46,6 +46,11 @@ public abstract class BasicTask(TaskData row)
         }
         if (TaskManager.IsHaveReward(row) && TaskManager.Instance.IsReached(row)) QueueReward();
         BasicTaskAction.SetAutoBattle(EAutoBattle.Close);
+        BeginTask();
+    }
+
+    private void BeginTask()
+    {
         GetTaskState = TaskState.Doing;
         StartStep();
         TaskManager.Instance.RefreshAutoMarkShow();

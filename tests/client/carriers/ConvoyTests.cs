@@ -83,6 +83,33 @@ public sealed class ConvoyTests : CarTest
         Assert.InRange(car.position2d.y - stop.y, 1, 6);
     }
 
+    [Fact]
+    public void A_car_casts_its_skill_and_drives_on()
+    {
+        var player = Fighter(6, 3);
+        var car = OwnCar(player);
+        car.InitSkillList([(int)Slash]);
+        Answer(player, 0);
+        Fight(1);
+        car.UseSkill(Slash, null, 0);
+        Fight(0.5);
+        var cast = car.position2d;
+        Assert.Equal(car.code, Assert.Single(Requests<U2GS_UseSkill>()).m_attackerid);
+        Fight(2);
+        Assert.True(car.IsEntityState((uint)EntityState.Move) && car.position2d.y > cast.y + 3);
+    }
+
+    [Fact]
+    public void Who_dies_aboard_falls_out_and_keeps_its_car()
+    {
+        var player = Fighter(6, 3);
+        var car = OwnCar(player);
+        Answer(player, 0);
+        Fight(1);
+        player.Dead();
+        Assert.Equal((false, car, "status0 status1"), (player.IsOnConvoyCar(), player.LocalConvoyCar, Noted));
+    }
+
     [Theory]
     [InlineData(156024, "wait", 0)]
     [InlineData(156025, "", 1)]

@@ -133,6 +133,21 @@ public sealed class ParadeTests : CarTest
         Assert.Empty(Requests<U2GS_WeddingFinish>());
     }
 
+    [Theory]
+    [InlineData(1, "false3")]
+    [InlineData(2, "true3")]
+    public void Scripts_tell_who_marries_and_ask_whether_that_is_the_player(int state, string answer)
+    {
+        Write("Scripts/wedding.lua", $"""
+            local wedding = MarryManager.Instance
+            wedding:SetLoversCode({_groom.code}, {_bride.code})
+            wedding:SetBaseInfo("Ob", "Ilka", {state}, 1)
+            note(tostring(wedding:isSelfLovers()))(MarryCruiseManager.DefaultSyncDistanceTime)
+            """);
+        LuaScriptManager.GetInstance().ShareState.LoadAndDo("wedding.lua");
+        Assert.Equal(answer, Noted);
+    }
+
     [Fact]
     public void A_first_car_that_the_client_drives_reports_its_way_points()
     {

@@ -31,7 +31,7 @@ public sealed class TaskTests : SceneTest
         Write("Scripts/tasks.lua", """
             return { TaskListMsgCall = note "list", TaskProgressUpdateMsgCall = note "progress", OpenTargetUI = note "target", CloseUI = note "close" }
             """);
-        Scripts("GuideTask = {}; FBManager = { isCanEnterMap = function() return canEnter end }");
+        Scripts("GuideTask = {}; FBProg = { CopyOrTask = note 'copy' }; FBManager = { isCanEnterMap = function() return canEnter end }");
         TaskManager.Create();
         Tasks.SetLuaCallback("tasks.lua");
     }
@@ -148,6 +148,21 @@ public sealed class TaskTests : SceneTest
 
         Assert.Equal(new Vector2(12, 6), player.position2d);
         Assert.False(Tasks.isInTaskAction);
+    }
+
+    [Theory]
+    [InlineData(Delve, "", 77u)]
+    [InlineData(Talk, "copy0", null)] // For a main task the scripts choose the way in.
+    public void A_tasks_dungeon_is_asked_for(int task, string noted, uint? asked)
+    {
+        Enter(Town, 2, 2);
+        var step = new TranslateSceneAction();
+        step.SetRelevantTask(new DialogueAndTranslateTask(TaskData.Get(task)!));
+        step.Initialize();
+        step.Enter();
+
+        Assert.Equal((noted, asked), (Noted, Requests<U2GS_EnterCopyMap>().SingleOrDefault()?.m_dungeonID));
+        Assert.Equal((TaskActionState.Exception, ETaskEnterDungeon.Ready), (step.GetActionState(), Tasks.taskDungeonState));
     }
 
     [Theory]

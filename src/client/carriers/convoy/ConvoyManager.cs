@@ -128,7 +128,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     {
         string dialogue = (isWreck ? "Convoy_FailCutsence" : "Convoy_SuccessCutsence") + (GetIsBorderGuardsConvoy() == BorderGuards ? "2" : "");
         Script("CompleteConvoyResult")?.CallV_V();
-        if (globalSetupTextData.Get(dialogue)?.Param2 is not [var lines, ..]) return;
+        if (globalSetupTextData.Get(dialogue)?.Param2 is not [{ Count: > 0 } lines, ..]) return;
         Scene.StopLoaclCharacterAction(false);
         Scene.PlayDialogue(lines, () => Script("ShowCompleteRewardNotice")?.CallWithO_V(msg));
     }

@@ -195,8 +195,8 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
         }
         var (bride, groom) = (Scene.FindEntity(m_curiseInfo!.m_brideID), Scene.FindEntity(m_curiseInfo.m_bridegroomID));
         Clear();
-        HUDSys.RefreshHUD(bride as Character, eHUDElementType.Title);
-        HUDSys.RefreshHUD(groom as Character, eHUDElementType.Title);
+        HUDSys.RefreshHUD(bride as Character, eHUDElementType.AchiTitle);
+        HUDSys.RefreshHUD(groom as Character, eHUDElementType.AchiTitle);
     }
 
     private static void Remove(ref VFXBase? effect)

@@ -29,7 +29,7 @@ public partial class Player
     {
         if (state == m_cruiseState) return;
         m_cruiseState = state;
-        HUDSys.RefreshHUD(this, eHUDElementType.Title);
+        HUDSys.RefreshHUD(this, eHUDElementType.AchiTitle);
         if (state == MarryCruiseStageEnd)
         {
             if (IsLocalPlayer()) Vanish();

@@ -167,7 +167,7 @@ public partial class LocalPlayer : Player
     public override void Dead()
     {
         base.Dead();
-        ResetCarrierAction();
+        UnCarrier();
         BattleUIManager.Instance.LocalPlayerDead();
         if (TransformID != 0) DeadTransformBody();
         SetHideRelic();
