@@ -20,6 +20,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("pools", PoolSpeed.All),
     ("log", LogSpeed.All),
     ("routes", RouteSpeed.All),
+    ("fight", FightSpeed.All),
     ("transfer", TransferSpeed.All),
 ];
 

@@ -25,7 +25,7 @@ static class FieldBenchmark
         var world = SampleGame.StartAsync("sample", folder, new()).GetAwaiter().GetResult();
         using (var game = new Game(new GameOptions { DataFolder = folder + "/player", PackagedAssets = world.Assets }))
         {
-            EnterField(game, world.Servers);
+            Enter(game, world.Servers, Field);
             Measure(game, device, world.Servers);
             if (picture != null)
             {
@@ -54,7 +54,8 @@ static class FieldBenchmark
             + $"{garbage} bytes of garbage with the messages");
     }
 
-    static void EnterField(Game game, Servers servers)
+    /// <summary>Makes a character and takes it to a map of the sample.</summary>
+    public static void Enter(Game game, Servers servers, uint map)
     {
         GameStart.Start();
         Child("LoginPanel", "Box/Account").Get<InputField>()!.Value = "onlooker";
@@ -63,8 +64,8 @@ static class FieldBenchmark
         Until(() => Child("CreateRolePanel", "Box/Name").Get<InputField>()!.Value.Length > 0);
         Press(Child("CreateRolePanel", "Box/Create"));
         Child("NewMainMenuPanel", "Menu");
-        Network.Networker.Instance.SendMessage(new Network.Messages.U2GS_RequestEnterMap { m_mapDataID = Field });
-        Until(() => servers.Ask(world => world.Players.Single() is { Map.Plan.Id: Field, IsEntering: false }));
+        Network.Networker.Instance.SendMessage(new Network.Messages.U2GS_RequestEnterMap { m_mapDataID = map });
+        Until(() => servers.Ask(world => world.Players.Single() is { IsEntering: false } player && player.Map.Plan.Id == map));
 
         Transform Child(string panel, string path)
         {

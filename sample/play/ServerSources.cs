@@ -6,7 +6,7 @@ namespace Mirad.Sample;
 public static class ServerSources
 {
     private const int PartOfClothesSeenFromAfar = 7;
-    private const int GivesBuff = 2, Attack = 3;
+    private const int GivesBuff = 2, Attack = 3, Heals = 2;
 
     public static WorldPlan Read(SourceFolder sources)
     {
@@ -31,11 +31,17 @@ public static class ServerSources
     {
         var monsters = Rows(sources, "MonsterBase").ToDictionary(row => row.Number("ID"));
         var names = Names(sources);
+        Row Of(string table, int id) => Rows(sources, table).Single(row => row.Number("ID") == id);
         var start = map.Points.First(point => point.Name == "StartPoint1").At;
         return new((uint)map.Id, map.IsClientRun, [start.x, start.y])
         {
             // Where the client runs the fight it makes the monsters itself.
-            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(being => Monster(being, monsters[being.Data], names))],
+            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(being => Monster(being, monsters[being.Data], names) with
+            {
+                Radius = Of("Model", monsters[being.Data].Number("Model")).Numbers32("Semidiameter")[0],
+            })],
+            Collections = [.. map.Collections.Select(find => Collection(find, Of("Collection", find.Data)))],
+            Springs = [.. map.Machines.Select(machine => Spring(machine, Of("Dungeon_machine", machine.Data)))],
             Npcs = [.. map.Npcs.Select(npc => new PlacedPlan((uint)npc.Data, npc.At.x, npc.At.y, float.DegreesToRadians(npc.Turn)))],
             Gates = [.. map.Gates.Select(gate => new GatePlan((uint)gate.Data, gate.At.x, gate.At.y, (uint)gate.Target, [gate.Arrival.x, gate.Arrival.y]))],
         };
@@ -52,6 +58,12 @@ public static class ServerSources
         Leash = row.Number("FollowRadius"),
         Skill = (uint)row.Numbers("ActiveSkills")[0],
     };
+
+    private static CollectionPlan Collection(MapSource.Find find, Row row) =>
+        new((uint)find.Data, find.At.x, find.At.y, row.Number("Col_Time") / 1000f, (uint)find.Pet, (uint)find.Relic);
+
+    private static SpringPlan Spring(MapSource.Being machine, Row row) =>
+        new((uint)machine.Data, machine.At.x, machine.At.y, row.Number("Active_Param"), row.Number("Att_CD") / 1000f);
 
     /// <summary>The server names people in one language, as it stands in the first column of texts.</summary>
     private static Dictionary<string, string> Names(SourceFolder sources) =>
@@ -77,7 +89,7 @@ public static class ServerSources
     }
 
     private static BuffPlan Buff(Row row) => new(row.Number("ID"), row.Numbers("TimePara")[0] / 1000f,
-        row.Numbers("AttrPara") is [_, Attack, _, var more] ? 1 + more / 10000f : 1);
+        row.Numbers("AttrPara") is [_, Attack, _, var more] ? 1 + more / 10000f : 1, row.Numbers("BuffEffect") is [Heals, _, var heal] ? heal : 0);
 
     private static TaskPlan Task(Row row, List<MapSource> maps)
     {

@@ -7,6 +7,7 @@ public static class Codes
     public static ulong Monster(uint id) => Code(31, id);
     public static ulong Npc(uint id) => Code(33, id);
     public static ulong Teleporter(uint id) => Code(36, id);
+    public static ulong Machine(uint id) => Code(37, id);
     public static ulong Collection(uint id) => Code(38, id);
 
     private static ulong Code(ulong kind, uint id) => (kind << 41) + id;

@@ -14,9 +14,13 @@ public sealed class GameMap
         Plan = plan;
         _nextId = nextId;
         foreach (var monster in plan.Monsters) Spawn(monster);
+        foreach (var find in plan.Collections) Grow(find);
+        Springs = [.. plan.Springs.Select(spring => new Spring(Codes.Machine(nextId()), spring))];
     }
 
     public MapPlan Plan { get; }
+    public Dictionary<ulong, CollectionPlan> Collections { get; } = [];
+    public List<Spring> Springs { get; }
     public IEnumerable<Player> Players => _actors.Values.OfType<Player>();
     public IEnumerable<Monster> Monsters => _actors.Values.OfType<Monster>();
 
@@ -42,7 +46,8 @@ public sealed class GameMap
         peer.Send(new GS2U_MonsterList { m_info_list = [.. Monsters.Select(monster => monster.Look())], m_is_enter_map = true });
         peer.Send(new GS2U_NpcList { m_info_list = [.. Plan.Npcs.Select(Npc)] });
         peer.Send(new GS2U_TeleporterList { m_teleporterList = [.. Plan.Gates.Select(Gate)] });
-        peer.Send(new GS2U_CollectionList { m_collectionList = [.. Plan.Collections.Select(Collection)] });
+        peer.Send(new GS2U_CollectionList { m_collectionList = [.. Collections.Keys.Select(Collection)] });
+        if (Springs.Count > 0) peer.Send(new GS2U_MachineTrapList { m_info_list = [.. Springs.Select(spring => spring.Look())] });
         var holders = _actors.Values.Where(actor => actor.Buffs.Count > 0);
         foreach (var buff in holders.SelectMany(holder => holder.Buffs.Select(buff => Added(holder, buff)))) peer.Send(buff);
     }
@@ -121,6 +126,13 @@ public sealed class GameMap
     private static LookInfoTeleporter Gate(GatePlan gate, int index) =>
         new() { m_id = Codes.Teleporter((uint)index + 1), m_dataID = gate.Data, m_x = gate.X, m_y = gate.Z };
 
-    private static LookInfoCollection Collection(PlacedPlan thing, int index) =>
-        new() { m_id = Codes.Collection((uint)index + 1), m_dataID = thing.Data, m_x = thing.X, m_y = thing.Z, m_rotw = thing.Facing };
+    /// <summary>Lets something stand that can be picked up.</summary>
+    public void Grow(CollectionPlan plan)
+    {
+        var code = Codes.Collection(_nextId());
+        Collections.Add(code, plan);
+        Send(new GS2U_CollectionList { m_collectionList = [Collection(code)] });
+    }
+
+    private LookInfoCollection Collection(ulong code) => new() { m_id = code, m_dataID = Collections[code].Data, m_x = Collections[code].X, m_y = Collections[code].Z };
 }

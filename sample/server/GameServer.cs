@@ -41,6 +41,7 @@ public sealed partial class GameServer
         AnswerWalking();
         AnswerFighting();
         AnswerOutfit();
+        AnswerFinds();
         AnswerTasks();
         loop.Tick += Tick;
     }

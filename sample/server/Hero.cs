@@ -16,6 +16,10 @@ public sealed class Hero
     public ulong Hp { get; set; }
     public bool WearsWings { get; set; }
 
+    /// <summary>Who follows the hero; 0 for nobody.</summary>
+    public uint Pet { get; set; }
+    public uint Relic { get; set; }
+
     /// <summary>The main task: null before the first is done, 0 after the last.</summary>
     public uint? Task { get; set; }
     public uint TaskProgress { get; set; }

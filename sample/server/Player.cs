@@ -30,6 +30,9 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     public uint Pace => (uint)(Rides ? RidingSpeed : Speed);
     public uint WornWings => hero.WearsWings ? Wings : 0;
 
+    /// <summary>What the player has begun to pick up, and when.</summary>
+    public (ulong Code, double Since) Collecting { get; set; }
+
     public bool IsReady(SkillPlan skill, double now) => now >= _readyAt.GetValueOrDefault(skill.Id);
     public void Spend(SkillPlan skill, double now) => _readyAt[skill.Id] = now + skill.Cooldown;
 
@@ -40,6 +43,7 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
         m_mountDataID = Mount, m_mountStatus = (byte)(Rides ? 1 : 0), m_wingCfgID = WornWings,
         m_vehicle_state = 1, // 0 would seat the character on a car.
         m_serverID = 10001, m_serverName = "Sample", m_equipCfgIDList = career.Equipment,
+        m_pet_id = hero.Pet, m_sutraDataID = hero.Relic == 0 ? [] : [hero.Relic],
     };
 
     /// <summary>Writes place and health back into the record that is kept on disk.</summary>

@@ -32,13 +32,21 @@ public sealed record MapPlan(uint Id, bool ClientRun, float[] Start)
 {
     public List<MonsterPlan> Monsters { get; init; } = [];
     public List<PlacedPlan> Npcs { get; init; } = [];
-    public List<PlacedPlan> Collections { get; init; } = [];
+    public List<CollectionPlan> Collections { get; init; } = [];
+    public List<SpringPlan> Springs { get; init; } = [];
     public List<GatePlan> Gates { get; init; } = [];
 }
 
 /// <param name="Data">The row of the table that describes the thing.</param>
 /// <param name="Facing">Radians, 0 is +z.</param>
 public sealed record PlacedPlan(uint Data, float X, float Z, float Facing = 0);
+
+/// <param name="Seconds">How long picking it up takes.</param>
+/// <param name="Pet">Follows whoever picks it up, as the relic does; 0 for none.</param>
+public sealed record CollectionPlan(uint Data, float X, float Z, float Seconds = 0, uint Pet = 0, uint Relic = 0);
+
+/// <param name="Refill">Seconds until it gives its buff again.</param>
+public sealed record SpringPlan(uint Data, float X, float Z, int Buff, float Refill);
 
 /// <param name="Target">The map behind the gate, and the point where one arrives there.</param>
 public sealed record GatePlan(uint Data, float X, float Z, uint Target, float[] Arrival);
@@ -51,6 +59,8 @@ public sealed record MonsterPlan(uint Data, float X, float Z)
     public byte Group { get; init; } = 2;
     /// <summary>Metres a second.</summary>
     public float Speed { get; init; } = 3;
+    /// <summary>Half its width, in metres.</summary>
+    public float Radius { get; init; } = 0.6f;
     /// <summary>A player who comes that near is attacked.</summary>
     public float Watch { get; init; } = 8;
     /// <summary>So far from its place it gives up and goes home.</summary>

@@ -48,6 +48,7 @@ public class SampleBuilderTests
     [InlineData("skills/1.skill", "length 5\n\n8 Hti\n", "skills/1.skill:3: unknown event \"Hti\". Nearest are Hit, ")]
     [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
     [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
+    [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: nothing can stand below Idle.")]
     [InlineData("maps/City.map", "id 1\nput hose 1 2", "maps/City.map:2: unknown thing \"hose\". Nearest are house, ")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
     public void Mistakes_are_refused_with_their_place(string file, string text, string message)

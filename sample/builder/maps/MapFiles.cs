@@ -112,7 +112,9 @@ static class MapFiles
             foreach (var (row, column) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)]) open.Push((cell.Row + row, cell.Column + column));
         }
         foreach (var (what, at) in map.Points.Select(point => (point.Name, point.At))
-            .Concat(map.Npcs.Concat(map.Givers).Concat(map.Monsters).Concat(map.Places).Select(being => (being.Data.ToString(), being.At)))
+            .Concat(map.Npcs.Concat(map.Givers).Concat(map.Monsters).Concat(map.Places).Concat(map.Machines)
+                .Select(being => (being.Data.ToString(), being.At)))
+            .Concat(map.Collections.Select(find => (find.Data.ToString(), find.At)))
             .Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))))
         {
             var (row, column) = Cell(at);

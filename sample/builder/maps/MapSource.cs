@@ -14,6 +14,8 @@ public sealed class MapSource
     public sealed record Scatter(string Name, int Count, float From, float To);
     public sealed record Point(string Name, Vector2 At, List<string> Links);
     public sealed record Being(int Data, Vector2 At, float Turn);
+    /// <summary>Something to pick up, and the pet or the relic that follows whoever does; 0 for none.</summary>
+    public sealed record Find(int Data, Vector2 At, int Pet, int Relic);
     public sealed record Light(Vector2 At, string Color, float Strength);
     public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
 
@@ -22,7 +24,7 @@ public sealed class MapSource
 
     private static readonly string[] Matters =
         ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place",
-            "npc", "giver", "monster", "gate", "client-run", "lightmap", "rain"];
+            "npc", "giver", "monster", "gate", "collection", "machine", "client-run", "lightmap", "rain"];
 
     /// <summary>The name of its files and of its scene.</summary>
     public required string Name { get; init; }
@@ -59,6 +61,8 @@ public sealed class MapSource
     /// <summary>People whom tasks lead to. They stand in the map's own file, so that the client knows the way before it sees them.</summary>
     public List<Being> Givers { get; } = [];
     public List<Being> Monsters { get; } = [];
+    public List<Find> Collections { get; } = [];
+    public List<Being> Machines { get; } = [];
     public List<Gate> Gates { get; } = [];
 
     public static MapSource Read(string file, string text)
@@ -109,10 +113,13 @@ public sealed class MapSource
             case "npc": Npcs.Add(One(line)); break;
             case "giver": Givers.Add(One(line)); break;
             case "monster": Monsters.Add(One(line)); break;
+            case "machine": Machines.Add(One(line)); break;
+            case "collection": Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"))); break;
             case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
         }
 
         static Vector2 At(TextFile.Line line) => Middle + new Vector2(line.Number32("x"), line.Number32("z"));
+        static int Gift(TextFile.Line line, string kind) => line.Takes(kind) ? line.Whole($"the row of the {kind}") : 0;
         static Being One(TextFile.Line line) => new(line.Whole("the row of its table"), At(line), line.IsEmpty ? 180 : line.Number32("the turn in degrees"));
     }
 }

@@ -29,6 +29,11 @@ static class ModelCatalog
         yield return ("Prefabs/Monsters/Wolf", Beasts.Make(new(Fur, PaleFur)));
         yield return ("Prefabs/Monsters/Boar", Beasts.Make(new(DarkTimber, Leather, 1.02f, Tusks: true, Mane: true)));
         yield return ("Prefabs/Monsters/Ashmane", Beasts.Make(new(new(0.5f, 0.46f, 0.52f, 1), Ink * 1.5f, 1.75f, Mane: true)));
+        yield return ("Prefabs/Monsters/Fox", Beasts.Make(new(new(0.88f, 0.45f, 0.18f, 1), Plaster, 0.55f)));
+        yield return ("Prefabs/Items/Herb", Finds.Herb());
+        yield return ("Prefabs/Items/Lantern", Finds.Lantern());
+        yield return ("Prefabs/Items/Spring", Finds.Spring(Water));
+        yield return ("Prefabs/Items/SunSpring", Finds.Spring(Glow));
         // Who is still on its way from the disk is no more than a spot on the ground.
         yield return ("Prefabs/PlaceHolder/PlaceHolder_Character", ModelFile.Write(("figure", new Shape().Ball(default, new(0.3f, 0.02f, 0.3f), Earth, Earth, 12, 4))));
         yield return ("Prefabs/PlaceHolder/PlaceHolder_weapon", ModelFile.Write(("figure", new Shape().Box(default, new(0.04f, 0.6f, 0.04f), Steel))));

@@ -128,6 +128,9 @@ static class People
             Arms(pose, 4, 8, 14);
             pose.Turn("arm_R", -120 * greet, 0, 20 * greet).Turn("fore_R", -30 * greet, 0, MathF.Sin(time * 30) * 18 * greet).Turn("head", 0, 0, 6 * greet);
         });
+        moves.Add("stoop", 0.3f, (pose, time) => Stoop(pose, Rise(time, 0, 1), 0));
+        moves.Add("gather", 0.8f, (pose, time) => Stoop(pose, 1, MathF.Sin(time * MathF.Tau)));
+        moves.Add("rise", 0.3f, (pose, time) => Stoop(pose, 1 - Rise(time, 0, 1), 0));
         AddRiding(moves);
         AddFlying(moves);
         moves.Also("idle", "idle_city", "idle_3", "idle_4", "born", "show_VictoryLoopIdle").Also("run", "run_city").Also("hit_1", "hit_fly").Also("show_1", "show_2");
@@ -190,6 +193,13 @@ static class People
         pose.Turn("hips", 0, side * (25 * back - 30 * strike)).Turn("chest", 8 * strike, side * (35 * back - 45 * strike));
         pose.Turn("arm_R", -100 * back - 80 * strike, side * (40 * back - 50 * strike), 30 * back).Turn("fore_R", -50 * back + 15 * strike);
         pose.Turn("leg_L", -28 * strike).Turn("shin_L", 25 * strike).Turn("leg_R", 22 * strike);
+    }
+
+    private static void Stoop(Moves.Pose pose, float depth, float reach)
+    {
+        pose.Move = new(0, -0.22f * depth, 0);
+        pose.Turn("chest", 38 * depth).Turn("arm_R", (-70 + 18 * reach) * depth).Turn("arm_L", (-60 - 18 * reach) * depth);
+        pose.Turn("leg_L", -55 * depth).Turn("shin_L", 85 * depth).Turn("leg_R", -40 * depth).Turn("shin_R", 85 * depth);
     }
 
     private static void Flinch(Moves.Pose pose, float time, int side)

@@ -30,6 +30,20 @@ public sealed class SampleFightTests : RoadTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task Who_picks_the_herb_is_followed_by_a_fox_to_the_healing_spring()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        Walk(-19, -34);
+        Scene.collections.Single(find => find.dataId == 1).OnSelect(false);
+        Until(() => player.Pet != null);
+        Walk(-21, -27);
+        Until(() => player.GetBuffWithConfig(5002) != null);
+        Until(() => player.Pet!.GetDistance2d(player.position) < 2.5f);
+        Assert.Empty(ServerLog);
+    }
+
     [Theory]
     [InlineData(Field)]
     [InlineData(Trial)]

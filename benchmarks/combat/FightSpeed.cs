@@ -1,0 +1,100 @@
+using System.Diagnostics;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using VeRazov;
+
+namespace Mirad.Benchmarks;
+
+/// <summary>Two packs of wolves in the sample's trial, where the client works out every hit. Nothing is drawn.</summary>
+static class FightSpeed
+{
+    const uint Trial = 1003, Whirl = 1002;
+    const int Wolf = 3001, Wolves = 200, Casters = 60, InRow = 15;
+    const int FramesOfRound = 60, WarmUp = 4, Rounds = 5;
+    const float FrameSeconds = 1f / 30, Gap = 1.3f, Reach = 3.4f;
+
+    static GameSceneManager Scene => GameSceneManager.Instance;
+
+    public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-fight").FullName;
+        var world = SampleGame.StartAsync("sample", folder, new()).GetAwaiter().GetResult();
+        using (var game = new Game(new GameOptions { DataFolder = folder + "/player", PackagedAssets = world.Assets }))
+        {
+            FieldBenchmark.Enter(game, world.Servers, Trial);
+            for (var i = 0; i < FramesOfRound; i++) game.Step(FrameSeconds);
+            var wolves = Enumerable.Range(0, Wolves).Select(Place).ToArray();
+            yield return Search(game, wolves);
+            MeasureCasts(game, wolves);
+        }
+        world.DisposeAsync().AsTask().Wait();
+        Directory.Delete(folder, true);
+    }
+
+    static Vector2 PlaceOf(int wolf) => MapSource.Middle + new Vector2(wolf % InRow - InRow / 2, wolf / InRow - InRow / 2) * Gap;
+
+    static Character Place(int i)
+    {
+        var wolf = Scene.LoadMonster(new()
+        {
+            m_id = CharacterUtils.GenerateCode(1000 + i, ObjectType.Monster), m_dataId = Wolf, m_x = PlaceOf(i).x, m_z = PlaceOf(i).y, m_camp = 2,
+        })!;
+        wolf.InitSkillList([(int)Whirl]);
+        wolf.MaxHP = int.MaxValue;
+        wolf.SetBattleHP(wolf.MaxHP, HPUpdateType.Normal);
+        return wolf;
+    }
+
+    // All of them are the player's enemies, and its cast stands still at its first frames.
+    static (string, Action, Action) Search(Game game, Character[] wolves)
+    {
+        var player = Scene.localPlayer!;
+        player.SetPosition(MapSource.Middle.GetTerrainPosition(), true);
+        player.UseSkill(Whirl, null, 0);
+        while (player.CurrentSkill == null) game.Step(FrameSeconds);
+        var (cast, found) = (player.CurrentSkill, new List<ulong>());
+        int Ours() => CombatUtils.GetSkillTarget(player, cast.SkillDef, true, cast.CurState!.HitTest).Count;
+        int Peer()
+        {
+            found.Clear();
+            var middle = player.position2d;
+            foreach (var wolf in wolves)
+                if ((wolf.position2d - middle).LengthSquared <= (Reach + wolf.CollideRadius) * (Reach + wolf.CollideRadius)) found.Add(wolf.code);
+            return found.Count;
+        }
+
+        if (Ours() != Peer()) throw new InvalidOperationException($"The search finds {Ours()}, the plain filter {Peer()}.");
+        return ($"{Peer()} targets among {Wolves}, and a plain filter", () => Ours(), () => Peer());
+    }
+
+    static void MeasureCasts(Game game, Character[] wolves)
+    {
+        for (var i = 0; i < Wolves; i += 2) wolves[i].SetBaseProp(CharacterBaseAttribute.Camp, 1u);
+        foreach (var wolf in wolves)
+            foreach (var other in wolves) wolf.CheckCamp(other);
+        Play(game, wolves, Casters, WarmUp);
+        var quiet = Play(game, wolves, 0, Rounds);
+        var fight = Play(game, wolves, Casters, Rounds);
+        Console.WriteLine($"{Casters} casts at once among {Wolves}: {fight.Milliseconds:0.00} ms a frame ({quiet.Milliseconds:0.00} without), "
+            + $"{(fight.Garbage - quiet.Garbage) / (Rounds * Casters)} bytes for a cast with all its hits, "
+            + $"{quiet.Garbage / (Rounds * FramesOfRound)} for a frame without casts");
+    }
+
+    static (double Milliseconds, long Garbage) Play(Game game, Character[] wolves, int casters, int rounds)
+    {
+        var (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+        for (var round = 0; round < rounds; round++)
+        {
+            for (var i = 0; i < Wolves; i++) wolves[i].SetPosition(PlaceOf(i).GetTerrainPosition(), true);
+            for (var i = 0; i < casters; i++)
+            {
+                var caster = wolves[i * Wolves / Casters];
+                caster.skillComponent!.ClearSkillCD();
+                if (caster.UseSkill(Whirl, null, 0) == 0) throw new InvalidOperationException($"Wolf {i} does not cast.");
+            }
+            for (var frame = 0; frame < FramesOfRound; frame++) game.Step(FrameSeconds);
+        }
+        return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / (rounds * FramesOfRound), GC.GetAllocatedBytesForCurrentThread() - allocated);
+    }
+}

@@ -1,0 +1,97 @@
+namespace Mirad.Sample;
+
+/// <summary>
+/// A behaviour tree. A source has a line for each node, with its children indented below it. The outermost lines are tried in turn until one
+/// succeeds. "not" before a condition turns it round.
+/// </summary>
+public sealed class TreeFile
+{
+    private enum Kind { Selector = 1, Sequence, Decorator, Random, Parallel, Condition, Action }
+
+    /// <param name="Values">What follows the name: i a whole number, f any number, b "on" or nothing, t a word.</param>
+    private sealed record Sort(Kind Kind, int Subtype, string Values = "");
+
+    private sealed record Node(TextFile.Line Line, int Depth)
+    {
+        public List<Node> Children { get; } = [];
+    }
+
+    private static readonly Dictionary<string, Sort> Sorts = new([
+        new("Selector", new(Kind.Selector, 0)), new("Sequence", new(Kind.Sequence, 0)), new("Random", new(Kind.Random, 0)),
+        new("Parallel", new(Kind.Parallel, 0)), new("Until", new(Kind.Decorator, 0, "i")), new("Once", new(Kind.Decorator, 1)),
+        .. Numbered(Kind.Condition, "TargetDis f", "OwnerDis f", "IsPause", "HaveForce if", "HaveFlag ii", "HaveCharacterType if",
+            "CharacterType i", "AttackPos", "IsLocal", "OwnerIsBattle", "BossHPCheck i", "CollectionDis"),
+        .. Numbered(Kind.Action, "AttackTarget", "FindAttackTarget", "FindPickTarget", "Idle", "MoveToOwnerPos", "MoveToTargetPos", "Wait f",
+            "SetFlag iib", "SetTargetWithLocal", "Horn tt", "FindCollectionTarget", "MoveToCollectionPos", "Collection", "Revive",
+            "FindAttackTarget_FirstBoss")]);
+
+    private readonly DataWriter _writer = new();
+
+    private static IEnumerable<KeyValuePair<string, Sort>> Numbered(Kind kind, params string[] sorts) =>
+        sorts.Select(sort => sort.Split(' ')).Select((words, i) => KeyValuePair.Create(words[0], new Sort(kind, i + 1, words.ElementAtOrDefault(1) ?? "")));
+
+    public static byte[] FromText(string file, string text)
+    {
+        var name = Path.GetFileNameWithoutExtension(file);
+        if (!int.TryParse(name, out var id)) throw new SourceException(file, 0, "the file is named by the number of its tree.");
+        var tree = new TreeFile();
+        tree.WritePlace();
+        tree.WriteChildren(Outermost(file, text));
+        tree._writer.Write(id);
+        tree._writer.Text(name);
+        return tree._writer.ToArray();
+    }
+
+    private static List<Node> Outermost(string file, string text)
+    {
+        var rows = text.Split('\n');
+        var (outermost, open) = (new List<Node>(), new Stack<Node>());
+        foreach (var line in new TextFile(file, text).Lines())
+        {
+            var node = new Node(line, rows[line.Number - 1].TakeWhile(char.IsWhiteSpace).Count());
+            while (open.Count > 0 && open.Peek().Depth >= node.Depth) open.Pop();
+            (open.Count > 0 ? open.Peek().Children : outermost).Add(node);
+            open.Push(node);
+        }
+        return outermost;
+    }
+
+    // Where an editor would draw the node.
+    private void WritePlace() => _writer.Floats(0, 0);
+
+    private void WriteChildren(List<Node> children)
+    {
+        _writer.Write(children.Count);
+        foreach (var child in children) Write(child);
+    }
+
+    private void Write(Node node)
+    {
+        var line = node.Line;
+        var negated = line.Takes("not");
+        var name = line.OneOf("node", [.. Sorts.Keys]);
+        var sort = Sorts[name];
+        var isLeaf = sort.Kind is Kind.Condition or Kind.Action;
+        if (isLeaf != (node.Children.Count == 0)) throw line.Mistake(isLeaf ? $"nothing can stand below {name}." : $"{name} needs nodes below it.");
+        if (negated && !name.StartsWith("Have")) throw line.Mistake("only the conditions that begin with \"Have\" can be turned round.");
+
+        _writer.Write((int)sort.Kind);
+        _writer.Write(sort.Subtype);
+        WritePlace();
+        if (!isLeaf) WriteChildren(node.Children);
+        if (sort.Kind == Kind.Condition) _writer.Write(negated);
+        foreach (var value in sort.Values) WriteValue(line, value);
+        line.End();
+    }
+
+    private void WriteValue(TextFile.Line line, char value)
+    {
+        switch (value)
+        {
+            case 'i': _writer.Write(line.Whole("a whole number")); break;
+            case 'f': _writer.Write(line.Number32("a number")); break;
+            case 'b': _writer.Write(line.Takes("on")); break;
+            default: _writer.Text(line.IsEmpty ? "" : line.Word("a word")); break;
+        }
+    }
+}

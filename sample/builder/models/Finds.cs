@@ -1,0 +1,52 @@
+using Mirad.Maths;
+using static Mirad.Sample.Moves;
+using static Mirad.Sample.Palette;
+
+namespace Mirad.Sample;
+
+/// <summary>What the player can come upon in the field: things to pick up, and springs to step into.</summary>
+static class Finds
+{
+    private static readonly ModelFile.Bone[] Bones = [new("foot", -1, default), new("top", 0, default)];
+
+    public static byte[] Herb()
+    {
+        var (leaves, bells) = (new Shape { Bone = 1 }, new Shape { Bone = 1 });
+        for (var i = 0; i < 7; i++)
+        {
+            var way = Quaternion.Euler(0, i * 137.5f, 0);
+            var tip = way * new Vector3(0, 0.95f - i * 0.07f, 0.08f + i * 0.06f);
+            leaves.Tube(default, tip, 0.03f, 0.015f, Moss, Leaf, 5).Ball(way * new Vector3(0.1f, 0.1f, 0.28f), new(0.17f, 0.05f, 0.17f), Moss, Leaf, 6, 3);
+            bells.Ball(tip, new(0.09f, 0.11f, 0.09f), Water, Plaster, 7, 4);
+        }
+        var moves = new Moves(Bones);
+        moves.Add("idle", 3, (pose, time) => pose.Turn("top", MathF.Sin(time * MathF.Tau) * 3, 0, MathF.Cos(time * MathF.Tau) * 4));
+        moves.Add("open", 0.6f, (pose, time) => pose.Turn("top", 70 * Rise(time, 0, 1)));
+        return ModelFile.Write(Bones, [("leaves", "figure", leaves), ("bells", "glow", bells)], moves.Clips);
+    }
+
+    /// <summary>A paper lantern, which lies in the grass until it floats beside somebody.</summary>
+    public static byte[] Lantern()
+    {
+        var frame = new Shape { Bone = 1 }.Turn(default, 8, (0, 0.01f, DarkTimber), (0, 0.11f, DarkTimber), (0.06f, 0.12f, Gold))
+            .Turn(new(0, 0.42f, 0), 8, (0, 0.12f, Gold), (0.05f, 0.15f, DarkTimber), (0.14f, 0.01f, DarkTimber));
+        var paper = new Shape { Bone = 1 }.Ball(new(0, 0.24f, 0), new(0.2f, 0.22f, 0.2f), Cloth, Glow, 10, 6);
+        var moves = new Moves(Bones);
+        moves.Add("idle", 2.4f, (pose, time) => pose.Turn("top", 0, time * 360, MathF.Sin(time * MathF.Tau) * 5)).Also("idle", "open");
+        moves.Add("show_1", 0.6f, (pose, time) => pose.Turn("top", 0, Rise(time, 0, 1) * 720));
+        return ModelFile.Write(Bones, [("frame", "figure", frame), ("paper", "glow", paper)], moves.Clips);
+    }
+
+    /// <summary>A ring of stones around shining water.</summary>
+    public static byte[] Spring(Color water)
+    {
+        var stones = new Shape();
+        for (var i = 0; i < 11; i++)
+        {
+            var place = Quaternion.Euler(0, i * 360f / 11, 0) * new Vector3(0, 0.1f, 1.25f);
+            stones.Ball(place, new(0.36f, 0.22f + i % 3 * 0.05f, 0.36f), Rock * 0.75f, Stone, 7, 4, 0.2f, i);
+        }
+        var pool = new Shape().Turn(default, 16, (-0.3f, 1.2f, water), (0.14f, 1.2f, water * 0.8f), (0.16f, 0.01f, water));
+        return ModelFile.Write(("figure", stones), ("glow", pool));
+    }
+}

@@ -1,0 +1,14 @@
+using Network.Messages;
+
+namespace Mirad.Sample;
+
+/// <summary>Gives a buff to whoever steps in, and is empty for a while then.</summary>
+public sealed class Spring(ulong code, SpringPlan plan)
+{
+    public ulong Code => code;
+    public SpringPlan Plan => plan;
+    public bool IsFull { get; set; } = true;
+
+    public LookInfoMachineTrap Look() =>
+        new() { m_id = code, m_dataID = (ushort)plan.Data, m_x = plan.X, m_y = plan.Z, m_stat = (sbyte)(IsFull ? 1 : 0), m_map_tomb = new() };
+}
