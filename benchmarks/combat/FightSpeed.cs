@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
 using Mirad.Sample;
@@ -18,6 +19,7 @@ static class FightSpeed
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
+        HeadlessDevice.Use();
         var folder = Directory.CreateTempSubdirectory("mirad-fight").FullName;
         var world = SampleGame.StartAsync("sample", folder, new()).GetAwaiter().GetResult();
         using (var game = new Game(new GameOptions { DataFolder = folder + "/player", PackagedAssets = world.Assets }))
@@ -32,29 +34,34 @@ static class FightSpeed
         Directory.Delete(folder, true);
     }
 
-    static Vector2 PlaceOf(int wolf) => MapSource.Middle + new Vector2(wolf % InRow - InRow / 2, wolf / InRow - InRow / 2) * Gap;
+    static Vector2 PlaceOf(int wolf) => Scene.localPlayer!.position2d + new Vector2(wolf % InRow - InRow / 2, wolf / InRow - InRow / 2) * Gap;
 
     static Character Place(int i)
     {
         var wolf = Scene.LoadMonster(new()
         {
             m_id = CharacterUtils.GenerateCode(1000 + i, ObjectType.Monster), m_dataId = Wolf, m_x = PlaceOf(i).x, m_z = PlaceOf(i).y, m_camp = 2,
+            m_isCreate = false,
         })!;
         wolf.InitSkillList([(int)Whirl]);
-        wolf.MaxHP = int.MaxValue;
-        wolf.SetBattleHP(wolf.MaxHP, HPUpdateType.Normal);
+        MakeTough(wolf);
         return wolf;
+    }
+
+    static void MakeTough(Character fighter)
+    {
+        fighter.MaxHP = int.MaxValue;
+        fighter.SetBattleHP(fighter.MaxHP, HPUpdateType.Normal);
     }
 
     // All of them are the player's enemies, and its cast stands still at its first frames.
     static (string, Action, Action) Search(Game game, Character[] wolves)
     {
         var player = Scene.localPlayer!;
-        player.SetPosition(MapSource.Middle.GetTerrainPosition(), true);
         player.UseSkill(Whirl, null, 0);
         while (player.CurrentSkill == null) game.Step(FrameSeconds);
         var (cast, found) = (player.CurrentSkill, new List<ulong>());
-        int Ours() => CombatUtils.GetSkillTarget(player, cast.SkillDef, true, cast.CurState!.HitTest).Count;
+        int Ours() => CombatUtils.GetSkillTarget(player, cast.SkillDef, true, cast.CurState!.HitTest(player)).Count;
         int Peer()
         {
             found.Clear();
@@ -70,9 +77,11 @@ static class FightSpeed
 
     static void MeasureCasts(Game game, Character[] wolves)
     {
+        MakeTough(Scene.localPlayer!);
         for (var i = 0; i < Wolves; i += 2) wolves[i].SetBaseProp(CharacterBaseAttribute.Camp, 1u);
         foreach (var wolf in wolves)
             foreach (var other in wolves) wolf.CheckCamp(other);
+        Play(game, wolves, 0, 1);
         Play(game, wolves, Casters, WarmUp);
         var quiet = Play(game, wolves, 0, Rounds);
         var fight = Play(game, wolves, Casters, Rounds);
@@ -91,7 +100,8 @@ static class FightSpeed
             {
                 var caster = wolves[i * Wolves / Casters];
                 caster.skillComponent!.ClearSkillCD();
-                if (caster.UseSkill(Whirl, null, 0) == 0) throw new InvalidOperationException($"Wolf {i} does not cast.");
+                if (caster.UseSkill(Whirl, null, 0) == 0)
+                    throw new InvalidOperationException($"Wolf {i} does not cast: {caster.skillComponent.IsCanUseSkill(Whirl)}.");
             }
             for (var frame = 0; frame < FramesOfRound; frame++) game.Step(FrameSeconds);
         }

@@ -82,6 +82,7 @@ static class FieldBenchmark
             {
                 if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The way into the field has changed.");
                 game.Step(FrameSeconds);
+                Thread.Sleep(5); // The servers answer on their own time.
             }
             while (!done());
         }

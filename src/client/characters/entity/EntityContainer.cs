@@ -77,7 +77,7 @@ public sealed class EntityContainer
 
     public bool Contains(ulong code) => m_entityDict.ContainsKey(code);
 
-    public Entity? Find(ulong code) => m_entityDict.GetValueOrDefault(code);
+    public Entity? Find(ulong code) => m_entityDict.TryGetValue(code, out var entity) ? entity : null;
 
     /// <summary>Those that are switched on and satisfy the predicate.</summary>
     public List<Entity> FindAll(Predicate<Entity> predicate) => m_entityList.FindAll(entity => IsActive(entity) && predicate(entity));

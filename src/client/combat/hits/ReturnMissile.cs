@@ -44,9 +44,11 @@ public sealed class ReturnMissile : Missile
         if (m_runtime <= m_castTime || skill.HitCount >= hits) return;
         m_castTime += proto.m_missileStayTime / hits / 1000;
         m_vfx.m_hitCount = ++skill.HitCount;
-        if (owner.IsLocal()) skill.SetTarget(CombatUtils.GetSkillTarget(owner, proto, skill.HitCount >= data.HitCount, HitTest));
+        if (owner.IsLocal()) skill.SetTarget(CombatUtils.GetSkillTarget(owner, proto, skill.HitCount >= data.HitCount, HitTest(owner)));
         CalcHitTarget(skill.allTargets, !owner.IsLocal(), m_vfx.id);
     }
+
+    public override Func<Character, Character, bool> HitTest(Character self) => AnyHitTest;
 
     public override bool CanAttack(Character self, Character tar) =>
         m_vfx is { IsFinished: false } missile && Vector2.Distance(missile.myPos.ToVector2(), tar.position2d) <= m_boxSize.x + tar.CollideRadius;

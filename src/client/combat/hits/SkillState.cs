@@ -16,10 +16,29 @@ public abstract partial class SkillState
     protected bool m_bFinish, m_bStateFinish;
     protected Vector2 m_attackDir;
 
-    protected SkillState() => HitTest = CanAttack;
+    private readonly Func<Character, Character, bool> _isInArea;
+    // The area of the present search, worked out once for all who may stand in it.
+    private (TargetSearchType Type, Vector2 Centre, float Range, float Angle) _area;
+
+    protected SkillState()
+    {
+        AnyHitTest = CanAttack;
+        _isInArea = (_, tar) => Reaches(_area.Type, _area.Centre, m_attackDir, _area.Range, _area.Angle, tar.position2d, tar.CollideRadius);
+    }
 
     /// <summary><see cref="CanAttack"/> as a filter for searches, made once.</summary>
-    public Func<Character, Character, bool> HitTest { get; }
+    protected Func<Character, Character, bool> AnyHitTest { get; }
+
+    /// <summary>The filter for one search of the present hit's targets.</summary>
+    public virtual Func<Character, Character, bool> HitTest(Character self)
+    {
+        if (m_skill is not { ConfigData: { RangeData: not null } data, TargetPos.Count: 0 } skill || skill.HitCount > data.HitCount) return AnyHitTest;
+        var (area, body) = (Area(data), BodyFactor(self));
+        _area = (area.m_targetSearch, self.position2d + m_attackDir * area.m_offset, area.m_range * body, area.m_angle * body);
+        return _isInArea;
+    }
+
+    private float BodyFactor(Character owner) => SkillDef?.m_isScaleForBody == true ? owner.BodyScale : 1;
 
     public Skill? Skill => m_skill;
     protected Character? Owner => m_skill?.Owner;
@@ -134,7 +153,7 @@ public abstract partial class SkillState
 
     protected bool CalcCanAttack(Character owner, Character tar, float range, float angle, Vector2 pos, TargetSearchType type)
     {
-        float body = SkillDef?.m_isScaleForBody == true ? owner.BodyScale : 1;
+        float body = BodyFactor(owner);
         return Reaches(type, pos, m_attackDir, range * body, angle * body, tar.position2d, tar.CollideRadius);
     }
 

@@ -55,12 +55,14 @@ public static partial class CombatUtils
         var place = user.position2d;
         foreach (ulong code in user.GetTargetList(force))
         {
-            if (Scene.FindEntity(code) is not Character target || _taken.Contains(code)) continue;
+            if (Scene.FindEntity(code) is not Character target) continue;
+            // Most stand outside of the area, so that is asked first.
+            if (check?.Invoke(user, target) == false || _taken.Contains(code)) continue;
             if (type == TargetType.Player && !target.IsPlayer() || type == TargetType.Monster && !target.IsMonster()) continue;
             if (effect == ESkillEffect.Attack && !target.IsCanAttack() || checkDead && target.HasFlag(ECharacterFlag.Dead | ECharacterFlag.WillDead)) continue;
             if (user.IsLocalPlayer() && target.IsConvoy() && target.IsLocal()) continue;
             if (local && (target.position2d - place).LengthSquared > view * view) continue;
-            if (check == null || check(user, target)) _found.Add((target, 0));
+            _found.Add((target, 0));
         }
     }
 

@@ -28,7 +28,7 @@ public sealed partial class Skill
         bool last = HitCount >= data.HitCount;
         if (owner.IsLocal() || GameSceneManager.Instance.isLocalMode)
         {
-            SetTarget(CombatUtils.GetSkillTarget(owner, proto, last, state.HitTest));
+            SetTarget(CombatUtils.GetSkillTarget(owner, proto, last, state.HitTest(owner)));
             state.OnHit(m_allTargets!, false, offset);
         }
         else
