@@ -9,11 +9,15 @@ public sealed partial class VFXManager
     private const string MissilePlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXMissile";
     private const string TractionPlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXEffectTraction";
 
+    // Every hit of a fight asks for one.
+    private static readonly System.Collections.Concurrent.ConcurrentDictionary<string, string> s_wholePaths = [];
+    private Action<GameObject, string>? _onLoaded;
+
     private static string PlaceHolderOf(Type kind) =>
         kind == typeof(VFXMissile) ? MissilePlaceHolder : kind == typeof(VFXEffectTraction) ? TractionPlaceHolder : PlaceHolder;
 
     /// <summary>Paths count from the folder of effects unless they are whole.</summary>
-    public static string FixPath(string path, bool withPathRoot) => withPathRoot ? "Prefabs/VFX/" + path : path;
+    public static string FixPath(string path, bool withPathRoot) => withPathRoot ? s_wholePaths.GetOrAdd(path, static name => "Prefabs/VFX/" + name) : path;
 
     /// <summary>An effect that the caller places, plays and removes. Null when not even the empty one can be had.</summary>
     public T? RequireLoad<T>(string path, bool withRootPath = true, bool async = false, bool useVFXHighQuality = true) where T : VFXBase, new()
@@ -97,9 +101,11 @@ public sealed partial class VFXManager
     }
 
     /// <summary>Null while the template is on its way; what arrives then waits in the pool for the next request.</summary>
-    private Transform? LoadPrefab(string file, bool async)
+    private Transform? LoadPrefab(string file, bool async) =>
+        async ? LoadPrefabAsync(file) : AssetsLoader.LoadPrefabFromPool(file, pool, _onLoaded ??= OnPrefabLoadedCall);
+
+    private Transform? LoadPrefabAsync(string file)
     {
-        if (!async) return AssetsLoader.LoadPrefabFromPool(file, pool, OnPrefabLoadedCall);
         Transform? found = null;
         var asking = true;
         AssetsLoader.LoadPrefabFromPoolAsync(file, place =>

@@ -39,7 +39,14 @@ public sealed partial class VFXManager : Singleton<VFXManager>
         m_defferCache.Clear();
     }
 
-    public VFXBase? Get(uint id) => m_vfxContainer.GetValueOrDefault(id) ?? m_defferCache.Find(effect => effect.id == id);
+    public VFXBase? Get(uint id)
+    {
+        if (m_vfxContainer.TryGetValue(id, out var known)) return known;
+        foreach (var effect in m_defferCache)
+            if (effect.id == id) return effect;
+        return null;
+    }
+
     public bool Contains(uint id) => Get(id) != null;
     public VFXBase? Find(Predicate<VFXBase> predicate) => m_vfxList.Find(predicate);
     public List<VFXBase> FindAll(Predicate<VFXBase> predicate) => m_vfxList.FindAll(predicate);

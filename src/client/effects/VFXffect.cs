@@ -27,10 +27,19 @@ public class VFXffect : VFXBase
     public void CachedVFXComponents()
     {
         if (HasParts || gameObject.OrNull() is not { } o) return;
-        _particles = o.GetAllInChildren<ParticleSystem>(true);
+        _particles = PartsOf<ParticleSystem>(o);
         _asMade = Array.ConvertAll(_particles, system => (system.StartSpeedMultiplier, system.StartSizeMultiplier, system.MaxParticles));
         // Layers play their own clips.
-        if (m_vfxLayerEffect == null) (_animators, _clips) = (o.GetAllInChildren<Animator>(true), o.GetAllInChildren<ClipPlayer>(true));
+        if (m_vfxLayerEffect == null) (_animators, _clips) = (PartsOf<Animator>(o), PartsOf<ClipPlayer>(o));
+    }
+
+    private static T[] PartsOf<T>(GameObject o) where T : class
+    {
+        var found = ListPool<T>.Get();
+        o.GetAllInChildren(found, true);
+        var parts = found.ToArray();
+        ListPool<T>.Release(found);
+        return parts;
     }
 
     public override void OnRelease()

@@ -47,13 +47,13 @@ public partial class GameSceneManager
     public void DoWaitDialogue(List<int>? idList)
     {
         if (idList is not { Count: > 0 }) return;
-        if (BattleManager.Instance.IsPaused) Root.coro.OrNull()?.StartTask(WaitDialogue(idList));
+        if (BattleManager.Instance.Pause) Root.coro.OrNull()?.StartTask(WaitDialogue(idList));
         else NormalPlayDialogue(idList);
     }
 
     private IEnumerator WaitDialogue(List<int> list)
     {
-        while (BattleManager.Instance.IsPaused) yield return null;
+        while (BattleManager.Instance.Pause) yield return null;
         NormalPlayDialogue(list);
     }
 

@@ -203,7 +203,7 @@ public partial class GameSceneManager
         EnableRadiaBlurEffect(strength, true);
         cameras.StopAllCameraShake();
         Clock.Scale = speed;
-        for (float scale = 1; scale > distance && approach > 0 && !BattleManager.Instance.IsPaused; scale -= Clock.Delta / speed * (1 - distance) / approach)
+        for (float scale = 1; scale > distance && approach > 0 && !BattleManager.Instance.Pause; scale -= Clock.Delta / speed * (1 - distance) / approach)
         {
             cameras.cameraControl.OrNull()?.SetFollowDistanceScale(scale);
             cameras.SetCameraTarget(character, false);

@@ -138,10 +138,10 @@ public sealed class OwnFightTests : FightTest
         Fighter();
         var battle = BattleManager.Instance;
         float left = battle.CountDown;
-        battle.IsPaused = true;
+        battle.Pause = true;
         Fight(2);
         Assert.Equal(left, battle.CountDown);
-        battle.IsPaused = false;
+        battle.Pause = false;
         Fight(2);
         Assert.Equal(left - 2, battle.CountDown, 0.01f);
     }

@@ -52,9 +52,9 @@ public sealed class OwnFilmTests : FilmTest
         var boss = Wolf(1, 10, 10);
         if (hasCompany) Wolf(2, 12, 12);
         boss.HandleDeadMsg(new GS2U_Dead { m_killerCode = player.code });
-        Assert.Equal((isFilmed, isFilmed), (BattleManager.Instance.IsPaused, Scene.dropItems.Count == 0));
+        Assert.Equal((isFilmed, isFilmed), (BattleManager.Instance.Pause, Scene.dropItems.Count == 0));
         Fight(2);
-        Assert.Equal((false, 3), (BattleManager.Instance.IsPaused, Scene.dropItems.Count));
+        Assert.Equal((false, 3), (BattleManager.Instance.Pause, Scene.dropItems.Count));
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public sealed class OwnFilmTests : FilmTest
         first.Uninitialize();
         Play(100);
         Assert.Equal([first, second], entered);
-        Assert.Equal((false, false), (Scene.IsCombatWait, BattleManager.Instance.IsPaused));
+        Assert.Equal((false, false), (Scene.IsCombatWait, BattleManager.Instance.Pause));
         Assert.NotEqual(LayerUtils.Hide, second.Layer);
     }
 
@@ -91,10 +91,10 @@ public sealed class OwnFilmTests : FilmTest
         Fight(0.2);
         Play(3);
         Assert.Equal((LayerUtils.Cinematic, LayerUtils.HightLightPlayer, LayerUtils.Hide), (player.Layer, near.Layer, far.Layer));
-        Assert.True(BattleManager.Instance.IsPaused);
+        Assert.True(BattleManager.Instance.Pause);
         for (int i = 0; i < 100 && !player.IsCinematicEnd(); i++) Fight(0.1);
         Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.RemotePlayer, LayerUtils.RemotePlayer), (player.Layer, near.Layer, far.Layer));
-        Assert.Equal((false, true), (BattleManager.Instance.IsPaused, near.BattleHp < near.MaxHP));
+        Assert.Equal((false, true), (BattleManager.Instance.Pause, near.BattleHp < near.MaxHP));
     }
 
     public override void Dispose()

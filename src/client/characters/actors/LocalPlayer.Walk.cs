@@ -117,7 +117,7 @@ public partial class LocalPlayer
         var map = GameSceneManager.Instance.mapsettingData;
         if (map?.AutoMoveStage is not { } stages) return;
         int stage = stages.FindIndex(pair => pair.Count > 1 && pair[0] == index);
-        if (stage < 0 || BattleManager.Instance.IsStageReached(stages[stage][1]) || map.AreaCirclePoints is not { } circles || stage >= circles.Count) return;
+        if (stage < 0 || BattleManager.Instance.StageIsReach(stages[stage][1]) || map.AreaCirclePoints is not { } circles || stage >= circles.Count) return;
         m_curAutoWayList = circles[stage];
         CurAutoWayIndex = 0;
         isInCircleState = true;

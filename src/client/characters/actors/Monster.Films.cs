@@ -54,7 +54,7 @@ public partial class Monster
     {
         ulong self = code;
         yield return null;
-        while (code == self && transform != null && BattleManager.Instance.IsPaused) yield return null;
+        while (code == self && transform != null && BattleManager.Instance.Pause) yield return null;
         if (code != self || transform == null) yield break;
         if (PrivateCinematic.GetPrivateCinematic((int)dataId) == null && !LoadBornCinematic()) SetPosition(m_startPosition, true);
         else if (PlayShared((int)dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false) && IsMonsterBoss()
@@ -156,7 +156,7 @@ public partial class Monster
     {
         if (holds) Scene.ClosePhotoPanel();
         KivoUtils.SetLayer(Scene.localPlayer?.transform, holds ? LayerUtils.Cinematic : LayerUtils.LocalPlayer);
-        BattleManager.Instance.IsPaused = holds;
+        BattleManager.Instance.Pause = holds;
     }
 
     /// <summary>Reads the films of the monster's great skills.</summary>

@@ -13,7 +13,7 @@ public partial class Character
     const float ReactionSeconds = 30;
 
     /// <summary>An effect of a hit that still plays on the character.</summary>
-    public readonly record struct HitVFX(uint m_id, string m_vfxPath);
+    public readonly record struct HitVFX(uint m_id, string m_vfxPath, float Since);
 
     /// <summary>Shows what one of this character's hits has done.</summary>
     public void HitResult(ulong targetCode, Object_Damage damageInfo)
@@ -127,12 +127,14 @@ public partial class Character
         int known = ClientProxy.UseSkillEditor ? -1 : IndexOfHitEffect(effect);
         if (known >= 0)
         {
+            // Many hits in one frame look like one.
+            if (m_hitVFX[known].Since == Common.GameTime.CurTime) return;
             VFXManager.Instance.Remove(m_hitVFX[known].m_id);
             m_hitVFX.RemoveAt(known);
         }
         uint id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null, skill.m_beAttackedVfxIsScaleForBody);
         if (id == 0) return;
-        m_hitVFX.Add(new HitVFX(id, effect));
+        m_hitVFX.Add(new HitVFX(id, effect, Common.GameTime.CurTime));
         VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
         RotateAtRandom(id, skill.m_beAttackedVFXRotation);
     }

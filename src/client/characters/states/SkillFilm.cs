@@ -61,7 +61,7 @@ static class SkillFilm
         var scene = GameSceneManager.Instance;
         CameraManager.Instance.StopAllCameraShake();
         scene.ClosePhotoPanel();
-        BattleManager.Instance.IsPaused = true;
+        BattleManager.Instance.Pause = true;
         if (hideBattleUI)
         {
             UIManager.Instance.HideTopScene(HiddenPanels, false, "");
@@ -111,7 +111,7 @@ static class SkillFilm
             GameSceneManager.Instance.SetCombatWait(false);
             UIManager.Instance.ShowBeHideScene(false);
         }
-        BattleManager.Instance.IsPaused = false;
+        BattleManager.Instance.Pause = false;
         owner.SetFlag(ECharacterFlag.ReforceAnim, false);
     }
 }

@@ -59,7 +59,7 @@ public sealed class AIManager(Character owner)
         m_aiList.Clear();
     }
 
-    public bool IsUsingSpecSkill() => Owner.IsUsingSpecSkill() || m_aiList.Exists(ai => !ai.Owner.IsDead() && ai.Owner.IsUsingSpecSkill());
+    public bool IsUsingSpecSkill() => Owner.IsUsingSpecSkill() || m_aiList.Exists(static ai => !ai.Owner.IsDead() && ai.Owner.IsUsingSpecSkill());
 
     public bool IsNeedCure() => Needs(Owner, m_cureHPRes.Player) || m_aiList.Exists(ai => Needs(ai.Owner, m_cureHPRes.Partner));
 

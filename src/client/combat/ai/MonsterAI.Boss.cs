@@ -28,7 +28,7 @@ public sealed partial class MonsterAI
 
     private void UpdateBossAICD(float dt)
     {
-        if (BattleManager.Instance.IsPaused) return;
+        if (BattleManager.Instance.Pause) return;
         m_aiCallCD = Math.Max(m_aiCallCD - dt, 0);
         m_aiBuffCD = Math.Max(m_aiBuffCD - dt, 0);
         m_aiKBCD = Math.Max(m_aiKBCD - dt, 0);

@@ -64,7 +64,7 @@ public sealed partial class BattleManager
         }
     }
 
-    public bool IsStageReached(int stage) => m_successStageList.Contains((uint)stage);
+    public bool StageIsReach(int stage) => m_successStageList.Contains((uint)stage);
 
     /// <summary>Monsters killed in the present wave.</summary>
     public int WaveKillMonsterNum

@@ -25,7 +25,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     public DungeonBaseNewData? GetBaseData() => m_baseData;
     public bool IsMutilMap { get; private set; }
     /// <summary>Stops the clocks, but not what is checked each second.</summary>
-    public bool IsPaused { get; set; }
+    public bool Pause { get; set; }
     public bool StartBossCountDown { get; set; }
     /// <summary>Seconds on the map.</summary>
     public float TotalCountDown { get; private set; }
@@ -71,7 +71,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         if (Map is not { } map) return;
         m_countDown = m_bossCountDown = Scene.isLocalMode ? map.TimeLimit : 0;
         (TotalCountDown, m_hitCount, TotalGainExp) = (0, 0, 0);
-        IsPaused = StartBossCountDown = ForcePushItem = false;
+        Pause = StartBossCountDown = ForcePushItem = false;
         m_baseData = DungeonBaseNewData.Get(map.ID);
         IsMutilMap = globalSetupTextData.Get("MapAI_ScenesShow_gvg")?.Param2 is [{ } crowds, ..] && crowds.Contains(map.MapAi);
         LimitFly = globalSetupTextData.Get("ForbiddenFlyMapID")?.Param2 is [{ } forbidden, ..] && forbidden.Contains(Scene.mapId);
@@ -123,7 +123,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     public void OnUpdate(float dt)
     {
         BattleUIManager.Instance.UpdateUI(dt);
-        if (!IsPaused)
+        if (!Pause)
         {
             if (StartBossCountDown) m_bossCountDown -= dt;
             m_countDown -= dt;

@@ -104,7 +104,7 @@ public sealed partial class BuffInstance
 
     public void Update(float dt)
     {
-        if (BattleManager.Instance.IsPaused) return;
+        if (BattleManager.Instance.Pause) return;
         UpdateTriggers(dt);
         if (GameSceneManager.Instance.isLocalMode && m_triggerEffect == BuffTriggerEffectType.Shield && m_shieldValue == 0) End();
         if (m_isForever) return;

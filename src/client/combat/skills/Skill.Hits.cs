@@ -13,6 +13,7 @@ public sealed partial class Skill
 
     // What the present hit has done to each target.
     private readonly List<uint> m_damageCache = [];
+    private readonly Object_Damage _result = new();
     private bool m_isHit, _healed;
     private VFXColliderHandler? m_colliderHandler;
 
@@ -93,7 +94,8 @@ public sealed partial class Skill
         if (target.IsDead() || owner.IsDead()) return false;
         // A follower strikes with the strength of the one whose code it has.
         var attacker = owner.IsFollowObject() ? GameSceneManager.Instance.FindEntity(owner.code) as Character : owner;
-        var result = new Object_Damage { m_objectId = target.code };
+        var result = _result;
+        (result.m_objectId, result.m_type, result.m_value) = (target.code, 0, 0);
         switch (proto.m_skillEffect)
         {
             case ESkillEffect.Cure:

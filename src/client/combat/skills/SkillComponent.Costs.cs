@@ -7,7 +7,8 @@ public sealed partial class SkillComponent
 {
     public bool IsCostEnough(uint skillId)
     {
-        foreach (var cost in GetSkillProto(skillId, 1)?.m_cost ?? [])
+        if (GetSkillProto(skillId, 1)?.m_cost is not { } costs) return true;
+        foreach (var cost in costs)
             if (cost.type == ECostType.Anger && (m_owner?.CurrentRage ?? 0) < (uint)cost.value) return false;
         return true;
     }
