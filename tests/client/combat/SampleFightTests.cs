@@ -37,7 +37,11 @@ public sealed class SampleFightTests : RoadTest
         var player = Enter(Field);
         Walk(-19, -34);
         Scene.collections.Single(find => find.dataId == 1).OnSelect(false);
-        Until(() => player.Pet != null);
+        Until(() =>
+        {
+            Thread.Sleep(30); // The server minds how long the picking takes.
+            return player.Pet != null;
+        });
         Walk(-21, -27);
         Until(() => player.GetBuffWithConfig(5002) != null);
         Until(() => player.Pet!.GetDistance2d(player.position) < 2.5f);
