@@ -176,19 +176,24 @@ public static partial class LuaCallCS
         }
         var (badge, label, size) = (Rect(transform, name)!, Rect(transform, name + "/Text"), ((RectTransform)transform).SizeDelta);
         (badge.SizeDelta, badge.AnchoredPosition) = (size, Vector2.Zero);
-        var level = vipLevelNewData.Get(vipLv);
         if (badge.GameObject.Get<Image>() is { } picture)
         {
             picture.Enabled = true;
-            uiscene.SetImageSprite(picture, level?.Background ?? "", false, true);
+            uiscene.SetImageSprite(picture, GetVipBgPicPath(vipLv), false, true);
         }
         if (label == null) return;
         label.SizeDelta = new(Math.Max(size.x, 48), Math.Max(size.y, 28));
-        TrySetTextGradientShadowColor(label, ColorOf(level?.Bgcolour?[0]), ColorOf(level?.Bgcolour?[1]));
+        var (top, bottom) = GetVipBgColor(vipLv);
+        TrySetTextGradientShadowColor(label, top, bottom);
         SetText(label, "", (v ? "V" : "VIP") + vipLv);
     }
 
-    private static Color ColorOf(List<int>? parts) => parts is null ? Color.White : new(parts[0] / 255f, parts[1] / 255f, parts[2] / 255f);
+    private static string GetVipBgPicPath(int vipLv) => vipLevelNewData.Get(vipLv)?.Background ?? "";
+
+    private static (Color Top, Color Bottom) GetVipBgColor(int vipLv) =>
+        vipLevelNewData.Get(vipLv)?.Bgcolour is [var top, var bottom, ..] ? (ColorOf(top), ColorOf(bottom)) : (Color.White, Color.White);
+
+    private static Color ColorOf(List<int> parts) => new(parts[0] / 255f, parts[1] / 255f, parts[2] / 255f);
 
     /// <summary>Shows or hides a dark cover over a widget.</summary>
     public static void SetCover(EngineObject? obj, bool show, float alpha)

@@ -28,18 +28,16 @@ public sealed class ChatTextTests : WidgetTest
         Table("Item", "ID,Name,Character\n1001,BranchAuto1452,3");
         Open("""<ChatInlineText name="Label" wh="300 200" size="24" onlyClickLinkInvoke="1"/><Image name="Face" wh="40 40" active="0"/>""");
         Run(Script);
-        var label = Part<ChatInlineText>("Label");
-        label.AddParam1(values);
-        label.AddParam2(["x", "y"]);
+        Run($"local label = part('Label', 'ChatInlineText'); label:AddParam1 {{ {string.Join(',', values)} }}; label:AddParam2 {{ 'x', 'y' }}");
         Run("cs.SetInLineText(panel, 'Label', ...)", text);
         Frames(1);
-        return label;
+        return Part<ChatInlineText>("Label");
     }
 
     [Theory]
     [InlineData("[#0]", new long[] { 7, 12345, 6789, 2 }, "World<123,67>", "1:7,12345,6789,2")]
     [InlineData("[$1001]", new long[0], "<color=#00FF00>[Map]3</color>", "2:1001")]
-    [InlineData("[%1]", new long[] { 0, 88, 1001, 5, 9 }, "<color=#00FF00>[Map]5</color>", "3:88,1001,5,9")]
+    [InlineData("[%1]", new long[] { 0, 9007199254740993, 1001, 5, 9 }, "<color=#00FF00>[Map]5</color>", "3:9007199254740993,1001,5,9")]
     [InlineData("[~0]", new long[] { 1, 2, 3 }, "[Join the team]", "4:1,2,3")]
     [InlineData("[!0]", new long[] { 2, 5, -1 }, "y5", "5:5")]
     [InlineData("[$4] [%4] [&77] [#99999999999]", new long[] { 1, 2, 3, 4 }, "[$4] [%4] [&77] [#99999999999]", "")]

@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using VeRazov;
 using Xunit;
 using ZuzOzidi;
 
@@ -7,6 +8,19 @@ namespace Mirad.Tests;
 
 public sealed class ModelWidgetTests : WidgetTest
 {
+    private const int HeroModel = 10;
+
+    /// <summary>The animation that a character plays some seconds later.</summary>
+    private string? After(Character character, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Frame)
+        {
+            character.Update(Frame);
+            Frames(1);
+        }
+        return character.animation?.AnimationName;
+    }
+
     [Fact]
     public void A_finger_turns_an_object_with_its_stage_and_clearing_turns_them_back()
     {
@@ -18,6 +32,60 @@ public sealed class ModelWidgetTests : WidgetTest
         Assert.Equal(60, At("Stage").EulerAngles.y, 0.01f);
         Part<UITouchRotateForObject>("Area").Clear();
         Assert.Equal(100, At("Thing").EulerAngles.y, 0.01f);
+    }
+
+    [Fact]
+    public void A_character_answers_a_tap_but_not_a_drag_and_falls_back_to_its_idle()
+    {
+        Open("""<UIShow_PlayerWithRank name="Area" wh="400 400"/>""");
+        StartScene();
+        var hero = GameSceneManager.Instance.CreateUIPatternObject(0, HeroModel, (int)UIPatternObjectType.Model)!;
+        After(hero, 0.2f);
+        Run("part('Area', 'UIShow_PlayerWithRank'):Set(..., function() say 'tap' end, nil, 'attack_1', 'idle')", hero);
+        Assert.Equal("idle", After(hero, 2));
+
+        Swipe("Area", -60, 0);
+        Assert.Equal(("", "idle"), (Heard(), After(hero, 0.1f)));
+        Assert.Equal(60, hero.Model!.EulerAngles.y, 0.01f);
+        Tap("Area");
+        Assert.Equal(("tap", "attack_1", "idle"), (Heard(), After(hero, 0.1f), After(hero, 1)));
+    }
+
+    [Fact]
+    public void A_rider_stands_and_runs_in_turn_and_turns_with_the_mount()
+    {
+        Open("""<UIShow_PlayerWithMount name="Area" wh="400 400"/>""");
+        StartScene();
+        var rider = GameSceneManager.Instance.CreateUIPatternPlayer(new() { m_dataId = 1004, m_artiList = [new() { m_itemid = 105 }] })!;
+        After(rider, 0.5f);
+        rider.MountId = 1;
+        rider.SyncMountState(1);
+        After(rider, 0.5f);
+        Part<UIShow_PlayerWithMount>("Area").Set(rider);
+        Assert.Equal(["idle_mount", "run_mount", "idle_mount"], [After(rider, 8), After(rider, 2), After(rider, 5)]);
+        Swipe("Area", -60, 0);
+        Assert.Equal(60, rider.MountSkin!.EulerAngles.y, 0.01f);
+    }
+
+    [Fact]
+    public void A_model_hears_a_tap_unless_the_finger_came_down_on_a_widget()
+    {
+        Open("""<Button name="Beside" xy="300 0"/><Node name="Middle"/>""");
+        UIManager.Instance.ActiveEventSystem(EventDisableType.None);
+        var camera = new GameObject("Camera").Add<Camera>();
+        camera.Transform.Position = new(0, 0, -10);
+        var model = new GameObject("Model").Add<UICubeEventListener>();
+        var body = new GameObject("Body").Add<MeshRenderer>();
+        body.Transform.SetParent(model.Transform);
+        body.GameObject.GetOrAdd<MeshFilter>().SharedMesh = new Mesh { Bounds = new(Vector3.Zero, Vector3.One) };
+        Run("local model, camera = ...; model:InitEventData(camera, function() say 'hit' end)", model, camera.GameObject);
+
+        Tap("Middle", new(-300, 0));
+        Pull("Beside", -300, 0);
+        Lift();
+        Assert.Equal("", Heard());
+        Tap("Middle");
+        Assert.Equal("hit", Heard());
     }
 
     [Theory]

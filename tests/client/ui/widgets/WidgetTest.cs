@@ -57,6 +57,17 @@ public abstract class WidgetTest : SampleWorldTest
         Frames(2);
     }
 
+    /// <summary>Starts what models need.</summary>
+    protected static void StartScene()
+    {
+        PoolSettingManager.Create();
+        GameObjectPoolManager.Create();
+        GameObjectPoolManager.Instance.CreatePool("Scene");
+        GameObjectPoolManager.Instance.CreatePool("VFX");
+        OptimizeManager.Create();
+        GameSceneManager.Create();
+    }
+
     protected void Table(string name, string csv) => Write($"GenerateData/{name}.bin", TableFile.FromCsv(name + ".csv", csv));
 
     protected RectTransform At(string path) => (RectTransform?)Panel.Transform.Find(path) ?? throw new ArgumentException($"There is no \"{path}\".");

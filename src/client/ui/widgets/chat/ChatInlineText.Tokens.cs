@@ -28,6 +28,10 @@ public sealed partial class ChatInlineText
         m_param2List.AddRange(values ?? []);
     }
 
+    public void AddParam1(LuaTable? values) => AddParam1(ListIn(values, Convert.ToInt64));
+
+    public void AddParam2(LuaTable? values) => AddParam2(ListIn(values, value => $"{value}"));
+
     public long GetParam1ByIndex(int index) => Holds(m_param1List, index, "Param1") ? m_param1List[index] : 0;
 
     public string GetParam2ByIndex(int index) => Holds(m_param2List, index, "Param2") ? m_param2List[index] : "";
@@ -35,6 +39,9 @@ public sealed partial class ChatInlineText
     public long GetParam1ByIndex(string index) => int.TryParse(index, out var number) ? GetParam1ByIndex(number) : 0;
 
     public string GetParam2ByIndex(string index) => int.TryParse(index, out var number) ? GetParam2ByIndex(number) : "";
+
+    private static T[]? ListIn<T>(LuaTable? table, Func<object?, T> convert) =>
+        table is null ? null : [.. Enumerable.Range(1, table.Count).Select(i => convert(table[i]))];
 
     private static bool Holds<T>(List<T> values, int index, string name)
     {
