@@ -15,11 +15,11 @@ static class BadgeArt
     [
         Sign("Atlas00/star_small", 12, "M6 0.5 L7.6 4.2 L11.6 4.6 L8.6 7.2 L9.5 11.2 L6 9.1 L2.5 11.2 L3.4 7.2 L0.4 4.6 L4.4 4.2 Z", Gold),
         Sign("Atlas00/fragment", 24, "M3 7 L9 7 A3.5 3.5 0 1 1 14 7 L19 7 L19 11 A3.5 3.5 0 1 0 19 17 L19 21 L3 21 Z", Sky),
-        Sign("UniversalTextures/XLKF_MHZ", 28, Man, Sky),
-        Sign("UniversalTextures/XLKF_MSW", 28, Man, Ash),
-        Sign("UniversalTextures/XLKF_WHZ", 28, Woman, Ember),
-        Sign("UniversalTextures/XLKF_NSW", 28, Woman, Ash),
-        new("UniversalTextures/ZJ-tilidi", 8, 8, 0, (canvas, area) => canvas.DrawRect(area, Fill(SKColors.White))),
+        Sign("UI/Atlas/UniversalTextures/XLKF_MHZ", 28, Man, Sky),
+        Sign("UI/Atlas/UniversalTextures/XLKF_MSW", 28, Man, Ash),
+        Sign("UI/Atlas/UniversalTextures/XLKF_WHZ", 28, Woman, Ember),
+        Sign("UI/Atlas/UniversalTextures/XLKF_NSW", 28, Woman, Ash),
+        new("UI/Atlas/UniversalTextures/ZJ-tilidi", 8, 8, 0, (canvas, area) => canvas.DrawRect(area, Fill(SKColors.White))),
         Flag("Atlas27/27_bb_tipsDiBan001", Ember),
         Flag("Atlas27/27_bb_tipsDiBan003", new(0x8A, 0x48, 0xC8)),
     ];

@@ -15,6 +15,8 @@ public sealed class ModelWidgetTests : WidgetTest
     {
         for (var time = 0f; time < seconds; time += Frame)
         {
+            ResourcesManager.sharedInstance.Update(Frame);
+            AvatarManager.Instance.Update(Frame);
             character.Update(Frame);
             Frames(1);
         }
@@ -56,7 +58,7 @@ public sealed class ModelWidgetTests : WidgetTest
     {
         Open("""<UIShow_PlayerWithMount name="Area" wh="400 400"/>""");
         StartScene();
-        var rider = GameSceneManager.Instance.CreateUIPatternPlayer(new() { m_dataId = 1004, m_artiList = [new() { m_itemid = 105 }] })!;
+        var rider = GameSceneManager.Instance.CreateUIPatternPlayer(new() { m_dataId = 1004 })!;
         After(rider, 0.5f);
         rider.MountId = 1;
         rider.SyncMountState(1);

@@ -45,6 +45,7 @@ public abstract class WidgetTest : SampleWorldTest
     protected void Open(string widgets)
     {
         Write("resources/Test.ui.xml", $"""<Node a="fill">{widgets}</Node>""");
+        PackagedResources.Refresh();
         Root.Initialize();
         SpriteLoader.LoadSpriteInfos();
         TextManager.Create();
