@@ -77,7 +77,7 @@ public sealed partial class PlayerInput
     private void CheckHitRemotePlayer(Ray ray)
     {
         var scene = GameSceneManager.Instance;
-        if (scene.IsCityScene) m_hitRemotePlayer = FindHit(scene.remotePlayers, ray, other => other is RemotePlayer or RobotPlayer) as Player ?? m_hitRemotePlayer;
+        if (scene.IsCityScene) m_hitRemotePlayer = (FindHit(scene.remotePlayers, ray) ?? FindHit(scene.robotEntitys, ray)) as Player ?? m_hitRemotePlayer;
         else if (scene.currentMapAI == EMapAI.Heavy && m_owner is { } player)
             FindHit(scene.remotePlayers, ray, other => other.IsDead() && CombatUtils.GetRelation(player, other) == (int)Force.Team)?.OnSelect(false);
     }

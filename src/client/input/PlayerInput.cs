@@ -34,6 +34,7 @@ public sealed partial class PlayerInput
         m_controller = null;
         m_owner = null;
         m_joystickCmdList.Clear();
+        VFX.MoveTouch.StopAll();
     }
 
     private void InitControlPad()

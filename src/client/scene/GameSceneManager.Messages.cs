@@ -33,6 +33,7 @@ public partial class GameSceneManager
         BindLists();
         BindSingleObjects();
         BindRules();
+        BindContests();
         BindActivityPanels();
         BindBarrage();
         BindDungeons();
@@ -40,7 +41,6 @@ public partial class GameSceneManager
         BindCarriers();
         BindSocial();
         foreach (ushort id in s_ignored) BindId(id, _ => { });
-        foreach (ushort id in s_unbuilt) BindId(id, message => Unbuilt.Report(message.GetType().Name));
     }
 
     private void BindLists()
@@ -63,7 +63,6 @@ public partial class GameSceneManager
         Bind<GS2U_LookInfoPlayer_update>(OnNetMessage);
         Bind<GS2U_MonsterSpeedSync>(OnNetMessage);
         Bind<GS2U_BattleTopModelInfo>(OnNetMessage);
-        Bind<GS2U_dragon_city_info>(OnNetMessage);
     }
 
     private void BindSingleObjects()
@@ -144,15 +143,5 @@ public partial class GameSceneManager
         GS2C_PlayerUseShiftSkillExt.ID, GS2U_WildAutoBoss.ID, GS2U_SkillUseCount.ID, GS2U_ShowInfoMark.ID,
         GS2U_MonsterProgress.ID, GS2U_MonsterProgressSuccess.ID, GS2U_MonsterProgressFailure.ID, GS2U_MonsterPlayTips.ID,
         GS2U_GetDropItemRet.ID, GS2U_LookHeroList.ID, GS2U_MachineHP.ID, GS2U_ObjectMP.ID, GS2U_KillWorldBossAward.ID,
-    ];
-
-    // Features around the scene.
-    private static readonly ushort[] s_unbuilt =
-    [
-        GS2U_CoupleFightOfficeChange.ID,
-        GS2U_ManorGuildScore.ID, GS2U_ManorWarMonsterRefresh.ID,
-        GS2U_ManorWarPlayerRelation.ID, GS2U_MapBattleValue.ID,
-        GS2U_ThreeHeavenRescueEventRet.ID,
-        GS2U_enterDemonAreaResult.ID,
     ];
 }

@@ -5,14 +5,16 @@ namespace Mirad;
 /// <summary>Allots a player's automatic fighters their places: around a target, and beside and behind the player.</summary>
 public sealed class AIManager(Character owner)
 {
-    private const float TeamPause = 30;
+    private const float TeamPause = 30, Space = 2, ArenaSpace = 3;
     private static readonly AttackPlaces.Fan AllAround = new(12, 30, false);
 
     private readonly Dictionary<AIState, Vector3> m_attackPos = [];
     private readonly List<AIState> m_aiList = [];
     // The row behind the player that each partner walks in.
     private readonly Dictionary<ulong, int> m_allotListEx = [];
-    private float m_changeTeamCD = TeamPause, m_space = 2;
+    // In which order the partners asked for a place beside the player.
+    private readonly Dictionary<ulong, int> m_allotList = [];
+    private float m_changeTeamCD = TeamPause;
     // In ten thousandths of the health: when the player, and when a partner needs healing.
     private (int Player, int Partner) m_cureHPRes;
 
@@ -32,6 +34,15 @@ public sealed class AIManager(Character owner)
     /// <summary>Where somebody who follows the player walks, seen from it.</summary>
     public Vector3 GetFollowNpcHole() => new(0, 0, -1);
 
+    /// <summary>The place beside the player, which is farther from it in an arena.</summary>
+    public Vector3 GetHole(Character hero)
+    {
+        m_allotList.TryAdd(hero.code, m_allotList.Count);
+        return new(GameSceneManager.Instance.mapsettingData?.MapAi is 9 or 12 or 13 ? ArenaSpace : Space, 0, 0);
+    }
+
+    public int GetHoleIndex(Character hero) => m_allotList.GetValueOrDefault(hero.code);
+
     /// <summary>The row behind the player that is free for this partner; on the spot when all are taken.</summary>
     public Vector3 GetHoleEx(Character partner)
     {
@@ -42,7 +53,7 @@ public sealed class AIManager(Character owner)
             if (row == Rows) return Vector3.Zero;
             m_allotListEx[partner.code] = row;
         }
-        return new Vector3(0, 0, -m_space * (row + 1));
+        return new Vector3(0, 0, -Space * (row + 1));
     }
 
     /// <summary>A boss is casting something great at the player.</summary>
@@ -55,9 +66,14 @@ public sealed class AIManager(Character owner)
     public void ClearTarget()
     {
         m_attackPos.Clear();
+        m_allotList.Clear();
         m_allotListEx.Clear();
         m_aiList.Clear();
     }
+
+    /// <summary>Ends the film of the great skill that a partner is showing, or else the player.</summary>
+    public void StopCinematic() =>
+        m_aiList.Select(ai => ai.Owner).Append(Owner).FirstOrDefault(who => who.HasFlag(ECharacterFlag.ReforceAnim))?.StopCinematic();
 
     public bool IsUsingSpecSkill() => Owner.IsUsingSpecSkill() || m_aiList.Exists(static ai => !ai.Owner.IsDead() && ai.Owner.IsUsingSpecSkill());
 
@@ -73,6 +89,8 @@ public sealed class AIManager(Character owner)
         NetSender.Instance.SendRequestChangeBattleHeroTeam(Owner.code);
         m_changeTeamCD = TeamPause;
     }
+
+    public void SetAttackPos(AIState ai, Vector3 pos) => m_attackPos[ai] = pos;
 
     public void RemoveAttackPos(AIState ai) => m_attackPos.Remove(ai);
 
@@ -109,14 +127,22 @@ public sealed class AIManager(Character owner)
     private bool CheckPos(AIState ai, Vector2 point)
     {
         var fighter = ai.Owner;
-        if (Skill.IsBlocked(point) || !AttackPlaces.IsFreeOfEnemies(fighter, point)) return false;
-        foreach (var (other, place) in m_attackPos)
-            if (other != ai && !NetCmdUtils.CheckCollide(fighter, point, other.Owner, place.ToVector2())) return false;
+        if (Skill.IsBlocked(point) || !AttackPlaces.IsFreeOfEnemies(fighter, point) || IsPromised(ai, point)) return false;
         foreach (ulong code in fighter.GetTargetList((int)Force.Friend))
         {
             if (code == fighter.code || GameSceneManager.Instance.FindEntity(code) is not Character friend || friend.IsDead()) continue;
-            if (!NetCmdUtils.CheckCollide(fighter, point, friend, friend.position2d)) return false;
+            if (!NetCmdUtils.CheckCollide(fighter, point, friend, friend.position2d) || friend.AIManager?.IsPromised(ai, point) == true) return false;
         }
-        return true;
+        // A player who is steered by hand makes no room.
+        return GameSceneManager.Instance.localPlayer is not { } local || local == fighter || local.AI is { Run: true }
+            || NetCmdUtils.CheckCollide(fighter, point, local, local.position2d);
+    }
+
+    /// <summary>Is another fighter on its way to that place?</summary>
+    private bool IsPromised(AIState ai, Vector2 point)
+    {
+        foreach (var (other, place) in m_attackPos)
+            if (other != ai && !NetCmdUtils.CheckCollide(ai.Owner, point, other.Owner, place.ToVector2())) return true;
+        return false;
     }
 }

@@ -11,15 +11,17 @@ public sealed class MachineTrap : NearStub
     public enum RunType { Continue = 0, CdGap = 1, Once = 2 }
 
     // What a map may have saved with the trap. The machine itself needs none of it.
-    public Transform? m_firePoint;
-    public GameObject? machineModle;
-    public VFXBase? m_vfx;
+    [NotData] public Transform? m_firePoint;
+    [NotData] public GameObject? machineModle;
+    [NotData] public VFXBase? m_vfx;
     public bool running;
     public RunType runType = RunType.Once;
     public float runCD, goneCD;
-    public AnimationPlayer? anim;
+    [NotData] public AnimationPlayer? anim;
 
     public override ESceneElementType GetElementType() => ESceneElementType.MachineTrap;
+
+    protected override string? RecordName => Dungeon_machineData.Get(m_dataId)?.Name;
 
     // In the wild the machines belong to the guild that holds the map; without one there are none.
     protected override bool MayCreate()

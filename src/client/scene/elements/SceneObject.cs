@@ -55,6 +55,23 @@ public abstract class SceneObject : Behaviour
     /// <summary>Finds out whether a character has come or gone since the last check.</summary>
     public virtual void OnTriggerCheck(Character character) { }
 
+    /// <summary>What the element is called in its record; null for the name that it has.</summary>
+    protected virtual string? RecordName => null;
+
+    /// <summary>Writes the element's record for the tools that make maps.</summary>
+    public virtual void Serialize(BinaryWriter writer)
+    {
+        Transform.Rotation.ToAngleAxis(out _, out var axis);
+        m_name = RecordName ?? m_name;
+        writer.Write(Transform.Position);
+        writer.Write(axis.y < 0 ? -axis : axis);
+        writer.Write(Facing);
+        writer.WriteName(m_name);
+        writer.Write(m_id);
+        writer.Write(m_dataId);
+        writer.Write(m_isActive);
+    }
+
     /// <summary>The way the element faces, in degrees as the server counts them.</summary>
     internal float Facing
     {

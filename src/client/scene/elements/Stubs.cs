@@ -14,12 +14,23 @@ public sealed class MonsterStub : SceneObject
     public override ESceneElementType GetElementType() => ESceneElementType.MonsterStub;
 
     protected override void OnCreated() => GameObject.SetActive(m_isActive);
+
+    protected override string? RecordName => MonsterBaseData.Get(m_dataId) is { } row ? TextManager.Instance.GetStringByName(row.Name ?? "") : null;
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        writer.Write(m_reviveTime);
+        writer.Write(m_waypointId);
+    }
 }
 
 /// <summary>Gives way to its person when the map is entered.</summary>
 public sealed class NpcStub : SceneObject
 {
     public override ESceneElementType GetElementType() => ESceneElementType.NpcStub;
+
+    protected override string? RecordName => NpcData.Get(m_dataId)?.name;
 }
 
 /// <summary>Gives way to its door when the map is entered.</summary>
@@ -90,6 +101,8 @@ public abstract class NearStub : SceneObject
 public sealed class CollectionStub : NearStub
 {
     public override ESceneElementType GetElementType() => ESceneElementType.CollectionStub;
+
+    protected override string? RecordName => CollectionData.Get(m_dataId)?.Name;
 
     internal override void Create()
     {

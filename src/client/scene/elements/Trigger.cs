@@ -1,4 +1,5 @@
 using Mirad;
+using Network.Messages;
 using VeRazov;
 using ZuzOzidi;
 
@@ -99,6 +100,35 @@ public class Trigger : VolumeElement
     }
 
     private void SendTriggerOutMsg() => Post(m_msger, m_outMsgId, m_outMsgParams, m_outDelayTime);
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        writer.Write((int)m_volumeType);
+        foreach (string text in (ReadOnlySpan<string>)[m_inMessageId, m_inArgFormat, m_outMessageId, m_outArgFormat]) writer.WriteName(text);
+        writer.Write(m_inDelayTime);
+        writer.Write(m_outDelayTime);
+        writer.Write(m_totalTriggerCount);
+        MessageSerializer.WriteList_String(writer, m_inArgs);
+        MessageSerializer.WriteList_String(writer, m_outArgs);
+        SerializeVolume(writer);
+    }
+
+    private void SerializeVolume(BinaryWriter writer)
+    {
+        InitCollider();
+        switch (m_triggerVolume?.GetCollider())
+        {
+            case SphereCollider ball:
+                writer.Write(ball.Center);
+                writer.Write(ball.Radius);
+                break;
+            case BoxCollider box:
+                writer.Write(box.Center);
+                writer.Write(box.Size);
+                break;
+        }
+    }
 }
 
 /// <summary>Acts again and again while anybody stays inside.</summary>

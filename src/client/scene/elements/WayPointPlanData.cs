@@ -5,7 +5,7 @@ using ZuzOzidi;
 namespace MapElement;
 
 /// <summary>The points of a map and the ways between them. Distances are those on the ground, and of equal ones the first point wins.</summary>
-public sealed class WayPointPlanData : Behaviour, IWayPointGraph
+public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 {
     private WayPointNode[] m_pointInfo = [];
     private int m_maxNeighborNumber;
@@ -20,7 +20,8 @@ public sealed class WayPointPlanData : Behaviour, IWayPointGraph
     /// <summary>Reads the points of a map file; what was read before an error stays.</summary>
     public void Read(BinaryReader reader)
     {
-        m_maxNeighborNumber = reader.ReadInt32();
+        // The points themselves tell how many ways one has at most.
+        reader.ReadInt32();
         int count = reader.ReadInt32();
         var points = new List<WayPointNode>();
         try
@@ -29,9 +30,19 @@ public sealed class WayPointPlanData : Behaviour, IWayPointGraph
         }
         finally
         {
-            m_pointInfo = [.. points];
+            Take([.. points]);
         }
     }
+
+    // A way to a point that isn't there would end the search for every path near it.
+    private void Take(WayPointNode[] points)
+    {
+        foreach (var point in points) point.neighbors.RemoveAll(next => next < 0 || next >= points.Length);
+        m_pointInfo = points;
+        m_maxNeighborNumber = points.Select(point => point.neighbors.Count).DefaultIfEmpty().Max();
+    }
+
+    private static PointNodeType TypeOf(string name) => name.Contains("WayPoint") ? PointNodeType.WayPoint : PointNodeType.StartPoint;
 
     private static WayPointNode ReadPoint(BinaryReader reader)
     {
@@ -39,7 +50,7 @@ public sealed class WayPointPlanData : Behaviour, IWayPointGraph
         point.pos = new Vector3(reader.ReadSingle(), 0, reader.ReadSingle()).GetTerrainPosition();
         point.forward = new Vector3(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
         point.neighbors = MessageSerializer.ReadList_Int32(reader) ?? [];
-        point.type = point.name.Contains("WayPoint") ? PointNodeType.WayPoint : PointNodeType.StartPoint;
+        point.type = TypeOf(point.name);
         return point;
     }
 

@@ -50,4 +50,7 @@ public partial class GameSceneManager
         };
         return LoadEntity<T>(info, model => model.SwitchModelLod(SceneModelL0D.LOD0));
     }
+
+    /// <summary>A copy of the player to sit on a mount that is shown.</summary>
+    public GeneralPlayer? CreateMountLocalPlayer() => localPlayer?.Clone(true);
 }

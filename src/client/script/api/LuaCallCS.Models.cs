@@ -35,6 +35,20 @@ public static partial class LuaCallCS
         if (modelChar?.skin?.Root is { } root) SetPosition(root, x, y, z);
     }
 
+    public static void UnloadModel(GameObject? modelObject)
+    {
+        if (modelObject == null) return;
+        EquipUtils.UnloadCharacterMatieral(modelObject.Transform);
+        GameAssetsLoader.Release(modelObject.Transform);
+    }
+
+    public static void UnLoadEquipModel(Transform? equipTrans)
+    {
+        if (equipTrans == null) return;
+        EquipUtils.UnloadCharacterMatieral(equipTrans);
+        EquipUtils.UnloadEquip(ref equipTrans, false);
+    }
+
     /// <summary>Scripts may still ask; models come with their characters.</summary>
     public static GameObject? LoadModelFromFile(int modelID) => null;
 

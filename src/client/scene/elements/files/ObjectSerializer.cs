@@ -5,8 +5,11 @@ using System.Xml.Linq;
 
 namespace MapElement;
 
-/// <summary>Builds the objects of a map from their XML tree: each element tells the type of what it holds.</summary>
-public static class ObjectSerializer
+/// <summary>
+/// Builds the objects of a map from their XML tree, in which each element tells the type of what it holds. On an object it is the mark
+/// that makes the object a part of the tree when that is written.
+/// </summary>
+public sealed partial class ObjectSerializer : Behaviour
 {
     private enum DataType
     {
@@ -23,8 +26,7 @@ public static class ObjectSerializer
             case DataType.Object:
                 var built = new GameObject(Text(se, "name"));
                 if (parent != null) built.Transform.SetParent(parent.Transform, false);
-                foreach (var child in se.Elements()) DeserializeGameObject(child, built);
-                return built;
+                return Fill(built, se);
             case DataType.Component when parent != null:
                 FillFields(se, parent.Add(MapTypes.Find(Text(se, "valueType"))));
                 break;
@@ -45,6 +47,21 @@ public static class ObjectSerializer
                 break;
         }
         return null;
+    }
+
+    // Half a map would stand around with nobody to take it away.
+    private static GameObject Fill(GameObject built, XElement se)
+    {
+        try
+        {
+            foreach (var child in se.Elements()) DeserializeGameObject(child, built);
+            return built;
+        }
+        catch
+        {
+            DestroyNow(built);
+            throw;
+        }
     }
 
     private static void FillFields(XElement se, object owner)

@@ -14,10 +14,12 @@ static class MapTypes
 
     public static object Make(string name) => Activator.CreateInstance(Find(name))!;
 
+    public static bool IsOwn(Type type) => type.Namespace == typeof(MapTypes).Namespace;
+
     private static Type? FindPlain(string name)
     {
         var own = typeof(MapTypes).Assembly.GetType(name) ?? typeof(EBlockType).Assembly.GetType(name);
-        if (own != null) return own.IsEnum || own.Namespace == typeof(MapTypes).Namespace ? own : null;
+        if (own != null) return own.IsEnum || IsOwn(own) ? own : null;
         // Whoever wrote the file may keep the vectors elsewhere.
         string last = name[(name.LastIndexOf('.') + 1)..];
         return last switch

@@ -7,7 +7,7 @@ using ZuzOzidi;
 namespace MapElement;
 
 /// <summary>Reads what stands on a map: its objects, and the points that players and monsters walk between.</summary>
-public sealed class MapInfoData
+public sealed partial class MapInfoData
 {
     public const string MapInfoFolderName = "MapInfo";
     public const string MapInfoXmlExtName = "_MapInfo.xml", WayPointByteName = "_wayPoint.bytes";
@@ -41,10 +41,11 @@ public sealed class MapInfoData
         m_last = null;
         if (!m_cachedXmls.TryGetValue(path, out var tree)) tree = TarselXmlUtils.LoadXml(path);
         if (tree == null) return null;
-        m_last = (path, tree);
         try
         {
-            return ObjectSerializer.DeserializeGameObject(tree, null);
+            var root = ObjectSerializer.DeserializeGameObject(tree, null);
+            m_last = (path, tree);
+            return root;
         }
         catch (Exception e)
         {

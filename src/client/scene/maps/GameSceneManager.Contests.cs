@@ -1,0 +1,48 @@
+using Common;
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+// What the server tells of wars and contests, beyond what their panels show.
+public partial class GameSceneManager
+{
+    private const int RescueBegins = 1;
+
+    private void BindContests()
+    {
+        Bind<GS2U_ManorWarPlayerRelation>(static msg => BattleManager.Instance.SetManorData(msg.m_manorWarID, msg.m_fightManorWarID, msg.m_defenceManorWarID));
+        Bind<GS2U_ManorWarMonsterRefresh>(OnNetMessage);
+        Bind<GS2U_ManorGuildScore>(static _ => BattleManager.Instance.IsFighting = true);
+        Bind<GS2U_enterDemonAreaResult>(static msg => BattleManager.Instance.CurBossAreaIDServer = (int)msg.m_bossID);
+        Bind<GS2U_MapBattleValue>(static msg => BattleUIManager.Instance.ShowMapBattleValue(msg.m_battleValue));
+        Bind<GS2U_CoupleFightOfficeChange>(static msg =>
+            LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("LoverFightOfficeChange")?.Call(msg.m_officeType, msg.m_office));
+        Bind<GS2U_ThreeHeavenRescueEventRet>(OnNetMessage);
+        Bind<GS2U_dragon_city_info>(OnNetMessage);
+    }
+
+    private static void OnNetMessage(GS2U_ManorWarMonsterRefresh msg)
+    {
+        if (msg.m_refreshTime == 0) BattleUIManager.Instance.CloseCreateBossTime();
+        else BattleUIManager.Instance.SetCreateBossTime((int)msg.m_refreshTime);
+    }
+
+    private void OnNetMessage(GS2U_ThreeHeavenRescueEventRet msg)
+    {
+        if (FindCharacter(msg.m_objectId) is not { } rescuer) return;
+        bool granted = msg.m_result == 0;
+        if (!granted && rescuer.IsLocalPlayer() && rescuer.AI is { } ai) ai.Operation = false;
+        if (msg.m_state != RescueBegins)
+        {
+            rescuer.BreakHelpState();
+            if (granted) BattleUIManager.Instance.HideCollectionProcess();
+        }
+        else if (granted)
+        {
+            rescuer.StartHelpPlayer(msg.m_targetId);
+            if (msg.m_targetId == localPlayer?.code)
+                BattleUIManager.Instance.ShowCollectionProcess(LuaCallCS.GetGlobalSetupParam("OpenTomb"), false, rescuer.Name ?? "");
+        }
+    }
+}
