@@ -22,6 +22,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("routes", RouteSpeed.All),
     ("fight", FightSpeed.All),
     ("transfer", TransferSpeed.All),
+    ("walk", WalkSpeed.All),
 ];
 
 // These print for themselves.
@@ -30,6 +31,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("crowd", () => CrowdBenchmark.Run(picture)),
     ("looks", () => Looks.Run(picture)),
     ("field", () => FieldBenchmark.Run(picture)),
+    ("arrival", ArrivalBenchmark.Run),
 ];
 
 if (comparisons.Any(c => Chosen(c.Name)))

@@ -2,7 +2,7 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>Mounts and wings, and the townsfolk who show them off.</summary>
+/// <summary>Mounts and wings, the townsfolk who show them off, and the champion on his plinth.</summary>
 public sealed partial class GameServer
 {
     // How a look's parts are numbered, and what says that a value is an unsigned number of 32 bits.
@@ -23,6 +23,8 @@ public sealed partial class GameServer
             player.Hero.WearsWings = request.m_wing_id == Player.Wings;
             player.Map.Send(Outfit(player));
         });
+        _requests.On<U2GS_getBattleTopModel>((client, _) =>
+            client.Peer.Send(new GS2U_BattleTopModelInfo { m_topPlayers = [new() { m_rank = 1, m_name = "Aldric the First", m_career = (ushort)_plan.Careers[0].Id }] }));
         _requests.On<U2GS_BasePlayerList>((client, request) =>
             client.Peer.Send(new GS2U_BasePlayerList { m_info_list = [.. Townsfolk.Take(request.m_maxCount).Select(Townsman)] }));
     }

@@ -14,6 +14,8 @@ static class MapFiles
 
     private const float PatchSize = 26;
 
+    private const float PlinthHeight = 0.9f;
+
     private const int WakingTrigger = 100;
 
     /// <summary>All layers but 5 to 16, which the interface's own cameras draw.</summary>
@@ -155,6 +157,9 @@ static class MapFiles
             root.Add(place);
         }
         root.Add(map.Showers.Select(Shower));
+        var stands = Thing("[NpcStub]", default, 0);
+        foreach (var (rank, at, turn) in map.Statues) stands.Add(Thing($"StatueTable{rank:00}", new(at.x, terrain.HeightAt(at.x, at.y) + PlinthHeight, at.y), turn));
+        if (map.Statues.Count > 0) root.Add(stands);
         if (!map.IsClientRun) return Xml(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {

@@ -23,7 +23,7 @@ public sealed class MapSource
     public static readonly Vector2 Middle = new(100, 100);
 
     private static readonly string[] Matters =
-        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place",
+        ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place", "statue",
             "npc", "giver", "monster", "gate", "collection", "machine", "client-run", "lightmap", "rain"];
 
     /// <summary>The name of its files and of its scene.</summary>
@@ -56,6 +56,9 @@ public sealed class MapSource
 
     /// <summary>Where townsfolk may stand, by number.</summary>
     public List<Being> Places { get; } = [];
+
+    /// <summary>Where the best fighters stand, by their rank.</summary>
+    public List<Being> Statues { get; } = [];
     public List<Being> Npcs { get; } = [];
 
     /// <summary>People whom tasks lead to. They stand in the map's own file, so that the client knows the way before it sees them.</summary>
@@ -110,6 +113,7 @@ public sealed class MapSource
                 Points.Add(point);
                 break;
             case "place": Places.Add(new(line.Whole("the number"), At(line), 0)); break;
+            case "statue": Statues.Add(One(line)); break;
             case "npc": Npcs.Add(One(line)); break;
             case "giver": Givers.Add(One(line)); break;
             case "monster": Monsters.Add(One(line)); break;

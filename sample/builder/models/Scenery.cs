@@ -26,6 +26,7 @@ static class Scenery
         new("lantern", Lantern(), 0.5f, 0.5f),
         new("banner", Banner(), 0.4f, 0.4f),
         new("bench", new Shape().Box(new(0, 0.42f, 0), new(1.8f, 0.1f, 0.5f), Timber).Box(new(-0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber).Box(new(0.7f, 0, 0), new(0.12f, 0.42f, 0.4f), DarkTimber), 1.8f, 0.6f),
+        new("plinth", new Shape().Box(default, new(1.4f, 0.2f, 1.4f), Stone * 0.9f).Box(new(0, 0.2f, 0), new(1.1f, 0.7f, 1.1f), Stone, 0.9f), 1.4f, 1.4f),
         new("barrels", Barrels(), 1.9f, 1.2f),
         new("crates", new Shape().Box(default, new(1, 0.9f, 1), Timber, turn: 8).Box(new(0.95f, 0, 0.3f), new(0.7f, 0.65f, 0.7f), Earth, turn: -18).Box(new(0.1f, 0.9f, 0), new(0.6f, 0.5f, 0.6f), Earth, turn: 30), 1.9f, 1.3f),
         new("cart", Cart(), 2.6f, 1.6f),

@@ -2,25 +2,12 @@ using MapElement;
 using Mirad.Engine;
 using Mirad.Maths;
 using Xunit;
+using static Mirad.Tests.MapText;
 
 namespace Mirad.Tests;
 
 public sealed class ElementTests : SceneTest
 {
-    private static string Element(string type, string name, float x, float z, string fields, string size = "2,4,2") => $"""
-        <Object type="Object" name="{name}">
-          <component type="Transform" valueType="Place" value="{x},0,{z},0,0,0,1"/>
-          <component type="BoxCollider" valueType="Box" value="True,0,0,0,{size}"/>
-          <component type="Component" valueType="MapElement.{type}, Elsewhere, Version=1.0.0.0">{fields}</component>
-        </Object>
-        """;
-
-    private static string Number(string name, int value) => $"""<{name} type="Atom" valueType="System.Int32" value="{value}"/>""";
-
-    private static string Texts(string name, params string[] values) =>
-        $"""<{name} type="List" valueType="System.Collections.Generic.List`1[System.String]" count="{values.Length}">"""
-        + string.Concat(values.Select(value => $"""<item type="String" valueType="System.String" value="{value}"/>""")) + $"</{name}>";
-
     [Fact]
     public void A_map_is_built_with_the_fields_and_places_of_its_file()
     {

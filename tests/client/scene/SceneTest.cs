@@ -110,6 +110,42 @@ public abstract class SceneTest : ClientTest
         public byte WeightAt(int column, int row) => 0;
     }
 
+    /// <summary>Gives the game scripts that note what it tells them, in <see cref="Heard"/>.</summary>
+    /// <param name="answers">The fields of a script table: functions by the names under which the game asks.</param>
+    protected void Scripts(string answers = "")
+    {
+        Write("Scripts/main.lua", $$"""
+            heard = ""
+            local answers = { {{answers}} }
+            return 1, function()
+              return 1, function(name, ...)
+                if answers[name] then return answers[name](...) end
+                heard = heard .. name .. "(" .. tostring((...)) .. ") "
+              end
+            end
+            """);
+        LuaConfigManager.Destroy();
+        LuaScriptManager.Destory();
+        LuaScriptManager.GetInstance();
+        LuaConfigManager.Create();
+        Step();
+    }
+
+    protected static string Heard => (string)LuaConfigManager.Instance.G_Table!["heard"]!;
+
+    /// <summary>Makes effects that show nothing, for <see cref="Effects"/> to find.</summary>
+    protected void HaveEffects(params string[] paths)
+    {
+        foreach (string path in paths.Select(path => "VFX/" + path).Append("PlaceHolder/PlaceHolder_VFXffect")) Write($"resources/Prefabs/{path}.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        GameObjectPoolManager.Instance.CreatePool("VFX");
+        VFXManager.Create();
+    }
+
+    /// <summary>Where the effects are that have a word in their name.</summary>
+    protected static List<Vector3> Effects(string word) =>
+        VFXManager.Instance.FindAll(effect => effect.transform != null && effect.transform.Name.Contains(word)).ConvertAll(effect => effect.transform!.Position);
+
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected void Table(string name, string csv) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv($"{name}.csv", csv);

@@ -1,0 +1,33 @@
+using System.Diagnostics;
+
+namespace Mirad.Benchmarks;
+
+/// <summary>Does the picture stutter when a map has just appeared, while its people and panels are still being made?</summary>
+static class ArrivalBenchmark
+{
+    const int Frames = 120;
+
+    public static void Run()
+    {
+        using var device = Visit.OpenWindow("arrival");
+        if (device == null) return;
+        using var visit = new Visit(device);
+        visit.EnterCity();
+        Measure(visit, "city");
+        visit.EnterField();
+        Measure(visit, "field");
+    }
+
+    static void Measure(Visit visit, string map)
+    {
+        var times = new double[Frames];
+        for (var frame = 0; frame < Frames; frame++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            visit.Step();
+            times[frame] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        double usual = times.Order().ElementAt(Frames / 2), longest = times.Max();
+        Console.WriteLine($"{"arrival in the " + map,-24}{usual,8:0.00} ms a frame; the longest, number {Array.IndexOf(times, longest) + 1}, takes {longest / usual:0.0} times that");
+    }
+}

@@ -1,0 +1,108 @@
+using System.Diagnostics;
+using Mirad.Devices;
+using Mirad.Engine;
+using Mirad.Sample;
+using Network.Messages;
+
+namespace Mirad.Benchmarks;
+
+/// <summary>The whole game in the sample world, with a player who is led through its login.</summary>
+sealed class Visit : IDisposable
+{
+    public const uint Field = 1002;
+    public const float FrameSeconds = 1f / 30;
+
+    readonly string _folder = Directory.CreateTempSubdirectory("mirad-visit").FullName;
+    readonly IHardware _device;
+    readonly SampleGame _world;
+    readonly Game _game;
+
+    public Visit(IHardware device)
+    {
+        Hardware.Current = _device = device;
+        _world = SampleGame.StartAsync("sample", _folder, new()).GetAwaiter().GetResult();
+        _game = new Game(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _world.Assets });
+    }
+
+    public Servers Servers => _world.Servers;
+
+    /// <summary>Null, with a line that says why, where there is no screen.</summary>
+    public static RealDevice? OpenWindow(string name)
+    {
+        var device = RealDevice.TryOpen(name, 1280, 720, out var problem) ?? RealDevice.TryOpen(name, 1280, 720, out problem, hidden: true);
+        if (device == null) Console.WriteLine($"{name + ", on the screen",-24}{problem}");
+        return device;
+    }
+
+    public void Step()
+    {
+        _game.Step(FrameSeconds);
+        _device.Window.Present();
+    }
+
+    public void Photograph(string file)
+    {
+        _game.Step(FrameSeconds);
+        File.WriteAllBytes(file, Painter.Read(null).EncodePng());
+    }
+
+    /// <summary>Ends in the first frame that shows the city.</summary>
+    public void EnterCity()
+    {
+        GameStart.Start();
+        Child("LoginPanel", "Box/Account").Get<InputField>()!.Value = "onlooker";
+        Press(Child("LoginPanel", "Box/Enter"));
+        Press(Child("GameServerPanel", "Box/Rows").Child(0));
+        Until(() => Child("CreateRolePanel", "Box/Name").Get<InputField>()!.Value.Length > 0);
+        Press(Child("CreateRolePanel", "Box/Create"));
+        SitThroughLoading();
+    }
+
+    /// <summary>Ends in the first frame that shows the field.</summary>
+    public void EnterField()
+    {
+        Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = Field });
+        SitThroughLoading();
+    }
+
+    /// <summary>Waits until the server has told the player of all around it.</summary>
+    public Player Settle()
+    {
+        Until(() => Servers.Ask(world => !world.Players.Single().IsEntering));
+        return Servers.Ask(world => world.Players.Single());
+    }
+
+    void SitThroughLoading()
+    {
+        Until(IsLoading);
+        Until(() => !IsLoading());
+
+        static bool IsLoading() => SinglePanelManger.Instance.GameLoadingPanel is { active: true };
+    }
+
+    Transform Child(string panel, string path)
+    {
+        Until(() => UIManager.IsCreated && LuaCallCS.UIIsOpenByName(panel));
+        return UIManager.Instance.FindUISceneByName(panel)!.Transform.Find(path)!;
+    }
+
+    static void Press(Transform button) => button.Get<Button>()!.Clicked.Invoke();
+
+    public void Until(Func<bool> done)
+    {
+        var start = Stopwatch.GetTimestamp();
+        do
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The way into the world has changed.");
+            Step();
+        }
+        while (!done());
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _world.DisposeAsync().AsTask().Wait();
+        Directory.Delete(_folder, true);
+    }
+}

@@ -1,0 +1,87 @@
+using Mirad.Devices;
+using Mirad.Maths;
+using Mirad.Sample;
+using Network.Messages;
+
+namespace Mirad.Benchmarks;
+
+/// <summary>Players and wolves on long ways over the sample's field, beside nothing but the arithmetic of following these ways.</summary>
+static class WalkSpeed
+{
+    const int Walkers = 200, Legs = 24;
+    const uint Wolf = 3001, FirstId = 50_000;
+    const float Speed = 2;
+    // So short that nobody arrives while thousands of frames are measured.
+    const float FrameSeconds = 0.0005f;
+
+    public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
+    {
+        using var visit = new Visit(new HeadlessDevice());
+        visit.EnterCity();
+        visit.EnterField();
+        Vector2[][] ways = [.. Enumerable.Range(0, Walkers).Select(Way)];
+        SetOff(visit, ways);
+        BareWalker[] bare = [.. ways.Select(way => new BareWalker(way))];
+
+        yield return ($"{Walkers} characters walk for a frame", () => GameSceneManager.Instance.entities!.Update(FrameSeconds), () =>
+        {
+            foreach (var walker in bare) walker.Step(Speed * FrameSeconds);
+        });
+        if (!AllWalk()) throw new InvalidOperationException("Some stood still while they were measured.");
+    }
+
+    static Vector2[] Way(int walker) => [.. Enumerable.Range(0, Legs + 1).Select(leg =>
+    {
+        var (z, x) = MathF.SinCos(walker + leg * 0.5f);
+        return MapSource.Middle + new Vector2(x, z) * (8 + walker % 20);
+    })];
+
+    static void SetOff(Visit visit, Vector2[][] ways)
+    {
+        var onlooker = visit.Settle();
+        Send(new GS2U_PlayerList { m_info_list = [.. Enumerable.Range(0, Walkers / 2).Select(i => PlayerLook(onlooker, i, ways[i][0]))] });
+        Send(new GS2U_MonsterList { m_info_list = [.. Enumerable.Range(Walkers / 2, Walkers / 2).Select(i => WolfLook(i, ways[i][0]))] });
+        visit.Until(() => Enumerable.Range(0, Walkers).All(i => Find(i) is { skinAllRefreshDone: true }));
+        for (var i = 0; i < Walkers; i++)
+        {
+            List<PosInfo> points = [.. ways[i].Select(point => Actor.Point(point.x, point.y))];
+            Send(new GS2U_MoveInfo { m_id = Code(i), m_posX = points[0].m_x, m_posY = points[0].m_y, m_posInfos = points });
+        }
+        visit.Until(AllWalk);
+
+        void Send(BaseMessage message) => visit.Servers.Tell(_ => onlooker.Peer!.Send(message));
+    }
+
+    static ulong Code(int i) => i < Walkers / 2 ? Codes.Player(FirstId + (uint)i) : Codes.Monster(FirstId + (uint)i);
+
+    static VeRazov.Character? Find(int i) => GameSceneManager.Instance.FindEntity(Code(i)) as VeRazov.Character;
+
+    static bool AllWalk() => Enumerable.Range(0, Walkers).All(i => Find(i)?.IsEntityState((uint)EntityState.Move) == true);
+
+    static LookInfoPlayer PlayerLook(Player model, int i, Vector2 at)
+    {
+        var look = model.Look();
+        (look.m_id, look.m_x, look.m_y, look.m_move_speed) = (Code(i), at.x, at.y, (uint)(Speed * 100));
+        return look;
+    }
+
+    static LookInfoMonster WolfLook(int i, Vector2 at) => Monster.Place(FirstId + (uint)i, new(Wolf, at.x, at.y) { Speed = Speed }).Look();
+
+    /// <summary>Goes from point to point and faces where it goes. It knows no ground, no barriers, no states and no body.</summary>
+    sealed class BareWalker(Vector2[] way)
+    {
+        Vector2 _at = way[0];
+        int _next = 1;
+
+        public Quaternion Facing { get; private set; }
+
+        public void Step(float length)
+        {
+            var ahead = way[_next] - _at;
+            var left = ahead.Length;
+            Facing = Quaternion.AngleAxis(float.RadiansToDegrees(MathF.Atan2(ahead.x, ahead.y)), Vector3.Up);
+            if (left > length) _at += ahead * (length / left);
+            else (_at, _next) = (way[_next], (_next + 1) % way.Length);
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using static Mirad.GameSceneManager;
+
+namespace Mirad.Tests;
+
+public sealed class PlayerInfoTests : SceneTest
+{
+    private static readonly ulong Other = CharacterUtils.GenerateCode(99, ObjectType.Player);
+
+    public static TheoryData<byte, string, object?> Values => new()
+    {
+        { 1, "02", true }, { 2, "FE", (sbyte)-2 }, { 5, "FEFFFFFF", -2 }, { 10, "01000080", 0x80000001u }, { 12, "0000C03F", 1.5f },
+        { 14, "0300E4BA91", "云" }, { 14, "0000", "" }, { 15, "020001FF0200", new byte[] { 1, 2 } }, { 109, "02000500000006000000", new List<uint> { 5, 6 } },
+        { 114, "0100010041", new List<string> { "A" } },
+        // Nothing, an unknown type, and values that are cut off or claim too much.
+        { 15, "0000", null }, { 109, "FFFF", null }, { 16, "01", null }, { 6, "01020304", null }, { 14, "FFFF41", null }, { 109, "020005000000", null },
+    };
+
+    [Theory, MemberData(nameof(Values))]
+    public void A_value_is_read_by_its_type(byte type, string bytes, object? expected) =>
+        Assert.Equal(expected, GetValueBinaryData(new any_value { m_type = type, m_value = Convert.FromHexString(bytes) }));
+
+    [Fact]
+    public void Changes_wait_for_their_player_and_one_that_does_not_fit_stops_no_other()
+    {
+        Enter(Field, 2, 2);
+        Receive(new GS2U_PlayerList { m_info_list = [new LookInfoPlayer { m_id = Other, m_career = 1, m_x = 3, m_y = 3, m_hp = 1, m_maxhp = 1, m_vip = 4 }] });
+        Receive(Changes(Other, (EPlayerInfoType.Level, 7, "05"), (EPlayerInfoType.VIP, 2, "FF"), (EPlayerInfoType.MoveSpeed, 9, "84030000"),
+            (EPlayerInfoType.GuildName, 14, "0300466F78"), (EPlayerInfoType.MoveSpeed, 6, "2C01000000000000"), (EPlayerInfoType.Level, 8, "0600")));
+        Play(2);
+        var other = Assert.IsType<RemotePlayer>(Scene.FindEntity(Other));
+        Assert.Equal((6, 4u, "Fox", 3f), (other.Level, other.Vip, other.GuildName, other.Speed));
+    }
+
+    [Fact]
+    public void The_own_player_keeps_its_level_and_takes_its_health()
+    {
+        var player = Enter(Field, 2, 2);
+        int level = player.Level;
+        Receive(Changes(player.code, (EPlayerInfoType.Level, 7, "63"), (EPlayerInfoType.BattleState, 7, "01"), (EPlayerInfoType.Maxhp, 8, "E803")));
+        Assert.Equal((level, false, 1000L), (player.Level, player.IsBattleState, player.MaxHP));
+    }
+
+    private static GS2U_LookInfoPlayer_update Changes(ulong who, params (EPlayerInfoType Index, byte Type, string Bytes)[] pairs) => new()
+    {
+        m_id = who,
+        m_value_list = [.. pairs.Select(pair => new index_value { m_index = (byte)pair.Index, m_value = new() { m_type = pair.Type, m_value = Convert.FromHexString(pair.Bytes) } })],
+    };
+}

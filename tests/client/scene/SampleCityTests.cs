@@ -1,0 +1,148 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Who is seen in the sample's city and in its panels.</summary>
+public sealed class SampleCityTests : RoadTest
+{
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+    private static LocalPlayer Hero => Scene.localPlayer!;
+
+    private static List<T> All<T>() => [.. Scene.entities!.GetAll().Where(entity => entity.GetType() == typeof(T)).Cast<T>()];
+
+    private static bool IsDressed(Character? who) => who?.transform != null && who.transform.GetInChildren<SkinnedRenderer>() != null;
+
+    private void ArriveInCity()
+    {
+        GameStart.Start();
+        Create("Ilka");
+        Until(() => Scene.npcs.Count > 2);
+    }
+
+    [Fact]
+    public async Task The_new_character_is_shown_in_its_panel_and_stands_dressed_when_the_city_appears()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        LogIn("Someone");
+        Until("CreateRolePanel");
+        Until(() => IsDressed(All<UIPatternPlayer>().SingleOrDefault()));
+        Assert.True(All<UIPatternPlayer>()[0].transform!.IsChildOf(Find<Transform>("CreateRolePanel", "Stand")));
+
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = "Ilka";
+        Tap("CreateRolePanel", "Box/Create");
+        Until(() => SinglePanelManger.Instance.GameLoadingPanel is { active: true });
+        Until(() => SinglePanelManger.Instance.GameLoadingPanel is not { active: true });
+        Assert.True(IsDressed(Hero));
+        Assert.Empty(All<UIPatternPlayer>());
+    }
+
+    [Fact]
+    public async Task Wings_from_the_panel_and_a_mount_come_by_way_of_the_server()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        Tap("NewMainMenuPanel", "Menu/Hero");
+        Until("HeroPanel");
+        Tap("HeroPanel", "Box/Wings");
+        Until(() => Hero.IsInFlyState() && All<UIPatternPlayer>().Single().IsEquipWithWing());
+        Tap("HeroPanel", "Box/Close");
+        Until(() => All<UIPatternPlayer>().Count == 0);
+
+        float onFoot = Hero.Speed;
+        Network.Networker.Instance.SendMessage(new U2GS_MountChangeStatus { m_mountStatus = 1 });
+        Until(() => Hero.IsOnMount() && Hero.IsPlaying("idle_mount"));
+        Assert.True(Hero.Speed > onFoot);
+
+        Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = 1002 });
+        Until(() => Scene.mapId == 1002 && Scene.monsters.Count > 0 && Hero.IsInFlyState());
+        Assert.Equal((false, onFoot), (Hero.IsOnMount(), Hero.Speed));
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task The_players_double_practises_until_its_panel_closes()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        Tap("NewMainMenuPanel", "Menu/Hero");
+        Until(() => All<CreateMonster>().Count > 0);
+        ulong first = All<CreateMonster>()[0].code;
+        Assert.False(Scene.npcs[0].HasFlag(ECharacterFlag.Render));
+        Until(() => All<CreateMonster>() is [_, ..] group && group.TrueForAll(monster => monster.code > first + 1));
+
+        Tap("HeroPanel", "Box/Close");
+        Until(() => All<CreateMonster>().Count + All<CreatePlayer>().Count == 0);
+        Assert.True(Hero.HasFlag(ECharacterFlag.Render) && Scene.npcs[0].HasFlag(ECharacterFlag.Render));
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task A_skill_is_shown_again_and_again_in_a_picture()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        Scene.SwitchDragonSceneLevel();
+        var picture = Scene.TestPatternSkill(200, 100, 1002);
+        var (caster, camera) = (Assert.Single(All<CreatePlayer>()), GameObject.Find("skill/Camera")!.Get<Camera>()!);
+        Assert.Same(picture, camera.Target);
+        for (int round = 0; round < 2; round++)
+        {
+            Until(() => caster.CurrentSkill?.SkillID == 1002);
+            Until(() => caster.CurrentSkill == null);
+        }
+        Scene.ClosePriviewWindow();
+        Step(60);
+        Assert.Equal((false, null, 0), (camera.Enabled, caster.CurrentSkill, All<CreateMonster>().Count));
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task Townsfolk_stroll_from_place_to_place_past_the_statue_and_go_when_they_are_switched_off()
+    {
+        await using var servers = await StartServers();
+        ArriveInCity();
+        Until(() => All<RobotPlayer>().Count == 7 && IsDressed(All<GeneralPlayer>().SingleOrDefault()));
+        Until(() => All<RobotPlayer>().Exists(robot => robot.IsMoveState()));
+        var walker = All<RobotPlayer>().Find(robot => robot.IsMoveState())!;
+        var from = walker.position2d;
+        Until(() => !walker.IsMoveState() && Vector2.Distance(from, walker.position2d) > 1);
+        Assert.Contains(AutoRobotManager.Instance.placeInfos.Values, place => walker.GetDistance2d(place) < 0.6f);
+
+        AutoRobotManager.Instance.EnableRobot(false);
+        Step(100);
+        Assert.Empty(All<RobotPlayer>());
+    }
+
+    [Fact]
+    public async Task A_photo_leaves_out_who_is_not_wanted_and_a_phantom_fades()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Scene.InitPhotoSetting();
+        Scene.PhotoSetting(GameSceneManager.OtherPlayersIndex, false);
+        var (look, peer) = servers.Ask(world => (world.Players.Single().Look(), world.Players.Single().Peer!));
+        look.m_id = Sample.Codes.Player(5000);
+        Until(() => Scene.npcs.Count > 2);
+        servers.Tell(_ => peer.Send(new GS2U_PlayerList { m_info_list = [look] }));
+        Until(() => Scene.remotePlayers.Count == 1);
+        Step(20);
+        Assert.Equal((false, true), (Scene.remotePlayers[0].HasFlag(ECharacterFlag.Render), Scene.npcs[0].HasFlag(ECharacterFlag.Render)));
+        Scene.PhotoSetting(GameSceneManager.NpcsIndex, false);
+        Assert.DoesNotContain(Scene.npcs, npc => npc.HasFlag(ECharacterFlag.Render));
+
+        Scene.ResetPhotoSetting();
+        Assert.All(Scene.npcs.Concat(Scene.remotePlayers), other => Assert.True(other.HasFlag(ECharacterFlag.Render) && other.HasFlag(ECharacterFlag.Active)));
+
+        Hero.CreatePhantom();
+        Step();
+        Assert.True(GameObject.Find("Phantom")!.GetInChildren<SkinnedRenderer>()!.SharedMaterial != Hero.transform!.GetInChildren<SkinnedRenderer>()!.SharedMaterial);
+        Step(GameConfigManager.Instance.MaxFadeFrame + 3);
+        Assert.True(GameObject.Find("Phantom") == null);
+    }
+}
