@@ -110,7 +110,7 @@ public abstract class SceneTest : ClientTest
         public byte WeightAt(int column, int row) => 0;
     }
 
-    /// <summary>Gives the game scripts that note what it tells them, in <see cref="Heard"/>.</summary>
+    /// <summary>Gives the game scripts that note what it tells them, in <see cref="Told"/>.</summary>
     /// <param name="answers">The fields of a script table: functions by the names under which the game asks.</param>
     protected void Scripts(string answers = "")
     {
@@ -131,7 +131,7 @@ public abstract class SceneTest : ClientTest
         Step();
     }
 
-    protected static string Heard => (string)LuaConfigManager.Instance.G_Table!["heard"]!;
+    protected static string Told => (string)LuaConfigManager.Instance.G_Table!["heard"]!;
 
     /// <summary>Makes effects that show nothing, for <see cref="Effects"/> to find.</summary>
     protected void HaveEffects(params string[] paths)

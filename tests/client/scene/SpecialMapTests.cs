@@ -31,7 +31,7 @@ public sealed class SpecialMapTests : SceneTest
         Scripts();
         EnterMap(GameSceneManager.StormDCMapId, EMapAI.WildMap);
         Receive(Borders(10));
-        Assert.Contains("OpenStormDCPanel", Heard);
+        Assert.Contains("OpenStormDCPanel", Told);
         Assert.Equal([2, 10], Scene.GetBorderListByTransIndex(1)!.Select(border => (int)border.m_server_id));
         Assert.Equal((2, 1, "S9"), (Scene.GetStormTransferDoorName(0).Split('\n').Length, Scene.GetTransIndexByBorderId(10), Scene.GetStormDCTransferName(9)));
 
@@ -121,7 +121,7 @@ public sealed class SpecialMapTests : SceneTest
         towers.ShowUpLevelVfx(3, true);
         towers.ShowUpLevelVfx(3, true);
         Play(2);
-        Assert.Contains("OnEnterBuildArea(3)", Heard);
+        Assert.Contains("OnEnterBuildArea(3)", Told);
         Assert.Equal([new Vector3(9, 0, 7), new Vector3(9, 3, 7)], Effects("Fx_"));
 
         towers.OnOutBuildArea();
