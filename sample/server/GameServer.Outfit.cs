@@ -23,11 +23,12 @@ public sealed partial class GameServer
             player.Hero.WearsWings = request.m_wing_id == Player.Wings;
             player.Map.Send(Outfit(player));
         });
-        _requests.On<U2GS_getBattleTopModel>((client, _) =>
-            client.Peer.Send(new GS2U_BattleTopModelInfo { m_topPlayers = [new() { m_rank = 1, m_name = "Aldric the First", m_career = (ushort)_plan.Careers[0].Id }] }));
         _requests.On<U2GS_BasePlayerList>((client, request) =>
             client.Peer.Send(new GS2U_BasePlayerList { m_info_list = [.. Townsfolk.Take(request.m_maxCount).Select(Townsman)] }));
     }
+
+    private GS2U_BattleTopModelInfo Champion() =>
+        new() { m_topPlayers = [new() { m_rank = 1, m_name = "Aldric the First", m_career = (ushort)_plan.Careers[0].Id }] };
 
     private static void Ride(Player player, bool rides)
     {

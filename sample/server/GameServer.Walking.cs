@@ -36,6 +36,7 @@ public sealed partial class GameServer
             player.IsEntering = false;
             player.Map.Show(player);
             client.Peer.Send(Outfit(player));
+            if (player.Map.Plan.Id == _plan.City) client.Peer.Send(Champion());
         });
         _requests.On<U2GS_MoveTo>((client, move) =>
         {

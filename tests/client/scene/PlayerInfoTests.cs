@@ -25,6 +25,7 @@ public sealed class PlayerInfoTests : SceneTest
     [Fact]
     public void Changes_wait_for_their_player_and_one_that_does_not_fit_stops_no_other()
     {
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Enter(Field, 2, 2);
         Receive(new GS2U_PlayerList { m_info_list = [new LookInfoPlayer { m_id = Other, m_career = 1, m_x = 3, m_y = 3, m_hp = 1, m_maxhp = 1, m_vip = 4 }] });
         Receive(Changes(Other, (EPlayerInfoType.Level, 7, "05"), (EPlayerInfoType.VIP, 2, "FF"), (EPlayerInfoType.MoveSpeed, 9, "84030000"),

@@ -143,8 +143,12 @@ public abstract class SceneTest : ClientTest
     }
 
     /// <summary>Where the effects are that have a word in their name.</summary>
-    protected static List<Vector3> Effects(string word) =>
-        VFXManager.Instance.FindAll(effect => effect.transform != null && effect.transform.Name.Contains(word)).ConvertAll(effect => effect.transform!.Position);
+    protected static List<Vector3> Effects(string word)
+    {
+        // Those that were ended go with the next update.
+        VFXManager.Instance.Update(0);
+        return VFXManager.Instance.FindAll(effect => effect.transform != null && effect.transform.Name.Contains(word)).ConvertAll(effect => effect.transform!.Position);
+    }
 
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
