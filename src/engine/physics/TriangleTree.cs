@@ -31,6 +31,7 @@ sealed class TriangleTree
     readonly Triangle[] _triangles;
     readonly List<Node> _building = [];
     readonly Node[] _nodes;
+    ColumnGrid? _columns;
 
     /// <summary>Built on the first ask and again after the mesh has changed.</summary>
     public static TriangleTree Of(Mesh mesh)
@@ -161,6 +162,8 @@ sealed class TriangleTree
     {
         if (_triangles.Length == 0)
             return false;
+        if (direction is { x: 0f, z: 0f })
+            return CastUpright(origin, direction, ref nearest);
         var inverse = new Vector3(Inverse(direction.x), Inverse(direction.y), Inverse(direction.z));
         Span<int> waiting = stackalloc int[64];
         var count = 1;
@@ -190,7 +193,23 @@ sealed class TriangleTree
         return found;
     }
 
-    // Rays straight down often run within the face of a box, where an infinite inverse would give 0 times infinity.
+    bool CastUpright(Vector3 origin, Vector3 direction, ref ShapeHit nearest)
+    {
+        _columns ??= new ColumnGrid(Bounds, Array.ConvertAll(_triangles, BoxOf));
+        var found = false;
+        foreach (var triangle in _columns.At(origin))
+            found |= Cast(_triangles[triangle], origin, direction, ref nearest);
+        return found;
+    }
+
+    static Bounds BoxOf(Triangle triangle)
+    {
+        Vector3 min = Vector3.PositiveInfinity, max = Vector3.NegativeInfinity;
+        Grow(ref min, ref max, triangle);
+        return Bounds.FromMinMax(min, max);
+    }
+
+    // Rays along an axis often run within the face of a box, where an infinite inverse would give 0 times infinity.
     static float Inverse(float part) => 1f / (MathF.Abs(part) < 1e-20f ? 1e-20f : part);
 
     /// <summary>Where the ray enters the box, infinity if it misses.</summary>

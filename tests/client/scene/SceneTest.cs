@@ -110,29 +110,6 @@ public abstract class SceneTest : ClientTest
         public byte WeightAt(int column, int row) => 0;
     }
 
-    /// <summary>Gives the game scripts that note what it tells them, in <see cref="Told"/>.</summary>
-    /// <param name="answers">The fields of a script table: functions by the names under which the game asks.</param>
-    protected void Scripts(string answers = "")
-    {
-        Write("Scripts/main.lua", $$"""
-            heard = ""
-            local answers = { {{answers}} }
-            return 1, function()
-              return 1, function(name, ...)
-                if answers[name] then return answers[name](...) end
-                heard = heard .. name .. "(" .. tostring((...)) .. ") "
-              end
-            end
-            """);
-        LuaConfigManager.Destroy();
-        LuaScriptManager.Destory();
-        LuaScriptManager.GetInstance();
-        LuaConfigManager.Create();
-        Step();
-    }
-
-    protected static string Told => (string)LuaConfigManager.Instance.G_Table!["heard"]!;
-
     /// <summary>Makes effects that show nothing, for <see cref="Effects"/> to find.</summary>
     protected void HaveEffects(params string[] paths)
     {

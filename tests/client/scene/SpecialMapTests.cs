@@ -28,10 +28,10 @@ public sealed class SpecialMapTests : SceneTest
     [Fact]
     public void Eight_gates_share_out_the_borders()
     {
-        Scripts();
+        Scripts("StormDCManager = { OpenStormDCPanel = note 'panel' }");
         EnterMap(GameSceneManager.StormDCMapId, EMapAI.WildMap);
         Receive(Borders(10));
-        Assert.Contains("OpenStormDCPanel", Told);
+        Assert.Equal("panel", Noted);
         Assert.Equal([2, 10], Scene.GetBorderListByTransIndex(1)!.Select(border => (int)border.m_server_id));
         Assert.Equal((2, 1, "S9"), (Scene.GetStormTransferDoorName(0).Split('\n').Length, Scene.GetTransIndexByBorderId(10), Scene.GetStormDCTransferName(9)));
 
@@ -42,7 +42,7 @@ public sealed class SpecialMapTests : SceneTest
     [Theory, InlineData(false, 1), InlineData(true, 0)]
     public void Nobody_leaves_its_wedding_for_a_border(bool weds, int requests)
     {
-        Scripts($"['StormDCManager.JudgeIsWedding'] = function() return {(weds ? "true" : "false")} end");
+        Scripts($"StormDCManager = {{ JudgeIsWedding = function() return {(weds ? "true" : "false")} end }}");
         Scene.ReqGoBorder(3, 211);
         Assert.Equal(requests, Requests<U2GS_dragon_city_border_enter>().Count(request => request is { m_server_id: 3, m_index: 211 }));
     }
@@ -59,7 +59,8 @@ public sealed class SpecialMapTests : SceneTest
             statuaryid,"1,2,5,6,90|2,1,8,6,0",
             """);
         Scripts("""
-            ['StormDCManager.GetStatueInfo'] = function(index)
+            StormDCManager = {}
+            function StormDCManager.GetStatueInfo(index)
               return { m_haveInfo = index == 1, m_guild_name = "Fox", m_server_name = "S1", m_chairman_ui = { m_career = 1004, m_name = "Ada" } }
             end
             """);
@@ -113,7 +114,7 @@ public sealed class SpecialMapTests : SceneTest
     [Fact]
     public void A_place_for_a_tower_is_told_to_the_scripts_and_marked()
     {
-        Scripts();
+        Scripts("DemonicHuntingManager = { OnEnterBuildArea = note 'site' }");
         HaveEffects("Dungeon/Fx_Dungeon_longshenfangxiang", "UI/Fx_UI_tashengji");
         EnterMap(Field, EMapAI.Tower, Element("Trigger", "Site", 9, 7, Texts("m_inArgs", "3")));
         var towers = GhostGoManager.Instance;
@@ -121,7 +122,7 @@ public sealed class SpecialMapTests : SceneTest
         towers.ShowUpLevelVfx(3, true);
         towers.ShowUpLevelVfx(3, true);
         Play(2);
-        Assert.Contains("OnEnterBuildArea(3)", Told);
+        Assert.Equal("site3", Noted);
         Assert.Equal([new Vector3(9, 0, 7), new Vector3(9, 3, 7)], Effects("Fx_"));
 
         towers.OnOutBuildArea();
