@@ -157,9 +157,6 @@ static class MapFiles
             root.Add(place);
         }
         root.Add(map.Showers.Select(Shower));
-        var stands = Thing("[NpcStub]", default, 0);
-        foreach (var (rank, at, turn) in map.Statues) stands.Add(Thing($"StatueTable{rank:00}", new(at.x, terrain.HeightAt(at.x, at.y) + PlinthHeight, at.y), turn));
-        if (map.Statues.Count > 0) root.Add(stands);
         if (!map.IsClientRun) return Xml(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {
@@ -194,6 +191,7 @@ static class MapFiles
     {
         var people = Thing("[NpcStub]", default, 0);
         foreach (var (row, at, turn) in map.Givers) people.Add(Goal("NpcStub", row, at, turn, Value("m_dataId", "Atom", "System.Int32", row)));
+        foreach (var (rank, at, turn) in map.Statues) people.Add(Thing($"StatueTable{rank:00}", new(at.x, terrain.HeightAt(at.x, at.y) + PlinthHeight, at.y), turn));
         return [people, .. map.Gates.Select(gate => Goal("Trigger", gate.Target, gate.At, 0))];
 
         XElement Goal(string kind, int id, Vector2 at, float turn, params ReadOnlySpan<XElement> fields)
