@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
-using Mirad.Sample;
 using VeRazov;
 
 namespace Mirad.Benchmarks;
@@ -19,19 +18,13 @@ static class FightSpeed
 
     public static IEnumerable<(string Name, Action Ours, Action Peer)> All()
     {
-        HeadlessDevice.Use();
-        var folder = Directory.CreateTempSubdirectory("mirad-fight").FullName;
-        var world = SampleGame.StartAsync("sample", folder, new()).GetAwaiter().GetResult();
-        using (var game = new Game(new GameOptions { DataFolder = folder + "/player", PackagedAssets = world.Assets }))
-        {
-            FieldBenchmark.Enter(game, world.Servers, Trial);
-            for (var i = 0; i < FramesOfRound; i++) game.Step(FrameSeconds);
-            var wolves = Enumerable.Range(0, Wolves).Select(Place).ToArray();
-            yield return Search(game, wolves);
-            MeasureCasts(game, wolves);
-        }
-        world.DisposeAsync().AsTask().Wait();
-        Directory.Delete(folder, true);
+        using var visit = new Visit(new HeadlessDevice());
+        visit.EnterCity();
+        visit.Enter(Trial);
+        for (var i = 0; i < FramesOfRound; i++) visit.Step();
+        var wolves = Enumerable.Range(0, Wolves).Select(Place).ToArray();
+        yield return Search(visit.Game, wolves);
+        MeasureCasts(visit.Game, wolves);
     }
 
     static Vector2 PlaceOf(int wolf) => Scene.localPlayer!.position2d + new Vector2(wolf % InRow - InRow / 2, wolf / InRow - InRow / 2) * Gap;

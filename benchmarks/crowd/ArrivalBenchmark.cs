@@ -14,7 +14,7 @@ static class ArrivalBenchmark
         using var visit = new Visit(device);
         visit.EnterCity();
         Measure(visit, "city");
-        visit.EnterField();
+        visit.Enter(Visit.Field);
         Measure(visit, "field");
     }
 

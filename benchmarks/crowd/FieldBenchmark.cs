@@ -14,7 +14,7 @@ static class FieldBenchmark
         if (device == null) return;
         using var visit = new Visit(device);
         visit.EnterCity();
-        visit.EnterField();
+        visit.Enter(Visit.Field);
         Measure(visit, device);
         if (picture != null) visit.Photograph(picture);
     }

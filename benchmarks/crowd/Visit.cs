@@ -15,15 +15,15 @@ sealed class Visit : IDisposable
     readonly string _folder = Directory.CreateTempSubdirectory("mirad-visit").FullName;
     readonly IHardware _device;
     readonly SampleGame _world;
-    readonly Game _game;
 
     public Visit(IHardware device)
     {
         Hardware.Current = _device = device;
         _world = SampleGame.StartAsync("sample", _folder, new()).GetAwaiter().GetResult();
-        _game = new Game(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _world.Assets });
+        Game = new Game(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _world.Assets });
     }
 
+    public Game Game { get; }
     public Servers Servers => _world.Servers;
 
     /// <summary>Null, with a line that says why, where there is no screen.</summary>
@@ -36,13 +36,13 @@ sealed class Visit : IDisposable
 
     public void Step()
     {
-        _game.Step(FrameSeconds);
+        Game.Step(FrameSeconds);
         _device.Window.Present();
     }
 
     public void Photograph(string file)
     {
-        _game.Step(FrameSeconds);
+        Game.Step(FrameSeconds);
         File.WriteAllBytes(file, Painter.Read(null).EncodePng());
     }
 
@@ -58,10 +58,10 @@ sealed class Visit : IDisposable
         SitThroughLoading();
     }
 
-    /// <summary>Ends in the first frame that shows the field.</summary>
-    public void EnterField()
+    /// <summary>Ends in the first frame that shows the map.</summary>
+    public void Enter(uint map)
     {
-        Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = Field });
+        Network.Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
         SitThroughLoading();
     }
 
@@ -101,7 +101,7 @@ sealed class Visit : IDisposable
 
     public void Dispose()
     {
-        _game.Dispose();
+        Game.Dispose();
         _world.DisposeAsync().AsTask().Wait();
         Directory.Delete(_folder, true);
     }

@@ -18,7 +18,7 @@ static class WalkSpeed
     {
         using var visit = new Visit(new HeadlessDevice());
         visit.EnterCity();
-        visit.EnterField();
+        visit.Enter(Visit.Field);
         Vector2[][] ways = [.. Enumerable.Range(0, Walkers).Select(Way)];
         SetOff(visit, ways);
         BareWalker[] bare = [.. ways.Select(way => new BareWalker(way))];

@@ -71,7 +71,9 @@ public sealed class SampleCityTests : RoadTest
         ArriveInCity();
         Tap("NewMainMenuPanel", "Menu/Hero");
         Until(() => All<CreateMonster>().Count > 0);
+        ulong first = All<CreateMonster>()[0].code;
         Assert.False(Scene.npcs[0].HasFlag(ECharacterFlag.Render));
+        Until(() => All<CreateMonster>() is [_, ..] group && group.TrueForAll(monster => monster.code > first + 1));
 
         Tap("HeroPanel", "Box/Close");
         Until(() => All<CreateMonster>().Count + All<CreatePlayer>().Count == 0);
