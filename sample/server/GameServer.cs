@@ -108,7 +108,7 @@ public sealed partial class GameServer
         _requests.On<U2GS_getDanmakuChannel>((client, _) => client.Peer.Send(new GS2U_sendDanmakuChannel()));
         _requests.On<U2GS_GetMapLineInfo>((client, _) =>
             client.Peer.Send(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1, m_player_num = (byte)Math.Min(_players.Count, 255) }] }));
-        _requests.Ignore(MessageType.MSG_U2GS_ClientHardInfo, MessageType.MSG_U2GS_getGiftsReceived,
+        _requests.Ignore(MessageType.MSG_U2GS_ClientHardInfo, MessageType.MSG_U2GS_getGiftsReceived, MessageType.MSG_U2GS_DownloadProgress,
             MessageType.MSG_U2GS_AppearUpdate, MessageType.MSG_U2GS_BattleStatus, MessageType.MSG_U2GS_SkillStat,
             MessageType.MSG_U2GS_AllMapObjectsInfo, MessageType.MSG_U2GS_ShowInfoMark, MessageType.MSG_U2GS_MoveTrigger);
     }

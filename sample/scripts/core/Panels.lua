@@ -9,6 +9,7 @@ local known = {
   LoadingPanel     = { "ui/LoginPanel/LoadingPanel.lua", 1810, 3 },
   SettingsPanel    = { "ui/SettingsPanel/SettingsPanel.lua", 200 },
   HeroPanel        = { "ui/HeroPanel/HeroPanel.lua", 201 },
+  PhotoPanel       = { "ui/PhotoPanel/PhotoPanel.lua", 201 },
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
 

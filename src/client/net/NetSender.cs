@@ -12,6 +12,7 @@ public sealed partial class NetSender : Singleton<NetSender>
     private readonly byte[] m_enterMapCache = new byte[BaseMessage.BYTE_BUFFER_SIZE];
     private ushort m_size;
     private ushort m_id;
+    private bool m_isUnanswered;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static ulong Self => Scene.localPlayer?.code ?? 0;
@@ -31,7 +32,11 @@ public sealed partial class NetSender : Singleton<NetSender>
         frame.AsSpan(0, length).CopyTo(m_enterMapCache);
         m_size = (ushort)length;
         m_id = id;
+        m_isUnanswered = true;
     }
+
+    /// <summary>The server has named a map. False when the kept request did not ask for it: a gate, or the login, led there.</summary>
+    public bool NoteMapAnswer() => Interlocked.Exchange(ref m_isUnanswered, false) && m_size > 0;
 
     public void ClearEnterMapCache() => m_size = 0;
 

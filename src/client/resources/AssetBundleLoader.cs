@@ -71,6 +71,9 @@ public static class AssetBundleLoader
             fetch.Callbacks.Clear();
     }
 
+    /// <summary>Gives up what is on its way: its catalogue is gone.</summary>
+    internal static void Release() => s_fetches.Clear();
+
     /// <summary>Notes the version of the resources. Bundles are read from their own files, so there is no cache to empty.</summary>
     public static void RefreshCacheAssetVersion(string resourceVersion, bool forceClean)
     {

@@ -144,6 +144,7 @@ public sealed partial class ResourcesManager
         foreach (var record in m_assetBundleInfos)
             record.Unload(true);
         m_assetBundleInfos.Clear();
+        AssetBundleLoader.Release();
         m_globalObjects.Clear();
         m_unLockedAction.Clear();
         m_dicFileClasses.Clear();

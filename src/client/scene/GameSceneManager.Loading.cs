@@ -25,12 +25,14 @@ public partial class GameSceneManager
         ResetSceneData();
         m_isChangedSceneAsset = true;
         SceneLoader.Instance.SetPreloadPosition(FuncExtend.GetTerrainPosition(new Maths.Vector2(x, z)));
+        bool wasAskedFor = NetSender.Instance.NoteMapAnswer();
         if (DownLoadAssetHelper.IsSceneAssetsExist(mapDataId)) EnterLoadingScene(mapDataId, firstEnter);
-        else DownloadFirst();
+        else DownloadFirst(wasAskedFor ? NetSender.Instance.ResetEnterMap : () => LoadScene(mapDataId, firstEnter, x, z));
     }
 
-    static void DownloadFirst()
+    static void DownloadFirst(Action enter)
     {
+        DownLoadAssetHelper.EnterMapCallBack = enter;
         LuaCallCS.TryHideUIScene("LoadingPanel", false);
         if (DownLoadAssetHelper.TryOpenDiskInsufficientTip(false)) return;
         if (DownLoadAssetHelper.EnableAutoDownloadAsset || DownLoadAssetHelper.EnableDownloadAllAsset

@@ -1,6 +1,13 @@
+using System.Net;
+using System.Net.Sockets;
 using Common;
+using Launcher;
+using Mirad.Devices;
 using Mirad.Engine;
+using Mirad.Maths;
 using Mirad.Sample;
+using Tamsik.Update.Flow;
+using Tamsik.Update.Manager;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -8,6 +15,18 @@ namespace Mirad.Tests;
 /// <summary>The launcher's screen, as a player sees it.</summary>
 public sealed class LauncherTests : SampleWorldTest
 {
+    private readonly ScriptedHost _host = new();
+
+    private static GameObject? Box => GameObject.Find("MessageBoxPanel");
+
+    private static bool HasGameStarted => GameObject.Find("[ClientProxy]") != null;
+
+    public override void Dispose()
+    {
+        _host.Dispose();
+        base.Dispose();
+    }
+
     [Theory]
     [InlineData("NoBtn", false)]  // plays what is there
     [InlineData("OkBtn", true)]   // tries again, and there is the server
@@ -19,16 +38,100 @@ public sealed class LauncherTests : SampleWorldTest
         await server.DisposeAsync();
         Write("CDNSever.info", address + "/ResourceVersion.xml");
         Launcher.Launcher.Open();
-        Until(() => GameObject.Find("MessageBoxPanel") != null);
-        var box = GameObject.Find("MessageBoxPanel")!;
+        Until(() => Box != null);
+        var box = Box!;
         Assert.NotEqual("", box.Transform.Find("Label")!.GameObject.Get<Text>()!.Value);
 
         SampleWorld.BuildUpdate(BuiltSample.Sources, new(101, ContentServer: address)).WriteTo(content);
         await using var again = await Sample.ContentServer.StartAsync(content, "127.0.0.1", new Uri(address).Port, () => "[]");
         box.Transform.Find(answer)!.GameObject.Get<Button>()!.Clicked.Invoke();
-        Until(() => GameObject.Find("[ClientProxy]") != null);
+        Until(() => HasGameStarted);
         Assert.Equal(isUpdated ? "101" : "100", GameLocalVersion.Instance.resVersion);
         Assert.Null(GameObject.Find("CanvasUpdateForm"));
+    }
+
+    [Fact]
+    public void Without_a_network_nothing_begins_until_there_is_one()
+    {
+        _host.Answers["getConnectedType"] = (int)Connection.None;
+        Write("CDNSever.info", "https://content.invalid/ResourceVersion.xml");
+        SwitchUpdatesOff();
+        Launcher.Launcher.Open();
+        Answer("Network unavailable", "OkBtn");
+        Step(3);
+        Assert.Null(UpdateManager.Instance.State);
+        _host.Answers["getConnectedType"] = (int)Connection.Local;
+        Answer("Network unavailable", "OkBtn");
+        Until(() => HasGameStarted);
+    }
+
+    [Fact]
+    public void A_player_without_room_is_sent_to_make_some_and_the_update_goes_on_then()
+    {
+        _host.Answers["GetFreeDiskspaceMByte"] = 10.0;
+        SwitchUpdatesOff();
+        Launcher.Launcher.Open();
+        Answer("20.0M", "OkBtn");
+        Assert.Single(_host.CallsOf("jumpToStorageActivity"));
+        _host.Answers["GetFreeDiskspaceMByte"] = 10_000.0;
+        Host.Send("onClearStoregeResult");
+        Until(() => HasGameStarted);
+    }
+
+    [Fact]
+    public void A_server_that_says_nothing_is_given_up_and_in_the_end_a_new_start_is_offered()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        Write("CDNSever.info", $"http://{silent.LocalEndpoint}/ResourceVersion.xml");
+        Launcher.Launcher.Open();
+        for (var stops = 0; stops < 3; stops++)
+        {
+            Until(() => UpdateManager.Instance is { Running: true, CurrentFlow: Flow3RemoteXml });
+            Step(210);
+            Answer(stops < 2 ? "Network abnormality" : "Please try again", "OkBtn");
+        }
+        Assert.Single(_host.CallsOf("restarAPP"));
+    }
+
+    [Fact]
+    public void The_intro_is_shown_at_the_first_start_only_and_the_game_waits_for_its_end()
+    {
+        Write("Video/cg.mp4", TestMovie.Of(seconds: 60, Color.Red));
+        SwitchUpdatesOff();
+        Launcher.Launcher.Open();
+        Until(() => UpdateManager.Instance is { Running: false, CurrentFlow: not null });
+        Step(10);
+        Assert.Equal((true, false), (Movie.IsPlaying, HasGameStarted));
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown));
+        Until(() => HasGameStarted);
+
+        Restart();
+        Launcher.Launcher.Open();
+        Step(2);
+        Assert.False(Movie.IsPlaying);
+        Until(() => HasGameStarted);
+    }
+
+    [Fact]
+    public void The_splash_types_its_lines_and_goes_away()
+    {
+        SplashPanel.showPanel(true);
+        var line = GameObject.Find("SplashPanel")!.Transform.Find("Text")!.Get<Text>()!;
+        Step(5);
+        Assert.InRange(line.Value.Length, 1, 5);
+        Step(300);
+        Assert.Null(GameObject.Find("UIRoot"));
+    }
+
+    private void SwitchUpdatesOff() =>
+        Write("LocalVersion.xml", File.ReadAllText(Folder + "/assets/LocalVersion.xml").Replace("<enableDownload>true", "<enableDownload>false"));
+
+    private void Answer(string question, string button)
+    {
+        Until(() => Box != null);
+        Assert.Contains(question, Box!.Transform.Find("Label")!.Get<Text>()!.Value);
+        Box.Transform.Find(button)!.Get<Button>()!.Clicked.Invoke();
     }
 
     private void Until(Func<bool> done)

@@ -1,9 +1,11 @@
 using System.Text;
 using Common;
+using Launcher;
 using Mirad.Engine;
 using Mirad.Sample;
 using Tamsik.Update.Flow;
 using Tamsik.Update.Manager;
+using Tamsik.UpdateForm.Center;
 using Tamsik.UpdateForm.Form;
 using Xunit;
 using Codes = Tamsik.Update.Flow.CodeDefine;
@@ -12,12 +14,13 @@ namespace Mirad.Tests;
 
 /// <summary>Updates of a small world, against a content server that fails in the way a test wants.</summary>
 [Collection("game")]
-public sealed class UpdateTests : GameTest
+public sealed partial class UpdateTests : GameTest
 {
     private const string Table = "GenerateData/Item.bin";
     private const string Script = "Scripts/main.lua";
 
     private readonly ContentServer _server = new([]);
+    private readonly ScriptedHost _host = new();
     private readonly byte[] _newTable = new byte[200_000];
 
     public UpdateTests() => new Random(7).NextBytes(_newTable);
@@ -35,12 +38,18 @@ public sealed class UpdateTests : GameTest
 
     private void Install(bool asPackage = false)
     {
+        var files = OldFiles();
+        if (asPackage) File.WriteAllBytes(PathUtils.DATA_PATH, FileSet.Zip(files.Files));
+        else files.WriteTo(AppPaths.PackagedAssets);
+    }
+
+    private FileSet OldFiles()
+    {
         var files = new FileSet();
         VersionFiles.AddTo(files, Version(100));
         foreach (var (path, bytes) in OldWorld) files.Add(path, bytes);
         files.Add("LocalMap.map", MapFile.Write(OldWorld).Map);
-        if (asPackage) File.WriteAllBytes(PathUtils.DATA_PATH, FileSet.Zip(files.Files));
-        else files.WriteTo(AppPaths.PackagedAssets);
+        return files;
     }
 
     /// <param name="change">Makes the offer a bad one, after its sums were taken.</param>
@@ -53,13 +62,18 @@ public sealed class UpdateTests : GameTest
     }
 
     /// <summary>Runs an update as a new start of the program does, and gives the code that it ended with.</summary>
-    private int Update()
+    /// <param name="prepare">Gives the manager its further handlers.</param>
+    private int Update(Action<UpdateManager>? prepare = null)
     {
         UpdateManager.Destroy();
         Restart();
+        LocalVersion.Destroy();
+        LauncherUpdate.UpdateNetworkReachability();
+        LauncherUpdate.UpdateCurrentDiskSpace();
         int? code = null;
         var manager = UpdateManager.Instance;
         manager.OnFinish = (end, _) => code = end;
+        prepare?.Invoke(manager);
         manager.Initialize(UIUpdateForm.DescribeInstallation());
         manager.StartUpdate();
         Assert.True(SpinWait.SpinUntil(() =>
@@ -85,6 +99,8 @@ public sealed class UpdateTests : GameTest
     {
         UpdateManager.Destroy();
         _server.Dispose();
+        _host.Dispose();
+        LocalVersion.Destroy();
         base.Dispose();
     }
 

@@ -24,6 +24,11 @@ function SettingsPanel.awake(panel)
     choice.On = quality == GameSettingData.quality()
     panel:BindValueChange(choice, function(on) if on then GameSettingData.set_quality(quality) end end)
   end
+  LuaCallCS.SetText(panel, "Box/Photo/Text", Text "SettingsPhoto")
+  panel:OnButtonClick("Box/Photo", function()
+    Panels.close("SettingsPanel")
+    Panels.open "PhotoPanel"
+  end)
   panel:OnButtonClick("Box/Close", function() Panels.close("SettingsPanel") end)
 end
 

@@ -31,6 +31,9 @@ public static partial class DownLoadAssetHelper
     /// <summary>What happens when the player declines it.</summary>
     public static Action? CancelCallBack { private get; set; }
 
+    /// <summary>Leads into the map once its files are here.</summary>
+    public static Action? EnterMapCallBack { private get; set; }
+
     public static bool IsGameloadingDownloadAsset { get; private set; }
 
     /// <summary>Whether the loading screen shows the download of a map.</summary>
@@ -98,7 +101,7 @@ public static partial class DownLoadAssetHelper
         Answer(CancelCallBack);
     }
 
-    /// <summary>Fetches what waits behind the loading screen, and then asks the server for the map again.</summary>
+    /// <summary>Fetches what waits behind the loading screen, and then enters the map.</summary>
     public static void SwitchToDownloadSceneState()
     {
         var isShown = IsHighPriorityDownloadSceneAssets;
@@ -224,7 +227,7 @@ public static partial class DownLoadAssetHelper
             yield break;
         IsGameloadingDownloadAsset = false;
         ShowProgress(screen, total, total);
-        NetSender.Instance.ResetEnterMap();
+        EnterMapCallBack?.Invoke();
         SendPointer(DownloadPointState.SceneDownload, total, MathF.Ceiling(Clock.Time - start));
         yield return Wait.Seconds(EntryTime);
         if (screen != null && !screen.IsGameLoadingEnable && !IsGameloadingDownloadAsset)

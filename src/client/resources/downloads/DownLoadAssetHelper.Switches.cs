@@ -35,7 +35,7 @@ public static partial class DownLoadAssetHelper
         m_delayDownloadDatas.Clear();
         s_awaited.Clear();
         m_downloadBundles.Clear();
-        (ConfirmCallBack, CancelCallBack) = (null, null);
+        (ConfirmCallBack, CancelCallBack, EnterMapCallBack) = (null, null, null);
         EnableAutoDownloadAsset = EnableDownloadAllAsset = IsGameloadingDownloadAsset = m_isDiskInsufficient = false;
         (m_state, m_intervalTime, m_downloadProgress) = (DownLoadAssetState.Idle, 0, 0);
         ForgetFailures();

@@ -1,0 +1,130 @@
+using Common;
+using Mirad.Devices;
+using Mirad.Engine;
+using Network.Messages;
+using VoIP.Codec;
+using VoIP.Core;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class VoiceTests : SceneTest
+{
+    private const int Team = (int)ChatChannels.Channel_Team, Rate = 8000;
+    private const ulong Sender = 5, Key = 77;
+
+    private readonly HeadlessDevice _device = HeadlessDevice.Use();
+    private readonly ScriptedHost _host = new();
+
+    public VoiceTests()
+    {
+        _device.Microphone.Devices = ["Microphone"];
+        VoIPManager.Create();
+    }
+
+    private static VoIPManager Voice => VoIPManager.Instance;
+
+    private static SoundSource Speaker => GameObject.Find("[VoiceChatAudioSource]")!.Get<SoundSource>()!;
+
+    [Theory]
+    [InlineData(0, 0xFF, 0)]
+    [InlineData(4, 0xFE, 8)]
+    [InlineData(1633, 0xC4, 1628)]
+    [InlineData(-3267, 0x35, -3260)]
+    [InlineData(32767, 0x80, 32124)]
+    [InlineData(-32768, 0x00, -32124)]
+    public void Samples_are_coded_as_every_other_client_codes_them(short sample, byte code, short heard)
+    {
+        Assert.Equal([code], new MuLawCodec().Encode([sample], BandMode.Narrow));
+        Assert.Equal([heard], new MuLawCodec().Decode([code], BandMode.Narrow));
+    }
+
+    [Fact]
+    public void What_one_player_says_another_hears_and_can_hear_again_without_the_server()
+    {
+        var speech = Speak(6.5f);
+        Assert.False(SFXManager.Instance.SoundEnable);
+        Voice.FinishRecord();
+        var pieces = Requests<U2GS_VoiceChatCache>();
+        Assert.Equal([0x5D, 0, 0, 0x40, 0], pieces[0].m_voiceContent[..5]);
+
+        Announce(pieces.Count);
+        Voice.PlayVoice(Team, Sender, Key);
+        Assert.Equal(Key, Assert.Single(Requests<U2GS_GetVoiceContent>()).m_voiceKey);
+        foreach (var index in (int[])[2, 1])
+            Receive(new GS2U_GetVoiceContent { m_channelID = Team, m_voiceKey = Key, m_voiceIndex = (byte)index, m_voiceContent = pieces[index - 1].m_voiceContent });
+        Assert.Equal(speech, Speaker.Clip!.Samples, (said, heard) => Math.Abs(said - heard) < 0.03f);
+
+        Voice.Update(7);
+        Assert.Equal((false, true), (Voice.IsPlayingAudio, SFXManager.Instance.SoundEnable));
+        Assert.Equal(6.5f, Voice.PlayTeamVoice(Team, Sender, Key));
+        Assert.Empty(Requests<U2GS_GetVoiceContent>());
+    }
+
+    [Theory]
+    [InlineData(2.5f, false, 3)]
+    [InlineData(16f, false, 15)]
+    [InlineData(0.9f, false, 0)]
+    [InlineData(2.5f, true, 0)]
+    public void A_message_is_announced_with_its_seconds_unless_it_is_too_short_or_taken_back(float seconds, bool isTakenBack, byte announced)
+    {
+        Speak(seconds);
+        Voice.NeedCancel = isTakenBack;
+        Voice.FinishRecord();
+        Assert.Equal(announced, Requests<U2GS_VoiceChatInfo>().SingleOrDefault()?.m_voiceSeconds ?? 0);
+        Assert.False(_device.Microphone.IsOn);
+    }
+
+    [Fact]
+    public void The_host_gets_a_file_to_write_down_and_its_text_follows_the_message()
+    {
+        PlatformToGame.BIS_SOUND2STR = true;
+        var speech = Speak(2);
+        Voice.FinishRecord();
+        var file = SoundClip.FromFile(File.ReadAllBytes(PathUtils.WriteablePath + "iat.wav"), "")!;
+        Assert.Equal((Rate, speech.Length, 1), (file.Rate, file.SampleCount, _host.CallsOf("transSound2String").Length));
+        var message = Assert.Single(Requests<U2GS_VoiceChatInfo>());
+
+        Host.Receiver.GetOrAdd<PlatformToGame>();
+        Host.Send("sound2StringCallback", """{"value":"Over here"}""");
+        Step(2);
+        var text = Assert.Single(Requests<U2GS_VoiceTextInfo>());
+        Assert.Equal(("Over here", message.m_voiceTextID), (text.m_voiceText, text.m_voiceTextID));
+    }
+
+    [Fact]
+    public void A_message_that_claims_to_be_endless_is_not_played()
+    {
+        var content = Voice.SerializeAudio(new float[Rate]);
+        content[9] = 1;
+        Announce(1);
+        Voice.PlayVoice(Team, Sender, Key);
+        Receive(new GS2U_GetVoiceContent { m_channelID = Team, m_voiceKey = Key, m_voiceIndex = 1, m_voiceContent = content });
+        ExpectError("cannot be played");
+        Assert.False(Voice.IsPlayingAudio);
+    }
+
+    public override void Dispose()
+    {
+        PlatformToGame.BIS_SOUND2STR = false;
+        _host.Dispose();
+        base.Dispose();
+    }
+
+    private void Announce(int pieces)
+    {
+        Write("Scripts/main.lua", $"return 1, function() return 1, function(path) return path == 'NewChatManager.GetVoiceCount' and {pieces} end end");
+        LuaScriptManager.Destory();
+    }
+
+    // Noise, which hardly packs and so needs several pieces.
+    private float[] Speak(float seconds)
+    {
+        var noise = new Random(1);
+        float[] speech = [.. Enumerable.Range(0, (int)(seconds * Rate)).Select(_ => noise.NextSingle() * 1.6f - 0.8f)];
+        Voice.StartRecord(null, Team);
+        _device.Microphone.Hear(speech);
+        Step(2);
+        return speech;
+    }
+}

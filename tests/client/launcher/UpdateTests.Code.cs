@@ -1,0 +1,138 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Xml.Linq;
+using Common;
+using Mirad.Engine;
+using Mirad.Sample;
+using Tamsik.Update.Flow;
+using Xunit;
+using Codes = Tamsik.Update.Flow.CodeDefine;
+
+namespace Mirad.Tests;
+
+// Updates that bring code: scripts, libraries, and a whole new program.
+public sealed partial class UpdateTests
+{
+    private readonly ECDsa _makersKey = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+
+    [Theory]
+    [InlineData("signed", Codes.RET_SUCCESS)]
+    [InlineData("signed by somebody else", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    [InlineData("signed under another name", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    [InlineData("changed after it was signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    public void A_script_that_came_an_open_way_is_taken_for_its_signature(string script, int code)
+    {
+        InstallWithKey();
+        using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var signature = script switch
+        {
+            "signed by somebody else" => Sign(Script, NewWorld[Script], stranger),
+            "signed under another name" => Sign("Scripts/other.lua", NewWorld[Script]),
+            "changed after it was signed" => Sign(Script, OldWorld[Script]),
+            _ => Sign(Script, NewWorld[Script]),
+        };
+        Offer(new Dictionary<string, byte[]>(NewWorld) { [Script + ".sig"] = signature });
+        var state = AskServerAnOpenWay();
+        Assert.Equal(Codes.RET_SUCCESS, Run(new Flow7ExDownloadMapFile(state), new Flow8ExCheckResource(state), new Flow9RepairResource(state)));
+        Assert.Equal(code, new Flow10DecompresseBundle(state).Work());
+        var world = code == Codes.RET_SUCCESS ? NewWorld : OldWorld;
+        Assert.Equal([world[Script], world[Table]], [Read(Script), Read(Table)]);
+    }
+
+    [Theory]
+    [InlineData(true, Codes.RET_RESTART_APP)]
+    [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    public void A_library_for_this_processor_needs_its_signature_and_a_new_start(bool isSigned, int code)
+    {
+        const string Ours = "Libs/arm64/game.bin", Foreign = "Libs/x86/game.bin";
+        InstallWithKey();
+        _host.Answers["getCPUABI"] = "arm64";
+        var world = new Dictionary<string, byte[]>(OldWorld) { [Ours] = [1], [Foreign] = [2] };
+        if (isSigned) world[Ours + ".sig"] = Sign(Ours, [1]);
+        Offer(world);
+        Assert.Equal(code, Update());
+        Assert.Equal((isSigned, false), (File.Exists(ResourcesUtils.InDataFolder(Ours)), File.Exists(ResourcesUtils.InDataFolder(Foreign))));
+    }
+
+    [Theory]
+    [InlineData("as promised", Codes.RET_SKIP_BY_DOWNLOAD_APP)]
+    [InlineData("longer", Codes.RET_FAIL_EXCEPTION_DOWNLOAD)]
+    [InlineData("shorter", Codes.RET_FAIL_EXCEPTION_DOWNLOAD)]
+    [InlineData("forged", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    public void A_new_program_is_handed_over_only_when_it_is_the_promised_one(string program, int code)
+    {
+        Install();
+        OfferProgram();
+        _server.Files["game.apk"] = program switch { "longer" => [.. _newTable, 0], "shorter" => _newTable[1..], "forged" => new byte[_newTable.Length], _ => _newTable };
+        byte[]? handedOver = null;
+        Assert.Equal(code, Update(manager => manager.OnClientDownloadFinish = path => handedOver = File.ReadAllBytes(path)));
+        Assert.Equal(code > 0 ? _newTable : null, handedOver);
+        Assert.Equal("100", InstalledVersion);
+    }
+
+    [Theory]
+    [InlineData(true, Codes.RET_SKIP_BY_DOWNLOAD_APP)]
+    [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    public void A_sum_that_came_an_open_way_proves_nothing_about_a_program(bool isSigned, int code)
+    {
+        InstallWithKey();
+        OfferProgram();
+        _server.Files["game.apk.sig"] = isSigned ? Sign("game.apk", _newTable) : [0];
+        Assert.Equal(code, new Flow4DownloadClient(AskServerAnOpenWay()).Work());
+    }
+
+    [Theory]
+    [InlineData(true, Codes.RET_SKIP_BY_DOWNLOAD_APP)]
+    [InlineData(false, Codes.RET_SKIP_BY_CANCEL)]
+    public void Who_pays_for_each_megabyte_is_asked_first(bool agrees, int code)
+    {
+        Install();
+        OfferProgram();
+        _host.Answers["getConnectedType"] = (int)Connection.Mobile;
+        var asked = 0L;
+        Assert.Equal(code, Update(manager => manager.OnDownloadNotice = size =>
+        {
+            asked = size;
+            manager.CurrentFlow!.Resume(agrees);
+        }));
+        Assert.Equal((_newTable.Length, agrees ? 2 : 1), (asked, _server.Ranges.Count));
+    }
+
+    private static int Run(params BaseFlow[] flows) => flows.Select(flow => flow.Work()).FirstOrDefault(code => code != Codes.RET_SUCCESS, Codes.RET_SUCCESS);
+
+    private static UpdateState AskServerAnOpenWay()
+    {
+        var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.0.0");
+        Assert.Equal(Codes.RET_SUCCESS, Run(new Flow1TransResource(state), new Flow2LocalXml(state), new Flow3RemoteXml(state)));
+        state.IsRemoteTrusted = false;
+        return state;
+    }
+
+    private byte[] Sign(string name, byte[] content, ECDsa? key = null) =>
+        (key ?? _makersKey).SignData([.. Encoding.UTF8.GetBytes(name + '\n'), .. content], HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
+
+    private void InstallWithKey()
+    {
+        Install();
+        File.WriteAllText(AppPaths.PackagedAssets + "/CodeKey.pem", _makersKey.ExportSubjectPublicKeyInfoPem());
+    }
+
+    private void OfferProgram()
+    {
+        Offer(NewWorld);
+        _server.Files["game.apk"] = _newTable;
+        ChangeOffer(offer =>
+        {
+            offer.SetElementValue("ForceUpdate", "true");
+            offer.Element("CodeVersion_last")!.ReplaceAll(new XElement("Version", "1.10.0"), new XElement("url", _server.Url + "game.apk"),
+                new XElement("size", _newTable.Length), new XElement("md5", MapFile.Sum(_newTable)));
+        });
+    }
+
+    private void ChangeOffer(Action<XElement> change)
+    {
+        var offer = XElement.Load(new MemoryStream(_server.Files["ResourceVersion.xml"]));
+        change(offer);
+        _server.Files["ResourceVersion.xml"] = Encoding.UTF8.GetBytes(offer.ToString());
+    }
+}

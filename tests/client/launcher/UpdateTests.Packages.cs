@@ -1,0 +1,89 @@
+using System.Xml.Linq;
+using Common;
+using Mirad.Engine;
+using Mirad.Sample;
+using Tamsik.Update.Flow;
+using Tamsik.Update.Manager;
+using Xunit;
+using Codes = Tamsik.Update.Flow.CodeDefine;
+
+namespace Mirad.Tests;
+
+// The ways in which files get into the data folder: out of each kind of package, and out of an update that has arrived.
+public sealed partial class UpdateTests
+{
+    private static readonly byte[] Bundle = BundleFile.Write([("Scenes/Field.scene.xml", new byte[50_000])], isDecompressed: true);
+
+    private static bool IsCopied(string path) => File.Exists(ResourcesUtils.InDataFolder(path));
+
+    [Theory]
+    [InlineData(PlatformType.Android, "listed.bundle Sounds/a.bin", "unlisted.bundle")]
+    [InlineData(PlatformType.Windows, "listed.bundle Sounds/a.bin", "unlisted.bundle a.meta")]
+    [InlineData(PlatformType.IOS, "Scripts/late.lua", "Sounds/a.bin TempScripts/late.lua")]
+    public void Each_kind_of_package_gives_what_its_device_cannot_read_in_place(PlatformType platform, string copied, string left)
+    {
+        var files = OldFiles();
+        files.Add("listed.bundle", Bundle);
+        PackageFiles.AddTo(files, new HashSet<string>());
+        foreach (var path in (string[])["unlisted.bundle", "Sounds/a.bin", "a.meta", "TempScripts/late.lua"]) files.Add(path, [1, 2]);
+        if (platform == PlatformType.Android) File.WriteAllBytes(PathUtils.DATA_PATH, FileSet.Zip(files.Files));
+        else files.WriteTo(AppPaths.PackagedAssets);
+        Restart();
+
+        var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.0.0") { Platform = platform };
+        Assert.Equal(Codes.RET_SUCCESS, new Flow1TransResource(state).Work());
+        Assert.All([Table, .. copied.Split(' ')], path => Assert.True(IsCopied(path)));
+        Assert.All(left.Split(' '), path => Assert.False(IsCopied(path)));
+        Assert.Equal(BundleFile.Installed(Bundle), Read("listed.bundle"));
+    }
+
+    [Fact]
+    public void A_program_that_came_without_its_expansion_package_fetches_it_once()
+    {
+        var program = new FileSet();
+        VersionFiles.AddTo(program, Version(100));
+        program.WriteTo(AppPaths.PackagedAssets);
+        var version = XElement.Load(AppPaths.PackagedAssets + "/LocalVersion.xml");
+        version.SetElementValue("IsOBBPackage", "true");
+        version.Save(AppPaths.PackagedAssets + "/LocalVersion.xml");
+        var files = OldFiles();
+        files.Remove("LocalVersion.xml");
+        files.Add("LocalVersion.xml", File.ReadAllBytes(AppPaths.PackagedAssets + "/LocalVersion.xml"));
+        var expansion = _server.Files["main.obb"] = FileSet.Zip(files.Files);
+        _server.Files["ResourceVersion.xml"] = VersionFiles.Remote(Version(100), null);
+        ChangeOffer(offer => offer.Add(new XElement("VersionPatch", new XElement("ToVersion", 100), new XElement("PatchFile", _server.Url + "main.obb"),
+            new XElement("PatchFileMD5", MapFile.Sum(expansion)), new XElement("FileSize", expansion.Length))));
+
+        Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
+        Assert.Equal(OldWorld[Table], Read(Table));
+        _server.Files["main.obb"] = [0];
+        Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
+    }
+
+    [Fact]
+    public void A_bundle_of_an_update_is_kept_decompressed()
+    {
+        Install();
+        Offer(new Dictionary<string, byte[]>(OldWorld) { ["Assets/1.bundle"] = Bundle });
+        Assert.Equal(Codes.RET_SUCCESS, Update());
+        Assert.Equal(BundleFile.Installed(Bundle), Read("Assets/1.bundle"));
+    }
+
+    [Fact]
+    public void An_update_that_ended_while_it_was_put_in_place_is_finished_without_the_server()
+    {
+        Install();
+        Offer(NewWorld);
+        // No file can take the place of a folder.
+        var obstacle = Directory.CreateDirectory(ResourcesUtils.InDataFolder("SkillConfig/new.bin"));
+        Assert.Equal(Codes.RET_FAIL, Update());
+        Assert.Equal(NewWorld[Table], Read(Table));
+        Assert.Equal("100", InstalledVersion);
+
+        obstacle.Delete();
+        _server.Dispose();
+        Assert.Equal(Codes.RET_FAIL_DOWNLOAD_RES_XML, Update());
+        Assert.Equal("101", InstalledVersion);
+        Assert.Equal(NewWorld["SkillConfig/new.bin"], Read("SkillConfig/new.bin"));
+    }
+}

@@ -1,0 +1,130 @@
+using Common;
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The game in a host application that has a publisher's login, shop and gallery.</summary>
+public sealed class PublisherTests : RoadTest
+{
+    private readonly ScriptedHost _host = new();
+
+    [Fact]
+    public async Task The_publishers_account_and_offers_reach_the_scripts()
+    {
+        (_host.Answers["getClientId"], _host.Answers["getPlatformName"]) = ("1:2:3:shop", "shop");
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Until("LoginPanel");
+        Host.Send("SetSDKSetting");
+        var heard = Script("""
+            local heard = {}
+            function heard.login(login) heard.account = table.concat({ login.m_platformAccount, login.m_accessToken, login.m_clientID, login.m_platformType }, " ") end
+            RechargerManager = { updatePayList = function(offers) heard.offer = offers[0].name .. " " .. offers[0].price end }
+            return heard
+            """);
+        UIManager.Instance.FindUISceneByNameInLua("LoginPanel")!.GetLuaTable()!["SendLoginMessage_SDK"] = heard["login"];
+        Host.Send("LoginSuccess", """{"userID":17,"token":"secret"}""");
+        Step();
+        Assert.Equal("17 secret 1:2:3:shop shop", heard["account"]);
+
+        Assert.Single(_host.CallsOf("GetPayList"));
+        Host.Send("getPayListCallback", """[{"name":"Gems","price":"9","discount_price":"6.5"}]""");
+        Step();
+        Assert.Equal("Gems 6.5", heard["offer"]);
+
+        PlatformInterface.Pay("7", "Gems", "item", 1, 6.5f, "", "order");
+        Assert.Equal(["7|Gems|item|1|6.5|order|RMB"], _host.CallsOf("doSdkPay"));
+    }
+
+    [Fact]
+    public void A_list_of_offers_that_cannot_be_read_is_asked_for_three_times_more()
+    {
+        Host.Receiver.GetOrAdd<PlatformInterface>();
+        for (var answers = 0; answers < 6; answers++)
+        {
+            Host.Send("getPayListCallback", "<html>");
+            Step();
+            ExpectError("<html>");
+        }
+        Assert.Equal(3, _host.CallsOf("GetPayList").Length);
+    }
+
+    [Fact]
+    public void A_token_is_kept_where_only_its_owner_reads_it()
+    {
+        Host.Receiver.GetOrAdd<PlatformInterface>();
+        Host.Send("ZelmLoginInfo", """{"sign":"secret","userId":"17"}""");
+        Step();
+        Restart();
+        Assert.Equal("secret", StoredSettings.GetText("zelmToken"));
+        var file = Assert.Single(Directory.GetFiles(Folder + "/player", "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("secret"));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
+    [Theory]
+    [InlineData("""{"serverlist":"https://host.invalid"}""", "https://host.invalid")]
+    [InlineData("no JSON", "https://edition.invalid")]
+    public void The_host_names_the_services_and_the_edition_stands_in_for_it(string answer, string address)
+    {
+        Write("Services.xml", """<Services><Default serverlist="https://edition.invalid"/></Services>""");
+        _host.Answers["getEveData"] = answer;
+        GameConfigManager.Instance.loginType = LOGIN_TYPE.SDK;
+        Assert.Equal(address, PlatformToGame.GetGameServerListURL());
+    }
+
+    [Fact]
+    public async Task Crashes_and_logged_errors_of_earlier_runs_reach_the_operator_once()
+    {
+        using var service = new ContentServer([1]);
+        await using var servers = await StartServers();
+        Write("Services.xml", $"""<Services><Default report="{service.Url}"/></Services>""");
+        Write("ResourceVersion.xml", File.ReadAllText(Folder + "/assets/ResourceVersion.xml").Replace("<get_client_ip_server_port>false", "<get_client_ip_server_port>true"));
+        ULogFile.sharedInstance.Exit();
+        CrashReports.Keep("the crash");
+        var run = Directory.CreateDirectory(Path.Combine(LogFile.ROOT, "0001")).FullName;
+        File.WriteAllText($"{run}/{LogFile.Exception}.txt", "the exception");
+        File.WriteAllText($"{run}/Chatter.txt", "the chatter");
+
+        GameStart.Start();
+        Until(() => service.Bodies.Count == 2);
+        Assert.Collection(service.Bodies,
+            body => Assert.Matches(@"(?s)name=stack; filename=\d+_\d{14}\.Crash.*the crash.*name=type\s+Crash", body),
+            body => Assert.Matches($"(?s)0001/{LogFile.Exception}.txt-->.*the exception.*_log", body));
+        Assert.False(Directory.Exists(run));
+        Assert.Empty(CrashReports.TakeAll());
+    }
+
+    [Fact]
+    public async Task A_photo_names_the_character_and_is_saved_once_with_the_right_to_do_so()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Script("""return require("core.Panels").open "PhotoPanel" """);
+        Tap("PhotoPanel", "Buttons/Take");
+        Assert.Contains("Ilka", Find<Text>("PhotoPanel", "PhotoInfoPanel/InfoBG/Text").Value);
+
+        Assert.True(PhotoHandler.ShareSceneShot());
+        Assert.True(File.Exists(Assert.Single(_host.CallsOf("ZelmFBImageShare"))));
+        _host.Answers["cheakExternalPermission"] = false;
+        Assert.False(PhotoHandler.SavaSceneShot());
+        _host.Answers["cheakExternalPermission"] = true;
+        Assert.Equal((true, false), (PhotoHandler.SavaSceneShot(), PhotoHandler.SavaSceneShot()));
+        Assert.Equal(Screen.Width, Texture2D.FromImage(File.ReadAllBytes(Assert.Single(_host.CallsOf("RefreshPhoto"))), "")!.Width);
+    }
+
+    public override void Dispose()
+    {
+        _host.Dispose();
+        ULogFile.sharedInstance.Enable = false;
+        ULogFile.sharedInstance.Exit();
+        base.Dispose();
+    }
+
+    private LuaTable Script(string text)
+    {
+        Write("Scripts/heard.lua", text);
+        return LuaScriptManager.GetInstance().RunIns("heard.lua")!;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using Launcher;
+using Tamsik.UpdateForm.Center;
+
+namespace Mirad.Tests;
+
+/// <summary>A host application that answers as a test wants and notes what it is told, for as long as it is not disposed.</summary>
+public sealed class ScriptedHost : IHostApplication, IDisposable
+{
+    // A desktop would start other programs for these.
+    private static readonly string[] OnlyNoted = ["restarAPP", "installPackage", "jumpToStorageActivity", "openUrl", "doSdkLogin", "excitGame"];
+
+    private readonly IHostApplication _desktop = Host.Application;
+    private readonly ConcurrentQueue<(string Method, string Arguments)> _calls = new();
+
+    public ScriptedHost() => Host.Application = this;
+
+    /// <summary>By the method's name. Any other is answered as on a desktop.</summary>
+    public ConcurrentDictionary<string, object> Answers { get; } = [];
+
+    /// <summary>The arguments of each call of a method, with "|" between them.</summary>
+    public string[] CallsOf(string method) => [.. _calls.Where(call => call.Method == method).Select(call => call.Arguments)];
+
+    public object? Call(string className, string method, object?[] arguments)
+    {
+        _calls.Enqueue((method, string.Join('|', arguments.Select(argument => Convert.ToString(argument, CultureInfo.InvariantCulture)))));
+        return Answers.TryGetValue(method, out var answer) ? answer : OnlyNoted.Contains(method) ? null : _desktop.Call(className, method, arguments);
+    }
+
+    public void Dispose()
+    {
+        Host.Application = _desktop;
+        // The launcher keeps what it was told.
+        LauncherUpdate.UpdateCurrentDiskSpace();
+        LauncherUpdate.UpdateNetworkReachability();
+        PlatformToolPlugin.getChildChannel();
+    }
+}

@@ -1,0 +1,160 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Sample;
+using Network;
+using Network.Messages;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>A game whose package lacks a map and a monster, which it fetches from the sample's content server while it is played.</summary>
+public sealed class DownloadGateTests : RoadTest
+{
+    private const int City = 1001, Field = 1002;
+    private const string Wolf = "Prefabs/Monsters/Wolf", Prompt = "DownloadUserConfirm", Offer = "ComUI_Dialog_03/bgBox/";
+
+    private static readonly VersionFiles.Settings Split = new(InBundles: true) { LeftOut = ["Scenes/Field", Wolf] };
+
+    private readonly ScriptedHost _host = new();
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    private static DownloadResManager Downloads => DownloadResManager.Instance;
+
+    private string Pack => Folder + "/content/files_100.pack";
+
+    private static bool IsAsked => SinglePanelManger.Instance.DownLoadConfirmPanel!.GameObject.ActiveSelf;
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_small_map_is_fetched_on_the_way_into_it(bool throughGate)
+    {
+        await using var servers = await EnterCity();
+        Assert.False(IsHere("Scenes/Field"));
+        if (throughGate) WalkThroughGate(servers);
+        else AskForField();
+        Until(() => DownLoadAssetHelper.IsGameloadingDownloadAsset);
+        AwaitField();
+        // Who stands there is fetched when it is first seen.
+        Until(() => IsHere(Wolf) && DownLoadAssetHelper.IsDownloadFinish());
+        Until(() => Scene.monsters.Exists(monster => monster.animation?.HasClip("attack_1") == true));
+        Assert.Empty(ServerLog);
+    }
+
+    [Theory]
+    [InlineData("btnSite/Sure", true)]
+    [InlineData("btnSite/Cancel", false)]
+    public async Task A_large_one_is_offered_alone_or_with_all_the_rest(string answer, bool wantsAll)
+    {
+        await using var servers = await EnterCity(unaskedMegabytes: 0);
+        AskForField();
+        Until(() => IsAsked);
+        Assert.False(IsHere("Scenes/Field"));
+        Tap(Prompt, Offer + answer);
+        Until(() => IsHere("Scenes/Field"));
+        Assert.Equal((wantsAll, wantsAll), (!Downloads.IsBaseResPaused(), DownLoadAssetHelper.EnablePrefsAutoDownload()));
+        AwaitField();
+    }
+
+    [Fact]
+    public async Task Who_declines_stays_in_the_city_and_nothing_is_fetched()
+    {
+        await using var servers = await EnterCity(unaskedMegabytes: 0);
+        AskForField();
+        Until(() => IsAsked);
+        Tap(Prompt, Offer + "Close");
+        Step(30);
+        Assert.Equal((City, false, 0L), (Scene.mapId, IsAsked, Downloads.GetTotalDownloadedSize()));
+    }
+
+    [Fact]
+    public async Task A_download_that_keeps_failing_waits_for_another_try()
+    {
+        await using var servers = await EnterCity();
+        var pack = File.ReadAllBytes(Pack);
+        File.WriteAllBytes(Pack, new byte[pack.Length]);
+        AskForField();
+        Until(() => IsInBox("DownloadFailTip"));
+        Assert.False(IsHere("Scenes/Field"));
+
+        File.WriteAllBytes(Pack, pack);
+        Tap(SinglePanelManger.Instance.messageBoxPanel!.GameObject.GetAllInChildren<Text>().Single(text => text.Value == LuaCallCS.String0("retry")).Transform);
+        AwaitField();
+    }
+
+    [Fact]
+    public async Task Somebody_who_asks_for_an_asset_hears_of_it_once_and_the_next_start_knows_how_far_the_download_came()
+    {
+        await using var servers = await EnterCity();
+        var whole = Downloads.GetTotalBaseResSize();
+        var heard = 0;
+        Assert.False(DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(Wolf, ".prefab"), out var entry));
+        entry.m_downloadCallBack += () => heard++;
+        Until(() => heard > 0);
+        Step(5);
+        Assert.Equal(1, heard);
+        Assert.IsType<GameObject>(ResourcesManager.sharedInstance.SyncLoadAsset(Wolf, ".prefab"));
+        var progress = DownLoadAssetHelper.GetDownloadAssetProgress();
+        Assert.InRange(progress, 0.001f, 0.999f);
+
+        Restart();
+        Launcher.Launcher.Open();
+        Until(() => GameObject.Find("[ClientProxy]") != null && Downloads.IsInitialized());
+        Assert.Equal(AssetBundles.PathOf("Scenes/Field"), Assert.Single(Downloads.BackDownloadFileList).ReletePath);
+        Assert.Equal((whole, progress), (Downloads.GetTotalBaseResSize(), DownLoadAssetHelper.GetDownloadAssetProgress()));
+        DownLoadAssetHelper.ResumeAll();
+        Until(DownLoadAssetHelper.IsDownloadFinish);
+    }
+
+    [Fact]
+    public async Task A_full_disk_closes_the_gate_and_the_player_is_told()
+    {
+        await using var servers = await EnterCity();
+        _host.Answers["GetFreeDiskspaceMByte"] = 0.0;
+        ResourcesManager.sharedInstance.RefreshFreeDiskSize();
+        AskForField();
+        Until(() => IsInBox("QuitClear"));
+        Assert.Equal((City, true), (Scene.mapId, Downloads.IsPaused()));
+    }
+
+    public override void Dispose()
+    {
+        _host.Dispose();
+        base.Dispose();
+    }
+
+    private static bool IsHere(string asset) => File.Exists(ResourcesUtils.InDataFolder(AssetBundles.PathOf(asset)));
+
+    private static bool IsInBox(string key) => SinglePanelManger.Instance.messageBoxPanel!.GameObject.GetAllInChildren<Text>()
+        .Any(text => text.IsActiveAndEnabled && text.Value == LuaCallCS.String0(key));
+
+    private static void AskForField() => Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = Field });
+
+    private static void WalkThroughGate(Servers servers)
+    {
+        servers.Ask(server => server.Players.Single() is var player && player.Map.Plan.Gates[0] is var gate ? (player.X, player.Z) = (gate.X, gate.Z) : default);
+        NetSender.Instance.SendUseTeleporter(Codes.Teleporter(1));
+    }
+
+    private void AwaitField()
+    {
+        Until(() => Scene.mapId == Field);
+        Until("NewMainMenuPanel");
+        Assert.Contains(Scenes.Roots("Field"), root => root.Name == "Ground");
+    }
+
+    private async Task<Servers> EnterCity(int unaskedMegabytes = 20)
+    {
+        var servers = await StartServers(Split);
+        var setup = File.ReadAllText(Path.Combine(PanelWorld.Templates, "../tables/globalSetup.csv")) + $"AutoDownload,{unaskedMegabytes}\n";
+        Write("GenerateData/globalSetup.bin", TableFile.FromCsv("globalSetup.csv", setup));
+        Launcher.Launcher.Open();
+        Until(() => GameObject.Find("[ClientProxy]") != null);
+        Create("Ilka");
+        Until(Downloads.IsInitialized);
+        // Beginners pass every gate.
+        LuaConfigManager.Instance.GetCfg("PlayerInfo")!.LocalLuaTable!["level"] = 2;
+        return servers;
+    }
+}
