@@ -5,6 +5,7 @@ namespace Mirad.Sample;
 /// <summary>Maps, gates and steps.</summary>
 public sealed partial class GameServer
 {
+    private const uint MainCity = 2000000; // What the client asks for when it has to leave for a map that it surely has.
     private const float GateReach = 8;
     private const float Fastest = 15;  // Metres a second; more is no walk.
     private const float Tolerance = 5; // Metres that a report may be ahead of its time.
@@ -14,7 +15,7 @@ public sealed partial class GameServer
         _requests.On<U2GS_RequestEnterMap>((client, request) =>
         {
             if (client.Player is not { } player) return;
-            var id = request.m_mapDataID == 0 ? _plan.City : request.m_mapDataID;
+            var id = request.m_mapDataID is 0 or MainCity ? _plan.City : request.m_mapDataID;
             if (_maps.TryGetValue(id, out var map)) Send(player, map, map.Plan.Start[0], map.Plan.Start[1]);
             else client.Peer.Send(new GS2U_RequestEnterMapResult { m_result = RefusedEntry, m_id = player.Code, m_mapDataID = id });
         });

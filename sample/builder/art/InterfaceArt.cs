@@ -22,7 +22,8 @@ public static class InterfaceArt
     {
         var (png, entries) = Atlas.Draw(All, PictureSize);
         yield return (Picture + ".png", png);
-        yield return (Scenery.Path, Scenery.Draw());
+        var scenery = Scenery.Draw();
+        foreach (var path in (string[])[Scenery.Path, "Textures/png/Share/Daily3.png", "Textures/png/Share/Daily4.png"]) yield return (path, scenery);
         foreach (var chart in Charts.Pictures()) yield return chart;
         foreach (var icon in SkillArt.Icons().Concat(SkillArt.Heads())) yield return icon;
         foreach (var icon in SkillArt.Items()) yield return icon;

@@ -24,7 +24,7 @@ public sealed class VoiceTests : SceneTest
 
     private static VoIPManager Voice => VoIPManager.Instance;
 
-    private static SoundSource Speaker => GameObject.Find("[VoiceChatAudioSource]")!.Get<SoundSource>()!;
+    private static SoundSource Speaker => SFXSystem.Instance.Transform.Find("[VoiceChatAudioSource]")!.Get<SoundSource>()!;
 
     [Theory]
     [InlineData(0, 0xFF, 0)]
@@ -115,6 +115,8 @@ public sealed class VoiceTests : SceneTest
     {
         Write("Scripts/main.lua", $"return 1, function() return 1, function(path) return path == 'NewChatManager.GetVoiceCount' and {pieces} end end");
         LuaScriptManager.Destory();
+        LuaScriptManager.GetInstance();
+        Step();
     }
 
     // Noise, which hardly packs and so needs several pieces.

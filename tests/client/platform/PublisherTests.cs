@@ -80,7 +80,8 @@ public sealed class PublisherTests : RoadTest
         await using var servers = await StartServers();
         Write("Services.xml", $"""<Services><Default report="{service.Url}"/></Services>""");
         Write("ResourceVersion.xml", File.ReadAllText(Folder + "/assets/ResourceVersion.xml").Replace("<get_client_ip_server_port>false", "<get_client_ip_server_port>true"));
-        ULogFile.sharedInstance.Exit();
+        // Stands for the folder of this run: the one log of the process writes where its first game began.
+        Directory.CreateDirectory(Path.Combine(LogFile.ROOT, "9999"));
         CrashReports.Keep("the crash");
         var run = Directory.CreateDirectory(Path.Combine(LogFile.ROOT, "0001")).FullName;
         File.WriteAllText($"{run}/{LogFile.Exception}.txt", "the exception");
@@ -112,6 +113,21 @@ public sealed class PublisherTests : RoadTest
         _host.Answers["cheakExternalPermission"] = true;
         Assert.Equal((true, false), (PhotoHandler.SavaSceneShot(), PhotoHandler.SavaSceneShot()));
         Assert.Equal(Screen.Width, Texture2D.FromImage(File.ReadAllBytes(Assert.Single(_host.CallsOf("RefreshPhoto"))), "")!.Width);
+    }
+
+    [Fact]
+    public async Task The_share_panel_shows_a_picture_of_the_day_and_tells_of_its_end()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Until("LoginPanel");
+        var heard = Script("local heard = {} function heard.closed() heard.times = (heard.times or 0) + 1 end return heard");
+        var panel = UIManager.Instance.OpenScene<SharePanel>("SharePanel", 0, 300)!;
+        panel.showSharePic(1, heard.RawGetFunction("closed"));
+        Assert.Matches("^Daily[34]$", panel.shareJpgName);
+        Until(() => Find<RawImage>("SharePanel", "shareImg").Picture != null);
+        Tap("SharePanel", "closeBtn");
+        Assert.Equal((1L, false), (heard["times"], LuaCallCS.UIIsOpenByName("SharePanel")));
     }
 
     public override void Dispose()

@@ -24,7 +24,7 @@ public static class RangedTransfer
         UseProxy = false,
         UseCookies = false,
         ConnectTimeout = ResponseTime,
-    }) { Timeout = Timeout.InfiniteTimeSpan };
+    }) { Timeout = Timeout.InfiniteTimeSpan, DefaultRequestHeaders = { { "User-Agent", WebTools.DefaultUserAgent } } };
 
     /// <summary>
     /// Adds the bytes from <paramref name="begin"/> to <paramref name="end"/>, both included, to a part file, less those that it has already.
