@@ -51,6 +51,8 @@ public sealed class SFXSystem : Behaviour
         return source;
     }
 
+    protected override void OnQuit() => _instance = null;
+
     private SoundSource FindFree()
     {
         // Sources on objects of the scene went away with them.

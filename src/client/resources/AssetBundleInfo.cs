@@ -8,6 +8,7 @@ public sealed class AssetBundleInfo
     public const int Pinned = int.MaxValue;
 
     private int refCount;
+    private int _readers;
 
     public AssetBundleInfo(FileClasses fileClasses, Bundle bundle, bool autoUnload)
     {
@@ -49,10 +50,9 @@ public sealed class AssetBundleInfo
 
     internal bool IsAlwaysPinned => type is ClassesType.FONTS or ClassesType.GLOBAL_DEPENDENCY_ASSETS;
 
-    /// <summary>The load that reads from it now, or did last.</summary>
-    internal AsyncOperation? Reading { get; set; }
+    internal bool IsBeingRead => _readers > 0;
 
-    internal bool IsUnused => refCount < 1 && Reading is not { Done: false };
+    internal bool IsUnused => refCount < 1 && !IsBeingRead;
 
     /// <summary>Whether closing the idle bundle also destroys what was taken from it.</summary>
     internal bool TakesObjectsAlong => type is ClassesType.TEXTURE or ClassesType.DEPENDENCY_TEXTURE or ClassesType.SPRITE or ClassesType.ANIMATIONCLIP
@@ -63,6 +63,13 @@ public sealed class AssetBundleInfo
     {
         if (refCount != Pinned)
             RefCount = refCount + delta;
+    }
+
+    /// <summary>Keeps it open until a load that takes something from it has ended.</summary>
+    internal void KeepFor(AsyncOperation reading)
+    {
+        _readers++;
+        reading.Completed += _ => _readers--;
     }
 
     public void Unload(bool unloadAllLoadedObjects)

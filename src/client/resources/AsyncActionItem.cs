@@ -92,7 +92,7 @@ public sealed class AsyncActionItem
             yield break;
         }
 
-        var reading = m_bundleRequest = Record.Reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
+        var reading = m_bundleRequest = Read(bundle);
         while (!reading.Done)
             yield return null;
         m_funcOp(this);
@@ -123,10 +123,20 @@ public sealed class AsyncActionItem
         Record ??= Manager.SyncLoadBundleInfo(FileClasses, true);
         if (Record?.bundle is not { } bundle)
             yield break;
-        var reading = m_bundleRequest = Record.Reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
+        var reading = m_bundleRequest = Read(bundle);
         while (!reading.Done)
             yield return null;
         m_funcOp(this);
+    }
+
+    private AsyncOperation Read(Bundle bundle)
+    {
+        var reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
+        Record!.KeepFor(reading);
+        // A map that began to load meanwhile has closed those that nobody used yet.
+        foreach (var dependency in Manager.DependenciesOf(FileClasses))
+            Manager.SyncLoadBundleInfo(dependency, true)?.KeepFor(reading);
+        return reading;
     }
 
     private static void Open(FileClasses entry, Action<AssetBundleInfo?> callback)

@@ -112,10 +112,10 @@ public sealed partial class ResourcesManager
         }
     }
 
-    /// <summary>Closes a bundle unless it is one of those that stay for the whole run.</summary>
+    /// <summary>Closes a bundle unless it is one of those that stay for the whole run, or a load is reading it.</summary>
     public void UnloadBundle(AssetBundleInfo? record, bool unloadAll)
     {
-        if (record is { IsAlwaysPinned: false })
+        if (record is { IsAlwaysPinned: false, IsBeingRead: false })
             Close(record, unloadAll);
     }
 

@@ -20,7 +20,7 @@ static class AssetQueue
     /// <param name="finish">On the main thread, gives the operation's result.</param>
     public static AsyncOperation Run<T>(Func<T> work, Func<T, object?> finish, Action<Exception> failed)
     {
-        var operation = new AsyncOperation();
+        var (operation, game) = (new AsyncOperation(), Game.Current);
         Task.Run(() =>
         {
             try
@@ -37,6 +37,9 @@ static class AssetQueue
 
         void End(Func<object?> last)
         {
+            // The game that asked has ended, and its files are closed.
+            if (Game.Current != game)
+                return;
             try
             {
                 operation.Finish(last());

@@ -64,6 +64,9 @@ public sealed partial class Canvas : Behaviour
 
     public RectTransform RectTransform => (RectTransform)Transform;
 
+    /// <summary>Brings all canvases up to date before the frame does, for a camera that is told to draw now.</summary>
+    public static void UpdateAll() => World.Current.Canvases.Frame();
+
     /// <summary>The canvas that draws what stands at this place in the tree; null outside of canvases.</summary>
     public static Canvas? Above(Transform? transform)
     {

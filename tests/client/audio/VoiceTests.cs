@@ -24,7 +24,7 @@ public sealed class VoiceTests : SceneTest
 
     private static VoIPManager Voice => VoIPManager.Instance;
 
-    private static SoundSource Speaker => SFXSystem.Instance.Transform.Find("[VoiceChatAudioSource]")!.Get<SoundSource>()!;
+    private static SoundSource Speaker => GameObject.Find("[VoiceChatAudioSource]")!.Get<SoundSource>()!;
 
     [Theory]
     [InlineData(0, 0xFF, 0)]
@@ -46,6 +46,7 @@ public sealed class VoiceTests : SceneTest
         Assert.False(SFXManager.Instance.SoundEnable);
         Voice.FinishRecord();
         var pieces = Requests<U2GS_VoiceChatCache>();
+        Assert.Equal(2, pieces.Count);
         Assert.Equal([0x5D, 0, 0, 0x40, 0], pieces[0].m_voiceContent[..5]);
 
         Announce(pieces.Count);

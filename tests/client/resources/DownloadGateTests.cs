@@ -15,6 +15,9 @@ public sealed class DownloadGateTests : RoadTest
 
     private static readonly VersionFiles.Settings Split = new(InBundles: true) { LeftOut = ["Scenes/Field", Wolf] };
 
+    private static readonly Lazy<(FileSet Package, FileSet Content)> Edition =
+        new(() => (SampleWorld.Build(BuiltSample.Sources, Split), SampleWorld.BuildUpdate(BuiltSample.Sources, Split)));
+
     private readonly ScriptedHost _host = new();
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
@@ -144,9 +147,21 @@ public sealed class DownloadGateTests : RoadTest
         Assert.Contains(Scenes.Roots("Field"), root => root.Name == "Ground");
     }
 
+    private void Install(VersionFiles.Settings version)
+    {
+        var (package, content) = Edition.Value;
+        var addresses = new FileSet();
+        VersionFiles.AddTo(addresses, version);
+        foreach (var (path, bytes) in package.Files.Concat(addresses.Files)) Write(path, bytes);
+        content.WriteTo(Folder + "/content");
+        File.WriteAllBytes(Folder + "/content/ResourceVersion.xml",
+            VersionFiles.Remote(version, ("files_100.map", content["files_100.map"], "files_100.pack", content["files_100.pack"])));
+    }
+
     private async Task<Servers> EnterCity(int unaskedMegabytes = 20)
     {
-        var servers = await StartServers(Split);
+        var servers = await Serve(new());
+        Install(Split with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort });
         var setup = File.ReadAllText(Path.Combine(PanelWorld.Templates, "../tables/globalSetup.csv")) + $"AutoDownload,{unaskedMegabytes}\n";
         Write("GenerateData/globalSetup.bin", TableFile.FromCsv("globalSetup.csv", setup));
         Launcher.Launcher.Open();

@@ -54,7 +54,7 @@ public abstract class RoadTest : ClientTest
         return await Serve(settings);
     }
 
-    private Task<Servers> Serve(ServerSettings settings) => Servers.StartAsync(
+    private protected Task<Servers> Serve(ServerSettings settings) => Servers.StartAsync(
         BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json", settings with { Log = ServerLog.Add });
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>

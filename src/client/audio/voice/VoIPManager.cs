@@ -28,6 +28,7 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
     {
         _handlers?.Dispose();
         DropRecording();
+        EngineObject.Destroy(m_AudioSource.OrNull()?.GameObject);
     }
 
     public void Update(float dt)

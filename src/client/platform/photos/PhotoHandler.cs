@@ -31,6 +31,7 @@ public static class PhotoHandler
             camera.Enabled = false;
             Keep(Draw(camera, target));
             FillFrame(trans);
+            Canvas.UpdateAll();
             if (UIManager.Instance.GetCameraUI(0).OrNull() is { } interfaceCamera)
                 Keep(Draw(interfaceCamera, target));
             var size = AdjustRectTransformSize(trans, ResultImage, Screen.Width, Screen.Height);
