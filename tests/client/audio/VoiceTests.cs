@@ -19,6 +19,7 @@ public sealed class VoiceTests : SceneTest
     public VoiceTests()
     {
         _device.Microphone.Devices = ["Microphone"];
+        GameDataManager.Instance.InitLocalData();
         VoIPManager.Create();
     }
 
