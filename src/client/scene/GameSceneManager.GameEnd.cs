@@ -182,6 +182,8 @@ public partial class GameSceneManager
     public void OpenSettlement()
     {
         HideTopPanels();
+        // Only a fight that the client has run itself has all of its damage counted.
+        if (isLocalMode) BattleUIManager.Instance.ShowResultDamage();
         LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("FBInfo.Settlement", (double)(m_mapSettingData?.MapAi ?? 0));
     }
 
