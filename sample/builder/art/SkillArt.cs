@@ -45,8 +45,8 @@ static class SkillArt
     {
         yield return Icon("31", new(0x7C, 0x8C, 0xA8), new(0x20, 0x28, 0x40),
             "M26 20 L44 38 L68 38 L86 20 L88 52 L78 68 L66 94 L56 98 L46 94 L34 68 L24 52 Z M40 54 L50 60 L40 62 Z M72 54 L62 60 L72 62 Z", "Textures/png/itemicon/");
-        // The herald of the three heavens.
-        yield return Icon("70104", new(0xD8, 0xB0, 0x4C), new(0x44, 0x2A, 0x0C),
+        // The heralds of the three heavens.
+        foreach (var herald in (string[])["70058", "70104"]) yield return Icon(herald, new(0xD8, 0xB0, 0x4C), new(0x44, 0x2A, 0x0C),
             "M56 14 L88 38 L24 38 Z M40 42 H72 C72 58 66 64 56 84 C46 64 40 58 40 42 Z M22 92 C26 76 34 70 42 68 L56 92 L70 68 C78 70 86 76 90 92 Z", "Textures/png/itemicon/");
         yield return Icon("32", new(0x9C, 0x74, 0x54), new(0x34, 0x20, 0x18),
             "M30 24 L46 34 L66 34 L82 24 L84 50 L76 78 L86 66 L88 84 L72 92 L40 92 L24 84 L26 66 L36 78 L28 50 Z M42 50 L50 56 L42 58 Z M70 50 L62 56 L70 58 Z", "Textures/png/itemicon/");

@@ -81,8 +81,9 @@ public sealed class BattleStagePanel : ActivityPanel
 
     private void ShowSeaBoss(MapStageData stage)
     {
-        m_bossIdList ??= stage.StageTargetFailTo is [_, var born, ..] ? [.. Enumerable.Range(1, HaidouGradeNewData.Count).Select(grade => BossOf(born, grade))] : [];
-        var boss = m_bossIdList.ElementAtOrDefault(Battle.Difficulty - 1);
+        if (stage.StageTargetFailTo is [_, var born, ..])
+            m_bossIdList ??= [.. Enumerable.Range(1, HaidouGradeNewData.Count).Select(grade => BossOf(born, grade))];
+        var boss = m_bossIdList?.ElementAtOrDefault(Battle.Difficulty - 1) ?? 0;
         if (boss == _shownBoss || MonsterBaseData.Get(boss) is not { } row) return;
         _shownBoss = boss;
         m_seaBossName.Value = LuaCallCS.GetMonsterName(boss);

@@ -1,0 +1,170 @@
+using Mirad.Engine;
+using Network.Messages;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class BossPanelTests : ActivityTest
+{
+    private const string Magnifier = "MagnifierPanel/Panel/Magnifier/", ReviveBox = "WorldBossBattlePanel/YanmoReviveSettingPanel";
+    private const string Said = "BossTalkPanel/Back/GameObject";
+
+    [Fact]
+    public void The_magnifier_lists_who_is_around_and_follows_the_scene()
+    {
+        Enter(EMapAI.WildBoss);
+        Stranger(21, "Annika", Blue);
+        Beast(1, 31);
+        var boss = Beast(2, 33);
+        Manager.ShowMagnifierPanel();
+        Pass(0.4);
+        Stranger(22, "Borghild", Yellow);
+        Assert.Equal("Annika | 777 | <color=#FF9A86>Borghild</color> | 777", Line(Magnifier + "ContextPanel/Player/ScrollView"));
+
+        Receive(new GS2U_ActorDisapearList { m_info_list = [PlayerCode(21)] });
+        Pass(1);
+        Assert.Single(Rows(Magnifier + "ContextPanel/Player/ScrollView/Panel"));
+
+        Tap(Magnifier + "ButtonPanel/Monster");
+        Assert.Equal("Old Ashmane | BOSS | Grey wolf | Common", Line(Magnifier + "ContextPanel/Monster/ScrollView"));
+        Tap(Rows(Magnifier + "ContextPanel/Monster/ScrollView/Panel")[0]);
+        Pass(3);
+        Assert.InRange(Maths.Vector2.Distance(Me.position2d, boss.position2d), 0, 2);
+    }
+
+    [Fact]
+    public void Only_the_dead_call_for_rescue_and_not_twice_in_a_row()
+    {
+        const string Rescue = Magnifier + "btnlist/rescueBtn";
+        Enter(EMapAI.WildBoss);
+        Manager.ShowMagnifierPanel();
+        Pass(0.4);
+        Tap(Rescue);
+        Assert.Contains("Only the fallen can call for help.", Notices);
+
+        Kill(Me);
+        Tap(Rescue);
+        Tap(Rescue);
+        Pass(1);
+        Assert.Equal("rescue", Calls);
+        Assert.Matches(@"Call for help\([345]\)", Line(Rescue));
+        Pass(6);
+        Tap(Rescue);
+        Assert.Equal("rescue rescue", Calls);
+    }
+
+    [Fact]
+    public void Who_cannot_pay_the_demon_is_revived_after_half_a_minute()
+    {
+        Enter(EMapAI.YanMoBoss);
+        Script("coins = 19");
+        Kill(Me);
+        Assert.Contains("3 times | Attack bonus | +15% | Price | 20", Line(ReviveBox));
+        Assert.Equal(Maths.Color.Red, At(ReviveBox + "/bgBox/PanelSite/ConsumeImage/ComUI_item_smallForCast/value").Get<Text>()!.Color);
+        Tap(ReviveBox + "/bgBox/btnSite/Sure");
+        Assert.Contains("You cannot pay for this.", Notices);
+
+        Pass(27);
+        Assert.Empty(Requests<U2GS_PlayerReborn>());
+        Pass(3);
+        Assert.Single(Requests<U2GS_PlayerReborn>());
+    }
+
+    [Fact]
+    public void A_bought_revival_ends_the_wait_and_can_be_made_the_rule()
+    {
+        Enter(EMapAI.YanMoBoss);
+        Kill(Me);
+        Tap(ReviveBox + "/bgBox/PanelSite/ComUI_choiceLabel");
+        Tap(ReviveBox + "/bgBox/btnSite/Sure");
+        Assert.Single(Requests<U2GS_RequestBuyWorldBossBuff>());
+        Assert.False(Shows(ReviveBox));
+        Pass(31);
+        Assert.Empty(Requests<U2GS_PlayerReborn>());
+
+        Manager.LocalPlayerDead();
+        Assert.Single(Requests<U2GS_RequestBuyWorldBossBuff>());
+        Assert.False(Shows(ReviveBox));
+    }
+
+    [Fact]
+    public void Who_leaves_the_question_about_its_money_unanswered_is_still_revived()
+    {
+        Enter(EMapAI.YanMoBoss);
+        Script("function PlayerInfo.CheckCurrencyEnough(_, cost) return true, cost end");
+        Kill(Me);
+        Tap(ReviveBox + "/bgBox/btnSite/Sure");
+        Assert.True(Shows("NewMessageBoxPanel"));
+        Pass(31);
+        Assert.Single(Requests<U2GS_PlayerReborn>());
+    }
+
+    [Fact]
+    public void The_demon_is_counted_down_to_until_it_comes_and_again_when_it_has_died()
+    {
+        Enter(EMapAI.YanMoBoss);
+        Receive(new GS2U_YanMoRefreshTime { m_timestamp = Now + 40 });
+        Assert.Equal(YanMoBossState.WillOpen, Manager.GetWorldBossState());
+        Assert.Matches("(39|40)", Assert.Single(Notices));
+
+        var demon = Beast(1, 33);
+        Pass(1);
+        Assert.Equal(YanMoBossState.Opened, Manager.GetWorldBossState());
+        Assert.Empty(Notices);
+        Kill(demon);
+        Assert.Matches("(59|01:00)", Assert.Single(Notices));
+    }
+
+    [Fact]
+    public void Talks_wait_newest_first_but_an_answer_goes_before_them()
+    {
+        Enter(EMapAI.NormalMain, "MonsterTalk=13");
+        Receive(new GS2U_MonsterTalk { m_talkIDList = [10, 11, 404, 12, 11] });
+        List<string> heard = [];
+        for (var i = 0; i < 100; i++)
+        {
+            if (Shows("BossTalkPanel/Back/Button") && heard.LastOrDefault() != Line(Said)) heard.Add(Line(Said));
+            Pass(0.1);
+        }
+        Assert.Equal(["Who dares to wake the ashen mane?", "The answer", "Twelve", "Eleven"], heard);
+        Assert.Equal(0, At("BossTalkPanel/Back").Get<CanvasGroup>()!.Alpha, 2);
+    }
+
+    [Fact]
+    public void The_bar_of_a_moving_boss_fills_and_goes()
+    {
+        Enter(EMapAI.NormalMain);
+        Manager.ShowBossTranProcess(5, "");
+        Assert.Equal("The boss moves on in 5 s", Line("BossTransferProcess"));
+        Pass(2);
+        Assert.Equal(0.4f, At("BossTransferProcess/Panel/Slider").Get<Slider>()!.Value, 2);
+        Pass(3.1);
+        Assert.False(Shows("BossTransferProcess/Panel"));
+    }
+
+    [Fact]
+    public void A_time_that_is_counted_to_ends_and_a_plain_number_stays()
+    {
+        Enter(EMapAI.WildBoss);
+        var panel = Panel<ActiveOpenTime>("ActiveOpenTime");
+        panel.SetOpenTime((int)Now + 3);
+        panel.SetCreateTime((int)Now);
+        panel.SetReviveTime(45);
+        Assert.Equal("Opens in | 3 | Revival in | 45", Line("ActiveOpenTime"));
+        Pass(4);
+        Assert.Equal("Revival in | 45", Line("ActiveOpenTime"));
+    }
+
+    [Theory]
+    [InlineData(35999, "0%")]
+    [InlineData(39600, "37%")]
+    [InlineData(39601, "0%")]
+    public void The_league_gives_its_bonus_in_the_double_hours(int timeOfDay, string bonus)
+    {
+        Enter(EMapAI.ImmortalLeague);
+        LuaScriptManager.GetInstance().SetLuaServerTime(Day + timeOfDay);
+        Receive(new GS2U_MapPlayerCount { m_playerCount = 37 });
+        Assert.Contains($"37 | Attack bonus | {bonus}", Line("ImmortalLeague"));
+        Assert.Equal(bonus != "0%", Shows("ImmortalLeague/Panel/Double"));
+    }
+}
