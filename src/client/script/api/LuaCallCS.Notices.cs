@@ -15,7 +15,8 @@ public static partial class LuaCallCS
 
     private static T? Shared<T>(ref T? panel, string name, int cameraLayer = 0, int order = OrdinaryOrder, bool persistent = true) where T : UIScene, new()
     {
-        if (panel == null) panel = UIManager.Instance.OpenScene<T>(name, cameraLayer, order, persistent);
+        // One that the manager no longer knows belongs to an interface that has ended.
+        if (panel == null || UIManager.Instance.FindUISceneByName(name) != panel) panel = UIManager.Instance.OpenScene<T>(name, cameraLayer, order, persistent);
         return panel != null ? panel : null;
     }
 

@@ -214,6 +214,7 @@ public sealed class BarrageTests : ActivityTest
 
         Script("held[501] = 0");
         Receive(new GS2U_presentResult { m_giftID = Rose, m_count = 5 });
+        Pass(0.2);
         Assert.Contains("You have 0", Texts(Shelf + "/501"));
         Assert.Contains(Notices, notice => notice.EndsWith("]x15"));
     }
@@ -231,6 +232,7 @@ public sealed class BarrageTests : ActivityTest
         Pass(0.3);
         Tap(Rows("BanquetPanel/Panel/Panel/Group")[1].At("ReOpen"));
         for (var i = 0; i < questions; i++) Tap("StandardMessageBox/BG/bgBox/btnSite/OK");
+        Pass(0.3);
         Assert.Equal(served ? [2] : [], Requests<U2GS_WeddingLoveBanquetStart>().Select(start => (int)start.m_id));
         Assert.Equal(calls, Calls);
         Assert.False(Shows("BanquetPanel/Panel"));

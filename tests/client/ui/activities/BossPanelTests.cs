@@ -112,7 +112,7 @@ public sealed class BossPanelTests : ActivityTest
         Assert.Equal(YanMoBossState.Opened, Manager.GetWorldBossState());
         Assert.Empty(Notices);
         Kill(demon);
-        Assert.Matches("(59|01:00)", Assert.Single(Notices));
+        Assert.Matches("in (59|60)", Assert.Single(Notices));
     }
 
     [Fact]

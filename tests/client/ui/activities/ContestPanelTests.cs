@@ -121,6 +121,7 @@ public sealed class ContestPanelTests : ActivityTest
         Assert.Empty(Texts(Result + "/Panel/resultText"));
         Assert.True(Rows(Result + "/Panel/Right/Group")[0].At("SetPlayerHead_Prefabs/mvp").IsShown());
         Tap(Result + "/Panel/Close");
+        Pass(0.2);
         Assert.False(Shows(Result));
         Assert.Empty(Requests<U2GS_RequestEnterMap>());
     }

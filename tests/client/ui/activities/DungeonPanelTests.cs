@@ -24,7 +24,7 @@ public sealed class DungeonPanelTests : ActivityTest
     public void A_map_has_the_panels_of_its_kind(EMapAI kind, string expected)
     {
         string[] everywhere = ["BossTalkPanel", "BossTransferProcess", "MarryNoticePanel", "SuperBarragePanel"];
-        Enter(kind, kind == EMapAI.NormalMain ? "OnClient=1" : "OnClient=0");
+        Enter(kind);
         var open = EngineObject.FindAllOfType<ActivityPanel>().Select(panel => panel.Name).Except(everywhere);
         Assert.Equal(expected, string.Join(' ', open.Order(StringComparer.Ordinal)));
     }
@@ -140,6 +140,7 @@ public sealed class DungeonPanelTests : ActivityTest
         }
         Assert.Equal(["Tusker is down to 50% health!", "Tusker is down to 9% health!"], cries);
         Kill(friend);
+        Pass(1);
         Assert.Contains("Tusker has fallen.", Notices);
     }
 

@@ -106,6 +106,8 @@ public sealed partial class MagnifierPanel : ActivityPanel
             Tell("BranchAuto1435");
             return;
         }
+        // The button is only switched off with the next second.
+        if (m_RescueCD >= 0) return;
         Scripts.CallPushWithVoid("GameBattleManager.SendRescueMsg");
         m_RescueCD = m_rescueCDMAX;
     }
