@@ -25,7 +25,7 @@ public abstract class ActivityTest : SceneTest
         ("Scripts/main.lua", File.ReadAllBytes(s_world + "/main.lua")),
         ("Scripts/features.lua", File.ReadAllBytes(s_world + "/features.lua")),
         ("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", "return {}"u8.ToArray()),
-        ("resources/Prefabs/VFX/UI/heli/petals.tree.xml", "<Node/>"u8.ToArray()),
+        ("resources/Prefabs/VFX/UI/heli/petals.tree.xml", """<Use src="Prefabs/VFX/UI/glitter"/>"""u8.ToArray()),
     ]);
 
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
@@ -88,6 +88,7 @@ public abstract class ActivityTest : SceneTest
             GameTime.CurTime += 0.1f;
             UIManager.Instance.Update(0.1f + 1e-4f);
             Play(1);
+            ZuzOzidi.VFXManager.Instance.Update(GameTime.CurTime);
         }
     }
 

@@ -15,9 +15,14 @@ public sealed class BarrageTests : ActivityTest
     private static InputField Writing => At(Bar + "InputField").Get<InputField>()!;
     private static List<Transform> Comments => [.. Rows(Lanes).Where(row => row.Find("Text") != null)];
 
-    private void JoinWedding(EMapAI map = EMapAI.MainCity)
+    private void JoinWedding(bool asGroom = false)
     {
-        Enter(map);
+        Enter(EMapAI.MainCity);
+        if (asGroom)
+        {
+            MarryManager.Instance.SetLoversCode(Me.code, 32);
+            MarryManager.Instance.SetBaseInfo("Ilka", "Annika", MarryManager.Parading, 2);
+        }
         Assert.Single(Requests<U2GS_getDanmakuChannel>());
         Receive(new GS2U_sendDanmakuChannel { m_channel_list = [new() { m_id = Channel }] });
         Pass(0.1);
@@ -116,6 +121,37 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
+    public void The_couple_has_buttons_phrases_prices_and_a_speed_of_its_own()
+    {
+        JoinWedding(asGroom: true);
+        Assert.Equal("Comment | Envelopes | Invite | Experience: 0", Line("BarrageButtonPanel"));
+        Tap("BarrageButtonPanel/Panel/OpenInput");
+        Tap(Bar + "ColorButton");
+        Assert.EndsWith("Free | Free | 10Coins", Line(Input + "ColorPanel"));
+        Tap(Bar + "StringButton");
+        Assert.Equal("Thank you for coming!", Line(Input + "StringPanel"));
+
+        var own = Comment("Welcome");
+        own.m_playerID = Me.code;
+        Say(own, Comment("Thanks"));
+        var start = ((RectTransform)Comments[0]).AnchoredPosition.x;
+        Pass(1);
+        Assert.Equal(60, start - ((RectTransform)Comments[0]).AnchoredPosition.x, 1);
+        Assert.Equal([true, false], Comments.Select(comment => comment.At<Image>("BackGround").Enabled));
+    }
+
+    [Fact]
+    public void Of_many_gifts_one_effect_plays_and_as_many_wait_as_the_setting_allows()
+    {
+        JoinWedding();
+        Give(Lantern, "Bo", 0, 5);
+        Pass(5.5);
+        Assert.Single(Rows("BarragePanel/VFX"));
+        Pass(1);
+        Assert.Empty(Rows("BarragePanel/VFX"));
+    }
+
+    [Fact]
     public void Hidden_comments_stay_away_also_from_the_storm_city()
     {
         JoinWedding();
@@ -162,7 +198,7 @@ public sealed class BarrageTests : ActivityTest
     public void Of_a_flood_of_grand_gifts_a_few_are_shown_one_behind_the_other()
     {
         JoinWedding();
-        MarryManager.Instance.ManCode = 31;
+        MarryManager.Instance.SetLoversCode(31, 32);
         Give(Rose, "Ann", 0, 1);
         Give(Lantern, "Bo", 0, int.MaxValue);
         Assert.Equal("From Bo | Ask to come", Line(Grand));

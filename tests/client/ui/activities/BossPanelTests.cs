@@ -100,6 +100,21 @@ public sealed class BossPanelTests : ActivityTest
     }
 
     [Fact]
+    public void In_the_lesson_the_player_is_revived_without_money_or_server()
+    {
+        Enter(EMapAI.NormalMain, "MapAi1_Type=9");
+        Script("coins = 0");
+        Me.SetPosition(new Maths.Vector3(9, 0, 9), true);
+        Kill(Me);
+        Assert.True(Shows(ReviveBox));
+        Pass(3);
+        Assert.False(Me.IsDead());
+        Assert.Equal((1000, new Maths.Vector2(2, 2)), (Me.BattleHp, Me.position2d));
+        Assert.Empty(Requests<U2GS_PlayerReborn>());
+        Assert.False(Shows(ReviveBox));
+    }
+
+    [Fact]
     public void The_demon_is_counted_down_to_until_it_comes_and_again_when_it_has_died()
     {
         Enter(EMapAI.YanMoBoss);

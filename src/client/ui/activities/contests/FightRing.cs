@@ -20,7 +20,8 @@ internal static class FightRing
     public static int FullProgress => LuaCallCS.GetGlobalSetupParam("FightAreaRate");
 
     /// <param name="group">A camp as the server names it.</param>
-    public static FightSide SideOf(long group) => group == CampId("Fight_camp01") ? FightSide.First : group == CampId("Fight_camp02") ? FightSide.Second : FightSide.Nobody;
+    public static FightSide SideOf(long group) =>
+        group == CampId("Fight_camp01") ? FightSide.First : group == CampId("Fight_camp02") ? FightSide.Second : FightSide.Nobody;
 
     /// <param name="column">Which of the three shapes, from 1.</param>
     public static void ShowOwner(Image image, FightSide side, int column)
