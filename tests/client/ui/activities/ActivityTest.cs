@@ -20,7 +20,7 @@ public abstract class ActivityTest : SceneTest
 
     private static readonly Lazy<List<(string, byte[])>> s_files = new(() =>
     [
-        .. SampleWorldTest.Built.Files.Where(file => IsOfTheInterface(file.Key)).Select(file => (file.Key, file.Value)),
+        .. BuiltSample.Files.Files.Where(file => IsOfTheInterface(file.Key)).Select(file => (file.Key, file.Value)),
         ("GenerateData/Text.bin", TextTable.FromCsv(new SourceFolder(s_sample, s_world).Layers("texts.csv")).First().Item2),
         ("Scripts/main.lua", File.ReadAllBytes(s_world + "/main.lua")),
         ("Scripts/features.lua", File.ReadAllBytes(s_world + "/features.lua")),
