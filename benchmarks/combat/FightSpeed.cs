@@ -11,7 +11,7 @@ static class FightSpeed
 {
     const uint Trial = 1003, Whirl = 1002;
     const int Wolf = 3001, Wolves = 200, Casters = 60, InRow = 15;
-    const int FramesOfRound = 60, WarmUp = 4, Rounds = 5;
+    const int FramesOfRound = 60, WarmUp = 4, Rounds = 10;
     const float FrameSeconds = 1f / 30, Gap = 1.3f, Reach = 3.4f;
 
     static GameSceneManager Scene => GameSceneManager.Instance;
@@ -75,8 +75,8 @@ static class FightSpeed
         foreach (var wolf in wolves)
             foreach (var other in wolves) wolf.CheckCamp(other);
         Play(game, wolves, 0, 1);
-        Play(game, wolves, Casters, WarmUp);
         var quiet = Play(game, wolves, 0, Rounds);
+        Play(game, wolves, Casters, WarmUp);
         var fight = Play(game, wolves, Casters, Rounds);
         Console.WriteLine($"{Casters} casts at once among {Wolves}: {fight.Milliseconds:0.00} ms a frame ({quiet.Milliseconds:0.00} without), "
             + $"{(fight.Garbage - quiet.Garbage) / (Rounds * Casters)} bytes for a cast with all its hits, "

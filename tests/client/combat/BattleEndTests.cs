@@ -65,6 +65,23 @@ public sealed class BattleEndTests : FightTest
     }
 
     [Fact]
+    public void A_companion_of_a_lesson_fights_by_its_tree()
+    {
+        LoadDice();
+        Table("AIPlayerBase", $"ID,Prof,Skill,AttrBase,AI,POSITION\n9,1,{Slash} 1,1 500; 3 70; 15 100; 86 500,6,400 400");
+        Table("CampRelation", "Index,ID,DestCamp,Relation\n0_2,0,2,2");
+        Tree(6, new CharacterBT.Act_FindAttackTarget(), new CharacterBT.Act_MoveToTargetPos(), new CharacterBT.Act_AttackTarget());
+        Fighter();
+        var wolf = Wolf(1, 10, 4);
+        Battle.CreateGuidePlayer(9);
+        Fight(4);
+        var companion = Assert.Single(Scene.remotePlayers);
+        Assert.Equal(500, companion.MaxHP);
+        Assert.InRange(wolf.BattleHp, 500, 930);
+        Assert.Equal(0, (1000 - wolf.BattleHp) % 70);
+    }
+
+    [Fact]
     public void Inspiration_adds_up_for_each_who_buys_it()
     {
         Table("BuffBase", "ID,AttrPara\n1,0 37 1000 0\n2,0 37 2500 0");

@@ -116,6 +116,21 @@ public sealed class CollectionTests : FightTest
     }
 
     [Fact]
+    public void What_a_monster_leaves_behind_flies_from_it_to_its_place()
+    {
+        Write("AnimCurves/CurvesBin.bin", Sample.CurveStoreFile.FromText("curves.txt", "curve Drop Hermite\nnode 0 0 0\nnode 0 2 4\nnode 0 0 8"));
+        Curves3D.CurvesPlayer.Create();
+        var look = new LookInfoCollection { m_id = s_point, m_dataID = Herb, m_x = 14, m_y = 10, m_creatorID = Wolf(1, 6, 10).code };
+        var herb = Scene.LoadCollection(new CharacterUtils.CollectionInitInfo(look))!;
+        Fight(0.5);
+        Assert.InRange(herb.position.x, 7, 13);
+        Assert.True(herb.position.y > 1);
+        Fight(1);
+        Assert.True(Vector3.Distance(new Vector3(14, 0, 10), herb.position) < 0.1f, herb.position.ToString());
+        Assert.Equal(1.5f, herb.BodyScale);
+    }
+
+    [Fact]
     public void A_blocked_side_is_left_for_the_front()
     {
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Town},town,1,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml");

@@ -34,6 +34,21 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     }
 
     [Fact]
+    public void A_drop_that_is_touched_is_walked_to_and_asked_for()
+    {
+        var player = Fighter();
+        ulong code = CharacterUtils.GenerateCode(1, ObjectType.MonsterDrop);
+        Scene.LoadDropItem(new CharacterUtils.DropItemInitInfo(new Network.Messages.DropItem { m_uid = code, m_id = 1001, m_num = 1, m_x = 6, m_y = 2 }));
+        Fight(0.2);
+        Assert.Single(Scene.dropItems).OnSelect(false);
+        Fight(2);
+        Assert.Equal(code, Requests<U2GS_GetDropItem>()[0].m_uid);
+        Receive(new GS2U_DropItemCleanNotify { m_uid = [code], m_playerid = player.code });
+        Fight(1);
+        Assert.Empty(Scene.dropItems);
+    }
+
+    [Fact]
     public void A_rift_makes_nothing()
     {
         Fighter();

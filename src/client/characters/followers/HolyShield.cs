@@ -7,8 +7,10 @@ namespace VeRazov;
 /// <summary>Circles its player as long as that is protected; on a mount it stays in its place and spins.</summary>
 public sealed class HolyShield : Follower
 {
-    float _height, _distance, _revolution, _spin;
-    Vector3 _fromOwner, _onMount;
+    float _height, _distance;
+    // Degrees a second.
+    float revolutionSpeed, autorotationSpeed;
+    Vector3 _fromOwner, m_offset;
     bool m_needReset = true;
 
     public override bool IsHolyShield() => true;
@@ -26,14 +28,16 @@ public sealed class HolyShield : Follower
     {
         if (ShengdunShowNewData.Get((int)dataId) is not { } row) return;
         base.SetOwner(owner);
-        if (row.SceneDeviation is [var height, var distance, var revolution, ..]) (_height, _distance, _revolution) = (height, distance, revolution);
-        if (row.MountDeviation is [var x, var y, var z, var spin, ..]) (_onMount, _spin) = (new Vector3(x, y, z), spin);
+        if (row.SceneDeviation is [var height, var distance, var revolution, ..]) (_height, _distance, revolutionSpeed) = (height, distance, revolution);
+        if (row.MountDeviation is [var x, var y, var z, var spin, ..]) (m_offset, autorotationSpeed) = (new Vector3(x, y, z), spin);
         m_needReset = true;
     }
 
     protected override void OnNewBody()
     {
         animation?.ForceAnimationEnd();
+        // It takes part only in films that go on behind the game.
+        if (Layer == LayerUtils.Cinematic && !UniCinematic.CinematicManager.Instance.IsCurrentCinematicLoop()) SetRender(true, LayerUtils.RemotePlayer);
         m_needReset = true;
     }
 
@@ -52,22 +56,24 @@ public sealed class HolyShield : Follower
         {
             m_needReset = true;
             root.Position = GetFinalPosition();
-            root.Rotate(0, _spin * dt, 0);
+            root.Rotate(0, autorotationSpeed * dt, 0);
             return;
         }
-        if (m_needReset)
-        {
-            m_needReset = false;
-            _fromOwner = new Vector3(0, _height, _distance);
-            root.LocalRotation = Quaternion.Identity;
-        }
-        var turn = Quaternion.AngleAxis(_revolution * dt, Vector3.Up);
+        if (m_needReset) ResetPos(root);
+        var turn = Quaternion.AngleAxis(revolutionSpeed * dt, Vector3.Up);
         _fromOwner = turn * _fromOwner;
         root.Position = owner.position + _fromOwner;
         root.Rotation = turn * root.Rotation;
     }
 
-    public override Vector3 GetFinalPosition() => BesideOwner(_onMount);
+    void ResetPos(Transform root)
+    {
+        m_needReset = false;
+        _fromOwner = new Vector3(0, _height, _distance);
+        root.LocalRotation = Quaternion.Identity;
+    }
+
+    public override Vector3 GetFinalPosition() => BesideOwner(m_offset);
 
     protected override void BackToPool() => GameSceneManager.Instance.PushHolyShield(this);
 }

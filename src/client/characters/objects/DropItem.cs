@@ -4,7 +4,7 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>Falls from the dead, lies on the ground, and flies to whoever picks it up. It is seen by its effects: the body is empty.</summary>
-public sealed class DropItem : Character
+public sealed partial class DropItem : Character
 {
     public enum DropState { WaitDrop = 0, Droping = 1, WaitPick = 2, Fit = 3, Destroy = 4 }
 
@@ -130,7 +130,7 @@ public sealed class DropItem : Character
         m_state = DropState.WaitPick;
         if (Row is not { DropGroundVFX.Length: > 0 } row) return;
         m_vfxModel = VFXManager.Instance.Play(row.DropGroundVFX, m_dropPos);
-        if (HasLabel) HUDSys.AddHUDItem(transform, (int)dataId, (int)m_num, m_fateLevel);
+        if (HasLabel) HUDSys.AddHUDItem(transform, (int)dataId, (int)m_num, Quality);
         if (row.DropGroundLight != 1) return;
         string variant = Quality == 2 && Scene.currentMapAI == EMapAI.NormalMain ? "_1" : "";
         if (globalSetupTextData.Get($"ItemCharacter_DropVFX_{Quality}{variant}")?.Param is { Length: > 0 } light)
@@ -207,9 +207,9 @@ public sealed class DropItem : Character
             DropManager.Instance.ShowItemText(dataId, m_num, Quality);
             PlaySound("Collect");
         }
-        if (Scene.IsPvPGuide && Row != null)
-            LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ShowPushWithConfigID")?.Call(dataId, m_fateLevel);
-        Vanish();
+        if (Scene.IsGuideScene) PutOn(owner);
+        if (Scene.IsPvPGuide) VanishInLesson();
+        else Vanish();
     }
 
     private void Vanish()
@@ -218,10 +218,9 @@ public sealed class DropItem : Character
         Scene.PostRemove(m_code);
     }
 
-    /// <param name="set">Walk up to it.</param>
     public override void OnSelect(bool set)
     {
-        if (set && !IsClient) Scene.localPlayer?.SetMoveTarget(position2d, null);
+        if (!IsClient) Scene.localPlayer?.SetMoveTarget(position2d, null);
     }
 
     public override void Dead() => SetFlag(ECharacterFlag.DeadFinish, true);

@@ -8,7 +8,7 @@ namespace Mirad;
 /// </summary>
 public sealed partial class BuffInstance
 {
-    private const int HolyShieldGone = 2;
+    private const int WhileShielded = 2;
 
     public ulong m_instanceID;
     public ulong m_targetId, m_casterId;
@@ -96,7 +96,7 @@ public sealed partial class BuffInstance
     {
         if (m_attributeValue == null || !m_attributeValue.TryGetValue((int)type, out int value)) return 0;
         if (m_effectType != EBuffEffectType.HolyShieldState) return value;
-        return m_target != null && m_target.BattleHolyShield > 0 == m_effectParam >= HolyShieldGone ? value : 0;
+        return m_target != null && m_target.BattleHolyShield > 0 == m_effectParam >= WhileShielded ? value : 0;
     }
 
     /// <summary>Takes over what the server says about a running buff.</summary>

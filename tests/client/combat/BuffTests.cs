@@ -1,0 +1,109 @@
+using Common;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using static Mirad.CharacterBattleAttribute;
+
+namespace Mirad.Tests;
+
+/// <summary>What buffs do where the client runs the fight. The player has an attack of 100.</summary>
+public sealed class BuffTests : FightTest
+{
+    private const int Strength = 2;
+
+    public BuffTests() : base(clientRun: true) => LoadDice();
+
+    private LocalPlayer Holder(string columns, string values, long health = 500)
+    {
+        int empty = columns.Count(letter => letter == ',');
+        Table("BuffBase", $"""
+            ID,BuffType,type,level,groupID,TimePara,AttrPara,{columns}
+            1,0 0 0,1,1,1,3250 3250 1 1,,{values}
+            {Strength},0 0 0,1,1,2,60000 60000 1 3,0 3 5 1000,{new string(',', empty)}
+            """);
+        var player = Fighter();
+        player.SetBattleProp(HitRate, 10000L);
+        player.SetBattleHP(health, HPUpdateType.Normal);
+        return player;
+    }
+
+    private static void Give(Character holder, int buff) => BuffManager.Instance.AddLocalBuff(holder.code, holder.code, buff);
+
+    [Theory]
+    [InlineData("2 0 40", "950 0 0", 620)]
+    [InlineData("2 0 40", "950 1 1", 700)]     // also at its start and end
+    [InlineData("2 5000 0", "0 1 0", 550)]     // by the caster's strength
+    [InlineData("2 0 400", "950 0 0", 1000)]
+    [InlineData("1 0 40", "950 0 0", 380)]
+    public void A_buff_heals_or_hurts_at_its_beat(string effect, string beat, long health)
+    {
+        var player = Holder("BuffEffect,TriggerPara", $"{effect},{beat}");
+        Give(player, 1);
+        Fight(5);
+        Assert.Equal((health, 0), (player.BattleHp, player.BuffList.Count));
+    }
+
+    [Fact]
+    public void Layers_add_up_to_their_limit()
+    {
+        var player = Holder("EffectType", "0 0");
+        var attack = new List<long>();
+        for (int i = 0; i < 4; i++)
+        {
+            Give(player, Strength);
+            attack.Add(player.GetBattleProp(Attack));
+        }
+        BuffManager.Instance.DeleteLocalBuff(player.code, Strength);
+        Assert.Equal([115, 130, 145, 145, 100], [.. attack, player.GetBattleProp(Attack)]);
+    }
+
+    [Theory]
+    [InlineData("1 0", 1, 1)]
+    [InlineData("2 0", 0, 1)]
+    [InlineData("0 950", 1, 3)]
+    public void A_buff_brings_another_at_its_start_at_its_end_or_again_and_again(string when, int early, int late)
+    {
+        var player = Holder("ActivateEffect", $"{when} 0 2 {Strength}");
+        Give(player, 1);
+        Fight(1.5);
+        Assert.Equal(early, player.GetBuffWithConfig(Strength)?.m_layoutNum ?? 0);
+        Fight(3);
+        Assert.Equal(late, player.GetBuffWithConfig(Strength)?.m_layoutNum);
+    }
+
+    [Fact]
+    public void Silence_lasts_as_long_as_its_buff()
+    {
+        var player = Holder("EffectType", $"{(int)EBuffEffectType.Silent} {(int)SkillShowType.BaseSkill}");
+        Give(player, 1);
+        Assert.Equal(EUseSkillError.AbnormalState, player.skillComponent!.IsCanUseSkill(Slash));
+        Fight(4);
+        Assert.Equal(EUseSkillError.None, player.skillComponent.IsCanUseSkill(Slash));
+    }
+
+    [Fact]
+    public void Another_shape_has_its_own_skills_until_its_buff_ends()
+    {
+        Table("TransformModel", $"ID,ModelScal,Type,SkillMain\n7,1,1,{Bite}");
+        var player = Holder("EffectType", $"{(int)EBuffEffectType.ChangeShape} 7");
+        var skills = player.skillComponent!;
+        Give(player, 1);
+        Assert.Equal((7u, Bite, 0u), (player.TransformID, skills.GetBaseSkillID(SkillIndexType.Transform), skills.GetBaseSkillID(SkillIndexType.Self)));
+        Fight(4);
+        Assert.Equal((0u, 0u, Slash), (player.TransformID, skills.GetBaseSkillID(SkillIndexType.Transform), skills.GetBaseSkillID(SkillIndexType.Self)));
+    }
+
+    [Theory]
+    [InlineData(1000, 50, 950)]
+    [InlineData(25, 75, 0)]   // what it cannot take goes through
+    public void A_holy_shield_takes_its_share(long shield, uint damage, long left)
+    {
+        var player = Fighter();
+        var wolf = Wolf(1, 4, 2);
+        wolf.SetBattleProp(ShengDunXSB, 5000L);
+        wolf.SetBattleHolyShield(shield);
+        var blow = new Object_Damage();
+        CombatUtils.FinalDamage(player, wolf, player.skillComponent!.GetSkillProto(Slash, 1)!, blow, 0);
+        Assert.Equal((damage, left), (blow.m_value, wolf.BattleHolyShield));
+    }
+}

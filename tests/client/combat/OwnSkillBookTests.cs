@@ -1,0 +1,28 @@
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class OwnSkillBookTests() : SkillBookTest(clientRun: true)
+{
+    [Theory]
+    [InlineData("1 10000", 900, 950)]
+    [InlineData("1 10000; 1001 3000", 301, 301)]
+    [InlineData("1 10000; 1001 3000", 300, 350)]
+    [InlineData("101 10000", 900, 900)]   // waits for being hit
+    public void A_passive_skill_fires_with_an_attack_when_its_conditions_hold(string trigger, long health, long after)
+    {
+        Skills($"""
+            1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            3001,2001,0 0 3,0 0 0 1,0 9000 0 1 0,0 3,2 0 50,10000,1,1,,{trigger}
+            """);
+        var player = Fighter();
+        Learn(player, Slash, 3001);
+        player.SetBattleHP(health, HPUpdateType.Normal);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        Assert.Equal(after, player.BattleHp);
+    }
+}

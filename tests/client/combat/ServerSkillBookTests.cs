@@ -1,0 +1,62 @@
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
+{
+    [Theory]
+    [InlineData(1, 99, true, EUseSkillError.Cooldowm)]
+    [InlineData(0, 99, true, EUseSkillError.NotEnoughCost)]
+    [InlineData(0, 100, true, EUseSkillError.AbnormalState)]
+    [InlineData(0, 100, false, EUseSkillError.None)]
+    public void The_first_reason_against_a_skill_counts(float wait, uint rage, bool silent, EUseSkillError reason)
+    {
+        var skills = Furious(rage).skillComponent!;
+        skills.SetSkillCD(Slash, wait);
+        if (silent) skills.AddSilentSkill((int)SkillShowType.BaseSkill);
+        Assert.Equal(reason, skills.IsCanUseSkill(Slash));
+    }
+
+    [Fact]
+    public void The_servers_corrections_count_once_and_only_for_the_player()
+    {
+        Table("SkillCorr", """
+            ID,CorrWay,CDPara,Target
+            1,2,,1 0 0 1
+            2,3,0 -200 0 0,2 0 0 4
+            """);
+        var player = Fighter();
+        for (int i = 0; i < 2; i++) Receive(new GS2U_MySkillFix { m_fixList = [new() { m_skillID = Slash, m_fixIDList = [1, 2] }] });
+        var (own, shared) = (player.skillComponent!.GetSkillProto(Slash, 1)!, SkillManager.Instance.GetSkillProto(Slash)!);
+        Assert.Equal([[2, 0, 0, 3], [1, 0, 0, 5]], own.Target);
+        Assert.Equal((0.3f, 0.5f, 1), (MathF.Round(own.m_coolDown, 3), shared.m_coolDown, shared.Target!.Count));
+    }
+
+    [Theory]
+    [InlineData(1, 5)]
+    [InlineData(3, 12)]   // the mark has faded
+    public void A_skill_leads_back_to_the_place_that_another_has_marked(double later, float x)
+    {
+        Action(1001, "3 Recal 3");
+        Action(2001, "3 Recal resets");
+        var player = Fighter();
+        player.SetDirection(Vector3.Right);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.2);
+        player.SetPosition(new Vector3(12, 0, 2), true);
+        Fight(later);
+        player.UseSkill(Bite, null, 0);
+        Fight(0.5);
+        Assert.Equal(x, player.position.x, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(0.25f, 8)]   // half-way, to the even one
+    [InlineData(0.75f, 22)]
+    [InlineData(0.26f, 8)]
+    [InlineData(0.24f, 7)]
+    public void Time_is_rounded_to_the_nearest_frame(float seconds, int frame) => Assert.Equal(frame, Skill.FrameAt(seconds));
+}
