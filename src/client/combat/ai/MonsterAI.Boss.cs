@@ -7,9 +7,9 @@ namespace Mirad;
 // Bosses call others for help, strengthen themselves when they are weak, and rage now and then. Fleeing monsters make a stand.
 public sealed partial class MonsterAI
 {
-    private enum Notice : byte { Early = 1, Start = 2, End = 3 }
+    private enum EBossState : byte { Call = 2, Rage = 5 }
+    private enum EBossNotifyType : byte { Early = 1, Start = 2, End = 3 }
 
-    private const byte Call = 2, Rage = 5;
     private const int WarnAhead = 5;
 
     // All in seconds, counting down.
@@ -35,11 +35,11 @@ public sealed partial class MonsterAI
         m_continueKB = Math.Max(m_continueKB - dt, 0);
         if (m_isEarlyKB || (int)m_aiKBCD != WarnAhead) return;
         m_isEarlyKB = true;
-        Notify(Rage, Notice.Early);
+        Notify(EBossState.Rage, EBossNotifyType.Early);
     }
 
-    private void Notify(byte state, Notice type) =>
-        Scene.OnBossNotify(new GS2U_MonsterBossNotify { m_id = Owner.code, m_bossState = state, m_type = (byte)type });
+    private void Notify(EBossState state, EBossNotifyType type) =>
+        Scene.OnBossNotify(new GS2U_MonsterBossNotify { m_id = Owner.code, m_bossState = (byte)state, m_type = (byte)type });
 
     private bool BossCombat(float dt)
     {
@@ -76,7 +76,7 @@ public sealed partial class MonsterAI
         if (called.Count == 0) return;
         m_isCalling = true;
         if (row.Call_buff != 0) AddBuff(row.Call_buff);
-        Notify(Call, Notice.Start);
+        Notify(EBossState.Call, EBossNotifyType.Start);
         ulong caller = Owner.code;
         Scene.AddDeadTrigger(called, () =>
         {
@@ -85,7 +85,7 @@ public sealed partial class MonsterAI
             m_isCalling = false;
             m_aiCallCD = row.Call_cd / 1000f;
             if (row.Call_buff != 0) DeleteBuff(row.Call_buff);
-            Notify(Call, Notice.End);
+            Notify(EBossState.Call, EBossNotifyType.End);
         });
     }
 
@@ -96,12 +96,12 @@ public sealed partial class MonsterAI
             AddBuff(row.KB_buff);
             (m_continueKB, m_aiKBCD) = (row.KB_last / 1000f, row.KB_cd / 1000f);
             (m_isEarlyKB, m_isKBing) = (false, true);
-            Notify(Rage, Notice.Start);
+            Notify(EBossState.Rage, EBossNotifyType.Start);
         }
         if (m_continueKB != 0 || !m_isKBing) return;
         m_isKBing = false;
         DeleteBuff(row.KB_buff);
-        Notify(Rage, Notice.End);
+        Notify(EBossState.Rage, EBossNotifyType.End);
     }
 
     /// <summary>Makes a stand at a point of the route, until the time is over and the monster weak enough.</summary>
