@@ -126,7 +126,7 @@ public sealed class ControlTests : WidgetTest
         Pull("From", 400, 0);
         var icon = GameObject.Find("DraggingIcon")!;
         Assert.True(Vector3.Distance(At("To").Position, icon.Transform.Position) < 0.001f);
-        Assert.Equal(Color.Red, Part<Image>("To").Color);
+        Assert.Equal((Color.Red, At("From").GameObject.Layer), (Part<Image>("To").Color, icon.Layer));
         Lift();
         Frames(1);
         Assert.True(icon == null);

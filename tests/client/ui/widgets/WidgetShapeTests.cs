@@ -83,7 +83,8 @@ public sealed class WidgetShapeTests : WidgetTest
     [Fact]
     public void A_text_takes_the_size_of_the_language()
     {
-        Open("""<Text name="Words" size="20"><c.MultiLanTextSize lanSizes="TH_TH Set 9 Add 0;EN_US Add 2 Set 1.2;EN_US Set 50 Set 5"/></Text>""");
+        var own = GameLocalVersion.Instance.CurLanguage;
+        Open($"""<Text name="Words" size="20"><c.MultiLanTextSize lanSizes="TH_TH Set 9 Add 0;{own} Add 2 Set 1.2;{own} Set 50 Set 5"/></Text>""");
         Assert.Equal((22, 1.2f), (Part<Text>("Words").Size, Part<Text>("Words").LineSpacing));
     }
 }

@@ -38,7 +38,7 @@ public sealed class UIDrag : Behaviour, IBeginDrag, IDrag, IEndDrag
 
     private GameObject MakeIcon(GameObject root)
     {
-        var icon = new GameObject("DraggingIcon", typeof(RectTransform)) { Layer = root.Layer };
+        var icon = new GameObject("DraggingIcon", typeof(RectTransform)) { Layer = LayerUtils.UI };
         icon.Transform.SetParent(root.Transform, false);
         var picture = icon.Add<Image>();
         (picture.Sprite, picture.TakesHits, picture.RectTransform.SizeDelta) = (Get<Image>()?.Sprite, false, IconSize);
