@@ -54,6 +54,22 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
+    public void A_dragon_answers_a_tap_and_stays_as_it_was_turned()
+    {
+        Open("""<UIShow_PlayerWithDragon name="Area" wh="400 400"/>""");
+        StartScene();
+        var dragon = GameSceneManager.Instance.CreateUIPatternObject(0, HeroModel, (int)UIPatternObjectType.Model)!;
+        After(dragon, 0.2f);
+        Run("part('Area', 'UIShow_PlayerWithDragon'):Set(..., nil, 'attack_1', 'idle', '')", dragon);
+        Assert.Equal("idle", After(dragon, 2));
+        Tap("Area");
+        Assert.Equal("attack_1", After(dragon, 0.1f));
+        Swipe("Area", -60, 0);
+        Part<UIShow_PlayerWithDragon>("Area").Clear();
+        Assert.Equal(60, dragon.Model!.EulerAngles.y, 0.01f);
+    }
+
+    [Fact]
     public void A_rider_stands_and_runs_in_turn_and_turns_with_the_mount()
     {
         Open("""<UIShow_PlayerWithMount name="Area" wh="400 400"/>""");
@@ -101,14 +117,15 @@ public sealed class ModelWidgetTests : WidgetTest
         var renderer = effect.gameObject!.GetInChildren<Renderer>()!;
         var texture = renderer.SharedMaterial!.MainTexture;
         Run($"part('Window', '{kind}'):AddVfxChild(...)", effect);
-        Assert.Equal((MaterialManager.ShaderVFXBaseMask, texture, 1), (renderer.Material!.Shader.Name, renderer.Material.MainTexture, renderer.Material.GetFloat("_VfxType")));
+        var cutting = renderer.Material!;
+        Assert.Equal((MaterialManager.ShaderVFXBaseMask, texture, 1), (cutting.Shader.Name, cutting.MainTexture, cutting.GetFloat("_VfxType")));
         AssertCutTo(new(-1, -1, 0, 1));
 
         At("Window").AnchorMax = new(1, 0.5f);
         Frames(1);
         AssertCutTo(new(-1, -1, 1, 0));
         Part<ModelMask>("Window").ClearMask();
-        Assert.Equal(-1, renderer.Material.GetFloat("_VfxType"));
+        Assert.Equal(-1, cutting.GetFloat("_VfxType"));
 
         void AssertCutTo(Vector4 edges) => Assert.True(Vector4.Distance(edges, renderer.Material!.GetVector("_UIMaskRect")) < 0.001f);
     }

@@ -223,6 +223,34 @@ public sealed class ScriptListTests : WidgetTest
         Assert.True(Vector2.Distance(along * rest, At("View/Grid").AnchoredPosition) < 0.1f, $"{At("View/Grid").AnchoredPosition}");
     }
 
+    [Theory]
+    [InlineData("Grid", "cs.AddScrollArrowAdapterByLua(content, list, up, down, ask)", 8, "0 1 2 3")]
+    [InlineData("Grid", "cs.AddScrollArrowAdapterByLua(content, list, up, down, ask, nil, 2)", 15, "0 1 2 3 4 5 6 7")]
+    [InlineData("Grid", "cs.AddScrollArrowAdapterByLuaH(content, list, up, down, ask)", 8, "0 1 2 3")]
+    [InlineData("Rows", "cs.AddScrollArrowVerticalLayoutGroup(content:Child(0), content, list, up, down, ask)", 8, "0 1 2 3")]
+    [InlineData("Cols", "cs.AddScrollArrowVerticalLayoutGroup(content:Child(0), content, list, up, down, ask)", 8, "0 1 2 3")]
+    public void Arrows_point_to_the_items_beyond_the_view(string layout, string add, int count, string asked)
+    {
+        var sideways = layout == "Cols" || add.Contains("LuaH");
+        var size = sideways ? "400 50" : count > 8 ? "100 400" : "50 400";
+        var items = string.Concat(Enumerable.Repeat("""<Node wh="50 50"/>""", count));
+        Open($"""
+            {Arrows}<Scroll name="List" wh="200 200" movement="Clamped" inertia="0" horizontal="{sideways}" vertical="{!sideways}">
+              <{layout} name="Content" a="tl" pivot="0 1" wh="{size}" {(layout == "Grid" ? "cell='50 50'" : "")}>{items}</{layout}>
+            </Scroll>
+            """);
+        Run($"""
+            local content, list, up, down = at "List/Content", at "List", at "Up", at "Down"
+            local function ask(i) say(math.tointeger(i)) return false end
+            {add}:StartAutoShowArrow()
+            """);
+        Frames(3);
+        Assert.Equal((false, true, ""), (Shows("Up"), Shows("Down"), Heard()));
+        Swipe("List", sideways ? -500 : 0, sideways ? 0 : 340, 5);
+        Assert.Equal((true, false), (Shows("Up"), Shows("Down")));
+        Assert.EndsWith(asked, Heard());
+    }
+
     [Fact]
     public void Signs_tell_of_content_and_of_red_dots_below_the_view()
     {

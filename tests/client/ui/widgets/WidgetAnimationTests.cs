@@ -29,6 +29,20 @@ public sealed class WidgetAnimationTests : WidgetTest
     }
 
     [Fact]
+    public void Turn_and_size_end_at_their_goals()
+    {
+        Open("""
+            <Node name="Thing">
+              <c.UIRotate animModeProp="Once" speedProp="0.3" end="0 0 90"/><c.UIScale animModeProp="Once" speedProp="0.3" end="2 3 1"/>
+            </Node>
+            """);
+        Part<UIRotate>("Thing").Play();
+        Part<UIScale>("Thing").Play();
+        Frames(8);
+        Assert.Equal((90, new Vector3(2, 3, 1)), (MathF.Round(At("Thing").LocalEulerAngles.z), At("Thing").LocalScale));
+    }
+
+    [Fact]
     public void The_last_colour_is_handed_over_once()
     {
         Open("""<Node name="Thing"><c.UIColor animModeProp="Once" speedProp="0.5" begin="black" end="red"/></Node>""");

@@ -81,6 +81,42 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Fact]
+    public void A_new_style_replaces_the_effects_of_the_one_before()
+    {
+        Open("""<Text name="Words" text="A"><c.UITextFontSetting/></Text>""");
+        var style = Part<UITextFontSetting>("Words");
+        foreach (var (index, effects) in new[] { (9, "TextGradientShadow"), (2, "Shadow"), (0, "") })
+        {
+            style.m_fontSettingIndex = index;
+            style.ImpletmentTextFontsetting();
+            Assert.Equal(effects, string.Join(' ', style.GameObject.GetAll<MeshModifier>().Select(effect => effect.GetType().Name)));
+        }
+    }
+
+    [Fact]
+    public void A_backdrop_fills_a_wide_screen_and_what_stands_on_it_keeps_its_shape()
+    {
+        Device.Window.Resize(1600, 720);
+        Frames(1);
+        Open("""<Node name="Back"><c.BgScaleXAdapter/><Node name="Logo"><c.BgScaleXAdapterRevert/></Node></Node>""");
+        var camera = new GameObject("Camera").Add<Camera>();
+        camera.FieldOfView = 40;
+        camera.GameObject.Add<LoginBgCameraAdapter>();
+        Assert.Equal(1.25f, At("Back").LocalScale.x, 0.01f);
+        Assert.Equal(1, At("Back").LocalScale.x * At("Back/Logo").LocalScale.x, 0.001f);
+        Assert.Equal(35, camera.FieldOfView, 0.1f);
+    }
+
+    [Fact]
+    public void A_cleared_picture_draws_nothing_but_is_felt()
+    {
+        Open("""<Image name="Glass" hit="1"><c.ExVertexClear/></Image>""");
+        Run("cs.AddOnUpListener(at 'Glass', function() say 'up' end)");
+        Tap("Glass");
+        Assert.Equal((0, "up"), (MeshOf("Glass").Length, Heard()));
+    }
+
+    [Fact]
     public void A_text_takes_the_size_of_the_language()
     {
         var own = GameLocalVersion.Instance.CurLanguage;

@@ -5,6 +5,7 @@ public sealed class BgScaleXAdapterRevert : Behaviour
 {
     protected override void OnCreated()
     {
-        if (UIManager.Instance.IsFullScreen) Transform.LocalScale = Transform.LocalScale with { x = Transform.LocalScale.x / UIManager.Instance.ScreenAdjustor };
+        if (UIManager.Instance.IsFullScreen)
+            Transform.LocalScale = Transform.LocalScale with { x = Transform.LocalScale.x / UIManager.Instance.ScreenAdjustor };
     }
 }

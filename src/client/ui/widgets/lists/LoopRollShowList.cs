@@ -30,7 +30,8 @@ public sealed class LoopRollShowList : Behaviour
     public void Init()
     {
         if (Get<GridLayoutGroup>() is { } grid) (m_height, m_space) = (grid.CellSize.y, grid.Spacing.y);
-        if (ListScript.From(m_initFunction) is { } script) (m_indexFunc, m_clearFunc) = (script.RawGet("Index") as LuaFunction, script.RawGet("Clear") as LuaFunction);
+        if (ListScript.From(m_initFunction) is { } script)
+            (m_indexFunc, m_clearFunc) = (script.RawGet("Index") as LuaFunction, script.RawGet("Clear") as LuaFunction);
         RefreshItem();
     }
 

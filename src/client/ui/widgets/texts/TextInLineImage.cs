@@ -161,7 +161,8 @@ public sealed partial class TextInLineImage : ExGradientText
             image = made.Add<T>();
             image.TakesHits = false;
             // Letters count from the pivot, so pictures do too.
-            (image.RectTransform.AnchorMin, image.RectTransform.AnchorMax) = m_useAnchors ? (m_Anchors_Min, m_Anchors_Max) : (RectTransform.Pivot, RectTransform.Pivot);
+            (image.RectTransform.AnchorMin, image.RectTransform.AnchorMax) =
+                m_useAnchors ? (m_Anchors_Min, m_Anchors_Max) : (RectTransform.Pivot, RectTransform.Pivot);
         }
         image.Transform.Position = OutOfSight;
         return image;

@@ -66,7 +66,8 @@ public sealed class UITextFontSetting : Behaviour
         }
     }
 
-    private static FontSetting Plain(string description, byte r, byte g, byte b) => new(description, false, false, new Color32(r, g, b), Color.White, Color.White);
+    private static FontSetting Plain(string description, byte r, byte g, byte b) =>
+        new(description, false, false, new Color32(r, g, b), Color.White, Color.White);
 
     private static FontSetting Shaded(string description, byte r, byte g, byte b) => Plain(description, r, g, b) with { isShadow = true };
 
