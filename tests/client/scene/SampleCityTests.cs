@@ -71,9 +71,11 @@ public sealed class SampleCityTests : RoadTest
         ArriveInCity();
         Tap("NewMainMenuPanel", "Menu/Hero");
         Until(() => All<CreateMonster>().Count > 0);
-        ulong first = All<CreateMonster>()[0].code;
+        var first = All<CreateMonster>();
         Assert.False(Scene.npcs[0].HasFlag(ECharacterFlag.Render));
-        Until(() => All<CreateMonster>() is [_, ..] group && group.TrueForAll(monster => monster.code > first + 1));
+        Until(() => first.Exists(monster => monster.IsEntityState((uint)EntityState.BeAttacked)));
+        foreach (var monster in first) CombatUtils.TriggerDead(monster, All<CreatePlayer>()[0]);
+        Until(() => All<CreateMonster>() is [_, _] group && !group.Intersect(first).Any());
 
         Tap("HeroPanel", "Box/Close");
         Until(() => All<CreateMonster>().Count + All<CreatePlayer>().Count == 0);

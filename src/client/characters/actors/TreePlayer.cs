@@ -33,7 +33,8 @@ public abstract class TreePlayer : RemotePlayer
     public override float UseSkill(uint id, Character? target) => ChooseSkill(id, out uint next) switch
     {
         SkillChoice.AsAsked => base.UseSkill(id, target),
-        SkillChoice.Next => base.UseSkill(next, Aims ? target : null),
+        // Off the maps that the client runs, a cast without any target would hit nobody.
+        SkillChoice.Next => Aims ? base.UseSkill(next, target) : base.UseSkill(next, null, 0),
         SkillChoice.ByPet => m_pet!.UseSkill(id, Aims ? target : null),
         _ => 0,
     };

@@ -56,7 +56,7 @@ public sealed class AiHostPlay : Behaviour
 
     private void Send(MonsterBaseData row, int dungeon, Transform place)
     {
-        var record = new CharacterUtils.MonsterInitInfo { m_id = FreeCode(), m_dataId = row.ID, m_hp = 1 };
+        var record = new CharacterUtils.MonsterInitInfo { m_id = FreeCode(), m_dataId = row.ID, m_hp = 1, m_camp = (uint)row.Camp };
         if (GameSceneManager.Instance.Make<CreateMonster>(record) is not { } monster) return;
         m_CreateMonsters.Add(monster);
         monster.InitSkillList(row.ActiveSkills?.FindAll(skill => SkillManager.Instance.GetSkillProto((uint)skill) != null));

@@ -61,6 +61,7 @@ public partial class GameSceneManager
         host.InitSkillList(local.skillComponent?.InitCache ?? [], local.skillComponent?.BindList ?? []);
         host.vfxLOD = VFXLODLevel.Default;
         foreach (var property in Enum.GetValues<CharacterBattleAttribute>()) host.SetBattleProp(property, local.GetBattleProp(property));
+        host.SetBaseProp(CharacterBaseAttribute.Camp, (uint)local.CampId);
         host.DressLike(local);
         return host;
     }
