@@ -227,7 +227,7 @@ public sealed class ControlTests : WidgetTest
     public void The_sign_of_waiting_goes_by_itself()
     {
         Open("");
-        Run("cs.ShowSampeWait()");
+        UIManager.Instance.OpenScene<SampleWait>("SampleWait")!.InitEffect();
         Step(56, 0.25f);
         Assert.True(LuaCallCS.UIIsOpenByName("SampleWait"));
         Step(8, 0.25f);

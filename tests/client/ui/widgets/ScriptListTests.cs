@@ -229,7 +229,7 @@ public sealed class ScriptListTests : WidgetTest
     [InlineData("Grid", "cs.AddScrollArrowAdapterByLuaH(content, list, up, down, ask)", 8, "0 1 2 3")]
     [InlineData("Rows", "cs.AddScrollArrowVerticalLayoutGroup(content:Child(0), content, list, up, down, ask)", 8, "0 1 2 3")]
     [InlineData("Cols", "cs.AddScrollArrowVerticalLayoutGroup(content:Child(0), content, list, up, down, ask)", 8, "0 1 2 3")]
-    public void Arrows_point_to_the_items_beyond_the_view(string layout, string add, int count, string asked)
+    public void At_its_end_a_list_asks_about_the_items_that_have_left_the_view(string layout, string add, int count, string asked)
     {
         var sideways = layout == "Cols" || add.Contains("LuaH");
         var size = sideways ? "400 50" : count > 8 ? "100 400" : "50 400";
