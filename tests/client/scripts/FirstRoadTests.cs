@@ -21,6 +21,10 @@ public sealed class FirstRoadTests : RoadTest
         Assert.Equal("Ilka", Assert.Single(servers.Ask(world => world.Players.Select(player => player.Hero.Name).ToList())));
         Assert.Equal("City", Scenes.ActiveName);
         Assert.Null(UIManager.Instance.FindUISceneByName("LoginPanel"));
+        LuaScriptManager.GetInstance().SetLuaServerTime(9 * 3600 + 5 * 60 + 86400 - (int)LuaScriptManager.GetInstance().Seclocal);
+        SinglePanelManger.Instance.SysInfoPanel!.UpdateNow();
+        Step();
+        Assert.EndsWith(" 09:05", Find<Text>("SysInfoPanel", "Time").Value);
 
         var player = GameSceneManager.Instance.localPlayer!;
         var place = player.position2d + new Vector2(2, 2);

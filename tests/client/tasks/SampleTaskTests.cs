@@ -28,7 +28,7 @@ public sealed class SampleTaskTests : RoadTest
         Listen("Old Wen", "Ilka", "Old Wen");
         Until(() => LuaCallCS.GetGuideId() == 101);
         Assert.Equal("Slay grey wolves(0/2)", Find<Text>(Menu, "Task/Hint").Value);
-        Assert.NotEqual(LayerUtils.Hide, UIManager.Instance.FindUISceneByName("MiniMapPanel")!.GameObject.Layer);
+        Assert.DoesNotContain(EngineObject.FindAllOfType<BattleUIScene>(), panel => panel.active && panel.GameObject.Layer == LayerUtils.Hide);
         Step(6);
         Tap(Menu, "Menu/Settings");
         Until(() => CSGuideManager.Instance.panel!.Step == GuidePanel.StepStatue.show);

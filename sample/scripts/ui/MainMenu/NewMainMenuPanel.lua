@@ -41,6 +41,7 @@ function NewMainMenuPanel.awake(self)
   panel:OnButtonClick("Menu/Settings", function() Panels.open "SettingsPanel" end)
   panel:OnButtonClick("Menu/Logout", Session.logout)
   TaskTracker.attach(panel)
+  SinglePanelManger.Instance:ShowSysInfo(true)
 end
 
 function NewMainMenuPanel.destroy()

@@ -48,6 +48,11 @@ public sealed class DesktopHost : IHostApplication
             case "excitGame" or "showExitDialog":
                 App.Quit();
                 break;
+            case "findLoginType":
+                // The game listens from here on. A desktop hangs on the mains and on a steady line, so one report is enough.
+                Host.Send("setBatteryToKivo", """{"battery":100}""");
+                Host.Send("setSignalStrength", """{"type":1,"level":4}""");
+                break;
             case "restarAPP":
                 Restart();
                 break;

@@ -43,11 +43,11 @@ public sealed class SysInfoPanel : UIScene
         var hours = LuaScriptManager.GetInstance().Seclocal / 3600;
         time.Value = string.Create(CultureInfo.InvariantCulture, $"UTC{hours:+0;-0;0} {GetSysTimeStr()}");
         // The next one is due when the server's clock begins a new minute.
-        curTime = DefaultIntervalTime - GameTime.GetCurTime % (uint)DefaultIntervalTime;
+        curTime = DefaultIntervalTime - LuaScriptManager.GetInstance().SecOfDay() % DefaultIntervalTime;
     }
 
     public string GetSysTimeStr() =>
-        DateTime.UnixEpoch.AddSeconds(GameTime.GetCurTime + (double)LuaScriptManager.GetInstance().Seclocal).ToString("HH:mm", CultureInfo.InvariantCulture);
+        DateTime.UnixEpoch.AddSeconds(LuaScriptManager.GetInstance().SecOfDay()).ToString("HH:mm", CultureInfo.InvariantCulture);
 
     protected override void OnFirstFrame()
     {
@@ -59,10 +59,10 @@ public sealed class SysInfoPanel : UIScene
             TY_Wifi[i] = KivoUtils.LoadSprite($"Atlas03/03_TV_Wifi{i + 1}");
             TextStr[i] = TextManager.Instance.GetStringByName($"WIFI{i + 1}");
         }
-        if (PlatformToGame.getConnectedType() == NoConnection) Log.Info("The game runs without a network.");
+        if (PlatformToGame.getConnectedType() == NoConnection) PlatformToGame.openWifiSettingActivity();
         UpdatePowerNetInfo(true);
         UpdateClientTime();
-        if (graphicRaycaster != null && !IsAsChild) graphicRaycaster.Enabled = false;
+        if (!IsAsChild) LetFingersThrough();
     }
 
     protected override void OnFrame()
