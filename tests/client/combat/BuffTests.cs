@@ -1,4 +1,3 @@
-using Common;
 using Network.Messages;
 using VeRazov;
 using Xunit;

@@ -1,10 +1,7 @@
 using CharacterBT;
 using Mirad.Engine;
-using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
-using Xunit;
-using ZuzOzidi;
 
 namespace Mirad.Tests;
 

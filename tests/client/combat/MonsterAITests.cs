@@ -3,7 +3,6 @@ using Mirad.Engine;
 using Mirad.Maths;
 using VeRazov;
 using Xunit;
-using ZuzOzidi;
 
 namespace Mirad.Tests;
 
@@ -103,6 +102,19 @@ public sealed class MonsterAITests : FightTest
         runner.SetBattleHP(300, HPUpdateType.Normal);
         Fight(3);
         Assert.Equal(3, ends);
+    }
+
+    [Fact]
+    public void Whom_the_player_escorts_is_attacked_before_the_player()
+    {
+        LoadDice();
+        Table("CampRelation", "Index,ID,DestCamp,Relation\n1_1,1,1,1\n1_2,1,2,2\n2_1,2,1,2");
+        var player = Fighter(10, 10);
+        var ward = Wolf(2, 16, 10, camp: 1);
+        var wolf = Wolf(1, 11, 13, fights: true);
+        Fight(3);
+        Assert.InRange(wolf.GetDistance2d(ward.position), 0, 2.6f);
+        Assert.InRange(wolf.GetDistance2d(player.position), 3, 9);
     }
 
     [Fact]

@@ -1,9 +1,6 @@
 using CharacterBT;
 using Mirad.Maths;
-using Network.Messages;
-using VeRazov;
 using Xunit;
-using ZuzOzidi;
 
 namespace Mirad.Tests;
 
@@ -22,6 +19,22 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         Fight(7);
         Assert.Equal(left, wolf.BattleHp);
         Assert.Equal(new Vector2(6, 6), player.position2d);
+    }
+
+    [Fact]
+    public void A_guard_keeps_to_the_place_that_its_players_career_has_for_it()
+    {
+        Table("GuardBaseNew", "ID,Model,BaseModel,TranformInfo2\n5,1,1,1 0.5 -0.5 1.2");
+        Tree(3, new Act_MoveToOwnerPos());
+        var player = Keeper();
+        player.SetBaseProp(CharacterBaseAttribute.Career, 1005u);
+        player.SetDirection(Vector3.Right);
+        player.CreateGuard(5);
+        player.SetPosition(new Vector3(10, 0, 6), true);
+        player.Speed = 500;
+        Fight(3);
+        Assert.True(Vector3.Distance(new Vector3(9.5f, 0.5f, 5), player.Guard!.position) < 0.1f, player.Guard.position.ToString());
+        Assert.Equal(1.2f, player.Guard.BodyScale);
     }
 
     [Fact]

@@ -1,6 +1,3 @@
-using Mirad.Maths;
-using Network.Messages;
-using VeRazov;
 using Xunit;
 
 namespace Mirad.Tests;

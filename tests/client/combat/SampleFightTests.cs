@@ -31,6 +31,19 @@ public sealed class SampleFightTests : RoadTest
     }
 
     [Fact]
+    public async Task The_servers_wolves_surround_a_player_who_stands_between_them()
+    {
+        await using var servers = await StartServers();
+        Enter(Field);
+        // Two wolves live there; the player appears inside the first.
+        servers.Tell(world => (world.Players.Single().X, world.Players.Single().Z) = (84, 94));
+        Until(() => servers.Ask(world => world.Players.Single().Map.Monsters.Count(wolf => wolf.Cast != null)) == 2);
+        var pack = servers.Ask(world => world.Players.Single().Map.Monsters.Where(wolf => wolf.Cast != null).ToArray());
+        Assert.All(pack, wolf => Assert.InRange(wolf.DistanceTo(84, 94), 1.1f, 2));
+        Assert.True(pack[0].DistanceTo(pack[1]) > 1.1f);
+    }
+
+    [Fact]
     public async Task Who_picks_the_herb_is_followed_by_a_fox_to_the_healing_spring()
     {
         await using var servers = await StartServers();

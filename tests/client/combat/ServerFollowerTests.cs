@@ -1,9 +1,6 @@
-using CharacterBT;
-using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
 using Xunit;
-using ZuzOzidi;
 
 namespace Mirad.Tests;
 

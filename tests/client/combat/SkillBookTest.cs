@@ -1,4 +1,3 @@
-using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
 using Xunit;

@@ -1,7 +1,6 @@
 using CharacterBT;
 using Common;
 using Mirad;
-using Mirad.Maths;
 using ZuzOzidi;
 
 namespace VeRazov;
@@ -49,7 +48,8 @@ public abstract class Follower : Character
     public virtual void SetOwner(Player owner) => Owner = owner;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info) =>
-        MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true, ModelLODLevel.Hide, EquipmentType.Clothing));
+        MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true,
+            ModelLODLevel.Hide, EquipmentType.Clothing));
 
     public override bool SetupStateAutomat()
     {

@@ -1,5 +1,4 @@
 using Mirad;
-using Mirad.Maths;
 using ZuzOzidi;
 
 namespace VeRazov;

@@ -1,6 +1,4 @@
 using Mirad;
-using Mirad.Engine;
-using Mirad.Maths;
 using ZuzOzidi;
 
 namespace VeRazov;

@@ -31,7 +31,8 @@ public sealed partial class BattleManager
     public float GetExpAddition(int index)
     {
         if (index != 1 || Scene.localPlayer is not { } player) return 0;
-        return (player.GetBattleProp(CharacterBattleAttribute.AllQDExpAddCorr) + player.GetBattleProp((CharacterBattleAttribute)KillMonsterExpAddCorr) + 10000) / 100f;
+        return (player.GetBattleProp(CharacterBattleAttribute.AllQDExpAddCorr)
+            + player.GetBattleProp((CharacterBattleAttribute)KillMonsterExpAddCorr) + 10000) / 100f;
     }
 
     // Is it the buff of one of the map's potions of experience?

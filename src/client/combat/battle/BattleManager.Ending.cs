@@ -115,7 +115,8 @@ public sealed partial class BattleManager
         bool won = type switch
         {
             ECopySuccessType.BossDead => dead.IsMonsterBoss() && (dead as Monster)?.MonsterBaseData is null or { MonsterType: Boss },
-            ECopySuccessType.MonsterAllDead => Scene.currentMapAI != EMapAI.GuardGuild && Scene.IsLastMonsterWave && !Scene.AwaitsMonsters && !IsAnyEnemyLeft(player, dead),
+            ECopySuccessType.MonsterAllDead => Scene.currentMapAI != EMapAI.GuardGuild && Scene.IsLastMonsterWave
+                && !Scene.AwaitsMonsters && !IsAnyEnemyLeft(player, dead),
             ECopySuccessType.PVP => !IsLeft(Scene.remotePlayers) && !IsLeft(Scene.mirrorPlayers) && !IsLeft(Scene.mirrorMonster),
             ECopySuccessType.MonsterNumDead => Map?.SuccessParam is { } wanted
                 && wanted.TrueForAll(kind => kind is [var id, var count, ..] && m_killMonsterNum.GetValueOrDefault((uint)id) >= count),
@@ -142,7 +143,8 @@ public sealed partial class BattleManager
     {
         if (!Scene.isLocalMode || Scene.localPlayer is not { } player) return;
         foreach (var monster in Scene.monsters.ToList())
-            if (monster != except && !monster.IsDead() && CombatUtils.IsEnemy(player, monster)) monster.HandleDeadMsg(new GS2U_Dead { m_killerCode = player.code });
+            if (monster != except && !monster.IsDead() && CombatUtils.IsEnemy(player, monster))
+                monster.HandleDeadMsg(new GS2U_Dead { m_killerCode = player.code });
     }
 
     private void SendRequestSettleAccounts(ECopySuccessType type, byte bagOrRewards)

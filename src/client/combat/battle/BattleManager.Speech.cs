@@ -19,7 +19,8 @@ public sealed partial class BattleManager
     /// <summary>Lets the player speak, if this is the moment that it waits for. It speaks once; after a dialogue it says nothing.</summary>
     public void EnterMapSpeak(EnterMapSpeakType type)
     {
-        if (type == EnterMapSpeakType.DialogueEnd || type != m_speakType || Scene.IsGuideScene || Map?.Type != 1 || MarryManager.Instance.isSelfLovers()) return;
+        if (type == EnterMapSpeakType.DialogueEnd || type != m_speakType || Scene.IsGuideScene || Map?.Type != 1
+            || MarryManager.Instance.isSelfLovers()) return;
         Say(row => row.EnterSound);
         m_speakType = EnterMapSpeakType.None;
     }
@@ -55,7 +56,8 @@ public sealed partial class BattleManager
 
     private void BossTalkWithTime(int seconds) => Talk(TalkAtTime, param => param is [var at, ..] && at == seconds);
 
-    public void BossTalkWithStage(int done, int passed) => Talk(TalkAtStage, param => param is [var first, var second, ..] && first == done && second == passed);
+    public void BossTalkWithStage(int done, int passed) =>
+        Talk(TalkAtStage, param => param is [var first, var second, ..] && first == done && second == passed);
 
     private static void Talk(int type, Predicate<List<int>> isDue)
     {

@@ -36,7 +36,8 @@ public sealed partial class BattleManager
                 EStarType.FriendNum => (uint)Scene.monsters.Count(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead()),
                 EStarType.FriendLowHp => Friends().DefaultIfEmpty(10000u).Min(),
                 EStarType.FriendHP => Friends().DefaultIfEmpty(0u).Max(),
-                EStarType.SelfScore => (uint)Math.Max(m_DamageInfoList.Values.Sum(record => record.m_isSelf ? record.KillNum : record.m_isFriend ? -record.KillNum : 0), 0),
+                EStarType.SelfScore => (uint)Math.Max(
+                    m_DamageInfoList.Values.Sum(record => record.m_isSelf ? record.KillNum : record.m_isFriend ? -record.KillNum : 0), 0),
                 EStarType.BossEarlyHit or EStarType.UseLocalID => star.m_addValue + (value == first ? 1u : 0),
                 _ => star.m_addValue + 1,
             };

@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace VeRazov;
 
 /// <summary>A skill whose effects carry boxes that hit whom they touch. Each effect is a hit of its own.</summary>
@@ -20,7 +18,8 @@ public sealed class Collide : Melee
     public override uint OnVFX(int index, bool isTarget)
     {
         uint id = base.OnVFX(index, isTarget);
-        if (m_skill is { } skill && ZuzOzidi.VFXManager.Instance.Get(id) is { } effect && skill.BindCollisionHandler(effect)) effect.m_hitCount = ++skill.HitCount;
+        if (m_skill is { } skill && ZuzOzidi.VFXManager.Instance.Get(id) is { } effect && skill.BindCollisionHandler(effect))
+            effect.m_hitCount = ++skill.HitCount;
         return id;
     }
 }

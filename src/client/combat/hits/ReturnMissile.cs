@@ -1,5 +1,4 @@
 using Mirad;
-using ZuzOzidi;
 using ZuzOzidi.VFX;
 
 namespace VeRazov;

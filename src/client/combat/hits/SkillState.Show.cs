@@ -1,6 +1,4 @@
-using Common;
 using Mirad;
-using Network;
 using ZuzOzidi;
 
 namespace VeRazov;
@@ -61,7 +59,8 @@ public abstract partial class SkillState
 
     private void UpdateAnimation(float dt)
     {
-        if (Owner is not { animation: not null } owner || SkillDef is not { } proto || AnimationIndex == 0 || AnimationIndex >= proto.m_animations.Count) return;
+        if (Owner is not { animation: not null } owner || SkillDef is not { } proto || AnimationIndex == 0
+            || AnimationIndex >= proto.m_animations.Count) return;
         m_loopTime += dt - m_runtime;
         int playing = AnimationIndex - 1;
         bool over = proto.m_animationLoop![playing]
@@ -80,7 +79,8 @@ public abstract partial class SkillState
     protected virtual void CreateEarlyVFX()
     {
         if (Owner is not { } owner || owner.IsDead() || Config?.RangeData is not [var area, ..]) return;
-        if (m_skill!.TargetPos.Count == 0) Warn(owner, area.m_targetSearch, area.m_angle, area.m_range, owner.position + m_attackDir.ToVector3() * area.m_offset);
+        if (m_skill!.TargetPos.Count == 0)
+            Warn(owner, area.m_targetSearch, area.m_angle, area.m_range, owner.position + m_attackDir.ToVector3() * area.m_offset);
         foreach (var point in m_skill.TargetPos) Warn(owner, area.m_targetSearch, area.m_angle, area.m_range, point.GetTerrainPosition());
     }
 
@@ -116,7 +116,8 @@ public abstract partial class SkillState
     {
         if (m_skill is not { } skill || Owner is not { } owner || SkillDef is not { } proto) return 0;
         if (GameSettingManager.Instance.HideOthersPlayerSkillVFX && owner.IsRemotePlayer()) return 0;
-        if (index < 0 || index >= proto.m_vfxsName.Count || index >= proto.m_vfxsSlot.Count || index >= proto.m_vfxBind.Count || !(index < proto.m_vfxsScale?.Count)) return 0;
+        if (index < 0 || index >= proto.m_vfxsName.Count || index >= proto.m_vfxsSlot.Count || index >= proto.m_vfxBind.Count
+            || !(index < proto.m_vfxsScale?.Count)) return 0;
         bool bind = proto.m_vfxBind[index] == 1;
         float scale = proto.m_vfxsScale![index] * (!bind && proto.m_isScaleForBody ? owner.BodyScale : 1);
         uint id = isTarget && skill.TargetPos is [var point, ..]

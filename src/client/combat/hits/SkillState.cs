@@ -145,7 +145,8 @@ public abstract partial class SkillState
 
     private bool IsInside(Character self, Character tar, SkillRangeData area)
     {
-        if (m_skill!.TargetPos.Count == 0) return CalcCanAttack(self, tar, area.m_range, area.m_angle, self.position2d + m_attackDir * area.m_offset, area.m_targetSearch);
+        if (m_skill!.TargetPos.Count == 0)
+            return CalcCanAttack(self, tar, area.m_range, area.m_angle, self.position2d + m_attackDir * area.m_offset, area.m_targetSearch);
         foreach (var point in m_skill.TargetPos)
             if (CalcCanAttack(self, tar, area.m_range, area.m_angle, point, area.m_targetSearch)) return true;
         return false;

@@ -1,7 +1,3 @@
-using Mirad;
-using ZuzOzidi;
-using ZuzOzidi.VFX;
-
 namespace VeRazov;
 
 /// <summary>Throws one missile after each target that it can reach.</summary>

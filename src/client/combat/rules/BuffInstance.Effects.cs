@@ -49,7 +49,8 @@ public sealed partial class BuffInstance
         else holder.ModelInitFinish += PlayLater;
         ChangeLook(holder, row, true);
         // Some buffs keep others of a class from working.
-        bool kept = caster.BuffList.Find(buff => buff.m_effectType == EBuffEffectType.ClearBuffWithType)?.BuffType is [_, var kind, ..] && kind == m_effectParam;
+        bool kept = caster.BuffList.Find(buff => buff.m_effectType == EBuffEffectType.ClearBuffWithType)
+            ?.BuffType is [_, var kind, ..] && kind == m_effectParam;
         if (!kept) CreateBuffEffect();
         if (_atStart) TriggerBuffEffect();
         TriggerAuraEffect(BuffTriggerAuraType.Create, 0);
@@ -77,7 +78,8 @@ public sealed partial class BuffInstance
         if (GameSceneManager.Instance.SceneVFXLod != SceneModelL0D.LOD0 && row.BuffVfxBymAllMap != 1) return;
         var paths = row.BuffVfx.Split('|', StringSplitOptions.RemoveEmptyEntries);
         var slots = row.BuffVfxSlots.Split('|', StringSplitOptions.RemoveEmptyEntries);
-        if (index >= paths.Length || paths.Length != slots.Length || paths.Length != row.VfxScal?.Count || holder.GetSlot(slots[index]) is not { } place) return;
+        if (index >= paths.Length || paths.Length != slots.Length || paths.Length != row.VfxScal?.Count
+            || holder.GetSlot(slots[index]) is not { } place) return;
         var above = row.VfxIsOnHead == 1 ? Quaternion.Inverse(place.LocalRotation) * new Vector3(0, holder.LogicBodyHeight, 0) : Vector3.Zero;
         float model = ModelData.Get(holder.ModelId) is { BuffVfxScal: > 0 and var factor } ? factor : 1;
         uint id = VFXManager.Instance.Play(paths[index], place, holder.GetLayer(), scale: model * row.VfxScal[index], localPosition: above);

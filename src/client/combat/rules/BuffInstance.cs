@@ -61,7 +61,8 @@ public sealed partial class BuffInstance
         if (manager.FixTimePara(fixType, row.TimePara) is [var time, var longest, var layers, var most, ..])
             (m_isForever, m_configTime, m_configMaxTime, m_layoutNum, m_layoutMax) = (time == 0, time, longest, layers, most);
         (m_groupID, m_level, m_priority) = (row.groupID, row.level, row.priority);
-        (m_iconId, m_iconPriority, m_buffDescribeIsVisable, m_canBeenVisable) = (row.BUFF_ICON, row.IconVfxpriority, row.buffDescribeIsVisable, row.canBeenVisable == 1);
+        (m_iconId, m_iconPriority, m_buffDescribeIsVisable, m_canBeenVisable) =
+            (row.BUFF_ICON, row.IconVfxpriority, row.buffDescribeIsVisable, row.canBeenVisable == 1);
         (m_type, m_typeSubclass, m_typeMinSubclass) = ((EBuffType)row.type, (EBuffTypeSubclass)row.typeSubclass, (EBuffTypeMinSubclass)row.typeMinSubclass);
         (m_diffCasterKeep, m_replace, m_remainTriggerCount) = (row.diffCasterKeep == 1, row.Replace == 1, row.allLastCount);
         if (row.EffectType is [var effect, var param, ..]) (m_effectType, m_effectParam) = ((EBuffEffectType)effect, param);
@@ -100,7 +101,8 @@ public sealed partial class BuffInstance
     }
 
     /// <summary>Takes over what the server says about a running buff.</summary>
-    public void Take(GS2U_UpdateBuff news) => (m_layoutNum, m_lifeTime, m_remainTriggerCount) = (news.m_layoutNum, news.m_allValidTime, news.m_remainTriggerCount);
+    public void Take(GS2U_UpdateBuff news) =>
+        (m_layoutNum, m_lifeTime, m_remainTriggerCount) = (news.m_layoutNum, news.m_allValidTime, news.m_remainTriggerCount);
 
     public void Update(float dt)
     {

@@ -41,19 +41,22 @@ public sealed partial class BuffManager
     private static int Change(int way, int value, int change) =>
         way == AddWay ? value + change : way == PercentWay ? (int)((long)value * (change + Whole) / Whole) : value;
 
-    public List<List<int>>? FixAttrPara(int fixType, List<List<int>>? rows) => FixRows("AttrPara", fixType, rows, static row => row.AttrPara, static (way, row, change) =>
+    public List<List<int>>? FixAttrPara(int fixType, List<List<int>>? rows) =>
+        FixRows("AttrPara", fixType, rows, static row => row.AttrPara, static (way, row, change) =>
     {
         if (row.Count < 4 || change.Count < 4) return;
         row[2] = Change(way, row[2], way == PercentWay ? change[3] : change[2]);
         row[3] = Change(way, row[3], change[3]);
     });
 
-    public List<List<int>>? FixActivateEffect(int fixType, List<List<int>>? rows) => FixRows("ActivateEffect", fixType, rows, static row => row.ActivateEffect, static (way, row, change) =>
+    public List<List<int>>? FixActivateEffect(int fixType, List<List<int>>? rows) =>
+        FixRows("ActivateEffect", fixType, rows, static row => row.ActivateEffect, static (way, row, change) =>
     {
         if (row.Count > 1 && change.Count > 1) row[1] = Change(way, row[1], change[1]);
     });
 
-    private List<List<int>>? FixRows(string name, int fixType, List<List<int>>? rows, Func<BuffCorrData, List<List<int>>?> column, Action<int, List<int>, List<int>> apply)
+    private List<List<int>>? FixRows(string name, int fixType, List<List<int>>? rows, Func<BuffCorrData, List<List<int>>?> column,
+        Action<int, List<int>, List<int>> apply)
     {
         if (!m_buffCorr.TryGetValue(fixType, out var fixes)) return rows;
         var copy = rows?.Where(row => row != null).Select(row => new List<int>(row)).ToList();
@@ -93,7 +96,8 @@ public sealed partial class BuffManager
     /// <summary>How much damage a new shield takes.</summary>
     public ulong SetShieldValue(ulong actor, ulong caster, int buffid)
     {
-        if (Find(actor) is not { } holder || Find(caster) is not { } giver || BuffBaseData.Get(buffid) is not { BuffEffect: [_, var rate, var value, ..] } row) return 0;
+        if (Find(actor) is not { } holder || Find(caster) is not { } giver
+            || BuffBaseData.Get(buffid) is not { BuffEffect: [_, var rate, var value, ..] } row) return 0;
         return CombatUtils.ToDamage(BuffAddValue(giver, holder, row) + ((float)(holder.GetBattleProp(Attribute.Attack) * rate) / Whole + value));
     }
 

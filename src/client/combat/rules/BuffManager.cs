@@ -123,7 +123,8 @@ public sealed partial class BuffManager : Singleton<BuffManager>
         if (row.TimePara is [not 0, ..] && time == 0) return;
         var buff = new BuffInstance
         {
-            m_instanceID = GenInstanceId(), m_buffId = buffid, m_lifeTime = time / 1000, m_casterId = caster, m_target = holder, m_targetId = holder.code, IsLocal = true,
+            m_instanceID = GenInstanceId(), m_buffId = buffid, m_lifeTime = time / 1000, m_casterId = caster, m_target = holder,
+            m_targetId = holder.code, IsLocal = true,
         };
         buff.InitInstance();
         holder.AddBuff(buff);
@@ -150,6 +151,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     public void DeleteLocalBuff_TransformID(Character holder, uint transformID)
     {
         if (!GameSceneManager.Instance.isLocalMode) return;
-        foreach (var buff in holder.BuffList.FindAll(buff => buff.m_effectType == EBuffEffectType.ChangeShape && buff.m_effectParam == transformID)) Delete(holder, buff);
+        foreach (var buff in holder.BuffList.FindAll(buff => buff.m_effectType == EBuffEffectType.ChangeShape && buff.m_effectParam == transformID))
+            Delete(holder, buff);
     }
 }

@@ -55,7 +55,8 @@ public static partial class CombatUtils
         double revise = blow.Skill != null ? SkillRevise(blow) : BuffRevise(blow.Attacker, blow.Buff!);
         double strength = BaseDamage(blow);
         double @fixed = SkillFixedDamage(blow);
-        double added = AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect, blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
+        double added = AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect,
+            blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
         double value = share * (added + critical * block * (revise * strength + @fixed)) * FinalRevise(blow)
             * (Whole + blow.Own(Attribute.JZSHXiuZheng)) / Whole + share * blow.Their(Attribute.CSGuDingGj);
         if (blow.Skill != null)
@@ -249,14 +250,16 @@ public static partial class CombatUtils
     }
 
     public static void FinalCure(Character attacker, Character target, BuffBaseData buff, Object_Damage cure, List<List<int>>? corrections) =>
-        FinalCure(new Blow(attacker, target, corrections, null, buff), cure, buff.BuffEffect is [_, _, var value, ..] ? value : 0, BuffRevise(attacker, buff), 1);
+        FinalCure(new Blow(attacker, target, corrections, null, buff), cure,
+            buff.BuffEffect is [_, _, var value, ..] ? value : 0, BuffRevise(attacker, buff), 1);
 
     private static void FinalCure(in Blow blow, Object_Damage cure, double value, double ratio, float share)
     {
         SetCureResultType(ref cure.m_type, DamageType.Hit);
         long attack = blow.Own(Attribute.Attack);
         float strength = Roll(95, 106) / 100f * Math.Max(attack, attack * 0.1f);
-        double added = AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect, blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
+        double added = AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect,
+            blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
         double factor = Math.Max((blow.Own(Attribute.FinalTreat) + Whole) / (float)Whole, 0);
         cure.m_value = ToDamage(factor * ((added + (value + strength * ratio)) * share) * (Whole + blow.Own(Attribute.JZSHXiuZheng)) / Whole);
     }

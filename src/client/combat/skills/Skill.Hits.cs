@@ -139,7 +139,8 @@ public sealed partial class Skill
     internal void GainRage(int energy)
     {
         if (!GameSceneManager.Instance.isLocalMode || Owner is not { } owner || !owner.IsLocalPlayer()) return;
-        float gain = (float)(energy * (owner.GetBattleProp(CharacterBattleAttribute.SkillAddRage) + 10000)) / 10000 * (GameSceneManager.Instance.mapsettingData?.RageCor ?? 1);
+        float gain = (float)(energy * (owner.GetBattleProp(CharacterBattleAttribute.SkillAddRage) + 10000)) / 10000
+            * (GameSceneManager.Instance.mapsettingData?.RageCor ?? 1);
         owner.CurrentRage += CombatUtils.ToDamage(gain);
     }
 

@@ -24,7 +24,8 @@ public sealed partial class Skill
 
     private void SetStartPostProcess(SE_Process data)
     {
-        if (Owner is not { } owner || !owner.IsLocalPlayer() || CameraManager.Instance.GetCameraTarget() != owner.code || m_cameraEffect.Contains(data.m_type)) return;
+        if (Owner is not { } owner || !owner.IsLocalPlayer() || CameraManager.Instance.GetCameraTarget() != owner.code
+            || m_cameraEffect.Contains(data.m_type)) return;
         bool best = GameSceneManager.Instance.SceneModelLod == SceneModelL0D.LOD0;
         switch ((CVisualEffectType)data.m_type, data.m_param)
         {

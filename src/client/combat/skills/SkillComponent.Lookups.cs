@@ -57,7 +57,8 @@ public sealed partial class SkillComponent
                 SkillShowType.ActiveSkill => place is >= SkillIndex.DragonActive1 and <= SkillIndex.DragonPublic or SkillIndex.DragonActive3,
                 _ => false,
             },
-            SkillIndexType.Pet => showType == SkillShowType.ReforceSkill ? place == SkillIndex.PetHelp : place is >= SkillIndex.PetBase and <= SkillIndex.PetActive2,
+            SkillIndexType.Pet => showType == SkillShowType.ReforceSkill
+                ? place == SkillIndex.PetHelp : place is >= SkillIndex.PetBase and <= SkillIndex.PetActive2,
             SkillIndexType.Relic => elementType != RelicElementType.None && place == SkillIndex.Holy1Base + (int)elementType - 1,
             _ => false,
         };

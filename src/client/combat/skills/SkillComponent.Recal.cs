@@ -17,7 +17,8 @@ public sealed partial class SkillComponent
     /// <summary>Marks a place ahead of the owner.</summary>
     public void InsertRecal(Skill skill, float offset)
     {
-        if (m_owner is { } owner && !owner.IsPatternEntity() && skill.SkillDef is { } proto) InsertRecal(proto, owner.position + owner.GetFacingDirection() * offset);
+        if (m_owner is { } owner && !owner.IsPatternEntity() && skill.SkillDef is { } proto)
+            InsertRecal(proto, owner.position + owner.GetFacingDirection() * offset);
     }
 
     /// <summary>Marks a place behind the target, or where the owner stands when the target is out of reach.</summary>

@@ -38,7 +38,8 @@ internal readonly struct SkillConfigReader
         data.IntervalTime = _in.ReadSingle();
         data.IsFollow = Flag();
         Flag(); // Whether the editor copied the areas.
-        data.RangeData = Many(16, static file => new SkillRangeData((TargetSearchType)file.ReadInt32(), file.ReadSingle(), file.ReadSingle(), file.ReadSingle()));
+        data.RangeData = Many(16, static file => new SkillRangeData((TargetSearchType)file.ReadInt32(), file.ReadSingle(),
+            file.ReadSingle(), file.ReadSingle()));
         data.LimitRange = _in.ReadSingle();
         data.UsePhantom = Flag();
         data.DelayPhantomTime = _in.ReadSingle();

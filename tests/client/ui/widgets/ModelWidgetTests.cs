@@ -86,6 +86,20 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
+    public void A_relic_floats_beside_a_model_and_is_smaller_there()
+    {
+        Open("""<Node name="Area"/>""");
+        StartScene();
+        var model = GameSceneManager.Instance.CreateUIPatternPlayer(new() { m_dataId = 1004 })!;
+        After(model, 0.5f);
+        model.ShowRelic(1);
+        After(model, 0.5f);
+        var relic = model.Relics!.Shown!;
+        Assert.Equal((0.6f, null), (relic.BodyScale, relic.BT));
+        Assert.Equal(1.45f, relic.position.y - model.position.y, 0.05f);
+    }
+
+    [Fact]
     public void A_model_hears_a_tap_unless_the_finger_came_down_on_a_widget()
     {
         Open("""<Button name="Beside" xy="300 0"/><Node name="Middle"/>""");

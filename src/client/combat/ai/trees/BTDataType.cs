@@ -1,9 +1,3 @@
-using Common;
-using Mirad;
-using Mirad.Maths;
-using VeRazov;
-using ZuzOzidi;
-
 namespace CharacterBT;
 
 /// <summary>Places on the blackboard, through which the nodes of a tree tell each other what they found.</summary>

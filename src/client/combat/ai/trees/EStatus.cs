@@ -1,9 +1,3 @@
-using Common;
-using Mirad;
-using Mirad.Maths;
-using VeRazov;
-using ZuzOzidi;
-
 namespace CharacterBT;
 
 /// <summary>What a node answers. Break: the target is gone.</summary>

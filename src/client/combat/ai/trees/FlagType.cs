@@ -1,9 +1,3 @@
-using Common;
-using Mirad;
-using Mirad.Maths;
-using VeRazov;
-using ZuzOzidi;
-
 namespace CharacterBT;
 
 /// <summary>The word of a character that a node reads or writes.</summary>

@@ -1,8 +1,4 @@
 using Common;
-using Mirad;
-using Mirad.Maths;
-using VeRazov;
-using ZuzOzidi;
 
 namespace CharacterBT;
 

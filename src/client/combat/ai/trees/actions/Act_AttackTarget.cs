@@ -1,7 +1,4 @@
-using Mirad;
-using Mirad.Maths;
 using VeRazov;
-using ZuzOzidi;
 
 namespace CharacterBT;
 

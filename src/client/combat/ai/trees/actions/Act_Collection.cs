@@ -1,7 +1,5 @@
 using Mirad;
-using Mirad.Maths;
 using VeRazov;
-using ZuzOzidi;
 
 namespace CharacterBT;
 
@@ -9,7 +7,8 @@ namespace CharacterBT;
 public sealed class Act_Collection() : ActionNode(ActionType.Collection)
 {
     /// <summary>May it collect there?</summary>
-    internal static bool IsFree(Collection point, Character owner) => point.State == CollectionState.Idle && (point.PlayerID == 0 || point.PlayerID == owner.code);
+    internal static bool IsFree(Collection point, Character owner) =>
+        point.State == CollectionState.Idle && (point.PlayerID == 0 || point.PlayerID == owner.code);
 
     public override EStatus Tick(float dt)
     {

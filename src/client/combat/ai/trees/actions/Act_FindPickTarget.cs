@@ -1,7 +1,5 @@
 using Mirad;
-using Mirad.Maths;
 using VeRazov;
-using ZuzOzidi;
 
 namespace CharacterBT;
 

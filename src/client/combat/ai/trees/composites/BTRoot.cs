@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace CharacterBT;
 
 public sealed class BTRoot() : OrderedComposite(NodeType.Root, EStatus.Success)

@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace CharacterBT;
 
 /// <summary>Runs its child up to its first success.</summary>

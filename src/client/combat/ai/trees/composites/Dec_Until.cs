@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace CharacterBT;
 
 /// <summary>Keeps running until its child answers as wished.</summary>

@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace CharacterBT;
 
 /// <summary>Changes what its only child answers.</summary>

@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace CharacterBT;
 
 /// <summary>Runs its children up to one whose answer decides, and goes on with the one that was not done.</summary>

@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace CharacterBT;
 
 /// <summary>Runs all its children, and succeeds when they all do at once.</summary>

@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace CharacterBT;
 
 /// <summary>Runs its children until one fails.</summary>

@@ -1,8 +1,3 @@
-using Mirad;
-using Mirad.Maths;
-using VeRazov;
-using ZuzOzidi;
-
 namespace CharacterBT;
 
 /// <summary>Is the map's boss weak already?</summary>

@@ -1,8 +1,3 @@
-using Mirad;
-using Mirad.Maths;
-using VeRazov;
-using ZuzOzidi;
-
 namespace CharacterBT;
 
 [NodeTip("主人是否处于战斗状态")]

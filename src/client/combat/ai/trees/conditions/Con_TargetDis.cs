@@ -1,8 +1,3 @@
-using Mirad;
-using Mirad.Maths;
-using VeRazov;
-using ZuzOzidi;
-
 namespace CharacterBT;
 
 /// <summary>Is the owner near enough to where it would attack from?</summary>

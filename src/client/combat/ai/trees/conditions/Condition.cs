@@ -1,8 +1,3 @@
-using Mirad;
-using Mirad.Maths;
-using VeRazov;
-using ZuzOzidi;
-
 namespace CharacterBT;
 
 public abstract class Condition(int subtype) : Node
