@@ -50,6 +50,26 @@ public sealed class LauncherTests : SampleWorldTest
         Assert.Null(GameObject.Find("CanvasUpdateForm"));
     }
 
+    [Theory]
+    [InlineData("a forged file")]
+    [InlineData("a short file")]
+    [InlineData("a forged list")]
+    [InlineData("../escaped.bin")]
+    public void After_a_bad_offer_the_player_is_asked_to_try_again_and_may_play_the_old_game(string offer)
+    {
+        var (map, pack) = MapFile.Write([new(offer, new byte[1000])]);
+        using var server = new ContentServer(offer == "a short file" ? pack[..^1] : offer == "a forged file" ? [.. pack[..^1], 1] : pack);
+        server.Files["ResourceVersion.xml"] = VersionFiles.Remote(new(101, ContentServer: server.Url.TrimEnd('/')), ("files.map", map, "files.pack", pack));
+        server.Files["files.map"] = offer == "a forged list" ? [.. map[..^1], 0] : map;
+        Write("CDNSever.info", server.Url + "ResourceVersion.xml");
+        Launcher.Launcher.Open();
+        Until(() => Box != null);
+        Assert.Equal("Retry", Box!.Transform.Find("OkBtn/Text")!.Get<Text>()!.Value);
+        Answer("bnormal", "NoBtn");
+        Until(() => HasGameStarted);
+        Assert.Equal("100", GameLocalVersion.Instance.resVersion);
+    }
+
     [Fact]
     public void Without_a_network_nothing_begins_until_there_is_one()
     {

@@ -141,6 +141,15 @@ public sealed partial class UpdateTests : GameTest
         Assert.DoesNotContain(_server.Ranges, range => range is not null && range.StartsWith($"bytes={128 + Table.Length + 32}-", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void Version_files_in_an_update_are_passed_over()
+    {
+        Install();
+        Offer(new Dictionary<string, byte[]>(NewWorld) { ["LocalVersion.xml"] = [1, 2], ["ResourceVersion.xml"] = [3, 4] });
+        Assert.Equal(Codes.RET_SUCCESS, Update());
+        Assert.Equal("101", InstalledVersion);
+    }
+
     public static TheoryData<string, int> BadOffers => new()
     {
         { "a forged file", Codes.RET_FAIL },

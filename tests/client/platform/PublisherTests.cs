@@ -1,5 +1,6 @@
 using Common;
 using Mirad.Engine;
+using Tamsik.UpdateForm.Hardware;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -48,6 +49,31 @@ public sealed class PublisherTests : RoadTest
             ExpectError("<html>");
         }
         Assert.Equal(3, _host.CallsOf("GetPayList").Length);
+    }
+
+    [Theory]
+    [InlineData("file:///etc/passwd")]
+    [InlineData("--version")]
+    [InlineData("javascript:alert(1)")]
+    public void Only_web_addresses_are_opened(string address)
+    {
+        var said = "";
+        void Hear(string text, string stack, LogType type) => said += text;
+        _host.Dispose();
+        Log.MessageAnyThread += Hear;
+        PlatformInterface.OpenUrlByBrowser(address);
+        Log.MessageAnyThread -= Hear;
+        Assert.StartsWith("Not a web address", said);
+    }
+
+    [Fact]
+    public void A_phone_is_known_by_the_best_number_that_it_has()
+    {
+        var platform = App.Platform;
+        (App.Platform, _host.Answers["getIMEI"], _host.Answers["GetMacAddress"], _host.Answers["getCpuInfo"]) = (PlatformId.Android, "", "02:42", "A53/1800");
+        var (id, processor) = (HardwareManager.GetMacOrImeiOrIdfa(), HardwareManager.DeviceInfo.GetPhoneCPUFrequency());
+        App.Platform = platform;
+        Assert.Equal(("02:42", "1800"), (id, processor));
     }
 
     [Fact]

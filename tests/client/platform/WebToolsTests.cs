@@ -85,6 +85,24 @@ public sealed class WebToolsTests : ClientTest
     }
 
     [Fact]
+    public void The_launcher_tells_of_its_steps_through_a_sender_of_its_own()
+    {
+        using var service = new ContentServer([1]);
+        Write("Services.xml", $"""<Services><Default point="{service.Url}"/></Services>""");
+        Write("ResourceVersion.xml", """
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><loginSever><login_Port>5</login_Port></loginSever>
+            <test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
+            """);
+        Host.Receiver.Add<Launcher.PlatformToolPlugin>();
+        WebTools.EndPointer();
+        Launcher.PlatformToolPlugin.sendPointer(Launcher.LauncherPoint.Transfer, -16, "broken");
+        Assert.True(SpinWait.SpinUntil(() => !service.Bodies.IsEmpty, 10_000));
+        Assert.EndsWith("""
+            "errorcode":-16,"exInfo":"broken"}
+            """, service.Bodies.Single());
+    }
+
+    [Fact]
     public void Points_are_sent_until_they_arrive()
     {
         using var service = new ContentServer([1]);

@@ -78,11 +78,11 @@ public sealed class DownloadGateTests : RoadTest
         var pack = File.ReadAllBytes(Pack);
         File.WriteAllBytes(Pack, new byte[pack.Length]);
         AskForField();
-        Until(() => IsInBox("DownloadFailTip"));
+        Until(() => BoxLabel("DownloadFailTip") != null);
         Assert.False(IsHere("Scenes/Field"));
 
         File.WriteAllBytes(Pack, pack);
-        Tap(SinglePanelManger.Instance.messageBoxPanel!.GameObject.GetAllInChildren<Text>().Single(text => text.Value == LuaCallCS.String0("retry")).Transform);
+        Tap(BoxLabel("retry")!.Transform);
         AwaitField();
     }
 
@@ -117,7 +117,7 @@ public sealed class DownloadGateTests : RoadTest
         _host.Answers["GetFreeDiskspaceMByte"] = 0.0;
         ResourcesManager.sharedInstance.RefreshFreeDiskSize();
         AskForField();
-        Until(() => IsInBox("QuitClear"));
+        Until(() => BoxLabel("QuitClear") != null);
         Assert.Equal((City, true), (Scene.mapId, Downloads.IsPaused()));
     }
 
@@ -128,9 +128,6 @@ public sealed class DownloadGateTests : RoadTest
     }
 
     private static bool IsHere(string asset) => File.Exists(ResourcesUtils.InDataFolder(AssetBundles.PathOf(asset)));
-
-    private static bool IsInBox(string key) => SinglePanelManger.Instance.messageBoxPanel!.GameObject.GetAllInChildren<Text>()
-        .Any(text => text.IsActiveAndEnabled && text.Value == LuaCallCS.String0(key));
 
     private static void AskForField() => Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = Field });
 

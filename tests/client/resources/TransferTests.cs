@@ -89,6 +89,15 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
+    public void A_packed_file_without_its_content_stays_and_gives_nothing_else()
+    {
+        using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))
+            zip.CreateEntry("main.lua");
+        Assert.Equal("", PackedFile.Unpack(Folder + "/a.c"));
+        Assert.Equal(["a.c"], Directory.GetFiles(Folder).Select(Path.GetFileName));
+    }
+
+    [Fact]
     public void A_packed_file_is_unpacked_in_its_place()
     {
         using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))

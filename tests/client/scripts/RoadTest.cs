@@ -92,6 +92,10 @@ public abstract class RoadTest : ClientTest
         return child!.GameObject.Get<T>()!;
     }
 
+    /// <summary>Where the message box shows the text of this name; null when it does not.</summary>
+    protected static Text? BoxLabel(string key) => SinglePanelManger.Instance.messageBoxPanel!.GameObject.GetAllInChildren<Text>()
+        .FirstOrDefault(text => text.IsActiveAndEnabled && text.Value == LuaCallCS.String0(key));
+
     protected void Tap(string panel, string path) => Tap(Find<Transform>(panel, path));
 
     protected void Tap(Transform widget)

@@ -1,0 +1,10 @@
+using System.Globalization;
+
+namespace Mirad;
+
+/// <summary>For scripts that were written when they had no whole numbers of 64 bits.</summary>
+public sealed class LuaPatch
+{
+    public static string GetInt64String(object number64) =>
+        Convert.ToString(number64 ?? throw new ArgumentNullException(nameof(number64)), CultureInfo.InvariantCulture)!;
+}

@@ -1,0 +1,66 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Sample;
+using Tamsik.Update.Manager;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>An installed package whose files the player has repaired.</summary>
+public sealed class RepairTests : RoadTest
+{
+    private const string Table = "GenerateData/Mapsetting.bin", Late = "Late/file.bin";
+
+    private readonly ScriptedHost _host = new();
+
+    [Theory]
+    [InlineData("nothing", true)]
+    [InlineData("a full disk", false)]
+    [InlineData("a file that cannot be written", false)]
+    public async Task A_repair_brings_the_files_back_and_counts_as_done_only_with_all_of_them(string obstacle, bool isDone)
+    {
+        await using var servers = await StartServers();
+        Pack();
+        Launcher.Launcher.Open();
+        Until(() => GameObject.Find("[ClientProxy]") != null);
+        Until("LoginPanel");
+        File.WriteAllText(ResourcesUtils.InDataFolder(Table), "damaged");
+        RepairAssetHelper.ShowFixAssetsMessage(true);
+        Answer("BranchAuto1409");
+        Answer("BranchAuto1412");
+        Until(() => _host.CallsOf("restarAPP").Length == 1);
+
+        Restart();
+        Launcher.Launcher.Open();
+        Until(() => UpdateManager.Instance is { Running: false, CurrentFlow: not null });
+        Assert.Equal(BuiltSample.Files[Table], File.ReadAllBytes(ResourcesUtils.InDataFolder(Table)));
+        RepairAssetHelper.ResetTransitionDone();
+        File.Delete(ResourcesUtils.InDataFolder(Late));
+        if (obstacle == "a full disk") _host.Answers["GetFreeDiskspaceMByte"] = 1.0;
+        else if (obstacle != "nothing") Directory.CreateDirectory(ResourcesUtils.InDataFolder(Late));
+
+        Answer("SURE");
+        Assert.Equal((isDone, isDone), (File.Exists(ResourcesUtils.InDataFolder(Late)), RepairAssetHelper.HasTransitionDone));
+        Assert.Equal((false, 2), (RepairAssetHelper.IsRepairAsked, _host.CallsOf("restarAPP").Length));
+    }
+
+    public override void Dispose()
+    {
+        _host.Dispose();
+        base.Dispose();
+    }
+
+    private void Pack()
+    {
+        Write(Late, "late");
+        var assets = AppPaths.PackagedAssets;
+        var files = Directory.GetFiles(assets, "*", SearchOption.AllDirectories).ToDictionary(file => Path.GetRelativePath(assets, file), File.ReadAllBytes);
+        File.WriteAllBytes(PathUtils.DATA_PATH, FileSet.Zip(files.Where(file => !file.Key.StartsWith("resources"))));
+    }
+
+    private void Answer(string key)
+    {
+        Until(() => SinglePanelManger.IsCreated && BoxLabel(key) != null);
+        Tap(BoxLabel(key)!.Transform);
+    }
+}
