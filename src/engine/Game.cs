@@ -24,6 +24,7 @@ public sealed class Game : IDisposable
         App.Restart();
         QualityLevel.Forget();
         Input.Forget();
+        Gestures.Forget();
         World.Current = new();
         Current = this;
     }

@@ -24,6 +24,12 @@ public static class Gestures
     /// <summary>A finger that was held still for a while, while it is still down.</summary>
     public static Action<int, Vector2>? LongPress { get; set; }
 
+    internal static void Forget()
+    {
+        (FingerDown, FingerUp, Tap, LongPress) = (null, null, null, null);
+        _fingers.Clear();
+    }
+
     /// <summary>Makes the calls for this frame's touches. The frame runs it after the interface has had its events.</summary>
     internal static void Raise()
     {

@@ -100,7 +100,7 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
-    public void A_model_hears_a_tap_unless_the_finger_came_down_on_a_widget()
+    public void A_model_hears_a_tap_unless_the_finger_came_down_on_a_widget_and_its_glow_dissolves()
     {
         Open("""<Button name="Beside" xy="300 0"/><Node name="Middle"/>""");
         UIManager.Instance.ActiveEventSystem(EventDisableType.None);
@@ -118,6 +118,14 @@ public sealed class ModelWidgetTests : WidgetTest
         Assert.Equal("", Heard());
         Tap("Middle");
         Assert.Equal("hit", Heard());
+
+        body.SharedMaterial = MaterialManager.Instance.Load("figure");
+        var glowing = body.GameObject.Add<UICubeEventListener>();
+        Run("local model = ...; model:AddOneRenderMaterail 'figure'; model:MateralStartDissolve()", glowing);
+        Seconds(0.5f);
+        Assert.Equal(0.5f, body.SharedMaterials[1]!.GetFloat("_DissolvePercent"), 0.05f);
+        glowing.Enabled = false;
+        Assert.Single(body.SharedMaterials);
     }
 
     [Theory]

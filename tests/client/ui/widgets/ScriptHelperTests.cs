@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -32,14 +33,14 @@ public sealed class ScriptHelperTests : WidgetTest
     [InlineData("cs.AddButtonListener(at 'Go', function() say 'click' end, true); cs.ReleaseListener(at 'Go'); cs.ClickButton(part('Go', 'Button'))", "")]
     // Controls
     [InlineData("cs.SetSliderMinMaxValue(at 'Bar', 5, 9); cs.AddListener(cs.GetSlider(at 'Bar'), whole); cs.SetSliderValue(at 'Bar', 12)", "9")]
-    [InlineData("local d = cs.GetDropdown(panel, 'Choice'); for i = 1, 3 do cs.DropdownAddOption(d, 'x') end; cs.AddDropdownListener(d, say); cs.SetDropdownValue(d, 2)",
-        "2.0")]
+    [InlineData("local d = cs.GetDropdown(panel, 'Choice'); for i = 1, 3 do cs.DropdownAddOption(d, 'x') end;"
+        + "cs.AddDropdownListener(d, say); cs.SetDropdownValue(d, 2)", "2.0")]
     [InlineData("local go = part('Go', 'Button'); for i = 1, 2 do cs.SetButtonDisableDefault(go) end; green(); cs.SetButtonAble(go); green()", "1 0")]
     // Texts and pictures
     [InlineData("cs.SetTextColorBy16(panel, 'Go/Text', '#00FF00'); green(); cs.SetText(panel, 'Go/Text', ''); say(tostring(part('Go/Text', 'Text').Enabled))",
         "1 false")]
-    [InlineData("for i = 1, 2 do cs.SetTitleSprite(panel, 'Picture', 'none', 'BranchAuto1452', '#FFFFFF|#000000|4') end; whole(cs.GetLocalPosY(at 'Picture/Text'))",
-        "7")]
+    [InlineData("for i = 1, 2 do cs.SetTitleSprite(panel, 'Picture', 'none', 'BranchAuto1452', '#FFFFFF|#000000|4') end;"
+        + "whole(cs.GetLocalPosY(at 'Picture/Text'))", "7")]
     [InlineData("cs.SetImageSpritePath(at 'Picture', 'Atlas00/panel', true); whole(at('Picture').SizeDelta.x)", "112")]
     [InlineData("cs.SetVfx(panel, part('Icon', 'RawImage'), ''); say(tostring(cs.IsActive(at 'Icon')))", "false")]
     public void A_script_gets_what_it_asks_for(string script, string said)
@@ -71,6 +72,60 @@ public sealed class ScriptHelperTests : WidgetTest
         Run("function row(i) return at('List/Content'):Child(i) end " + script);
         Frames(10);
         Assert.Equal(scrolled, At("List/Content").AnchoredPosition.y, 0.01f);
+    }
+
+    [Fact]
+    public void A_template_arrives_under_its_parent_and_a_missing_one_is_told()
+    {
+        Write("resources/Other.ui.xml", "<Image/>");
+        Open("""<Node name="Place"/>""");
+        Run("""
+            for _, name in ipairs { "Other", "Lost" } do
+              cs.AsyncAddChildPanel(at "Place", name, "Page", function(found) say(name, tostring(found)) end, "UITimer", "")
+            end
+            """);
+        for (var i = 0; i < 10; i++)
+        {
+            ResourcesManager.sharedInstance.Update(Frame);
+            Frames(1);
+        }
+        Assert.Equal("Other:true Lost:false", Heard());
+        Assert.NotNull(At("Place/Page").Get<UITimer>());
+    }
+
+    [Fact]
+    public void A_panels_clip_runs_to_its_end_before_it_can_run_back()
+    {
+        Open("""<Animation name="Box"><Clip name="PanelShow"><K v="scale" k="0:0.5 1:2"/></Clip></Animation>""");
+        const string close = "cs.AnimationClosePanel(at 'Box', function() say 'closed' end)";
+        Frames(64);
+        Run("cs.AnimationOpenPanel(at 'Box', function() say 'open' end);" + close);
+        Seconds(1.2f);
+        Assert.Equal(("open", 2), (Heard(), At("Box").LocalScale.x));
+        Run(close);
+        Seconds(1.2f);
+        Assert.Equal(("closed", 0.5f), (Heard(), At("Box").LocalScale.x));
+    }
+
+    [Fact]
+    public void A_place_in_the_world_is_found_on_the_panel()
+    {
+        Open("""<Node name="Mark" xy="200 -100"/>""");
+        var camera = new GameObject("Camera").Add<Camera>();
+        var thing = new GameObject("Thing").Transform;
+        thing.Position = camera.ScreenToRay(OnScreen("Mark")).GetPoint(10);
+        Run("local p = cs.WorldToLocalUIPosition(...); say(math.floor(p.x + 0.5), math.floor(p.y + 0.5))", thing, camera.Transform);
+        Assert.Equal("200:-100", Heard());
+    }
+
+    [Fact]
+    public void A_script_hears_the_whole_value_of_a_bar_that_fills_twice()
+    {
+        Open("""<Slider name="Bar"/>""");
+        TweenSliderValue.Begin(At("Bar").GameObject, 0.5f, 2.25f);
+        Run("cs.SetSliderTweenUpdateListener(panel, 'Bar', function(value) last = value end)");
+        Seconds(1);
+        Assert.Equal((2.25, 0.25f), (Run("return last"), Part<Slider>("Bar").Value));
     }
 
     [Fact]
