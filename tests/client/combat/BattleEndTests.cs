@@ -81,6 +81,21 @@ public sealed class BattleEndTests : FightTest
     }
 
     [Fact]
+    public void The_record_keeps_what_the_player_has_dealt_taken_and_killed()
+    {
+        var player = Fighter();
+        var (wolf, chief) = (Wolf(1, 4, 2), Wolf(2, 4, 4, kind: Chief));
+        Strike(player, chief, 300);
+        Strike(player, wolf, 1000);
+        Strike(chief, player, 70);
+        var record = Battle.GetDamageInfo(player.code);
+        Assert.Equal((1300u, 300u, 1000u, 70u, 1), (record.Hurt, record.HurtBoss, record.MaxHurt, record.Bruise, record.KillNum));
+
+        static void Strike(Character user, Character target, uint damage) =>
+            CombatUtils.CalcHP(user, target, new Object_Damage { m_objectId = target.code, m_value = damage, m_type = (byte)DamageType.Hit }, false, false);
+    }
+
+    [Fact]
     public void Inspiration_adds_up_for_each_who_buys_it()
     {
         Table("BuffBase", "ID,AttrPara\n1,0 37 1000 0\n2,0 37 2500 0");

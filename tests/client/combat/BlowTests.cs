@@ -122,6 +122,17 @@ public sealed class BlowTests : FightTest
     }
 
     [Fact]
+    public void A_push_ends_at_a_wall()
+    {
+        Ground("field", [.. Enumerable.Repeat(new string('.', 12) + '#' + new string('.', 27), 40)]);
+        var player = Caster("3 Hit\narea Circle 9\nknockback 6 0", "SkillType", "1");
+        var wolf = Wolf(1, 4, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        Assert.InRange(wolf.position.x, 5, 6);
+    }
+
+    [Fact]
     public void A_frozen_game_goes_on_by_the_players_time()
     {
         var player = Caster("freeze\n3 FrameFreeze 1\n6 FrameFreeze 0\n8 Hit\narea Circle 4", "SkillType", "1");

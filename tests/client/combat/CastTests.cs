@@ -73,6 +73,19 @@ public sealed class CastTests() : FightTest(clientRun: false)
     }
 
     [Fact]
+    public void A_cool_down_starts_with_the_request_and_again_when_the_server_agrees()
+    {
+        Skills("1001,1001,0 0 1,2 0 0 3,0 5000 0 1 0,0 3,1 10000 0,10000,1,1,,");
+        var player = Fighter();
+        player.UseSkill(Slash, null, 0);
+        Fight(2);
+        Assert.InRange(player.skillComponent!.GetSkillCD(Slash), 2.9f, 3.2f);
+        Receive(new GS2U_UseSkill { m_attackerid = player.code, m_skillid = Slash, m_type = 1 });
+        Fight(0.1);
+        Assert.InRange(player.skillComponent.GetSkillCD(Slash), 4.8f, 5);
+    }
+
+    [Fact]
     public void A_skill_with_charges_loses_one_a_cast_and_gains_one_a_cool_down()
     {
         Skills("1001,1001,0 0 1,2 0 0 3,0 2000 0 2 0,0 3,1 10000 0,10000,1,1,,");
