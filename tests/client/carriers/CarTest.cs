@@ -9,7 +9,7 @@ public abstract class CarTest : FightTest
 {
     protected const int Wagon = 1, Coach = 2, Wreck = 12;
 
-    protected CarTest() : base(clientRun: false)
+    protected CarTest(params string[] effects) : base(clientRun: false)
     {
         Ground("field", [.. Enumerable.Repeat(new string('.', 80), 80)]);
         Ways("field", ("StartPoint1", 5, 5), ("WayPoint1", 5, 20), ("WayPoint2", 20, 20), ("WayPoint3", 32, 20));
@@ -24,7 +24,7 @@ public abstract class CarTest : FightTest
         foreach (string car in (ReadOnlySpan<string>)["Whole_car", "Wrecked_car"])
             Write($"resources/Prefabs/Cars/{car}.tree.xml", """<Node><Node name="slot_zuoqi" pos="-0.5 1 0"/><Node name="slot_zuoqi2" pos="0.5 1 0"/></Node>""");
         Write("resources/Prefabs/Cars/Draught_ox.tree.xml", """<Node><Node name="Horns"/></Node>""");
-        Effects("Social/soulball");
+        HaveEffects(["Social/soulball", .. effects]);
     }
 
     protected static ulong CarCode(int id) => CharacterUtils.GenerateCode(id, ObjectType.Carrier);

@@ -13,7 +13,7 @@ public sealed class ParadeTests : CarTest
     private readonly LocalPlayer _groom;
     private readonly RemotePlayer _bride;
 
-    public ParadeTests()
+    public ParadeTests() : base("UI/Fx_UI_wedding_xunyouzhng", "UI/Fx_UI_wedding_huaban", "common/scene_disappear_01")
     {
         Table("Mapsetting", $"""
             ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
@@ -25,7 +25,6 @@ public sealed class ParadeTests : CarTest
             {OnOneMap},{Coach} 0 0 0,{Coach} 5 2 0 2 -4,0.1,{Field} 0 1 2 3,2 0,0 0 0 2000,{Field} 1
             {OverTwoMaps},{Coach} 0 0 0,,0.1,{Field} 0 1; {Town} 0 1,9 0
             """);
-        Effects("UI/Fx_UI_wedding_xunyouzhng", "UI/Fx_UI_wedding_huaban", "common/scene_disappear_01");
         Scripts("FBProg = { U2GS_RequestEnterMap = note 'enter' }");
         MarryCruiseManager.Create();
         _groom = Fighter();

@@ -157,14 +157,6 @@ public abstract class SceneTest : ClientTest
 
     protected static string Noted => ((string)LuaConfigManager.Instance.G_Table!["heard"]!).Trim();
 
-    /// <summary>Writes effects that last until they are removed.</summary>
-    protected void Effects(params ReadOnlySpan<string> paths)
-    {
-        Write("resources/Prefabs/PlaceHolder/PlaceHolder_VFXffect.tree.xml", "<Node/>");
-        foreach (string path in paths) Write($"resources/Prefabs/VFX/{path}.tree.xml", """<Node><ParticleSystem rate="1"/></Node>""");
-        PackagedResources.Refresh();
-    }
-
     /// <summary>Lets the game run as its main loop does.</summary>
     protected void Play(int frames)
     {

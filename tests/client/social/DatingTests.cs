@@ -22,7 +22,7 @@ public sealed class DatingTests : FightTest
             ID,MaleAnimations,FemaleAnimations,Vfxs,VfxPos,VfxParam
             7,"{4,4,90,bow,1,1500}{4,4,0,wave,0,soon}","{5,4,270,bow,0,1500}",Social/firework,6 6 0,4000 2 6000
             """);
-        Effects("Social/firework", "UI/HD/UI_baitang_zhi1");
+        HaveEffects("Social/firework", "UI/HD/UI_baitang_zhi1");
         Scripts("CPDateManager = { DatingActionFinish = note 'finish' }");
         DatingActionManager.Create();
         _player = Fighter();
