@@ -60,6 +60,22 @@ public sealed class DownloadGateTests : RoadTest
         AwaitField();
     }
 
+    [Theory]
+    [InlineData("Scenes/Field", 99, true)]  // belongs to the map
+    [InlineData(Wolf, 2, true)]             // needed from the player's level on
+    [InlineData(Wolf, 3, false)]
+    public async Task The_gate_also_asks_for_what_belongs_to_the_map_or_to_the_level(string mainAsset, int level, bool needsWolf)
+    {
+        uint[] infos = [1, 0, (uint)level, CodeOf(mainAsset), 1, CodeOf(Wolf)];
+        Write("DownloadInfos.bin", [.. infos.SelectMany(BitConverter.GetBytes)]);
+        await using var servers = await EnterCity();
+        AskForField();
+        Until(() => DownLoadAssetHelper.IsGameloadingDownloadAsset);
+        Assert.Equal(needsWolf, Downloads.GetPriorityResList().Any(file => file.AssetCode == CodeOf(Wolf)));
+
+        static uint CodeOf(string asset) => AssetBundles.CodeOfBundle(AssetBundles.PathOf(asset));
+    }
+
     [Fact]
     public async Task Who_declines_stays_in_the_city_and_nothing_is_fetched()
     {

@@ -46,7 +46,7 @@ public sealed class FileDownload
 
         // One byte more than expected shows a file that is too long.
         var tooLong = isKnown ? _totalSize + 1 : LongestUnknownFile;
-        var result = RangedTransfer.FetchAsync(url, savePath, 0, RangedTransfer.ToTheEnd, _meter, abort, mostBytes: tooLong).GetAwaiter().GetResult();
+        var result = RangedTransfer.Fetch(url, savePath, 0, RangedTransfer.ToTheEnd, _meter, abort, mostBytes: tooLong);
         if (result != TransferResult.Complete || (isKnown ? LengthOf(savePath) == _totalSize : LengthOf(savePath) < tooLong))
             return result;
         // The server has said all that it has, and that is another file.

@@ -70,7 +70,7 @@ public sealed class HttpDownload(MapFileData file)
             if (!IsWhole(part))
             {
                 using var sum = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
-                var result = RangedTransfer.FetchAsync(url, part, file.DataBegin, file.DataEnd, s_meter, _abort.Token, sum).GetAwaiter().GetResult();
+                var result = RangedTransfer.Fetch(url, part, file.DataBegin, file.DataEnd, s_meter, _abort.Token, sum);
                 if (result != TransferResult.Complete)
                     return CodeOf(result);
                 if (Convert.ToHexStringLower(sum.GetHashAndReset()) != file.Md5)

@@ -28,11 +28,11 @@ public static class RangedTransfer
 
     /// <summary>
     /// Adds the bytes from <paramref name="begin"/> to <paramref name="end"/>, both included, to a part file, less those that it has already.
-    /// What arrived stays in the file when the transfer breaks off.
+    /// What arrived stays in the file when the transfer breaks off. On the calling thread, which for a small file saves more time than it waits.
     /// </summary>
     /// <param name="sum">Takes in the whole part, so that nobody has to read it again.</param>
     /// <param name="mostBytes">A whole file is cut off at this length.</param>
-    public static async Task<TransferResult> FetchAsync(string url, string partFile, long begin, long end, TransferMeter? meter, CancellationToken abort,
+    public static TransferResult Fetch(string url, string partFile, long begin, long end, TransferMeter? meter, CancellationToken abort,
         IncrementalHash? sum = null, long mostBytes = long.MaxValue)
     {
         try
@@ -46,19 +46,19 @@ public static class RangedTransfer
             part.Position = part.Length;
 
             using var request = new HttpRequestMessage(HttpMethod.Get, url);
-            var first = begin + part.Length;
+            var first = begin + part.Position;
             if (first > 0 || end != ToTheEnd)
                 request.Headers.Range = new RangeHeaderValue(first, end == ToTheEnd ? null : end);
             using var clock = CancellationTokenSource.CreateLinkedTokenSource(abort);
             clock.CancelAfter(ResponseTime);
-            using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, clock.Token).ConfigureAwait(false);
+            using var response = Client.Send(request, HttpCompletionOption.ResponseHeadersRead, clock.Token);
             if (!FitsRequest(response, first, begin, end, part))
                 return TransferResult.Failed;
-            if (sum is not null && part.Length > 0)
+            if (sum is not null && part.Position > 0)
                 AddStart(part, sum);
-            await using var body = await response.Content.ReadAsStreamAsync(clock.Token).ConfigureAwait(false);
-            await CopyAsync(body, part, size, meter, sum, clock).ConfigureAwait(false);
-            return end == ToTheEnd || part.Length == size ? TransferResult.Complete : TransferResult.Failed;
+            using var body = response.Content.ReadAsStream(clock.Token);
+            Copy(body, part, size, meter, sum, clock);
+            return end == ToTheEnd || part.Position == size ? TransferResult.Complete : TransferResult.Failed;
         }
         catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or UriFormatException
             or InvalidOperationException or NotSupportedException)
@@ -89,7 +89,7 @@ public static class RangedTransfer
             sum.AppendData(buffer, 0, count);
     }
 
-    private static async Task CopyAsync(Stream body, FileStream part, long size, TransferMeter? meter, IncrementalHash? sum, CancellationTokenSource clock)
+    private static void Copy(Stream body, FileStream part, long size, TransferMeter? meter, IncrementalHash? sum, CancellationTokenSource clock)
     {
         var buffer = ArrayPool<byte>.Shared.Rent(BufferSize);
         try
@@ -98,7 +98,8 @@ public static class RangedTransfer
             {
                 clock.CancelAfter(ReadTime);
                 var wanted = (int)Math.Min(buffer.Length, size - part.Position);
-                var count = await body.ReadAsync(buffer.AsMemory(0, wanted), clock.Token).ConfigureAwait(false);
+                // Only this form of reading can be broken off.
+                var count = body.ReadAsync(buffer, 0, wanted, clock.Token).GetAwaiter().GetResult();
                 if (count == 0)
                     return;
                 meter?.Add(count);
