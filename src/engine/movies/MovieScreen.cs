@@ -41,6 +41,8 @@ sealed class MovieScreen : Behaviour
         else Show(_movie.PictureAt(_time));
     }
 
+    protected override void OnQuit() => Enabled = false;
+
     static bool IsSkipped() => Input.KeyUp(KeyCode.Escape) || Input.Touches is [{ Phase: TouchPhase.Began }, ..];
 
     void Begin()

@@ -112,6 +112,12 @@ public sealed class LauncherTests : SampleWorldTest
             Answer(stops < 2 ? "Network abnormality" : "Please try again", "OkBtn");
         }
         Assert.Single(_host.CallsOf("restarAPP"));
+
+        silent.Stop();
+        Restart();
+        Launcher.Launcher.Open();
+        Answer("Please try again", "NoBtn");
+        Until(() => HasGameStarted);
     }
 
     [Fact]

@@ -62,5 +62,9 @@ public sealed class UpdateCenter : Behaviour
         form.GetOrAdd<UIUpdateForm>();
     }
 
-    protected override void OnQuit() => UpdateManager.Instance.AbortFlows();
+    protected override void OnQuit()
+    {
+        UpdateManager.Instance.AbortFlows();
+        Close();
+    }
 }
