@@ -2,12 +2,6 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>Something over a head that moves by itself.</summary>
-public interface IHUDAnimObject
-{
-    void Refrash();
-}
-
 /// <summary>Moves them, once a frame.</summary>
 public sealed class HUDAnimObjectManager : Singleton<HUDAnimObjectManager>
 {

@@ -4,9 +4,6 @@ using VeRazov;
 
 namespace HUD.NHUD;
 
-/// <summary>Of which units a display is stacked, from the head upwards, and what its bars look like.</summary>
-public sealed record HUDScheme(eHUDUnitType[] hudUnits, Sprite? bar = null, Sprite? icon = null);
-
 /// <summary>Knows what each kind of host shows on the present map.</summary>
 public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
 {

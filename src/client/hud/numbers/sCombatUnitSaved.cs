@@ -1,0 +1,52 @@
+using Common;
+using Mirad;
+
+namespace HUD.NHUD;
+
+/// <summary>A number or word that flies up and fades.</summary>
+public sealed class sCombatUnitSaved
+{
+    private readonly Image? specType;
+
+    public sCombatUnitSaved(GameObject floater, bool permanent)
+    {
+        Floater = floater;
+        this.permanent = permanent;
+        text = floater.Get<Text>() ?? throw new InvalidDataException($"The template \"{floater.Name}\" of numbers over heads has no text.");
+        text.Tint = Color.Clear;
+        specType = floater.Transform.Find("Image")?.GameObject.Get<Image>();
+        Mark(null);
+        curveAnim = new HUDCurveAnim(text);
+    }
+
+    public GameObject Floater { get; }
+    public Text text { get; }
+    public HUDCurveAnim curveAnim { get; }
+
+    /// <summary>Made in advance, and never taken apart.</summary>
+    public bool permanent { get; }
+    public bool isBeBorrow { get; private set; }
+
+    public void Borrow(eHUDCombatType type, eHUDCombatUIType kind)
+    {
+        (curveAnim.mCombatType, curveAnim.mUIType) = (type, kind);
+        HUDAnimObjectManager.Instance.AddObject(curveAnim);
+        isBeBorrow = true;
+    }
+
+    public void Repay()
+    {
+        curveAnim.Over();
+        Mark(null);
+        isBeBorrow = false;
+        HUDAnimObjectManager.Instance.RemoveObject(curveAnim);
+    }
+
+    /// <summary>Shows which follower has hit; null for none.</summary>
+    public void Mark(string? sprite)
+    {
+        if (specType == null) return;
+        specType.Tint = sprite == null ? Color.Clear : Color.White;
+        if (sprite != null) SpriteLoader.SetSprite(specType, sprite);
+    }
+}

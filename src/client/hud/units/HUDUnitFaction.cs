@@ -1,0 +1,3 @@
+namespace HUD.NHUD;
+
+public sealed class HUDUnitFaction() : HUDUnitText(eHUDUnitType.Faction, eHUDElementType.Faction);

@@ -1,0 +1,3 @@
+namespace HUD.NHUD;
+
+public sealed class HUDUnitHolyShield() : HUDUnitBar(eHUDUnitType.HolyShield, eHUDElementType.HolyShield, null);

@@ -1,0 +1,3 @@
+namespace HUD.NHUD;
+
+public sealed class HUDUnitHonour() : HUDUnitIcon(eHUDUnitType.Honour, eHUDElementType.Honour);

@@ -1,0 +1,5 @@
+using Mirad;
+
+namespace HUD.NHUD;
+
+public sealed class HUDUnitHp(Sprite? sprite) : HUDUnitBar(eHUDUnitType.Bar, eHUDElementType.HP, sprite);

@@ -1,0 +1,3 @@
+namespace HUD.NHUD;
+
+public sealed class HUDUnitName() : HUDUnitText(eHUDUnitType.Name, eHUDElementType.Name);

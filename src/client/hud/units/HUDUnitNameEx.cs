@@ -1,0 +1,3 @@
+namespace HUD.NHUD;
+
+public sealed class HUDUnitNameEx() : HUDUnitText(eHUDUnitType.NameEx, eHUDElementType.Name);

@@ -1,0 +1,3 @@
+namespace HUD.NHUD;
+
+public sealed class HUDUnitPetStar() : HUDUnitIcon(eHUDUnitType.PetStar, eHUDElementType.PetStar);

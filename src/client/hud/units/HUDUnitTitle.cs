@@ -1,0 +1,3 @@
+namespace HUD.NHUD;
+
+public sealed class HUDUnitTitle() : HUDUnitText(eHUDUnitType.Title, eHUDElementType.Title);

@@ -1,0 +1,3 @@
+namespace HUD.NHUD;
+
+public sealed class HUDUnitVIP() : HUDUnitIcon(eHUDUnitType.Vip, eHUDElementType.VIP);

@@ -1,0 +1,41 @@
+using Mirad;
+
+namespace HUD.NHUD;
+
+/// <summary>One drawn piece of a display. It stays in the scene for good; while nobody has it, it just isn't drawn.</summary>
+public sealed class sHUDUnitSaved
+{
+    private readonly Graphic[] _graphics;
+    private bool _shown = true;
+
+    public sHUDUnitSaved(GameObject unit)
+    {
+        unitRect = (RectTransform)unit.Transform;
+        _graphics = unit.GetAllInChildren<Graphic>(true);
+        Shown = false;
+    }
+
+    public RectTransform unitRect { get; }
+    public bool isBeBorrow { get; set; }
+    public Text? text { get; init; }
+    public TextGradientShadow? gradientShadow { get; init; }
+    public Image? image0 { get; init; }
+    public Image? image1 { get; init; }
+
+    /// <summary>Whether it is drawn. Switching it off and on as an object would have its canvas walk all the others.</summary>
+    public bool Shown
+    {
+        set
+        {
+            if (_shown == value) return;
+            _shown = value;
+            foreach (var graphic in _graphics) graphic.Tint = value ? Color.White : Color.Clear;
+        }
+    }
+
+    public void Repay()
+    {
+        Shown = false;
+        isBeBorrow = false;
+    }
+}
