@@ -6,6 +6,25 @@ namespace Mirad.Sample.Art;
 /// <summary>What stands over heads: bars and marks.</summary>
 static class HeadArt
 {
+    // A follower's hit is marked in the colour of its number.
+    static readonly (string Name, SKColor Colour)[] s_hits =
+    [
+        ("Green", new(0x78, 0xD8, 0x60)), ("Red", new(0xF0, 0x50, 0x40)), ("RedPurple", new(0xE0, 0x48, 0x80)), ("TintPurple", new(0xC8, 0xA0, 0xF8)),
+        ("DeepPurple", new(0x98, 0x58, 0xE8)), ("Yellow", new(0xFF, 0xD0, 0x48)), ("Orange", new(0xF8, 0x80, 0x38)),
+        ("TintOrange", new(0xF8, 0xC0, 0x88)), ("TintBlue", new(0x98, 0xCC, 0xF8)),
+    ];
+
+    static readonly (string Name, string Shape)[] s_followers =
+    [
+        ("Pet", "M4 3 L10 8 L16 8 L22 3 L23 15 L13 24 L3 15 Z"),
+        ("Fire", "M13 2 C15 9 22 11 21 17 C20 26 6 26 5 17 C5 13 8 12 9 8 L12 12 Z"),
+        ("Water", "M13 2 C17 9 21 13 21 17 C21 26 5 26 5 17 C5 13 9 9 13 2 Z"),
+        ("Electric", "M16 2 L5 15 L12 15 L10 24 L21 11 L14 11 Z"),
+        ("Soil", "M2 22 L10 5 L15 13 L18 9 L24 22 Z"),
+    ];
+
+    const string Pennant = "M5 2 L23 2 L23 26 L14 19 L5 26 Z";
+
     public static IReadOnlyList<SpriteArt> All { get; } =
     [
         new("Atlas03/03_ZD_HPBack", 24, 12, 5, Back),
@@ -16,7 +35,19 @@ static class HeadArt
         new("Atlas03/03_ZD_MonsterHP", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xFF, 0xA8, 0x84), new(0xD0, 0x4A, 0x34), new(0x80, 0x20, 0x1C))),
         new("Atlas03/03_ic_BossIcon", 44, 44, 0, Boss),
         new("Atlas03/03_oth_DiaoLuoIcon", 40, 40, 0, Bag),
+        new("Atlas996/ZY_Huang", 28, 28, 0, (c, _) => Sign(c, Pennant, Gold)),
+        new("Atlas996/ZY_Lan", 28, 28, 0, (c, _) => Sign(c, Pennant, Sky)),
+        new("guaji/guaji", 60, 60, 0, (c, _) => Sign(c, "M16 12 L44 12 L44 17 L33 32 L44 47 L44 54 L16 54 L16 47 L27 32 L16 17 Z", Gold)),
+        .. s_hits.SelectMany(hit => s_followers.Select(follower =>
+            new SpriteArt($"Atlas993/{hit.Name}_{follower.Name}", 26, 26, 0, (c, _) => Sign(c, follower.Shape, hit.Colour)))),
     ];
+
+    static void Sign(SKCanvas canvas, string outline, SKColor colour)
+    {
+        using var shape = SKPath.ParseSvgPathData(outline);
+        canvas.DrawPath(shape, Fill(colour));
+        canvas.DrawPath(shape, Stroke(new(0x10, 0x14, 0x20), 1.5f));
+    }
 
     static void Back(SKCanvas canvas, SKRect area)
     {

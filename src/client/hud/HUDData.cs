@@ -36,14 +36,10 @@ public sealed class HUDData
 
     public void Refrash(eHUDElementType elements)
     {
-        if (Has(eHUDElementType.Name))
-        {
-            hudObject.SetString(HUDTool.GetName(character), NameColor(), eHUDElementType.Name);
-            ShowTitle();
-        }
-        else if (Has(eHUDElementType.Title)) ShowTitle();
-        if (Has(eHUDElementType.Faction))
-            hudObject.SetString(HUDResManager.GetGuildNameTitleOrMarryedInfo(character), HUDStringColor.GetFactionColor(character), eHUDElementType.Faction);
+        if (Has(eHUDElementType.Name)) hudObject.SetString(NameLine(), NameColor(), eHUDElementType.Name);
+        if (Has(eHUDElementType.Name | eHUDElementType.Title)) ShowTitle();
+        // The title of a married player stands in the line of its guild.
+        if (Has(eHUDElementType.Faction) || Has(eHUDElementType.Title) && character is Player) ShowGuild();
         if (Has(eHUDElementType.HP | eHUDElementType.LHP)) ShowHealth(HUDBarData.Of(character.BattleHp, character.MaxHP));
         if (Has(eHUDElementType.HolyShield))
         {
@@ -52,11 +48,7 @@ public sealed class HUDData
         }
         if (Has(eHUDElementType.Level)) hudObject.SetInt(ShownLevel(), eHUDElementType.Level);
         if (Has(eHUDElementType.AchiTitle)) ShowAchievementTitle();
-        if (Has(eHUDElementType.CampMarked))
-        {
-            hudObject.SetSprite(HUDHelper.GetCampMarkedSprite(character), eHUDElementType.CampMarked);
-            hudObject.SetLocationType(HUDSys.MapAI == EMapAI.Melee ? eHUDUnitLocationType.Strict : eHUDUnitLocationType.OnLeftOfLast, eHUDElementType.CampMarked);
-        }
+        if (Has(eHUDElementType.CampMarked)) ShowCamp();
         if (Has(eHUDElementType.Dynamic))
         {
             var type = HUDHelper.GetDynamicHUDType(character, out var text);
@@ -87,13 +79,47 @@ public sealed class HUDData
 
     private void ShowHealth(HUDBarData health) => hudObject.SetFloat(health.value, eHUDElementType.HP | eHUDElementType.LHP);
 
-    private void ShowTitle() => hudObject.SetString(HUDResManager.GetTitle(character), TitleColor(), eHUDElementType.Title);
+    private void ShowTitle() => hudObject.SetString(TitleLine(), TitleColor(), eHUDElementType.Title);
 
     private void ShowAchievementTitle()
     {
         var sprite = HUDResManager.GetAhiTitleSprite(character, out var effect, out var name, out var outline);
         hudObject.SetSpriteWithMaterialParam(sprite, effect, eHUDElementType.AchiTitle, name, outline);
     }
+
+    private void ShowGuild() => hudObject.SetString(
+        HUDResManager.GetGuildNameTitleOrMarryedInfo(character), HUDStringColor.GetFactionColor(character), eHUDElementType.Faction);
+
+    private void ShowCamp()
+    {
+        hudObject.SetSprite(HUDHelper.GetCampMarkedSprite(character), eHUDElementType.CampMarked);
+        var place = HUDSys.MapAI == EMapAI.Melee ? eHUDUnitLocationType.Strict : eHUDUnitLocationType.OnLeftOfLast;
+        hudObject.SetLocationType(place, eHUDElementType.CampMarked);
+    }
+
+    private string NameLine() => character switch
+    {
+        Pet pet => pet.Owner?.Name ?? "",
+        Player => HUDTool.DealPlayerNameInGuild(character, HUDTool.GetName(character)),
+        // A single letter is a placeholder of the table.
+        Npc { NpcData.name: not { Length: > 1 } } => "",
+        ConvoyCar car => $"<{car.hostName}>",
+        WeddingCar car => Text(car.carBaseData?.NameString),
+        TransferDoor door => HUDTool.GetDoorName(door),
+        _ => HUDTool.GetName(character),
+    };
+
+    private string TitleLine() => character switch
+    {
+        Pet => HUDTool.GetName(character),
+        Monster monster => HUDResManager.GetReinforceInfo(monster) is { Length: > 0 } reinforced ? reinforced : Text(monster.MonsterBaseData?.Title),
+        Npc npc => Text(npc.NpcData?.title),
+        ConvoyCar car => Text(car.IsDestoryed ? car.carBaseData?.NameChange : car.carBaseData?.NameString),
+        Dungeon => character.HUDExtInfo ?? "",
+        _ => "",
+    };
+
+    private static string Text(string? key) => TextManager.Instance.GetStringByName(key);
 
     private Color NameColor() => character switch
     {
@@ -131,6 +157,7 @@ public sealed class HUDData
         var effect = HUDHelper.GetEmojiVFX(character.EmojiID, out var milliseconds);
         if (effect == null || milliseconds < 1)
         {
+            HUDResManager.RemoveVfx(effect);
             character.EmojiID = 0;
             return;
         }

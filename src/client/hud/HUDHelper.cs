@@ -9,6 +9,7 @@ namespace HUD;
 public static partial class HUDHelper
 {
     private const string AutoDungeonSprite = "guaji/guaji";
+    private const int AutoDungeonFrames = 12, meleeCampCount = 3;
 
     private static readonly string[] GuildTitleID =
         ["GuildRank_Normal", "GuildRank_Elite", "GuildRank_Elder", "GuildRank_ViceChairman", "GuildRank_SuperElder", "GuildRank_Chairman"];
@@ -21,6 +22,13 @@ public static partial class HUDHelper
     public static void EnableHUDUnitOffcialRank(bool enable, Character character) => Enable(eHUDUnitType.Honour, enable, character);
     public static void EnableHUDUnitHP(bool enable, Character character) => Enable(eHUDUnitType.LBar, enable, character);
     public static void EnableHUDUnitLevel(bool enable, Character character) => Enable(eHUDUnitType.Level, enable, character);
+
+    public static void EnableHUDUnitAchiTitle(bool enable, List<Character>? characters) => characters?.ForEach(one => EnableHUDUnitAchiTitle(enable, one));
+    public static void EnableHUDUnitOffcialRank(bool enable, List<Character>? characters) => characters?.ForEach(one => EnableHUDUnitOffcialRank(enable, one));
+
+    public static bool UseSceneLOD1() => GameSceneManager.Instance.SceneModelLod == SceneModelL0D.LOD1;
+    public static bool IsMainScene() => GameSceneManager.Instance.IsMainScene;
+    public static bool IsShowVIP(Character character) => character.Vip != 0 && !character.HudVipHide;
 
     /// <summary>Names the doors of the map.</summary>
     public static void InitHUDDataTrigger() => HUDDataManager.Instance.InitHUDDataTrigger();
@@ -79,8 +87,12 @@ public static partial class HUDHelper
 
     public static Sprite? GetDynamicHUDSprite(DynamicHUDType type) => type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite(AutoDungeonSprite) : null;
 
-    /// <summary>Null leaves the picture still.</summary>
-    public static Material? GetDynamicHUDSpriteMaterial(DynamicHUDType type) => null;
+    public static Sprite? GetDynamicHUDSprite(DynamicHUDType type, int frame) =>
+        type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite($"{AutoDungeonSprite}_{frame % AutoDungeonFrames + 1:00}") : null;
+
+    /// <summary>Runs through the frames of the picture; null leaves it still.</summary>
+    public static Material? GetDynamicHUDSpriteMaterial(DynamicHUDType type) =>
+        type == DynamicHUDType.AutoDungeon ? MaterialManager.Instance.GetUIFramMaterial("guaji") : null;
 
     private static int RedBuffId => globalSetupData.Get("WildAuto_RedBuffID")?.Param ?? -1;
 
@@ -92,7 +104,7 @@ public static partial class HUDHelper
     private static string? MeleeSprite(uint camp, uint quality)
     {
         if (quality == 0) return null;
-        for (var slot = 1; slot <= 3; slot++)
+        for (var slot = 1; slot <= meleeCampCount; slot++)
         {
             if (globalSetupTextData.Get($"Melee_camp0{slot}tu") is { Param2: [[var id, ..], ..] } row && id == camp)
                 return row.Param?.Split('|').ElementAtOrDefault((int)quality - 1);

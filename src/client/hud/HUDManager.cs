@@ -11,15 +11,7 @@ public sealed class HUDManager : Singleton<HUDManager>
     public bool BaseAttributeChangeLocked { get; set; }
 
     /// <summary>Whether players bear the names of their servers, as they do where servers meet.</summary>
-    public bool IsShowServerName
-    {
-        get
-        {
-            var scene = GameSceneManager.Instance;
-            return scene.mapId == GameSceneManager.StormDCMapId
-                || scene is { isWorldServerState: true, mapAISetData.HUDshow: 1 };
-        }
-    }
+    public bool IsShowServerName => GameSceneManager.Instance is { IsInStormDC: true } or { isWorldServerState: true, mapAISetData.HUDshow: 1 };
 
     public override void Initialize()
     {
@@ -73,7 +65,8 @@ public sealed class HUDManager : Singleton<HUDManager>
 
     /// <summary>Whether its title may be seen on this map.</summary>
     public bool GetTitleState(Character character) =>
-        titleData.Get((int)character.AchiTitle) is not { MustShow: 0, NeverShow: { } never } || !never.Contains(unchecked((sbyte)GameSceneManager.Instance.currentMapAI));
+        titleData.Get((int)character.AchiTitle) is not { MustShow: 0, NeverShow: { } never }
+        || !never.Contains(unchecked((sbyte)GameSceneManager.Instance.currentMapAI));
 
     /// <summary>Enemies show nothing until they are hit, except for bosses.</summary>
     public void OnMonsterEntityInited(Monster monster)
@@ -147,7 +140,7 @@ public sealed class HUDManager : Singleton<HUDManager>
     private void OnBattleAttributeChange(Character owner, CharacterBattleAttribute type)
     {
         if (!HasHUD(owner)) return;
-        if (type == CharacterBattleAttribute.MaxHp) HUDSys.RefreshHUD(owner, eHUDElementType.HP | eHUDElementType.LHP);
+        if (type == CharacterBattleAttribute.MaxHp) HUDSys.RefrashHMAMax(owner);
         if (type is CharacterBattleAttribute.MaxHolyShield or CharacterBattleAttribute.CurrentHolyShield) HUDSys.RefreshHUD(owner, eHUDElementType.HolyShield);
     }
 }

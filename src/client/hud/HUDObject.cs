@@ -6,8 +6,13 @@ namespace HUD.NHUD;
 /// <summary>The whole display over one host: its units in rows, from the head upwards. It doesn't know whose it is.</summary>
 public sealed class HUDObject
 {
+    private const eHUDUnitType All = (eHUDUnitType)~0;
+
     private readonly List<HUDUnit> hudHUDUnitList = [];
     private eHUDUnitType hudHideUnitTypes;
+
+    // Those that have nothing to show. Switching them on would bring back what an earlier host has left in them.
+    private eHUDUnitType _empty;
 
     // What was hidden before only numbers were to be seen; null when all is as usual.
     private eHUDUnitType? hudSpecialHideList;
@@ -60,7 +65,13 @@ public sealed class HUDObject
 
     public void SetVFX(VFXBase? effect, float seconds, eHUDElementType element, Action? ended)
     {
-        if (Find(element) is not { } unit) return;
+        if (Find(element) is not { } unit)
+        {
+            // Faces are only made on some maps.
+            HUDResManager.RemoveVfx(effect);
+            ended?.Invoke();
+            return;
+        }
         Show(unit, effect != null);
         if (effect != null) unit.SetVFX(effect, seconds, ended);
     }
@@ -115,8 +126,9 @@ public sealed class HUDObject
     public void Reset()
     {
         hudSpecialHideList = null;
-        // Nothing gives out honours yet.
-        Hide(eHUDUnitType.Honour);
+        // Nothing gives out honours.
+        _empty = eHUDUnitType.Honour;
+        Hide(0);
     }
 
     public void SetVisible(bool visible)
@@ -184,8 +196,6 @@ public sealed class HUDObject
         }
     }
 
-    private const eHUDUnitType All = (eHUDUnitType)~0;
-
     private HUDUnit? Find(eHUDElementType element)
     {
         foreach (var unit in hudHUDUnitList)
@@ -195,14 +205,13 @@ public sealed class HUDObject
         return null;
     }
 
-    private bool IsHidden(HUDUnit unit) => (hudHideUnitTypes & unit.UnitType) != 0;
+    private bool IsHidden(HUDUnit unit) => ((hudHideUnitTypes | _empty) & unit.UnitType) != 0;
 
     private void Show(HUDUnit unit, bool show)
     {
+        _empty = show ? _empty & ~unit.UnitType : _empty | unit.UnitType;
         if (show) EnableHUDKivoType(unit.UnitType, true);
-        else hudHideUnitTypes |= unit.UnitType;
-        // What it shows now may have another size.
-        Hide(hudHideUnitTypes);
+        else Hide(hudHideUnitTypes);
     }
 
     private void Hide(eHUDUnitType types)

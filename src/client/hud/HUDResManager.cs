@@ -1,6 +1,7 @@
 using Common;
 using Mirad;
 using VeRazov;
+using ZuzOzidi;
 
 namespace HUD.NHUD;
 
@@ -11,17 +12,6 @@ public static class HUDResManager
 
     // Places in the priorities of a buff's picture.
     private const int SelfIconIndex = 0, EnemyIconIndex = 1;
-
-    /// <summary>The line below the name.</summary>
-    public static string GetTitle(Character character) => character switch
-    {
-        Pet => LuaCallCS.String0(GameDataManager.Instance.GetPetBaseData((int)character.dataId)?.Name),
-        Monster monster => GetReinforceInfo(character) is { Length: > 0 } reinforced ? reinforced : Text(monster.MonsterBaseData?.Title),
-        Npc npc => Text(npc.NpcData?.title),
-        ConvoyCar car => Text(car.IsDestoryed ? car.carBaseData?.NameChange : car.carBaseData?.NameString),
-        Dungeon => character.HUDExtInfo ?? "",
-        _ => "",
-    };
 
     public static Sprite? GetAhiTitleSprite(Character character, out int effect, out string name, out string outline)
     {
@@ -75,7 +65,8 @@ public static class HUDResManager
     public static string GetReinforceInfo(Character character)
     {
         if (character is not Monster monster) return "";
-        if (monster.IsHolyWarAltar() && monster.ServerId != 0) return LuaCallCS.String1("SZYJText64", monster.ServerId);
+        if (HUDSys.MapAI == EMapAI.HolyWarRelics && monster.IsHolyWarAltar() && monster.ServerId != 0)
+            return LuaCallCS.String1("SZYJText64", monster.ServerId);
         if (monster.Reinforce == 0 || !CombatUtils.IsFriend(HUDSys.SelfPlayer, monster)) return "";
         var boost = Text("AutoExport666");
         return boost == "" ? "" : $"{boost}+{monster.Reinforce}%";
@@ -112,6 +103,22 @@ public static class HUDResManager
         var row = InternationalData.Get(character.CountryId) ?? InternationalData.Get(DefaultCountry);
         return row == null ? null : LuaCallCS.GetTitleSprite(row.smallPicture ?? "");
     }
+
+    public static Sprite? GetVIPSprite(Character character) =>
+        HUDHelper.IsShowVIP(character) ? SpriteLoader.CreateSprite(vipLevelNewData.Get((short)character.Vip)?.Background ?? "", true) : null;
+
+    public static string GetVIPString(Character character, out Color top, out Color bottom)
+    {
+        var colours = HUDHelper.IsShowVIP(character) ? vipLevelNewData.Get((short)character.Vip)?.Bgcolour : null;
+        (top, bottom) = (ColourAt(0), ColourAt(1));
+        return HUDHelper.IsShowVIP(character) ? $"V{character.Vip}" : "";
+
+        Color ColourAt(int index) => colours?.ElementAtOrDefault(index) is [var r, var g, var b, ..] ? new(r / 255f, g / 255f, b / 255f) : Color.White;
+    }
+
+    public static VFXBase? GetVfx(string path) => VFXManager.Instance.Load(path, withRootPath: false);
+
+    public static void RemoveVfx(VFXBase? effect) => VFXManager.Instance.Remove(effect);
 
     private static string Text(string? key) => TextManager.Instance.GetStringByName(key);
 }

@@ -26,6 +26,12 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Faction, eHUDUnitType.Name, eHUDUnitType.Vip, eHUDUnitType.Honour,
         eHUDUnitType.CampMarked, eHUDUnitType.AchiTitle, eHUDUnitType.DropOwn, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI,
     ];
+    private static readonly eHUDUnitType[] s_friend = [.. s_player[..^3], eHUDUnitType.Dynamic, eHUDUnitType.DropOwn, eHUDUnitType.CombatUI];
+    private static readonly eHUDUnitType[] s_nameless =
+    [
+        eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.CampMarked, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI,
+        eHUDUnitType.Emoji,
+    ];
 
     private readonly Dictionary<eHUDHostType, HUDScheme> hudSchemeMap = [];
     private Character? m_self;
@@ -52,12 +58,12 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
                 break;
             // Nobody is to know who fights here.
             case EMapAI.Melee:
-                SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.CampMarked, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI,
-                    eHUDUnitType.Emoji);
+                SetPlayers(s_nameless);
                 hudSchemeMap.Remove(eHUDHostType.Pet);
                 break;
             case EMapAI.Bloody:
-                SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Dynamic, eHUDUnitType.CombatUI, eHUDUnitType.Emoji);
+                SetPlayers(Without(eHUDUnitType.CampMarked, s_nameless));
+                Set(eHUDHostType.Self | eHUDHostType.Player, Own, Without(eHUDUnitType.CampMarked | eHUDUnitType.Emoji, s_nameless));
                 hudSchemeMap.Remove(eHUDHostType.Pet);
                 break;
         }
@@ -83,8 +89,6 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         return relation | (monster.IsMonsterGoblin ? eHUDHostType.MonsterElite : eHUDHostType.Monster);
     }
 
-    // Machines that are fought like monsters, and the graves of bosses.
-
     private eHUDHostType RelationOf(Character character)
     {
         if (character.IsLocalPlayer() || character.IsLocalCarrier()) return eHUDHostType.Self;
@@ -98,9 +102,9 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         Set(eHUDHostType.NPC, "", eHUDUnitType.Name, eHUDUnitType.Title);
         Set(eHUDHostType.Pet, "", eHUDUnitType.Name, eHUDUnitType.Title, eHUDUnitType.PetStar);
         Set(eHUDHostType.Self | eHUDHostType.Player, Own, s_self);
-        Set(eHUDHostType.Team | eHUDHostType.Player, Team, s_player);
+        Set(eHUDHostType.Team | eHUDHostType.Player, Team, Without(eHUDUnitType.CampMarked, s_player));
         Set(eHUDHostType.Enemy | eHUDHostType.Player, Hostile, s_player);
-        Set(eHUDHostType.Friend | eHUDHostType.Player, Own, s_player);
+        Set(eHUDHostType.Friend | eHUDHostType.Player, Own, s_friend);
         Set(eHUDHostType.Self | eHUDHostType.Monster, Wild, s_monster);
         Set(eHUDHostType.Friend | eHUDHostType.Monster, Tame, s_monster);
         Set(eHUDHostType.Enemy | eHUDHostType.Monster, Wild, s_monster);
@@ -119,6 +123,8 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         Set(eHUDHostType.Team | eHUDHostType.Carrier, Team, s_carrier);
         Set(eHUDHostType.Enemy | eHUDHostType.Carrier, Hostile, s_carrier);
     }
+
+    private static eHUDUnitType[] Without(eHUDUnitType left, eHUDUnitType[] units) => Array.FindAll(units, unit => (unit & left) == 0);
 
     /// <summary>All players but those of the own team.</summary>
     private void SetPlayers(params eHUDUnitType[] units)

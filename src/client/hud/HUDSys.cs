@@ -87,6 +87,9 @@ public sealed class HUDSys : Singleton<HUDSys>
         if (CouldWork) HUDDataManager.Instance.Find(character)?.Refrash(elements);
     }
 
+    /// <summary>The character has another maximum of health.</summary>
+    public static void RefrashHMAMax(Character? character) => RefreshHUD(character, eHUDElementType.HP | eHUDElementType.LHP);
+
     /// <summary>Reads everything anew.</summary>
     public static void Refresh(Character? character)
     {

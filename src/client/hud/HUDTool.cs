@@ -42,18 +42,22 @@ public static class HUDTool
         return manager.IsFullScreen ? location * manager.ScreenAdjustor : location;
     }
 
-    /// <summary>What stands over a character's head. Empty for those without a name.</summary>
+    /// <summary>Empty for those without a name.</summary>
     public static string GetName(Character? character) => character switch
     {
-        Pet pet => pet.Owner?.Name ?? "",
-        Player => DealPlayerNameInGuild(character, character.Name ?? ""),
-        ConvoyCar car => $"<{car.hostName}>",
+        Player or Dungeon => character.Name ?? "",
+        Pet => Text(GameDataManager.Instance.GetPetBaseData((int)character.dataId)?.Name),
         Monster monster => Text(monster.MonsterBaseData?.Name),
-        // A placeholder in the table.
-        Npc npc => npc.NpcData is { name.Length: > 1 } row ? Text(row.name) : "",
-        TransferDoor door => Text(Dungeon_TeleportData.Get(door.GetTransferIndex())?.Namestring),
-        _ => character?.Name ?? "",
+        Npc npc => Text(npc.NpcData?.name),
+        _ => "",
     };
+
+    /// <summary>Where a door leads. The gates of the storm city are named for the servers behind them.</summary>
+    public static string GetDoorName(Character door) => GameSceneManager.Instance.GetStormTransferDoorName(door) is { Length: > 0 } servers
+        ? servers : Text(Dungeon_TeleportData.Get((int)door.dataId)?.Namestring);
+
+    /// <summary>Whether the two are of one guild. Two without a guild are, too.</summary>
+    public static bool IsTeam(Character one, Character other) => one.GuildId == other.GuildId;
 
     /// <summary>In the first lesson the player doesn't yet see the numbers of the name that it was given.</summary>
     public static string DealPlayerNameInGuild(Character player, string name) =>

@@ -6,7 +6,6 @@ namespace Mirad;
 public sealed class MapNamePanel : BattleUIScene
 {
     private const string m_green = "#49C20EFF";
-    private const int BorderMap = 2109001;
 
     [Child("HuanXian")] private readonly Button m_lineButton = null!;
     [Child("HuanXian/MapName")] private readonly Text m_nameText = null!;
@@ -44,6 +43,8 @@ public sealed class MapNamePanel : BattleUIScene
             if (Scene.currentMapAI is EMapAI.YanMoBoss or EMapAI.Melee or EMapAI.WildBoss)
                 name += $"<color={m_green}>({LuaCallCS.String1("WorldBoss_Line", BattleManager.Instance.MapLine)})</color>";
         }
+        if (Scene.IsInStormDCBorder && ScriptTables.Call("StormDCManager", "GetCurrBorder") is [{ } border, ..])
+            name = LuaCallCS.String1("longchengbianjing01", Scene.GetStormDCTransferName(Convert.ToInt32(border)));
         m_nameText.Value = name;
     }
 

@@ -56,9 +56,23 @@ public sealed partial class WorldMapPanel
         var name = LuaCallCS.String0(point.IsMonster ? monster?.Name : NpcData.Get(point.Id)?.name);
         var isBoss = (EMonsterType?)monster?.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss
             or EMonsterType.FieldBoss or EMonsterType.CallBoss;
-        AddEntry(point, monster == null ? name : name + LevelOf(point, data), isBoss);
+        if (group == CharacterMoveType.Teleport && Scene.IsInStormDC) name = AddBorders(point, name);
+        else AddEntry(point, monster == null ? name : name + LevelOf(point, data), isBoss);
         var kind = KindOf(point, isBoss);
         m_clickMoveList[point.Group - 1].Marks.Add(GetNewImage(kind, point.Position, kind == MapObjectType.None ? "" : name));
+    }
+
+    /// <summary>A gate of the storm city is listed once for each border behind it.</summary>
+    /// <returns>The caption of its mark.</returns>
+    private string AddBorders(MapPoint gate, string name)
+    {
+        if (name != "" && Scene.GetStormTransferDoorName(gate.Index) is { Length: > 0 } caption) name = caption;
+        foreach (var border in Scene.GetBorderListByTransIndex(gate.Index) ?? [])
+        {
+            var server = Scene.GetStormDCTransferName(border);
+            AddEntry(gate, LuaCallCS.String1("longchengbianjing01", server == "" ? name : server), false);
+        }
+        return name;
     }
 
     private void AddEntry(MapPoint point, string label, bool isBoss)

@@ -16,7 +16,7 @@ public sealed class HUDDataTrigger
         {
             if (Dungeon_TeleportData.Get((int)door.dataId) is not { ShowName: 1 } row) continue;
             if (HUDLabels.Borrow(HUDSchemeManager.Instance.JudgeHostType(door)) is not { } label) continue;
-            label.SetString(HUDTool.GetName(door), Color.White, eHUDElementType.Name);
+            label.SetString(HUDTool.GetDoorName(door), Color.White, eHUDElementType.Name);
             _labels.Add((door, row.NamePositionY, label));
         }
     }

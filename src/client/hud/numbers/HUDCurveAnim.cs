@@ -3,26 +3,38 @@ using Mirad;
 namespace HUD.NHUD;
 
 /// <summary>Moves a number along the curves for its kind of hit: to the right, up, its size and how much of it shows.</summary>
-public sealed class HUDCurveAnim(Text text) : IHUDAnimObject
+public sealed class HUDCurveAnim(Text text, Image? mark) : IHUDAnimObject
 {
     // Curves move by hundreds of canvas units.
     private const float CurveUnit = 100;
     private const float EndWithoutCurves = 0.5f;
+
+    // Numbers further apart than this don't cover each other.
+    private const float Width = 110;
 
     private Curve[]? _curves;
     private float controlTimeC = EndWithoutCurves;
     private float beginTime;
     private Vector3? basePosition;
 
+    // How far later numbers have pushed it up.
+    private Vector3 stayOffset;
+    private Vector3 _place;
+    private float _height;
+
     public eHUDCombatType mCombatType { get; set; } = eHUDCombatType.Hit;
     public eHUDCombatUIType mUIType { get; set; }
+
+    /// <summary>Whether the sign of a follower stands before it.</summary>
+    public bool IsMarked { get; set; }
+
     public bool IsOver { get; private set; } = true;
 
     public void Start(bool boss)
     {
         IsOver = false;
         beginTime = Clock.Time;
-        basePosition = null;
+        (basePosition, stayOffset) = (null, Vector3.Zero);
         // Without a set for this hit, the last one does.
         if (CurvesOf(GameConfigManager.Instance, mUIType, mCombatType, boss) is not { Length: 4 } curves) return;
         _curves = curves;
@@ -37,11 +49,21 @@ public sealed class HUDCurveAnim(Text text) : IHUDAnimObject
         Refrash();
     }
 
+    public void KeepAbove(HUDCurveAnim later)
+    {
+        if (IsOver || later.IsOver || MathF.Abs(_place.x - later._place.x) > Width) return;
+        var lack = later._place.y + (later._height + _height) / 2 - _place.y;
+        if (lack <= 0) return;
+        stayOffset.y += lack;
+        _place.y += lack;
+        text.RectTransform.LocalPosition = _place;
+    }
+
     public void Over()
     {
         IsOver = true;
         basePosition = null;
-        text.Tint = Color.Clear;
+        Fade(0);
     }
 
     public void Refrash()
@@ -56,12 +78,19 @@ public sealed class HUDCurveAnim(Text text) : IHUDAnimObject
         if (basePosition is not { } place) return;
         float x = 0, y = 0, size = 1, alpha = 1;
         if (_curves != null) (x, y, size, alpha) = (At(0), At(1), At(2), At(3));
-        text.RectTransform.LocalPosition = place + new Vector3(x * CurveUnit, y * CurveUnit, 0);
+        (_place, _height) = (place + stayOffset + new Vector3(x * CurveUnit, y * CurveUnit, 0), text.Size * size);
+        text.RectTransform.LocalPosition = _place;
         text.RectTransform.LocalScale = new Vector3(size, size, size);
-        // As a tint, because another colour would have the letters laid out anew.
-        text.Tint = new Color(1, 1, 1, alpha);
+        Fade(alpha);
 
         float At(int curve) => _curves[curve].Evaluate(runTime);
+    }
+
+    // As a tint, because another colour would have the letters laid out anew.
+    private void Fade(float alpha)
+    {
+        text.Tint = new Color(1, 1, 1, alpha);
+        if (IsMarked && mark != null) mark.Tint = text.Tint;
     }
 
     private static Curve[]? CurvesOf(GameConfigManager config, eHUDCombatUIType kind, eHUDCombatType type, bool boss) => (kind, type) switch

@@ -15,8 +15,8 @@ public sealed class sCombatUnitSaved
         text = floater.Get<Text>() ?? throw new InvalidDataException($"The template \"{floater.Name}\" of numbers over heads has no text.");
         text.Tint = Color.Clear;
         specType = floater.Transform.Find("Image")?.GameObject.Get<Image>();
+        curveAnim = new HUDCurveAnim(text, specType);
         Mark(null);
-        curveAnim = new HUDCurveAnim(text);
     }
 
     public GameObject Floater { get; }
@@ -46,7 +46,10 @@ public sealed class sCombatUnitSaved
     public void Mark(string? sprite)
     {
         if (specType == null) return;
-        specType.Tint = sprite == null ? Color.Clear : Color.White;
-        if (sprite != null) SpriteLoader.SetSprite(specType, sprite);
+        specType.Tint = Color.Clear;
+        curveAnim.IsMarked = sprite != null;
+        if (sprite == null) return;
+        SpriteLoader.SetSprite(specType, sprite);
+        specType.RectTransform.LocalPosition = new Vector3(-text.PreferredWidth / 2, 0, 0);
     }
 }

@@ -11,6 +11,8 @@ public sealed class HUDUnitAchiTitle() : HUDUnitIcon(eHUDUnitType.AchiTitle, eHU
     {
         SetSprite(sprite);
         if (Picture.OrNull() is not { } image) return;
+        // A badge without a name would keep that of the last one.
+        if (hudUnitSaved?.text is { } text) text.Value = "";
         LuaCallCS.SetTitleTextName(image, name, outlineColor);
         OnRepay();
         this.effectType = effectType;

@@ -20,6 +20,8 @@ public sealed class HUDUnitCombatUI() : HUDUnit(eHUDUnitType.CombatUI, eHUDEleme
     public override void SetLocation(Vector3 location)
     {
         foreach (var floater in combatUnitList) floater.curveAnim.Pin(location);
+        // Hits that come together would lie on top of each other, so the later push the earlier up.
+        for (var i = combatUnitList.Count - 2; i >= 0; i--) combatUnitList[i].curveAnim.KeepAbove(combatUnitList[i + 1].curveAnim);
     }
 
     public override void UpdateHUDUnit(float deltaTime)
@@ -44,5 +46,12 @@ public sealed class HUDUnitCombatUI() : HUDUnit(eHUDUnitType.CombatUI, eHUDEleme
         combatUnitList.Clear();
     }
 
-    private static string MarkOf(Character user) => user.IsPet() ? "Pet" : "";
+    private static string MarkOf(Character user) => user is not Relic relic ? "Pet" : (RelicElementType)relic.ElementType switch
+    {
+        RelicElementType.Fire => "Fire",
+        RelicElementType.Water => "Water",
+        RelicElementType.Thunder => "Electric",
+        RelicElementType.Soil => "Soil",
+        _ => "",
+    };
 }

@@ -40,14 +40,27 @@ public sealed class HUDUnitEmoji() : HUDUnit(eHUDUnitType.Emoji, eHUDElementType
         ended?.Invoke();
     }
 
+    public override void SetVisible(bool visible)
+    {
+        base.SetVisible(visible);
+        if (!visible) OnRepay();
+    }
+
+    /// <summary>An effect can't be tinted away, so it goes off the screen with its host.</summary>
+    public override void SetLocation(Vector3 location)
+    {
+        if (emojiVFX != null && Place.OrNull() is { } place) place.LocalPosition = location + UnitOffset;
+    }
+
     protected override void OnRepay()
     {
-        if (emojiVFX != null) VFXManager.Instance.Remove(emojiVFX.id);
+        HUDResManager.RemoveVfx(emojiVFX);
         (emojiVFX, onOverAction) = (null, null);
     }
 
     private void Resize(float size)
     {
+        emojiVFX?.SetScaleSize(size);
         if (emojiVFX?.transform is { } root) root.LocalScale = new Vector3(Scale * size, Scale * size, Scale * size);
     }
 }

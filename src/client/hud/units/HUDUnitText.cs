@@ -17,8 +17,10 @@ public abstract class HUDUnitText(eHUDUnitType type, eHUDElementType element) : 
     public override void SetString(string text, Color color)
     {
         if (Label.OrNull() is not { } label) return;
-        label.Value = text;
         label.Color = color;
+        // Machines tell their names in every frame.
+        if (label.Value == text && _width > 0) return;
+        label.Value = text;
         _width = label.PreferredWidth;
     }
 }

@@ -147,7 +147,7 @@ public sealed class ExitBattlePanel : BattleUIScene
                 break;
             case ExitType.Border:
                 server.SendUnFinishBattle();
-                LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("StormDCManager.GoToOtherMap", StoredSettings.GetInt("ServerID"));
+                LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("StormDCManager.GoToOtherMap", GameSceneManager.Instance.CurrBorderServerId);
                 break;
             default:
                 Leave(server);

@@ -33,7 +33,7 @@ public sealed partial class BattleUIManager
     public void UseXPSkill() => m_useSkillPanel.Get()?.UseXPSkill();
     public void ShowUseSkillPanel() => m_useSkillPanel.Get()?.Show();
     public void HideUseSkillPanel() => m_useSkillPanel.Get()?.Hide();
-    public void SetUseSkillPanelShow(bool isShow, bool isForce) => m_useSkillPanel.Get()?.SetSwitchShow(isShow, isForce);
+    public void SetUseSkillPanelShow(bool isShow, bool isForce = false) => m_useSkillPanel.Get()?.SetSwitchShow(isShow, isForce);
     public Vector3 GetUseSkillNormalSkillPos(int index) => m_useSkillPanel.Get()?.GetNormalSkillPos(index) ?? Vector3.Zero;
 
     /// <summary>The first lesson has given the player a skill.</summary>
