@@ -37,6 +37,7 @@ static class HeadArt
         new("Atlas03/03_oth_DiaoLuoIcon", 40, 40, 0, Bag),
         new("Atlas996/ZY_Huang", 28, 28, 0, (c, _) => Sign(c, Pennant, Gold)),
         new("Atlas996/ZY_Lan", 28, 28, 0, (c, _) => Sign(c, Pennant, Sky)),
+        new("Atlas997/badge", 160, 34, 0, (c, _) => Sign(c, "M2 4 L158 4 L148 17 L158 30 L2 30 L12 17 Z", new(0x6A, 0x2C, 0x34))),
         new("guaji/guaji", 60, 60, 0, (c, _) => Sign(c, "M16 12 L44 12 L44 17 L33 32 L44 47 L44 54 L16 54 L16 47 L27 32 L16 17 Z", Gold)),
         .. s_hits.SelectMany(hit => s_followers.Select(follower =>
             new SpriteArt($"Atlas993/{hit.Name}_{follower.Name}", 26, 26, 0, (c, _) => Sign(c, follower.Shape, hit.Colour)))),

@@ -1,0 +1,135 @@
+using Network.Messages;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The way out of a map, and the ways back after a death.</summary>
+public sealed class LeavingTests : MapScreenTest
+{
+    private const string Exit = "BattleBasePanel/Panel/BaseButton/Exit", Question = "ExitBattlePanel/Panel/NormalExit";
+    private const string Sure = Question + "/Panel/bgBox/btnSite/Sure", Cancel = Question + "/Panel/bgBox/btnSite/Cancel";
+    private const string Dead = "DeadPanel/Panel", Site = Dead + "/Panel/bgBox/PanelSite/";
+
+    public LeavingTests()
+    {
+        Settings("globalSetup", "Battlefield_Quittime,3");
+        Table("Revive", """
+            ID,ReviveType,ReviveTime,RevivePointType,DeathAddReviveTime,ReviveConsume
+            1,1,3000,1,2 8000 60,
+            2,3,0,1,,
+            3,2,0,2,,2 1 40
+            """);
+        Script("""
+            purse = 100
+            PlayerInfo = { CheckCurrencyEnough = function(_, price) return purse >= price, 0 end }
+            GetItemWayManger = { show = function(currency) lacks = currency end }
+            """);
+    }
+
+    private List<int> Revivals => [.. Requests<U2GS_PlayerReborn>().Select(request => (int)request.m_reviveID)];
+
+    private void Die(string ways)
+    {
+        Kind(EMapAI.WildMap, "ReviveID", ways);
+        Arrive();
+        DieAgain();
+    }
+
+    private void DieAgain()
+    {
+        Manager.LocalPlayerDead();
+        Pass(0.4);
+    }
+
+    [Theory]
+    [InlineData(EMapAI.Team, 0)]
+    [InlineData(EMapAI.WildMap, 3)]     // where others fight too, nobody escapes at once
+    public void The_map_is_left_when_the_player_has_agreed(EMapAI kind, int wait)
+    {
+        Kind(kind);
+        Arrive();
+        Tap(Exit);
+        Tap(Cancel, 5);
+        Assert.False(Shows(Question));
+        Assert.Empty(Requests<U2GS_RequestEnterMap>());
+
+        Tap(Exit);
+        Tap(Sure, 0.1);
+        Tap(Sure);
+        if (wait > 0) Assert.Empty(Requests<U2GS_RequestEnterMap>());
+        Pass(wait + 0.5);
+        Assert.Equal(0u, Assert.Single(Requests<U2GS_RequestEnterMap>()).m_mapDataID);
+    }
+
+    [Fact]
+    public void The_player_can_stay_while_the_time_runs()
+    {
+        Settings("globalSetup", "Battlefield_Quittime,9");
+        Arrive();
+        Tap(Exit);
+        Tap(Sure, 2);
+        var button = Seen<Mirad.Engine.Image>("PopTipsPanel").Single(image => image.Name == "Button");
+        Tap(OnScreen(button.Transform), 10);
+        Assert.Empty(Requests<U2GS_RequestEnterMap>());
+        Assert.Equal("", Line("PopTipsPanel"));
+    }
+
+    [Fact]
+    public void Who_dies_all_the_time_waits_longer()
+    {
+        Die("1");
+        Assert.False(Shows(Site + "btnGroup"));
+        Pass(3);
+        Assert.Equal([1], Revivals);
+        Manager.LocalPlayerRevive();
+        Pass(0.5);
+        Assert.False(Shows(Dead));
+
+        DieAgain();
+        Pass(6);
+        Assert.Empty(Revivals);
+        Pass(2);
+        Assert.Equal([1], Revivals);
+    }
+
+    [Fact]
+    public void The_closed_panel_leaves_a_button_that_brings_it_back()
+    {
+        Die("2");
+        Tap(Dead + "/Panel/quitBtn");
+        Assert.False(Shows(Dead));
+        Tap("BattleBasePanel/Panel/OpenReborn");
+        Assert.False(Shows("BattleBasePanel/Panel/OpenReborn"));
+        Tap(Site + "btnGroup/normalBtn");
+        Assert.Equal([2], Revivals);
+    }
+
+    [Theory]
+    [InlineData(40, true)]
+    [InlineData(39, false)]
+    public void Getting_up_on_the_spot_takes_what_the_purse_holds_at_the_tap(int purse, bool paid)
+    {
+        Die("2 3");
+        Assert.Contains("40", Line(Site + "btnGroup/costBtn"));
+        Script($"purse = {purse}");
+        Tap(Site + "btnGroup/costBtn");
+        Assert.Equal(paid ? [3] : [], Revivals);
+        Assert.Equal(paid, Global("lacks") == null);
+    }
+
+    [Fact]
+    public void A_player_who_has_asked_for_it_pays_without_the_panel()
+    {
+        Script("GameSettingData = { SetDoAutomaticResurrection = function() asked = true end }");
+        Die("2 3");
+        Tap(Site + "ComUI_choiceLabel");
+        Assert.Equal(true, Global("asked"));
+        Manager.LocalPlayerRevive();
+        Pass(0.5);
+
+        GameSettingManager.Instance.AutomaticResurrection = true;
+        DieAgain();
+        Assert.Equal([3], Revivals);
+        Assert.False(Shows(Dead));
+    }
+}

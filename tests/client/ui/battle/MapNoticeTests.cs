@@ -1,0 +1,163 @@
+using Mirad.Engine;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Which panels a map has, and what they tell and ask.</summary>
+public sealed class MapNoticeTests : MapScreenTest
+{
+    private const string Box = "StandardMessageBox/BG", Buttons = Box + "/bgBox/btnSite/", Never = Box + "/bgBox/PanelSite/ToggleText";
+
+    [Theory]
+    [InlineData(EMapAI.WildMap, "BeatBackPanel UseSkillPanel DeadPanel WorldMapPanel MapNamePanel ComboNumPanel TargetUIPanel BattleBasePanel PopTipsPanel")]
+    [InlineData(EMapAI.MainCity, "BeatBackPanel UseSkillPanel DeadPanel WorldMapPanel MapNamePanel ComboNumPanel")]
+    [InlineData(EMapAI.Dating, "BeatBackPanel UseSkillPanel DeadPanel ComboNumPanel")]
+    [InlineData(EMapAI.Tower, "BeatBackPanel UseSkillPanel DeadPanel GhostMapPanel MapNamePanel ComboNumPanel TargetUIPanel BattleBasePanel PopTipsPanel")]
+    [InlineData(EMapAI.Bloody, "BeatBackPanel UseSkillPanel MapNamePanel TargetUIPanel BattleBasePanel PopTipsPanel")]
+    public void A_map_opens_the_panels_of_its_kind_one_after_another(EMapAI kind, string expected)
+    {
+        string[] watched =
+        [
+            "BattleBasePanel", "BeatBackPanel", "ComboNumPanel", "DeadPanel", "GhostMapPanel", "MapNamePanel", "PopTipsPanel", "TargetUIPanel",
+            "UseSkillPanel", "WorldMapPanel",
+        ];
+        Kind(kind, "ReviveID", "1");
+        Arrive();
+        Manager.Uninitialize();
+        foreach (var name in watched.Where(IsOpen)) UIManager.Instance.CloseScene(UIManager.Instance.FindUISceneByName(name));
+        Pass(0.2);
+        Manager.Initialize();
+        var opened = new List<string>();
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Manager.UpdateUI(0.01f);
+            opened.AddRange([.. watched.Where(IsOpen).Except(opened)]);
+        }
+        Assert.Equal(expected, string.Join(' ', opened));
+    }
+
+    [Fact]
+    public void A_question_is_only_spared_to_who_has_agreed()
+    {
+        Arrive();
+        var (answers, name) = ("", Guid.NewGuid().ToString());
+        void Ask()
+        {
+            Manager.OpenMessageBox("Sure?", "Yes", "No", () => answers += "yes ", () => answers += "no ", true, name);
+            Pass(0.5);
+        }
+
+        Ask();
+        Tap(Never);
+        Tap(Buttons + "Cancel");
+        Ask();
+        Assert.False(At(Never).Get<Toggle>()!.On);
+        Tap(Never);
+        Tap(Buttons + "OK");
+        Assert.Equal("no yes ", answers);
+
+        Ask();
+        Assert.Equal(("no yes yes ", false), (answers, Shows(Box)));
+    }
+
+    [Fact]
+    public void Scripts_count_down_and_hear_of_the_end()
+    {
+        Arrive();
+        Script("""
+            local ui = BattleUIManager.Instance
+            tip = ui:PopCountDownTip("Gate {0}", 30) ~= nil
+            ui:PopCountDownTip("Boss {0}", 2, function() ended = true end)
+            ui:ShowLocalInfoText("Three coins")
+            """);
+        Pass(0.6);
+        Assert.Equal(true, Global("tip"));
+        Assert.Matches("^Gate .*30 \\| Boss .*2$", Line("PopTipsPanel"));
+        Assert.Equal("Three coins", Line("LocalInfoPanel"));
+
+        LuaScriptManager.GetInstance().SetLuaServerTime(86400 + 10);
+        Pass(3);
+        Assert.Equal(true, Global("ended"));
+        Script("BattleUIManager.Instance:DestroyPopTips()");
+        Pass(1);
+        Assert.Equal("", Line("PopTipsPanel"));
+    }
+
+    [Fact]
+    public void A_count_down_that_comes_while_the_map_loads_is_shown_after_it()
+    {
+        LoadPlayer();
+        Scene.LoadScene(Field, true, 2, 2);
+        Play(3);
+        Assert.False(Scene.IsLoadingAllOk);
+        Manager.ShowStartCountDown(20);
+        Play(60);
+        Scene.EnterMapResult(2, 2, 1);
+        Pass(6);
+        Assert.True(Shows("BattleTipPanel/Panel/StartCountDown"));
+    }
+
+    [Fact]
+    public void A_boss_has_a_bar_that_follows_its_health()
+    {
+        Table("MonsterBase", """
+            ID,Name,Type,MonsterType,Model,ModelScal,Camp
+            32,MapTrial,0 0,3,1,1,2
+            """);
+        Arrive();
+        var boss = Wolf(1, 12, 10, kind: 32);
+        Manager.OnPlayerTargetChanged(boss.code);
+        boss.SetBattleHP(600, HPUpdateType.Normal);
+        Pass(3);
+        Assert.Contains(Say("MapTrial"), Line("TargetUIPanel"));
+        Assert.Equal(0.4f, Fill("TargetUIPanel/Panel/bossUI/bossHp/ImageAnim/Image"));
+    }
+
+    [Fact]
+    public void A_tap_on_an_attacker_strikes_back_and_its_cross_forgets_it()
+    {
+        Arrive();
+        var attacker = Stranger(1, 14, 10);
+        Me.FightBackShowList.Add(attacker.code);
+        Manager.RefeshBeatBackPanel();
+        Pass(0.2);
+        var row = At("BeatBackPanel/Ts_Parent").GetAllInChildren<Slider>().Single().Transform.Parent!;
+        attacker.SetBattleHP(250, HPUpdateType.Normal);
+        Assert.Equal(0.25f, row.Find("BloodSlider")!.Get<Slider>()!.Value);
+
+        Tap(OnScreen(row.Find("Ts_HeadItemParent/Head")!));
+        Assert.Equal(((int)EAutoBattle.Auto, true), (Me.AI!.Level, row.Find("Image_Select")!.GameObject.ActiveSelf));
+        Tap(OnScreen(row.Find("quitBtn")!));
+        Assert.Empty(Me.FightBackShowList);
+        Assert.False(row.GameObject.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData("GuWuBtn", "courage")]
+    [InlineData("Btn_AddExp", "experience")]
+    public void What_can_be_bought_is_advertised_until_it_is_tapped(string button, string opened)
+    {
+        Script("""
+            FBProg = { OpenInspirePanel = function() opened = "courage" end }
+            CommonNotice = { OpenQuickUseExpBuffPanel = function() opened = "experience" end }
+            """);
+        Kind(EMapAI.Team, "InspireConsume,UseExpWater", "1 1 1 1 5,1");
+        Arrive();
+        Assert.True(Shows($"BattleBasePanel/Panel/{button}/Ts_Tips"));
+        Tap($"BattleBasePanel/Panel/{button}");
+        Assert.Equal((opened, false), (Global("opened"), Shows($"BattleBasePanel/Panel/{button}/Ts_Tips")));
+    }
+
+    [Theory]
+    [InlineData(1, "")]
+    [InlineData(207, "207")]
+    [InlineData(12345, "9999")]
+    public void Hits_in_a_row_are_counted_from_the_second(int hits, string digits)
+    {
+        Arrive();
+        Manager.UpdateComboNum(hits);
+        Assert.Equal(digits, Line("ComboNumPanel/Panel/Combo_Num").Replace(" | ", ""));
+    }
+}

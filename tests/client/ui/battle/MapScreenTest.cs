@@ -1,0 +1,155 @@
+using Common;
+using HUD;
+using HUD.NHUD;
+using Mirad.Devices;
+using Mirad.Engine;
+using Mirad.Maths;
+using Mirad.Sample;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>A fight with the sample's panels, pictures and texts on the screen, and a finger to use them with.</summary>
+public abstract class MapScreenTest : FightTest
+{
+    // The path of a function is looked up among the globals, as the game's scripts do it.
+    private const string Main = """
+        timer = { set_cur_ser_time = function() end, update = function() end }
+        local function gateway(path, ...)
+          local owner, name = path:match("^([^.]+)%.(.+)$")
+          local call = _G[owner] and _G[owner][name]
+          if call then return call(...) end
+        end
+        return 1, function() return 1, gateway, rawequal end
+        """;
+
+    private static readonly string s_sample = Path.GetDirectoryName(PanelWorld.Templates)!;
+    private static readonly Lazy<FileSet> s_built = new(() => SampleWorld.Build(new SourceFolder(s_sample), new()));
+    private static readonly string[] s_seen = [".ui.xml", ".sprite", "/UI/", "/png/", "/Materials/", "/Default/", "/GameConfig/", "PrefabsInfo/UI", "/Text.bin"];
+
+    private readonly HeadlessDevice _device = HeadlessDevice.Use();
+
+    protected MapScreenTest() : base(false)
+    {
+        foreach (var (path, bytes) in s_built.Value.Files.Where(file => s_seen.Any(file.Key.Contains))) Write(path, bytes);
+        Settings("globalSetup", "");
+        Settings("globalSetupText", "");
+        Kind(EMapAI.WildMap);
+        LuaScriptManager.Destory();
+        Write("Scripts/main.lua", Main);
+        Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", "return {}");
+        Script(File.ReadAllText(s_sample + "/scripts/game/MapPanels.lua"));
+        LuaConfigManager.Destroy();
+        LuaConfigManager.Create();
+        LuaScriptManager.GetInstance().SetLuaServerTime(86400);
+        TextManager.Create();
+        SpriteLoader.LoadSpriteInfos();
+        UIManager.Create();
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
+        CameraManager.Create();
+        HUDManager.Create();
+        Assert.True(UIManager.Instance.OpenScene<TextFollowPanel>("TextFollowPanel", persistentPanel: true) != null, string.Join("\n", Errors));
+    }
+
+    protected static BattleUIManager Manager => BattleUIManager.Instance;
+    protected static LocalPlayer Me => Scene.localPlayer!;
+
+    /// <summary>What floats up in the middle of the screen.</summary>
+    protected static string Floating => Line("UpFloatText");
+
+    /// <summary>One of the sample's tables of settings, with further rows.</summary>
+    protected void Settings(string table, string rows)
+    {
+        var keys = rows.Split('\n').Select(Key).ToHashSet();
+        Table(table, string.Join('\n', File.ReadLines($"{s_sample}/tables/{table}.csv").Where(row => !keys.Contains(Key(row))).Append(rows)));
+
+        static string Key(string row) => row.Split(',')[0];
+    }
+
+    /// <summary>Makes the field a map of this kind, with all buttons.</summary>
+    protected void Kind(EMapAI kind, string columns = "ReviveID", string values = "")
+    {
+        Rules("Name,MiniMap,CameraFov,CameraDistance,CameraPitch,player_max," + columns, "MapField,Textures/png/Maps/Field|0|0|65,45,12,30,50," + values, kind);
+        Table("MapAISetting", $"""
+            Index,ID,AreaShow2,AreaShow15,Auto1,Auto2,ChangeLine
+            {(int)kind}_0,{(int)kind},1,1,1 2 3,1,1
+            """);
+    }
+
+    /// <summary>Enters the field, and waits until its panels are there and have come to rest.</summary>
+    protected LocalPlayer Arrive(int level = 5)
+    {
+        var player = LoadPlayer();
+        (player.Name, player.Level) = ("Ilka", level);
+        Fighter(10, 10);
+        for (var frames = 0; frames < 60 && !Manager.isInitFinished(); frames++) Pass(0.1);
+        Assert.True(Manager.isInitFinished());
+        Pass(1.1);
+        return player;
+    }
+
+    protected void Pass(double seconds)
+    {
+        for (var i = (int)Math.Round(seconds * 10); i > 0; i--)
+        {
+            Fight(0.1);
+            // Ten of the exact steps fall just short of a second.
+            UIManager.Instance.Update(0.1001f);
+            HUDManager.Instance.HandleHudChangedCharacters();
+            HUDSys.Refrash(0.1f);
+        }
+    }
+
+    protected void Script(string text)
+    {
+        Write("Scripts/once.lua", text + "\nreturn {}");
+        LuaScriptManager.GetInstance().RunIns("once.lua");
+    }
+
+    protected static object? Global(string name) => LuaConfigManager.Instance.G_Table![name];
+
+    protected static string Say(string key, params object[] values) => string.Format(TextManager.Instance.GetStringByName(key), values);
+
+    protected static bool IsOpen(string panel) => UIManager.Instance.FindUISceneByName(panel) != null;
+
+    /// <param name="path">Begins with the name of the panel.</param>
+    protected static Transform At(string path)
+    {
+        var steps = path.Split('/', 2);
+        var widget = UIManager.Instance.FindUISceneByName(steps[0])?.Transform;
+        if (steps.Length > 1) widget = widget?.Find(steps[1]);
+        Assert.True(widget != null, $"There is no {path}.");
+        return widget;
+    }
+
+    protected static bool Shows(string path) => At(path).GameObject.ActiveInHierarchy;
+
+    protected static float Fill(string path) => MathF.Round(At(path).Get<Image>()!.FillAmount, 2);
+
+    /// <summary>What is drawn under a widget.</summary>
+    protected static List<T> Seen<T>(string path) where T : Graphic =>
+        [.. At(path).GetAllInChildren<T>().Where(graphic => graphic.IsActiveAndEnabled && graphic.Tint.a > 0 && graphic is not Text { Value: "" })];
+
+    /// <summary>What can be read under a widget, in the order of the template.</summary>
+    protected static string Line(string path) => IsOpen(path.Split('/')[0]) ? string.Join(" | ", Seen<Text>(path).Select(text => text.Value)) : "";
+
+    protected static Vector2 OnScreen(Transform widget) =>
+        Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(((RectTransform)widget).Rect.Center));
+
+    protected void Finger(InputEventKind kind, Vector2 place, double wait = 0.1)
+    {
+        _device.Window.Push(new InputEvent(kind) { Position = place });
+        Pass(wait);
+    }
+
+    /// <summary>Also waits until what it opens or closes has come to rest.</summary>
+    protected void Tap(string path, double wait = 0.5) => Tap(OnScreen(At(path)), wait);
+
+    protected void Tap(Vector2 place, double wait = 0.5)
+    {
+        Finger(InputEventKind.FingerDown, place, 0);
+        Finger(InputEventKind.FingerUp, place, wait);
+    }
+}

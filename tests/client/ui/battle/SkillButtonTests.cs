@@ -1,0 +1,158 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class SkillButtonTests : MapScreenTest
+{
+    private const string Normal = "UseSkillPanel/Panel/Panel/Normal/", Ring = Normal + "Panel/ButtonGroup/Button_Skill";
+    private const string Shape = "UseSkillPanel/Panel/Panel/Transform/", Auto = "UseSkillPanel/Panel/Panel/AutoAttack";
+    private const uint Whirl = 1002, Darts = 1003, Storm = 1004, Claw = 1005, Breath = 1006;
+
+    public SkillButtonTests() => Table("SkillBase", """
+        ID,Icon,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,AccuPara
+        1001,slash,1001,0 0 1,2 0 0 3,1 500 0 1 0,0 3,1 10000 0,10000,1,
+        1002,whirl,1001,0 0 2,2 0 0 3,2 5000 0 1 0,0 3,1 10000 0,10000,1,
+        1003,leap,1001,0 0 2,2 0 0 3,3 8000 0 2 0,0 3,1 10000 0,10000,1,
+        1004,blessing,1001,0 0 2,2 0 0 3,4 5000 0 1 0,0 3,1 10000 0,10000,1,
+        1005,slash,1001,0 0 1,2 0 0 3,5 500 0 1 0,0 3,1 10000 0,10000,1,
+        1006,leap,1001,0 0 2,2 0 0 3,6 5000 0 1 0,0 3,1 10000 0,10000,1,
+        """);
+
+    private List<uint> Used => [.. Requests<U2GS_UseSkill>().Select(request => request.m_skillid)];
+
+    private void Skilled(int level = 5)
+    {
+        Learn(Arrive(level), Slash, Whirl, Darts, Whirl, Whirl, Storm);
+        Manager.InitSkill();
+        Pass(0.1);
+    }
+
+    [Fact]
+    public void A_used_skill_counts_down_and_cannot_be_used_meanwhile()
+    {
+        Skilled();
+        Tap(Ring + 1, 1.5);
+        Assert.Equal([Whirl], Used);
+        Assert.Equal("4", Line(Ring + 1));
+        Assert.InRange(Fill(Ring + "1/Image_Mask"), 0.65f, 0.8f);
+
+        Tap(Ring + 1, 4);
+        Assert.Empty(Used);
+        Assert.Equal(("", 0), (Line(Ring + 1), Fill(Ring + "1/Image_Mask")));
+        Tap(Ring + 1);
+        Assert.Equal([Whirl], Used);
+    }
+
+    [Fact]
+    public void A_skill_with_several_uses_shows_a_jewel_for_each()
+    {
+        Skilled();
+        int Jewels() => Seen<Image>(Ring + "2/Point").Count(image => image.Name == "Image");
+        Assert.Equal(2, Jewels());
+        Tap(Ring + 2, 1.5);
+        Assert.Equal((1, ""), (Jewels(), Line(Ring + 2)));
+        Tap(Ring + 2, 1.5);
+        Assert.Equal(0, Jewels());
+        Assert.NotEqual("", Line(Ring + 2));
+        Pass(6);
+        Assert.Equal((1, ""), (Jewels(), Line(Ring + 2)));
+    }
+
+    [Fact]
+    public void The_base_attack_goes_on_while_the_finger_stays()
+    {
+        Action(1001, "8 Hit\narea Circle 4 ahead 0\n20 ChangeSkillPoint");
+        Skilled();
+        var button = OnScreen(At(Normal + "Button_SkillBase"));
+        Finger(InputEventKind.FingerDown, button, 1.2);
+        Manager.PressBaseSkill();
+        Pass(1.2);
+        Assert.True(Used.Count >= 2);
+
+        Finger(InputEventKind.FingerUp, button, 1.5);
+        _ = Used;
+        Manager.PressBaseSkill();
+        Pass(0.5);
+        Assert.Empty(Used);
+    }
+
+    [Theory]
+    [InlineData(5, Whirl)]      // there is nothing on the other half yet
+    [InlineData(30, Storm)]
+    public void A_drag_turns_the_other_half_of_the_wheel_to_the_front(int level, uint expected)
+    {
+        Skilled(level);
+        Assert.Equal(level < 20 ? Say("skillUnLock", 20) : "", Line(Ring + 4));
+        Vector2 first = OnScreen(At(Ring + 1)), last = OnScreen(At(Ring + 3));
+        Finger(InputEventKind.FingerDown, first);
+        for (var step = 1; step <= 4; step++) Finger(InputEventKind.FingerMove, Vector2.Lerp(first, last, step / 4f));
+        Finger(InputEventKind.FingerUp, last, 2);
+        Assert.Empty(Used);
+
+        Tap(first);
+        Assert.Equal([expected], Used);
+    }
+
+    [Fact]
+    public void The_switch_goes_through_the_ways_of_fighting_that_the_map_allows()
+    {
+        Skilled();
+        foreach (var (level, key) in ((int, string)[])[(2, "BranchAuto1459"), (3, "BranchAuto1460"), (1, "BranchAuto1458")])
+        {
+            Tap(Auto);
+            Assert.Equal((level, Say(key)), (Me.AI!.Level, Line(Auto)));
+        }
+    }
+
+    [Fact]
+    public void Another_shape_has_its_own_buttons()
+    {
+        Table("TransformModel", """
+            ID,Model,ModelScal,HasSkills,IsXP,ActiveSkills,MoveSpeed
+            7,1,1,1,1,1005 1006,500
+            """);
+        Skilled();
+        Me.TransformID = 7;
+        Pass(1);
+        Assert.Equal((false, true), (Shows(Normal + "Panel"), Shows(Shape + "Panel")));
+        Assert.Equal(Say("Jineng_longshenjiesuo02"), Line(Shape + "Panel/Button_Skill2"));
+        Tap(Shape + "Panel/Button_Skill2");
+        Assert.Equal(Say("Jineng_longshenjiesuo03"), Floating);
+        Tap(Shape + "Panel/Button_Skill1", 1.5);
+        Tap(Shape + "Button_SkillBase");
+        Assert.Equal([Breath, Claw], Used);
+
+        Me.TransformID = 0;
+        Pass(1);
+        Assert.Equal((true, false), (Shows(Normal + "Panel"), Shows(Shape + "Panel")));
+    }
+
+    [Fact]
+    public void The_button_of_rage_says_what_it_lacks()
+    {
+        Settings("globalSetup", "SkillXPMinLv,9");
+        Skilled();
+        Tap(Normal + "Button_SkillXP");
+        Assert.Equal(Say("Jineng_longshenjiesuo01", 9), Floating);
+    }
+
+    [Fact]
+    public void Scripts_slide_the_buttons_out_and_in()
+    {
+        Skilled();
+        var place = OnScreen(At(Ring + 1));
+        Script("BattleUIManager.Instance:SetUseSkillPanelShow(false)");
+        Pass(1);
+        Tap(place);
+        Assert.Empty(Used);
+
+        Script("BattleUIManager.Instance:SetUseSkillPanelShow(true, true)");
+        Pass(0.2);
+        Tap(place);
+        Assert.Equal([Whirl], Used);
+    }
+}
