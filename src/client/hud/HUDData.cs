@@ -41,11 +41,7 @@ public sealed class HUDData
         // The title of a married player stands in the line of its guild.
         if (Has(eHUDElementType.Faction) || Has(eHUDElementType.Title) && character is Player) ShowGuild();
         if (Has(eHUDElementType.HP | eHUDElementType.LHP)) ShowHealth(HUDBarData.Of(character.BattleHp, character.MaxHP));
-        if (Has(eHUDElementType.HolyShield))
-        {
-            hudObject.SetFloat(HUDBarData.Of(character.BattleHolyShield, character.MaxHolyShield).value, eHUDElementType.HolyShield);
-            hudObject.EnableHUDKivoType(eHUDUnitType.HolyShield, character.MaxHolyShield > 0);
-        }
+        if (Has(eHUDElementType.HolyShield)) ShowShield();
         if (Has(eHUDElementType.Level)) hudObject.SetInt(ShownLevel(), eHUDElementType.Level);
         if (Has(eHUDElementType.AchiTitle)) ShowAchievementTitle();
         if (Has(eHUDElementType.CampMarked)) ShowCamp();
@@ -78,6 +74,12 @@ public sealed class HUDData
     }
 
     private void ShowHealth(HUDBarData health) => hudObject.SetFloat(health.value, eHUDElementType.HP | eHUDElementType.LHP);
+
+    private void ShowShield()
+    {
+        hudObject.SetFloat(HUDBarData.Of(character.BattleHolyShield, character.MaxHolyShield).value, eHUDElementType.HolyShield);
+        hudObject.SetPresent(character.MaxHolyShield > 0, eHUDElementType.HolyShield);
+    }
 
     private void ShowTitle() => hudObject.SetString(TitleLine(), TitleColor(), eHUDElementType.Title);
 

@@ -80,6 +80,12 @@ public sealed class HUDObject
 
     public void SetFloat(float value, eHUDElementType element) => Find(element)?.SetFloat(value);
 
+    /// <summary>For a bar that not every host has.</summary>
+    public void SetPresent(bool isPresent, eHUDElementType element)
+    {
+        if (Find(element) is { } unit) Show(unit, isPresent);
+    }
+
     public void SetLocationType(eHUDUnitLocationType type, eHUDElementType element)
     {
         if (Find(element) is not { } unit || unit.LocationType == type) return;

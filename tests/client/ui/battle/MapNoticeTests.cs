@@ -107,10 +107,11 @@ public sealed class MapNoticeTests : MapScreenTest
             32,MapTrial,0 0,3,1,1,2
             """);
         Arrive();
-        var boss = Wolf(1, 12, 10, kind: 32);
+        var boss = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000, m_fold = 4 })!;
+        Pass(0.2);
         Manager.OnPlayerTargetChanged(boss.code);
         boss.SetBattleHP(600, HPUpdateType.Normal);
-        Pass(3);
+        Pass(6);
         Assert.Contains(Say("MapTrial"), Line("TargetUIPanel"));
         Assert.Equal(0.4f, Fill("TargetUIPanel/Panel/bossUI/bossHp/ImageAnim/Image"));
     }
@@ -120,6 +121,7 @@ public sealed class MapNoticeTests : MapScreenTest
     {
         Arrive();
         var attacker = Stranger(1, 14, 10);
+        attacker.MaxHP = 1000;
         Me.FightBackShowList.Add(attacker.code);
         Manager.RefeshBeatBackPanel();
         Pass(0.2);

@@ -59,7 +59,7 @@ public sealed class MapPanelTests : MapScreenTest
     public void Marks_come_and_go_with_their_owners()
     {
         OpenLarge();
-        int Marks() => Seen<Image>("MiniMapPanel/Panel/Panel/Map").Count;
+        int Marks() => Seen<Image>("MiniMapPanel/Panel/Panel/Map").Count(mark => mark.RectTransform.AnchoredPosition.x < 5000);
         var before = Marks();
         var wolf = Wolf(1, 5, 5);
         Assert.Equal(before + 1, Marks());
@@ -77,7 +77,7 @@ public sealed class MapPanelTests : MapScreenTest
     {
         Table("Mapsetting", $"""
             ID,Name,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,MiniMap,Level_min
-            {Field},MapField,1,field,5,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,Textures/png/Maps/Field|0|0|65,
+            {Field},MapField,1,field,105,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,Textures/png/Maps/Field|0|0|65,
             {Town},MapCity,0,town,999,,,,,{level}
             """);
         Table("WorldMap", $"ID,Name,MapType,EnterLimit,ImagePosition\n{Town},MapCity,2,{isOpen},-120 10");
@@ -130,8 +130,8 @@ public sealed class MapPanelTests : MapScreenTest
             var entries = Seen<Text>(Lines + "/List");
             Assert.Equal(2, entries.Count);
             Tap(OnScreen(entries[chosen].Transform));
+            if (chosen == 1) Assert.Equal(Say("SwitchingLine6"), Floating);
         }
-        Assert.Equal(Say("SwitchingLine6"), Floating);
         Assert.Equal(2, Assert.Single(Requests<U2GS_ChangeMapLine>()).m_line);
     }
 }

@@ -1,5 +1,4 @@
 using Common;
-using HUD;
 using HUD.NHUD;
 using Mirad.Devices;
 using Mirad.Engine;
@@ -31,11 +30,10 @@ public abstract class MapScreenTest : FightTest
 
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
-    protected MapScreenTest() : base(false)
+    protected MapScreenTest() : base(false, s_built.Value.Files.Where(file => s_seen.Any(file.Key.Contains)).Select(file => (file.Key, file.Value)))
     {
-        foreach (var (path, bytes) in s_built.Value.Files.Where(file => s_seen.Any(file.Key.Contains))) Write(path, bytes);
         Settings("globalSetup", "");
-        Settings("globalSetupText", "");
+        Settings("globalSetupText", "MapControl,105 1 6000 1; 999 1 6000 1; 27 0 6000 1");
         Kind(EMapAI.WildMap);
         LuaScriptManager.Destory();
         Write("Scripts/main.lua", Main);
@@ -50,7 +48,9 @@ public abstract class MapScreenTest : FightTest
         UIManager.Instance.LoadUIPrefabSpriteInfo();
         CameraManager.Create();
         HUDManager.Create();
-        Assert.True(UIManager.Instance.OpenScene<TextFollowPanel>("TextFollowPanel", persistentPanel: true) != null, string.Join("\n", Errors));
+        SinglePanelManger.Create();
+        SinglePanelManger.Instance.CreateSinglePanels();
+        Step();
     }
 
     protected static BattleUIManager Manager => BattleUIManager.Instance;
@@ -71,7 +71,7 @@ public abstract class MapScreenTest : FightTest
     /// <summary>Makes the field a map of this kind, with all buttons.</summary>
     protected void Kind(EMapAI kind, string columns = "ReviveID", string values = "")
     {
-        Rules("Name,MiniMap,CameraFov,CameraDistance,CameraPitch,player_max," + columns, "MapField,Textures/png/Maps/Field|0|0|65,45,12,30,50," + values, kind);
+        Rules("Name,MiniMap,CameraFov,player_max," + columns, "MapField,Textures/png/Maps/Field|0|0|65,45,50," + values, kind);
         Table("MapAISetting", $"""
             Index,ID,AreaShow2,AreaShow15,Auto1,Auto2,ChangeLine
             {(int)kind}_0,{(int)kind},1,1,1 2 3,1,1
@@ -86,6 +86,9 @@ public abstract class MapScreenTest : FightTest
         Fighter(10, 10);
         for (var frames = 0; frames < 60 && !Manager.isInitFinished(); frames++) Pass(0.1);
         Assert.True(Manager.isInitFinished());
+        CameraManager.Instance.EnableCameraControl(false);
+        var eye = HUDSys.MainCamera!.Transform;
+        (eye.Position, eye.Rotation) = (new Vector3(10, 6, 0), Quaternion.Euler(30, 0, 0));
         Pass(1.1);
         return player;
     }

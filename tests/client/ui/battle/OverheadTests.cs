@@ -13,7 +13,7 @@ public sealed class OverheadTests : MapScreenTest
 
     public OverheadTests()
     {
-        Table("title", "ID,Name,Icon,MustShow,NeverShow\n1,MapCity,badge,0,\n2,MapTrial,badge,0,5");
+        Table("title", "ID,Name,Icon,MustShow,NeverShow\n1,MapCity,badge,0,\n2,MapTrial,badge,0,105");
         Table("Emoji", "ID,Effect,EffectTime\n1,UI/Fx_UI_AutoAttack,2000");
     }
 

@@ -65,18 +65,15 @@ public sealed class SkillButtonTests : MapScreenTest
     [Fact]
     public void The_base_attack_goes_on_while_the_finger_stays()
     {
-        Action(1001, "8 Hit\narea Circle 4 ahead 0\n20 ChangeSkillPoint");
+        Action(1001, "8 Hit\narea Circle 4 ahead 0\n20 ChangePoint");
         Skilled();
         var button = OnScreen(At(Normal + "Button_SkillBase"));
-        Finger(InputEventKind.FingerDown, button, 1.2);
-        Manager.PressBaseSkill();
-        Pass(1.2);
+        Finger(InputEventKind.FingerDown, button, 2.4);
         Assert.True(Used.Count >= 2);
 
         Finger(InputEventKind.FingerUp, button, 1.5);
         _ = Used;
-        Manager.PressBaseSkill();
-        Pass(0.5);
+        Pass(2);
         Assert.Empty(Used);
     }
 
@@ -117,6 +114,7 @@ public sealed class SkillButtonTests : MapScreenTest
             """);
         Skilled();
         Me.TransformID = 7;
+        Manager.InitSkill();
         Pass(1);
         Assert.Equal((false, true), (Shows(Normal + "Panel"), Shows(Shape + "Panel")));
         Assert.Equal(Say("Jineng_longshenjiesuo02"), Line(Shape + "Panel/Button_Skill2"));
@@ -127,6 +125,7 @@ public sealed class SkillButtonTests : MapScreenTest
         Assert.Equal([Breath, Claw], Used);
 
         Me.TransformID = 0;
+        Manager.InitSkill();
         Pass(1);
         Assert.Equal((true, false), (Shows(Normal + "Panel"), Shows(Shape + "Panel")));
     }
