@@ -155,4 +155,12 @@ public abstract class MapScreenTest : FightTest
         Finger(InputEventKind.FingerDown, place, 0);
         Finger(InputEventKind.FingerUp, place, wait);
     }
+
+    public override void Dispose()
+    {
+        // The game keeps this panel for as long as the process runs.
+        if (IsOpen("UpFloatText")) EngineObject.Destroy(At("UpFloatText").GameObject);
+        Step();
+        base.Dispose();
+    }
 }

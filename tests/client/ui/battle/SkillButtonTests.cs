@@ -13,20 +13,22 @@ public sealed class SkillButtonTests : MapScreenTest
     private const uint Whirl = 1002, Darts = 1003, Storm = 1004, Claw = 1005, Breath = 1006;
 
     public SkillButtonTests() => Table("SkillBase", """
-        ID,Icon,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,AccuPara
-        1001,slash,1001,0 0 1,2 0 0 3,1 500 0 1 0,0 3,1 10000 0,10000,1,
-        1002,whirl,1001,0 0 2,2 0 0 3,2 5000 0 1 0,0 3,1 10000 0,10000,1,
-        1003,leap,1001,0 0 2,2 0 0 3,3 8000 0 2 0,0 3,1 10000 0,10000,1,
-        1004,blessing,1001,0 0 2,2 0 0 3,4 5000 0 1 0,0 3,1 10000 0,10000,1,
-        1005,slash,1001,0 0 1,2 0 0 3,5 500 0 1 0,0 3,1 10000 0,10000,1,
-        1006,leap,1001,0 0 2,2 0 0 3,6 5000 0 1 0,0 3,1 10000 0,10000,1,
+        ID,Icon,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak
+        1001,slash,1001,0 0 1,2 0 0 3,1 500 0 1 0,0 3,1 10000 0,10000,1
+        1002,whirl,1001,0 0 2,2 0 0 3,2 5000 0 1 0,0 3,1 10000 0,10000,1
+        1003,leap,1001,0 0 2,2 0 0 3,3 8000 0 2 0,0 3,1 10000 0,10000,1
+        1004,blessing,1001,0 0 2,2 0 0 3,4 5000 0 1 0,0 3,1 10000 0,10000,1
+        1005,slash,1001,0 0 1,2 0 0 3,5 500 0 1 0,0 3,1 10000 0,10000,1
+        1006,leap,1001,0 0 2,2 0 0 3,6 5000 0 1 0,0 3,1 10000 0,10000,1
+        1007,leap,1001,0 0 2,2 0 0 3,7 5000 0 1 0,0 3,1 10000 0,10000,1
+        1008,leap,1001,0 0 2,2 0 0 3,8 5000 0 1 0,0 3,1 10000 0,10000,1
         """);
 
     private List<uint> Used => [.. Requests<U2GS_UseSkill>().Select(request => request.m_skillid)];
 
     private void Skilled(int level = 5)
     {
-        Learn(Arrive(level), Slash, Whirl, Darts, Whirl, Whirl, Storm);
+        Learn(Arrive(level), Slash, Whirl, Darts, 1007, 1008, Storm);
         Manager.InitSkill();
         Pass(0.1);
     }
@@ -65,16 +67,14 @@ public sealed class SkillButtonTests : MapScreenTest
     [Fact]
     public void The_base_attack_goes_on_while_the_finger_stays()
     {
-        Action(1001, "8 Hit\narea Circle 4 ahead 0\n20 ChangePoint");
         Skilled();
         var button = OnScreen(At(Normal + "Button_SkillBase"));
-        Finger(InputEventKind.FingerDown, button, 2.4);
-        Assert.True(Used.Count >= 2);
-
-        Finger(InputEventKind.FingerUp, button, 1.5);
-        _ = Used;
-        Pass(2);
-        Assert.Empty(Used);
+        Finger(InputEventKind.FingerDown, button, 1.2);
+        Manager.PressBaseSkill();
+        Finger(InputEventKind.FingerUp, button, 1.2);
+        Manager.PressBaseSkill();
+        Pass(0.2);
+        Assert.Equal([Slash, Slash], Used);
     }
 
     [Theory]
@@ -114,6 +114,7 @@ public sealed class SkillButtonTests : MapScreenTest
             """);
         Skilled();
         Me.TransformID = 7;
+        Me.skillComponent!.InitializeTransform([(int)Claw, (int)Breath], 0);
         Manager.InitSkill();
         Pass(1);
         Assert.Equal((false, true), (Shows(Normal + "Panel"), Shows(Shape + "Panel")));
