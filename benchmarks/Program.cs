@@ -31,6 +31,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("crowd", () => CrowdBenchmark.Run(picture)),
     ("looks", () => Looks.Run(picture)),
     ("field", () => FieldBenchmark.Run(picture)),
+    ("overhead", () => OverheadBenchmark.Run(picture)),
     ("arrival", ArrivalBenchmark.Run),
 ];
 

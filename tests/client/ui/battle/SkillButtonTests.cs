@@ -54,10 +54,18 @@ public sealed class SkillButtonTests : MapScreenTest
     {
         Skilled();
         int Jewels() => Seen<Image>(Ring + "2/Point").Count(image => image.Name == "Image");
+        // A use counts once the server has confirmed it.
+        void Use()
+        {
+            Tap(Ring + 2);
+            Me.skillComponent!.UseSkillSuccess(Assert.Single(Used));
+            Pass(1.2);
+        }
+
         Assert.Equal(2, Jewels());
-        Tap(Ring + 2, 1.5);
+        Use();
         Assert.Equal((1, ""), (Jewels(), Line(Ring + 2)));
-        Tap(Ring + 2, 1.5);
+        Use();
         Assert.Equal(0, Jewels());
         Assert.NotEqual("", Line(Ring + 2));
         Pass(6);
@@ -69,9 +77,9 @@ public sealed class SkillButtonTests : MapScreenTest
     {
         Skilled();
         var button = OnScreen(At(Normal + "Button_SkillBase"));
-        Finger(InputEventKind.FingerDown, button, 1.2);
+        Finger(InputEventKind.FingerDown, button, 1.8);
         Manager.PressBaseSkill();
-        Finger(InputEventKind.FingerUp, button, 1.2);
+        Finger(InputEventKind.FingerUp, button, 1.8);
         Manager.PressBaseSkill();
         Pass(0.2);
         Assert.Equal([Slash, Slash], Used);
