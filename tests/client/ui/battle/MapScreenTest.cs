@@ -13,17 +13,6 @@ namespace Mirad.Tests;
 /// <summary>A fight with the sample's panels, pictures and texts on the screen, and a finger to use them with.</summary>
 public abstract class MapScreenTest : FightTest
 {
-    // The path of a function is looked up among the globals, as the game's scripts do it.
-    private const string Main = """
-        timer = { set_cur_ser_time = function() end, update = function() end }
-        local function gateway(path, ...)
-          local owner, name = path:match("^([^.]+)%.(.+)$")
-          local call = _G[owner] and _G[owner][name]
-          if call then return call(...) end
-        end
-        return 1, function() return 1, gateway, rawequal end
-        """;
-
     private static readonly string s_sample = Path.GetDirectoryName(PanelWorld.Templates)!;
     private static readonly Lazy<FileSet> s_built = new(() => SampleWorld.Build(new SourceFolder(s_sample), new()));
     private static readonly string[] s_seen = [".ui.xml", ".sprite", "/UI/", "/png/", "/Materials/", "/Default/", "/GameConfig/", "PrefabsInfo/UI", "/Text.bin"];
@@ -36,7 +25,7 @@ public abstract class MapScreenTest : FightTest
         Settings("globalSetupText", "MapControl,105 1 6000 1; 999 1 6000 1; 27 0 6000 1");
         Kind(EMapAI.WildMap);
         LuaScriptManager.Destory();
-        Write("Scripts/main.lua", Main);
+        Write("Scripts/main.lua", File.ReadAllText(s_sample + "/../tests/client/ui/activities/world/main.lua"));
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", "return {}");
         Script(File.ReadAllText(s_sample + "/scripts/game/MapPanels.lua"));
         LuaConfigManager.Destroy();

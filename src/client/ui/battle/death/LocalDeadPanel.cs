@@ -102,7 +102,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     {
         // A monster's name comes as the key of a text, a player's as it is.
         var killer = Scene.localPlayer?.KillerName ?? "";
-        m_killerText.Value = LuaCallCS.String1("Heaven_Desc44", Text(killer) is { Length: > 0 } name ? name : killer);
+        m_killerText.Value = killer == "" ? "" : LuaCallCS.String1("Heaven_Desc44", Text(killer) is { Length: > 0 } name ? name : killer);
         RefreshCost();
         AutoRecToggle(GameSettingManager.Instance.AutomaticResurrection);
         var (pays, plain, wait) = (WaysOf(ReviveWay.Pay).Any(), WaysOf(ReviveWay.Plain).Any(), WaysOf(ReviveWay.Wait).LastOrDefault());
