@@ -143,7 +143,8 @@ public sealed class GameLoadingState : gxGameState
         if (m_gameLoadingPanel != null)
         {
             m_gameLoadingPanel.IsGameLoadingEnable = false;
-            m_gameLoadingPanel.EndLoading();
+            // Else the world takes the screen away, once it has drawn its first frames.
+            if (!Scene.IsLoadingAllOk) m_gameLoadingPanel.EndLoading();
         }
         UIManager.Instance.EnableAllSceneCanvas(true);
         OptimizeManager.Instance.ResetIgnoreTime();

@@ -10,6 +10,11 @@ namespace Mirad;
 /// <summary>The player is in a map: runs the map's script and ticks the world.</summary>
 public sealed class GameSceneState : LuaExecState
 {
+    // The first frames make the map's panels and draw everything for the first time. They would stutter, so the loading screen stays.
+    const int CoveredFrames = 4;
+
+    int _coveredFrames = CoveredFrames;
+
     static GameSceneManager Scene => GameSceneManager.Instance;
 
     public override bool IsKindOf(int index) => index == GameStateKind.GameScene;
@@ -53,6 +58,7 @@ public sealed class GameSceneState : LuaExecState
 
     public override void Update(float dt)
     {
+        if (_coveredFrames > 0 && --_coveredFrames == 0) Uncover();
         Scene.UpdateCharacterWeight(dt);
         Scene.Update(dt);
         SinglePanelManger.Instance.inputControlPanel.OrNull()?.UpdateButtonEffect(dt);
@@ -69,7 +75,13 @@ public sealed class GameSceneState : LuaExecState
     }
 
     // The map itself is torn down by the next entry, or on the way back to the login.
-    public override void Release() => ReleaseLua();
+    public override void Release()
+    {
+        if (_coveredFrames > 0) Uncover();
+        ReleaseLua();
+    }
+
+    static void Uncover() => SinglePanelManger.Instance.GameLoadingPanel.OrNull()?.EndLoading();
 
     // In this order; each by itself, so that one that fails leaves nothing else of the old map behind.
     static readonly Action[] s_teardown =

@@ -116,7 +116,8 @@ public sealed partial class UIManager
         var scenes = ListPool<UIScene>.Get();
         foreach (var scene in m_dicUIScenes.Values)
         {
-            if (scene != null && scene.GameObject.Name != LoadingPanelName && scene.CanHide() && scene.active && isMeant(scene)) scenes.Add(scene);
+            if (scene == null || scene is GameLoadingPanel || scene.GameObject.Name == LoadingPanelName) continue;
+            if (scene.CanHide() && scene.active && isMeant(scene)) scenes.Add(scene);
         }
         foreach (var scene in scenes)
         {

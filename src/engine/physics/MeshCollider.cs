@@ -5,6 +5,7 @@ public sealed class MeshCollider : Collider
 {
     Mesh? _mesh;
     Matrix4x4 _toLocal;
+    TriangleTree? _tree;
 
     /// <summary>The mesh that the object shows unless another is set.</summary>
     public Mesh? SharedMesh
@@ -28,7 +29,9 @@ public sealed class MeshCollider : Collider
         if (SharedMesh is not { } mesh)
             return false;
         var local = new ShapeHit(nearest.Distance);
-        if (!TriangleTree.Of(mesh).Cast(_toLocal.MultiplyPoint(ray.Origin), _toLocal.MultiplyVector(ray.Direction), ref local))
+        if (_tree?.IsOf(mesh) != true)
+            _tree = TriangleTree.Of(mesh);
+        if (!_tree.Cast(_toLocal.MultiplyPoint(ray.Origin), _toLocal.MultiplyVector(ray.Direction), ref local))
             return false;
         nearest.Distance = local.Distance;
         nearest.Normal = _toLocal.Transposed.MultiplyVector(local.Normal).Normalized;

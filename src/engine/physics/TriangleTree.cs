@@ -27,6 +27,7 @@ sealed class TriangleTree
         public Vector3 Corner, Edge1, Edge2;
     }
 
+    readonly Mesh _mesh;
     readonly int _version;
     readonly Triangle[] _triangles;
     readonly List<Node> _building = [];
@@ -36,7 +37,7 @@ sealed class TriangleTree
     /// <summary>Built on the first ask and again after the mesh has changed.</summary>
     public static TriangleTree Of(Mesh mesh)
     {
-        if (s_known.TryGetValue(mesh, out var known) && known._version == mesh.Version)
+        if (s_known.TryGetValue(mesh, out var known) && known.IsOf(mesh))
             return known;
         var tree = new TriangleTree(mesh);
         s_known.AddOrUpdate(mesh, tree);
@@ -45,7 +46,7 @@ sealed class TriangleTree
 
     TriangleTree(Mesh mesh)
     {
-        _version = mesh.Version;
+        (_mesh, _version) = (mesh, mesh.Version);
         var vertices = mesh.Vertices;
         var triangles = new List<Triangle>();
         for (var part = 0; part < mesh.PartCount; part++)
@@ -64,6 +65,8 @@ sealed class TriangleTree
         _nodes = [.. _building];
         _building = [];
     }
+
+    public bool IsOf(Mesh mesh) => ReferenceEquals(_mesh, mesh) && _version == mesh.Version;
 
     public Bounds Bounds => Bounds.FromMinMax(_nodes[0].Min, _nodes[0].Max);
 
