@@ -52,7 +52,7 @@ public sealed class SampleFightTests : RoadTest
         Scene.collections.Single(find => find.dataId == 1).OnSelect(false);
         Until(() =>
         {
-            Thread.Sleep(30); // The server minds how long the picking takes.
+            Thread.Sleep(80); // The server minds how long the picking takes.
             return player.Pet != null;
         });
         Walk(-21, -27);

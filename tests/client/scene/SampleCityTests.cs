@@ -112,8 +112,9 @@ public sealed class SampleCityTests : RoadTest
         Until(() => All<RobotPlayer>().Exists(robot => robot.IsMoveState()));
         var walker = All<RobotPlayer>().Find(robot => robot.IsMoveState())!;
         var from = walker.position2d;
-        Until(() => !walker.IsMoveState() && Vector2.Distance(from, walker.position2d) > 1);
-        Assert.Contains(AutoRobotManager.Instance.placeInfos.Values, place => walker.GetDistance2d(place) < 0.6f);
+        // It may halt at a corner on its way, and is sent on from there.
+        Until(() => !walker.IsMoveState() && Vector2.Distance(from, walker.position2d) > 1
+            && AutoRobotManager.Instance.placeInfos.Values.Any(place => walker.GetDistance2d(place) < 0.6f));
 
         AutoRobotManager.Instance.EnableRobot(false);
         Step(100);
