@@ -51,6 +51,30 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.All(hits, hit => Assert.Equal((all[user].code, skill * 100 + 1), (hit.m_attackerid, hit.m_skillid)));
     }
 
+    [Theory]
+    [InlineData(false, 0, 8)]
+    [InlineData(true, 0, 8)]     // its last swing still plays here, so the walk has not even begun
+    [InlineData(false, 15, 15)]  // it arrived, and was sent elsewhere since
+    public void Another_player_casts_where_its_walk_ended(bool swinging, float sentTo, float castsAt)
+    {
+        Fighter();
+        var other = Stranger(99, 5, 2);
+        if (swinging) Receive(Cast(other, Slash));
+        Fight(0.2);
+        Receive(new GS2U_MoveInfo { m_id = other.code, m_posInfos = [new() { m_x = 500, m_y = 200 }, new() { m_x = 1000, m_y = 200 }] });
+        Fight(0.2);
+        Receive(new GS2U_StopMove { m_id = other.code, m_posX = 800, m_posY = 200 });
+        if (sentTo != 0)
+        {
+            Fight(2);
+            Receive(new GS2U_FlyMoveTo { m_id = other.code, m_posX = sentTo, m_posY = 2 });
+        }
+        Receive(Cast(other, Slash));
+        Fight(0.2);
+        Assert.NotNull(other.CurrentSkill);
+        Assert.Equal(castsAt, other.position2d.x, 0.01f);
+    }
+
     private static GS2U_UseSkill Cast(Character user, uint skill, params Character[] targets) =>
         new() { m_attackerid = user.code, m_skillid = skill, m_targetList = [.. targets.Select(target => target.code)] };
 

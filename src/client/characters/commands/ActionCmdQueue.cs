@@ -1,3 +1,4 @@
+using Common;
 using Mirad;
 using Mirad.Maths;
 using Network.Messages;
@@ -16,6 +17,8 @@ public class ActionCmdQueue(Character host)
 
     readonly Stack<ActionCmd> m_activeInput = new();
     readonly List<ActionCmd> m_passiveInput = [];
+    // Where the server said that the last walk ended.
+    Vector2? _stopPoint;
 
     public Character host { get; } = host;
 
@@ -66,6 +69,7 @@ public class ActionCmdQueue(Character host)
     public void OnNetMessage(GS2U_MoveInfo msg)
     {
         if (host.transform == null || host.IsLocal() || msg.m_posInfos is not { Count: > 0 }) return;
+        _stopPoint = null;
         var path = NetCmdUtils.GetMoveInfoPathList(msg);
         if (path.Count >= 2 && Vector2.Distance(path[1], host.position2d) > AlreadyThere && !host.OnStartMoveInfo(path[1]))
             host.MoveTo(path, 0);
@@ -83,6 +87,14 @@ public class ActionCmdQueue(Character host)
         path.Add(pt);
         host.MoveTo(path, 0);
         Path2dPool.sharedInstance.Free(ref path);
+        _stopPoint = pt;
+    }
+
+    // A cast cuts the walk short, and no later message makes up for the steps that were left.
+    void ReachStopPoint()
+    {
+        if (_stopPoint is { } point && host.IsMoveState()) host.SetPosition(FuncExtend.GetTerrainPosition(point), true);
+        _stopPoint = null;
     }
 
     public void OnNetMessage(GS2U_UseSkill msg)
@@ -99,6 +111,7 @@ public class ActionCmdQueue(Character host)
         if (!skills.IsPassivitySkill(msg.m_skillid)) user.CurrentSkill?.SetWillBreak(false);
         if (skills.UseSkillServer(msg.m_skillid, msg.m_targetList, new Vector2(msg.m_pos_x, msg.m_pos_y)) is { } cast)
         {
+            if (user == host) ReachStopPoint();
             user.actionCmdController?.StopAction();
             user.QueueActionCmdController?.QueueActionImmediately(cast);
         }
