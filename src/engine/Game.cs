@@ -25,6 +25,7 @@ public sealed class Game : IDisposable
         QualityLevel.Forget();
         Input.Forget();
         Gestures.Forget();
+        World.Current.Abandon();
         World.Current = new();
         Current = this;
     }

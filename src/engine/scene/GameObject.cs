@@ -304,7 +304,7 @@ public sealed class GameObject : EngineObject
         RetireTree();
     }
 
-    void RetireTree()
+    internal void RetireTree()
     {
         foreach (var child in Transform)
             child.GameObject.RetireTree();

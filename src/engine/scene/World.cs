@@ -77,6 +77,13 @@ sealed class World
                 behaviour.Run(Behaviour.Call.Quit);
     }
 
+    /// <summary>All things count as destroyed from now on, without a call of their hooks, so that whoever kept one doesn't take it into the next world.</summary>
+    public void Abandon()
+    {
+        foreach (var root in AllRoots())
+            root.RetireTree();
+    }
+
     public void DestroyLater(EngineObject target, float delay) => _destroys.Add((target, delay > 0f ? Clock.Time + delay : 0f));
 
     /// <summary>Set when a behaviour has died, so that the lists let go of it at the end of the frame.</summary>

@@ -9,7 +9,9 @@ namespace Mirad.Tests;
 /// <summary>What the tools write, the game reads.</summary>
 public sealed class MapFileTests : SceneTest
 {
-    private readonly GameObject _map = new("Map");
+    private readonly GameObject _map;
+
+    public MapFileTests() => _map = new("Map");
 
     private T Put<T>(string name, float x = 0, float z = 0, bool marked = true) where T : Component, new()
     {

@@ -7,11 +7,12 @@ namespace Mirad.Tests;
 /// <summary>What scripts do to the layout of panels and to their lists.</summary>
 public sealed class LayoutFunctionTests : GameTest
 {
-    private readonly RectTransform _view = New("View", null, 200, 100);
+    private readonly RectTransform _view;
     private readonly RectTransform _content;
 
     public LayoutFunctionTests()
     {
+        _view = New("View", null, 200, 100);
         _content = New("Content", _view, 200, 0);
         _content.GameObject.Add<RowLayoutGroup>().Padding = new(0, 0, 10, 6);
         var scroll = _view.GameObject.Add<ScrollRect>();

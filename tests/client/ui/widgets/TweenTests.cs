@@ -6,7 +6,9 @@ namespace Mirad.Tests;
 
 public sealed class TweenTests : GameTest
 {
-    private readonly GameObject _thing = new("thing");
+    private readonly GameObject _thing;
+
+    public TweenTests() => _thing = new("thing");
 
     [Theory]
     [InlineData(TweenBase.Style.Once, 5, 10f, false)]
