@@ -15,6 +15,9 @@ public abstract class SessionTest : GameTest
 
     protected SessionTest()
     {
+        // A session reads its budget from the tables, and those of an earlier test may still be there.
+        ConfigManager.UnLoad();
+        ConfigManager.Open = _ => null;
         Session.Initialize();
         Session.m_port = Server.Port;
     }

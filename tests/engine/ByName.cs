@@ -1,0 +1,25 @@
+using Xunit;
+using Xunit.Sdk;
+using Xunit.v3;
+
+[assembly: TestCollectionOrderer(typeof(Mirad.Tests.ByName))]
+[assembly: TestClassOrderer(typeof(Mirad.Tests.ByName))]
+[assembly: TestMethodOrderer(typeof(Mirad.Tests.ByName))]
+[assembly: TestCaseOrderer(typeof(Mirad.Tests.ByName))]
+
+namespace Mirad.Tests;
+
+/// <summary>The usual order depends on the folder of the checkout. With this one, what a test leaves behind shows alike on every machine.</summary>
+public sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMethodOrderer, ITestCaseOrderer
+{
+    public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> all) where T : ITestCollection =>
+        Sorted(all, one => one.TestCollectionDisplayName);
+
+    public IReadOnlyCollection<T?> OrderTestClasses<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestClass => Sorted(all, one => one?.TestClassName);
+
+    public IReadOnlyCollection<T?> OrderTestMethods<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestMethod => Sorted(all, one => one?.MethodName);
+
+    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> all) where T : notnull, ITestCase => Sorted(all, one => one.TestCaseDisplayName);
+
+    private static T[] Sorted<T>(IEnumerable<T> all, Func<T, string?> name) => [.. all.OrderBy(name, StringComparer.Ordinal)];
+}
