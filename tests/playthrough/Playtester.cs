@@ -21,7 +21,6 @@ public sealed unsafe class Playtester : IDisposable
     private readonly RealDevice _device;
     private readonly Game _game;
     private readonly List<string> _complaints = [];
-    private readonly HashSet<string> _silent = [.. File.ReadLines(Path.Combine(RepositoryFolder(), "tests", "unbuilt.txt")).Select(line => line.Split('#')[0].Trim())];
     private long _lastFrame = Stopwatch.GetTimestamp();
 
     public Playtester(string playerFolder, string assets)
@@ -42,9 +41,7 @@ public sealed unsafe class Playtester : IDisposable
 
     private void Listen(string text, string stack, LogType type)
     {
-        const string Unbuilt = "Not built yet: ";
-        var counts = text.StartsWith(Unbuilt) ? !_silent.Contains(text[Unbuilt.Length..]) : type is LogType.Error or LogType.Exception;
-        if (!counts) return;
+        if (type is not (LogType.Error or LogType.Exception)) return;
         lock (_complaints) _complaints.Add(type == LogType.Exception ? $"{text}\n{stack}" : text);
     }
 
