@@ -95,9 +95,14 @@ public partial class LocalPlayer : Player
 
     void LeaveBattleState()
     {
-        if (!IsBattleState || GameSceneManager.Instance.mapsettingData == null || GameSceneManager.Instance.IsFightMap) return;
-        if ((DateTime.Now - m_inBattleStateTime).TotalSeconds > BattleSeconds) IsBattleState = false;
+        if (!IsBattleState || !BattleStateExpires(GameSceneManager.Instance)) return;
+        if (WallClock.SecondsSince(m_inBattleStateTime) > BattleSeconds) IsBattleState = false;
     }
+
+    // Not the opposite of the maps that are entered armed: a sea fight is one of those, and still lets the player rest.
+    static bool BattleStateExpires(GameSceneManager scene) =>
+        scene.mapsettingData is { } map && (map.Type != 1 || scene.IsBattleFieldGuide || scene.IsGuildCampScene
+            || scene.currentMapAI is EMapAI.GuildContendHegemony or EMapAI.Arena3v3 or EMapAI.XORoom or EMapAI.SeaFight);
 
     protected override void BattleStateChange(bool oldState, bool newState)
     {
@@ -161,7 +166,9 @@ public partial class LocalPlayer : Player
     public override void SyncMountState(int state)
     {
         if (state >= 1 && (MarryCruiseManager.Instance.IsLocalPlayerCurising() || TransformID != 0 || IsOnConvoyCar())) return;
+        int before = MountState;
         base.SyncMountState(state);
+        if (MountState != before) BattleUIManager.Instance.ChangeRollSprite(MountState > 0);
     }
 
     public override void Dead()
@@ -184,6 +191,13 @@ public partial class LocalPlayer : Player
         base.OnRevive();
         IsCinematicCharacter = false;
         BattleUIManager.Instance.LocalPlayerRevive();
+        if (GameSceneManager.Instance.currentMapAI == EMapAI.WildBoss) ReturnToChosenBoss();
+    }
+
+    static void ReturnToChosenBoss()
+    {
+        object? chosen = LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<object>("curSelectMonster");
+        if (int.TryParse(chosen?.ToString(), out int boss) && boss != 0) BattleUIManager.Instance.SetLocalMoveTarget(boss);
     }
 
     /// <summary>Forgets what belonged to the map that is left.</summary>

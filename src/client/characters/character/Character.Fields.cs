@@ -21,7 +21,7 @@ public partial class Character
     protected bool m_isFly;
     protected bool m_specDead;
     protected bool m_isBattleState;
-    protected DateTime m_inBattleStateTime = DateTime.Now;
+    protected DateTime m_inBattleStateTime = WallClock.Now;
     protected bool m_isCinematicCharacter;
     protected bool m_isRemotePlayerRobot;
     /// <summary>Made by a creation record.</summary>

@@ -188,7 +188,7 @@ public partial class Character
         get => m_isBattleState;
         set
         {
-            if (value) m_inBattleStateTime = DateTime.Now;
+            if (value) m_inBattleStateTime = WallClock.Now;
             if (value == m_isBattleState) return;
             m_isBattleState = value;
             BattleStateChange(value, value);

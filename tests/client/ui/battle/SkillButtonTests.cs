@@ -22,6 +22,7 @@ public sealed class SkillButtonTests : MapScreenTest
         1006,leap,1001,0 0 2,2 0 0 3,6 5000 0 1 0,0 3,1 10000 0,10000,1
         1007,leap,1001,0 0 2,2 0 0 3,7 5000 0 1 0,0 3,1 10000 0,10000,1
         1008,leap,1001,0 0 2,2 0 0 3,8 5000 0 1 0,0 3,1 10000 0,10000,1
+        1009,leap,1001,0 0 6,2 0 0 3,9 5000 0 1 0,0 3,1 10000 0,10000,1
         """);
 
     private List<uint> Used => [.. Requests<U2GS_UseSkill>().Select(request => request.m_skillid)];
@@ -47,6 +48,27 @@ public sealed class SkillButtonTests : MapScreenTest
         Assert.Equal(("", 0), (Line(Ring + 1), Fill(Ring + "1/Image_Mask")));
         Tap(Ring + 1);
         Assert.Equal([Whirl], Used);
+    }
+
+    [Fact]
+    public void The_roll_comes_back_when_the_player_gets_off_its_mount()
+    {
+        Table("MountBaseNew", "ID,Model,Idle,Run\n6,14,idle,run");
+        // Only a player whose body plays a clip can get off.
+        Table("Model", "ID,Model,ModelLow,Height,Semidiameter\n11,Hero,Hero,2,0.4");
+        Write("resources/Prefabs/Hero.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Learn(Arrive(), Slash, 1009);
+        Me.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
+        Pass(1);
+        Me.animation!.AddAnimationClip(new Clip { Name = "idle" });
+        Me.PlayAnimation("idle", WrapMode.Loop);
+        Me.MountId = 6;
+        Me.SyncMountState(1);
+        Assert.False(Shows(Normal + "Button_SkillRoll"));
+        Me.SyncMountState(0);
+        Assert.Equal(0, Me.MountState);
+        Assert.True(Shows(Normal + "Button_SkillRoll"));
     }
 
     [Fact]

@@ -1,0 +1,36 @@
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class LocalPlayerTests() : FightTest(clientRun: false)
+{
+    [Theory]
+    [InlineData(EMapAI.WildMap, true)]
+    [InlineData(EMapAI.SeaFight, false)]
+    [InlineData(EMapAI.XORoom, false)]
+    public void The_map_decides_whether_the_player_stays_armed_after_a_fight(EMapAI kind, bool stays)
+    {
+        Rules("TimeLimit", "300", kind);
+        var player = Fighter();
+        player.IsBattleState = true;
+        Fight(4.5);
+        Assert.True(player.IsBattleState);
+        Fight(1);
+        Assert.Equal(stays, player.IsBattleState);
+    }
+
+    [Theory]
+    [InlineData(EMapAI.WildBoss, 31, 12)]
+    [InlineData(EMapAI.WildBoss, 0, 2)]
+    [InlineData(EMapAI.WildMap, 31, 2)]
+    public void The_revived_player_walks_back_to_the_wild_boss_that_it_chose(EMapAI kind, int chosen, float endsAt)
+    {
+        Rules("TimeLimit", "300", kind);
+        Table("MapAutoMove", $"ID,MapAutoMove\n{Field},\"{{1,31,12,2,1,1}}\"");
+        Scripts($"TheOmenManager = {{ curSelectMonster = {chosen} }}");
+        var player = Fighter();
+        player.OnRevive();
+        Fight(5);
+        Assert.Equal(endsAt, player.position2d.x, 0.1f);
+    }
+}
