@@ -12,7 +12,7 @@ namespace Mirad.Tests;
 /// <summary>The whole game in the sample world, played against the sample's servers.</summary>
 public abstract class RoadTest : ClientTest
 {
-    private readonly HeadlessDevice _device = HeadlessDevice.Use();
+    protected HeadlessDevice Device { get; } = HeadlessDevice.Use();
 
     protected List<string> ServerLog { get; } = [];
 
@@ -103,8 +103,8 @@ public abstract class RoadTest : ClientTest
         Step();
         var rect = ((RectTransform)widget).Rect.Center;
         Vector2 point = Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(new Vector3(rect.x, rect.y, 0)));
-        _device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = point });
-        _device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = point });
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = point });
+        Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = point });
         Step(2);
     }
 }
