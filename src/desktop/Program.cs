@@ -24,6 +24,7 @@ static class Program
         var defaults = new GameOptions();
         using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = options.Assets });
         CrashReports.Watch();
+        App.Language = Locale.Language;
         if (Directory.Exists(AppPaths.PackagedAssets)) Launcher.Launcher.Open();
         else Backdrop.Show();
         if (options.Picture != null) new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
