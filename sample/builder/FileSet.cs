@@ -11,11 +11,15 @@ public sealed class FileSet
 
     public byte[] this[string path] => _files[path];
 
+    /// <summary>Several threads may add at once.</summary>
     public void Add(string path, byte[] bytes)
     {
         // The game's updates pass over shorter files.
         if (bytes.Length < 2) throw new InvalidOperationException($"{path} has {bytes.Length} bytes; a shipped file needs two.");
-        if (!_files.TryAdd(path, bytes)) throw new InvalidOperationException($"{path} is made twice.");
+        lock (_files)
+        {
+            if (!_files.TryAdd(path, bytes)) throw new InvalidOperationException($"{path} is made twice.");
+        }
     }
 
     public void Remove(string path) => _files.Remove(path);

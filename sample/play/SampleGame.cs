@@ -26,10 +26,11 @@ public sealed class SampleGame : IAsyncDisposable
         var content = Directory.CreateDirectory(Path.Combine(folder, "content")).FullName;
         var servers = await Servers.StartAsync(ServerSources.Read(source), content, Path.Combine(folder, "characters.json"), settings);
         var version = (edition ?? new()) with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort };
-        SampleWorld.Build(source, version).WriteTo(assets);
+        var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
         if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = 101 }).WriteTo(content);
         else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
         else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
+        await package;
         var lists = Directory.EnumerateFiles(content, "*.map").Append(Path.Combine(assets, "LocalMap.map"));
         return new(assets, servers, lists.Max(File.GetLastWriteTimeUtc));
     }
