@@ -1,8 +1,9 @@
 using Mirad.Benchmarks;
 
 // Without names all of them run. A word that ends in .png is the file for a picture, where there is one to take.
+const string WithoutHeader = "--rows";
 var picture = args.FirstOrDefault(arg => arg.EndsWith(".png"));
-var chosen = args.Where(arg => arg != picture).ToArray();
+var chosen = args.Where(arg => arg != picture && arg != WithoutHeader).ToArray();
 bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
 
 (string Name, Func<IEnumerable<(string Name, Action Ours, Action Peer)>> Figures)[] comparisons =
@@ -35,12 +36,22 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("arrival", ArrivalBenchmark.Run),
 ];
 
-if (comparisons.Any(c => Chosen(c.Name)))
+string[] names = [.. comparisons.Select(c => c.Name).Concat(scenes.Select(s => s.Name)).Where(Chosen)];
+if (!args.Contains(WithoutHeader) && comparisons.Any(c => Chosen(c.Name)))
     Comparison.PrintHeader();
-foreach (var (name, figures) in comparisons)
-    if (Chosen(name))
-        foreach (var (figure, ours, peer) in figures())
-            Comparison.Print(figure, ours, peer);
-foreach (var (name, run) in scenes)
-    if (Chosen(name))
-        run();
+if (names.Length != 1)
+    return names.Select(RunAlone).DefaultIfEmpty(2).Max();
+
+foreach (var (figure, ours, peer) in comparisons.Where(c => Chosen(c.Name)).SelectMany(c => c.Figures()))
+    Comparison.Print(figure, ours, peer);
+foreach (var scene in scenes.Where(s => Chosen(s.Name)))
+    scene.Run();
+return 0;
+
+// The game's managers belong to the process, so none of them may meet what another has left.
+int RunAlone(string name)
+{
+    using var child = System.Diagnostics.Process.Start(Environment.ProcessPath!, [name, WithoutHeader, .. args.Where(arg => arg == picture)]);
+    child.WaitForExit();
+    return child.ExitCode;
+}
