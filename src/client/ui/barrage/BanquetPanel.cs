@@ -9,6 +9,7 @@ public sealed class BanquetPanel : WeddingPanel
     // By banquet: the finer it is, the more ornaments its row has.
     private static readonly Dictionary<int, string[]> s_ornaments = new() { [2] = ["ZS1"], [3] = ["ZS2", "ZS3", "ZS4"] };
 
+    [Child("Open", Optional = true)] private readonly Button? _open = null;
     [Child("Panel")] private readonly ClipPlayer m_animation = null!;
     [Child(Sheet + "Close")] private readonly Button m_closeButton = null!;
     [Child(Sheet + "Group/Item")] private readonly Transform m_item = null!;
@@ -26,6 +27,7 @@ public sealed class BanquetPanel : WeddingPanel
         Captions(Sheet, ("Title", "BranchAuto2718"), ("Group/Item/Reward/Tip", "BranchAuto2719"), ("Group/Item/Cost/Tip", "BranchAuto2720"),
             ("Group/Item/Cost/Text", "Yingqin_text76"), ("Group/Item/ReOpen/Text", "Banquet_KAIYAN"));
         _rows = new RowList(m_item);
+        _open.OrNull()?.Clicked.Add(Manager.OpenBanquetPanel);
         m_closeButton.Clicked.Add(ClosePanel);
         m_animation.Show(false);
     }

@@ -264,8 +264,7 @@ public sealed class BarrageTests : ActivityTest
         Enter(EMapAI.TripleHouse);
         Script(purse);
         Scene.ShowConsumeNotBindNotice = false;
-        Manager.OpenBanquetPanel();
-        Pass(0.3);
+        Tap("BanquetPanel/Open");
         Tap(Rows("BanquetPanel/Panel/Panel/Group")[1].At("ReOpen"));
         for (var i = 0; i < questions; i++) Tap("StandardMessageBox/BG/bgBox/btnSite/OK");
         Pass(0.3);

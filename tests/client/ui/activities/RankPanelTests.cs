@@ -28,7 +28,7 @@ public sealed class RankPanelTests : ActivityTest
         Enter(EMapAI.NormalMain);
         var (mine, other) = (Record(Me), Record(Stranger(21, "Annika", Blue)));
         (mine.Hurt, other.Hurt, other.Bruise) = (100000, 5, 7);
-        Manager.ShowBattleDamage();
+        Tap("BattleDamagePanel/Open");
         Assert.Equal("Ilka | 100000 | 0 | 0 | 0 | Annik... | 5 | 0 | 7 | 0", Line(Grid));
         var red = At(Grid).GetAllInChildren<Text>().Where(cell => cell.Color.r > 0.7f && cell.Color.g < 0.2f);
         Assert.Equal(["100000", "7"], red.Select(cell => cell.Value));

@@ -9,6 +9,7 @@ public sealed class BattleDamagePanel : ActivityPanel
 
     private static readonly Color m_normalColor = new Color32(255, 236, 191, 255), m_remoteName = new Color32(255, 239, 191, 255);
 
+    [Child("Open", Optional = true)] private readonly Button? _open = null;
     [Child("Panel")] private readonly ClipPlayer m_animation = null!;
     [Child("Panel/BG")] private readonly GameObject m_bgClose = null!;
     [Child(Sheet + "Close")] private readonly Button m_close = null!;
@@ -23,6 +24,7 @@ public sealed class BattleDamagePanel : ActivityPanel
     {
         Captions(Sheet + "Title/", ("Name", "AutoExport1982"), ("Total", "totalHurt"), ("Boss", "BranchAuto2799"), ("BeAttack", "BranchAuto2800"),
             ("Cure", "BranchAuto2801"));
+        _open.OrNull()?.Clicked.Add(Manager.ShowBattleDamage);
         m_close.Clicked.Add(CloseDamage);
         CanvasEventListener.Get(m_bgClose).onDown = _ =>
         {
