@@ -24,6 +24,11 @@ public sealed class PlatformToolPlugin : Behaviour
         return ChildChannel;
     }
 
+    /// <summary>No host has a panel of its own for a missing network, so none opens.</summary>
+    public static void OpenNoNetOcPanel(bool bOpen) { }
+
+    public static bool IsOpenNoNetOcPanel() => false;
+
     /// <summary>Sends the player to where room can be made.</summary>
     /// <param name="isUpdating">The update goes on when the player is back.</param>
     public static void jumpToClearStorege(bool isUpdating)

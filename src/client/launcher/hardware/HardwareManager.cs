@@ -9,6 +9,8 @@ public static class HardwareManager
 
     public static IMemoryInfo MemoryInfo => IsPhone ? new AndroidMemoryInfo() : new DefaultMemoryInfo();
 
+    public static IDiskInfo DiskInfo => IsPhone ? new AndroidDiskInfo() : new DefaultDiskInfo();
+
     private static bool IsPhone => App.Platform == PlatformId.Android;
 
     /// <summary>The best number that the device has for itself; empty without any.</summary>

@@ -8,8 +8,13 @@ public interface IDeviceInfo
 
     bool GetBatteryCharging() => false;
     float GetScreenBrightness() => 1;
+    void SetScreenBrightness(float value) { }
     string GetPhoneBrand() => "";
+    string GetPhoneModel() => "";
     string GetPhoneImei() => "";
+    string GetPhoneImsi() => "";
+    string GetPhoneNumber() => "";
+    string GetSimOperator() => "";
     string GetPhoneCPUName() => "";
     string GetPhoneCPUFrequency() => "";
     int GetPhoneCores() => 1;

@@ -31,6 +31,8 @@ public sealed class UIMsgBoxForm : Behaviour
 
     public static bool IsOpening() => Instance != null && Instance.GameObject.ActiveSelf;
 
+    public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);
+
     protected override void OnCreated()
     {
         _okBtn = Transform.Find("OkBtn")!.GameObject.Get<Button>()!;

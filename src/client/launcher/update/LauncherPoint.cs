@@ -3,6 +3,7 @@ namespace Launcher;
 /// <summary>The steps of a start that the operator counts.</summary>
 public enum LauncherPoint
 {
+    NetworkChecked = 1003,
     Launched = 10010,
     UpdateAsked = 10040,
     UpdateStarted = 10050,

@@ -24,6 +24,9 @@ public sealed class LocalVersionXml
     public bool EnableDownload => Text("enableDownload") != "false";
     public string LanguangeType => Text("LanguageType");
 
+    /// <summary>The number of the edition, which has a background of its own.</summary>
+    public int DerOdodiVer => int.TryParse(Text("DerOdodiVer"), out var edition) ? edition : 0;
+
     /// <summary>False when the file is missing or broken.</summary>
     public bool parseLocalVersionXml(string path)
     {

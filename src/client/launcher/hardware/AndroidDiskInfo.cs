@@ -1,0 +1,3 @@
+namespace Tamsik.UpdateForm.Hardware;
+
+public sealed class AndroidDiskInfo : IDiskInfo;
