@@ -36,6 +36,8 @@ public sealed class SampleCityTests : RoadTest
         Find<InputField>("CreateRolePanel", "Box/Name").Value = "Ilka";
         Tap("CreateRolePanel", "Box/Create");
         Until(() => SinglePanelManger.Instance.GameLoadingPanel is { active: true });
+        var tips = Enumerable.Range(1, 3).Select(tip => TextManager.Instance.GetStringByName("LoadingTip_Txt" + tip)).Where(tip => tip.Length > 0);
+        Assert.Contains(SinglePanelManger.Instance.GameLoadingPanel!.GetChildComponent<Text>("Loading/TextInfo")!.Value, tips);
         Until(() => SinglePanelManger.Instance.GameLoadingPanel is not { active: true });
         Assert.True(IsDressed(Hero));
         Assert.Empty(All<UIPatternPlayer>());
