@@ -127,6 +127,30 @@ public sealed class BundleModeTests
         Assert.Equal("knight", answers[^1]);
     }
 
+    [Theory]
+    [InlineData("knight", "knight")]
+    [InlineData("mage", null)]
+    public void Who_asks_just_as_a_load_has_finished_gets_the_same_answer(string name, string? expected)
+    {
+        using var world = new ResourcesWorld();
+        var manager = Start(world);
+        world.Data("Assets/Resources/Prefabs/Players/13.bundle", "no zip");
+        var answers = new List<EngineObject?>();
+        void Load(Action? then = null) => manager.AsyncLoadAsset("Prefabs/Players/" + name, ".prefab", (asset, _) =>
+        {
+            answers.Add(asset);
+            then?.Invoke();
+        });
+        // The third asks while the load is over and the second still waits for its answer.
+        Load(then: () => Load());
+        Load();
+        world.StepUntil(() => answers.Count == 3);
+        Assert.Equal(expected, answers[0]?.Name);
+        Assert.All(answers, answer => Assert.Same(answers[0], answer));
+        Assert.True(manager.IsAllAsyncActionQueueEnd());
+        Assert.Equal(expected is null, world.Errors.RemoveAll(error => error.Contains("13.bundle")) > 0);
+    }
+
     [Fact]
     public void Idle_bundles_close_one_by_one()
     {

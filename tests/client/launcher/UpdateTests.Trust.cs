@@ -1,0 +1,76 @@
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Authentication;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using System.Text;
+using Mirad.Engine;
+using Tamsik.Update.Flow;
+using Xunit;
+using Codes = Tamsik.Update.Flow.CodeDefine;
+
+namespace Mirad.Tests;
+
+// Whose word is enough for a script.
+public sealed partial class UpdateTests
+{
+    [Theory]
+    [InlineData("https://content.example/ResourceVersion.xml", true)]
+    [InlineData("http://127.0.0.1:8080/ResourceVersion.xml", true)]
+    [InlineData("http://content.example/ResourceVersion.xml", false)]
+    [InlineData("http://127.0.0.1.content.example/ResourceVersion.xml", false)]
+    [InlineData("http://127.0.0.1@content.example/ResourceVersion.xml", false)]
+    public void Only_https_and_this_machine_are_protected_ways(string address, bool isProtected) => Assert.Equal(isProtected, CodeSignature.IsProtected(address));
+
+    [Fact]
+    public void Scripts_are_not_taken_from_a_server_that_signed_its_own_certificate()
+    {
+        Install();
+        Offer(NewWorld);
+        var request = new CertificateRequest("CN=127.0.0.1", _makersKey, HashAlgorithmName.SHA256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddIpAddress(IPAddress.Loopback);
+        request.CertificateExtensions.Add(names.Build());
+        using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var address = $"https://{listener.LocalEndpoint}/ResourceVersion.xml";
+        File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", address);
+        var visits = 0;
+        _ = Task.Run(async () =>
+        {
+            while (true)
+            {
+                using var client = await listener.AcceptTcpClientAsync();
+                Interlocked.Increment(ref visits);
+                await AnswerOverTls(client, certificate, _server.Files["ResourceVersion.xml"]);
+            }
+        }, TestContext.Current.CancellationToken);
+
+        Assert.Equal(Codes.RET_FAIL_DOWNLOAD_RES_XML, Update());
+        Assert.NotEqual(0, visits);
+        Assert.Equal("100", InstalledVersion);
+        Assert.Equal(OldWorld[Script], Read(Script));
+
+        // The certificate was the only obstacle: who does not check it gets the offer.
+        using var careless = new HttpClient(new HttpClientHandler { UseProxy = false, ServerCertificateCustomValidationCallback = (_, _, _, _) => true });
+        using var answer = careless.Send(new(HttpMethod.Get, address), TestContext.Current.CancellationToken);
+        Assert.Equal(_server.Files["ResourceVersion.xml"].Length, answer.Content.Headers.ContentLength);
+    }
+
+    private static async Task AnswerOverTls(TcpClient client, X509Certificate2 certificate, byte[] body)
+    {
+        try
+        {
+            await using var stream = new SslStream(client.GetStream());
+            await stream.AuthenticateAsServerAsync(certificate);
+            var request = new StreamReader(stream);
+            while (await request.ReadLineAsync() is { Length: > 0 }) { }
+            await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n"));
+            await stream.WriteAsync(body);
+        }
+        // A client that refuses the certificate hangs up.
+        catch (Exception e) when (e is AuthenticationException or IOException) { }
+    }
+}
