@@ -8,6 +8,8 @@ using Mirad.Maths;
 using Mirad.Sample;
 using Tamsik.Update.Flow;
 using Tamsik.Update.Manager;
+using Tamsik.UpdateForm.Center;
+using Tamsik.UpdateForm.Form;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -25,6 +27,19 @@ public sealed class LauncherTests : SampleWorldTest
     {
         _host.Dispose();
         base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("TH_TH", true)]
+    [InlineData("EN_US", false)]
+    public void Thai_gets_its_own_font_on_hidden_labels_too(string language, bool isSwapped)
+    {
+        LanguageSelector.SetPlayerPrefLanguage(language);
+        var screen = UpdateCenter.LoadPrefabFromResources("Default/UI/Prefabs/UpdatePanel/CanvasUpateForm", "Screen")!;
+        screen.Add<UIUpdateForm>().CheckIsTH_THAndChangeFont();
+        var labels = screen.GetAllInChildren<Text>(true);
+        Assert.Contains(labels, label => !label.GameObject.ActiveInHierarchy);
+        Assert.All(labels, label => Assert.Equal(isSwapped, label.Font.Contains("/TH_TH/")));
     }
 
     [Theory]
