@@ -90,6 +90,7 @@ public sealed class HUDManager : Singleton<HUDManager>
         if (m_listHudChangedCharacters.Count == 0) return;
         var character = m_listHudChangedCharacters[0];
         m_listHudChangedCharacters.RemoveAt(0);
+        if (character is RemotePlayer rider && rider.IsOnConvoyCar()) rider.RemotePlayerAddHudNotify();
         ResetHUD(character);
     }
 

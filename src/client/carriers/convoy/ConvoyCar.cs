@@ -59,7 +59,22 @@ public abstract class ConvoyCar : Carrier
         KivoUtils.Reset(model);
     });
 
-    protected override void OnUpdate(float dt) => Drop();
+    protected override void OnUpdate(float dt)
+    {
+        Drop();
+        if (host is not RemotePlayer { IsCorrectOnceHud: true } rider || !IsInState(EntityState.Move)) return;
+        CheckInitPlayerStatus(rider);
+        rider.IsCorrectOnceHud = false;
+    }
+
+    // A rider is unseen, so its name would float over the car's own.
+    private void CheckInitPlayerStatus(Player rider)
+    {
+        bool aboard = rider.IsOnConvoyCar();
+        if (aboard) HUDSys.RemoveHUD(rider);
+        else HUDManager.Instance.AddHUD(rider);
+        Animal.Play(aboard ? "run" : "idle");
+    }
 
     public override void SetBattleHP(long value, HPUpdateType type)
     {

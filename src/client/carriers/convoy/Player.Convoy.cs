@@ -19,9 +19,14 @@ public partial class Player
 
     public LocalConvoyCar? LocalConvoyCar => m_curCarrier as LocalConvoyCar;
 
+    /// <summary>It was given a display while aboard, which its car has yet to take away.</summary>
+    public bool IsCorrectOnceHud { get; set; }
+
     private ConvoyCar? Convoy => m_curCarrier as ConvoyCar;
 
     private bool RidesUnseen => m_carrierActionState is ECarrierActionState.SoulballMoveTo or ECarrierActionState.OnCarrier;
+
+    public void RemotePlayerAddHudNotify() => IsCorrectOnceHud = true;
 
     /// <summary>Aboard, or on the way there.</summary>
     public bool IsOnConvoyCar() => m_carrierActionState >= ECarrierActionState.SoulballMoveTo;

@@ -1,6 +1,7 @@
 using HUD;
 using HUD.NHUD;
 using Mirad.Engine;
+using Network.Messages;
 using VeRazov;
 using Xunit;
 
@@ -119,6 +120,22 @@ public sealed class OverheadTests : MapScreenTest
         HUDManager.Instance.ResetHUD(Me);
         Pass(0.1);
         Assert.Equal(shown, Line(Anchor).Contains(Say(shown ? "MapCity" : "MapTrial")));
+    }
+
+    [Fact]
+    public void A_car_shows_its_name_and_health()
+    {
+        Table("CarBase", "ID,Type,ModelBase,Scale,NameString\n1,1,11,100,MapCity");
+        Table("Model", "ID,Model,ModelLow,Semidiameter\n11,Cars/Cart,Cars/Cart,1");
+        Write("resources/Prefabs/Cars/Cart.tree.xml", "<Node/>");
+        Arrive();
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
+        Receive(new GS2U_VehicleList { m_info_list = [new() { m_id = code, m_dataID = 1, m_x = 11, m_y = 10, m_owern_id = 77, m_hp = 700, m_maxHp = 1000 }] });
+        Pass(1);
+        Assert.Contains(Say("MapCity"), Line(Words));
+        ((Character)Scene.FindEntity(code)!).SetBattleHP(300, HPUpdateType.Normal);
+        Pass(0.2);
+        Assert.Contains(Seen<Image>(Anchor), image => image is { Name: "Bar", FillAmount: 0.3f });
     }
 
     [Fact]
