@@ -1,4 +1,5 @@
 using Mirad;
+using ZuzOzidi;
 
 namespace VeRazov;
 
@@ -33,6 +34,18 @@ public sealed class LocalConvoyCar : ConvoyCar
         base.InitCarrierCustom(info);
         m_pathWaypointIDs = Escort.GetGlobalConvoyWaypoint()?.Param2;
         m_convoyMapIndex = m_pathWaypointIDs?.FindIndex(way => way is [var map, ..] && map == GameSceneManager.Instance.mapId) ?? -1;
+    }
+
+    protected override void InitSkillComponent(EntityInitInfo initInfo)
+    {
+        base.InitSkillComponent(initInfo);
+        LearnSkills();
+    }
+
+    /// <summary>The buttons show and cast what the car knows.</summary>
+    private void LearnSkills()
+    {
+        if (Skills is (not 0 and var invincible, not 0 and var speedUp)) skillComponent?.Initialize([invincible, speedUp]);
     }
 
     public override void EnableAction(bool enbale)
@@ -106,6 +119,7 @@ public sealed class LocalConvoyCar : ConvoyCar
         var change = carBaseData?.SkillChangeCorr?.Find(entry => entry is [SkillChangeConditionType_HP, var below, _, _, ..] && share <= below / 10000f);
         if (share <= 0 || change == null || Skills == (change[2], change[3])) return;
         _skills = (change[2], change[3]);
+        LearnSkills();
         BattleUIManager.Instance.InitSkill();
     }
 }

@@ -58,12 +58,12 @@ public abstract class MapScreenTest : FightTest
     }
 
     /// <summary>Makes the field a map of this kind, with all buttons.</summary>
-    protected void Kind(EMapAI kind, string columns = "ReviveID", string values = "")
+    protected void Kind(EMapAI kind, string columns = "ReviveID", string values = "", int variant = 0)
     {
-        Rules("Name,MiniMap,CameraFov,player_max," + columns, "MapField,Textures/png/Maps/Field|0|0|65,45,50," + values, kind);
+        Rules("Name,MiniMap,CameraFov,player_max,MapAi1_Type," + columns, $"MapField,Textures/png/Maps/Field|0|0|65,45,50,{variant},{values}", kind);
         Table("MapAISetting", $"""
             Index,ID,AreaShow2,AreaShow15,Auto1,Auto2,ChangeLine
-            {(int)kind}_0,{(int)kind},1,1,1 2 3,1,1
+            {(int)kind}_{variant},{(int)kind},1,1,1 2 3,1,1
             """);
     }
 

@@ -56,7 +56,7 @@ public sealed partial class UseSkillPanel
         ShowArrival(true);
         Scene.SetCombatWait(true);
         Safely.Run(() => SkillManager.Instance.PreloadSkill(true, skill, 0));
-        After(milliseconds / 1000, () =>
+        After(milliseconds / 1000f, () =>
         {
             if (talk.Count > 0) Scene.PlayDialogue(talk, BeginFlight);
             else EndXPArrival();

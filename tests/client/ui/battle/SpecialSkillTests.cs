@@ -1,0 +1,137 @@
+using Curves3D;
+using Mirad.Engine;
+using Mirad.Sample;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Skills that are paid with rage, charged up, or belong to a car.</summary>
+public sealed class SpecialSkillTests : MapScreenTest
+{
+    private const string Sets = "UseSkillPanel/Panel/Panel/", XP = Sets + "Normal/Button_SkillXP";
+    private const uint Charged = 1002, Dragon = 1003, Shield = 1004, Rush = 1005;
+
+    public SpecialSkillTests()
+    {
+        Table("SkillBase", """
+            ID,Icon,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,Cost,AccuPara
+            1001,slash,1001,0 0 1,2 0 0 3,1 500 0 1 0,0 3,1 10000 0,10000,1
+            1002,whirl,1001,0 0 2,2 0 0 3,2 5000 0 1 0,0 3,1 10000 0,10000,1,,2 1000
+            1003,leap,1001,0 0 5,2 0 0 3,3 500 0 1 0,0 3,1 10000 0,10000,1,1 100
+            1004,blessing,1001,0 0 2,2 0 0 3,4 5000 0 1 0,0 3,1 10000 0,10000,1
+            1005,leap,1001,0 0 2,2 0 0 3,5 5000 0 1 0,0 3,1 10000 0,10000,1
+            """);
+        Table("DragonBaseNew", "ID,TfmId\n1,7");
+        Table("TransformModel", "ID,Model,IsXP,UIEffect\n7,1,1,UI/Fx_UI_longshen_Ready");
+        HaveEffects("Social/soulball");
+        Script("DragonGodPanelManager = { getBattleGodID = function() return 1 end }");
+    }
+
+    private List<uint> Used => [.. Requests<U2GS_UseSkill>().Select(request => request.m_skillid)];
+
+    private static int Glows(string path) => At(path).GetAllInChildren<Transform>().Count(node => node.GameObject.Name.Contains("Fx_"));
+
+    private void Skilled()
+    {
+        Learn(Arrive(), Slash, Charged, Dragon);
+        Me.skillComponent!.InitSkillIndex(Dragon, SkillIndex.XP);
+        Manager.InitSkill();
+        Pass(1.1);
+    }
+
+    [Fact]
+    public void Full_rage_glows_and_buys_the_skill()
+    {
+        Skilled();
+        Me.MaxRage = 100;
+        Me.CurrentRage = 50;
+        Tap(XP);
+        Assert.Empty(Used);
+        Assert.Equal((Say("NotEnoughCost"), 1), (Floating, Fill(XP + "/Image_Foreground")));
+
+        Me.CurrentRage = 100;
+        Pass(0.2);
+        Assert.Equal((0, 1), (Fill(XP + "/Image_Foreground"), Glows(XP)));
+        Tap(XP);
+        Assert.Equal([Dragon], Used);
+        Assert.Equal(0, Glows(XP));
+    }
+
+    [Theory]
+    [InlineData("XP")]
+    [InlineData("Other")]       // without its curve the skill is handed over at once
+    public void The_lesson_holds_the_fight_until_the_skill_has_reached_its_button(string curve)
+    {
+        Settings("globalSetupText", """
+            yindaoguanka_syj_dialogue,500 1
+            UI_shengyuanjing_nuqi_A,,Prefabs/VFX/UI/Fx_UI_SkillReady
+            UI_shengyuanjing_nuqi_B,,Prefabs/VFX/UI/Fx_UI_SkillReady
+            """);
+        Write("AnimCurves/CurvesBin.bin", CurveStoreFile.FromText("curves.txt", $"curve {curve} Bezier\nnode 0 0 0\nnode 1 2 0\nnode 2 2 0"));
+        CurvesPlayer.Create();
+        Skilled();
+        Manager.UpdateGuideSkill(Dragon);
+        Pass(0.3);
+        Assert.Equal((true, 0u), (Scene.IsCombatWait, Me.CurrentRage));
+        Pass(0.6);
+        Assert.Equal(curve == "XP", Scene.IsCombatWait);
+        Pass(1.2);
+        Assert.Equal((false, 100u), (Scene.IsCombatWait, Me.CurrentRage));
+        Tap(XP);
+        Assert.Equal([Dragon], Used);
+    }
+
+    [Fact]
+    public void The_bar_of_a_charge_gives_each_stage_the_same_width()
+    {
+        const string Bar = "ReadySkillPanel/Panel/Panel/FillImage";
+        Skilled();
+        var skills = Me.skillComponent!;
+        skills.StartReady(Charged, 2, 2, 1000);
+        var charge = skills.GetSkillData(Charged)!.m_ready!;
+        foreach (var (seconds, fill, lit) in ((float, float, int)[])[(1, 0.17f, 0), (1.5f, 0.5f, 1), (1, 0.83f, 2), (1, 1, 0)])
+        {
+            charge.Update(seconds);
+            ((BattleUIScene)UIManager.Instance.FindUISceneByName("ReadySkillPanel")!).UpdateUI(0);
+            Assert.Equal((true, fill, lit), (Shows(Bar), Fill(Bar), Glows(Bar)));
+        }
+
+        skills.EndReady(Charged);
+        skills.StartReady(Charged, 2, 2, 1000);
+        Pass(1);
+        Assert.Equal((true, 2), (Shows(Bar), Seen<Image>(Bar).Count(image => image.Name.StartsWith("Item"))));
+        skills.EndReady(Charged);
+        Pass(1);
+        Assert.False(Shows(Bar));
+    }
+
+    [Fact]
+    public void On_a_car_the_buttons_are_those_of_the_car()
+    {
+        Settings("globalSetupText", $"Convoy_waypoint1,{Field} 0 1\nCar_soulball,10,Prefabs/VFX/Social/soulball");
+        Table("CarBase", $"ID,Type,ModelBase,Scale,AboardRange,Attribute,Skill\n1,1,1,100,3 20,86 50,{Shield} {Rush}");
+        string ways = $"{Common.PathUtils.STREAMINGASSETS_PATH}/MapInfo/field_";
+        System.IO.File.Copy(ways + "wayPoint.bytes", ways + "monsterWayPoint.bytes");
+        Skilled();
+        var car = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
+        Receive(new GS2U_VehicleList
+        {
+            m_info_list = [new() { m_id = car, m_dataID = 1, m_x = 10, m_y = 9, m_owern_id = Me.code, m_hp = 1000, m_maxHp = 1000, m_move_speed = 50 }],
+        });
+        Receive(new GS2U_convoyTransData { m_playerID = Me.code, m_recMapDataID = Field, m_comMapDataID = Field, m_recVehicleNpcID = 8 });
+        Pass(1);
+        Receive(new GS2U_PlayerVehicleChangeState { m_playerID = Me.code, m_mapDataID = Field });
+        Pass(4);
+        Assert.Equal((false, true), (Shows(Sets + "Normal"), Shows(Sets + "Convoy")));
+        Tap(Sets + "Convoy/Button_Skill1", 1.5);
+        Tap(Sets + "Convoy/Button_Skill1", 0.2);
+        Tap(Sets + "Convoy/Button_Skill2");
+        Assert.Equal([Shield, Rush], Used);
+
+        Receive(new GS2U_PlayerVehicleChangeState { m_playerID = Me.code, m_mapDataID = Field, m_state = 1 });
+        Pass(2);
+        Assert.Equal((true, false), (Shows(Sets + "Normal"), Shows(Sets + "Convoy")));
+    }
+}
