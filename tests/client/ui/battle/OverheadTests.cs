@@ -16,6 +16,9 @@ public sealed class OverheadTests : MapScreenTest
     {
         Table("title", "ID,Name,Icon,MustShow,NeverShow\n1,MapCity,badge,0,\n2,MapTrial,badge,0,105");
         Table("Emoji", "ID,Effect,EffectTime\n1,UI/Fx_UI_AutoAttack,2000");
+        Table("CarBase", "ID,Type,ModelBase,Scale,NameString\n1,1,11,100,MapCity");
+        Table("Model", "ID,Model,ModelLow,Semidiameter\n11,Cars/Cart,Cars/Cart,1");
+        Write("resources/Prefabs/Cars/Cart.tree.xml", "<Node/>");
     }
 
     private static string[] Rows => [.. Seen<Text>(Words).OrderBy(text => text.Transform.LocalPosition.y).Select(text => text.Value)];
@@ -122,20 +125,37 @@ public sealed class OverheadTests : MapScreenTest
         Assert.Equal(shown, Line(Anchor).Contains(Say(shown ? "MapCity" : "MapTrial")));
     }
 
+    private ConvoyCar CarOf(ulong host)
+    {
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
+        Receive(new GS2U_VehicleList
+        {
+            m_info_list = [new() { m_id = code, m_dataID = 1, m_x = 11, m_y = 10, m_owern_id = host, m_hp = 700, m_maxHp = 1000, m_move_speed = 100 }],
+        });
+        Pass(1);
+        return (ConvoyCar)Scene.FindEntity(code)!;
+    }
+
     [Fact]
     public void A_car_shows_its_name_and_health()
     {
-        Table("CarBase", "ID,Type,ModelBase,Scale,NameString\n1,1,11,100,MapCity");
-        Table("Model", "ID,Model,ModelLow,Semidiameter\n11,Cars/Cart,Cars/Cart,1");
-        Write("resources/Prefabs/Cars/Cart.tree.xml", "<Node/>");
         Arrive();
-        var code = CharacterUtils.GenerateCode(1, ObjectType.Carrier);
-        Receive(new GS2U_VehicleList { m_info_list = [new() { m_id = code, m_dataID = 1, m_x = 11, m_y = 10, m_owern_id = 77, m_hp = 700, m_maxHp = 1000 }] });
-        Pass(1);
-        Assert.Contains(Say("MapCity"), Line(Words));
-        ((Character)Scene.FindEntity(code)!).SetBattleHP(300, HPUpdateType.Normal);
+        CarOf(77).SetBattleHP(300, HPUpdateType.Normal);
         Pass(0.2);
+        Assert.Contains(Say("MapCity"), Line(Words));
         Assert.Contains(Seen<Image>(Anchor), image => image is { Name: "Bar", FillAmount: 0.3f });
+    }
+
+    [Theory]
+    [InlineData(EMapAI.Arena3v3, true)]
+    [InlineData(EMapAI.WildMap, false)]
+    public void The_side_of_a_player_is_marked_where_sides_fight(EMapAI kind, bool marked)
+    {
+        Kind(kind);
+        Arrive();
+        Stranger(42, 11, 10).SetBaseProp(CharacterBaseAttribute.CampMark, 1u);
+        Pass(0.3);
+        Assert.Equal(marked, HasSign("CampMarkUnit"));
     }
 
     [Fact]
