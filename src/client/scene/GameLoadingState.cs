@@ -29,6 +29,7 @@ public sealed class GameLoadingState : gxGameState
         UIManager.Instance.EnableAllSceneCanvas(false);
         m_gameLoadingPanel = SinglePanelManger.Instance.GameLoadingPanel;
         if (m_gameLoadingPanel != null) m_gameLoadingPanel.IsGameLoadingEnable = true;
+        OptimizeManager.Instance.GetFreeMemory();
         StartLoading();
         return 1;
     }
@@ -151,6 +152,7 @@ public sealed class GameLoadingState : gxGameState
         Scene.SettingGameFPS();
         LuaCallCS.GetPopTwoSidePanel()?.EnableText(true);
         LuaCallCS.GetUpFloatTextPanel()?.EnableText(true);
+        UIManager.Instance.FindUISceneByName<SysInfoPanel>("SysInfoPanel").OrNull()?.UpdateNow();
         if (Scene.localPlayer is { } player)
         {
             WebTools.SetLatestServerInfo(player.Name ?? "", player.Level, player.HeadId, (int)player.dataId);

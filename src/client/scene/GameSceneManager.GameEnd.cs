@@ -82,7 +82,7 @@ public partial class GameSceneManager
             _ => null,
         };
         if (tip != null) BattleUIManager.Instance.ShowVFXTips(tip);
-        Later(tip == null ? 0 : SecondsAfterTip, () => localPlayer?.TryPlayGameEndCinematic(false, OnDefeatStarts, OnDefeatEnds));
+        m_delayPlayEndCinematic = Later(tip == null ? 0 : SecondsAfterTip, () => localPlayer?.TryPlayGameEndCinematic(false, OnDefeatStarts, OnDefeatEnds));
     }
 
     private void CelebrateLater()
@@ -227,6 +227,17 @@ public partial class GameSceneManager
         if (localPlayer is { } player) CameraManager.Instance.SetCameraTarget(player, false);
         m_cameraScaleCoroutine = null;
         StartSettleFlow();
+    }
+
+    // Left to run, it would settle the next map's fight before that has begun.
+    private void StopCameraScaleEffect()
+    {
+        if (m_cameraScaleCoroutine == null) return;
+        m_cameraScaleCoroutine.Stop();
+        m_cameraScaleCoroutine = null;
+        Clock.Scale = 1;
+        EnableRadiaBlurEffect(0, false);
+        CameraManager.Instance.cameraControl.OrNull()?.SetFollowDistanceScale(1);
     }
 
     private static void EnableRadiaBlurEffect(float strength, bool enable)

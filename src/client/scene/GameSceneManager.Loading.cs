@@ -96,6 +96,7 @@ public partial class GameSceneManager
     // What the last map left behind.
     void ResetMapState()
     {
+        m_moveWayPointId = 0;
         m_teleportMapId = 0;
         m_cutSceneType = ECutSceneType.Undefine;
         m_IsCombatWait = m_isDealSettleFolw = false;

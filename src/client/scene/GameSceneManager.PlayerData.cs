@@ -130,6 +130,8 @@ public partial class GameSceneManager
         // Who is below the first row counts as who is above the last.
         int index = rows.FindIndex(row => row[0] > (long)value);
         var row = rows[index <= 0 ? ^1 : index - 1];
+        // Both are divided by: with a zero, monsters would come without health.
+        if (expected <= 0 || row[1] <= 0) return 1;
         bool stronger = value > (ulong)expected;
         float apart = (stronger ? (float)value / expected : (float)expected / value) - 1;
         if (apart < row[1] / 10000f) return 1;

@@ -10,6 +10,8 @@ public partial class GameSceneManager
     private const int GuideBuff = 30001, GuideBuffPoint = 3100, GuideTalkPoint = 3029;
     private const string GuideTalk = "30236";
 
+    private Action? _unhookPlayerRules;
+
     public void LoadLocalPlayerTrigger(AITrigger trigger)
     {
         if (localPlayer is not { } player) return;
@@ -61,7 +63,15 @@ public partial class GameSceneManager
                 else ActiveTriggers(rule);
             });
             add(listener);
+            _unhookPlayerRules += () => remove(listener);
         }
+    }
+
+    // A rule that never held would set off whatever has its ids on the next map.
+    private void UnhookPlayerRules()
+    {
+        _unhookPlayerRules?.Invoke();
+        _unhookPlayerRules = null;
     }
 
     private void TalkAfterStandingUp(AITriggerData rule)

@@ -126,8 +126,9 @@ public partial class GameSceneManager
     /// <summary>Empties the scene of everybody but the local player.</summary>
     public void UnloadSceneEntitys()
     {
-        // Who leaves early does not cheer on the next map.
+        // Who leaves early neither cheers nor grieves on the next map.
         m_delayPlayEndCinematic?.Stop();
+        StopCameraScaleEffect();
         CinematicManager.Instance.Dispose();
         ShowRankingPlayer.Instance.DestoryLingDiModel();
         ReleaseStormDCCharacter();
@@ -143,6 +144,7 @@ public partial class GameSceneManager
         m_wayPointsData = m_monsterWayPointsData = null;
         m_postCreateCache.Clear();
         m_deadTriggers.Clear();
+        UnhookPlayerRules();
         ExitGuildCampAI();
     }
 }

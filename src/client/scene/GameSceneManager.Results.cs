@@ -35,6 +35,7 @@ public partial class GameSceneManager
     {
         if (localPlayer?.transform is not { } player || VFXManager.Instance.Load(vfxPath) is not { transform: { } place } effect) return;
         place.SetParent(player, false);
+        place.LocalPosition = Vector3.Zero;
         effect.Play(false);
         SFXManager.Instance.Play2DSound("Sounds/common/LevelUp");
     }

@@ -70,6 +70,8 @@ sealed class LoadingSequence(GameLoadingState state)
         }
         ResourcesManager.sharedInstance.ReleaseImmediatelyUnloadBundle(true);
         SFXManager.Instance.LoadSFXData();
+        // The sounds have brought bundles of their own.
+        ResourcesManager.sharedInstance.ReleaseImmediatelyUnloadBundle(true);
         SceneLoader.Instance.DoSettingDefaultSceneObjectsLightmapInfo();
         SceneLoader.Instance.HandleSceneVFXInfo();
         SceneLoader.Instance.HandleLowMemory();

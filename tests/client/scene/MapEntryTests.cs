@@ -44,6 +44,52 @@ public sealed class MapEntryTests : SceneTest
     }
 
     [Fact]
+    public void The_way_into_a_map_is_walked_at_every_visit()
+    {
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,WaypointID\n{Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1");
+        Ways("field", ("WayPoint0", 5, 6), ("WayPoint1", 9, 6));
+        for (int visit = 0; visit < 2; visit++)
+        {
+            Scene.ForceLoadSceneAssets();
+            var player = Enter(Field, 5, 6);
+            Play(30);
+            Assert.InRange(player.position2d.x, 8.5f, 9.5f);
+        }
+    }
+
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void A_rule_for_the_player_ends_with_its_map(bool leaves, bool listens)
+    {
+        var player = Enter(Town, 3, 4);
+        var rules = new GameObject("Rules").Add<MapElement.AITrigger>();
+        rules.m_data.Add(new() { type = MapElement.EAITriggerType.StandUpTalk, param = "1" });
+        Scene.LoadLocalPlayerTrigger(rules);
+        if (leaves) Enter(Field, 5, 6);
+        Assert.Equal(listens, player.StandUpAction != null);
+    }
+
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void The_slow_last_blow_settles_only_its_own_map(bool leaves, bool settles)
+    {
+        Scene.CameraScaleEffect(Enter(Town, 3, 4), "1,1,0.5,1,0,0");
+        if (leaves) Enter(Field, 5, 6);
+        Play(60);
+        Assert.Equal(settles, Scene.IsSettling);
+    }
+
+    [Theory]
+    [InlineData(50_000, 500, 1 / 1.0012f)]
+    [InlineData(79_000, 500, 1)]
+    [InlineData(0, 500, 1)]   // a dungeon that expects nothing
+    [InlineData(50_000, 0, 1)]
+    public void Monsters_are_fitted_to_the_strength_of_the_player(int expected, int ignored, float factor) =>
+        Assert.Equal(factor, GameSceneManager.Suppression([[0, ignored, 1], [100_000, 1000, 2]], 80_000, expected, 1, 1), 1e-5f);
+
+    [Fact]
     public void A_step_that_fails_keeps_nobody_out()
     {
         Map("town", "<component type=\"Component\" valueType=\"MapElement.Nonsense\"/>");
