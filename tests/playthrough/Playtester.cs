@@ -74,7 +74,8 @@ public sealed unsafe class Playtester : IDisposable
         }
     }
 
-    public void See(string text) => Await($"\"{text}\" on the screen", () => Find(text) != null);
+    /// <summary>What lies under the loading screen is not seen yet.</summary>
+    public void See(string text) => Await($"\"{text}\" on the screen", () => Find(text) != null && EngineObject.FindOfType<GameLoadingPanel>() == null);
 
     public void Touch(string text)
     {

@@ -33,6 +33,7 @@ public sealed class PlaythroughTests : IDisposable
         player.Touch("Enter");
         player.Touch("Sample");
         player.See("A new character");
+        player.Watch(1.5f);
         player.Photograph("2 a new character");
         player.Touch("Begin");
 
@@ -40,6 +41,7 @@ public sealed class PlaythroughTests : IDisposable
         var hero = world.Servers.Ask(servers => Assert.Single(servers.Players).Hero);
         Assert.Equal("newcomer", hero.Account);
         player.See(hero.Name);
+        player.Watch(2);
         player.Photograph("3 the city");
 
         player.Hold(Stick, Stick + new Vector2(0, -90), "the gate to the field", () => MapOf(world) == 1002);
