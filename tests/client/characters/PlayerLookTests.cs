@@ -17,8 +17,9 @@ public sealed class PlayerLookTests : SceneTest
     {
         Write("resources/Prefabs/Hero.tree.xml", "<Node><Node name=\"slot_wing\"/><Node name=\"slot_handR01\"/></Node>");
         Write("resources/Prefabs/Dragon.tree.xml", "<Node><Node name=\"slot_zuoqi\"/></Node>");
-        Write("resources/Prefabs/Wings.tree.xml", "<Node/>");
+        Write("resources/Prefabs/FeatheredWings.tree.xml", "<Node/>");
         Write("resources/Prefabs/Horse.tree.xml", "<Node><Node name=\"back\" pos=\"0 1 0\"><Node name=\"slot_zuoqi\"/></Node></Node>");
+        Write("resources/Prefabs/Camel.tree.xml", "<Node><Node name=\"slot_zuoqi\" pos=\"0 2 -1\"/></Node>");
         Write("resources/Prefabs/Sword.tree.xml", "<Node><MeshRenderer name=\"blade\"/></Node>");
         Write("resources/Materials/blade.mat.xml", "<Material shader=\"Carvane/Character/Character-MapCap\"/>");
         PackagedResources.Refresh();
@@ -30,9 +31,10 @@ public sealed class PlayerLookTests : SceneTest
             ID,Name,Model,ModelLow,Height,Semidiameter,Materials
             11,hero,Hero,Hero,2,0.4,
             12,dragon,Dragon,Dragon,4,1,
-            13,wings,Wings,Wings,1,1,
+            13,wings,FeatheredWings,FeatheredWings,1,1,
             14,horse,Horse,Horse,2,1,
             15,sword,Sword,Sword,1,1,blade
+            16,camel,Camel,Camel,2,1,
             """);
         Table("WingBaseNew", """
             ID,Model,AniamtionInterval
@@ -41,6 +43,7 @@ public sealed class PlayerLookTests : SceneTest
         Table("MountBaseNew", """
             ID,Model,Idle,Run,ModleData
             6,14,idle,run,1004 2 0.5
+            8,16,idle,run,1004 2 0.5
             """);
         Table("TransformModel", """
             ID,Model,ModelScal,BeforeAction,AfterAction,ModelOffset
@@ -110,6 +113,46 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Equal(new Vector2(8, 6), _player.position2d);
         Assert.Equal(8f, _player.transform.Position.x, 0.01f);
         Assert.NotEqual("slot_zuoqi", _player.transform.Parent?.Name);
+    }
+
+    [Theory]
+    [InlineData(6, 0)]
+    [InlineData(8, 3)]   // the same model with more stars
+    public void A_rider_whose_mount_changes_stays_in_its_place_and_in_the_saddle(int mount, int stars)
+    {
+        _player.MountId = 8;
+        _player.SyncMountState(1);
+        Play(5);
+        (_player.MountId, _player.MountStar) = (mount, stars);
+        Play(5);
+        Assert.Equal(0, Vector2.Distance(new Vector2(4, 4), _player.position2d), 0.01f);
+        Assert.Same(SlotTool.FindSlotTransform(_player.MountSkin!, SlotTool.Slot.slot_zuoqi), _player.transform!.Parent);
+    }
+
+    [Fact]
+    public void Wings_for_a_close_up_are_there_without_waiting()
+    {
+        _player.SetFlag(ECharacterFlag.UseHighQualityModel, true);
+        Play(10);
+        _player.EquipWithWing(5);
+        _player.ReflushAllSkin();
+        Assert.True(_player.IsEquipWithWing());
+    }
+
+    [Fact]
+    public void Who_sits_on_a_model_in_a_panel_moves_over_to_its_next_body()
+    {
+        var model = Scene.CreateUIPatternDragon(Dragon, 0, null, false)!;
+        Play(5);
+        var rider = new GameObject("rider").Transform;
+        rider.SetParent(Seat(), false);
+        var first = Seat();
+        model.characterSkin!.EquipWithType(EquipmentType.Clothing, 16);
+        Play(5);
+        Assert.NotSame(first, Seat());
+        Assert.Same(Seat(), rider.Parent);
+
+        Transform? Seat() => SlotTool.FindSlotTransform(model.transform!, SlotTool.Slot.slot_zuoqi);
     }
 
     [Fact]

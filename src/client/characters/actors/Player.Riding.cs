@@ -142,9 +142,13 @@ public partial class Player
         // A mount without clips carries its rider all the same.
         m_mountPlayer = info.GetAnimationPlayer() ?? EntitySkin.CreateAnimPlayer(mount);
         FitToMount();
-        KivoUtils.SwitchParent(root, mount);
-        if (IsPatternEntity()) mount.LocalScale = root.LocalScale;
-        root.SetParent(seat);
+        // A mount that is only refreshed carries the player already.
+        if (root.Parent != seat)
+        {
+            KivoUtils.SwitchParent(root, mount);
+            if (IsPatternEntity()) mount.LocalScale = root.LocalScale;
+            root.SetParent(seat);
+        }
         KivoUtils.Reset(root);
         if (m_mountScale > 0 && !IsPatternEntity())
         {

@@ -64,7 +64,8 @@ public partial class CharacterSkin
     void CombineBody(AvatarController avatar)
     {
         var combiner = AvatarSkinningCombineMananger.Instance;
-        if (Host!.HasFlag(ECharacterFlag.UseHighQualityModel) || Host.HasFlag(ECharacterFlag.UsePerformanceCheck))
+        if (Host!.GetCharacterType() == (int)CharacterType.GeneralPlayer
+            || Host.HasFlag(ECharacterFlag.UseHighQualityModel | ECharacterFlag.UsePerformanceCheck))
         {
             Host.BodyModelAsyncCall(new() { go = combiner.CombineObject(avatar), prefabPath = avatar.SkeletonPath });
             avatar.AvatarMeshCombined = true;
@@ -118,7 +119,16 @@ public partial class CharacterSkin
         string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
         if (Keeps(info, real) || WaitsForDownload(info, real)) return;
         host.UnEquip(EquipmentType.Wing);
-        Request(info, real, _ => Attach(info, SlotTool.Slot.wing));
+        if (!host.HasFlag(ECharacterFlag.UseHighQualityModel))
+        {
+            Request(info, real, _ => Attach(info, SlotTool.Slot.wing));
+            return;
+        }
+        // A close-up must not begin without them.
+        var wings = EquipUtils.LoadModelSync(real, m_enablePlaceholder, m_userModelLOD, info.type);
+        if (wings.transform.OrNull() is not { } model) return;
+        Take(info, model, wings);
+        Attach(info, SlotTool.Slot.wing);
     }
 
     void LoadMountModel(EquipInfo info)
@@ -139,7 +149,9 @@ public partial class CharacterSkin
         Request(info, real, _ =>
         {
             // The rider gets off the old mount before that goes.
-            if (old != null && Root.OrNull() is { } body) body.SetParent(old.Parent);
+            KivoUtils.SwitchParent(old, Root);
+            host.UnloadMaterials(EquipmentType.Mount);
+            host.StopSlotVfxs(EquipmentType.Mount);
             GameAssetsLoader.Release(old);
             info.slot = SlotTool.Slot.origin;
             m_plugin?.OnEquipVisualChanged(info);
@@ -214,6 +226,7 @@ public partial class CharacterSkin
             Move(EquipmentType.Weapon, SlotTool.Slot.weaponr);
             Move(EquipmentType.Offhand, SlotTool.Slot.weaponl);
             Move(EquipmentType.Wing, SlotTool.Slot.wing);
+            SwitchSlotModel(newModel);
         }
         return base.DoModelSwitch(info, newModel);
 
@@ -224,6 +237,26 @@ public partial class CharacterSkin
             if (!EquipUtils.AddEquip(newModel, worn, slot, type != EquipmentType.Wing)) return;
             if (type == EquipmentType.Wing) (worn.LocalPosition, worn.LocalRotation, worn.LocalScale) = (position, rotation, scale);
             else if (Host is { EquipmentGodWeaponId: not 0 }) worn.LocalRotation = Quaternion.Euler(90, 0, 0);
+        }
+    }
+
+    /// <summary>Panels, films and cars hang riders and wings on a body themselves, which would go to the pool with it.</summary>
+    void SwitchSlotModel(Transform newModel)
+    {
+        if (Host is not { } host || !(host.IsPatternEntity() || host.IsCinematicObject() || host.IsConvoy())) return;
+        MoveChildren(SlotTool.Slot.slot_zuoqi, reset: true);
+        MoveChildren(SlotTool.Slot.wing, reset: false);
+
+        void MoveChildren(SlotTool.Slot slot, bool reset)
+        {
+            if (Root.OrNull() is not { } old || SlotTool.FindSlotTransform(old, slot) is not { } from) return;
+            if (SlotTool.FindSlotTransform(newModel, slot) is not { } to) return;
+            for (int i = from.ChildCount - 1; i >= 0; i--)
+            {
+                var child = from.Child(i);
+                child.SetParent(to, false);
+                if (reset) KivoUtils.Reset(child);
+            }
         }
     }
 }
