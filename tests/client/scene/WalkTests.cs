@@ -113,6 +113,36 @@ public sealed class WalkTests : SceneTest
         Assert.Empty(Requests<U2GS_MoveTo>());
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void A_person_wears_its_effects_only_when_its_row_insists(int insists, bool worn)
+    {
+        Table("Npc", $"ID,type,multiple,slotvfxmustshow\n60,1,100,{insists}");
+        Enter(Field, 2, 2);
+        Assert.Equal(worn, MeetPerson(4, 4).HasSlotVFX(EquipmentType.Clothing));
+    }
+
+    [Fact]
+    public void A_follower_takes_another_place_when_the_one_behind_the_player_is_blocked()
+    {
+        Table("Npc", $"ID,type,multiple,speed,follow_task\n60,4,100,300,{TaskManager.Instance.GetCurrentTaskID()}");
+        var player = Enter(Field, 15.25f, 15.25f);
+        player.ResetDirection(0f);
+        Assert.True(Scene.navigator!.EnableBlocker(Scene.navigator.AddAABBBlocker(new Vector2(15.25f, 14.25f), new Vector2(0.2f, 0.2f))));
+        Assert.True(Scene.navigator.IsBlocked(15.25f, 14.25f, true));
+        var follower = MeetPerson(2, 2);
+        Play(10);
+        Assert.InRange(Vector2.Distance(follower.position2d, player.position2d), 0, 4);
+    }
+
+    private static Npc MeetPerson(float x, float z)
+    {
+        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Npc);
+        Receive(new GS2U_NpcList { m_info_list = [new() { m_id = code, m_dataID = 60, m_x = x, m_y = z }] });
+        return Assert.IsType<Npc>(Scene.FindEntity(code));
+    }
+
     private RemotePlayer Meet(float x, float z)
     {
         Receive(new GS2U_PlayerList { m_info_list = [new LookInfoPlayer { m_id = Other, m_career = 1, m_x = x, m_y = z, m_hp = 1, m_maxhp = 1 }] });

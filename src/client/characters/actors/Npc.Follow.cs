@@ -76,7 +76,7 @@ public partial class Npc
         if (left > TooFar) RayCastToGround(target);
         else BaseSpeed = left > Hurry ? 1.5f : 1;
         WalkTo(target);
-        if (left < CloseEnough) m_startFollow = false;
+        if (GetDistance2d(target) < CloseEnough) m_startFollow = false;
         if (IsEntityState((uint)EntityState.Move) && animation is { } clips && !clips.IsLoop() && clips.IsPlayEnd())
             PlayAnimation("run", WrapMode.Loop);
     }
@@ -103,7 +103,9 @@ public partial class Npc
     {
         var behind = host.transform!.TransformPoint(new Vector3(0, 0, -1));
         var navigator = GameSceneManager.Instance.navigator;
-        return navigator != null && navigator.IsBlocked(behind.x, behind.z, true) ? position : behind;
+        if (navigator == null || !navigator.IsBlocked(behind.x, behind.z, true)) return behind;
+        var spare = host.transform.TransformPoint(host.AIManager?.GetHoleEx(this) ?? Vector3.Zero);
+        return navigator.IsBlocked(spare.x, spare.z, true) ? position : spare;
     }
 
     void WalkTo(Vector3 target)

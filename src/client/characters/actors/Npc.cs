@@ -27,6 +27,7 @@ public partial class Npc : Character
     public override int GetCharacterType() => (int)CharacterType.NPC;
     public override bool EnableHudUpdate() => HasFlag(ECharacterFlag.HUDEnable);
     public override bool PlayBirthEffect() => true;
+    public override bool HasSlotVFX(EquipmentType type) => type == EquipmentType.Clothing && NpcData is { slotvfxmustshow: > 0 } || base.HasSlotVFX(type);
     protected override float GetBodyScale() => NpcData is { } row ? row.multiple / 100f : 1;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo) => baseInfo is CharacterUtils.NpcInitInfo ? LoadModelSkin(baseInfo) : null;
