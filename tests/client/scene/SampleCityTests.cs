@@ -111,12 +111,19 @@ public sealed class SampleCityTests : RoadTest
         await using var servers = await StartServers();
         ArriveInCity();
         Until(() => All<RobotPlayer>().Count == 7 && IsDressed(All<GeneralPlayer>().SingleOrDefault()));
-        Until(() => All<RobotPlayer>().Exists(robot => robot.IsMoveState()));
-        var walker = All<RobotPlayer>().Find(robot => robot.IsMoveState())!;
-        var from = walker.position2d;
-        // It may halt at a corner on its way, and is sent on from there.
-        Until(() => !walker.IsMoveState() && Vector2.Distance(from, walker.position2d) > 1
-            && AutoRobotManager.Instance.placeInfos.Values.Any(place => walker.GetDistance2d(place) < 0.6f));
+        var starts = All<RobotPlayer>().ToDictionary(robot => robot, robot => robot.position2d);
+        var walkers = new HashSet<RobotPlayer>();
+        // The dice decide who goes, and where.
+        Until(() =>
+        {
+            walkers.UnionWith(starts.Keys.Where(robot => robot.IsMoveState()));
+            return walkers.Any(walker => !walker.IsMoveState() && Vector2.Distance(starts[walker], walker.position2d) > 1
+                && AutoRobotManager.Instance.placeInfos.Values.Any(place => walker.GetDistance2d(place) < 0.6f));
+        });
+
+        // Riders far away change their models, and must not lose their places over it.
+        Step(200);
+        Assert.All(All<RobotPlayer>(), robot => Assert.InRange(Vector2.Distance(robot.position2d, Sample.MapSource.Middle), 0, 50));
 
         AutoRobotManager.Instance.EnableRobot(false);
         Step(100);

@@ -136,7 +136,12 @@ public partial class Player
     {
         var seat = KivoUtils.SearchHierarchy(mount, Saddle);
         var root = transform;
-        if (seat == null || root == null) return;
+        if (seat == null || root == null)
+        {
+            // From afar a placeholder stands in for the mount. It carries nobody, so the player keeps its own place.
+            m_mountPlayer = null;
+            return;
+        }
         SyncMountData();
         if (m_mountBaseData == null) return;
         // A mount without clips carries its rider all the same.

@@ -149,7 +149,7 @@ public partial class CharacterSkin
         Request(info, real, _ =>
         {
             // The rider gets off the old mount before that goes.
-            KivoUtils.SwitchParent(old, Root);
+            if (old != null && Root!.IsChildOf(old)) KivoUtils.SwitchParent(old, Root);
             host.UnloadMaterials(EquipmentType.Mount);
             host.StopSlotVfxs(EquipmentType.Mount);
             GameAssetsLoader.Release(old);
