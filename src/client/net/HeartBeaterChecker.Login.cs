@@ -9,14 +9,14 @@ namespace Network;
 /// <summary>The ways out of a session: back to the login, a restart, or the end of the game.</summary>
 public sealed partial class HeartBeaterChecker
 {
-    private const string LoginScene = "chuangjianjiemian02";
     private const float LoginFarLayersDistance = 200;
     private static readonly TimeSpan FreshLogin = TimeSpan.FromSeconds(180);
 
     /// <summary>A publisher's login ends with the day on which it began.</summary>
     public void OnApplicationReturn()
     {
-        if (GameConfigManager.Instance.loginType != LOGIN_TYPE.SDK || GameSceneManager.Instance.localPlayer == null) return;
+        if (GameConfigManager.Instance.loginType != LOGIN_TYPE.SDK || App.Platform != PlatformId.Android) return;
+        if (GameSceneManager.Instance.localPlayer == null) return;
         var now = DateTime.Now;
         if (now.Date != LoginTime.Date && now - LoginTime > FreshLogin) BackToLogin();
     }
@@ -25,7 +25,7 @@ public sealed partial class HeartBeaterChecker
     public void BackToLogin()
     {
         if (!GameSceneManager.Instance.IsLoadingAllOk && _session.isConnected && !IsConnecting()) return;
-        if (Scenes.ActiveName == LoginScene)
+        if (Scenes.ActiveName == ClientProxy.LoginScene)
         {
             ScriptTables.CallPanel("GameServerPanel", "OnClickBack");
             return;

@@ -15,14 +15,19 @@ public sealed partial class HeartBeaterChecker
 
     // Tells the reconnect panel that a running game was cut.
     private const int ConnectTypeGameReconnect = 1;
+    private const int ReconnectSortLayer = 1810;
+    private const int ReconnectCamera = 3;
 
     private readonly Networker _session;
     private readonly TimeProvider _clock;
     private LuaFunction? m_luaReceiveHeartCallAction;
     private Action? m_receiveHeartCallAction;
     private RunState m_curState = RunState.Pause;
-    private long _counted;
-    private TimeSpan _sinceBeat;
+    // Milliseconds since the last beat, by the wall clock and by the steady one. Only the first runs on while the device sleeps.
+    private int m_intervalTime;
+    private int m_intervalSystemTicksMS;
+    private DateTimeOffset m_nowTime;
+    private long m_lastBeatTicksMS;
     private uint m_resVersion;
 
     public enum RunState
@@ -78,27 +83,37 @@ public sealed partial class HeartBeaterChecker
 
     private void StartCounting()
     {
-        _sinceBeat = TimeSpan.Zero;
-        _counted = _clock.GetTimestamp();
+        m_intervalTime = m_intervalSystemTicksMS = 0;
+        m_nowTime = _clock.GetUtcNow();
+        m_lastBeatTicksMS = SteadyMilliseconds;
+    }
+
+    private long SteadyMilliseconds => _clock.GetElapsedTime(0).Ticks / TimeSpan.TicksPerMillisecond;
+
+    private void Count()
+    {
+        var now = _clock.GetUtcNow();
+        m_intervalTime = (int)(m_intervalTime + (now - m_nowTime).TotalMilliseconds);
+        m_nowTime = now;
+        m_intervalSystemTicksMS = int.CreateSaturating(SteadyMilliseconds - m_lastBeatTicksMS);
     }
 
     /// <summary>Once per frame.</summary>
     public void Update()
     {
         if (m_curState is not (RunState.Normal or RunState.WaitKeepAliveMsg)) return;
-        var now = _clock.GetTimestamp();
-        _sinceBeat += _clock.GetElapsedTime(_counted, now);
-        _counted = now;
+        Count();
         if (m_curState == RunState.WaitKeepAliveMsg)
         {
-            if (_sinceBeat.TotalMilliseconds >= DefaultReceiveHeartTime) SetHeartBeatOutTime();
+            // A wall clock that is set must neither end the wait nor stretch it.
+            if (m_intervalSystemTicksMS >= DefaultReceiveHeartTime) SetHeartBeatOutTime();
             return;
         }
         CallBack();
         if (IsBeatDue) SendHeartBeat(null, false);
     }
 
-    private bool IsBeatDue => _sinceBeat.TotalMilliseconds >= DefaultHeartInternalTime;
+    private bool IsBeatDue => Math.Max(m_intervalTime, m_intervalSystemTicksMS) >= DefaultHeartInternalTime;
 
     private void CallBack()
     {
@@ -180,7 +195,7 @@ public sealed partial class HeartBeaterChecker
     /// <summary>Leaves it to the scripts' panel to connect and log in again.</summary>
     public void StartConnection()
     {
-        var panel = LuaCallCS.TryOpenUIScene("LoadingPanel", 1810, "ui/LoginPanel/LoadingPanel.lua", 3, true, false);
+        var panel = LuaCallCS.TryOpenUIScene("LoadingPanel", ReconnectSortLayer, "ui/LoginPanel/LoadingPanel.lua", ReconnectCamera, true, false);
         ScriptTables.CallPanel(panel, "SetConnectType", (double)ConnectTypeGameReconnect);
         ScriptTables.CallPanel(panel, "SetPlayerID", GameSceneManager.Instance.localPlayer?.code ?? 0ul);
         ScriptTables.CallPanel(panel, "StartGSConnecting");

@@ -54,7 +54,7 @@ public sealed class LuaMessageFactory : Singleton<LuaMessageFactory>
             }
             catch (Exception e) when (e is IOException or InvalidDataException)
             {
-                Log.Error($"加载消息协议文件出错{path}: {e.Message} After {i} messages, at {stream.Position} of {length}.");
+                foreach (var entry in (object[])["加载消息协议文件出错" + path, e, i, stream.Position, length]) Log.Error(entry);
                 return true;
             }
         }

@@ -11,31 +11,31 @@ public static unsafe partial class LuaNetProtoGTS
 {
     // Each of these pushes one value, and tells whether there is more to read.
 
-    private static bool ReadRecord(nint L, LuaMessageInfo info, FastBinaryReader reader)
+    private static bool _ReadTable(nint L, LuaMessageInfo info, FastBinaryReader reader)
     {
         MakeRoom(L);
         lua_createtable(L, 0, info.props.Length + 1);
         foreach (var field in info.props)
         {
             Translator.Push(L, field.Key);
-            var whole = ReadField(L, field, reader);
+            var whole = _ReadValue(L, field, reader);
             lua_rawset(L, -3);
             if (!whole) return false;
         }
         return true;
     }
 
-    private static bool ReadField(nint L, LuaMessagePropInfo field, FastBinaryReader reader)
+    private static bool _ReadValue(nint L, LuaMessagePropInfo field, FastBinaryReader reader)
     {
         try
         {
             switch (field.itype)
             {
                 case FieldKind.Value:
-                    ReadValue(L, field.vtype, reader);
+                    _ReadBase(L, field.vtype, reader);
                     return true;
                 case FieldKind.Record:
-                    return ReadRecord(L, RecordOf(field), reader);
+                    return _ReadTable(L, RecordOf(field), reader);
                 case FieldKind.Values or FieldKind.Records:
                     return ReadList(L, field, reader);
                 default:
@@ -59,7 +59,7 @@ public static unsafe partial class LuaNetProtoGTS
         lua_createtable(L, count, 0);
         for (var i = 1; i <= count; i++)
         {
-            var whole = record != null ? ReadRecord(L, record, reader) : TryReadValue(L, field, reader);
+            var whole = record != null ? _ReadTable(L, record, reader) : TryReadValue(L, field, reader);
             lua_rawseti(L, -2, i);
             if (!whole) return false;
         }
@@ -70,7 +70,7 @@ public static unsafe partial class LuaNetProtoGTS
     {
         try
         {
-            ReadValue(L, field.vtype, reader);
+            _ReadBase(L, field.vtype, reader);
             return true;
         }
         catch (EndOfStreamException e)
@@ -81,7 +81,7 @@ public static unsafe partial class LuaNetProtoGTS
         }
     }
 
-    private static void ReadValue(nint L, ValueKind kind, FastBinaryReader reader)
+    private static void _ReadBase(nint L, ValueKind kind, FastBinaryReader reader)
     {
         switch (kind)
         {

@@ -21,16 +21,32 @@ public static unsafe partial class LuaNetProtoGTS
     // Set while the scripts are asked about a message.
     private static FastBinaryReader? curReader;
 
-    private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
+    // Set while a table is written.
+    private static FastBinaryWriter? curWriter;
+    private static Lua? shareState;
+
+    private static ObjectTranslator Translator => shareState?.Translator ?? ObjectTranslatorPool.Share;
 
     public static void Initialize()
     {
-        OpenNetLib_(LuaScriptManager.GetInstance().ShareState.ShareLuaState);
+        shareState = LuaScriptManager.GetInstance().ShareState;
+        OpenNetLib_(shareState.ShareLuaState);
         LuaMessageFactory.Create();
+    }
+
+    /// <summary>The scripts have ended. What they sent last, a login perhaps, does not stay in memory.</summary>
+    public static void Uninitialize()
+    {
+        shareState = null;
+        EndRead();
+        EndWrite();
+        Array.Clear(_buffer);
     }
 
     public static void BeginRead(FastBinaryReader reader) => curReader = reader;
     public static void EndRead() => curReader = null;
+    public static void BeginWrite(FastBinaryWriter writer) => curWriter = writer;
+    public static void EndWrite() => curWriter = null;
 
     /// <summary>Enters the functions into the table "netmsg".</summary>
     public static void OpenNetLib_(nint L)
@@ -40,11 +56,8 @@ public static unsafe partial class LuaNetProtoGTS
         Translator.Push(L, "netmsg");
         if (lua_rawget(L, -2) != Table)
         {
-            Pop(L, 1);
-            lua_createtable(L, 0, 6);
-            Translator.Push(L, "netmsg");
-            lua_pushvalue(L, -2);
-            lua_rawset(L, -4);
+            lua_settop(L, top);
+            throw new InvalidOperationException("The scripts have replaced the table \"netmsg\".");
         }
         Add(L, "Create_", &Create_);
         Add(L, "GetMSGName", &GetMSGName_);
@@ -58,7 +71,7 @@ public static unsafe partial class LuaNetProtoGTS
     private static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function)
     {
         Translator.Push(L, name);
-        lua_pushcclosure(L, function, 0);
+        host_pushfunction(L, function);
         lua_rawset(L, -3);
     }
 
@@ -70,7 +83,7 @@ public static unsafe partial class LuaNetProtoGTS
         return Answer(L, static L =>
         {
             if (Find(ObjectTranslator.GetAsText(L, 1)!) is not { } info) return 0;
-            PushDefault(L, info);
+            _CreateTable(L, info);
             return 1;
         });
     }
@@ -112,7 +125,7 @@ public static unsafe partial class LuaNetProtoGTS
                 lua_createtable(L, 0, 0);
                 return 1;
             }
-            ReadRecord(L, info, reader);
+            _ReadTable(L, info, reader);
             SetId(L, info);
             return 1;
         });
@@ -133,12 +146,15 @@ public static unsafe partial class LuaNetProtoGTS
         var sent = false;
         try
         {
+            BeginWrite(_writer);
             sent = lua_type(L, 1) == Table && Send(L);
         }
         catch (Exception e)
         {
+            Array.Clear(_buffer);
             Log.Exception(e);
         }
+        EndWrite();
         lua_settop(L, 1);
         lua_pushboolean(L, sent ? 1 : 0);
         return 1;
@@ -151,12 +167,12 @@ public static unsafe partial class LuaNetProtoGTS
         var id = checked((ushort)ObjectTranslator.GetAsLong(L, -1));
         var info = LuaMessageFactory.Instance.Get(id) ?? throw new InvalidDataException($"No message has the id {id}.");
         _stream.Position = MessageData.HeaderBufferSize;
-        WriteRecord(L, 1, info);
+        _WriteTable(L, 1, info);
         var length = (int)_stream.Position;
         Networker.Instance.WriteHeader(_buffer, id, length);
-        if (!Networker.Instance.SendBytes(_buffer, length)) return false;
+        // Also when the connection is gone: the restored session asks for the map again.
         NetSender.Instance.CacheEnterMapMsg(id, _buffer, length);
-        return true;
+        return Networker.Instance.SendBytes(_buffer, length);
     }
 
     private static bool IsInteger(nint L) => lua_type(L, 1) == Number && lua_isinteger(L, 1) != 0;
@@ -207,7 +223,7 @@ public static unsafe partial class LuaNetProtoGTS
     private static LuaMessageInfo RecordOf(LuaMessagePropInfo field) =>
         LuaMessageFactory.Instance.Get(field.typename) ?? throw new InvalidDataException($"The record {field.typename} of the field {field.iname} is unknown.");
 
-    private static void PushDefault(nint L, LuaMessageInfo info)
+    private static void _CreateTable(nint L, LuaMessageInfo info)
     {
         MakeRoom(L);
         lua_createtable(L, 0, info.props.Length + 1);
@@ -215,7 +231,7 @@ public static unsafe partial class LuaNetProtoGTS
         foreach (var field in info.props)
         {
             Translator.Push(L, field.Key);
-            if (field.itype == FieldKind.Record) PushDefault(L, RecordOf(field));
+            if (field.itype == FieldKind.Record) _CreateTable(L, RecordOf(field));
             else if (field.itype != FieldKind.Value) lua_createtable(L, 0, 0);
             else PushDefault(L, field.vtype);
             lua_rawset(L, -3);

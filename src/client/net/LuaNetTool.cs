@@ -4,34 +4,42 @@ using Network.Messages;
 
 namespace Network;
 
-/// <summary>Gives scripts messages that the game has already made into objects.</summary>
+/// <summary>Gives scripts messages that the game has already made into objects. It owns the functions that it is given.</summary>
 public sealed class LuaNetTool
 {
-    private readonly Dictionary<ushort, List<(LuaFunction Function, NetMessageHandler Handler)>> luaCallBack = [];
+    private readonly Dictionary<ushort, List<Binding>> luaCallBack = [];
+
+    private sealed record Binding(LuaFunction Function, NetMessageHandler Handler);
 
     public static LuaNetTool Instance { get; } = new();
 
-    public void RegisitNetCallBack(ushort id, LuaFunction function)
-    {
-        if (!luaCallBack.TryGetValue(id, out var bound)) luaCallBack.Add(id, bound = []);
-        // The same handle once more takes the place of the first.
-        Remove(id, bound, b => ReferenceEquals(b.Function, function), false);
-        NetMessageHandler handler = function.CallWithO_V;
-        bound.Add((function, handler));
-        Networker.Instance.Register(id, handler);
-    }
+    public void RegisitNetCallBack(ushort id, LuaFunction function) => CheckClassType(id, function);
 
-    public void RegisitNetCallBack(double id, LuaFunction function) => RegisitNetCallBack((ushort)id, function);
+    public void RegisitNetCallBack(double id, LuaFunction function) => CheckClassType((ushort)id, function);
 
     public void RegisitNetCallBack(string id, LuaFunction function)
     {
-        if (TryParse(id, out var number)) RegisitNetCallBack(number, function);
+        if (TryParse(id, out var number)) CheckClassType(number, function);
     }
 
-    public void UnRegisitNetCallBack(ushort id)
+    public bool CheckClassType(ushort id, LuaFunction function)
     {
-        if (luaCallBack.Remove(id, out var bound)) Remove(id, bound, _ => true, true);
+        StoreAndRegist(id, function, function.CallWithO_V);
+        return true;
     }
+
+    /// <summary>The same handle once more takes the place of the first; another handle of the same function is called as well.</summary>
+    public void StoreAndRegist(ushort id, LuaFunction function, NetMessageHandler handler)
+    {
+        Remove(id, held => ReferenceEquals(held, function));
+        if (!luaCallBack.TryGetValue(id, out var bound)) luaCallBack.Add(id, bound = []);
+        bound.Add(new Binding(function, handler));
+        Networker.Instance.Register(id, handler);
+    }
+
+    public void UnRegisitNetCallBack(ushort id) => Release(Remove(id, _ => true));
+
+    public void UnRegisitNetCallBack(double id) => UnRegisitNetCallBack((ushort)id);
 
     public void UnRegisitNetCallBack(string id)
     {
@@ -39,24 +47,26 @@ public sealed class LuaNetTool
     }
 
     /// <summary>Removes every handle of that script function.</summary>
-    public void UnRegisitNetCallBack(ushort id, LuaFunction function)
-    {
-        if (!luaCallBack.TryGetValue(id, out var bound)) return;
-        Remove(id, bound, b => b.Function.Equals(function), true);
-        if (bound.Count == 0) luaCallBack.Remove(id);
-    }
+    public void UnRegisitNetCallBack(ushort id, LuaFunction function) => Release(Remove(id, function.IsSame));
 
-    private static void Remove(ushort id, List<(LuaFunction Function, NetMessageHandler Handler)> bound, Predicate<(LuaFunction Function, NetMessageHandler Handler)> which, bool dispose)
-    {
-        foreach (var leaving in bound.FindAll(which))
-        {
-            Networker.Instance.UnRegister(id, leaving.Handler);
-            bound.Remove(leaving);
-            if (dispose) leaving.Function.Dispose();
-        }
-    }
-
-    private static bool TryParse(string id, out ushort number) => ushort.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out number);
+    public void UnRegisitNetCallBack(double id, LuaFunction function) => UnRegisitNetCallBack((ushort)id, function);
 
     public List<GuildInfoSmall> Guild_Info() => [];
+
+    private List<Binding> Remove(ushort id, Predicate<LuaFunction> which)
+    {
+        if (!luaCallBack.TryGetValue(id, out var bound)) return [];
+        var leaving = bound.FindAll(binding => which(binding.Function));
+        foreach (var binding in leaving)
+        {
+            Networker.Instance.UnRegister(id, binding.Handler);
+            bound.Remove(binding);
+        }
+        if (bound.Count == 0) luaCallBack.Remove(id);
+        return leaving;
+    }
+
+    private static void Release(List<Binding> bindings) => bindings.ForEach(binding => binding.Function.Dispose());
+
+    private static bool TryParse(string id, out ushort number) => ushort.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out number);
 }

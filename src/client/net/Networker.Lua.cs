@@ -1,3 +1,4 @@
+using Common;
 using Mirad;
 
 namespace Network;
@@ -5,45 +6,51 @@ namespace Network;
 /// <summary>The scripts take most messages themselves: their function "hook" is asked about each one that has no handler here.</summary>
 public sealed partial class Networker
 {
-    private LuaFunction? _hook;
-    private LuaFunction? _sendcachemsg;
-    private LuaFunction? _clearcache;
+    private LuaFunction? m_luaHandler;
+    private LuaFunction? m_luaSendCache;
+    private LuaFunction? m_luaClearCache;
+    private ushort lastMsgId;
 
     public void RegisterLuaHooks()
     {
         ReleaseLuaHooks();
-        _hook = ScriptTables.Find("message", "hook");
-        _sendcachemsg = ScriptTables.Find("message", "sendcachemsg");
-        _clearcache = ScriptTables.Find("message", "clearcache");
+        m_luaHandler = ScriptTables.Find("message", "hook");
+        m_luaSendCache = ScriptTables.Find("message", "sendcachemsg");
+        m_luaClearCache = ScriptTables.Find("message", "clearcache");
     }
 
     /// <summary>From now on no message goes to the scripts.</summary>
     public void UnregisterLuaHooks()
     {
-        _hook?.Dispose();
-        _hook = null;
+        m_luaHandler?.Dispose();
+        m_luaHandler = null;
     }
 
     private void ReleaseLuaHooks()
     {
         UnregisterLuaHooks();
-        _sendcachemsg?.Dispose();
-        _clearcache?.Dispose();
-        _sendcachemsg = _clearcache = null;
+        m_luaSendCache?.Dispose();
+        m_luaClearCache?.Dispose();
+        m_luaSendCache = m_luaClearCache = null;
     }
 
     private bool HandleByLua(MessageData data)
     {
-        if (_hook == null) return false;
+        if (m_luaHandler == null) return false;
+        if (Lua.InLua?.DropLeftovers() is > 0 and var top)
+            Log.Error($"HandleByLua lua state top:{top},current msg id is {data.id},last msg id is {lastMsgId}");
+        lastMsgId = data.id;
         _body.Reset(m_recvQueue.Bytes, data.start, data.dataSize);
         LuaNetProtoGTS.BeginRead(_bodyReader);
         try
         {
-            return _hook.CallInt_BooMsg(data.id);
+            return m_luaHandler.CallInt_BooMsg(data.id);
         }
         catch (Exception e)
         {
-            ReportLost(data, e);
+            Log.Exception(e);
+            var trace = (e as LuaException)?.ScriptTrace ?? e.ToString();
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, $"处理消息报错：ID-{data.id} StackTrace-{trace}");
             return false;
         }
         finally

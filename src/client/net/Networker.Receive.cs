@@ -22,6 +22,7 @@ public sealed partial class Networker
     private bool m_lastConnectedFlag;
     private int m_skipFrame;
     private int m_msgLimit = DefaultMsgLimit;
+    private bool m_enableDelay;
     private float m_netDelayTime;
     private float m_minNetDelay = 2.5f;
     private float m_maxNetDelay = 4.5f;
@@ -32,7 +33,7 @@ public sealed partial class Networker
     public int recvQueueCount => m_recvQueue.Count;
 
     /// <summary>Pretends to be far from the server, for tests by hand.</summary>
-    public bool enableDelay { get; set; }
+    public bool enableDelay { get => m_enableDelay; set => m_enableDelay = value; }
 
     public float minNetDelay { get => m_minNetDelay; set => m_minNetDelay = Math.Min(m_minNetDelay, value); }
     public float maxNetDelay { get => m_maxNetDelay; set => m_maxNetDelay = Math.Max(m_maxNetDelay, value); }
@@ -63,7 +64,7 @@ public sealed partial class Networker
 
     public void Update(float dt)
     {
-        if (enableDelay && IsDelayed(dt)) return;
+        if (m_enableDelay && IsDelayed(dt)) return;
         if (m_net != null)
         {
             m_net.Tick();
@@ -99,10 +100,10 @@ public sealed partial class Networker
         {
             while (m_recvQueue.TryCut(out var frame))
             {
-                // The answer to a heartbeat must not queue behind a hundred other messages.
-                if (frame.id != GS2U_KeepAlive.ID) continue;
+                if (frame.id is not (GS2U_KeepAlive.ID or MessageType.MSG_Undefined)) continue;
                 m_recvQueue.Remove(frame);
-                HanldeHeartMsg(frame);
+                // The answer to a heartbeat must not queue behind a hundred other messages.
+                if (frame.id == GS2U_KeepAlive.ID) HanldeHeartMsg(frame);
             }
         }
         catch (InvalidDataException e)

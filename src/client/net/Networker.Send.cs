@@ -34,9 +34,8 @@ public sealed partial class Networker
         try
         {
             var length = Frame(message, id);
-            if (!m_net.Write(m_serializeBuffer, length)) return false;
             NetSender.Instance.CacheEnterMapMsg(id, m_serializeBuffer, length);
-            return true;
+            return m_net.Write(m_serializeBuffer, length);
         }
         catch (Exception e)
         {
@@ -81,7 +80,7 @@ public sealed partial class Networker
     {
         if (!isConnected) return;
         SendParked();
-        _sendcachemsg?.CallV_V();
+        m_luaSendCache?.CallV_V();
     }
 
     // What may not go out yet is kept for the next time.

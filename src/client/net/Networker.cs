@@ -68,6 +68,8 @@ public sealed partial class Networker
         m_net?.Close(false);
         m_net = null;
         m_cdmKey = m_lenKey = 0;
+        m_gameSeverMsgInited = false;
+        cacheMsg.Clear();
         ReleaseLuaHooks();
         ClearRecvQueue();
     }
@@ -83,7 +85,7 @@ public sealed partial class Networker
         ForgetConnection();
         if (m_net == null) return false;
         m_net.Connect(m_ip, m_port);
-        _clearcache?.CallV_V();
+        m_luaClearCache?.CallV_V();
         cacheMsg.Clear();
         return true;
     }
@@ -119,6 +121,8 @@ public sealed partial class Networker
     {
         yield return Root.defaultWaitForEndOfFrame;
         yield return Root.defaultWaitForEndOfFrame;
+        if (m_net == null) yield break;
+        Log.Error("DoDisconnect");
         Disconnect(notify);
     }
 

@@ -7,27 +7,34 @@ namespace Network;
 
 /// <summary>
 /// One TCP connection at a time. Its completions run on other threads; they touch the received bytes and the status,
-/// both under <see cref="recvBufferLock"/>, and the queue of sent blocks. Everything else belongs to the main thread.
+/// each under its lock, and the queue of sent blocks. Everything else belongs to the main thread.
 /// </summary>
 public sealed class SocketClient
 {
     public const string LogName = "SocketClient";
     public const int DefaultReceiveBufferSize = 262144;
     public const int DefaultConnectingTimeoutMS = 5000;
+    private const int MAX_READ = 262144;
+    private const int DefaultSendTimeout = 60_000;
+    private const int DefaultReceiveTimeout = 60_000;
     private const int BufferCheckInterval = 900;
 
     // A server that floods us waits until the game has caught up.
     private const int MostUnreadBytes = 16 << 20;
 
+    // The status lock may be taken inside the buffer lock, never the other way round.
+    private readonly Lock m_bufferLock = new();
+    private readonly Lock m_statusLock = new();
     private readonly RingBuffer m_recvBuffer = new(DefaultReceiveBufferSize);
-    private readonly ConcurrentQueue<byte[]> _sentBlocks = [];
+    private readonly ConcurrentQueue<byte[]> m_sendingLists = [];
     private int m_bufferCheckInterval;
 
     // Made for one connect and thrown away with it: what completes late finds that it is no longer the current one.
-    private volatile Connection? _connection;
+    private volatile Connection? m_tcpClient;
     private Status m_status;
     private Status m_lastStatus;
-    private long _connectDeadline;
+    private long m_connectStartTime;
+    private int m_connectTimeoutMS;
     private bool m_notify = true;
 
     public delegate void NetStatusChanged(Status status);
@@ -50,11 +57,25 @@ public sealed class SocketClient
     private sealed class Connection(Socket socket)
     {
         public readonly Socket Socket = socket;
-        public readonly byte[] Buffer = new byte[DefaultReceiveBufferSize];
+        public readonly byte[] m_byteBuffer = new byte[MAX_READ];
         public volatile bool Open;
 
         /// <summary>Reading has stopped until the game has caught up.</summary>
         public bool Held;
+
+        // Disposed while a read is under way, a socket resets the connection, and what was just sent may never arrive.
+        public void Close()
+        {
+            try
+            {
+                if (Open) Socket.Shutdown(SocketShutdown.Send);
+            }
+            catch (SocketException)
+            {
+                // The other side was faster.
+            }
+            Socket.Dispose();
+        }
     }
 
     /// <summary>Hears each change once, on the main thread.</summary>
@@ -62,14 +83,25 @@ public sealed class SocketClient
 
     public bool hasStateCallBack => onStatusChanged != null;
     public RingBuffer recvBuffer => m_recvBuffer;
-    public Lock recvBufferLock { get; } = new();
-    public bool connected => _connection is { Open: true };
-    public nint handle => _connection is { } c && !c.Socket.SafeHandle.IsClosed ? c.Socket.Handle : 0;
+    public Lock recvBufferLock => m_bufferLock;
+    public bool connected => m_tcpClient is { Open: true };
+    public nint handle => m_tcpClient is { } c && !c.Socket.SafeHandle.IsClosed ? c.Socket.Handle : 0;
 
     public Status status
     {
-        get { lock (recvBufferLock) return m_status; }
-        set { lock (recvBufferLock) m_status = value; }
+        get { lock (m_statusLock) return m_status; }
+        set => ChangeStatus(value);
+    }
+
+    /// <returns>Whether it was another before.</returns>
+    public bool ChangeStatus(Status to)
+    {
+        lock (m_statusLock)
+        {
+            var differs = m_status != to;
+            m_status = to;
+            return differs;
+        }
     }
 
     /// <summary>Connects and waits for it.</summary>
@@ -112,17 +144,20 @@ public sealed class SocketClient
     private Task Begin(string host, int port, int timeoutMS)
     {
         _Close(false);
-        var connection = new Connection(new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true });
-        lock (recvBufferLock)
+        var connection = new Connection(new Socket(SocketType.Stream, ProtocolType.Tcp)
         {
-            _connection = connection;
-            m_status = Status.Connecting;
-        }
-        _connectDeadline = Environment.TickCount64 + timeoutMS;
-        return OpenAsync(connection, host, port);
+            NoDelay = true,
+            SendTimeout = DefaultSendTimeout,
+            ReceiveTimeout = DefaultReceiveTimeout,
+        });
+        m_tcpClient = connection;
+        ChangeStatus(Status.Connecting);
+        m_connectStartTime = Environment.TickCount64;
+        m_connectTimeoutMS = timeoutMS;
+        return OnConnect(connection, host, port);
     }
 
-    private async Task OpenAsync(Connection connection, string host, int port)
+    private async Task OnConnect(Connection connection, string host, int port)
     {
         try
         {
@@ -134,22 +169,27 @@ public sealed class SocketClient
             OnDisconnected(connection, DisconnectType.Exception, e.Message);
             return;
         }
-        lock (recvBufferLock)
-        {
-            if (_connection != connection) return;
-            connection.Open = true;
-            m_status = Status.Connected;
-        }
-        _ = ReadAsync(connection);
+        OnConnectResult(connection);
     }
 
-    private async Task ReadAsync(Connection connection)
+    private void OnConnectResult(Connection connection)
+    {
+        lock (m_bufferLock)
+        {
+            if (m_tcpClient != connection) return;
+            connection.Open = true;
+            ChangeStatus(Status.Connected);
+        }
+        _ = OnRead(connection);
+    }
+
+    private async Task OnRead(Connection connection)
     {
         try
         {
             while (true)
             {
-                var count = await connection.Socket.ReceiveAsync(connection.Buffer.AsMemory(), SocketFlags.None).ConfigureAwait(false);
+                var count = await connection.Socket.ReceiveAsync(connection.m_byteBuffer.AsMemory(), SocketFlags.None).ConfigureAwait(false);
                 if (count == 0)
                 {
                     OnDisconnected(connection, DisconnectType.Disconnect, "The server closed the connection.");
@@ -167,10 +207,10 @@ public sealed class SocketClient
     /// <returns>Whether to read on.</returns>
     private bool OnReceive(Connection connection, int count)
     {
-        lock (recvBufferLock)
+        lock (m_bufferLock)
         {
-            if (_connection != connection) return false;
-            m_recvBuffer.Write(connection.Buffer, count);
+            if (m_tcpClient != connection) return false;
+            m_recvBuffer.Write(connection.m_byteBuffer, count);
             connection.Held = m_recvBuffer.Count > MostUnreadBytes;
             return !connection.Held;
         }
@@ -180,7 +220,7 @@ public sealed class SocketClient
     private void OnDisconnected(Connection connection, DisconnectType type, string text)
     {
         connection.Open = false;
-        if (_connection != connection) return;
+        if (m_tcpClient != connection) return;
         if (type == DisconnectType.Disconnect) ULogFile.sharedInstance.LogEx(LogName, "SocketClient.OnDisconnected: {0}, {1}", type, text);
         else ULogFile.sharedInstance.LogErrorEx(LogName, "SocketClient.OnDisconnected: {0}, {1}", type, text);
     }
@@ -190,18 +230,18 @@ public sealed class SocketClient
     /// <summary>Sends a copy of the first bytes. False when they certainly did not go out.</summary>
     public bool Write(byte[] data, int length)
     {
-        if (_connection is not { Open: true } connection)
+        if (m_tcpClient is not { Open: true } connection)
         {
             ULogFile.sharedInstance.LogErrorEx(LogName, "TcpClient.Connected == false");
             return false;
         }
         var block = BlockPool.sharedInstance.Allocate(length)!;
         data.AsSpan(0, length).CopyTo(block);
-        var sending = WriteAsync(connection, block, length);
+        var sending = OnWrite(connection, block, length);
         return !sending.IsCompleted || sending.Result;
     }
 
-    private async Task<bool> WriteAsync(Connection connection, byte[] block, int length)
+    private async Task<bool> OnWrite(Connection connection, byte[] block, int length)
     {
         try
         {
@@ -215,20 +255,16 @@ public sealed class SocketClient
         }
         finally
         {
-            _sentBlocks.Enqueue(block);
+            m_sendingLists.Enqueue(block);
         }
     }
 
     /// <summary>Once per frame: ends a connect that takes too long, reports the status, and tidies the buffers.</summary>
     public void Tick()
     {
-        if (_connectDeadline > 0 && Environment.TickCount64 > _connectDeadline)
-        {
-            _connectDeadline = 0;
-            if (status == Status.Connecting) _Close(true);
-        }
+        if (status == Status.Connecting && Environment.TickCount64 - m_connectStartTime > m_connectTimeoutMS) _Close(true);
         ReportStatus();
-        while (_sentBlocks.TryDequeue(out var block)) BlockPool.sharedInstance.Free(ref block!);
+        while (m_sendingLists.TryDequeue(out var block)) BlockPool.sharedInstance.Free(ref block!);
         ReadOn();
         ShrinkRing();
     }
@@ -242,25 +278,34 @@ public sealed class SocketClient
         m_notify = true;
     }
 
-    // On its own, so that only a change makes the closure and not every frame.
-    private static void Tell(NetStatusChanged listeners, Status now) => Safely.Run(() => listeners(now));
+    private static void Tell(NetStatusChanged listeners, Status now)
+    {
+        try
+        {
+            listeners(now);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogName, e);
+        }
+    }
 
     private void ReadOn()
     {
-        if (_connection is not { } connection) return;
-        lock (recvBufferLock)
+        if (m_tcpClient is not { } connection) return;
+        lock (m_bufferLock)
         {
             if (!connection.Held || m_recvBuffer.Count > MostUnreadBytes / 2) return;
             connection.Held = false;
         }
-        _ = ReadAsync(connection);
+        _ = OnRead(connection);
     }
 
     private void ShrinkRing()
     {
         if (m_bufferCheckInterval-- >= 0) return;
         m_bufferCheckInterval = BufferCheckInterval;
-        lock (recvBufferLock)
+        lock (m_bufferLock)
         {
             if (m_recvBuffer.Capacity > DefaultReceiveBufferSize && m_recvBuffer.Count * 2 < m_recvBuffer.Capacity) m_recvBuffer.Capacity = m_recvBuffer.Count;
         }
@@ -269,7 +314,7 @@ public sealed class SocketClient
     /// <summary>Writes what was read last into the engine's log. Only for a look at a test server: players' tokens come this way too.</summary>
     public void PrintBytes()
     {
-        if (_connection is { } connection) Log.Error(Convert.ToHexString(connection.Buffer));
+        if (m_tcpClient is { } connection) Log.Error(Convert.ToHexString(connection.m_byteBuffer));
     }
 
     /// <param name="notify">False keeps the change from the listeners.</param>
@@ -283,15 +328,14 @@ public sealed class SocketClient
 
     private void _Close(bool timeout)
     {
-        _connectDeadline = 0;
         Connection? closing;
-        lock (recvBufferLock)
+        lock (m_bufferLock)
         {
-            closing = _connection;
-            _connection = null;
-            if (closing != null) m_status = timeout ? Status.ConnectingTimeout : Status.Disconnected;
+            closing = m_tcpClient;
+            m_tcpClient = null;
+            if (closing != null) ChangeStatus(timeout ? Status.ConnectingTimeout : Status.Disconnected);
             m_recvBuffer.Clear();
         }
-        closing?.Socket.Dispose();
+        closing?.Close();
     }
 }

@@ -4,8 +4,13 @@ namespace Mirad.Tests;
 sealed class HandClock : TimeProvider
 {
     long _milliseconds;
+    long _wallAhead;
 
     public override long TimestampFrequency => 1000;
     public override long GetTimestamp() => _milliseconds;
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddMilliseconds(_milliseconds + _wallAhead);
     public void Pass(int milliseconds) => _milliseconds += milliseconds;
+
+    /// <summary>Moves the wall clock alone, as the player or a sleeping device does.</summary>
+    public void SetWallClock(int byMilliseconds) => _wallAhead += byMilliseconds;
 }

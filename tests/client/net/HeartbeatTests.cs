@@ -79,6 +79,21 @@ public sealed class HeartbeatTests : SessionTest
         Assert.Equal(RunState.Normal, _heart.State);
     }
 
+    [Theory]
+    [InlineData(60_000, 0)]
+    [InlineData(-60_000, DefaultHeartInternalTime)]
+    public void Either_clock_calls_for_a_beat_and_only_the_steady_one_ends_the_wait(int wall, int steady)
+    {
+        _clock.SetWallClock(wall);
+        Pass(steady);
+        Assert.Equal(RunState.WaitKeepAliveMsg, _heart.State);
+        _clock.SetWallClock(wall);
+        Pass(DefaultReceiveHeartTime - 1);
+        Assert.Equal(RunState.WaitKeepAliveMsg, _heart.State);
+        Pass(1);
+        Assert.Equal(RunState.Connecting, _heart.State);
+    }
+
     [Fact]
     public void A_callback_waits_for_the_answer()
     {

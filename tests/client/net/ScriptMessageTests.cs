@@ -14,6 +14,7 @@ public sealed class ScriptMessageTests : ClientTest
     public ScriptMessageTests()
     {
         Write("GenerateMsg/MSG_qn.bin", Descriptions(
+            ("Arena", U2GS_EnterArena.ID, [(1, 3, "a", "")]),
             ("Inner", 0, [(1, 3, "small", ""), (1, 12, "text", "")]),
             ("Sample", Id, [(1, 2, "a", ""), (2, 3, "list", ""), (3, 0, "inner", "Inner"), (4, 0, "inners", "Inner"), (1, 9, "big", "")])));
         Networker.Instance.Initialize();
@@ -110,6 +111,52 @@ public sealed class ScriptMessageTests : ClientTest
             """));
         Assert.Empty(Run("return netmsg.Create_('None')"));
         ExpectError("None");
+    }
+
+    [Fact]
+    public void A_request_for_a_map_that_finds_no_connection_goes_out_with_the_next()
+    {
+        Networker.Instance.Disconnect();
+        Assert.Equal([false], Run($"return netmsg._SendRawMessage_({{id = {U2GS_EnterArena.ID}, a = 7}})"));
+        Networker.Instance.Connect();
+        _server.Accept();
+        NetSender.Instance.ResetEnterMap();
+        var (id, body) = _server.ReadRequest();
+        Assert.Equal((U2GS_EnterArena.ID, 7), (id, body.Single()));
+    }
+
+    [Fact]
+    public void A_script_function_hears_messages_until_any_handle_of_it_is_removed()
+    {
+        Run("heard = 0 function hear(message) heard = heard + message.m_serverTime end");
+        var (tool, first) = (new LuaNetTool(), Handle());
+        tool.RegisitNetCallBack(GS2U_InitMsg.ID, first);
+        tool.RegisitNetCallBack(GS2U_InitMsg.ID.ToString(), first);
+        tool.RegisitNetCallBack((double)GS2U_InitMsg.ID, Handle());
+        Assert.Equal(2.0, Hear());
+        tool.UnRegisitNetCallBack(GS2U_InitMsg.ID, Handle());
+        Assert.Equal(2.0, Hear());
+
+        LuaFunction Handle() => (LuaFunction)Run("return hear")[0]!;
+
+        object? Hear()
+        {
+            Networker.Instance.HandleNetMessage(new GS2U_InitMsg { m_serverTime = 1 }, new MessageData(GS2U_InitMsg.ID, 0, 0));
+            return Run("return heard")[0];
+        }
+    }
+
+    [Fact]
+    public void Descriptions_before_a_cut_are_kept()
+    {
+        var cut = Descriptions(("Whole", 7, []), ("Cut", 8, [(1, 3, "a", "")]))[..^3];
+        BitConverter.TryWriteBytes(cut, cut.Length - 8);
+        Write("GenerateMsg/MSG_LS2User.bin", cut);
+        var known = LuaMessageFactory.Instance;
+        known.LoadMessages();
+        Assert.Equal(("Whole", null, "Sample"), (known.Get(7)?.name, known.Get(8)?.name, known.Get(Id)?.name));
+        Assert.Equal(5, Errors.Count);
+        Errors.Clear();
     }
 
     static void Wait(Func<bool> done)

@@ -51,6 +51,26 @@ public sealed class SendingTests : SessionTest
     }
 
     [Fact]
+    public void A_session_says_its_last_words_and_closes_in_order()
+    {
+        ConnectWithKeys();
+        Session.SendMessage(new U2GS_Logout());
+        Session.Disconnect();
+        Assert.Equal(U2GS_Logout.ID, Server.ReadRequest().Id);
+        Assert.Throws<EndOfStreamException>(() => Server.Read(1));
+    }
+
+    [Fact]
+    public void A_frame_without_an_id_does_not_stay_in_the_queue()
+    {
+        Connect();
+        Server.Send([5, 0, 0, 0, 1]);
+        Server.Greet(1, 2);
+        PumpUntil(() => Session.m_gameSeverMsgInited);
+        Assert.Equal(0, Session.recvQueueCount);
+    }
+
+    [Fact]
     public void The_last_request_to_enter_a_map_is_asked_again_with_the_new_keys()
     {
         ConnectWithKeys(1, 2);
