@@ -38,7 +38,7 @@ internal static unsafe class HostFunctions
     private static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function)
     {
         Translator.Push(L, name);
-        lua_pushcclosure(L, function, 0);
+        host_pushfunction(L, function);
         lua_rawset(L, -3);
     }
 
@@ -179,8 +179,8 @@ internal static unsafe class HostFunctions
                     return 1;
                 case Number:
                     var index = lua_isinteger(L, 2) != 0
-                        ? lua_tointegerx(L, 2, null)
-                        : (long)Math.Round(lua_tonumberx(L, 2, null), MidpointRounding.ToEven);
+                        ? host_tointeger(L, 2)
+                        : (long)Math.Round(host_tonumber(L, 2), MidpointRounding.ToEven);
                     if (index >= 0 && index < list.Count)
                     {
                         if (list is int[] numbers) lua_pushinteger(L, numbers[index]);

@@ -49,22 +49,11 @@ public sealed partial class Lua
 
     private object?[]? RunFile(string name)
     {
-        var path = GetLuaScriptsPath(name);
-        var code = ReadScript(path);
         var L = ShareLuaState;
         var top = lua_gettop(L);
-        // Only the package and verified updates reach the script folder, so precompiled files are welcome here.
-        if (LoadChunk(L, code, "@" + name, precompiled: true) != Ok) Raise(L, top);
+        if (host_loadfile(L, GetLuaScriptsPath(name), name) != Ok) Raise(L, top);
         using var chunk = new LuaFunction(luaL_ref(L, Registry), this);
         return chunk.Call();
-    }
-
-    private static byte[] ReadScript(string path)
-    {
-        using var file = Common.FileUtilsExtend.OpenFileStream(path) ?? throw new IOException($"{path} cannot be read.");
-        using var bytes = new MemoryStream();
-        file.CopyTo(bytes);
-        return bytes.ToArray();
     }
 
     /// <summary>Tells the log of the error on top of the stack, clears the stack down to a height and throws.</summary>
@@ -82,14 +71,7 @@ public sealed partial class Lua
     }
 
     /// <summary>The value at a path of globals, such as "timer" or "ui.settings".</summary>
-    public object? this[string path]
-    {
-        get
-        {
-            using var find = PreludeFunction("find");
-            return find.Call(path)?[0];
-        }
-    }
+    public object? this[string path] => PreludeFunction("find").Call(path)?[0];
 
     public LuaTable? GetTable(string path) => this[path] as LuaTable;
 

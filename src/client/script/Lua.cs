@@ -14,6 +14,7 @@ public sealed unsafe partial class Lua : IDisposable
     public static string LusScrptsPathRoot { get; set; } = Common.PathUtils.STREAMINGASSETS_PATH + "/Scripts/";
 
     private readonly Dictionary<string, int> _prelude = [];
+    private readonly Dictionary<string, LuaFunction> _preludeFunctions = [];
 
     public Lua()
     {
@@ -47,6 +48,21 @@ public sealed unsafe partial class Lua : IDisposable
     /// <summary>How many calls into scripts are under way.</summary>
     internal int Depth;
 
+    /// <summary>True while a script runs.</summary>
+    public bool executing => Depth > 0;
+
+    /// <summary>The type that scripts mean by a name: a component or another class of the game.</summary>
+    public Type? FindType(string name) => GlobalBinder.FindType(name);
+
+    /// <summary>Between calls the stack has to be empty. Empties it, and tells how many values somebody left there.</summary>
+    internal int DropLeftovers()
+    {
+        if (executing) return 0;
+        var left = lua_gettop(ShareLuaState);
+        lua_settop(ShareLuaState, 0);
+        return left;
+    }
+
     public static string GetLuaScriptsPath(string name) => LusScrptsPathRoot + name;
 
     /// <summary>A full collection. Returns the memory in use afterwards, in kilobytes.</summary>
@@ -63,7 +79,7 @@ public sealed unsafe partial class Lua : IDisposable
         ShareLuaState = 0;
         if (InLua == this) InLua = null;
         // A script that ends the interpreter is still running on this state, which therefore has to stay.
-        if (Depth > 0) Log.Error("A script ended its own interpreter.");
+        if (executing) Log.Error("A script ended its own interpreter.");
         else lua_close(L);
     }
 
@@ -76,7 +92,7 @@ public sealed unsafe partial class Lua : IDisposable
         source.ReadExactly(code);
         if (LoadChunk(L, code, "=host", precompiled: false) != Ok) throw new InvalidOperationException(TakeText(L));
         HostFunctions.Push(L);
-        if (lua_pcallk(L, 1, 1, 0, 0, 0) != Ok) throw new InvalidOperationException(TakeText(L));
+        if (host_pcall(L, 1, 1, 0) != Ok) throw new InvalidOperationException(TakeText(L));
         foreach (var name in (ReadOnlySpan<string>)["class", "checked", "checked_value", "counted", "object", "list", "get", "set", "trace", "find"])
         {
             Translator.Push(L, name);
@@ -96,23 +112,18 @@ public sealed unsafe partial class Lua : IDisposable
         Protected(L, 0, 1);
     }
 
+    /// <summary>The interpreter keeps the handle: do not dispose it.</summary>
     internal LuaFunction PreludeFunction(string name)
     {
+        if (_preludeFunctions.TryGetValue(name, out var kept)) return kept;
         PushPrelude(ShareLuaState, name);
-        return new LuaFunction(luaL_ref(ShareLuaState, Registry), this);
+        return _preludeFunctions[name] = new LuaFunction(luaL_ref(ShareLuaState, Registry), this);
     }
 
     /// <summary>Calls a function of the prelude that cannot fail but for want of memory.</summary>
     internal void Protected(nint L, int arguments, int results)
     {
-        if (lua_pcallk(L, arguments, results, 0, 0, 0) != Ok) throw new InvalidOperationException(TakeText(L));
-    }
-
-    internal static int LoadChunk(nint L, ReadOnlySpan<byte> code, string name, bool precompiled)
-    {
-        var title = System.Text.Encoding.UTF8.GetBytes(name + "\0");
-        fixed (byte* start = code, chunk = title, mode = precompiled ? "bt\0"u8 : "t\0"u8)
-            return luaL_loadbufferx(L, start, (nuint)code.Length, chunk, mode);
+        if (host_pcall(L, arguments, results, 0) != Ok) throw new InvalidOperationException(TakeText(L));
     }
 
     private static void PushBytes(nint L, ReadOnlySpan<byte> text)

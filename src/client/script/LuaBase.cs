@@ -1,8 +1,5 @@
 namespace Mirad;
 
-/// <summary>A reference that a collected handle gave up; the next tick releases it.</summary>
-public readonly record struct LuaRef(Lua L, int reference);
-
 /// <summary>
 /// A script value that the game holds. It keeps the value alive until it is disposed or collected; both are fine,
 /// dispose those that a frame makes anew each time.
@@ -40,8 +37,9 @@ public abstract class LuaBase : IDisposable
     }
 
     /// <summary>The interpreter of a handle that may still be used.</summary>
-    private protected Lua Interpreter => _Interpreter
-        ?? throw new ObjectDisposedException(GetType().Name, "This script value has been released.");
+    private protected Lua Interpreter => _Interpreter is { ShareLuaState: not 0 } living
+        ? living
+        : throw new ObjectDisposedException(GetType().Name, "This script value has been released, or its scripts have ended.");
 
     /// <summary>Whether both handles hold the very same value.</summary>
     public bool IsSame(LuaBase other)
@@ -54,11 +52,9 @@ public abstract class LuaBase : IDisposable
         return same;
     }
 
-    internal void Push(nint L) => LuaNative.lua_rawgeti(L, LuaNative.Registry, _Interpreter is null ? 0 : _Reference);
-}
-
-/// <summary>A value that a library of the scripts made; the game can only hand it back.</summary>
-public sealed class LuaUserData : LuaBase
-{
-    internal LuaUserData(int reference, Lua interpreter) : base(reference, interpreter) { }
+    internal void Push(nint L)
+    {
+        if (_Disposed) LuaNative.lua_pushnil(L);
+        else LuaNative.lua_rawgeti(L, LuaNative.Registry, _Reference);
+    }
 }

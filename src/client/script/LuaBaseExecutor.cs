@@ -6,7 +6,9 @@ namespace Mirad;
 /// </summary>
 public sealed class LuaBaseExecutor : Behaviour
 {
-    private string luaFilePath = "";
+    /// <summary>As a template names it: the module is bound when the object comes to life, and never to the template itself.</summary>
+    public string luaFilePath = "";
+
     private LuaScriptManager? lm;
     private bool done;
     private LuaTable? LuaClass;
@@ -14,6 +16,7 @@ public sealed class LuaBaseExecutor : Behaviour
     private Dictionary<string, LuaFunction> localLuaFunctions = [];
 
     /// <summary>The path of the module. Each setting binds a new instance of it.</summary>
+    [NotData]
     public string LuaFilePath
     {
         get => luaFilePath;

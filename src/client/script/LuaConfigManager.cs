@@ -22,7 +22,7 @@ public sealed class LuaConfigManager : Singleton<LuaConfigManager>
     }
 
     /// <summary>A global table, or null when the scripts have none of this name. Dispose what you ask for every frame.</summary>
-    public LuaConfigTable? GetCfg(object key) => luaConfigTable_G?.GetConfigTable(key);
+    public LuaConfigTable? GetCfg(object key) => LuaScriptManager.destroied ? null : luaConfigTable_G?.GetConfigTable(key);
 
     /// <summary>Shows a notice that rises and fades.</summary>
     public void ShowPopupText(string str)

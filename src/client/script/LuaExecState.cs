@@ -69,6 +69,7 @@ public class LuaExecState : gxGameState
     {
         ResourcesManager.sharedInstance.DisposeAction(false);
         ZuzOzidi.VFXManager.Instance.RemoveAllVFX(false);
+        ZuzOzidi.VFXManager.Instance.Sweep(true);
         ZuzOzidi.GameAssetsLoader.Sweep(true);
         ResourcesManager.sharedInstance.ReleaseAssetsBundleInfos(true);
         TextureLoader.Sweep();

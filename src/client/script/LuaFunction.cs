@@ -75,6 +75,15 @@ public sealed class LuaFunction : LuaBase
         return call.TakeLast();
     }
 
+    public object? CallWithOO_O(object? first, object? second)
+    {
+        var call = new ScriptCall(Interpreter, this);
+        call.Push(first);
+        call.Push(second);
+        call.Run(1);
+        return call.TakeLast();
+    }
+
     public bool CallInt_Bool(int value)
     {
         var call = new ScriptCall(Interpreter, this);

@@ -6,11 +6,11 @@ public sealed partial class LuaScriptManager
     private int translaterCacheObjectsCount;
 
     /// <summary>Notes how many objects of the game the scripts hold now, for <see cref="PrintRecord"/>.</summary>
-    public void StartRecord() => translaterCacheObjectsCount = _lua.Translator.ObjectsCount;
+    public void StartRecord() => translaterCacheObjectsCount = LuaState.Translator.ObjectsCount;
 
     public void PrintRecord(string label)
     {
-        var now = _lua.Translator.ObjectsCount;
+        var now = LuaState.Translator.ObjectsCount;
         Log.Warning($"{label}: {now - translaterCacheObjectsCount} more objects held by scripts, {now} in all");
     }
 
@@ -19,7 +19,7 @@ public sealed partial class LuaScriptManager
     /// <summary>Lets the script "core/MemoryReferenceInfo.lua" write what refers to what into a folder. Returns its answer.</summary>
     public string LuaMemoryReferenceInfo(string folder)
     {
-        using var tool = RunIns("core/MemoryReferenceInfo.lua");
+        using var tool = MemoryTool();
         if (tool is null)
         {
             Log.Error("MemoryReferenceInfo 初始化失败！");
@@ -36,5 +36,15 @@ public sealed partial class LuaScriptManager
         var answer = dump?.Call(folder + "/", "AllMemoryRef", -1);
         collect();
         return answer?[0]?.ToString() ?? "";
+    }
+
+    private LuaTable? MemoryTool()
+    {
+        const string global = "_G_mri";
+        if (Get_G_Table(global) is { } loaded) return loaded;
+        var tool = RunIns("core/MemoryReferenceInfo.lua");
+        using var globals = Get_G_Table("_G")!;
+        globals[global] = tool;
+        return tool;
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class LuaScriptManager
     public LuaTable? RunLua(string path)
     {
         if (LuaClasses.TryGetValue(path, out var known)) return known;
-        if (path.Length == 0 || _lua.LoadAndDo(path) is not { } results) return null;
+        if (path.Length == 0 || LuaState.LoadAndDo(path) is not { } results) return null;
         var table = results[0] as LuaTable
             ?? throw new InvalidCastException($"{path} has to return a table, it returned {results[0]?.GetType().Name ?? "nil"}.");
         LuaClasses.Add(path, table);
@@ -26,7 +26,7 @@ public sealed partial class LuaScriptManager
     }
 
     /// <summary>Runs the file of a module anew.</summary>
-    public LuaTable? RunIns(string path) => _lua.LoadAndDo(path)?[0] as LuaTable;
+    public LuaTable? RunIns(string path) => LuaState.LoadAndDo(path)?[0] as LuaTable;
 
     /// <summary>An instance of a module.</summary>
     public LuaTable? GetLuaClone(string path)
@@ -40,10 +40,15 @@ public sealed partial class LuaScriptManager
     public LuaTable? CheckLuaGet__(string path, LuaTable table) =>
         Remember(path, table) is { } factory ? Make(path, factory) : table;
 
-    public LuaTable? GetLuaInstance(string path) => LuaClasses.ContainsKey(path) ? GetLuaClone(path) : RunLua(path);
+    /// <summary>An instance of a module, which is kept too.</summary>
+    public LuaTable? GetLuaInstance(string path)
+    {
+        RunLua(path);
+        return GetLuaClone(path);
+    }
 
     /// <summary>The global table of this name or path, or null.</summary>
-    public LuaTable? Get_G_Table(string name) => _lua.GetTable(name);
+    public LuaTable? Get_G_Table(string name) => LuaState.GetTable(name);
 
     private LuaFunction? Remember(string path, LuaTable table)
     {

@@ -28,10 +28,10 @@ public sealed partial class LuaScriptManager
     {
         using var timer = Get_G_Table("timer");
         if (timer is null) return;
-        timeUpdateRef = timer.RawGetFunction("update");
-        timeSetRef = timer.RawGetFunction("set_cur_ser_time");
-        collectRef = timer.RawGetFunction("call_collect");
-        using var setZone = timer.RawGetFunction("seclocal");
+        timeUpdateRef = timer.Get<LuaFunction>("update");
+        timeSetRef = timer.Get<LuaFunction>("set_cur_ser_time");
+        collectRef = timer.Get<LuaFunction>("call_collect");
+        using var setZone = timer.Get<LuaFunction>("seclocal");
         setZone?.CallWithF_V(seclocal);
     }
 }

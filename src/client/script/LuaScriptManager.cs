@@ -19,7 +19,7 @@ public sealed partial class LuaScriptManager : Behaviour
 
     private static LuaScriptManager? instance;
 
-    private Lua _lua = null!;
+    private Lua LuaState = null!;
     private bool main_Ok;
     private LuaFunction? initRef, pushCallFunction, equalsFunction;
     private LuaFunction? timeUpdateRef, timeSetRef, collectRef;
@@ -36,8 +36,7 @@ public sealed partial class LuaScriptManager : Behaviour
         if (Common.Root.ProgramRoot.OrNull() is { } root) holder.Transform.SetParent(root);
         else EngineObject.KeepAcrossLoads(holder);
         destroied = false;
-        instance = holder.Add<LuaScriptManager>();
-        return instance;
+        return holder.Add<LuaScriptManager>();
     }
 
     public static void Destory()
@@ -48,7 +47,7 @@ public sealed partial class LuaScriptManager : Behaviour
         EngineObject.DestroyNow(holder);
     }
 
-    public Lua ShareState => _lua;
+    public Lua ShareState => LuaState;
 
     /// <summary>Seconds by which the device's clock is ahead of UTC.</summary>
     public int Seclocal => seclocal;
@@ -57,10 +56,10 @@ public sealed partial class LuaScriptManager : Behaviour
     public double serverTime => m_serverTime;
 
     /// <summary>Collects the scripts' garbage. Returns the memory in use afterwards, in kilobytes.</summary>
-    public int collect() => _lua.LuaGC();
+    public int collect() => LuaState.LuaGC();
 
     /// <summary>The type that scripts mean by a name: a component or another class of the game.</summary>
-    public Type? FindType(string name) => GlobalBinder.FindType(name);
+    public Type? FindType(string name) => LuaState.FindType(name);
 
     /// <summary>Whether the scripts take two functions for the same one.</summary>
     public bool CheckEquals(LuaFunction? f1, LuaFunction? f2) =>
@@ -68,9 +67,11 @@ public sealed partial class LuaScriptManager : Behaviour
 
     protected override void OnCreated()
     {
+        // At once: "main.lua" may ask for it.
+        instance = this;
         seclocal = (int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds;
-        _lua = new Lua();
-        if (_lua.LoadAndDo("main.lua") is not [1L, LuaFunction init, ..]) return;
+        LuaState = new Lua();
+        if (LuaState.LoadAndDo("main.lua") is not [1L, LuaFunction init, ..]) return;
         initRef = init;
         main_Ok = true;
     }
@@ -90,13 +91,14 @@ public sealed partial class LuaScriptManager : Behaviour
         var dt = Clock.Delta;
         m_serverTime += dt;
         UIComponentAnim.Instance.Update(dt);
-        timeUpdateRef?.CallWithF_V(dt);
-        ReleaseCollected();
+        try { timeUpdateRef?.CallWithF_V(dt); }
+        finally { ReleaseCollected(); }
     }
 
     protected override void OnDestroyed()
     {
-        _lua.Dispose();
+        LuaNetProtoGTS.Uninitialize();
+        LuaState.Dispose();
         destroied = true;
         if (instance == this) instance = null;
     }

@@ -31,16 +31,8 @@ public sealed class LuaTable : LuaBase
 
     public object? this[object key]
     {
-        get
-        {
-            using var get = Interpreter.PreludeFunction("get");
-            return get.Call(this, key)?[0];
-        }
-        set
-        {
-            using var set = Interpreter.PreludeFunction("set");
-            set.Call(this, key, value);
-        }
+        get => Interpreter.PreludeFunction("get").CallWithOO_O(this, key);
+        set => Interpreter.PreludeFunction("set").Call(this, key, value);
     }
 
     /// <summary>The field through the metatable, as a given type: null for a missing one, an error for another type.</summary>

@@ -61,11 +61,10 @@ public partial class LuaUIBaseExecutor
     {
         for (var i = (m_delayFuncList?.Count ?? 0) - 1; i >= 0; i--)
         {
-            var list = m_delayFuncList;
-            if (!list![i].Update(dt)) continue;
-            // The call may have closed the panel, and its list with it.
-            if (m_delayFuncList != list) return;
-            list.RemoveAt(i);
+            var call = m_delayFuncList![i];
+            if (!call.Update(dt)) continue;
+            // The call may have closed the panel, and even opened it again with other calls in its list.
+            if (m_delayFuncList?.Remove(call) != true) return;
         }
     }
 

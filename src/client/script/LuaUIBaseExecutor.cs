@@ -10,7 +10,9 @@ public partial class LuaUIBaseExecutor : UIScene
     private const int LoggedSecondUpdateFailures = 9;
     private static readonly Vector3 OutOfSight = new(100000, 0, 0);
 
-    private string luaFilePath = "";
+    /// <summary>As a template names it: the module is bound when the object comes to life, and never to the template itself.</summary>
+    public string luaFilePath = "";
+
     private LuaScriptManager? lm;
     private bool done;
     private bool enalbeCall;
@@ -22,6 +24,7 @@ public partial class LuaUIBaseExecutor : UIScene
     private Vector3 lasePos;
 
     /// <summary>The path of the module. Setting another one binds an instance of it at once.</summary>
+    [NotData]
     public string LuaFilePath
     {
         get => luaFilePath;
@@ -158,8 +161,8 @@ public partial class LuaUIBaseExecutor : UIScene
         base.OnDisabled();
         if (LuaScriptManager.destroied) return;
         enalbeCall = false;
-        DropDelayedCalls();
-        DisableRef?.CallV_V();
+        try { DisableRef?.CallV_V(); }
+        finally { DropDelayedCalls(); }
     }
 
     protected override void OnDestroyed()

@@ -22,21 +22,21 @@ public sealed unsafe partial class ObjectTranslator
         var whole = lua_tointegerx(L, index, &isNumber);
         if (isNumber != 0 && whole == (uint)whole) return (uint)whole;
         if (lua_isinteger(L, index) != 0) throw new OverflowException($"{whole} does not fit in 32 bits without sign.");
-        return (uint)lua_tonumberx(L, index, null);
+        return (uint)host_tonumber(L, index);
     }
 
     private static int CutToInt(nint L, int index)
     {
-        if (lua_isinteger(L, index) != 0) throw new OverflowException($"{lua_tointegerx(L, index, null)} does not fit in 32 bits.");
+        if (lua_isinteger(L, index) != 0) throw new OverflowException($"{host_tointeger(L, index)} does not fit in 32 bits.");
         // Conversions of the runtime hold to the range and make 0 of what is not a number.
-        return (int)lua_tonumberx(L, index, null);
+        return (int)host_tonumber(L, index);
     }
 
-    public static long GetAsLong(nint L, int index) => lua_tointegerx(L, index, null);
+    public static long GetAsLong(nint L, int index) => host_tointeger(L, index);
 
-    public static ulong GetAsULong(nint L, int index) => checked((ulong)lua_tointegerx(L, index, null));
+    public static ulong GetAsULong(nint L, int index) => checked((ulong)host_tointeger(L, index));
 
-    public static double GetAsDouble(nint L, int index) => lua_tonumberx(L, index, null);
+    public static double GetAsDouble(nint L, int index) => host_tonumber(L, index);
 
     public static bool GetAsBool(nint L, int index) => lua_toboolean(L, index) != 0;
 
@@ -45,14 +45,14 @@ public sealed unsafe partial class ObjectTranslator
     {
         LuaNative.String => Text(L, index),
         Number => lua_isinteger(L, index) != 0
-            ? lua_tointegerx(L, index, null).ToString(CultureInfo.InvariantCulture)
-            : lua_tonumberx(L, index, null).ToString(CultureInfo.InvariantCulture),
+            ? host_tointeger(L, index).ToString(CultureInfo.InvariantCulture)
+            : host_tonumber(L, index).ToString(CultureInfo.InvariantCulture),
         Nil or None => null,
         _ => "0",
     };
 
     /// <summary>An object of a class, or null for nil.</summary>
-    public T? Get<T>(nint L, int index) where T : class => (T?)(IndexAt(L, index) is >= 0 and var i ? _objects[i] : GetObject(L, index));
+    public T? Get<T>(nint L, int index) where T : class => (T?)(host_tonetobject(L, index) is >= 0 and var i ? _objects[i] : GetObject(L, index));
 
     /// <summary>A copy of a value; only a value of exactly this type will do.</summary>
     public T GetValue<T>(nint L, int index) where T : struct => GetObject(L, index) switch
@@ -138,7 +138,7 @@ public sealed unsafe partial class ObjectTranslator
             case Table: return t == typeof(LuaTable);
             case Function: return t == typeof(LuaFunction);
             case Userdata:
-                var i = IndexAt(L, pos);
+                var i = host_tonetobject(L, pos);
                 if (i < 0 || _objects[i] is not { } o) throw new InvalidCastException($"Argument {pos} is no object of the game.");
                 return t.IsInstanceOfType(o) || Nullable.GetUnderlyingType(t) == o.GetType();
             default: return false;
@@ -148,21 +148,21 @@ public sealed unsafe partial class ObjectTranslator
     /// <summary>No overload takes these arguments.</summary>
     public int luaL_error(nint L, string message)
     {
-        Report(L, "Exception:" + message);
+        Report(L, "Exception:" + message, TypeAndText);
         return 0;
     }
 
     /// <summary>A function of the game failed.</summary>
     public int luaL_error(nint L, Exception e)
     {
-        Report(L, $"Exception:{e}--Exception:{e.Message}");
+        Report(L, $"Exception:{e}--Exception:{e.Message}", TypeAndText);
         return 0;
     }
 
     /// <summary>A member could not be read or written.</summary>
     public int luaL_error(nint L, Exception e, string message)
     {
-        Report(L, $"Exception:{e}--{message}");
+        Report(L, $"Exception:{e}--{message}", PlaceOf);
         return 0;
     }
 
@@ -190,27 +190,22 @@ public sealed unsafe partial class ObjectTranslator
         return givesValue ? 2 : 1;
     }
 
-    private void Report(nint L, string message)
+    private void Report(nint L, string message, Func<object, string> describe)
     {
-        Log.Error(Describe(L));
+        var arguments = new System.Text.StringBuilder("param:");
+        for (int i = 1, top = lua_gettop(L); i <= top; i++)
+            arguments.Append("ix").Append(i).Append(':').Append(Describe(L, i, describe)).Append("   ");
+        Log.Error(arguments);
         Log.Error(message);
         LuaConfigManager.PrintCallE();
     }
 
-    private string Describe(nint L)
-    {
-        var text = new System.Text.StringBuilder("param:");
-        for (int i = 1, top = lua_gettop(L); i <= top; i++)
-            text.Append("ix").Append(i).Append(':').Append(Describe(L, i)).Append("   ");
-        return text.ToString();
-    }
-
-    private string Describe(nint L, int index)
+    private string Describe(nint L, int index, Func<object, string> describe)
     {
         var o = GetObject(L, index);
         try
         {
-            return o is null ? "nil" : $"{o.GetType().FullName} {o}";
+            return o is null ? "nil" : describe(o);
         }
         catch (Exception e)
         {
@@ -221,5 +216,16 @@ public sealed unsafe partial class ObjectTranslator
         {
             (o as LuaBase)?.Dispose();
         }
+    }
+
+    private static string TypeAndText(object o) => $"{o.GetType().FullName} {o}";
+
+    // "Label" alone would not tell which panel it is.
+    private static string PlaceOf(object o)
+    {
+        var place = $"{o}";
+        var own = LuaCallCS.GetTranformType(o as EngineObject);
+        for (var above = own.OrNull()?.Parent; above != null; above = above.Parent) place = $"{above.Name}/{place}";
+        return place;
     }
 }

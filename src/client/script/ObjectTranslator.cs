@@ -4,26 +4,12 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>The translator that the bound functions use: that of the state made last.</summary>
-public static class ObjectTranslatorPool
-{
-    public static ObjectTranslator Share { get; internal set; } = null!;
-}
-
 /// <summary>
 /// Turns values of the game into values of the scripts and back. Objects go over as userdata that hold a number;
 /// the object stays in a list here until the scripts let go of it.
 /// </summary>
 public sealed unsafe partial class ObjectTranslator
 {
-    private struct Handle
-    {
-        public ulong Mark;
-        public int Index;
-    }
-
-    private const ulong HostObject = 0x746A_624F_5473_6F48;
-
     private static readonly object True = true, False = false;
 
     private readonly Lua _lua;
@@ -130,9 +116,7 @@ public sealed unsafe partial class ObjectTranslator
 
     private void PushNewObject(nint L, object o, int index)
     {
-        var handle = (Handle*)lua_newuserdata(L, (nuint)sizeof(Handle));
-        handle->Mark = HostObject;
-        handle->Index = index;
+        host_newudata(L, index);
         PushMetatable(L, o);
         lua_setmetatable(L, -2);
         lua_rawgeti(L, Registry, _userdatas);
@@ -169,9 +153,9 @@ public sealed unsafe partial class ObjectTranslator
     /// <summary>The scripts' collector took a userdata.</summary>
     internal void Collected(nint L)
     {
-        var index = IndexAt(L, 1);
+        var index = host_rawnetobj(L, 1);
         if (index < 0 || _objects[index] is not { } o) return;
-        ((Handle*)lua_touserdata(L, 1))->Index = -1;
+        ForgetObject(L, 1);
         _objects[index] = null;
         if (_freeCount == _free.Length) Array.Resize(ref _free, _freeCount * 2);
         _free[_freeCount++] = index;
@@ -180,25 +164,19 @@ public sealed unsafe partial class ObjectTranslator
     }
 
     /// <summary>Puts another value in the place of one that a script holds: how the part of a vector is written.</summary>
-    public void Replace(nint L, int index, object value) => _objects[IndexAt(L, index)] = value;
-
-    private static int IndexAt(nint L, int index)
-    {
-        var handle = (Handle*)lua_touserdata(L, index);
-        return handle != null && lua_rawlen(L, index) == (nuint)sizeof(Handle) && handle->Mark == HostObject ? handle->Index : -1;
-    }
+    public void Replace(nint L, int index, object value) => _objects[host_tonetobject(L, index)] = value;
 
     public object? GetObject(nint L, int index)
     {
         switch (lua_type(L, index))
         {
             case Userdata:
-                var i = IndexAt(L, index);
+                var i = host_tonetobject(L, index);
                 return i >= 0 ? _objects[i] : new LuaUserData(Refer(L, index), _lua);
             case LuaNative.Boolean: return lua_toboolean(L, index) != 0 ? True : False;
             case Number:
-                if (lua_isinteger(L, index) != 0) return lua_tointegerx(L, index, null);
-                return lua_tonumberx(L, index, null);
+                if (lua_isinteger(L, index) != 0) return host_tointeger(L, index);
+                return host_tonumber(L, index);
             case LuaNative.String: return Text(L, index);
             case Table: return new LuaTable(Refer(L, index), _lua);
             case Function: return new LuaFunction(Refer(L, index), _lua);

@@ -39,7 +39,7 @@ internal static unsafe class RawFunctions
         var top = lua_gettop(L);
         try
         {
-            return Functions[(int)lua_tointegerx(L, lua_upvalueindex(1), null)](L);
+            return Functions[(int)host_tointeger(L, lua_upvalueindex(1))](L);
         }
         catch (Exception e)
         {

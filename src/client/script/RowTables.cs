@@ -28,7 +28,7 @@ internal static unsafe class RowTables
         }
     }
 
-    private static RowTable Table(nint L) => s_tables[lua_tointegerx(L, lua_upvalueindex(1), null)];
+    private static RowTable Table(nint L) => s_tables[host_tointeger(L, lua_upvalueindex(1))];
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Load(nint L)

@@ -41,7 +41,7 @@ internal ref struct ScriptCall
     {
         var arguments = lua_gettop(L) - _top - 2;
         _lua.Depth++;
-        var status = lua_pcallk(L, arguments, results, _top + 1, 0, 0);
+        var status = host_pcall(L, arguments, results, _top + 1);
         _lua.Depth--;
         if (status != Ok) _lua.Raise(L, _top);
     }

@@ -68,6 +68,29 @@ local function write_static(class, name, value)
   if set then set(value) end
 end
 
+-- The session adds its functions for messages.
+netmsg = { getmetatable = getmetatable, rawget = rawget, rawset = rawset, type = type }
+
+-- A member of an object by its name, bound or not, and whether it is a method.
+function get_object_member(object, name)
+  local reader, method = host.reader(object, name)
+  if method then return reader, true end
+  return reader and reader(object), false
+end
+
+function get_object_setter(object, name, value)
+  local set = host.writer(object, name)
+  if not set then error("'" .. tostring(name) .. "' cannot be written", 2) end
+  set(object, value)
+end
+
+-- A class by its name, with or without its namespace. Only those that are listed for scripts can be had.
+function import_type(name)
+  local class = rawget(_G, tostring(name):match("[^.+]*$"))
+  if type(class) == "table" and rawget(class, "getTable") then return class end
+  return nil
+end
+
 local prelude = {}
 
 function prelude.class()

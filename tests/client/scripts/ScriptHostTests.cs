@@ -30,6 +30,9 @@ public sealed class ScriptHostTests
         // An object is the same each time it is handed over.
         { "local o = GameObject.Find('[LuaScriptManager]'); return o == o.Transform.GameObject, rawequal(o, o.Transform.GameObject)", [true, true] },
         { "return GameObject.Find('nowhere')", [null] },
+        // Classes and members by their names.
+        { "return import_type('Common.GameTime') == GameTime, import_type('Common.FileUtils'), import_type('string')", [true, null, null] },
+        { "local id = LuaStructInit.GetSurrenderID(); get_object_setter(id, 'm_task', 3); return get_object_member(id, 'm_task')", [3.0, false] },
     };
 
     [Theory, MemberData(nameof(Results))]

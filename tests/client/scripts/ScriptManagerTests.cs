@@ -67,6 +67,9 @@ public sealed class ScriptManagerTests
         Assert.Equal([1L, 2L], Instances("factory.lua"));
         Assert.Equal([3L], world.Run("return runs"));
 
+        world.Write("marked.lua", "\uFEFFreturn { get__ = function() return { number = 7 } end }");
+        Assert.Equal(7L, world.Manager.GetLuaInstance("marked.lua")!.RawGet("number"));
+
         object?[] Instances(string path) => [world.Manager.GetLuaClone(path)!.RawGet("number"), world.Manager.GetLuaClone(path)!.RawGet("number")];
     }
 
@@ -149,5 +152,18 @@ public sealed class ScriptManagerTests
         state.Pause();
         Assert.Equal(["init_lua init resume pause "], world.Run("return calls"));
         Assert.Equal(0, new LuaExecState().Init());
+    }
+
+    [Fact]
+    public void Values_of_scripts_that_have_ended_refuse_to_be_read()
+    {
+        using var world = new ScriptWorld("manager = LuaScriptManager.GetInstance() return 1, function() return 1 end");
+        var results = world.Run("return manager, {}, {}, function(value) return value == nil end");
+        Assert.Same(world.Manager, results[0]);
+        ((LuaTable)results[1]!).Dispose();
+        Assert.Equal(true, ((LuaFunction)results[3]!).CallWithO_O(results[1]));
+
+        LuaScriptManager.Destory();
+        Assert.Throws<ObjectDisposedException>(() => ((LuaTable)results[2]!).RawGet("any"));
     }
 }

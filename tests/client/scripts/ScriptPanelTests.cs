@@ -141,4 +141,32 @@ public sealed class ScriptPanelTests
         Assert.Equal(["没发现lua文件：ui/None.lua", "没发现lua文件：None.lua"], world.Errors.Select(error => error.Trim()));
         world.Errors.Clear();
     }
+
+    [Fact]
+    public void What_a_panel_puts_off_while_it_closes_does_not_run_when_it_opens_again()
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/Closing.lua", """
+            local panel
+            return { awake = function(own) panel = own end, disable = function() panel:PostCallLuaFunction(0, function() ran = true end, "") end }
+            """);
+        var panel = new GameObject("Closing", typeof(RectTransform)).Add<LuaUIBaseExecutor>();
+        panel.LuaFilePath = "ui/Closing.lua";
+        panel.GameObject.SetActive(false);
+        panel.GameObject.SetActive(true);
+        world.Game.Step();
+        Assert.Equal([null], world.Run("return ran"));
+    }
+
+    [Fact]
+    public void A_template_s_script_wakes_in_its_copies_alone()
+    {
+        using var world = new ScriptWorld();
+        world.Write("ui/Own.lua", "return { awake = function() woken = (woken or 0) + 1 end }");
+        var template = new GameObject("Own", typeof(RectTransform));
+        template.SetActive(false);
+        template.Add<LuaUIBaseExecutor>().luaFilePath = @"ui\Own.lua";
+        EngineObject.Clone(template).SetActive(true);
+        Assert.Equal([1L], world.Run("return woken"));
+    }
 }

@@ -9,6 +9,7 @@ public sealed class ScriptWorld : IDisposable
 
     public ScriptWorld(string main = "return 1, function() return 1 end")
     {
+        LuaConfigManager.Destroy(); // Whoever asked for a table of the scripts in an earlier test has left it behind.
         Game = new Game(new GameOptions { DataFolder = _folder });
         Lua.LusScrptsPathRoot = _folder + "/Scripts/";
         Log.Message += Listen;
