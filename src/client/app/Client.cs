@@ -27,7 +27,14 @@ public sealed class Client
         var o = Host.Receiver;
         m_platformSDK = KivoUtils.RequireComponent<PlatformInterface>(o);
         m_platToGame = KivoUtils.RequireComponent<PlatformToGame>(o);
-        Safely.Run(PlatformToGame.findLoginType);
+        try
+        {
+            PlatformToGame.findLoginType();
+        }
+        catch (Exception e)
+        {
+            ClientProxy.LogCaught(e);
+        }
     }
 
     /// <param name="deltaTime">Scaled seconds since the last frame.</param>

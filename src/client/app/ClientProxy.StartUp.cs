@@ -11,7 +11,7 @@ namespace Mirad;
 /// <summary>The start of the game: the interface first, then every manager under its progress bar, one step per frame.</summary>
 public sealed partial class ClientProxy
 {
-    private const string LoginScene = "chuangjianjiemian02";
+    public const string LoginScene = "chuangjianjiemian02";
     private const int StartTargetFrameRate = 120;
     private const int RepairedFilesWorkers = 4;
     private const int NeverSleep = -1;
@@ -27,6 +27,7 @@ public sealed partial class ClientProxy
         Screen.SleepTimeout = NeverSleep;
         AppDomain.CurrentDomain.UnhandledException += ExceptionEventHandler;
         Log.MessageAnyThread += ThreadedLogHandler;
+        App.LowMemory += OnLowMemory;
         if (IsLandscape(Screen.Orientation)) mLastOrientation = Screen.Orientation;
     }
 
@@ -34,6 +35,7 @@ public sealed partial class ClientProxy
     {
         AppDomain.CurrentDomain.UnhandledException -= ExceptionEventHandler;
         Log.MessageAnyThread -= ThreadedLogHandler;
+        App.LowMemory -= OnLowMemory;
         m_client = null;
     }
 

@@ -11,6 +11,8 @@ public sealed partial class ClientProxy : Behaviour
     /// <summary>True while the tools show skills outside the game.</summary>
     public static bool UseSkillEditor;
 
+    private const string CaughtCondition = "CatchException";
+
     private static Client? m_client;
     private static bool m_isNormalLogin;
 
@@ -64,8 +66,15 @@ public sealed partial class ClientProxy : Behaviour
 
     internal static void Report(Exception e)
     {
-        Log.Exception(e);
+        LogCaught(e);
         PlatformToGame.ReportCrash(e.ToString());
+    }
+
+    /// <summary>As an error and not as an exception, which the publisher would get a second time, as one that nobody caught.</summary>
+    internal static void LogCaught(Exception e)
+    {
+        Log.Error($"{CaughtCondition}: {e}");
+        if (m_isNormalLogin) LogUploader.OnDebugLogCallbackHandler(CaughtCondition, e.ToString(), LogType.Exception);
     }
 
     private void FollowOrientation()
@@ -113,6 +122,8 @@ public sealed partial class ClientProxy : Behaviour
         }
         Safely.Run(WebTools.EndPointer);
     }
+
+    private static void OnLowMemory() => OnReceiveMemoryWarning("");
 
     /// <summary>The system runs out of memory.</summary>
     public static void OnReceiveMemoryWarning(string param)

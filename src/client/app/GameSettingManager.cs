@@ -31,7 +31,11 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
     private bool m_soundOn = true;
     private float m_musicValue = 1;
     private float m_soundValue = 1;
+    private readonly bool m_shakeOn = true;
     private bool m_autoReborn;
+    private readonly bool m_autoUseHPItem = false;
+    private bool m_openCinematic = true;
+    private bool m_automaticResurrection;
     private float m_remoteRealPlayerSettingRate = -1;
     private float m_remoteEnemyCarrierSettingRate = -1;
     private int m_maxPlayerSettingNum = 10;
@@ -39,6 +43,8 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
     private int m_maxRealPlayerSettingNum;
     private int m_renderQualityCount;
     private int m_guildCampMaxPlayer = -1;
+    private EXPSkillSetting m_xpSkillSetting = EXPSkillSetting.WithBoss;
+    private EHelpSkillSetting m_helpSkillSetting = EHelpSkillSetting.WithBoss;
     private ETargetSelectSetting m_targetSelectSetting = ETargetSelectSetting.Normal;
 
     public enum EGameQuality
@@ -83,10 +89,10 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
 
     public int GuildCampMaxPlayer => m_guildCampMaxPlayer < 0 ? m_guildCampMaxPlayer = Setup("MapAI104ShowPlayer", 18) : m_guildCampMaxPlayer;
 
-    public bool ShakeOn { get; } = true;
-    public bool AutoUseHPItem { get; }
-    public bool OpenCinematic { get; set; } = true;
-    public bool AutomaticResurrection { get; set; }
+    public bool ShakeOn => m_shakeOn;
+    public bool AutoUseHPItem => m_autoUseHPItem;
+    public bool OpenCinematic { get => m_openCinematic; set => m_openCinematic = value; }
+    public bool AutomaticResurrection { get => m_automaticResurrection; set => m_automaticResurrection = value; }
 
     public bool AutoReborn
     {
@@ -98,8 +104,8 @@ public sealed partial class GameSettingManager : Singleton<GameSettingManager>
         }
     }
 
-    public EXPSkillSetting XPSkillSetting { get; set; }
-    public EHelpSkillSetting HelpSkillSetting { get; set; }
+    public EXPSkillSetting XPSkillSetting { get => m_xpSkillSetting; set => m_xpSkillSetting = value; }
+    public EHelpSkillSetting HelpSkillSetting { get => m_helpSkillSetting; set => m_helpSkillSetting = value; }
 
     /// <summary>Whom automatic targeting prefers; on the guide maps for fights between players always players.</summary>
     public ETargetSelectSetting TargetSelectSetting

@@ -39,6 +39,8 @@ public static class GameStart
         ConfigManager.Broken = (file, failure) =>
         {
             Log.Exception(new InvalidDataException($"{file} is damaged.", failure));
+            var path = ResourcesUtils.GetAssetRealPath(file);
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}, StackTrace:{failure.StackTrace}");
             RepairAssetHelper.ShowFixAssetsMessage(true);
         };
     }

@@ -87,8 +87,8 @@ public static class GameTime
     public static void AddFunc(ActionType type, ulong setTime, Action? action, string? time)
     {
         if (action == null || time == null) return;
-        var at = TimeOnly.Parse(time, CultureInfo.InvariantCulture).ToTimeSpan();
         actions.RemoveAll(a => a.type == type);
+        var at = TimeOnly.Parse(time, CultureInfo.InvariantCulture).ToTimeSpan();
         var wait = CheckTime((at - beginAt.AddSeconds(setTime).TimeOfDay).TotalSeconds);
         actions.Add(new TimeAction(type, time, GetCurTime + wait, action));
     }

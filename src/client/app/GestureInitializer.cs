@@ -27,7 +27,7 @@ public sealed class GestureInitializer : Singleton<GestureInitializer>
 
     private static void OnFingerDown(int finger, Vector2 screen)
     {
-        if (UIClickEffect.Instance.CheckHitUI(finger, out var pressed) && pressed != null && pressed.Tag == "UI_ClickEffect")
+        if (UIClickEffect.Instance.CheckHitUI(finger, out var pressed) && pressed != null && pressed.Tag == UIClickEffect.ClickEffectTag)
             UIClickEffect.Instance.OnFingerDown(pressed.Get<RectTransform>());
     }
 

@@ -9,23 +9,39 @@ namespace Common;
 public static class Profile
 {
     private static readonly Dictionary<string, ProfilePoint> profiles = [];
-    private static DateTime startTime = UtcNow;
+    private static readonly TimeSpan _maxIdle = TimeSpan.FromSeconds(10);
+    private static DateTime startTime = DateTime.UtcNow;
+    private static DateTime _startTime;
+    private static Stopwatch? _stopWatch;
 
     private struct ProfilePoint
     {
-        public long lastRecorded;
+        public DateTime lastRecorded;
         public TimeSpan totalTime;
         public int totalCalls;
     }
 
-    public static DateTime UtcNow => DateTime.UtcNow;
+    /// <summary>The time as fine as a stopwatch tells it, set by the wall clock now and then.</summary>
+    public static DateTime UtcNow
+    {
+        get
+        {
+            if (_stopWatch == null || _startTime + _maxIdle < DateTime.UtcNow)
+            {
+                _startTime = DateTime.UtcNow;
+                _stopWatch = Stopwatch.StartNew();
+            }
+            return _startTime + _stopWatch.Elapsed;
+        }
+    }
 
     public static string MemoryInfo(string info)
     {
         var gc = GC.GetGCMemoryInfo();
         var allocated = GC.GetTotalMemory(false);
-        return string.Format(CultureInfo.InvariantCulture, "{0} PSS：{1} Allocate：{2}, Reserved：{3}, UnusedReserved：{4}, Tarsel：{5}",
-            info, PlatformToGame.GetAppUsedMemoryString(), (float)allocated, (float)gc.TotalCommittedBytes, (float)Math.Max(0, gc.TotalCommittedBytes - allocated), (float)gc.HeapSizeBytes);
+        float reserved = gc.TotalCommittedBytes;
+        return string.Format(CultureInfo.InvariantCulture, "{0} PSS：{1} Allocate：{2:G7}, Reserved：{3:G7}, UnusedReserved：{4:G7}, Tarsel：{5:G7}",
+            info, PlatformToGame.GetAppUsedMemoryString(), (float)allocated, reserved, Math.Max(0, reserved - allocated), (float)gc.HeapSizeBytes);
     }
 
     public static void LogMemoryInfo(string info) => Log.Warning(MemoryInfo(info));
@@ -33,14 +49,14 @@ public static class Profile
     public static void StartProfile(string tag)
     {
         profiles.TryGetValue(tag, out var point);
-        point.lastRecorded = Stopwatch.GetTimestamp();
+        point.lastRecorded = UtcNow;
         profiles[tag] = point;
     }
 
     public static void EndProfile(string tag)
     {
         if (!profiles.TryGetValue(tag, out var point)) return;
-        point.totalTime += Stopwatch.GetElapsedTime(point.lastRecorded);
+        point.totalTime += UtcNow - point.lastRecorded;
         point.totalCalls++;
         profiles[tag] = point;
     }
@@ -65,13 +81,14 @@ public static class Profile
     private static string ResultOf(string tag, ProfilePoint point)
     {
         var seconds = point.totalTime.TotalSeconds;
+        var calls = point.totalCalls == 1 ? "1 iteration" : $"{point.totalCalls} iterations";
         return string.Create(CultureInfo.InvariantCulture,
-            $"\nProfile {tag} took {seconds:F9} seconds to complete over {point.totalCalls} iteration{(point.totalCalls == 1 ? "" : "s")}, averaging {seconds / point.totalCalls:F9} seconds per call");
+            $"\nProfile {tag} took {seconds:F9} seconds to complete over {calls}, averaging {seconds / point.totalCalls:F9} seconds per call");
     }
 
     public static void Reset()
     {
         profiles.Clear();
-        startTime = UtcNow;
+        startTime = DateTime.UtcNow;
     }
 }

@@ -23,6 +23,8 @@ public static class Root
 
     public static BitArray m_feature = new(SupportFeatureNumIndex);
 
+    private const int RenderTargetShaderLevel = 30;
+
     private static bool _hasInitialized;
     private static GameObject? _node;
     private static Transform? _root;
@@ -72,12 +74,11 @@ public static class Root
         _hasInitialized = false;
     }
 
-    // Every desktop device draws post effects; whether it counts as a strong one is the player's setting.
     private static void MeasureFeatures()
     {
-        m_feature[SupportFeaturePostProcessIndex] = true;
-        m_feature[SupportFeatureRenderTarget30Index] = true;
-        m_feature[SupportFeatureHighPerformanceIndex] = StoredSettings.GetInt("HighPerformance", 1) != 0;
+        m_feature[SupportFeaturePostProcessIndex] = Device.SupportsImageEffects;
+        m_feature[SupportFeatureRenderTarget30Index] = Device.ShaderLevel >= RenderTargetShaderLevel;
+        m_feature[SupportFeatureHighPerformanceIndex] = DeviceClass.IsHighPerformance();
         m_feature[SupportFeatureDynamicShadowIndex] = false;
         m_feature[SupportFeatureLowMemorySizeIndex] = false;
     }
@@ -86,12 +87,16 @@ public static class Root
     public static void FeatureInfo()
     {
         Log.Warning($"graphicsDeviceName: {Device.GraphicsName}");
+        Log.Warning($"graphicsDeviceType: {Device.GraphicsKind}");
         Log.Warning($"graphicsDeviceVendor: {Device.GraphicsVendor}");
         Log.Warning($"graphicsDeviceVersion: {Device.GraphicsVersion}");
         Log.Warning($"graphicsShaderLevel: {Device.ShaderLevel}");
         Log.Warning($"processorType: {Device.Processor}");
         Log.Warning($"systemMemorySize: {Device.Memory}");
-        Log.Warning($"renderTextureFormats: {string.Join(", ", Enum.GetNames<RenderFormat>())}");
+        Log.Warning($"ASTC: {Device.SupportsAstc}");
+        foreach (var format in (string[])["ARGBHalf", "ARGBFloat", "R8", "RFloat", "RGB111110Float", "Depth"])
+            Log.Warning($"{format}: {Device.SupportsRenderTarget(format)}");
+        Log.Warning($"usesReversedZBuffer: {Device.ReversesDepth}");
         Log.Warning($"SupportFeatureHighPerformance: {SupportFeatureHighPerformance}");
     }
 

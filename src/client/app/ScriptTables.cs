@@ -12,7 +12,11 @@ public static class ScriptTables
     }
 
     /// <summary>The function, for callers that keep it; they dispose it.</summary>
-    public static LuaFunction? Find(string table, string function) => LuaConfigManager.Instance.GetCfg(table)?.Get<LuaFunction>(function);
+    public static LuaFunction? Find(string table, string function)
+    {
+        using var view = LuaConfigManager.Instance.GetCfg(table);
+        return view?.Get<LuaFunction>(function);
+    }
 
     /// <summary>Calls a function of an open panel's script; does nothing when the panel is closed or has none of that name.</summary>
     public static void CallPanel(string panel, string function, params object?[] arguments) =>

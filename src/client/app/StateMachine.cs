@@ -6,7 +6,7 @@ public sealed class StateMachine : Singleton<StateMachine>
     public const int GAME_STATES_STACK_SIZE = 10;
 
     private readonly gxGameState?[] m_pStateStack = new gxGameState?[GAME_STATES_STACK_SIZE];
-    private readonly List<gxGameState?> m_pStatePushed = [];
+    private readonly QuickList<gxGameState?> m_pStatePushed = new();
     private gxGameState? m_pStatePoped;
     private int m_stateIndex = -1;
 
@@ -18,6 +18,9 @@ public sealed class StateMachine : Singleton<StateMachine>
 
     /// <summary>The state on top; null while the stack is empty or its top is about to leave.</summary>
     public gxGameState? CurrentState() => m_stateIndex < 0 ? null : m_pStateStack[m_stateIndex];
+
+    /// <summary>Whether a state of this kind waits below the top.</summary>
+    internal bool IsStateOnStack(int stateKind) => m_pStateStack.Take(m_stateIndex).Any(state => state!.IsKindOf(stateKind));
 
     /// <summary>The state goes on top in the next update. Null clears the stack then.</summary>
     public void PushState(gxGameState? pState) => m_pStatePushed.Add(pState);
@@ -66,8 +69,7 @@ public sealed class StateMachine : Singleton<StateMachine>
     private void ApplyPush()
     {
         if (m_pStatePushed.Count == 0) return;
-        var pushed = m_pStatePushed[^1];
-        m_pStatePushed.RemoveAt(m_pStatePushed.Count - 1);
+        var pushed = m_pStatePushed.Pop();
         if (pushed == null)
         {
             ClearStateStack();

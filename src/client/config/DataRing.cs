@@ -1,46 +1,25 @@
-using System.Text;
-using Common;
-
 namespace Mirad;
 
-/// <summary>The last 50 records of one kind, each in a file of its own. Where the ring begins and ends stands in the stored settings.</summary>
-public sealed class DataRing
+/// <summary>The last records of one kind, each in a file of its own. Where the ring begins and ends stands in the stored settings.</summary>
+/// <param name="pathOf">The file of a slot.</param>
+/// <param name="unusedOldest">The oldest slot as long as nothing was stored.</param>
+public sealed class DataRing(int slots, Func<int, string> pathOf, string oldestKey, string newestKey, int unusedOldest)
 {
-    public const int Slots = 50;
-
-    private readonly string _folder;
-    private readonly string _name;
-    private readonly string _oldestKey;
-    private readonly string _newestKey;
-    private int _oldest;
-
-    /// <param name="name">Of the files, before the number of the slot.</param>
-    /// <param name="unusedOldest">The oldest slot as long as nothing was stored.</param>
-    public DataRing(string folder, string name, string oldestKey, string newestKey, int unusedOldest)
-    {
-        _folder = folder;
-        _name = name;
-        _oldestKey = oldestKey;
-        _newestKey = newestKey;
-        FileUtils.CreateDirectory(folder);
-        _oldest = StoredSettings.GetInt(oldestKey, unusedOldest);
-        Newest = StoredSettings.GetInt(newestKey, -1);
-    }
+    private int _oldest = StoredSettings.GetInt(oldestKey, unusedOldest);
 
     /// <summary>The slot written last, -1 while there is none.</summary>
-    public int Newest { get; private set; }
+    public int Newest { get; private set; } = StoredSettings.GetInt(newestKey, -1);
 
-    public string PathOf(int slot) => $"{_folder}{_name}{slot}.data";
-
-    public void Add(Action<BinaryWriter> write)
+    /// <param name="write">Gets the path of the slot. When it fails, the ring stays as it was.</param>
+    public void Add(Action<string> write)
     {
-        Newest = (Newest + 1) % Slots;
+        var slot = (Newest + 1) % slots;
+        write(pathOf(slot));
+        Newest = slot;
         // A file in the next slot means that the ring is full.
-        var next = (Newest + 1) % Slots;
-        if (File.Exists(PathOf(next))) _oldest = next;
-        using (var writer = new BinaryWriter(File.Create(PathOf(Newest)), Encoding.UTF8)) write(writer);
-        StoredSettings.SetInt(_oldestKey, _oldest);
-        StoredSettings.SetInt(_newestKey, Newest);
+        var next = (slot + 1) % slots;
+        if (File.Exists(pathOf(next))) _oldest = next;
+        Save();
     }
 
     /// <summary>What the reader makes of each record, the oldest first. It ends at a record that cannot be read.</summary>
@@ -48,12 +27,17 @@ public sealed class DataRing
     {
         var all = new List<T>();
         var first = Math.Max(_oldest, 0);
-        while (all.Count < Slots && read(PathOf((first + all.Count) % Slots)) is { } record) all.Add(record);
-        if (all.Count < Slots)
-        {
-            Newest = all.Count == 0 ? -1 : (first + all.Count - 1) % Slots;
-            StoredSettings.SetInt(_newestKey, Newest);
-        }
+        while (all.Count < slots && read(pathOf((first + all.Count) % slots)) is { } record) all.Add(record);
+        if (all.Count == slots) return all;
+        // The next record takes the place of the one that could not be read.
+        Newest = first + all.Count == 0 ? -1 : (first + all.Count - 1) % slots;
+        Save();
         return all;
+    }
+
+    public void Save()
+    {
+        StoredSettings.SetInt(oldestKey, _oldest);
+        StoredSettings.SetInt(newestKey, Newest);
     }
 }

@@ -6,7 +6,9 @@ namespace Mirad;
 /// <summary>The records themselves. Reading never fails outwards: what is missing or damaged is absent.</summary>
 public sealed partial class GameDataManager
 {
+    private const int MAX_CHALLENGE_DATA_COUNT = 50;
     private const int MAX_ROTARY_DATA_COUNT = 50;
+    private const int MAX_VOICE_DATA_COUNT = 50;
 
     private static readonly (ChatChannels Channel, string Name)[] VoiceChannels =
     [
@@ -24,18 +26,10 @@ public sealed partial class GameDataManager
     /// <summary>The last 50 challenge records, the oldest first.</summary>
     public List<string> ReadChallengeDatas() => _challenges?.ReadAll(ReadStringData) ?? [];
 
-    public void WriteChallengeData(string text) => _challenges?.Add(w => w.Write(text));
+    public void WriteChallengeData(string text) => _challenges?.Add(path => WriteData(path, text));
 
     /// <summary>Keeps a voice clip. Channels without voices ignore it.</summary>
-    public void WriteVoiceData(ChatChannels channel, byte[] clip)
-    {
-        if (!_voices.TryGetValue(channel, out var ring)) return;
-        ring.Add(w =>
-        {
-            w.Write(clip.Length);
-            w.Write(clip);
-        });
-    }
+    public void WriteVoiceData(ChatChannels channel, byte[] clip) => _voices.GetValueOrDefault(channel)?.Add(path => WriteData(path, clip));
 
     public void WriteVoiceData(byte channel, byte[] clip) => WriteVoiceData((ChatChannels)channel, clip);
 
@@ -47,8 +41,7 @@ public sealed partial class GameDataManager
     public byte[]? ReadVoiceData(ChatChannels channel, sbyte slot) => ReadBytesData(GetVoiceDataPath(channel, slot));
     public byte[]? ReadVoiceData(byte channel, sbyte slot) => ReadVoiceData((ChatChannels)channel, slot);
 
-    public string GetVoiceDataPath(ChatChannels channel, sbyte slot) =>
-        _voices.GetValueOrDefault(channel)?.PathOf(slot) ?? $"{VoiceDataRootPath}{playerID}/{channel}_{slot}.data";
+    public string GetVoiceDataPath(ChatChannels channel, sbyte slot) => $"{VoiceDataRoot}{channel}_{slot}.data";
 
     /// <summary>Puts a line in front of a roulette's log, which holds 50.</summary>
     /// <param name="all">For the log of everybody's results, not only the player's own.</param>
@@ -58,7 +51,7 @@ public sealed partial class GameDataManager
         FileUtils.CreateDirectory(path);
         var lines = GetRotaryData(id, all);
         lines.Insert(0, text);
-        File.WriteAllText(path, string.Concat(lines.Take(MAX_ROTARY_DATA_COUNT).Select(line => line + "\r\n")));
+        WriteDataByStream(path, string.Concat(lines.Take(MAX_ROTARY_DATA_COUNT).Select(line => line + "\r\n")));
     }
 
     /// <summary>A roulette's log, the newest line first.</summary>
@@ -68,13 +61,31 @@ public sealed partial class GameDataManager
         {
             return [.. File.ReadLines(RotaryPath(id, all)).Take(MAX_ROTARY_DATA_COUNT)];
         }
-        catch (IOException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return [];
         }
     }
 
     private string RotaryPath(int id, bool all) => $"{RotaryDataRootPath}{playerID}/{id}{(all ? "all" : "self")}.text";
+
+    /// <summary>A text behind its length.</summary>
+    public static void WriteData(string path, string text)
+    {
+        using var writer = new BinaryWriter(File.Create(path), Encoding.UTF8);
+        writer.Write(text);
+    }
+
+    /// <summary>Bytes behind their count.</summary>
+    public static void WriteData(string path, byte[] bytes)
+    {
+        using var writer = new BinaryWriter(File.Create(path));
+        writer.Write(bytes.Length);
+        writer.Write(bytes);
+    }
+
+    /// <summary>A plain text file.</summary>
+    public static void WriteDataByStream(string path, string text) => File.WriteAllText(path, text);
 
     public static string? ReadStringData(string path) => Read(path, r => r.ReadString());
 
@@ -92,7 +103,7 @@ public sealed partial class GameDataManager
             using var reader = new BinaryReader(File.OpenRead(path), Encoding.UTF8);
             return read(reader);
         }
-        catch (Exception e) when (e is IOException or FormatException)
+        catch (Exception e) when (e is IOException or FormatException or UnauthorizedAccessException)
         {
             return null;
         }

@@ -13,24 +13,43 @@ public sealed partial class GameDataManager : Singleton<GameDataManager>
     public static string VoiceDataRootPath => PathUtils.STREAMINGASSETS_PATH + "/Data/Voice/";
     public static string ChatDataRootPath => PathUtils.STREAMINGASSETS_PATH + "/Data/Chat/";
 
+    private string ChallengeDataRoot => $"{ChallengeDataRootPath}{playerID}/";
+    private string VoiceDataRoot => $"{VoiceDataRootPath}{playerID}/";
+    private string m_ChallengeFirstIndexKey => playerID + "ChallengeFirstIndex";
+    private string m_ChallengeIndexKey => playerID + "ChallengeIndex";
+
     /// <summary>Turns to the character that the player has chosen.</summary>
     public void InitLocalData()
     {
         var selected = StoredSettings.GetText("CurSelectPlayer", "");
         if (m_isInitOK && selected == playerID) return;
+        SaveLocalData();
         playerID = selected;
+        LoadLocalData();
         m_isInitOK = true;
-        _challenges = new DataRing(ChallengeDataRootPath + playerID + "/", "Challenge_", playerID + "ChallengeFirstIndex", playerID + "ChallengeIndex", 0);
-        foreach (var (channel, name) in VoiceChannels)
-        {
-            _voices[channel] = new DataRing($"{VoiceDataRootPath}{playerID}/", $"Channel{name}_", $"{playerID}{name}_FirstIndex", $"{playerID}{name}_Index", -1);
-        }
-        // The scripts write the chats.
-        FileUtils.CreateDirectory(ChatDataRootPath + playerID + "/");
     }
 
-    /// <summary>The rings store their places with every write, so there is nothing left to save.</summary>
-    public void SaveLocalData() { }
+    private void LoadLocalData()
+    {
+        // The scripts write the chats.
+        foreach (var folder in (string[])[ChallengeDataRoot, VoiceDataRoot, $"{ChatDataRootPath}{playerID}/"]) FileUtils.CreateDirectory(folder);
+        _challenges = new DataRing(MAX_CHALLENGE_DATA_COUNT, slot => $"{ChallengeDataRoot}Challenge_{slot}.data",
+            m_ChallengeFirstIndexKey, m_ChallengeIndexKey, unusedOldest: 0);
+        foreach (var (channel, name) in VoiceChannels)
+        {
+            _voices[channel] = new DataRing(MAX_VOICE_DATA_COUNT, slot => GetVoiceDataPath(channel, (sbyte)slot),
+                $"{playerID}{name}_FirstIndex", $"{playerID}{name}_Index", unusedOldest: -1);
+        }
+    }
+
+    /// <summary>Stores where the rings begin and end. Each write does that for its own ring.</summary>
+    public void SaveLocalData()
+    {
+        _challenges?.Save();
+        foreach (var ring in _voices.Values) ring.Save();
+    }
+
+    public override void Uninitialize() => SaveLocalData();
 
     /// <summary>The first row of that id and quality, or null.</summary>
     public Character_AmbitData? GetCharacterAmbitData(int id, int quality)

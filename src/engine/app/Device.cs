@@ -23,6 +23,12 @@ public static class Device
     public static int GraphicsMemory => 1024;
     public static int ShaderLevel => 35;
     public static bool SupportsImageEffects => true;
+    public static string GraphicsKind => "OpenGL";
+
+    // What the renderer makes use of, whatever more the driver could do.
+    public static bool SupportsAstc => false;
+    public static bool ReversesDepth => false;
+    public static bool SupportsRenderTarget(string format) => format is "ARGB32" or "RGB565" or "ARGBHalf";
 
     public static Reachability Reachability =>
         System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;

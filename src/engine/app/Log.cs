@@ -25,7 +25,9 @@ public static class Log
     public static void Exception(Exception exception, EngineObject? context = null)
     {
         var place = context == null ? "" : $" (in {context})";
-        Write(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}{place}", exception.StackTrace ?? "");
+        var cause = exception.GetBaseException();
+        var because = cause == exception ? "" : $" <- {cause.GetType().Name}: {cause.Message}";
+        Write(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}{because}{place}", cause.StackTrace ?? exception.StackTrace ?? "");
     }
 
     static void Write(LogType type, string text, string stack)

@@ -22,6 +22,17 @@ public sealed class SettingsTests : ClientTest
     }
 
     [Theory]
+    [InlineData(1228, "Mali-G72 MP3", false, false)]
+    [InlineData(1229, "Mali-G72 MP3", false, true)]
+    [InlineData(4096, "Mali-T760", false, false)]
+    [InlineData(4096, "Adreno (TM) 530", false, true)]
+    [InlineData(4096, "Adreno (TM) 530", true, false)]
+    [InlineData(4096, "Adreno (TM) 512", true, true)]
+    [InlineData(4096, "A desktop's card", false, true)]
+    public void Memory_and_graphics_chip_tell_a_strong_device(int megabytes, string chip, bool xiaomi, bool strong) =>
+        Assert.Equal(strong, DeviceClass.IsHighPerformance(megabytes, chip, () => xiaomi));
+
+    [Theory]
     [InlineData(EHideSetting.Nothing, 2)]
     [InlineData(EHideSetting.HUDVIP | EHideSetting.ChatVIP | EHideSetting.HideNotice, 12)]
     [InlineData(EHideSetting.HideFlowers, 2)]

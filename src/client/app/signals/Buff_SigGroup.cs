@@ -3,15 +3,18 @@ namespace Mirad;
 /// <summary>Buffs that come and go.</summary>
 public sealed class Buff_SigGroup
 {
-    public event GameSigDef.AddBuff slot_AddBuff = GameSigDef.dummy_handle_AddBuff;
-    public GameSigDef.AddBuff emit_AddBuff => slot_AddBuff;
+    private GameSigDef.AddBuff _onAddBuff = GameSigDef.dummy_handle_AddBuff;
+    private GameSigDef.DeleteBuff _onDeleteBuff = GameSigDef.dummy_handle_DeleteBuff;
 
-    public event GameSigDef.DeleteBuff slot_DeleteBuff = GameSigDef.dummy_handle_DeleteBuff;
-    public GameSigDef.DeleteBuff emit_DeleteBuff => slot_DeleteBuff;
+    public GameSigDef.AddBuff emit_AddBuff => _onAddBuff;
+    public event GameSigDef.AddBuff slot_AddBuff { add => _onAddBuff += value; remove => _onAddBuff = (_onAddBuff - value)!; }
+
+    public GameSigDef.DeleteBuff emit_DeleteBuff => _onDeleteBuff;
+    public event GameSigDef.DeleteBuff slot_DeleteBuff { add => _onDeleteBuff += value; remove => _onDeleteBuff = (_onDeleteBuff - value)!; }
 
     public void Clear()
     {
-        slot_AddBuff = GameSigDef.dummy_handle_AddBuff;
-        slot_DeleteBuff = GameSigDef.dummy_handle_DeleteBuff;
+        _onAddBuff = GameSigDef.dummy_handle_AddBuff;
+        _onDeleteBuff = GameSigDef.dummy_handle_DeleteBuff;
     }
 }

@@ -3,39 +3,52 @@ namespace Mirad;
 /// <summary>Ends of talks, films and fights that a map waits for. The world state clears these with every map.</summary>
 public sealed class Dymic_SigGroup
 {
-    public event GameSigDef.TalkEnd slot_OnTalkEnd = GameSigDef.dummy_handle_TalkEnd;
-    public GameSigDef.TalkEnd emit_OnTalkEnd => slot_OnTalkEnd;
+    private GameSigDef.TalkEnd _onTalkEnd = GameSigDef.dummy_handle_TalkEnd;
+    private GameSigDef.CinematicEnd _onCinematicEnd = GameSigDef.dummy_handle_CinematicEnd;
+    private GameSigDef.VideoEnd _onVideoEnd = GameSigDef.dummy_handle_VideoEnd;
+    private GameSigDef.FeatureEnd _onFeatureEnd = GameSigDef.dummy_handle_FeatureEnd;
+    private GameSigDef.BlockerChange _onBlockerChange = GameSigDef.dummy_handle_BlockerChange;
+    private GameSigDef.MonsterCounterAttackEnd _onMonsterCounterAttackEnd = GameSigDef.dummy_handle_MonsterCounterAttackEnd;
+    private GameSigDef.MonsterUseSkill _onMonsterUseSkill = GameSigDef.dummy_handle_MonsterUseSkill;
+    private GameSigDef.BossTalkEnd _onBossTalkEnd = GameSigDef.dummy_handle_BossTalkEnd;
 
-    public event GameSigDef.CinematicEnd slot_OnCinematicEnd = GameSigDef.dummy_handle_CinematicEnd;
-    public GameSigDef.CinematicEnd emit_OnCinematicEnd => slot_OnCinematicEnd;
+    public GameSigDef.TalkEnd emit_OnTalkEnd => _onTalkEnd;
+    public event GameSigDef.TalkEnd slot_OnTalkEnd { add => _onTalkEnd += value; remove => _onTalkEnd = (_onTalkEnd - value)!; }
 
-    public event GameSigDef.VideoEnd slot_OnVideoEnd = GameSigDef.dummy_handle_VideoEnd;
-    public GameSigDef.VideoEnd emit_OnVideoEnd => slot_OnVideoEnd;
+    public GameSigDef.CinematicEnd emit_OnCinematicEnd => _onCinematicEnd;
+    public event GameSigDef.CinematicEnd slot_OnCinematicEnd { add => _onCinematicEnd += value; remove => _onCinematicEnd = (_onCinematicEnd - value)!; }
 
-    public event GameSigDef.FeatureEnd slot_OnFeatureEnd = GameSigDef.dummy_handle_FeatureEnd;
-    public GameSigDef.FeatureEnd emit_OnFeatureEnd => slot_OnFeatureEnd;
+    public GameSigDef.VideoEnd emit_OnVideoEnd => _onVideoEnd;
+    public event GameSigDef.VideoEnd slot_OnVideoEnd { add => _onVideoEnd += value; remove => _onVideoEnd = (_onVideoEnd - value)!; }
 
-    public event GameSigDef.BlockerChange slot_OnBlockChange = GameSigDef.dummy_handle_BlockerChange;
-    public GameSigDef.BlockerChange emit_OnBlockerChange => slot_OnBlockChange;
+    public GameSigDef.FeatureEnd emit_OnFeatureEnd => _onFeatureEnd;
+    public event GameSigDef.FeatureEnd slot_OnFeatureEnd { add => _onFeatureEnd += value; remove => _onFeatureEnd = (_onFeatureEnd - value)!; }
 
-    public event GameSigDef.MonsterCounterAttackEnd slot_MonsterCounterAttackEnd = GameSigDef.dummy_handle_MonsterCounterAttackEnd;
-    public GameSigDef.MonsterCounterAttackEnd emit_MonsterCounterAttackEnd => slot_MonsterCounterAttackEnd;
+    public GameSigDef.BlockerChange emit_OnBlockerChange => _onBlockerChange;
+    public event GameSigDef.BlockerChange slot_OnBlockChange { add => _onBlockerChange += value; remove => _onBlockerChange = (_onBlockerChange - value)!; }
 
-    public event GameSigDef.MonsterUseSkill slot_MonsterUseSkill = GameSigDef.dummy_handle_MonsterUseSkill;
-    public GameSigDef.MonsterUseSkill emit_MonsterUseSkill => slot_MonsterUseSkill;
+    public GameSigDef.MonsterCounterAttackEnd emit_MonsterCounterAttackEnd => _onMonsterCounterAttackEnd;
+    public event GameSigDef.MonsterCounterAttackEnd slot_MonsterCounterAttackEnd
+    {
+        add => _onMonsterCounterAttackEnd += value;
+        remove => _onMonsterCounterAttackEnd = (_onMonsterCounterAttackEnd - value)!;
+    }
 
-    public event GameSigDef.BossTalkEnd slot_BossTalkEnd = GameSigDef.dummy_handle_BossTalkEnd;
-    public GameSigDef.BossTalkEnd emit_BossTalkEnd => slot_BossTalkEnd;
+    public GameSigDef.MonsterUseSkill emit_MonsterUseSkill => _onMonsterUseSkill;
+    public event GameSigDef.MonsterUseSkill slot_MonsterUseSkill { add => _onMonsterUseSkill += value; remove => _onMonsterUseSkill = (_onMonsterUseSkill - value)!; }
+
+    public GameSigDef.BossTalkEnd emit_BossTalkEnd => _onBossTalkEnd;
+    public event GameSigDef.BossTalkEnd slot_BossTalkEnd { add => _onBossTalkEnd += value; remove => _onBossTalkEnd = (_onBossTalkEnd - value)!; }
 
     public void Clear()
     {
-        slot_OnTalkEnd = GameSigDef.dummy_handle_TalkEnd;
-        slot_OnCinematicEnd = GameSigDef.dummy_handle_CinematicEnd;
-        slot_OnVideoEnd = GameSigDef.dummy_handle_VideoEnd;
-        slot_OnFeatureEnd = GameSigDef.dummy_handle_FeatureEnd;
-        slot_OnBlockChange = GameSigDef.dummy_handle_BlockerChange;
-        slot_MonsterCounterAttackEnd = GameSigDef.dummy_handle_MonsterCounterAttackEnd;
-        slot_MonsterUseSkill = GameSigDef.dummy_handle_MonsterUseSkill;
-        slot_BossTalkEnd = GameSigDef.dummy_handle_BossTalkEnd;
+        _onTalkEnd = GameSigDef.dummy_handle_TalkEnd;
+        _onCinematicEnd = GameSigDef.dummy_handle_CinematicEnd;
+        _onVideoEnd = GameSigDef.dummy_handle_VideoEnd;
+        _onFeatureEnd = GameSigDef.dummy_handle_FeatureEnd;
+        _onBlockerChange = GameSigDef.dummy_handle_BlockerChange;
+        _onMonsterCounterAttackEnd = GameSigDef.dummy_handle_MonsterCounterAttackEnd;
+        _onMonsterUseSkill = GameSigDef.dummy_handle_MonsterUseSkill;
+        _onBossTalkEnd = GameSigDef.dummy_handle_BossTalkEnd;
     }
 }

@@ -3,15 +3,26 @@ namespace Mirad;
 /// <summary>What monsters alone do.</summary>
 public sealed class Monster_SigGroup
 {
-    public event GameSigDef.MonsterEntityInited slot_MonsterEntityInited = GameSigDef.dummy_handle_MonsterEntityInited;
-    public GameSigDef.MonsterEntityInited emit_MonsterEntityInited => slot_MonsterEntityInited;
+    private GameSigDef.MonsterEntityInited _onMonsterEntityInited = GameSigDef.dummy_handle_MonsterEntityInited;
+    private GameSigDef.MonsterRageChange _onMonsterRageChange = GameSigDef.dummy_handle_MonsterRageChange;
 
-    public event GameSigDef.MonsterRageChange slot_MonsterRageChange = GameSigDef.dummy_handle_MonsterRageChange;
-    public GameSigDef.MonsterRageChange emit_MonsterRageChange => slot_MonsterRageChange;
+    public GameSigDef.MonsterEntityInited emit_MonsterEntityInited => _onMonsterEntityInited;
+    public event GameSigDef.MonsterEntityInited slot_MonsterEntityInited
+    {
+        add => _onMonsterEntityInited += value;
+        remove => _onMonsterEntityInited = (_onMonsterEntityInited - value)!;
+    }
+
+    public GameSigDef.MonsterRageChange emit_MonsterRageChange => _onMonsterRageChange;
+    public event GameSigDef.MonsterRageChange slot_MonsterRageChange
+    {
+        add => _onMonsterRageChange += value;
+        remove => _onMonsterRageChange = (_onMonsterRageChange - value)!;
+    }
 
     public void Clear()
     {
-        slot_MonsterEntityInited = GameSigDef.dummy_handle_MonsterEntityInited;
-        slot_MonsterRageChange = GameSigDef.dummy_handle_MonsterRageChange;
+        _onMonsterEntityInited = GameSigDef.dummy_handle_MonsterEntityInited;
+        _onMonsterRageChange = GameSigDef.dummy_handle_MonsterRageChange;
     }
 }

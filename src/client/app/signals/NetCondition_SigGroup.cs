@@ -3,15 +3,26 @@ namespace Mirad;
 /// <summary>The state of the connection.</summary>
 public sealed class NetCondition_SigGroup
 {
-    public event GameSigDef.NetConditionChanged slot_NetConditionChanged = GameSigDef.dummy_handle_NetConditionChanged;
-    public GameSigDef.NetConditionChanged emit_NetConditionChanged => slot_NetConditionChanged;
+    private GameSigDef.NetConditionChanged _onNetConditionChanged = GameSigDef.dummy_handle_NetConditionChanged;
+    private GameSigDef.CancelDisconnectedState _onCancelDisconnectedState = GameSigDef.dummy_handle_CancelDisconnectedState;
 
-    public event GameSigDef.CancelDisconnectedState slot_CancelDisconnectedState = GameSigDef.dummy_handle_CancelDisconnectedState;
-    public GameSigDef.CancelDisconnectedState emit_CancelDisconnectedState => slot_CancelDisconnectedState;
+    public GameSigDef.NetConditionChanged emit_NetConditionChanged => _onNetConditionChanged;
+    public event GameSigDef.NetConditionChanged slot_NetConditionChanged
+    {
+        add => _onNetConditionChanged += value;
+        remove => _onNetConditionChanged = (_onNetConditionChanged - value)!;
+    }
+
+    public GameSigDef.CancelDisconnectedState emit_CancelDisconnectedState => _onCancelDisconnectedState;
+    public event GameSigDef.CancelDisconnectedState slot_CancelDisconnectedState
+    {
+        add => _onCancelDisconnectedState += value;
+        remove => _onCancelDisconnectedState = (_onCancelDisconnectedState - value)!;
+    }
 
     public void Clear()
     {
-        slot_NetConditionChanged = GameSigDef.dummy_handle_NetConditionChanged;
-        slot_CancelDisconnectedState = GameSigDef.dummy_handle_CancelDisconnectedState;
+        _onNetConditionChanged = GameSigDef.dummy_handle_NetConditionChanged;
+        _onCancelDisconnectedState = GameSigDef.dummy_handle_CancelDisconnectedState;
     }
 }

@@ -3,15 +3,22 @@ namespace Mirad;
 /// <summary>What players alone do.</summary>
 public sealed class Player_SigGroup
 {
-    public event GameSigDef.PlayerRevived slot_PlayerRevived = GameSigDef.dummy_handle_PlayerRevived;
-    public GameSigDef.PlayerRevived emit_PlayerRevived => slot_PlayerRevived;
+    private GameSigDef.PlayerRevived _onPlayerPlayerRevived = GameSigDef.dummy_handle_PlayerRevived;
+    private GameSigDef.PlayerEntityInited _onPlayerEntityInited = GameSigDef.dummy_handle_PlayerEntityInited;
 
-    public event GameSigDef.PlayerEntityInited slot_PlayerEntityInited = GameSigDef.dummy_handle_PlayerEntityInited;
-    public GameSigDef.PlayerEntityInited emit_PlayerEntityInited => slot_PlayerEntityInited;
+    public GameSigDef.PlayerRevived emit_PlayerRevived => _onPlayerPlayerRevived;
+    public event GameSigDef.PlayerRevived slot_PlayerRevived { add => _onPlayerPlayerRevived += value; remove => _onPlayerPlayerRevived = (_onPlayerPlayerRevived - value)!; }
+
+    public GameSigDef.PlayerEntityInited emit_PlayerEntityInited => _onPlayerEntityInited;
+    public event GameSigDef.PlayerEntityInited slot_PlayerEntityInited
+    {
+        add => _onPlayerEntityInited += value;
+        remove => _onPlayerEntityInited = (_onPlayerEntityInited - value)!;
+    }
 
     public void Clear()
     {
-        slot_PlayerRevived = GameSigDef.dummy_handle_PlayerRevived;
-        slot_PlayerEntityInited = GameSigDef.dummy_handle_PlayerEntityInited;
+        _onPlayerPlayerRevived = GameSigDef.dummy_handle_PlayerRevived;
+        _onPlayerEntityInited = GameSigDef.dummy_handle_PlayerEntityInited;
     }
 }

@@ -3,76 +3,127 @@ namespace Mirad;
 /// <summary>Characters come, move, are hurt and leave; what the scene does.</summary>
 public sealed class Scene_SigGroup
 {
-    public event GameSigDef.OnCharacterEquipVisualChanged slot_OnCharacterEquipVisualChanged = GameSigDef.dummy_handle_OnCharacterEquipVisualChanged;
-    public GameSigDef.OnCharacterEquipVisualChanged emit_OnCharacterEquipVisualChanged => slot_OnCharacterEquipVisualChanged;
+    private GameSigDef.OnCharacterEquipVisualChanged _onOnCharacterEquipVisualChanged = GameSigDef.dummy_handle_OnCharacterEquipVisualChanged;
+    private GameSigDef.CharacterRemove _onCharacterRemove = GameSigDef.dummy_handle_CharacterRemove;
+    private GameSigDef.PlayerCharacterControllerChanaged _onPlayerCharacterControllerChanaged = GameSigDef.dummy_handle_PlayerCharacterControllerChanaged;
+    private GameSigDef.CharacterCreate _onCharacterCreate = GameSigDef.dummy_handle_CharacterCreate;
+    private GameSigDef.CharacterDead _onCharacterDead = GameSigDef.dummy_handle_CharacterDead;
+    private GameSigDef.CharacterWillDead _onCharacterWillDead = GameSigDef.dummy_handle_CharacterWillDead;
+    private GameSigDef.CharacterDeadFinish _onCharacterDeadFinish = GameSigDef.dummy_handle_CharacterDeadFinish;
+    private GameSigDef.QuitToLogin _onQuitToLogin = GameSigDef.dummy_handle_QuitToLogin;
+    private GameSigDef.ChangeMap _onChangeMap = GameSigDef.dummy_handle_ChangeMap;
+    private GameSigDef.EnterScene _onEnterScene = GameSigDef.dummy_handle_EnterScene;
+    private GameSigDef.CharacterMove _onCharacterMove = GameSigDef.dummy_handle_CharacterMove;
+    private GameSigDef.CharacterHPUpdate _onCharacterHPUpdate = GameSigDef.dummy_handle_CharacterHPUpdate;
+    private GameSigDef.CharacterMPUpdate _onCharacterMPUpdate = GameSigDef.dummy_handle_CharacterMPUpdate;
+    private GameSigDef.CharacterRageUpdate _onCharacterRageUpdate = GameSigDef.dummy_handle_CharacterRageUpdate;
+    private GameSigDef.VisualEffectEnabled _onVisualEffectEnabled = GameSigDef.dummy_handle_VisualEffectEnabled;
+    private GameSigDef.TriggerEnter _onTriggerEnter = GameSigDef.dummy_handle_TriggerEnter;
+    private GameSigDef.CutsenceUIClose _onCutsenceUIClose = GameSigDef.dummy_handle_CutsenceUIClose;
+    private GameSigDef.UnloadGameAsset _onUnloadGameAsset = GameSigDef.dummy_handle_UnloadGameAsset;
 
-    public event GameSigDef.CharacterRemove slot_CharacterRemove = GameSigDef.dummy_handle_CharacterRemove;
-    public GameSigDef.CharacterRemove emit_CharacterRemove => slot_CharacterRemove;
+    public GameSigDef.OnCharacterEquipVisualChanged emit_OnCharacterEquipVisualChanged => _onOnCharacterEquipVisualChanged;
+    public event GameSigDef.OnCharacterEquipVisualChanged slot_OnCharacterEquipVisualChanged
+    {
+        add => _onOnCharacterEquipVisualChanged += value;
+        remove => _onOnCharacterEquipVisualChanged = (_onOnCharacterEquipVisualChanged - value)!;
+    }
 
-    public event GameSigDef.PlayerCharacterControllerChanaged slot_PlayerCharacterControllerChanaged = GameSigDef.dummy_handle_PlayerCharacterControllerChanaged;
-    public GameSigDef.PlayerCharacterControllerChanaged emit_PlayerCharacterControllerChanaged => slot_PlayerCharacterControllerChanaged;
+    public GameSigDef.CharacterRemove emit_CharacterRemove => _onCharacterRemove;
+    public event GameSigDef.CharacterRemove slot_CharacterRemove { add => _onCharacterRemove += value; remove => _onCharacterRemove = (_onCharacterRemove - value)!; }
 
-    public event GameSigDef.CharacterCreate slot_CharacterCreate = GameSigDef.dummy_handle_CharacterCreate;
-    public GameSigDef.CharacterCreate emit_CharacterCreate => slot_CharacterCreate;
+    public GameSigDef.PlayerCharacterControllerChanaged emit_PlayerCharacterControllerChanaged => _onPlayerCharacterControllerChanaged;
+    public event GameSigDef.PlayerCharacterControllerChanaged slot_PlayerCharacterControllerChanaged
+    {
+        add => _onPlayerCharacterControllerChanaged += value;
+        remove => _onPlayerCharacterControllerChanaged = (_onPlayerCharacterControllerChanaged - value)!;
+    }
 
-    public event GameSigDef.CharacterDead slot_CharacterDead = GameSigDef.dummy_handle_CharacterDead;
-    public GameSigDef.CharacterDead emit_CharacterDead => slot_CharacterDead;
+    public GameSigDef.CharacterCreate emit_CharacterCreate => _onCharacterCreate;
+    public event GameSigDef.CharacterCreate slot_CharacterCreate { add => _onCharacterCreate += value; remove => _onCharacterCreate = (_onCharacterCreate - value)!; }
 
-    public event GameSigDef.CharacterWillDead slot_CharacterWillDead = GameSigDef.dummy_handle_CharacterWillDead;
-    public GameSigDef.CharacterWillDead emit_CharacterWillDead => slot_CharacterWillDead;
+    public GameSigDef.CharacterDead emit_CharacterDead => _onCharacterDead;
+    public event GameSigDef.CharacterDead slot_CharacterDead { add => _onCharacterDead += value; remove => _onCharacterDead = (_onCharacterDead - value)!; }
 
-    public event GameSigDef.CharacterDeadFinish slot_CharacterDeadFinish = GameSigDef.dummy_handle_CharacterDeadFinish;
-    public GameSigDef.CharacterDeadFinish emit_CharacterDeadFinish => slot_CharacterDeadFinish;
+    public GameSigDef.CharacterWillDead emit_CharacterWillDead => _onCharacterWillDead;
+    public event GameSigDef.CharacterWillDead slot_CharacterWillDead
+    {
+        add => _onCharacterWillDead += value;
+        remove => _onCharacterWillDead = (_onCharacterWillDead - value)!;
+    }
 
-    public event GameSigDef.QuitToLogin slot_QuitToLogin = GameSigDef.dummy_handle_QuitToLogin;
-    public GameSigDef.QuitToLogin emit_QuitToLogin => slot_QuitToLogin;
+    public GameSigDef.CharacterDeadFinish emit_CharacterDeadFinish => _onCharacterDeadFinish;
+    public event GameSigDef.CharacterDeadFinish slot_CharacterDeadFinish
+    {
+        add => _onCharacterDeadFinish += value;
+        remove => _onCharacterDeadFinish = (_onCharacterDeadFinish - value)!;
+    }
 
-    public event GameSigDef.ChangeMap slot_ChangeMap = GameSigDef.dummy_handle_ChangeMap;
-    public GameSigDef.ChangeMap emit_ChangeMap => slot_ChangeMap;
+    public GameSigDef.QuitToLogin emit_QuitToLogin => _onQuitToLogin;
+    public event GameSigDef.QuitToLogin slot_QuitToLogin { add => _onQuitToLogin += value; remove => _onQuitToLogin = (_onQuitToLogin - value)!; }
 
-    public event GameSigDef.EnterScene slot_EnterScene = GameSigDef.dummy_handle_EnterScene;
-    public GameSigDef.EnterScene emit_EnterScene => slot_EnterScene;
+    public GameSigDef.ChangeMap emit_ChangeMap => _onChangeMap;
+    public event GameSigDef.ChangeMap slot_ChangeMap { add => _onChangeMap += value; remove => _onChangeMap = (_onChangeMap - value)!; }
 
-    public event GameSigDef.CharacterMove slot_CharacterMove = GameSigDef.dummy_handle_CharacterMove;
-    public GameSigDef.CharacterMove emit_CharacterMove => slot_CharacterMove;
+    public GameSigDef.EnterScene emit_EnterScene => _onEnterScene;
+    public event GameSigDef.EnterScene slot_EnterScene { add => _onEnterScene += value; remove => _onEnterScene = (_onEnterScene - value)!; }
 
-    public event GameSigDef.CharacterHPUpdate slot_CharacterHPUpdate = GameSigDef.dummy_handle_CharacterHPUpdate;
-    public GameSigDef.CharacterHPUpdate emit_CharacterHPUpdate => slot_CharacterHPUpdate;
+    public GameSigDef.CharacterMove emit_CharacterMove => _onCharacterMove;
+    public event GameSigDef.CharacterMove slot_CharacterMove { add => _onCharacterMove += value; remove => _onCharacterMove = (_onCharacterMove - value)!; }
 
-    public event GameSigDef.CharacterMPUpdate slot_CharacterMPUpdate = GameSigDef.dummy_handle_CharacterMPUpdate;
-    public GameSigDef.CharacterMPUpdate emit_characterMPUpdate => slot_CharacterMPUpdate;
+    public GameSigDef.CharacterHPUpdate emit_CharacterHPUpdate => _onCharacterHPUpdate;
+    public event GameSigDef.CharacterHPUpdate slot_CharacterHPUpdate
+    {
+        add => _onCharacterHPUpdate += value;
+        remove => _onCharacterHPUpdate = (_onCharacterHPUpdate - value)!;
+    }
 
-    public event GameSigDef.CharacterRageUpdate slot_CharacterRageUpdate = GameSigDef.dummy_handle_CharacterRageUpdate;
-    public GameSigDef.CharacterRageUpdate emit_characterRageUpdate => slot_CharacterRageUpdate;
+    public GameSigDef.CharacterMPUpdate emit_characterMPUpdate => _onCharacterMPUpdate;
+    public event GameSigDef.CharacterMPUpdate slot_CharacterMPUpdate
+    {
+        add => _onCharacterMPUpdate += value;
+        remove => _onCharacterMPUpdate = (_onCharacterMPUpdate - value)!;
+    }
 
-    public event GameSigDef.VisualEffectEnabled slot_VisualEffectEnabled = GameSigDef.dummy_handle_VisualEffectEnabled;
-    public GameSigDef.VisualEffectEnabled emit_onVisualEffectEnabled => slot_VisualEffectEnabled;
+    public GameSigDef.CharacterRageUpdate emit_characterRageUpdate => _onCharacterRageUpdate;
+    public event GameSigDef.CharacterRageUpdate slot_CharacterRageUpdate
+    {
+        add => _onCharacterRageUpdate += value;
+        remove => _onCharacterRageUpdate = (_onCharacterRageUpdate - value)!;
+    }
 
-    public event GameSigDef.TriggerEnter slot_OnTriggerEnter = GameSigDef.dummy_handle_TriggerEnter;
-    public GameSigDef.TriggerEnter emit_OnTriggerEnter => slot_OnTriggerEnter;
+    public GameSigDef.VisualEffectEnabled emit_onVisualEffectEnabled => _onVisualEffectEnabled;
+    public event GameSigDef.VisualEffectEnabled slot_VisualEffectEnabled
+    {
+        add => _onVisualEffectEnabled += value;
+        remove => _onVisualEffectEnabled = (_onVisualEffectEnabled - value)!;
+    }
 
-    public event GameSigDef.CutsenceUIClose slot_CutsenceUIClose = GameSigDef.dummy_handle_CutsenceUIClose;
-    public GameSigDef.CutsenceUIClose emit_cutsenceUIClose => slot_CutsenceUIClose;
+    public GameSigDef.TriggerEnter emit_OnTriggerEnter => _onTriggerEnter;
+    public event GameSigDef.TriggerEnter slot_OnTriggerEnter { add => _onTriggerEnter += value; remove => _onTriggerEnter = (_onTriggerEnter - value)!; }
 
-    public event GameSigDef.UnloadGameAsset slot_UnloadGameAsset = GameSigDef.dummy_handle_UnloadGameAsset;
-    public GameSigDef.UnloadGameAsset emit_UnloadGameAsset => slot_UnloadGameAsset;
+    public GameSigDef.CutsenceUIClose emit_cutsenceUIClose => _onCutsenceUIClose;
+    public event GameSigDef.CutsenceUIClose slot_CutsenceUIClose { add => _onCutsenceUIClose += value; remove => _onCutsenceUIClose = (_onCutsenceUIClose - value)!; }
+
+    public GameSigDef.UnloadGameAsset emit_UnloadGameAsset => _onUnloadGameAsset;
+    public event GameSigDef.UnloadGameAsset slot_UnloadGameAsset { add => _onUnloadGameAsset += value; remove => _onUnloadGameAsset = (_onUnloadGameAsset - value)!; }
 
     /// <summary>Drops the listeners, except those that serve the whole run: created and dead characters, screen effects and the change of control.</summary>
     public void Clear()
     {
-        slot_OnCharacterEquipVisualChanged = GameSigDef.dummy_handle_OnCharacterEquipVisualChanged;
-        slot_CharacterRemove = GameSigDef.dummy_handle_CharacterRemove;
-        slot_CharacterDead = GameSigDef.dummy_handle_CharacterDead;
-        slot_CharacterWillDead = GameSigDef.dummy_handle_CharacterWillDead;
-        slot_QuitToLogin = GameSigDef.dummy_handle_QuitToLogin;
-        slot_ChangeMap = GameSigDef.dummy_handle_ChangeMap;
-        slot_EnterScene = GameSigDef.dummy_handle_EnterScene;
-        slot_CharacterMove = GameSigDef.dummy_handle_CharacterMove;
-        slot_CharacterHPUpdate = GameSigDef.dummy_handle_CharacterHPUpdate;
-        slot_CharacterMPUpdate = GameSigDef.dummy_handle_CharacterMPUpdate;
-        slot_CharacterRageUpdate = GameSigDef.dummy_handle_CharacterRageUpdate;
-        slot_OnTriggerEnter = GameSigDef.dummy_handle_TriggerEnter;
-        slot_CutsenceUIClose = GameSigDef.dummy_handle_CutsenceUIClose;
-        slot_UnloadGameAsset = GameSigDef.dummy_handle_UnloadGameAsset;
+        _onOnCharacterEquipVisualChanged = GameSigDef.dummy_handle_OnCharacterEquipVisualChanged;
+        _onCharacterRemove = GameSigDef.dummy_handle_CharacterRemove;
+        _onCharacterDead = GameSigDef.dummy_handle_CharacterDead;
+        _onCharacterWillDead = GameSigDef.dummy_handle_CharacterWillDead;
+        _onQuitToLogin = GameSigDef.dummy_handle_QuitToLogin;
+        _onChangeMap = GameSigDef.dummy_handle_ChangeMap;
+        _onEnterScene = GameSigDef.dummy_handle_EnterScene;
+        _onCharacterMove = GameSigDef.dummy_handle_CharacterMove;
+        _onCharacterHPUpdate = GameSigDef.dummy_handle_CharacterHPUpdate;
+        _onCharacterMPUpdate = GameSigDef.dummy_handle_CharacterMPUpdate;
+        _onCharacterRageUpdate = GameSigDef.dummy_handle_CharacterRageUpdate;
+        _onTriggerEnter = GameSigDef.dummy_handle_TriggerEnter;
+        _onCutsenceUIClose = GameSigDef.dummy_handle_CutsenceUIClose;
+        _onUnloadGameAsset = GameSigDef.dummy_handle_UnloadGameAsset;
     }
 }

@@ -3,15 +3,18 @@ namespace Mirad;
 /// <summary>What happens to the program as a whole.</summary>
 public sealed class System_SigGroup
 {
-    public event GameSigDef.MemoryWarning slot_MemoryWarning = GameSigDef.dummy_handle_MemoryWarning;
-    public GameSigDef.MemoryWarning emit_MemoryWarning => slot_MemoryWarning;
+    private GameSigDef.MemoryWarning _onMemoryWarning = GameSigDef.dummy_handle_MemoryWarning;
+    private GameSigDef.TimeScaleChange _onTimeScaleChange = GameSigDef.dummy_handle_TimeScaleChange;
 
-    public event GameSigDef.TimeScaleChange slot_TimeScaleChange = GameSigDef.dummy_handle_TimeScaleChange;
-    public GameSigDef.TimeScaleChange emit_TimeScaleChange => slot_TimeScaleChange;
+    public GameSigDef.MemoryWarning emit_MemoryWarning => _onMemoryWarning;
+    public event GameSigDef.MemoryWarning slot_MemoryWarning { add => _onMemoryWarning += value; remove => _onMemoryWarning = (_onMemoryWarning - value)!; }
+
+    public GameSigDef.TimeScaleChange emit_TimeScaleChange => _onTimeScaleChange;
+    public event GameSigDef.TimeScaleChange slot_TimeScaleChange { add => _onTimeScaleChange += value; remove => _onTimeScaleChange = (_onTimeScaleChange - value)!; }
 
     public void Clear()
     {
-        slot_MemoryWarning = GameSigDef.dummy_handle_MemoryWarning;
-        slot_TimeScaleChange = GameSigDef.dummy_handle_TimeScaleChange;
+        _onMemoryWarning = GameSigDef.dummy_handle_MemoryWarning;
+        _onTimeScaleChange = GameSigDef.dummy_handle_TimeScaleChange;
     }
 }
