@@ -24,7 +24,7 @@ public partial class GameSceneManager
     // The wild belongs to a guild, and so do its machines.
     private void OnNetMessage(GS2U_WildMapInfo msg)
     {
-        BattleManager.Instance.WildMapInfo = msg;
+        BattleManager.Instance.SetWildMapData(msg);
         BattleUIManager.Instance.ShowPKType();
         UpdateMachineTrap();
         OnGuildTeamChanged();

@@ -117,7 +117,7 @@ public sealed partial class Collection : CollectionPoint
     /// <summary>Opens, lets its reward fall and goes a second later.</summary>
     public void FinishCollect(ulong character)
     {
-        PlayAnimation("open", crossFadeTime: Fade);
+        OpenAnimation();
         OpenShake(character);
         LoadActiveEffect();
         Drop();
@@ -126,6 +126,8 @@ public sealed partial class Collection : CollectionPoint
         Scene.ActiveDeadTrigger(this);
         BattleManager.Instance.FillBattleFieldRank(character, OpeningScore);
     }
+
+    private void OpenAnimation() => PlayAnimation("open", crossFadeTime: Fade);
 
     private static void OpenShake(ulong opener)
     {

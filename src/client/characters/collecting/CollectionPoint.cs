@@ -14,8 +14,9 @@ public abstract class CollectionPoint : PlacedObject
 
     protected uint m_idleEffect, m_handEffect;
     private float m_errorTime;
+    private CollectionData? m_collectionData;
 
-    public CollectionData? CollectionCfg { get; private set; }
+    public CollectionData? CollectionCfg => m_collectionData;
 
     /// <summary>The server has just refused, and is not asked again at once.</summary>
     protected bool IsRefused => m_errorTime > 0;
@@ -29,7 +30,7 @@ public abstract class CollectionPoint : PlacedObject
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {
-        CollectionCfg = CollectionData.Get(baseInfo.m_dataId);
+        m_collectionData = CollectionData.Get(baseInfo.m_dataId);
         return base.InitializeCustom(baseInfo);
     }
 

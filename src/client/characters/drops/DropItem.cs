@@ -29,11 +29,17 @@ public sealed partial class DropItem : Character
     /// <summary>Only this client knows of it.</summary>
     public bool IsClient { get; private set; }
     public DropState State => m_state;
+    /// <summary>Who has picked it up.</summary>
+    public Character? Owner => m_owner;
 
     private ItemData? Row => ItemData.Get((int)dataId);
     private bool IsGold => dataId == GoldID;
     private int Quality => Row is { } row && row.ItemType != OwnQuality ? row.Character : m_fateLevel;
     private float DropTime => m_dropTimeConfig != 0 ? m_dropTimeConfig : m_dropTimeConfig = Dice.Range(Config.m_itemDropTimeMin, Config.m_itemDropTimeMax);
+    private static Curve DropCurve => Config.m_itemDropCurve;
+    private static float DropCurveTime => DropCurve.Keys.Count == 0 ? 1 : DropCurve.Length;
+    private static float DropPower => Config.m_itemDropPower;
+    private static float PickUpSpeed => Config.m_itemPickUpSpeed;
     private static float AutoPickUpTime => BattleManager.Instance.RequestServer ? Config.GameEndAutoPickUpTime : Config.AutoPickUpTime;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info) =>
@@ -66,7 +72,7 @@ public sealed partial class DropItem : Character
         else if (record.m_startPos != Vector2.Zero) m_startPos = record.m_startPos.GetTerrainPosition();
         else
         {
-            Land();
+            DropFinish();
             return;
         }
         (m_waitTime, m_dropTime, m_state) = (record.m_waitTime, DropTime, DropState.WaitDrop);
@@ -114,17 +120,16 @@ public sealed partial class DropItem : Character
     private void Fall(float dt)
     {
         float done = Math.Clamp(1 - m_dropTime / DropTime, 0, 1);
-        var curve = Config.m_itemDropCurve;
-        float height = curve.Evaluate(done * (curve.Keys.Count == 0 ? 1 : curve.Length)) * Config.m_itemDropPower + m_startPos.y;
+        float height = DropCurve.Evaluate(done * DropCurveTime) * DropPower + m_startPos.y;
         var place = m_startPos + (m_dropPos - m_startPos) * done;
         MoveFlight(new Vector3(place.x, Math.Max(place.GetHeightOnTerrain(), height), place.z));
         m_dropTime -= dt;
         if (m_dropTime >= 0) return;
         PlaySound("Drop");
-        Land();
+        DropFinish();
     }
 
-    private void Land()
+    private void DropFinish()
     {
         ClearEffects();
         m_state = DropState.WaitPick;
@@ -195,7 +200,7 @@ public sealed partial class DropItem : Character
     {
         var goal = owner.position + Vector3.Up;
         var way = (goal - m_flight).Normalized;
-        var next = m_flight + way * (dt * Config.m_itemPickUpSpeed);
+        var next = m_flight + way * (dt * PickUpSpeed);
         var left = goal - next;
         if (left.Length > owner.CollideRadius && Vector3.Dot(left, way) >= 0)
         {

@@ -6,10 +6,11 @@ namespace VeRazov;
 /// <summary>Circles its player as long as that is protected; on a mount it stays in its place and spins.</summary>
 public sealed class HolyShield : Follower
 {
-    float _height, _distance;
+    // How high above the player and how far from it it circles.
+    float h, l;
     // Degrees a second.
     float revolutionSpeed, autorotationSpeed;
-    Vector3 _fromOwner, m_offset;
+    Vector3 dir, m_offset;
     bool m_needReset = true;
 
     public override bool IsHolyShield() => true;
@@ -27,7 +28,7 @@ public sealed class HolyShield : Follower
     {
         if (ShengdunShowNewData.Get((int)dataId) is not { } row) return;
         base.SetOwner(owner);
-        if (row.SceneDeviation is [var height, var distance, var revolution, ..]) (_height, _distance, revolutionSpeed) = (height, distance, revolution);
+        if (row.SceneDeviation is [var height, var distance, var revolution, ..]) (h, l, revolutionSpeed) = (height, distance, revolution);
         if (row.MountDeviation is [var x, var y, var z, var spin, ..]) (m_offset, autorotationSpeed) = (new Vector3(x, y, z), spin);
         m_needReset = true;
     }
@@ -60,15 +61,15 @@ public sealed class HolyShield : Follower
         }
         if (m_needReset) ResetPos(root);
         var turn = Quaternion.AngleAxis(revolutionSpeed * dt, Vector3.Up);
-        _fromOwner = turn * _fromOwner;
-        root.Position = owner.position + _fromOwner;
+        dir = turn * dir;
+        root.Position = owner.position + dir;
         root.Rotation = turn * root.Rotation;
     }
 
     void ResetPos(Transform root)
     {
         m_needReset = false;
-        _fromOwner = new Vector3(0, _height, _distance);
+        dir = new Vector3(0, h, l);
         root.LocalRotation = Quaternion.Identity;
     }
 

@@ -9,12 +9,13 @@ public sealed class Relic : Follower
     const float m_uiScale = 0.6f;
 
     bool m_isUIShow;
+    int m_elementType;
     Vector3 m_offset, m_uiOffset;
     // In a panel it does not sway with its player's breath, so the place of the wings is looked up once.
     Transform? m_slot;
     Vector3 m_slotPos;
 
-    public int ElementType { get; private set; }
+    public int ElementType => m_elementType;
 
     public bool IsUIShow() => m_isUIShow;
     public override bool IsRelic() => true;
@@ -33,7 +34,7 @@ public sealed class Relic : Follower
         LoadOffset(row);
         if (isUI) BodyScale *= m_uiScale;
         ResetPosition();
-        ElementType = row.Element;
+        m_elementType = row.Element;
         if (!isUI) InitBehaviorTree();
     }
 

@@ -11,6 +11,7 @@ public abstract class AttackableDungeon : Dungeon
 
     private readonly List<Material> m_renderMaterials = [];
     private float m_dissolveTime, m_dissolveDelayTime;
+    private Color m_dissolveEdgeColor = Color.White;
     private Texture2D? _noise;
 
     public override int GetCharacterType() => (int)CharacterType.AttackDungeon;
@@ -59,12 +60,13 @@ public abstract class AttackableDungeon : Dungeon
     private void BeginDissolve(SkinnedRenderer[] pieces, CharacterShaderData look)
     {
         (m_dissolveTime, m_dissolveDelayTime) = (0, dungeonData.DissolveBegin);
+        m_dissolveEdgeColor = KivoUtils.ParseColor(look.Color) ?? m_dissolveEdgeColor;
         _noise = TextureLoader.SyncloadTexture(look.Tex);
         foreach (var piece in pieces)
         {
             if (piece.Material is not { } material) continue;
             material.EnableKeyword(MaterialManager.DissolveKeyWords);
-            material.Set(MaterialManager.ShaderPropId_DissolveEdgeColor, KivoUtils.ParseColor(look.Color) ?? Color.White);
+            material.Set(MaterialManager.ShaderPropId_DissolveEdgeColor, m_dissolveEdgeColor);
             material.Set(MaterialManager.ShaderPropId_DissolvePercent, 1);
             material.Set(MaterialManager.ShaderPropId_DissolveEdgeWidth, look.Power);
             material.Set(MaterialManager.ShaderPropId_DissolveEdgeColorIntensity, look.Intensity);

@@ -57,12 +57,18 @@ public abstract partial class Dungeon
             m_trigger.Transform.SetParent(transform, false);
             CollisionListener.Get(m_trigger.GameObject).onTriggerEnter = OnTriggerEnter;
         }
-        (m_trigger.Radius, m_trigger.IsTrigger, m_trigger.Enabled) = (dungeonData.Range, true, true);
+        (m_trigger.Radius, m_trigger.IsTrigger) = (dungeonData.Range, true);
+        EnableCollider();
     }
 
     private void OnTriggerEnter(Collider other)
     {
         if (Scene.localPlayer is { } player && other == player.Controller) OnTrigger();
+    }
+
+    protected void EnableCollider()
+    {
+        if (m_trigger != null) m_trigger.Enabled = true;
     }
 
     protected void DisableCollider()

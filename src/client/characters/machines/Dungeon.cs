@@ -16,14 +16,16 @@ public abstract partial class Dungeon : PlacedObject
 
     protected sbyte m_state;
     protected uint m_skillID;
+    private Dungeon_machineData m_dungeonData = null!;
 
     /// <summary>There from the moment the skin is loaded: without a row there is no machine.</summary>
-    protected Dungeon_machineData dungeonData { get; private set; } = null!;
+    protected Dungeon_machineData dungeonData => m_dungeonData;
 
     /// <summary>Has it left the scene? Loads and timers may outlast it.</summary>
     protected bool IsGone => code == 0;
 
-    protected float ActiveDelay => dungeonData.Active_Delay / 1000f;
+    /// <summary>Seconds before it first acts.</summary>
+    protected float m_activeTime => dungeonData.Active_Delay / 1000f;
 
     public virtual MachineType GetDungeonType() => MachineType.None;
 
@@ -36,7 +38,7 @@ public abstract partial class Dungeon : PlacedObject
     protected override EntitySkin? LoadSkin(EntityInitInfo info)
     {
         if (info is not CharacterUtils.MachineInitInfo || Dungeon_machineData.Get(info.m_dataId) is not { } row) return null;
-        dungeonData = row;
+        m_dungeonData = row;
         return LoadOwnSkin(info);
     }
 

@@ -16,19 +16,20 @@ public sealed class CarrierSoulball
     private float lifeTime, time;
 
     private static globalSetupTextData? Setup => globalSetupTextData.Get("Car_soulball");
-    private static float Speed => Setup?.Param2 is [[> 0 and var speed, ..], ..] ? speed : UsualSpeed;
+    private static string m_soulballvfxPath => Setup?.Param ?? "";
+    private static float m_soulballSpeed => Setup?.Param2 is [[> 0 and var speed, ..], ..] ? speed : UsualSpeed;
 
     public CarrierSoulball(Player player)
     {
         host = player;
-        vfx = VFXManager.Instance.Load(Setup?.Param ?? "", withRootPath: false);
+        vfx = VFXManager.Instance.Load(m_soulballvfxPath, withRootPath: false);
         vfx?.Play(false, true);
     }
 
     public bool Set(Vector3 start, Vector3 end, Action? finish)
     {
         (startPosition, endPosition) = (start + defaultOffset, end + defaultOffset);
-        (action, time, lifeTime) = (finish, 0, Vector3.Distance(start, end) / Speed);
+        (action, time, lifeTime) = (finish, 0, Vector3.Distance(start, end) / m_soulballSpeed);
         return true;
     }
 

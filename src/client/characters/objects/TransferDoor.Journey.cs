@@ -74,13 +74,13 @@ public sealed partial class TransferDoor
     private static void EnterManor(int target)
     {
         var battle = BattleManager.Instance;
-        int open = target != 0 ? battle.AttackManorId : battle.DefenceManorId;
+        int open = (int)(target != 0 ? battle.m_attackID : battle.m_defenceID);
         if (open != 0 && (target == 0 || target == open))
         {
             NetSender.Instance.SendRequestEnterManorWar((uint)open);
             return;
         }
-        int shown = battle.CurrentManorId;
+        int shown = (int)battle.m_curManorID;
         if (target == 0)
         {
             if (dcitywarData.Get(shown)?.Connect2 is not [var next, ..]) return;

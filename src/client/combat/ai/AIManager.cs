@@ -5,8 +5,8 @@ namespace Mirad;
 /// <summary>Allots a player's automatic fighters their places: around a target, and beside and behind the player.</summary>
 public sealed class AIManager(Character owner)
 {
-    private const float TeamPause = 30, Space = 2, ArenaSpace = 3;
-    private static readonly AttackPlaces.Fan AllAround = new(12, 30, false);
+    private const float TeamPause = 30, Space = 2, ArenaSpace = 3, CrowdPause = 0.2f;
+    private const int Rows = 3;
 
     private readonly Dictionary<AIState, Vector3> m_attackPos = [];
     private readonly List<AIState> m_aiList = [];
@@ -14,7 +14,9 @@ public sealed class AIManager(Character owner)
     private readonly Dictionary<ulong, int> m_allotListEx = [];
     // In which order the partners asked for a place beside the player.
     private readonly Dictionary<ulong, int> m_allotList = [];
-    private float m_changeTeamCD = TeamPause;
+    private readonly List<Vector3> m_posListEx = [];
+    private AttackPlaces<AIState>? _places;
+    private float m_space = Space, m_changeTeamCD = TeamPause;
     // In ten thousandths of the health: when the player, and when a partner needs healing.
     private (int Player, int Partner) m_cureHPRes;
 
@@ -23,6 +25,8 @@ public sealed class AIManager(Character owner)
 
     public void Initialize()
     {
+        m_posListEx.Clear();
+        for (int row = 1; row <= Rows; row++) m_posListEx.Add(new Vector3(0, 0, -m_space * row));
         if (globalSetupTextData.Get("HeroHpResTime")?.Param2 is [[var player, var partner, ..], ..]) m_cureHPRes = (player, partner);
     }
 
@@ -38,7 +42,8 @@ public sealed class AIManager(Character owner)
     public Vector3 GetHole(Character hero)
     {
         m_allotList.TryAdd(hero.code, m_allotList.Count);
-        return new(GameSceneManager.Instance.mapsettingData?.MapAi is 9 or 12 or 13 ? ArenaSpace : Space, 0, 0);
+        if (GameSceneManager.Instance.mapsettingData is { } map) m_space = map.MapAi is 9 or 12 or 13 ? ArenaSpace : Space;
+        return new(m_space, 0, 0);
     }
 
     public int GetHoleIndex(Character hero) => m_allotList.GetValueOrDefault(hero.code);
@@ -46,21 +51,19 @@ public sealed class AIManager(Character owner)
     /// <summary>The row behind the player that is free for this partner; on the spot when all are taken.</summary>
     public Vector3 GetHoleEx(Character partner)
     {
-        const int Rows = 3;
         if (!m_allotListEx.TryGetValue(partner.code, out int row))
         {
             while (row < Rows && m_allotListEx.ContainsValue(row)) row++;
             if (row == Rows) return Vector3.Zero;
             m_allotListEx[partner.code] = row;
         }
-        return new Vector3(0, 0, -Space * (row + 1));
+        return m_posListEx[row];
     }
 
     /// <summary>A boss is casting something great at the player.</summary>
     public void BossUseSkill(ulong boss)
     {
         foreach (var ai in m_aiList) ai.AvoidBossSkill(boss);
-        Owner.AI?.AvoidBossSkill(boss);
     }
 
     public void ClearTarget()
@@ -92,12 +95,16 @@ public sealed class AIManager(Character owner)
 
     public void SetAttackPos(AIState ai, Vector3 pos) => m_attackPos[ai] = pos;
 
-    public void RemoveAttackPos(AIState ai) => m_attackPos.Remove(ai);
+    public void RemoveAttackPos(AIState? ai)
+    {
+        if (ai != null) m_attackPos.Remove(ai);
+    }
 
     /// <summary>Where the fighter stands to reach its target. It moves at most once a second.</summary>
-    public Vector3 GetAttackPos(AIState ai, Character target, float range)
+    public Vector3 GetAttackPos(AIState ai, Character? target, float range)
     {
         var fighter = ai.Owner;
+        if (target == null) return m_attackPos.GetValueOrDefault(ai, fighter.position);
         float distance = fighter.GetDistance2d(target.position);
         if (CombatUtils.IsMutilMap() || GameSceneManager.Instance.IsYanMoGuide)
         {
@@ -107,7 +114,7 @@ public sealed class AIManager(Character owner)
             var point = target.position2d + (fighter.position2d - target.position2d).Normalized * range;
             if (!Skill.IsBlocked(point))
             {
-                ai.m_getPosTime = 0.2f;
+                ai.m_getPosTime = CrowdPause;
                 return m_attackPos[ai] = point.GetTerrainPosition();
             }
         }
@@ -119,15 +126,38 @@ public sealed class AIManager(Character owner)
         }
         if (ai.m_getPosTime != 0) return m_attackPos.GetValueOrDefault(ai, fighter.position);
         ai.ResetGetPosTime();
-        if (AttackPlaces.Find(fighter, target, range, AllAround, (this, ai), static (of, point) => of.Item1.CheckPos(of.ai, point), out var place))
-            return m_attackPos[ai] = place;
-        return target.position + (fighter.position - target.position).Normalized * range;
+        return CalcAttackPos(ai, target, range, EAttackPosPrior.Normal);
+    }
+
+    /// <summary>Allots a free place around the target. Without one the fighter just walks up to it.</summary>
+    public Vector3 CalcAttackPos(AIState ai, Character tar, float dis, EAttackPosPrior prior) =>
+        CalcPos(ai, tar, dis, true, prior) || CalcPos(ai, tar, dis, false, prior)
+            ? m_attackPos[ai]
+            : tar.position + (ai.Owner.position - tar.position).Normalized * dis;
+
+    private bool CalcPos(AIState ai, Character tar, float dis, bool loopIn, EAttackPosPrior prior)
+    {
+        var side = prior switch
+        {
+            EAttackPosPrior.Normal => AttackPlaces<AIState>.SideOf(ai.Owner, tar),
+            EAttackPosPrior.Behind => -tar.GetFacingDirection2d(),
+            _ => Vector2.Zero,
+        };
+        _places ??= AttackPlaces<AIState>.OfPlayers(CheckPos);
+        if (tar.IsDead() || _places.CalcPos(ai, tar, side, dis, loopIn) is not { } place) return false;
+        SetAttackPos(ai, place);
+        return true;
     }
 
     private bool CheckPos(AIState ai, Vector2 point)
     {
         var fighter = ai.Owner;
-        if (Skill.IsBlocked(point) || !AttackPlaces.IsFreeOfEnemies(fighter, point) || IsPromised(ai, point)) return false;
+        if (Skill.IsBlocked(point) || IsPromised(ai, point)) return false;
+        foreach (ulong code in fighter.GetTargetList((int)Force.Enemy))
+        {
+            if (GameSceneManager.Instance.FindEntity(code) is not Character enemy || enemy.IsDead()) continue;
+            if (!NetCmdUtils.CheckCollide(fighter, point, enemy, enemy.position2d)) return false;
+        }
         foreach (ulong code in fighter.GetTargetList((int)Force.Friend))
         {
             if (code == fighter.code || GameSceneManager.Instance.FindEntity(code) is not Character friend || friend.IsDead()) continue;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using VeRazov;
 using ZuzOzidi;
 
@@ -22,6 +23,7 @@ public abstract class AIState
     protected float m_attackDelay, m_operactionTime;
     protected internal float m_getPosTime;
     private ulong m_superTarget;
+    private bool m_isForceAttackPos;
 
     protected AIState(Character owner)
     {
@@ -33,9 +35,9 @@ public abstract class AIState
     /// <summary>One of <see cref="EAutoBattle"/>.</summary>
     public int Level { get; set; } = (int)EAutoBattle.Close;
     /// <summary>The boss that is casting something great.</summary>
-    public ulong BossID { get; private set; }
+    public ulong m_bossID { get; private set; }
     /// <summary>Keeps the place from which it attacks.</summary>
-    public bool ForceAttackPos { get; set; }
+    public bool ForceAttackPos { get => m_isForceAttackPos; set => m_isForceAttackPos = value; }
 
     public bool Run
     {
@@ -110,7 +112,7 @@ public abstract class AIState
     /// <summary>Whom to fight before all others, as long as it is an enemy.</summary>
     public void SetSuperTarget(ulong code) => m_superTarget = code;
 
-    public void AvoidBossSkill(ulong code) => BossID = code;
+    public void AvoidBossSkill(ulong code) => m_bossID = code;
 
     /// <summary>It has just chosen where to attack from, and keeps to that for a second.</summary>
     public void ResetGetPosTime() => m_getPosTime = 1;
@@ -142,10 +144,12 @@ public abstract class AIState
     {
         uint skill = FindSkill();
         if (skill == 0 || FindAttackableTarget(skill) is not { } target) return false;
-        float range = CombatUtils.GetSkillMaxRange(Owner, target, skill);
-        TryAttack(target, skill, GetAttackPos(target, range));
+        AttackTarget(target, skill);
         return true;
     }
+
+    protected void AttackTarget(Character target, uint skill) =>
+        TryAttack(target, skill, GetAttackPos(target, CombatUtils.GetSkillMaxRange(Owner, target, skill)));
 
     /// <summary>What to cast now; 0 for nothing. The skill with the longest cool-down is the strongest.</summary>
     protected virtual uint FindSkill()
@@ -197,17 +201,24 @@ public abstract class AIState
         else if (!Owner.IsUseSkilling()) Owner.UseSkill(skill, null, 0);
     }
 
-    protected virtual void CreateMoveAction(Vector3 target)
+    protected void CreateMoveAction(Vector3 target)
     {
         if (!Owner.IsCanMove() || Owner.GetDistance2d(target) <= SameSpot) return;
         Owner.SearchPath(target, 0, !Owner.IsFollowObject(), out var path);
-        Walk(path);
+        if (CheckPosList(path)) OnPathFound(path);
+        CreateMoveAction(path);
         if (path != null) Path2dPool.sharedInstance.Free(ref path);
     }
 
-    protected void Walk(List<Vector2>? path)
+    protected virtual void OnPathFound(List<Vector2> path) { }
+
+    protected void CreateMoveAction(List<Vector2>? path)
     {
-        if (path is { Count: > 1 }) Owner.MoveTo(path, 0);
-        else ForceAttackPos = false;
+        if (!Owner.IsCanMove()) return;
+        if (CheckPosList(path)) Owner.MoveTo(path, 0);
+        else m_isForceAttackPos = false;
     }
+
+    /// <summary>Does it lead anywhere? Its first point is the start.</summary>
+    protected static bool CheckPosList([NotNullWhen(true)] List<Vector2>? path) => path is { Count: > 1 };
 }

@@ -6,59 +6,50 @@ namespace Mirad;
 /// Finds fighters a place around their target, so that they surround it instead of standing on each other: on a circle as wide as their reach,
 /// first on their own side, then nearer, behind, and farther.
 /// </summary>
-internal static class AttackPlaces
+/// <param name="tries">How many directions are tried on each circle.</param>
+/// <param name="degrees">Between two of them.</param>
+/// <param name="isFree">May the asker stand on this point?</param>
+internal sealed class AttackPlaces<T>(int tries, float degrees, Func<T, Vector2, bool> isFree)
 {
     private const float Nearest = 2, Farthest = 10;
 
-    /// <param name="Tries">How many directions are tried on each circle.</param>
-    /// <param name="Degrees">Between two of them.</param>
-    public readonly record struct Fan(int Tries, float Degrees, bool BehindToo);
-
     /// <summary>Up to 80 degrees to either side.</summary>
-    public static readonly Fan OfMonsters = new(17, 10, true);
+    public static AttackPlaces<T> OfMonsters(Func<T, Vector2, bool> isFree) => new(17, 10, isFree);
 
-    public static bool Find<T>(Character owner, Character target, float range, Fan fan, T asker, Func<T, Vector2, bool> isFree, out Vector3 place)
+    /// <summary>Up to 150 degrees to either side.</summary>
+    public static AttackPlaces<T> OfPlayers(Func<T, Vector2, bool> isFree) => new(11, 30, isFree);
+
+    /// <summary>From the target to the fighter. One who stands in its target steps back.</summary>
+    public static Vector2 SideOf(Character fighter, Character target) =>
+        (fighter.position2d - target.position2d).Normalized is var side && side != Vector2.Zero ? side : -fighter.GetFacingDirection2d();
+
+    /// <summary>Looks in front of the target and behind it, first inwards and then outwards.</summary>
+    public Vector3? CalcAttackPos(T asker, Character fighter, Character target, float dis)
     {
-        var (tries, degrees, behindToo) = fan;
-        var own = (owner.position2d - target.position2d).Normalized;
-        if (own == Vector2.Zero) own = -owner.GetFacingDirection2d();
-        var centre = target.position2d;
-        // Inwards first, to the last circle that is not wider than the nearest.
-        if (Rings(own, -1, out place) || behindToo && Rings(-own, -1, out place)) return true;
-        return Rings(own, 1, out place) || behindToo && Rings(-own, 1, out place);
+        var front = SideOf(fighter, target);
+        return CalcPos(asker, target, front, dis, true) ?? CalcPos(asker, target, -front, dis, true)
+            ?? CalcPos(asker, target, front, dis, false) ?? CalcPos(asker, target, -front, dis, false);
+    }
 
-        bool Rings(Vector2 dir, int step, out Vector3 found)
+    /// <param name="loopIn">The circles get narrower; else wider.</param>
+    public Vector3? CalcPos(T asker, Character target, Vector2 side, float dis, bool loopIn)
+    {
+        for (; ; dis += loopIn ? -1 : 1)
         {
-            for (float radius = range; ; radius += step)
-            {
-                if (Ring(dir, radius, out found)) return true;
-                if (step < 0 ? radius <= Nearest : radius >= Farthest) return false;
-            }
-        }
-
-        bool Ring(Vector2 dir, float radius, out Vector3 found)
-        {
-            for (int i = 0; i < tries; i++)
-            {
-                // Ahead, a little to one side, as much to the other, and so on.
-                float angle = (i + 1) / 2 * degrees * (i % 2 == 0 ? -1 : 1) * Numbers.DegreesToRadians;
-                var (sin, cos) = MathF.SinCos(angle);
-                var point = centre + new Vector2(dir.x * cos - dir.y * sin, dir.x * sin + dir.y * cos) * radius;
-                if (!isFree(asker, point)) continue;
-                found = point.GetTerrainPosition();
-                return true;
-            }
-            found = default;
-            return false;
+            if (OnCircle(asker, target.position2d, side * dis) is { } point) return point.GetTerrainPosition();
+            if (loopIn ? dis <= Nearest : dis >= Farthest) return null;
         }
     }
 
-    /// <summary>Is nobody of the other side in the way there?</summary>
-    public static bool IsFreeOfEnemies(Character owner, Vector2 point)
+    private Vector2? OnCircle(T asker, Vector2 centre, Vector2 spoke)
     {
-        foreach (ulong code in owner.GetTargetList((int)Force.Enemy))
-            if (GameSceneManager.Instance.FindEntity(code) is Character enemy && !enemy.IsDead()
-                && !NetCmdUtils.CheckCollide(owner.CollideRadius, point, enemy.CollideRadius, enemy.position2d)) return false;
-        return true;
+        for (int i = 0; i < tries; i++)
+        {
+            // Straight, a little clockwise, as much the other way, and so on.
+            var (sin, cos) = MathF.SinCos((i + 1) / 2 * degrees * (i % 2 == 0 ? -1 : 1) * Numbers.DegreesToRadians);
+            var point = centre + new Vector2(spoke.x * cos + spoke.y * sin, spoke.y * cos - spoke.x * sin);
+            if (isFree(asker, point)) return point;
+        }
+        return null;
     }
 }

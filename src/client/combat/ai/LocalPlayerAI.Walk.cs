@@ -8,11 +8,12 @@ namespace Mirad;
 public sealed partial class LocalPlayerAI
 {
     // A way through more doors and pads than these is none.
-    private const int LongestPlan = 9, TriedPoints = 3;
+    private const int LongestPlan = 10, TriedPoints = 3;
     private const int DoorWithin = 3;
     private const float MountPause = 0.5f;
 
-    private Vector2 m_resultPos;
+    // Where the walk ends, and the jump pad that lies on the way there.
+    private Vector2 m_resultPos, m_targetPos;
     private Action? m_callBack;
     private bool m_isStartUpdate;
     private List<Vector2>? m_pathList;
@@ -25,12 +26,12 @@ public sealed partial class LocalPlayerAI
         ClearOperationTime();
         (m_callBack, m_isOperation, m_resultPos) = (callback, true, target);
         if (FindTargetPos(target, LongestPlan)) return m_isStartUpdate = true;
-        m_isStartUpdate = m_isOperation = false;
-        Tell();
+        (m_isStartUpdate, m_isOperation, m_resultPos) = (false, false, Vector2.Zero);
+        ActionCallBack();
         return false;
     }
 
-    private void Tell()
+    private void ActionCallBack()
     {
         var callback = m_callBack;
         m_callBack = null;
@@ -39,8 +40,8 @@ public sealed partial class LocalPlayerAI
 
     public void ClearMoveTarget()
     {
-        (m_pathList, m_resultPos, m_isStartUpdate) = (null, Vector2.Zero, false);
-        Tell();
+        (m_pathList, m_targetPos, m_resultPos, m_isStartUpdate) = (null, Vector2.Zero, Vector2.Zero, false);
+        ActionCallBack();
         BattleUIManager.Instance.ClearMapPoint();
     }
 
@@ -82,35 +83,56 @@ public sealed partial class LocalPlayerAI
         ClearMoveTarget();
     }
 
-    private bool FindTargetPos(Vector2 position, int left)
+    private bool FindTargetPos(Vector2 position, int findCount)
     {
+        int left = findCount - 1;
         if (Scene.navigator is not { } navigator || left <= 0) return false;
         if (navigator.IsBlocked(position.x, position.y, true)) return FindPointBeside(position, left);
         Owner.SearchPath(position.GetTerrainPosition(), 0, true, out var path);
-        bool direct = path is { Count: > 1 };
-        if (direct)
-        {
-            (m_pathList ??= []).Clear();
-            m_pathList.AddRange(path!);
-            Owner.MoveTo(path!, 0);
-        }
+        bool direct = CheckPosList(path);
+        if (direct) MoveTo(path!);
         if (path != null) Path2dPool.sharedInstance.Free(ref path);
-        return direct || FindTeleport(position, left - 1) || FindJumpTrigger(position) is { } pad && FindTargetPos(pad, left - 1);
+        return direct || FindTeleport(position, left) || FindJumpTrigger(position) && FindTargetPos(m_targetPos, left);
     }
 
-    // Nobody stands inside a wall: the nearest points of the map's way will do.
+    private void MoveTo(List<Vector2> path)
+    {
+        (m_pathList ??= []).Clear();
+        m_pathList.AddRange(path);
+        CreateMoveAction(path);
+    }
+
+    // Nobody stands inside a wall: one of the points of the map's way beside it will do.
     private bool FindPointBeside(Vector2 position, int left)
     {
-        if (Scene.FindNearestWayPointsDoNotStart(position.GetTerrainPosition()) is not { } points) return false;
-        var near = points.Take(TriedPoints).OrderBy(point => Owner.GetSqrDistance2d(point.pos)).Select(point => point.pos.ToVector2()).ToList();
-        ListPool<WayPointNode>.Release(points);
-        foreach (var point in near)
+        foreach (var point in PointsBeside(position, TriedPoints))
         {
-            if (!FindTargetPos(point, left - 1)) continue;
+            if (!FindTargetPos(point, left)) continue;
             m_resultPos = point;
             return true;
         }
         return false;
+    }
+
+    /// <summary>Moves the goal to the nearer of the two points of the map's way beside it.</summary>
+    public bool GetFinalPosition(ref Vector2 pos)
+    {
+        if (PointsBeside(pos, 2) is not [var nearer, ..]) return false;
+        m_resultPos = pos = nearer;
+        return true;
+    }
+
+    /// <summary>The points of the way that lie nearest to a place; the one nearest to the player comes first. One point alone is no way.</summary>
+    private List<Vector2> PointsBeside(Vector2 position, int most)
+    {
+        if (Scene.FindNearestWayPointsDoNotStart(position.GetTerrainPosition()) is not { } nodes) return [];
+        List<Vector2> points = nodes.Count < 2 ? [] : [.. nodes.Take(most).Select(node => node.pos.ToVector2())];
+        ListPool<WayPointNode>.Release(nodes);
+        if (points.Count == 0) return points;
+        var first = points.MinBy(point => Vector2.Distance(Owner.position2d, point));
+        points.Remove(first);
+        points.Insert(0, first);
+        return points;
     }
 
     private bool FindTeleport(Vector2 position, int left)
@@ -125,12 +147,13 @@ public sealed partial class LocalPlayerAI
         return false;
     }
 
-    /// <summary>The pad whose throw, or chain of throws, ends where one can walk on.</summary>
-    private Vector2? FindJumpTrigger(Vector2 position)
+    /// <summary>Looks for the pad whose throw, or chain of throws, ends where one can walk on.</summary>
+    private bool FindJumpTrigger(Vector2 position)
     {
         var pads = Scene.MapObjects.OfType<JumpTrigger>().ToList();
-        if (Nearest(pads.Where(pad => Leads(pad.m_targetPosition.ToVector2(), position))) is not { } last) return null;
-        return (Nearest(pads.Where(pad => pad.m_nextTriggerID == last.m_id)) ?? last).Transform.Position.ToVector2();
+        if (Nearest(pads.Where(pad => Leads(pad.m_targetPosition.ToVector2(), position))) is not { } last) return false;
+        m_targetPos = (Nearest(pads.Where(pad => pad.m_nextTriggerID == last.m_id)) ?? last).Transform.Position.ToVector2();
+        return true;
 
         JumpTrigger? Nearest(IEnumerable<JumpTrigger> some) => some.MinBy(pad => Vector3.Distance(pad.Transform.Position, Owner.position));
     }
@@ -138,7 +161,7 @@ public sealed partial class LocalPlayerAI
     private static bool Leads(Vector2 from, Vector2 to)
     {
         var path = Scene.navigator!.GetPath(from, to, true);
-        bool leads = path is { Count: > 1 };
+        bool leads = CheckPosList(path);
         if (path != null) Path2dPool.sharedInstance.Free(ref path);
         return leads;
     }

@@ -161,12 +161,5 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         return true;
     }
 
-    protected override void CreateMoveAction(Vector3 target)
-    {
-        if (!Owner.IsCanMove() || Owner.GetDistance2d(target) <= Near / 10) return;
-        Owner.SearchPath(target, 0, true, out var path);
-        if (path is { Count: > 1 }) BattleUIManager.Instance.UpdateWorldMap(path);
-        Walk(path);
-        if (path != null) Path2dPool.sharedInstance.Free(ref path);
-    }
+    protected override void OnPathFound(List<Vector2> path) => BattleUIManager.Instance.UpdateWorldMap(path);
 }

@@ -8,22 +8,19 @@ public sealed partial class MonsterAI
 {
     private List<int>? Route => cfgData?.WayPoint;
 
-    private WayPointNode? NearestOnRoute(Character? who) => who == null ? null : Scene.FindMonsterNearestWayPointDoNotStart(who.position, Route);
+    private WayPointNode? GetWayPoint(Character? who) => who == null ? null : Scene.FindMonsterNearestWayPointDoNotStart(who.position, Route);
 
-    private WayPointNode? After(WayPointNode point)
-    {
-        int place = Route?.IndexOf(point.index) ?? -1;
-        return place >= 0 && place + 1 < Route!.Count ? Scene.FindMonsterWayPointById(Route[place + 1]) : null;
-    }
+    /// <summary>The place of a way point in the route; -1 for one beside it.</summary>
+    private int GetCurIndex(int index) => Route?.IndexOf(index) ?? -1;
+
+    /// <summary>The way point after this one; -1 at the end.</summary>
+    private int GetNextIndex(int index) => GetCurIndex(index) + 1 is > 0 and var next && next < Route!.Count ? Route[next] : -1;
 
     private bool NomalToWayPoint(float dt)
     {
         if (Holds) return true;
         if (IsCanCombat()) return false;
-        if (StartWalk() is not { } here || NearestOnRoute(Scene.localPlayer) is not { } players) return true;
-        // It leads, and waits for whoever falls behind.
-        if (players.index < here.index && Owner.GetDistance2d(Scene.localPlayer!.position) > cfgData!.WatchRadius) return true;
-        WalkOn(here, AtLeadersPoint, false);
+        FriendToWayPoint();
         return true;
     }
 
@@ -31,7 +28,7 @@ public sealed partial class MonsterAI
     {
         if (Holds) return true;
         if (IsCanCombat()) return false;
-        if (StartWalk() is { } here) WalkOn(here, AtPoint, true);
+        PassivityToWay();
         return true;
     }
 
@@ -39,34 +36,49 @@ public sealed partial class MonsterAI
     {
         if (Holds) return true;
         if (!m_startEscape) return false;
-        if (StartWalk() is { } here) WalkOn(here, AtPoint, false);
+        EscapeToWay();
         return true;
     }
+
+    // It leads, and waits for whoever falls behind.
+    private void FriendToWayPoint()
+    {
+        if (StartWalk() is not { } here || GetWayPoint(Scene.localPlayer) is not { } players) return;
+        if (players.index < here.index && Owner.GetDistance2d(Scene.localPlayer!.position) > cfgData!.WatchRadius) return;
+        WalkOn(here, AtLeadersPoint, false);
+    }
+
+    private void PassivityToWay() => WalkOn(StartWalk(), AtPoint, true);
+
+    private void EscapeToWay() => WalkOn(StartWalk(), AtPoint, false);
 
     private WayPointNode? StartWalk()
     {
         SetSpeed(cfgData?.SpeedRadius ?? 0);
-        var here = NearestOnRoute(Owner);
+        var here = GetWayPoint(Owner);
         if (here != null) CheckChat(here);
         return here;
     }
 
-    private void WalkOn(WayPointNode here, float near, bool unseenAtOnce)
+    private void WalkOn(WayPointNode? here, float near, bool passivity)
     {
-        if (Owner.GetDistance2d(here.pos) <= near && After(here) is { } next) MoveToPoint(next.pos, unseenAtOnce);
-        else if (!Owner.IsMoveState()) MoveToPoint(here.pos, unseenAtOnce);
+        if (here == null) return;
+        bool arrived = Owner.GetDistance2d(here.pos) <= near;
+        if (arrived && Scene.FindMonsterWayPointById(GetNextIndex(here.index)) is { } next) MoveToPoint(next.pos, passivity);
+        else if (!Owner.IsMoveState()) MoveToPoint(here.pos, passivity);
     }
 
-    private void MoveToPoint(Vector3 point, bool unseenAtOnce)
+    /// <param name="passivity">Where nobody sees it, it is there at once.</param>
+    private void MoveToPoint(Vector3 point, bool passivity)
     {
-        bool jumps = unseenAtOnce && !CameraManager.Instance.GetViewFrustum().IntersectsWithoutBoxTest(Owner.LogicBodyBounds);
+        bool jumps = passivity && !CameraManager.Instance.GetViewFrustum().IntersectsWithoutBoxTest(Owner.LogicBodyBounds);
         if (jumps) Owner.SetPosition(point.GetTerrainPosition(), true);
         else CreateMoveAction(point);
     }
 
     private void CheckChat(WayPointNode point)
     {
-        int place = (Route?.IndexOf(point.index) ?? -1) + 1;
+        int place = GetCurIndex(point.index) + 1;
         if (place < 1 || Owner.GetDistance2d(point.pos) >= TalkDistance || !m_chated.Add(place)) return;
         if (MonsterChatData.Get($"{Owner.dataId}_{place}") is not { } row || Owner.transform.OrNull() is not { } body) return;
         string line = TextManager.Instance.GetStringByName(row.StringID);

@@ -115,16 +115,19 @@ public sealed partial class MonsterAI : AIState
 
     protected override Character? FindAttackableTarget(uint skill)
     {
-        var target = CombatUtils.IsFriend(Scene.localPlayer, Owner) ? null : FindEscorted(skill);
-        target ??= base.FindAttackableTarget(skill);
+        var target = CombatUtils.IsFriend(Scene.localPlayer, Owner) ? base.FindAttackableTarget(skill) : GetNormalTarget(skill);
         return target != null && Owner.IsMonsterBoss() && Owner.GetDistance2d(target.position) > cfgData?.WatchRadius ? null : target;
     }
 
     // Whom the player protects is attacked first.
-    private Character? FindEscorted(uint skill)
+    private Character? GetNormalTarget(uint skill) =>
+        CombatUtils.GetSkillTarget(Owner, skill, true) is { Count: > 0 } targets ? GetFriendMonster(targets, false) ?? base.FindAttackableTarget(skill) : null;
+
+    private static Character? GetFriendMonster(List<ulong> targets, bool isPassivity)
     {
-        foreach (ulong code in CombatUtils.GetSkillTarget(Owner, skill, true))
-            if (Scene.FindEntity(code) is Monster { MonsterBaseData.MonsterAI: (int)MonsterAIType.Active } monster
+        var kind = isPassivity ? MonsterAIType.Passivity : MonsterAIType.Active;
+        foreach (ulong code in targets)
+            if (Scene.FindEntity(code) is Monster monster && monster.MonsterBaseData?.MonsterAI == (int)kind
                 && CombatUtils.IsFriend(Scene.localPlayer, monster)) return monster;
         return null;
     }

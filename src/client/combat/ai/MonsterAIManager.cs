@@ -5,6 +5,8 @@ namespace Mirad;
 /// <summary>Allots the monsters that fight by themselves their places around whom they attack.</summary>
 public sealed class MonsterAIManager : Singleton<MonsterAIManager>
 {
+    private static readonly AttackPlaces<MonsterAI> s_places = AttackPlaces<MonsterAI>.OfMonsters(static (ai, point) => Instance.CheckPos(ai, point));
+
     private readonly Dictionary<MonsterAI, Vector3> m_attackPos = [];
     private readonly List<MonsterAI> m_aiList = [];
 
@@ -37,16 +39,16 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         }
         if (ai.m_getPosTime == 0)
         {
-            CalcAttackPos(ai, target, range);
+            UpdateAttackPos(ai, target, range);
             ai.ResetGetPosTime();
         }
         return m_attackPos.GetValueOrDefault(ai, monster.position);
     }
 
-    private void CalcAttackPos(MonsterAI ai, Character target, float range)
+    /// <summary>Looks for a new place at once. Where there is none, the old one stays.</summary>
+    public void UpdateAttackPos(MonsterAI ai, Character tar, float dis)
     {
-        if (AttackPlaces.Find(ai.Owner, target, range, AttackPlaces.OfMonsters, ai, static (ai, point) => Instance.CheckPos(ai, point), out var place))
-            m_attackPos[ai] = place;
+        if (s_places.CalcAttackPos(ai, ai.Owner, tar, dis) is { } place) m_attackPos[ai] = place;
     }
 
     private bool CheckPos(MonsterAI ai, Vector2 point)
@@ -56,6 +58,15 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         foreach (var (other, place) in m_attackPos)
             if (other != ai && !NetCmdUtils.CheckCollide(monster, point, other.Owner, place.ToVector2())
                 && CombatUtils.IsFriend(monster, other.Owner)) return false;
-        return AttackPlaces.IsFreeOfEnemies(monster, point);
+        return IsFreeOfEnemies(monster, point);
+    }
+
+    /// <summary>A monster may touch its enemies, but neither may stand on the other's middle.</summary>
+    internal static bool IsFreeOfEnemies(Character monster, Vector2 point)
+    {
+        foreach (ulong code in monster.GetTargetList((int)Force.Enemy))
+            if (GameSceneManager.Instance.FindEntity(code) is Character enemy && !enemy.IsDead()
+                && Vector2.Distance(point, enemy.position2d) <= Math.Max(monster.CollideRadius, enemy.CollideRadius)) return false;
+        return true;
     }
 }

@@ -6,6 +6,7 @@ namespace Mirad;
 public sealed class MonsterPosManager : Singleton<MonsterPosManager>
 {
     private static readonly TimeSpan Kept = TimeSpan.FromSeconds(1);
+    private static readonly AttackPlaces<Character> s_places = AttackPlaces<Character>.OfMonsters(static (who, point) => Instance.CheckPos(who, point));
 
     private readonly Dictionary<ulong, Vector3> m_attackPos = [];
     private readonly Dictionary<ulong, DateTime> m_getPosTime = [];
@@ -14,8 +15,7 @@ public sealed class MonsterPosManager : Singleton<MonsterPosManager>
     public Vector3 GetAttackPos(Character owner, Character tar, float range)
     {
         if (m_getPosTime.TryGetValue(owner.code, out var time) && WallClock.Read() - time < Kept) return m_attackPos[owner.code];
-        if (!AttackPlaces.Find(owner, tar, range, AttackPlaces.OfMonsters, owner, static (who, point) => Instance.CheckPos(who, point), out var place))
-            return Vector3.Zero;
+        if (s_places.CalcAttackPos(owner, owner, tar, range) is not { } place) return Vector3.Zero;
         m_getPosTime[owner.code] = WallClock.Read();
         return m_attackPos[owner.code] = place;
     }
@@ -32,6 +32,6 @@ public sealed class MonsterPosManager : Singleton<MonsterPosManager>
         foreach (var (code, place) in m_attackPos)
             if (code != owner.code && scene.FindEntity(code) is Character other
                 && !NetCmdUtils.CheckCollide(owner, point, other, place.ToVector2())) return false;
-        return AttackPlaces.IsFreeOfEnemies(owner, point);
+        return MonsterAIManager.IsFreeOfEnemies(owner, point);
     }
 }

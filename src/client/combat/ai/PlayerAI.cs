@@ -55,8 +55,12 @@ public class PlayerAI(Player owner) : AIState(owner)
     {
         var scene = GameSceneManager.Instance;
         if (scene.FindNearestWayPointDoNotStart(Owner.position) is not { } here) return;
-        int next = here.neighbors.Find(other => other > here.index);
-        if (next > here.index) CreateMoveAction((scene.FindWayPointById(next) ?? here).pos);
+        foreach (int next in here.neighbors)
+        {
+            if (next <= here.index) continue;
+            CreateMoveAction((scene.FindWayPointById(next) ?? here).pos);
+            return;
+        }
     }
 
     protected bool IsCanPickItem() => !PicksByItself && NearestDrop() != null;

@@ -5,12 +5,14 @@ namespace Mirad;
 // Who attacks the player: on crowded maps they are shown before others.
 public sealed partial class BattleManager
 {
-    private const float AttackerSeconds = 10, AskPause = 1, RefreshPause = 3;
+    private const float AttackerSeconds = 10;
+    // Seconds before the server is asked to show attackers, and between two requests for whoever else is near.
+    private const float DefaultSwitchThreatenTime = 1, DefaultSwitchThreatenCheckTime = 3;
     private const int Crowd = 18;
 
     private readonly List<ulong> m_localEnemy = [], m_threatenCharacter = [];
     private readonly Dictionary<ulong, DateTime> m_attackMe = [];
-    private float m_switchThreatenIntervalTime = AskPause, m_switchThreatenIntervalCheckTime = RefreshPause;
+    private float m_switchThreatenIntervalTime = DefaultSwitchThreatenTime, m_switchThreatenIntervalCheckTime = DefaultSwitchThreatenCheckTime;
 
     /// <summary>Those who have killed the player.</summary>
     public List<ulong> LocalEnemy => m_localEnemy;
@@ -59,10 +61,10 @@ public sealed partial class BattleManager
         {
             NetSender.Instance.SendRequestCharacter([.. m_threatenCharacter], Scene.GetFreeCharacter(m_threatenCharacter.Count, Crowd));
             m_threatenCharacter.Clear();
-            m_switchThreatenIntervalTime = AskPause;
+            m_switchThreatenIntervalTime = DefaultSwitchThreatenTime;
         }
         if ((m_switchThreatenIntervalCheckTime -= dt) > 0 || Scene.remotePlayers.Count >= Crowd) return;
         NetSender.Instance.SendRequestCharacter(null, null);
-        m_switchThreatenIntervalCheckTime = RefreshPause;
+        m_switchThreatenIntervalCheckTime = DefaultSwitchThreatenCheckTime;
     }
 }

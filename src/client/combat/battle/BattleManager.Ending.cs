@@ -8,11 +8,18 @@ namespace Mirad;
 // When the game is lost or won, and the one request that settles it. A death that does both loses it.
 public sealed partial class BattleManager
 {
-    private enum ECheckType : byte { None = 0, Start = 1, TotalDamage = 2, MonsterNum = 3 }
+    private enum ECheckType : byte { None = 0, Start = 1, FightTime = Start, TotalDamage = 2, MonsterNum = 3 }
+
+    private const int ChestCoins = 10;
+    private const float ChestSeconds = 1;
 
     private readonly Dictionary<uint, int> m_killMonsterNum = [];
     private int m_monsterNum;
+    private BattleState m_curState;
+    private bool m_requestServer;
     private SettleAccountInfo? m_settleInfo;
+    private List<itemInfo>? m_bossDrop;
+    private List<EqInfo>? m_eqlist;
 
     // Both sides know these bytes in binary digits; the request is scrambled with one of them.
     private static readonly string[] m_key = ["10110101", "01101011", "11010110", "00101101", "11100011", "01011100", "10011010", "01110001"];
@@ -23,10 +30,10 @@ public sealed partial class BattleManager
     public ECopySuccessType FBEndType { get; set; }
 
     /// <summary>Stays as it is once the game has ended.</summary>
-    public BattleState CurState { get; private set; }
+    public BattleState CurState => m_curState;
 
     /// <summary>The settlement has been sent.</summary>
-    public bool RequestServer { get; set; }
+    public bool RequestServer { get => m_requestServer; set => m_requestServer = value; }
 
     public bool IsEndByDeath => FBEndType == ECopySuccessType.LocalDead;
 
@@ -35,7 +42,7 @@ public sealed partial class BattleManager
         m_killMonsterNum.Clear();
         m_monsterNum = 0;
         m_settleInfo = null;
-        (CurState, FBEndType, RequestServer) = (BattleState.Playing, ECopySuccessType.None, false);
+        (m_curState, FBEndType, m_requestServer) = (BattleState.Playing, ECopySuccessType.None, false);
     }
 
     public int KillMonsterNum
@@ -56,28 +63,41 @@ public sealed partial class BattleManager
             KillMonsterNum++;
             m_killMonsterNum[dead.dataId] = m_killMonsterNum.GetValueOrDefault(dead.dataId) + 1;
         }
-        foreach (sbyte type in Map?.Failed ?? [])
-            if (CurState == BattleState.Playing && CheckFailed(dead, (ECopySuccessType)type)) End(BattleState.Failed, (ECopySuccessType)type);
         // A win drops its chest, and does so once.
-        if (CurState != BattleState.Playing) return CurState;
-        var success = (ECopySuccessType)(Map?.Success ?? 0);
-        return CheckSuccess(dead, success) ? End(BattleState.Success, success) : CurState;
+        if (m_curState != BattleState.Playing) return m_curState;
+        if (IsGameFailed(dead, out var type)) return End(BattleState.Failed, type);
+        // The death of the last friend loses the game without being named as the reason.
+        return m_curState == BattleState.Playing && IsGameSuccess(dead, out type) ? End(BattleState.Success, type) : m_curState;
     }
 
     /// <summary>Looks at one reason alone. Without somebody who died, a game can only be lost.</summary>
     public BattleState CheckGameEnd(Character? character, ECopySuccessType type)
     {
-        if (CurState != BattleState.Playing) return CurState;
-        if (Map?.Failed?.Contains((sbyte)type) == true && CheckFailed(character, type)) return End(BattleState.Failed, type);
-        bool won = character != null && Scene.IsLastMonsterWave && Map?.Success == (int)type && CheckSuccess(character, type);
-        return won ? End(BattleState.Success, type) : CurState;
+        if (m_curState != BattleState.Playing) return m_curState;
+        if (IsGameFailed(character, type)) return End(BattleState.Failed, type);
+        return IsGameSuccess(character, type) ? End(BattleState.Success, type) : m_curState;
     }
+
+    private bool IsGameFailed(Character dead, out ECopySuccessType type)
+    {
+        foreach (sbyte reason in Map?.Failed ?? [])
+            if (CheckFailed(dead, type = (ECopySuccessType)reason)) return true;
+        type = ECopySuccessType.None;
+        return false;
+    }
+
+    private bool IsGameSuccess(Character dead, out ECopySuccessType type) => CheckSuccess(dead, type = (ECopySuccessType)(Map?.Success ?? 0));
+
+    private bool IsGameFailed(Character? character, ECopySuccessType type) => Map?.Failed?.Contains((sbyte)type) == true && CheckFailed(character, type);
+
+    private bool IsGameSuccess(Character? character, ECopySuccessType type) =>
+        character != null && Scene.IsLastMonsterWave && Map?.Success == (int)type && CheckSuccess(character, type);
 
     private BattleState End(BattleState state, ECopySuccessType type)
     {
         // The first end counts.
         if (CurState != BattleState.Playing) return CurState;
-        CurState = state;
+        m_curState = state;
         SendRequestSettleAccounts(type, 0);
         return state;
     }
@@ -117,7 +137,7 @@ public sealed partial class BattleManager
             ECopySuccessType.BossDead => dead.IsMonsterBoss() && (dead as Monster)?.MonsterBaseData is null or { MonsterType: Boss },
             ECopySuccessType.MonsterAllDead => Scene.currentMapAI != EMapAI.GuardGuild && Scene.IsLastMonsterWave
                 && !Scene.AwaitsMonsters && !IsAnyEnemyLeft(player, dead),
-            ECopySuccessType.PVP => !IsLeft(Scene.remotePlayers) && !IsLeft(Scene.mirrorPlayers) && !IsLeft(Scene.mirrorMonster),
+            ECopySuccessType.PVP => GetPvPPlayer(dead, Scene.remotePlayers) && GetPvPPlayer(dead, Scene.mirrorPlayers) && GetPvPPlayer(dead, Scene.mirrorMonster),
             ECopySuccessType.MonsterNumDead => Map?.SuccessParam is { } wanted
                 && wanted.TrueForAll(kind => kind is [var id, var count, ..] && m_killMonsterNum.GetValueOrDefault((uint)id) >= count),
             ECopySuccessType.FriendLive => TotalCountDown >= Limit && Map?.FriendId != null && IsFriendAlive,
@@ -127,9 +147,11 @@ public sealed partial class BattleManager
         if (won && type == ECopySuccessType.BossDead) KillAllMonster(dead);
         else if (won && type != ECopySuccessType.PVP) DropResultItem();
         return won;
-
-        bool IsLeft(List<Character> others) => others.Exists(other => other != dead && !other.IsDead() && CombatUtils.IsEnemy(player, other));
     }
+
+    /// <summary>Are all the player's enemies among them dead?</summary>
+    private static bool GetPvPPlayer(Character dying, List<Character> others) =>
+        !others.Exists(other => other != dying && !other.IsDead() && CombatUtils.IsEnemy(Scene.localPlayer, other));
 
     private static bool IsAnyEnemyLeft(Character? player, Character dead)
     {
@@ -147,27 +169,34 @@ public sealed partial class BattleManager
                 monster.HandleDeadMsg(new GS2U_Dead { m_killerCode = player.code });
     }
 
-    private void SendRequestSettleAccounts(ECopySuccessType type, byte bagOrRewards)
+    private void SendRequestSettleAccounts(ECopySuccessType endType, byte bagOrRewards)
     {
-        FBEndType = type;
-        if (!Scene.isLocalMode || Scene.IsGuideScene || RequestServer || m_baseData is not { } dungeon) return;
-        RequestServer = true;
+        FBEndType = endType;
+        if (!Scene.isLocalMode || Scene.IsGuideScene || m_requestServer || m_baseData is not { } dungeon) return;
+        m_requestServer = true;
         NetSender.Instance.SendSettleAccountsEx();
-        if (type is ECopySuccessType.TimeOut or ECopySuccessType.BossTimeOut) TaskManager.Instance.BattleFail();
+        if (endType is ECopySuccessType.TimeOut or ECopySuccessType.BossTimeOut) TaskManager.Instance.BattleFail();
         m_settleInfo = new SettleAccountInfo
         {
-            settleType = (byte)type, starInfo = GetStarInfo(), checkData = GetCheckData(), bagOrRewards = bagOrRewards, m_dungeonID = dungeon.ID,
+            settleType = (byte)endType, starInfo = GetStarInfo(), checkData = GetCheckData(), bagOrRewards = bagOrRewards, m_dungeonID = dungeon.ID,
             m_instanceID = ulong.TryParse(LuaConfigManager.Instance.GetCfg("FBManager")?.Get<string>("m_mapInstanceID"), out ulong instance) ? instance : 0,
         };
         NetSender.Instance.SendRequestSettleAccounts(m_settleInfo);
     }
 
-    private List<CheckData> GetCheckData() =>
-    [
-        new() { m_checkType = (byte)ECheckType.Start, m_checkValue = (uint)TotalCountDown },
-        new() { m_checkType = (byte)ECheckType.TotalDamage, m_checkValue = (uint)m_DamageInfoList.Values.Sum(record => record.Hurt) },
-        new() { m_checkType = (byte)ECheckType.MonsterNum, m_checkValue = (uint)KillMonsterNum },
-    ];
+    private List<CheckData> GetCheckData() => [GetCheckData(ECheckType.FightTime), GetCheckData(ECheckType.TotalDamage), GetCheckData(ECheckType.MonsterNum)];
+
+    private CheckData GetCheckData(ECheckType type) => new()
+    {
+        m_checkType = (byte)type,
+        m_checkValue = type switch
+        {
+            ECheckType.FightTime => (uint)m_totalCountDown,
+            ECheckType.TotalDamage => (uint)m_DamageInfoList.Values.Sum(record => record.Hurt),
+            ECheckType.MonsterNum => (uint)m_monsterNum,
+            _ => 0,
+        },
+    };
 
     /// <summary>The player leaves before the end.</summary>
     public void ExitMap()
@@ -176,27 +205,35 @@ public sealed partial class BattleManager
         TaskManager.Instance.BattleFail();
     }
 
-    public List<itemInfo>? BossDrop { get; set; }
-    public List<EqInfo>? EquipDrop { get; set; }
+    public List<itemInfo>? BossDrop { get => m_bossDrop; set => m_bossDrop = value; }
+    public List<EqInfo>? EquipDrop { get => m_eqlist; set => m_eqlist = value; }
 
     /// <summary>Puts a chest before the player, out of which falls what the server has granted.</summary>
     private void DropResultItem()
     {
-        const int Coins = 10;
         if (Scene.currentMapAI != EMapAI.NormalMain || BossDrop == null || Scene.localPlayer is not { } player) return;
         var facing = player.GetFacingDirection2d();
         var chest = player.position2d + facing;
         VFXManager.Instance.Play("common/Fx_Common_baoxiang", chest.GetTerrainPosition());
+        int map = Scene.mapId;
         KivoUtils.WaitDo(() =>
         {
-            var drops = (BossDrop ?? []).Select(item => new DropObject(item.m_itemID, (int)item.m_count, DropType.IT_Item))
-                .Concat((EquipDrop ?? []).Select(equipment => new DropObject((uint)equipment.m_cfg_id, DropType.IT_Equip, equipment.m_character)))
-                .Concat(Enumerable.Range(0, Coins).Select(_ => new DropObject(VeRazov.DropItem.GoldID, 1, DropType.IT_Item))).ToList();
-            BossDrop?.Clear();
-            EquipDrop?.Clear();
-            var places = DropManager.Instance.GetDropPos(drops.Count, chest, facing, 1);
-            DropManager.Instance.DropItem(chest, drops, places);
-            ListPool<Vector2>.Release(places);
-        }, 1);
+            if (Scene.mapId == map) OpenChest(chest, facing);
+        }, ChestSeconds);
+    }
+
+    private void OpenChest(Vector2 chest, Vector2 facing)
+    {
+        List<DropObject> drops =
+        [
+            .. (m_bossDrop ?? []).Select(item => new DropObject(item.m_itemID, (int)item.m_count, DropType.IT_Item)),
+            .. (m_eqlist ?? []).Select(equipment => new DropObject((uint)equipment.m_cfg_id, DropType.IT_Equip, equipment.m_character)),
+            .. Enumerable.Range(0, ChestCoins).Select(_ => new DropObject(VeRazov.DropItem.GoldID, 1, DropType.IT_Item)),
+        ];
+        m_bossDrop?.Clear();
+        m_eqlist?.Clear();
+        var places = DropManager.Instance.GetDropPos(drops.Count, chest, facing, 1);
+        DropManager.Instance.DropItem(chest, drops, places);
+        ListPool<Vector2>.Release(places);
     }
 }

@@ -36,6 +36,12 @@ public sealed partial class BattleManager
 
     public List<byte>? GetTargetInspireBuyTimes(ulong player) => m_inspireList?.GetValueOrDefault(player)?.ToList();
 
+    private void ClearInspireData()
+    {
+        m_inspireList = null;
+        InspireAdditionAll.Clear();
+    }
+
     private void InitInspireData()
     {
         m_inspireList = [];

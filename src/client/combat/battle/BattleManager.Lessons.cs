@@ -93,20 +93,27 @@ public sealed partial class BattleManager
         BattleUIManager.Instance.BossTalk(RankingMourns);
     }
 
-    private void FillTheOmenDamage(Player player, uint hurtBoss)
+    private void FillTheOmenDamage(ulong code, uint hurtBoss)
     {
+        if (!Scene.IsPvPGuide || Scene.FindEntity(code) is not Player player) return;
         var ranking = m_theOmenDamageInfo;
-        if (ranking.Find(entry => entry.m_playerID == player.code) is not { } own)
-            ranking.Add(own = new demonRankInfo { m_playerID = player.code, m_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
-        own.m_damage += hurtBoss;
+        OmenEntry(player).m_damage += hurtBoss;
         ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));
         for (int i = 0; i < ranking.Count; i++) (ranking[i].m_isAward, ranking[i].m_rank) = ((byte)(i == 0 ? 1 : 0), (ushort)(i + 1));
         if (ranking.Find(static entry => entry.m_playerID == Self) is { } mine) BattleUIManager.Instance.UpdateTheOmenRank(mine.m_damage, mine.m_rank, ranking);
     }
 
-    private void FillYanMoGuideDamage(Player player, uint hurtBoss)
+    private demonRankInfo OmenEntry(Character player)
     {
-        if (Scene.localPlayer is not { } self) return;
+        foreach (var known in m_theOmenDamageInfo)
+            if (known.m_playerID == player.code) return known;
+        m_theOmenDamageInfo.Add(new demonRankInfo { m_playerID = player.code, m_name = player.Name ?? "", m_nationality_id = (uint)player.CountryId });
+        return m_theOmenDamageInfo[^1];
+    }
+
+    private void FillYanMoGuideDamage(ulong code, uint hurtBoss)
+    {
+        if (!Scene.IsYanMoGuide || Scene.FindEntity(code) is not Player player || Scene.localPlayer is not { } self) return;
         var (ranking, mine) = (m_yanMoDamageInfo, YanMoEntry(self));
         YanMoEntry(player).m_damage += hurtBoss;
         ranking.Sort(static (a, b) => b.m_damage.CompareTo(a.m_damage));

@@ -30,9 +30,9 @@ public sealed partial class BattleManager
             record.MaxHurt = Math.Max(record.MaxHurt, hurt);
             BattleUIManager.Instance.UpdateBattleDamage(code);
         }
-        if (hurtBoss == 0 || Scene.FindEntity(code) is not Player player) return;
-        if (Scene.IsPvPGuide) FillTheOmenDamage(player, hurtBoss);
-        if (Scene.IsYanMoGuide) FillYanMoGuideDamage(player, hurtBoss);
+        if (hurtBoss == 0) return;
+        FillTheOmenDamage(code, hurtBoss);
+        FillYanMoGuideDamage(code, hurtBoss);
     }
 
     public void UpdateKillNumInfo(ulong code)

@@ -1,4 +1,4 @@
-using VeRazov;
+using System.Runtime.InteropServices;
 
 namespace Mirad;
 
@@ -6,12 +6,15 @@ namespace Mirad;
 public sealed partial class BattleManager
 {
     private const int TalkAtTime = 14, TalkAtStage = 15;
+    // A map's type.
+    private const int Dungeon = 1;
 
     private EnterMapSpeakType m_speakType;
     private SoundSource? m_bossSpeak;
+    private bool m_isWaitSpeak;
     private Action? m_waitSpeak;
 
-    private void InitSoundParam() => (m_speakType, m_bossSpeak, m_waitSpeak) = (EnterMapSpeakType.Normal, null, null);
+    private void InitSoundParam() => (m_speakType, m_bossSpeak, m_isWaitSpeak, m_waitSpeak) = (EnterMapSpeakType.Normal, null, false, null);
 
     /// <summary>Says what the first words wait for.</summary>
     public void SetSpeakType(EnterMapSpeakType type) => m_speakType = type;
@@ -19,33 +22,43 @@ public sealed partial class BattleManager
     /// <summary>Lets the player speak, if this is the moment that it waits for. It speaks once; after a dialogue it says nothing.</summary>
     public void EnterMapSpeak(EnterMapSpeakType type)
     {
-        if (type == EnterMapSpeakType.DialogueEnd || type != m_speakType || Scene.IsGuideScene || Map?.Type != 1
-            || MarryManager.Instance.isSelfLovers()) return;
-        Say(row => row.EnterSound);
+        if (type != EnterMapSpeakType.DialogueEnd && type == m_speakType && !Scene.IsGuideScene && Map?.Type == Dungeon) PlayEnterMapSpeak();
+    }
+
+    public void PlayEnterMapSpeak()
+    {
+        if (MarryManager.Instance.isSelfLovers()) return;
+        RandomPlayBattleSound();
         m_speakType = EnterMapSpeakType.None;
     }
 
-    private static void Say(Func<CharacterSwitchData, string?> lines)
+    public void RandomPlayBattleSound() => SayOneOf(Voice?.EnterSound);
+
+    public void PlayGameOverSpeak(bool isWin) => SayOneOf(isWin ? Voice?.VictorySound : Voice?.FailedSound);
+
+    private static CharacterSwitchData? Voice => Scene.localPlayer is { } player ? CharacterSwitchData.Get((int)player.dataId) : null;
+
+    private static void SayOneOf(string? lines)
     {
-        if (Scene.localPlayer is not { } player || CharacterSwitchData.Get((int)player.dataId) is not { } row || lines(row) is not { Length: > 0 } text) return;
-        var choice = text.Split('|');
-        SFXManager.Instance.Play2DSound(choice[Dice.Range(0, choice.Length)]);
+        if (lines?.Split('|') is { } choice) SFXManager.Instance.Play2DSound(choice[Dice.Range(0, choice.Length)]);
     }
 
     /// <summary>The last words of a boss, which the player's wait for.</summary>
     public void SetBossSpeak(SoundSource? source) => m_bossSpeak = source;
 
-    public void GameOverSpeak(bool won)
+    public void GameOverSpeak(bool isWin)
     {
-        m_waitSpeak = () => Say(row => won ? row.VictorySound : row.FailedSound);
-        UpdateGameOverSpeak();
+        m_isWaitSpeak = m_bossSpeak != null && m_bossSpeak.IsPlaying;
+        if (m_isWaitSpeak) m_waitSpeak = () => PlayGameOverSpeak(isWin);
+        else PlayGameOverSpeak(isWin);
     }
 
+    // Sources are destroyed with the map, and then nothing more is said.
     private void UpdateGameOverSpeak()
     {
-        if (m_waitSpeak is not { } speak || m_bossSpeak.OrNull()?.IsPlaying == true) return;
-        m_waitSpeak = null;
-        speak();
+        if (!m_isWaitSpeak || m_bossSpeak == null || m_bossSpeak.IsPlaying) return;
+        m_waitSpeak?.Invoke();
+        (m_isWaitSpeak, m_waitSpeak) = (false, null);
     }
 
     /// <summary>Counts the last seconds before a fight; 0 begins it.</summary>
@@ -54,16 +67,18 @@ public sealed partial class BattleManager
         if (seconds is >= 0 and <= 5) SFXManager.Instance.Play2DSound(seconds == 0 ? "Sounds/speech/PVP_Battle_START" : $"Sounds/speech/PVP_Count_0{seconds}");
     }
 
-    private void BossTalkWithTime(int seconds) => Talk(TalkAtTime, param => param is [var at, ..] && at == seconds);
+    private static void BossTalkWithTime(int seconds) => Talk(TalkAtTime, [seconds]);
 
-    public void BossTalkWithStage(int done, int passed) =>
-        Talk(TalkAtStage, param => param is [var first, var second, ..] && first == done && second == passed);
+    public void BossTalkWithStage(int done, int passed) => Talk(TalkAtStage, [done, passed]);
 
-    private static void Talk(int type, Predicate<List<int>> isDue)
+    /// <summary>Shows the map's first talk of that type whose numbers begin with these.</summary>
+    private static void Talk(int type, ReadOnlySpan<int> moment)
     {
-        foreach (int id in Map?.MonsterTalk ?? [])
+        if (Map?.MonsterTalk is not { } talks) return;
+        foreach (int id in talks)
         {
-            if (MonsterTalkData.Get(id) is not { PlayParam: [{ } param, ..] } row || row.PlayType != type || !isDue(param)) continue;
+            if (MonsterTalkData.Get(id) is not { PlayParam: [{ } param, ..] } row || row.PlayType != type) continue;
+            if (!CollectionsMarshal.AsSpan(param).StartsWith(moment)) continue;
             BattleUIManager.Instance.BossTalk(row.ID);
             return;
         }

@@ -19,7 +19,7 @@ public sealed partial class BattleManager
     {
         m_successStageList.Clear();
         m_failStageList.Clear();
-        (m_curStage, StageFinishTime) = (0, 0);
+        (m_curStage, StageFinishTime, m_waveKillMonsterNum) = (0, 0, 0);
     }
 
     public List<uint>? SuccessStageList

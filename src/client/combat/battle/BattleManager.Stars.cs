@@ -1,5 +1,6 @@
 using System.Globalization;
 using Network.Messages;
+using VeRazov;
 
 namespace Mirad;
 
@@ -9,15 +10,19 @@ public sealed partial class BattleManager
     private readonly List<AdditionStar> m_starCondition = [];
     private List<List<int>>? m_starParam;
 
-    private void InitStars()
+    private void InitStarParam() => m_starParam = m_baseData?.EvalCond;
+
+    private void InitStarCondition()
     {
         m_starCondition.Clear();
-        m_starParam = m_baseData?.EvalCond;
         foreach (var row in m_starParam ?? [])
             if (row is [var type, _, _]) m_starCondition.Add(new AdditionStar { m_addType = (byte)type });
     }
 
-    private static double HealthShare => Scene.localPlayer is { MaxHP: > 0 } player ? (double)player.BattleHp / player.MaxHP : 0;
+    private static float HealthShare => ShareOfHealth(Scene.localPlayer);
+
+    // In single precision, where 29 of 100 is still 29 percent.
+    private static float ShareOfHealth(Character? who) => who is { MaxHP: > 0 } ? (float)who.BattleHp / who.MaxHP : 0;
 
     /// <summary>Something has happened that counts for stars of a kind.</summary>
     public void UpdateStarCondition(EStarType type, long value)
@@ -32,7 +37,7 @@ public sealed partial class BattleManager
                 EStarType.TotalTime => CombatUtils.ToDamage(m_countDown * 1000),
                 EStarType.BossTime => CombatUtils.ToDamage(m_bossCountDown * 1000),
                 EStarType.HP => (uint)(HealthShare * 100),
-                EStarType.LocalPlayerHP => (uint)(HealthShare * 10000),
+                EStarType.LocalPlayerHP => (uint)(HealthShare * Whole),
                 EStarType.FriendNum => (uint)Scene.monsters.Count(monster => CombatUtils.IsFriendMonster(monster) && !monster.IsDead()),
                 EStarType.FriendLowHp => Friends().DefaultIfEmpty(10000u).Min(),
                 EStarType.FriendHP => Friends().DefaultIfEmpty(0u).Max(),
@@ -45,8 +50,7 @@ public sealed partial class BattleManager
         BattleUIManager.Instance.UpdateStarInfo();
 
         // The health of each friend, in ten thousandths.
-        static IEnumerable<uint> Friends() => Scene.monsters.Where(CombatUtils.IsFriendMonster)
-            .Select(monster => (uint)((double)monster.BattleHp / Math.Max(monster.MaxHP, 1) * 10000));
+        static IEnumerable<uint> Friends() => Scene.monsters.Where(CombatUtils.IsFriendMonster).Select(monster => (uint)(ShareOfHealth(monster) * Whole));
     }
 
     // Conditions were only made of rows with three values.
@@ -64,7 +68,7 @@ public sealed partial class BattleManager
         switch ((EStarType)type)
         {
             case EStarType.TotalTime or EStarType.BossTime: return Reached(CombatUtils.ToDamage(CountDown));
-            case EStarType.HP or EStarType.LocalPlayerHP: return Reached((uint)(HealthShare * 10000));
+            case EStarType.HP or EStarType.LocalPlayerHP: return Reached((uint)(HealthShare * Whole));
             case EStarType.FriendNum or EStarType.FriendLowHp or EStarType.FriendHP or EStarType.SelfScore: return star.m_addValue >= needed;
             case EStarType.BossEarlyHit or EStarType.DungeonHit or EStarType.BeforeThePoint: return star.m_addValue < needed;
             case EStarType.UseLocalID: return star.m_addValue != 0;

@@ -6,17 +6,18 @@ namespace Mirad;
 // What several parts of the game want to know of a map: whose it is, which boss's area the player is in, what it does by itself.
 public sealed partial class BattleManager
 {
-    private bool m_holyWarAltarInStauggle, m_autoBuyHP;
-    private int m_heavyScore;
+    private bool m_holyWarAltarInStauggle, m_autoUseHP, m_autoBuyHP, m_autoReborn;
+    private int m_heavyScore, m_mapLine;
 
-    public int AttackManorId { get; private set; }
-    public int DefenceManorId { get; private set; }
-    public int CurrentManorId { get; private set; }
-    public GS2U_WildMapInfo? WildMapInfo { get; set; }
+    /// <summary>In a war of manors: the manor that the player attacks, the one it defends, and the one it is in.</summary>
+    public uint m_attackID, m_defenceID, m_curManorID;
     public ulong m_charmPlayerID, m_cherishPlayerID;
-    /// <summary>Of the guild that holds the wild.</summary>
-    public int m_guildIcon => (int)(WildMapInfo?.m_headIcon ?? 0);
-    public string m_guildName => WildMapInfo?.m_guildName ?? "";
+
+    /// <summary>The server has told which guild holds the wild; 0 is none.</summary>
+    public bool m_wildStateInit;
+    public ulong m_guildID;
+    public string m_guildName = "";
+    public int m_guildIcon;
 
     /// <summary>The boss whose area the player is in, and the one that the server knows of.</summary>
     public int CurBossAreaIDClient { get; set; }
@@ -29,10 +30,10 @@ public sealed partial class BattleManager
     public void UpdateRewardStateForLua(bool isFull) => IsRewardFull = isFull;
 
     /// <summary>Which of the copies of a full map this is.</summary>
-    public int MapLine { get; set; }
+    public int MapLine { get => m_mapLine; set => m_mapLine = value; }
 
-    public bool AutoUseHP { get; set; }
-    public bool AutoReborn { get; set; }
+    public bool AutoUseHP { get => m_autoUseHP; set => m_autoUseHP = value; }
+    public bool AutoReborn { get => m_autoReborn; set => m_autoReborn = value; }
 
     public bool AutoBuyHP
     {
@@ -44,21 +45,24 @@ public sealed partial class BattleManager
         }
     }
 
-    private void InitState()
+    private void InitWildMapData() => (m_wildStateInit, m_guildID, m_guildName, m_guildIcon) = (false, 0, "", 0);
+
+    public void SetWildMapData(GS2U_WildMapInfo info) =>
+        (m_wildStateInit, m_guildID, m_guildName, m_guildIcon) = (true, info.m_guildID, info.m_guildName ?? "", (int)info.m_headIcon);
+
+    private void InitAutoSetting()
     {
-        WildMapInfo = null;
-        CurBossAreaIDClient = CurBossAreaIDServer = 0;
-        m_attackMe.Clear();
-        m_localEnemy.Clear();
         var settings = GameSettingManager.Instance;
-        (AutoUseHP, AutoBuyHP, AutoReborn) = (settings.AutoUseHPItem, settings.AutoUseHPItem, settings.AutoReborn);
-        if (LuaConfigManager.Instance.GetCfg("TheOmenManager") is not { } omen) return;
-        IsLastOpenMapID = omen.Get<LuaFunction>("IsLastOpenMapID")?.CallVoid_Bool() ?? IsLastOpenMapID;
-        IsRewardFull = omen.Get<LuaFunction>("GetAwardTimesState")?.CallVoid_Bool() ?? IsRewardFull;
+        (m_autoUseHP, AutoBuyHP, m_autoReborn) = (settings.AutoUseHPItem, settings.AutoUseHPItem, settings.AutoReborn);
     }
 
-    public void SetManorData(uint current, uint attacking, uint defending) =>
-        (CurrentManorId, AttackManorId, DefenceManorId) = ((int)current, (int)attacking, (int)defending);
+    private void UpdateTheOmenData() => IsLastOpenMapID = AskOmen("IsLastOpenMapID") ?? IsLastOpenMapID;
+
+    private void UpdateRewardState() => IsRewardFull = AskOmen("GetAwardTimesState") ?? IsRewardFull;
+
+    private static bool? AskOmen(string function) => LuaConfigManager.Instance.GetCfg("TheOmenManager")?.Get<LuaFunction>(function)?.CallVoid_Bool();
+
+    public void SetManorData(uint current, uint attacking, uint defending) => (m_curManorID, m_attackID, m_defenceID) = (current, attacking, defending);
 
     /// <summary>The altar is being fought over: nobody's friend, and everybody's enemy.</summary>
     public bool HolyWarAltarInStruggle
@@ -68,11 +72,16 @@ public sealed partial class BattleManager
         {
             if (value == m_holyWarAltarInStauggle) return;
             m_holyWarAltarInStauggle = value;
-            if (Scene.monsters.Find(monster => (monster as Monster)?.IsHolyWarAltar() == true) is not Monster altar) return;
-            Scene.CampChange(altar);
-            BattleUIManager.Instance.ShowTargetBlood(altar);
-            altar.RefreshHolyAltarManorPillarVfx();
+            HolyWarRefreshAltarRelation();
         }
+    }
+
+    public void HolyWarRefreshAltarRelation()
+    {
+        if (Scene.monsters.Find(monster => (monster as Monster)?.IsHolyWarAltar() == true) is not Monster altar) return;
+        Scene.CampChange(altar);
+        BattleUIManager.Instance.ShowTargetBlood(altar);
+        altar.RefreshHolyAltarManorPillarVfx();
     }
 
     /// <summary>The player's points in the heavens. Enough of them open the next one, which is said once.</summary>

@@ -10,10 +10,13 @@ namespace Mirad;
 public sealed partial class BattleManager : Singleton<BattleManager>
 {
     private const float ComboSeconds = 2;
+    private const int Whole = 10000;
 
     private DungeonBaseNewData? m_baseData;
-    private float m_countDown, m_bossCountDown, m_secondUpdateTime, m_hitTime;
+    private float m_countDown, m_bossCountDown, m_totalCountDown, m_secondUpdateTime, m_hitTime;
     private int m_hitCount;
+    private bool m_pause, m_startBossCountDown, m_isMutilMap, m_limitFly, m_forcePushItem, m_isFighting;
+    private float m_characterTreatCorr = 1;
 
     // How the damage formula is tuned, in ten thousandths. Whatever the tables leave out has no effect.
     internal int m_dodgeCoeff, m_hitBaseMin, m_toughCoeff, m_critBaseMax;
@@ -23,24 +26,24 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     private static MapsettingData? Map => Scene.mapsettingData;
 
     public DungeonBaseNewData? GetBaseData() => m_baseData;
-    public bool IsMutilMap { get; private set; }
+    public bool IsMutilMap => m_isMutilMap;
     /// <summary>Stops the clocks, but not what is checked each second.</summary>
-    public bool Pause { get; set; }
-    public bool StartBossCountDown { get; set; }
+    public bool Pause { get => m_pause; set => m_pause = value; }
+    public bool StartBossCountDown { get => m_startBossCountDown; set => m_startBossCountDown = value; }
     /// <summary>Seconds on the map.</summary>
-    public float TotalCountDown { get; private set; }
+    public float TotalCountDown => m_totalCountDown;
     public bool LocalPlayerInitFinish { get; set; }
-    public bool LimitFly { get; set; }
-    public bool ForcePushItem { get; set; }
+    public bool LimitFly { get => m_limitFly; set => m_limitFly = value; }
+    public bool ForcePushItem { get => m_forcePushItem; set => m_forcePushItem = value; }
     public ulong TotalGainExp { get; set; }
     public int MergeTimes { get; set; }
-    public bool IsFighting { get; set; }
+    public bool IsFighting { get => m_isFighting; set => m_isFighting = value; }
     public bool IsInMonsterBossBirthEffect { get; set; }
     /// <summary>Cleared with the map; above 2 the player doesn't look for enemies.</summary>
     public byte DungeonState { get; set; }
     public int DropItemCount { get; set; }
     /// <summary>A factor on the healing of characters.</summary>
-    public float CharacterTreatCorr { get; private set; } = 1;
+    public float CharacterTreatCorr => m_characterTreatCorr;
     /// <summary>The player's recent deaths, by map.</summary>
     public Dictionary<int, ReviveCount> SavaReviveCount { get; } = [];
 
@@ -55,7 +58,8 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     {
         get
         {
-            foreach (sbyte type in Map?.Failed ?? [])
+            if (Map?.Failed is not { } reasons) return false;
+            foreach (sbyte type in reasons)
             {
                 if (type == (int)ECopySuccessType.TimeOut) return false;
                 if (type == (int)ECopySuccessType.BossTimeOut) return true;
@@ -68,27 +72,73 @@ public sealed partial class BattleManager : Singleton<BattleManager>
     {
         GameSig.Monster.slot_MonsterEntityInited -= OnMonsterEntityInited;
         GameSig.Monster.slot_MonsterEntityInited += OnMonsterEntityInited;
-        if (Map is not { } map) return;
-        m_countDown = m_bossCountDown = Scene.isLocalMode ? map.TimeLimit : 0;
-        (TotalCountDown, m_hitCount, TotalGainExp) = (0, 0, 0);
-        Pause = StartBossCountDown = ForcePushItem = false;
-        m_baseData = DungeonBaseNewData.Get(map.ID);
-        IsMutilMap = globalSetupTextData.Get("MapAI_ScenesShow_gvg")?.Param2 is [{ } crowds, ..] && crowds.Contains(map.MapAi);
-        LimitFly = globalSetupTextData.Get("ForbiddenFlyMapID")?.Param2 is [{ } forbidden, ..] && forbidden.Contains(Scene.mapId);
-        InitEnd();
-        InitStars();
-        InitSoundParam();
-        InitState();
-        InitLessons();
-        ExpMedicineBuffAddition = 0;
-        Scene.UpdateBossTip();
-        Scene.CalcBattleRepress();
-        TakeSetup();
+        InitData();
     }
 
-    private void TakeSetup()
+    public override void Uninitialize()
     {
-        const int Whole = 10000;
+        GameSig.Monster.slot_MonsterEntityInited -= OnMonsterEntityInited;
+        ClearData();
+    }
+
+    public void InitData()
+    {
+        if (Map is not { } map) return;
+        // The server's time left may have come before the loading screen went.
+        if (Scene.isLocalMode) m_countDown = m_bossCountDown = map.TimeLimit;
+        (m_totalCountDown, m_secondUpdateTime, m_hitCount, TotalGainExp, ExpMedicineBuffAddition) = (0, 0, 0, 0, 0);
+        m_pause = m_startBossCountDown = m_forcePushItem = false;
+        InitEnd();
+        InitSoundParam();
+        InitBaseData(map);
+        InitStarParam();
+        InitStarCondition();
+        InitTreatCorr();
+        Scene.UpdateBossTip();
+        Scene.CalcBattleRepress();
+        UpdateTheOmenData();
+        UpdateRewardState();
+        InitAutoSetting();
+        InitFormula();
+        InitLessons();
+        InitLimitFly();
+        CurBossAreaIDClient = CurBossAreaIDServer = 0;
+        m_attackMe.Clear();
+        m_localEnemy.Clear();
+    }
+
+    /// <summary>What the server tells of the next map may come before its set-up, so it is the leaving that forgets such things.</summary>
+    public void ClearData()
+    {
+        m_DamageInfoList.Clear();
+        m_threatenCharacter.Clear();
+        ClearStages();
+        ClearInspireData();
+        InitWildMapData();
+        LocalPlayerInitFinish = IsInMonsterBossBirthEffect = false;
+        m_isMutilMap = m_requestServer = m_forcePushItem = m_limitFly = m_isFighting = m_holyWarAltarInStauggle = false;
+        (m_bossDrop, m_eqlist) = (null, null);
+        (DungeonState, DropItemCount) = (0, 0);
+        m_countDown = m_bossCountDown = 0;
+    }
+
+    private void InitBaseData(MapsettingData map)
+    {
+        m_baseData = DungeonBaseNewData.Get(map.ID);
+        m_isMutilMap = IsListed("MapAI_ScenesShow_gvg", map.MapAi);
+    }
+
+    private void InitLimitFly() => m_limitFly = IsListed("ForbiddenFlyMapID", Scene.mapId);
+
+    private static bool IsListed(string setting, int value) => globalSetupTextData.Get(setting)?.Param2 is [{ } values, ..] && values.Contains(value);
+
+    private void InitTreatCorr()
+    {
+        if (globalSetupTextData.Get("TreatCorr")?.Param2 is [[var share, _]]) m_characterTreatCorr = share / (float)Whole;
+    }
+
+    private void InitFormula()
+    {
         m_dodgeCoeff = Setup("DodgeCoeff", Whole);
         m_hitBaseMin = Setup("HitBaseMin", Whole);
         m_toughCoeff = Setup("ToughCoeff", Whole);
@@ -99,19 +149,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         m_chushicritDamage = Setup("ChuShiCritDamage", Whole);
         m_chushiblockAmplify = Setup("ChuShiBlockamplify", 0);
 
-        CharacterTreatCorr = globalSetupTextData.Get("TreatCorr")?.Param2 is [[var treat, _]] ? treat / (float)Whole : 1;
-
         static int Setup(string key, int otherwise) => globalSetupData.Get(key)?.Param ?? otherwise;
-    }
-
-    public override void Uninitialize()
-    {
-        GameSig.Monster.slot_MonsterEntityInited -= OnMonsterEntityInited;
-        m_DamageInfoList.Clear();
-        ClearStages();
-        LocalPlayerInitFinish = IsMutilMap = RequestServer = ForcePushItem = LimitFly = false;
-        DungeonState = 0;
-        m_countDown = m_bossCountDown = 0;
     }
 
     private void OnMonsterEntityInited(Monster monster)
@@ -127,7 +165,7 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         {
             if (StartBossCountDown) m_bossCountDown -= dt;
             m_countDown -= dt;
-            TotalCountDown += dt;
+            m_totalCountDown += dt;
             UpdateHitTime(dt);
         }
         m_secondUpdateTime -= dt;
@@ -142,16 +180,22 @@ public sealed partial class BattleManager : Singleton<BattleManager>
         m_secondUpdateTime = 1;
         if (!Scene.IsCityScene)
         {
-            if (!RequestServer)
-            {
-                if (Scene.isLocalMode && CheckGameEnd(null, ECopySuccessType.BossTimeOut) == BattleState.Playing) CheckGameEnd(null, ECopySuccessType.TimeOut);
-                UpdateStarCondition(EStarType.TotalTime, 0);
-                UpdateStarCondition(EStarType.BossTime, 0);
-            }
+            if (!m_requestServer) CheckClocks();
             ForgetAttackers();
         }
         CheckPlayerDeadTime();
         BossTalkWithTime((int)TotalCountDown);
+    }
+
+    private void CheckClocks()
+    {
+        if (Scene.isLocalMode)
+        {
+            CheckGameEnd(null, ECopySuccessType.BossTimeOut);
+            CheckGameEnd(null, ECopySuccessType.TimeOut);
+        }
+        UpdateStarCondition(EStarType.TotalTime, 0);
+        UpdateStarCondition(EStarType.BossTime, 0);
     }
 
     /// <summary>The player's hits in a row.</summary>

@@ -27,8 +27,8 @@ public sealed class MachineTrap : NearStub
     protected override bool MayCreate()
     {
         if (GameSceneManager.Instance.currentMapAI != EMapAI.WildMap) return true;
-        if (BattleManager.Instance.WildMapInfo is not { } info) return false;
-        if (info.m_guildID != 0) return true;
+        if (!BattleManager.Instance.m_wildStateInit) return false;
+        if (BattleManager.Instance.m_guildID != 0) return true;
         Retire();
         return false;
     }

@@ -13,7 +13,7 @@ public sealed class AiHostPlay : Behaviour
     private readonly List<CreateMonster> m_CreateMonsters = [];
     private readonly List<Transform> m_MonsterPosition = [];
     private CreatePlayer? m_CreatePlayer;
-    private Transform? m_SelectPlayerPosition;
+    private Transform? m_SceneRoot, m_SelectPlayerPosition;
 
     [NotData]
     public IReadOnlyList<CreateMonster> Monsters => m_CreateMonsters;
@@ -23,7 +23,8 @@ public sealed class AiHostPlay : Behaviour
     /// <param name="transform">Holds the places where the fighters stand.</param>
     public void SetPlayEnvironment(Transform transform, CreatePlayer createPlayer)
     {
-        SetPosition(transform);
+        m_SceneRoot = transform;
+        SetPosition();
         m_CreatePlayer = createPlayer;
         ReleaseMonster();
         CreateAiHostMonster();
@@ -36,8 +37,9 @@ public sealed class AiHostPlay : Behaviour
         m_CreateMonsters.Clear();
     }
 
-    private void SetPosition(Transform stage)
+    private void SetPosition()
     {
+        var stage = m_SceneRoot!;
         if (m_SelectPlayerPosition == null) m_SelectPlayerPosition = stage.Find("SelectPlayerPosition");
         if (m_MonsterPosition.Count > 0) return;
         for (int i = 1; i <= GroupSize; i++)

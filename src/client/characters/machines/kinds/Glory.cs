@@ -6,10 +6,20 @@ namespace Mirad;
 /// <summary>Keeps a buff on the friendly monsters around it, where the client runs the fight.</summary>
 public sealed class Glory : AttackableDungeon
 {
+    private int m_buffID;
+    private EBuffEffectType m_buffType;
+
     public override MachineType GetDungeonType() => MachineType.Glory;
 
     public override bool IsTargetForServer() => true;
     public override bool CanHitForServer() => true;
+
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
+    {
+        base.InitRelatedAttributes(baseInfo);
+        m_buffID = dungeonData.Active_Param;
+        m_buffType = BuffBaseData.Get(m_buffID)?.EffectType is [var first, ..] ? (EBuffEffectType)first : EBuffEffectType.None;
+    }
 
     // The scene introduces only those who come later.
     protected override void InitDungeon(EntityInitInfo info)
@@ -22,12 +32,10 @@ public sealed class Glory : AttackableDungeon
     {
         base.Update(dt);
         if (IsDead() || !Scene.isLocalMode || !IsInView) return;
-        int buff = dungeonData.Active_Param;
-        var effect = BuffBaseData.Get(buff)?.EffectType is [var first, ..] ? (EBuffEffectType)first : EBuffEffectType.None;
         foreach (var monster in Scene.monsters)
         {
             if (!CombatUtils.IsFriend(this, monster) || Vector3.Distance(position, monster.position) > dungeonData.Range) continue;
-            if (monster.GetBuff(effect) == null) BuffManager.Instance.AddLocalBuff(monster.code, code, buff);
+            if (monster.GetBuff(m_buffType) == null) BuffManager.Instance.AddLocalBuff(monster.code, code, m_buffID);
         }
     }
 }

@@ -11,7 +11,8 @@ public sealed class Helper : AttackableDungeon
 
     private Transform? ActiveModel;
     private AnimationPlayer? animationPlayer;
-    private float m_talkTime;
+    private float m_talkTime, m_talkRange;
+    private string? m_bubbleID;
 
     public override MachineType GetDungeonType() => MachineType.Helper;
 
@@ -21,6 +22,12 @@ public sealed class Helper : AttackableDungeon
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
         base.InitRelatedAttributes(baseInfo);
+        LoadActiveModel();
+    }
+
+    private void LoadActiveModel()
+    {
+        (m_talkRange, m_bubbleID) = (dungeonData.Range, dungeonData.BubbleID);
         if (MonsterBaseData.Get(dungeonData.Active_Param) is { } captive)
             GameAssetsLoader.LoadModelFromFileAsync(CharacterUtils.EntityInfo.GetResourcePath(captive), model => Show(model, captive.ModelScal));
     }
@@ -46,9 +53,9 @@ public sealed class Helper : AttackableDungeon
     {
         base.Update(dt);
         m_talkTime = Math.Max(m_talkTime - dt, 0);
-        if (m_talkTime > 0 || IsDead() || Scene.localPlayer is not { } player || GetDistance2d(player.position) >= dungeonData.Range) return;
+        if (m_talkTime > 0 || IsDead() || Scene.localPlayer is not { } player || GetDistance2d(player.position) >= m_talkRange) return;
         m_talkTime = TalkPause;
-        PopDialogManager.Instance.TryGetFreeText(transform!.GameObject, code, LuaCallCS.String0(dungeonData.BubbleID), Color.White, -1);
+        PopDialogManager.Instance.TryGetFreeText(transform!.GameObject, code, LuaCallCS.String0(m_bubbleID), Color.White, -1);
     }
 
     protected override void OnDead()

@@ -9,9 +9,11 @@ public sealed class Pot : AttackableDungeon
 
     public override void OnBeAttackedResponse(ulong attackCode, AttackData data, int type)
     {
-        DropGold();
+        PotDrop();
         SetFlag(ECharacterFlag.Dead, true);
     }
+
+    private void PotDrop() => DropGold();
 
     // It stays whole until its pieces are there.
     public override void Dead() => Break();

@@ -7,11 +7,13 @@ public sealed class Spring : PassiveDungeon
 {
     private float m_attackTime;
 
+    private float m_attackCD => dungeonData.Att_CD / 1000f;
+
     public override MachineType GetDungeonType() => MachineType.Spring;
 
     public override void UpdateState(sbyte state) => Switch(state);
 
-    public override void OnTrigger() => KivoUtils.WaitDo(Give, ActiveDelay);
+    public override void OnTrigger() => KivoUtils.WaitDo(Give, m_activeTime);
 
     private void Give()
     {
@@ -24,7 +26,7 @@ public sealed class Spring : PassiveDungeon
         OnTrap();
         UpdateState(Spent);
         BuffManager.Instance.AddLocalBuff(player.code, player.code, dungeonData.Active_Param);
-        m_attackTime = dungeonData.Att_CD / 1000f;
+        m_attackTime = m_attackCD;
     }
 
     public override void Update(float dt)

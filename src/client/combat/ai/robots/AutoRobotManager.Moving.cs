@@ -12,13 +12,23 @@ public sealed partial class AutoRobotManager
 
     public void Update(float dt)
     {
-        if (m_totalUsedRobotNum == 0 || m_data?.MoveType is not (MoveType_Random or MoveType_Queue)) return;
+        if (m_totalUsedRobotNum == 0) return;
+        if (m_data?.MoveType == MoveType_Random) RobotRandomMove(dt);
+        else if (Circles) RobotQueueMove(dt);
+    }
+
+    private void RobotRandomMove(float dt) => MoveRobots(dt, IsBusyStrolling);
+
+    private void RobotQueueMove(float dt) => MoveRobots(dt, IsBusyCircling);
+
+    private void MoveRobots(float dt, Func<PointInfo, float, bool> isBusy)
+    {
         for (int area = 0; area < MaxAreaPointNum; area++) ThinOut(area);
         StartNext(dt);
         for (int i = m_movingRobotInfo.Count - 1; i >= 0; i--)
         {
             var info = m_movingRobotInfo[i];
-            if (Circles ? IsBusyCircling(info, dt) : IsBusyStrolling(info, dt)) continue;
+            if (isBusy(info, dt)) continue;
             if (info.robotPlayer.GetSqrDistance2d(placeInfos[info.pointId]) > ArrivedSquared) SetOff(info);
             else Arrive(info);
         }
@@ -26,11 +36,11 @@ public sealed partial class AutoRobotManager
 
     private void ThinOut(int index)
     {
-        var area = m_areaPoints[index];
-        var standing = area.areaUsedPoints;
-        int limit = (int)(Dice.Range((float)area.limit.Least, area.limit.Most) * m_totalUsedRobotNum / 100);
+        var standing = m_areaPoints[index].areaUsedPoints;
+        var (share, leaving) = (GetLimitNumRange(index), GetMoveNumRange(index));
+        int limit = (int)(Dice.Range((float)share.Least, share.Most) * m_totalUsedRobotNum / 100);
         if (limit >= standing.Count) return;
-        for (int left = Math.Min(standing.Count, Dice.Range(area.leaving.Least, area.leaving.Most + 1)); left > 0; left--)
+        for (int left = Math.Min(standing.Count, Dice.Range(leaving.Least, leaving.Most + 1)); left > 0; left--)
         {
             var info = standing[Dice.Range(0, standing.Count)];
             if (info.robotPlayer.IsEntityState((uint)EntityState.Idle)) Send(info, Destination(index));
@@ -67,7 +77,7 @@ public sealed partial class AutoRobotManager
         int from = info.areaIndex;
         m_areaPoints[from].areaUsedPoints.Remove(info);
         m_areaPoints[from].areaAvailablePoints.Add(info.pointId);
-        if (RestsIn(from)) Wake(info);
+        if (RestsIn(from)) EnableRobotPlayer(info);
         (info.areaIndex, info.pointId) = (destination, point);
         // The round begins anew without the way back.
         if (Circles && IsHideArea(from))
@@ -81,7 +91,7 @@ public sealed partial class AutoRobotManager
         m_toMovingRobotInfo.Add(info);
     }
 
-    private void Wake(PointInfo info)
+    private void EnableRobotPlayer(PointInfo info)
     {
         info.robotPlayer.EnableAction(true);
         PutOnPoint(info);

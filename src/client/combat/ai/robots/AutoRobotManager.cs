@@ -26,26 +26,21 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         public float time;
     }
 
-    private sealed class AreaPoints(List<short>? points, List<sbyte>? limit, List<sbyte>? leaving)
+    private sealed class AreaPoints(List<short>? points)
     {
         public readonly List<PointInfo> areaUsedPoints = [];
         public readonly List<short> areaAvailablePoints = [.. points ?? []];
-        /// <summary>Above how many percent of all robots some leave.</summary>
-        public readonly (int Least, int Most) limit = Range(limit);
-        /// <summary>How many leave then.</summary>
-        public readonly (int Least, int Most) leaving = Range(leaving);
-
-        private static (int, int) Range(List<sbyte>? ends) => ends is [var least, var most, ..] ? (least, most) : (0, 0);
     }
 
     private readonly List<PointInfo> m_listAllRobotPlayer = [], m_toMovingRobotInfo = [], m_movingRobotInfo = [];
     private AreaPoints[] m_areaPoints = [];
+    private readonly Dictionary<int, Vector3> m_placeInfos = [];
     private CityModleShowData? m_data;
     private float m_leaveRate;
     private int m_totalUsedRobotNum, m_requestRobotMaxMun;
 
     /// <summary>The marked places of the map, by their ids.</summary>
-    public Dictionary<int, Vector3> placeInfos { get; } = [];
+    public Dictionary<int, Vector3> placeInfos => m_placeInfos;
 
     /// <summary>-1 on a map without robots.</summary>
     public int RequestRobotNum => m_data == null ? -1 : m_data.ShowNum + m_data.HideNum;
@@ -95,13 +90,23 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         m_listAllRobotPlayer.Clear();
         m_toMovingRobotInfo.Clear();
         m_movingRobotInfo.Clear();
-        m_areaPoints = m_data is not { } row ? [] :
-        [
-            new(row.Area1Points, row.LimitNum1, row.MoveNum1), new(row.Area2Points, row.LimitNum2, row.MoveNum2),
-            new(row.Area3Points, row.LimitNum3, row.MoveNum3), new(row.Area4Points, row.LimitNum4, row.MoveNum4),
-            new(row.Area5Points, row.LimitNum5, row.MoveNum5), new(row.AreaHidePoints, row.LimitNumHide, row.MoveNumHide),
-        ];
+        m_areaPoints = m_data is not { } row ? []
+            : [new(row.Area1Points), new(row.Area2Points), new(row.Area3Points), new(row.Area4Points), new(row.Area5Points), new(row.AreaHidePoints)];
     }
+
+    /// <summary>Above how many percent of all robots some leave an area.</summary>
+    public (int Least, int Most) GetLimitNumRange(int area) => Range(area switch
+    {
+        0 => m_data?.LimitNum1, 1 => m_data?.LimitNum2, 2 => m_data?.LimitNum3, 3 => m_data?.LimitNum4, 4 => m_data?.LimitNum5, _ => m_data?.LimitNumHide,
+    });
+
+    /// <summary>How many leave it then.</summary>
+    public (int Least, int Most) GetMoveNumRange(int area) => Range(area switch
+    {
+        0 => m_data?.MoveNum1, 1 => m_data?.MoveNum2, 2 => m_data?.MoveNum3, 3 => m_data?.MoveNum4, 4 => m_data?.MoveNum5, _ => m_data?.MoveNumHide,
+    });
+
+    private static (int, int) Range(List<sbyte>? ends) => ends is [var least, var most, ..] ? (least, most) : (0, 0);
 
     /// <summary>Gives a new robot a point. The areas take turns.</summary>
     public void AppendRobotPlayer(RobotPlayer? player, CharacterUtils.PlayerInitInfo baseInfo)

@@ -7,11 +7,12 @@ public abstract class Node
 {
     /// <summary>Its place in the tree's editor.</summary>
     public Vector2 Pos;
+    int m_nodeIndex;
 
     public Character? Owner { get; internal set; }
     /// <summary>Its place among its parent's children.</summary>
     [EditorNode("索引")]
-    public int NodeIndex { get; internal set; }
+    public int NodeIndex { get => m_nodeIndex; internal set => m_nodeIndex = value; }
     public abstract NodeType NodeType { get; }
     /// <summary>With <see cref="NodeType"/> it tells the class.</summary>
     public virtual int NodeTypeEx() => 0;

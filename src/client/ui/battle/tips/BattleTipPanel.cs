@@ -103,7 +103,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
     /// <summary>What the server has said of the map counts before what its table says.</summary>
     private void ShowPKTip()
     {
-        if (BattleManager.Instance.WildMapInfo != null) RefreshPKTip();
+        if (BattleManager.Instance.m_wildStateInit) RefreshPKTip();
         else if (Scene.currentPKType != PKFlag.Random) SetPkVFX(Map?.PkTypeShow);
     }
 

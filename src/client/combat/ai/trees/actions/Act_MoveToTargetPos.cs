@@ -6,6 +6,9 @@ public sealed class Act_MoveToTargetPos() : ActionNode(ActionType.MoveToTargetPo
     public override EStatus Tick(float dt)
     {
         if (TargetCode == 0 || Owner!.IsDead()) return EStatus.Failure;
-        return LivingTarget is { } target ? GoTo(GetAttackPos(target)) : EStatus.Break;
+        if (LivingTarget is not { } target) return EStatus.Break;
+        // Zero says that there is no room, not that it should go to the corner of the map.
+        var place = GetAttackPos(target);
+        return place == Vector3.Zero ? EStatus.Failure : GoTo(place);
     }
 }

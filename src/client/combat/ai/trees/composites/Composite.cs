@@ -5,8 +5,11 @@ namespace CharacterBT;
 /// <summary>Has children, and tells in which order they run.</summary>
 public abstract class Composite(NodeType type) : Node
 {
-    public override NodeType NodeType => type;
-    public List<Node> Childs { get; } = [];
+    readonly NodeType m_nodeType = type;
+    readonly List<Node> m_childs = [];
+
+    public override NodeType NodeType => m_nodeType;
+    public List<Node> Childs => m_childs;
 
     public void AddChild(Node node)
     {

@@ -4,8 +4,10 @@ namespace CharacterBT;
 [NodeTip("期望结果")]
 public sealed class Dec_Until : Decorator
 {
+    int m_untilResultType = (int)EStatus.Failure;
+
     [EditorNode("希望的结果", typeof(EStatus))]
-    public int ResultType = (int)EStatus.Failure;
+    public int ResultType { get => m_untilResultType; set => m_untilResultType = value; }
 
     public override EStatus Tick(float dt)
     {
@@ -17,6 +19,6 @@ public sealed class Dec_Until : Decorator
     protected internal override void Exchange(NodeStream stream)
     {
         base.Exchange(stream);
-        stream.Value(ref ResultType);
+        stream.Value(ref m_untilResultType);
     }
 }

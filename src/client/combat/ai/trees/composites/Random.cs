@@ -5,23 +5,26 @@ namespace CharacterBT;
 /// <summary>Runs its children in a new order each time, until one succeeds.</summary>
 public sealed class Random() : Composite(NodeType.Random)
 {
-    readonly List<Node> _order = [];
+    readonly List<int> _order = [];
     Node? m_lastRunningNode;
+
+    /// <summary>The numbers below the count in a new order; the list is this node's own.</summary>
+    public List<int> GetRandom(int count)
+    {
+        _order.Clear();
+        for (int i = 0; i < count; i++) _order.Insert(Mirad.Maths.Dice.Range(0, i + 1), i);
+        return _order;
+    }
 
     public override EStatus Tick(float dt)
     {
-        _order.Clear();
-        _order.AddRange(Childs);
-        for (int i = _order.Count - 1; i > 0; i--)
-        {
-            int other = Mirad.Maths.Dice.Range(0, i + 1);
-            (_order[i], _order[other]) = (_order[other], _order[i]);
-        }
-        if (m_lastRunningNode != null) _order.Insert(0, m_lastRunningNode);
+        var order = GetRandom(Childs.Count);
+        if (m_lastRunningNode != null && Childs.IndexOf(m_lastRunningNode) is >= 0 and var resumed) order.Insert(0, resumed);
         m_lastRunningNode = null;
         var result = EStatus.Failure;
-        foreach (var child in _order)
+        foreach (int index in order)
         {
+            var child = Childs[index];
             result = child.Tick(dt);
             if (result == EStatus.Running) m_lastRunningNode = child;
             if (result is EStatus.Success or EStatus.Running) return result;

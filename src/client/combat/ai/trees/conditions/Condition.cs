@@ -2,9 +2,11 @@ namespace CharacterBT;
 
 public abstract class Condition(int subtype) : Node
 {
+    bool m_isNegation;
+
     /// <summary>Only conditions that look for something mind it.</summary>
     [EditorNode("是否取反")]
-    public bool IsNegation;
+    public bool IsNegation { get => m_isNegation; set => m_isNegation = value; }
 
     public override NodeType NodeType => NodeType.Condition;
     public override int NodeTypeEx() => subtype;
@@ -15,6 +17,6 @@ public abstract class Condition(int subtype) : Node
     protected internal override void Exchange(NodeStream stream)
     {
         base.Exchange(stream);
-        stream.Value(ref IsNegation);
+        stream.Value(ref m_isNegation);
     }
 }

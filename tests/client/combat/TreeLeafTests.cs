@@ -1,0 +1,112 @@
+using CharacterBT;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>What companions and guards do by their trees, other than fighting.</summary>
+public sealed class TreeLeafTests : FightTest
+{
+    private const int CompanionTree = 6, GuardTree = 3, Herb = 5, Leaf = 1002;
+
+    public TreeLeafTests() : base(clientRun: true)
+    {
+        Rules("Show,CorpseRemain", "1 1 1 1,1");
+        Write("resources/Prefabs/Something.tree.xml", "<Node/>");
+        Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Something,Something");
+        Table("Item", $"ID,Name,Character\n{Leaf},Leaf,1");
+        Table("GuardBaseNew", "ID,Model,BaseModel\n5,1,1");
+        Table("Collection", $"ID,Model,Scale,Col_Range,Col_Time,Col_Maxnum\n{Herb},1,10000,2,1000,1");
+        Table("AIPlayerBase", $"ID,Prof,Name,AttrBase,AI,POSITION,AIResurrection\n9,1,Mira,1 500; 86 500,{CompanionTree},400 400,1000 600");
+    }
+
+    private Character Companion(params Node[] steps)
+    {
+        Tree(CompanionTree, steps);
+        BattleManager.Instance.CreateGuidePlayer(9);
+        Fight(0.2);
+        return Assert.Single(Scene.remotePlayers);
+    }
+
+    private static Composite Over(Composite parent, params Node[] children)
+    {
+        foreach (var child in children) parent.AddChild(child);
+        return parent;
+    }
+
+    [Fact]
+    public void A_companion_blows_its_horn_once()
+    {
+        Scripts("""NewChatManager = { LocalTrumpet = function(name, sex, text) heard = heard .. name .. " " .. math.type(sex) .. " " .. type(text) end }""");
+        Fighter();
+        var companion = Companion(new Act_Wait { WaitTime = 1 }, Over(new Dec_Once(), new Act_Horn { Value = "Charge" }));
+        companion.Name = "Mira";
+        Assert.Equal("", Noted);
+        Fight(3);
+        Assert.Equal("Mira integer string", Noted);
+    }
+
+    [Fact]
+    public void A_dead_companion_gets_up_at_its_place_with_all_its_health()
+    {
+        var player = Fighter();
+        var companion = Companion(new Con_HaveFlag { Value = (int)ECharacterFlag.Dead }, new Act_Wait { WaitTime = 2 }, new Act_Revive());
+        CombatUtils.TriggerDead(companion, player);
+        Fight(1.5);
+        Assert.True(companion.IsDead());
+        Fight(1);
+        Assert.Equal((false, 500, new Vector2(10, 6)), (companion.IsDead(), companion.BattleHp, companion.position2d));
+        companion.MoveTo(new Vector3(12, 0, 6), 0);
+        Fight(1);
+        Assert.Equal(new Vector2(12, 6), companion.position2d);
+    }
+
+    [Fact]
+    public void A_companion_walks_to_the_nearest_free_herb_and_opens_it()
+    {
+        var player = Fighter();
+        var (taken, near, far) = (Point(1, 6, 4), Point(2, 10, 4), Point(3, 18, 18));
+        taken.UpdateStatus(player.code);
+        var companion = Companion(
+            new Con_HaveFlag { CheckType = (int)FlagType.MoveBreak, Value = (int)EMoveBreakType.Collect, IsNegation = true },
+            new Act_FindCollectionTarget(), Over(new Selector(), new Con_CollectionDis(), new Act_MoveToCollectionPos()), new Act_Collection());
+        Fight(1.2);
+        Assert.Equal((CollectionState.Opening, companion.code), (near.State, near.PlayerID));
+        Assert.Equal(8, companion.position.x, 0.1);
+        Fight(1);
+        Assert.Equal((CollectionState.Opened, CollectionState.Idle), (near.State, far.State));
+
+        Collection Point(int id, float x, float z)
+        {
+            var look = new LookInfoCollection { m_id = CharacterUtils.GenerateCode(id, ObjectType.Collection), m_dataID = Herb, m_x = x, m_y = z };
+            return Scene.LoadCollection(new CharacterUtils.CollectionInitInfo(look) { m_isClient = true })!;
+        }
+    }
+
+    [Fact]
+    public void A_guard_fetches_the_drops_of_its_player_the_farthest_first()
+    {
+        Tree(GuardTree, new Act_FindPickTarget(), new Act_MoveToTargetPos());
+        var player = Fighter();
+        player.Speed = 500;
+        player.CreateGuard(5);
+        var (near, far, foreign) = (Drop(1, 2, 5, 0), Drop(2, 9, 2, player.code), Drop(3, 15, 15, 77));
+        Fight(2.4);
+        Assert.Equal((VeRazov.DropItem.DropState.WaitPick, true), (near.State, far.State >= VeRazov.DropItem.DropState.Fit));
+        Fight(5);
+        Assert.Equal([foreign], Scene.dropItems);
+        Assert.Equal(new Vector2(2, 2), player.position2d);
+
+        VeRazov.DropItem Drop(int id, float x, float z, ulong owner)
+        {
+            ulong code = CharacterUtils.GenerateCode(id, ObjectType.MonsterDrop);
+            Scene.LoadDropItem(new(new Network.Messages.DropItem { m_uid = code, m_id = Leaf, m_num = 1, m_x = x, m_y = z, m_playerid = owner }));
+            return (VeRazov.DropItem)Scene.FindEntity(code)!;
+        }
+    }
+}
