@@ -17,7 +17,7 @@ public static class Device
     /// <summary>Megabytes that the game does use.</summary>
     public static int UsedMemory => (int)(Environment.WorkingSet >> 20);
 
-    public static string GraphicsName => Hardware.Current.Renderer.Facts.Name;
+    public static string GraphicsName => Hardware.Present ? Hardware.Current.Renderer.Facts.Name : "";
     public static string GraphicsVendor => Hardware.Current.Renderer.Facts.Vendor;
     public static string GraphicsVersion => Hardware.Current.Renderer.Facts.Version;
     public static int GraphicsMemory => 1024;
