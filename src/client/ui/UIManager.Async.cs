@@ -24,13 +24,7 @@ public sealed partial class UIManager
     /// <summary>The same for a panel that a script drives; the script's function gets the panel.</summary>
     public void OpenSceneInLuaAsync(string prefabName, string luaFilePath, LuaFunction? luaf, int cameraLayer, int sortLayerID,
         bool play = true, bool showLoaindgState = true, UIScene? parentObject = null, bool persistentPanel = false) =>
-        OpenAsync<LuaUIBaseExecutor>(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), showLoaindgState,
-            scene =>
-            {
-                SetScript(scene, prefabName, luaFilePath);
-                scene.SetAlpha1();
-            },
-            scene => luaf?.CallWithO_V(scene), true);
+        OpenSceneInLuaAsyncInternal(new AsyncOpen(prefabName, cameraLayer, sortLayerID, play, parentObject, persistentPanel), luaFilePath, luaf, showLoaindgState);
 
     /// <summary>A task's dialogue is on the screen, and new panels have to wait.</summary>
     public bool IgnoreAsyncLoadPanel() =>
@@ -51,6 +45,17 @@ public sealed partial class UIManager
     }
 
     private sealed record AsyncOpen(string Name, int CameraLayer, int Order, bool Play, UIScene? Parent, bool Persistent);
+
+    private void OpenSceneInLuaAsyncInternal(AsyncOpen open, string luaFilePath, LuaFunction? luaf, bool showWaiting)
+    {
+        OpenAsync<LuaUIBaseExecutor>(open, showWaiting, Prepare, scene => luaf?.CallWithO_V(scene), true);
+
+        void Prepare(LuaUIBaseExecutor scene)
+        {
+            SetScript(scene, open.Name, luaFilePath);
+            scene.SetAlpha1();
+        }
+    }
 
     /// <param name="prepare">Sets the panel up before it is seen.</param>
     /// <param name="announce">Hands the panel to whoever asked for it.</param>

@@ -119,31 +119,38 @@ public sealed partial class UIManager
             if (scene == null || scene is GameLoadingPanel || scene.GameObject.Name == LoadingPanelName) continue;
             if (scene.CanHide() && scene.active && isMeant(scene)) scenes.Add(scene);
         }
-        foreach (var scene in scenes)
+        DoHideUIScenes(scenes);
+        ListPool<UIScene>.Release(scenes);
+        CheckHideLevelUIScene();
+    }
+
+    private void DoHideUIScenes(List<UIScene> list)
+    {
+        // Going off may make a panel close another one: those that come back are asked last, if they are still there.
+        foreach (var scene in list.OrderBy(IsNeedReShowPanel))
         {
             try
             {
-                HideForFullScreen(scene);
+                if (scene != null) HideForFullScreen(scene);
             }
             catch (Exception e)
             {
                 LogException(e);
             }
         }
-        ListPool<UIScene>.Release(scenes);
-        CheckHideLevelUIScene();
     }
+
+    private bool IsNeedReShowPanel(UIScene scene) => m_needReShowPanels?.Contains(scene.GameObject.Name) == true;
 
     private void HideForFullScreen(UIScene scene)
     {
-        var name = scene.GameObject.Name;
-        if (m_needReShowPanels == null || !m_needReShowPanels.Contains(name))
+        if (!IsNeedReShowPanel(scene))
         {
             scene.SetActive(false);
             return;
         }
         scene.EnableRender(false);
-        m_dicHideUIScenes[name] = scene;
+        m_dicHideUIScenes[scene.GameObject.Name] = scene;
     }
 
     private void HideSceneLevel(bool hideLevel)

@@ -52,7 +52,7 @@ public sealed partial class UIManager
     /// <summary>A standard item cell under a parent, ready for use. Null when it has no template.</summary>
     public ItemPrefabInfo? GetItemPrefabInfo(GameObject parent)
     {
-        var cell = m_listItemPrefabInfos.Find(info => !info.isUsing && info.itemObj != null);
+        var cell = FindUnusedItemPrefabInfo();
         if (cell == null)
         {
             if (SyncLoadUIPrefab(ItemTemplate) is not { } made) return null;
@@ -72,20 +72,14 @@ public sealed partial class UIManager
     public bool ReleaseItem(GameObject? item)
     {
         if (item == null || item.Tag != TagUtils.UI_Item) return false;
-        if (m_listItemPrefabInfos.Find(info => ReferenceEquals(info.itemObj, item)) is { } known) known.Disable();
+        if (FindItemPrefabInfo(item) is { } known) known.Disable();
         else m_listItemPrefabInfos.Add(new ItemPrefabInfo(item));
         return true;
     }
 
     public GameObject? GetItemWithName(GameObject parent) => GetItemInstance(ItemWithNameTemplate, parent);
 
-    public bool ReleaseItemWithName(GameObject? item)
-    {
-        if (item == null || item.Tag != TagUtils.UI_Item) return false;
-        ResetItemObject(item);
-        Parked(ItemWithNameTemplate).Push(item);
-        return true;
-    }
+    public bool ReleaseItemWithName(GameObject? item) => ReleaseItemInstance(ItemWithNameTemplate, item);
 
     public GameObject? GetVipBgInstance(GameObject? parent) => parent == null ? null : GetUIObjectInstance("VipLvPre", parent);
 
@@ -151,11 +145,23 @@ public sealed partial class UIManager
         return instance;
     }
 
+    private ItemPrefabInfo? FindUnusedItemPrefabInfo() => m_listItemPrefabInfos.Find(static info => !info.isUsing && info.itemObj != null);
+
+    private ItemPrefabInfo? FindItemPrefabInfo(GameObject itemObj) => m_listItemPrefabInfos.Find(info => ReferenceEquals(info.itemObj, itemObj));
+
+    private bool ReleaseItemInstance(string prefabName, GameObject? itemObject)
+    {
+        if (itemObject == null || itemObject.Tag != TagUtils.UI_Item) return false;
+        ResetItemObject(itemObject);
+        return ReleaseInstance(prefabName, itemObject);
+    }
+
     private bool ReleaseInstance(string prefabName, GameObject? head)
     {
         if (head == null) return false;
         Park(head);
-        Parked(prefabName).Push(head);
+        // Given back twice, it would be handed to two users.
+        if (!Parked(prefabName).Contains(head)) Parked(prefabName).Push(head);
         return true;
     }
 }

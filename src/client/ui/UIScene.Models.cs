@@ -57,7 +57,7 @@ public partial class UIScene
         if (LuaCallCS.GetTranformType(parent) is not { } stand || DragonBaseNewData.Get(dataId) is not { } row) return null;
         var modelId = dragonShape ? row.Mode1 : row.Mode2;
         if (GameSceneManager.Instance.CreateUIPatternDragon(modelId, ModelLayer, slot, dragonShape) is not { } dragon) return null;
-        Place(dragon, stand, useBaseConfig ? ModelPlacement.OfDragon(row) : ModelPlacement.OfModel(modelId), scaleFactor, autoRelease);
+        InitUIPatternObject(dragon, stand, useBaseConfig ? ModelPlacement.OfDragon(row) : ModelPlacement.OfModel(modelId), scaleFactor, autoRelease);
         return dragon;
     }
 
@@ -72,7 +72,7 @@ public partial class UIScene
         var placement = globalSetupTextData.Get("Seagod_modelPosition")?.Param2 is [{ Count: >= 7 } n, ..]
             ? new ModelPlacement(n[0] / 100f, new Vector3(n[1], n[2], n[3]), new Vector3(n[4], n[5], n[6]))
             : ModelPlacement.Plain with { Scale = scaleFactor * UIManager.Instance.GetCanvasScaleFactor() };
-        Place(player, stand, placement, scaleFactor, autoRelease);
+        InitUIPatternObject(player, stand, placement, scaleFactor, autoRelease);
         return player;
     }
 
@@ -92,7 +92,7 @@ public partial class UIScene
         if (LuaCallCS.GetTranformType(parent) is not { } stand) return null;
         var record = new CharacterUtils.PlayerInitInfo { m_dataId = dataId, m_fateLevel = (uint)fateLevel, m_quality = quality };
         if (GameSceneManager.Instance.CreateUIPatternPlayer(record) is not { } player) return null;
-        Place(player, stand, ModelPlacement.Plain, scaleFactor, autoRelease);
+        InitUIPatternObject(player, stand, ModelPlacement.Plain, scaleFactor, autoRelease);
         return player;
     }
 
@@ -123,11 +123,11 @@ public partial class UIScene
         var model = type == UIPatternObjectType.GodWeapon ? scene.CreateUIPatternGodWeapon(0, cfgid, (int)type) : scene.CreateUIPatternObject(0, cfgid, (int)type);
         if (model is null) return null;
         var placement = useBaseConfig ? ModelPlacement.OfThing(type, cfgid) : ModelPlacement.OfModel(model.GetModelID());
-        Place(model, stand, placement with { Position = placement.Position * scaleFactor }, scaleFactor, autoRelease);
+        InitUIPatternObject(model, stand, placement with { Position = placement.Position * scaleFactor }, scaleFactor, autoRelease);
         return model;
     }
 
-    private void Place(Character model, Transform parent, ModelPlacement placement, float scaleFactor, bool autoRelease)
+    private void InitUIPatternObject(Character model, Transform parent, ModelPlacement placement, float scaleFactor, bool autoRelease)
     {
         var thing = model.gameObject!.Transform;
         // Models keep their size in the world: a canvas unit is hundreds of times smaller than a metre.

@@ -36,10 +36,7 @@ public partial class UIScene
     public void SetRawImageTexture(RawImage? rawImage, string texurePath, bool nativeSize, bool autoRelease)
     {
         if (rawImage == null) return;
-        ShowTexture(rawImage, texurePath, nativeSize, () =>
-        {
-            if (autoRelease) m_rawImageCache.Add(rawImage);
-        });
+        ShowTexture(rawImage, texurePath, nativeSize, () => CacheRawIamge(rawImage, autoRelease));
     }
 
     public void SetRawImageTexture(string rawImagePath, string texurePath, bool nativeSize, bool autoRelease) =>
@@ -60,7 +57,7 @@ public partial class UIScene
     {
         if (rawImage == null) return;
         if (!DownLoadAssetHelper.IsUITextureExistOrDownloadImmediate(path, out var entry)) Await(rawImage, entry, () => SetTextureToArray(rawImage, path));
-        else if (TextureArrayManager.Instance.SetTexture(path, rawImage)) m_iconPathCache.Add(path);
+        else if (TextureArrayManager.Instance.SetTexture(path, rawImage)) CacheIconPath(path);
     }
 
     /// <summary>Shows an item's icon.</summary>
@@ -123,8 +120,20 @@ public partial class UIScene
         image.Enabled = true;
         image.Sprite = sprite;
         if (nativeSize) image.SetNativeSize();
-        if (autoRelease) m_spriteCache.Add(image);
+        CacheSprtie(image, autoRelease);
     }
+
+    private void CacheSprtie(Image sprite, bool release)
+    {
+        if (release) m_spriteCache.Add(sprite);
+    }
+
+    private void CacheRawIamge(RawImage rawImage, bool release)
+    {
+        if (release) m_rawImageCache.Add(rawImage);
+    }
+
+    private void CacheIconPath(string iconPath) => m_iconPathCache.Add(iconPath);
 
     private static void ShowTexture(RawImage rawImage, string path, bool nativeSize, Action shown)
     {

@@ -20,8 +20,7 @@ public partial class UIScene
         if (!active) return;
         InitAnimationPlayer();
         ReleaseAllVFX();
-        if (IsTransitionToHide()) return;
-        if (StartFirst(TransType.TransIn, TransType.TransFrom, TransType.TransBackFrom)) return;
+        if (IsTransitionToHide() || PlayHideTransition()) return;
         if (DestroyWhenFinish) DestroyThis();
         else SetActive(false);
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Common;
 using ZuzOzidi;
 
@@ -26,6 +27,9 @@ public partial class UIScene
     private bool m_needPlayShow;
     private bool m_isCallInitAnim;
 
+    /// <summary>A clip that has yet to start looks like one that has ended.</summary>
+    private bool _clipWaits;
+
     /// <summary>Called when a transition starts (false) and when it has ended (true).</summary>
     public virtual void OnTransition(TransType type, bool isEnd) { }
 
@@ -51,47 +55,86 @@ public partial class UIScene
     private void PlayAnimation()
     {
         if (!m_needPlayShow || IsInTransition()) return;
-        StartFirst(TransType.TransOut, TransType.TransTo, TransType.TransBackTo);
+        if (HasAnimation(TransType.TransOut)) PlayOutTransition(false);
+        else if (HasAnimation(TransType.TransTo)) PlayToTransition(false);
+        else if (HasAnimation(TransType.TransBackTo)) PlayBackToTransition(false);
         m_needPlayShow = false;
     }
 
-    /// <summary>False when the panel has none of the clips.</summary>
-    private bool StartFirst(params ReadOnlySpan<TransType> types)
+    /// <summary>False when the panel has no clip to leave with.</summary>
+    private bool PlayHideTransition()
     {
-        foreach (var type in types)
-        {
-            if (!HasAnimation(type)) continue;
-            StartTransition(type);
-            return true;
-        }
-        return false;
+        if (HasAnimation(TransType.TransIn)) PlayInTransition(false);
+        else if (HasAnimation(TransType.TransFrom)) PlayFromTransition(false);
+        else if (HasAnimation(TransType.TransBackFrom)) PlayBackFromTransition(false);
+        else return false;
+        return true;
     }
+
+    /// <param name="skipOneFrame">The clip starts at the end of this frame, and the panel is invisible until then; likewise below.</param>
+    /// <returns>False when the clip can't start. Its end has been reported then.</returns>
+    internal bool PlayOutTransition(bool skipOneFrame)
+    {
+        if (!StartTransition(TransType.TransOut, skipOneFrame)) return false;
+        m_animationPlayer!.Sample(FirstSample);
+        return true;
+    }
+
+    internal bool PlayToTransition(bool skipOneFrame) => StartUnseen(TransType.TransTo, skipOneFrame);
+
+    internal bool PlayBackToTransition(bool skipOneFrame) => StartUnseen(TransType.TransBackTo, skipOneFrame);
+
+    internal bool PlayInTransition(bool skipOneFrame) => StartTransition(TransType.TransIn, skipOneFrame);
+
+    internal bool PlayFromTransition(bool skipOneFrame) => StartTransition(TransType.TransFrom, skipOneFrame);
+
+    internal bool PlayBackFromTransition(bool skipOneFrame) => StartTransition(TransType.TransBackFrom, skipOneFrame);
 
     private bool HasAnimation(TransType type) => m_animationPlayer is not null && m_animationPlayer.HasClip(GetTransTypeAnimationName(type));
 
     private bool IsPlaying(TransType type) => HasAnimation(type) && m_animationPlayer!.IsPlaying(GetTransTypeAnimationName(type));
 
-    private void StartTransition(TransType type)
+    private bool StartUnseen(TransType type, bool skipOneFrame)
+    {
+        if (!StartTransition(type, skipOneFrame)) return false;
+        SetInvisible();
+        Root.PostCall(SetVisible, InvisibleTime);
+        return true;
+    }
+
+    private bool StartTransition(TransType type, bool skipOneFrame)
     {
         m_curTransType = type;
         OnTransition(type, false);
         canvasChain?.OnTransitionStart(type, this);
-        if (!PlayTransition(type))
-        {
-            EndTransition(type);
-            return;
-        }
-        if (type == TransType.TransOut) m_animationPlayer!.Sample(FirstSample);
-        if (type is not (TransType.TransTo or TransType.TransBackTo)) return;
-        SetInvisible();
-        Root.PostCall(SetVisible, InvisibleTime);
+        if (PlayTransition(type, () => EndTransition(type), skipOneFrame)) return true;
+        EndTransition(type);
+        return false;
     }
 
-    private bool PlayTransition(TransType type)
+    private bool PlayTransition(TransType type, Callback notifyCallback, bool skipOneFrame)
     {
-        m_animationPlayer!.ForceAnimationEnd();
-        onTransitionEndCallBack = () => EndTransition(type);
-        if (!m_animationPlayer.Play(GetTransTypeAnimationName(type), WrapMode.ClampForever, false, CrossFadeTime, 1, 0)) return false;
+        m_animationPlayer?.ForceAnimationEnd();
+        if (!HasAnimation(type)) return false;
+        if (!skipOneFrame) return PlayAnimation(type, notifyCallback);
+        SetInvisible();
+        _clipWaits = true;
+        StartTask(_PostPlayTransition(type, notifyCallback));
+        return true;
+    }
+
+    private IEnumerator _PostPlayTransition(TransType type, Callback notifyCallback)
+    {
+        yield return Wait.EndOfFrame;
+        SetActive(true);
+        PlayAnimation(type, notifyCallback);
+        SetVisible();
+    }
+
+    private bool PlayAnimation(TransType type, Callback notifyCallback)
+    {
+        (onTransitionEndCallBack, _clipWaits) = (notifyCallback, false);
+        if (!m_animationPlayer!.Play(GetTransTypeAnimationName(type), WrapMode.ClampForever, false, CrossFadeTime, 1, 0)) return false;
         UIManager.Instance.AddToTransitionCache(this);
         return true;
     }
@@ -99,7 +142,7 @@ public partial class UIScene
     /// <summary>Reports a clip that came to its end.</summary>
     private void CheckTransitionEnd()
     {
-        if (!IsInTransition() || !m_animationPlayer!.IsPlayEnd()) return;
+        if (!IsInTransition() || _clipWaits || !m_animationPlayer!.IsPlayEnd()) return;
         m_animationPlayer.ForceAnimationEnd();
         UIManager.Instance.DelFromTransitionCache(this);
         var callback = onTransitionEndCallBack;

@@ -45,7 +45,7 @@ public sealed class PopTwoSideNotice : UIScene
                 item.Destroy();
                 itemShowList.RemoveAt(i);
             }
-            else if (item.ShowTime > 0) item.SetBackground();
+            else if (item.m_showTime > 0) item.SetBackground();
         }
     }
 
@@ -67,7 +67,7 @@ public sealed class PopTwoSideNotice : UIScene
         for (var i = itemShowList.Count - 1; i >= 0; i--)
         {
             itemShowList[i].OnUpdate(Clock.Delta);
-            if (!bDynamic || itemShowList[i].IsShowing) continue;
+            if (!bDynamic || itemShowList[i].bReset) continue;
             itemShowList[i].Destroy();
             itemShowList.RemoveAt(i);
         }
@@ -77,7 +77,7 @@ public sealed class PopTwoSideNotice : UIScene
     {
         foreach (var item in itemShowList) item.AddPosition(LineHeight);
         var added = new TextItem(itemO, Transform);
-        added.Show(TakeText(), DynamicShowTime);
+        added.resetItemStatus(TakeText(), DynamicShowTime);
         itemShowList.Add(added);
         if (itemShowList.Count <= MaxShowNum) return;
         itemShowList[0].Destroy();
@@ -86,28 +86,28 @@ public sealed class PopTwoSideNotice : UIScene
 
     private void UseLines()
     {
-        if (itemShowList.TrueForAll(static item => item.IsShowing))
+        if (itemShowList.TrueForAll(static item => item.bReset))
         {
             updateTimeCount += Clock.Delta;
             if (updateTimeCount < delayShowTime) return;
             updateTimeCount = 0;
             foreach (var item in itemShowList)
             {
-                if (strings.Count > 0 && item.HasMovedUp) item.Show(TakeText(), StaticShowTime);
+                if (strings.Count > 0 && item.bMoveUp) item.resetItemStatus(TakeText(), StaticShowTime);
                 else item.AddPosition(LineHeight);
             }
             return;
         }
         foreach (var item in itemShowList)
         {
-            if (strings.Count <= 1 && item.IsShowing) item.AddPosition(LineHeight);
+            if (strings.Count <= 1 && item.bReset) item.AddPosition(LineHeight);
         }
         foreach (var item in itemShowList)
         {
-            if (item.IsShowing || strings.Count == 0) continue;
-            item.Show(TakeText(), StaticShowTime);
+            if (item.bReset || strings.Count == 0) continue;
+            item.resetItemStatus(TakeText(), StaticShowTime);
             if (strings.Count == 0) continue;
-            var other = itemShowList.Find(line => line.IsShowing && !ReferenceEquals(line, item));
+            var other = itemShowList.Find(line => line.bReset && !ReferenceEquals(line, item));
             (other ?? item).AddPosition(LineHeight);
             if (other is not null) return;
         }
@@ -126,58 +126,60 @@ public sealed class PopTwoSideNotice : UIScene
         private const string Background = "Atlas03/H03_bb_TanMuDiBan";
 
         private readonly GameObject _object;
-        private readonly Text _text;
-        private readonly CanvasGroup _group;
-        private readonly Vector3 _start;
-        private Vector3 _position;
-        private float _fadeSpeed;
-        private float _aim;
-        private bool _climbs;
+        private readonly Text m_Text;
+        private readonly CanvasGroup mCanvasGroup;
+        private readonly Vector3 m_OriPosition;
+        private Vector3 m_Position;
+        private float fadeSpeed;
+        private float m_aimPointY;
+        private bool m_bShouldMove;
 
         internal TextItem(RectTransform template, Transform parent)
         {
             _object = EngineObject.Clone(template.GameObject, parent);
-            _text = _object.Transform.Find("Text")!.Get<Text>()!;
-            _group = _object.GetOrAdd<CanvasGroup>();
-            _start = _position = template.LocalPosition;
-            _object.Transform.LocalPosition = _start;
+            m_Text = _object.Transform.Find("Text")!.Get<Text>()!;
+            mCanvasGroup = _object.GetOrAdd<CanvasGroup>();
+            m_OriPosition = m_Position = template.LocalPosition;
+            _object.Transform.LocalPosition = m_OriPosition;
             _object.SetActive(false);
         }
 
-        public string Text => _text.Value;
+        public string Text => m_Text.Value;
 
         /// <summary>Seconds until it fades.</summary>
-        public float ShowTime { get; private set; }
+        public float m_showTime { get; private set; }
 
-        public bool IsShowing { get; private set; }
+        /// <summary>It shows a text.</summary>
+        public bool bReset { get; private set; }
 
-        public bool HasMovedUp { get; private set; }
+        /// <summary>It has moved up since it took its text.</summary>
+        public bool bMoveUp { get; private set; }
 
-        internal void Show(string text, float seconds)
+        internal void resetItemStatus(string text, float seconds)
         {
-            _position = _start;
-            _object.Transform.LocalPosition = _start;
-            _text.Value = text;
-            _group.Alpha = 1;
-            (ShowTime, IsShowing, HasMovedUp, _climbs, _fadeSpeed) = (seconds, true, false, false, 0);
+            m_Position = m_OriPosition;
+            _object.Transform.LocalPosition = m_OriPosition;
+            m_Text.Value = text;
+            mCanvasGroup.Alpha = 1;
+            (m_showTime, bReset, bMoveUp, m_bShouldMove, fadeSpeed) = (seconds, true, false, false, 0);
             _object.SetActive(true);
         }
 
         internal void AddPosition(float way)
         {
-            _aim = _position.y + way;
-            HasMovedUp = _climbs = true;
+            m_aimPointY = m_Position.y + way;
+            bMoveUp = m_bShouldMove = true;
         }
 
         internal void OnUpdate(float delta)
         {
-            if (!IsShowing) return;
-            ShowTime -= delta;
-            if (ShowTime <= 0) Fade(delta);
-            if (!_climbs) return;
-            _position.y += MoveUpSpeed;
-            if (_position.y > _aim) _climbs = false;
-            else _object.Transform.LocalPosition = _position;
+            if (!bReset) return;
+            m_showTime -= delta;
+            if (m_showTime <= 0) OnDisplay(delta);
+            if (!m_bShouldMove) return;
+            m_Position.y += MoveUpSpeed;
+            if (m_Position.y > m_aimPointY) m_bShouldMove = false;
+            else _object.Transform.LocalPosition = m_Position;
         }
 
         internal void SetBackground()
@@ -187,13 +189,13 @@ public sealed class PopTwoSideNotice : UIScene
 
         internal void Destroy() => KivoUtils.DestroyObject(_object);
 
-        private void Fade(float delta)
+        private void OnDisplay(float delta)
         {
             // The first frame of the fade sets its pace.
-            if (_fadeSpeed == 0) _fadeSpeed = delta / FadeOutTime;
-            _group.Alpha = Math.Max(0, _group.Alpha - _fadeSpeed);
-            if (_group.Alpha > 0) return;
-            IsShowing = false;
+            if (fadeSpeed == 0) fadeSpeed = delta / FadeOutTime;
+            mCanvasGroup.Alpha = Math.Max(0, mCanvasGroup.Alpha - fadeSpeed);
+            if (mCanvasGroup.Alpha > 0) return;
+            bReset = false;
             _object.SetActive(false);
         }
     }

@@ -80,7 +80,7 @@ public sealed class UpFloatTextPanel : UIScene
             SetActive(false);
             return;
         }
-        if (strings.Count > 0 && curItem is not { IsRising: true })
+        if (strings.Count > 0 && curItem is not { m_stop: false })
         {
             if (curItem is not null) curShowList.Add(curItem);
             curItem = new TextItem(m_Image, m_background, strings[0], m_beginPosition);
@@ -92,9 +92,9 @@ public sealed class UpFloatTextPanel : UIScene
         {
             curShowList[i].OnUpdate(way);
             if (rising) curShowList[i].AddPosition(way);
-            if (curShowList[i].IsGone) curShowList.RemoveAt(i);
+            if (curShowList[i].m_disc) curShowList.RemoveAt(i);
         }
-        if (curItem.IsGone) curItem = null;
+        if (curItem.m_disc) curItem = null;
     }
 
     /// <summary>One notice.</summary>
@@ -105,45 +105,51 @@ public sealed class UpFloatTextPanel : UIScene
         private const float Highest = 100;
 
         private readonly GameObject _object;
-        private readonly CanvasGroup _group;
-        private Vector3 _position;
-        private float _clock;
+        private readonly CanvasGroup m_canva;
+        private Vector3 m_Position;
+        private float m_GoneTime;
 
         internal TextItem(RectTransform template, RectTransform parent, string text, Vector3 position)
         {
             _object = EngineObject.Clone(template.GameObject, parent);
             _object.Transform.Find("Text")!.Get<Text>()!.Value = text;
-            _group = _object.GetOrAdd<CanvasGroup>();
-            _position = position;
+            m_canva = _object.GetOrAdd<CanvasGroup>();
+            m_Position = position;
             _object.Transform.LocalPosition = position;
             _object.SetActive(true);
         }
 
-        /// <summary>Until it reaches its line.</summary>
-        public bool IsRising { get; private set; } = true;
+        /// <summary>It has reached its line.</summary>
+        public bool m_stop { get; private set; }
 
-        public bool IsGone { get; private set; }
+        /// <summary>It is gone.</summary>
+        public bool m_disc { get; private set; }
 
         /// <summary>Returns whether it still rises.</summary>
         internal bool OnUpdate(float way)
         {
-            _clock += Step;
-            if (_clock > FadeStart)
+            m_GoneTime += Step;
+            OnDisplay();
+            if (!m_stop) m_stop = !AddPosition(way);
+            return !m_stop;
+        }
+
+        private void OnDisplay()
+        {
+            if (m_GoneTime > FadeStart)
             {
-                var fade = _clock - FadeStart;
-                _group.Alpha = fade <= _group.Alpha ? _group.Alpha - fade / 2 : 0;
+                var fade = m_GoneTime - FadeStart;
+                m_canva.Alpha = fade <= m_canva.Alpha ? m_canva.Alpha - fade / 2 : 0;
             }
-            if (_clock > FadeEnd || _group.Alpha <= 0 || _position.y > Highest) Destroy();
-            if (IsRising) IsRising = AddPosition(way);
-            return IsRising;
+            if (m_GoneTime > FadeEnd || m_canva.Alpha <= 0 || m_Position.y > Highest) Destroy();
         }
 
         /// <summary>Returns whether it is still below its line.</summary>
         internal bool AddPosition(float way)
         {
-            _position.y += way;
-            if (!IsGone) _object.Transform.LocalPosition = _position;
-            return _position.y < 0;
+            m_Position.y += way;
+            if (!m_disc) _object.Transform.LocalPosition = m_Position;
+            return m_Position.y < 0;
         }
 
         internal void SetBackground()
@@ -153,7 +159,7 @@ public sealed class UpFloatTextPanel : UIScene
 
         internal void Destroy()
         {
-            IsGone = true;
+            m_disc = true;
             KivoUtils.DestroyObject(_object);
         }
     }

@@ -43,9 +43,9 @@ public sealed class GameLoadingPanel : UIScene
         m_loadingObj.SetActive(true);
         m_loadingVfx.Remove();
         m_loadingVfx.Show(m_process.Transform, LayerUtils.UI3D_2);
-        if (LoadingConfigurationMapData.Get(GameSceneManager.Instance.mapId) is { } map) ShowForMap(map);
+        if (IsGuideMap) ShowForGuide();
+        else if (LoadingConfigurationMapData.Get(GameSceneManager.Instance.mapId) is { } map) ShowForMap(map);
         else ShowForLevel(GameSceneManager.Instance.localPlayer?.Level ?? 0);
-        if (IsGuideMap) m_processInfo.Value = TextManager.Instance.GetStringByName("LoadingTip_Txt102");
         m_distance = m_process.RectTransform.Rect.Width;
         m_startPoint = m_process.Transform.LocalPosition.x - m_distance / 2;
         SetLoadingProgress(0);
@@ -74,6 +74,19 @@ public sealed class GameLoadingPanel : UIScene
         GameObject.SetActive(false);
     }
 
+    public static void SetBestFitMaxSize(Text text)
+    {
+        if (text.BestFit) text.MaxSize = text.Size;
+    }
+
+    public static bool IsLoadingImageExit(string path) => ResourcesUtils.ExistAsset(TextureLoader.GetTextureFullPath(path));
+
+    private void ShowForGuide()
+    {
+        ShowPicture("", "");
+        m_processInfo.Value = TextManager.Instance.GetStringByName("LoadingTip_Txt102");
+    }
+
     private void ShowForMap(LoadingConfigurationMapData map)
     {
         if (map.LoadingImage is not { Count: > 0 } pictures) return;
@@ -85,7 +98,7 @@ public sealed class GameLoadingPanel : UIScene
     private void ShowForLevel(int level)
     {
         var row = FindRow(level);
-        if (row is null || IsGuideMap)
+        if (row is null)
         {
             ShowPicture("", "");
             return;
@@ -120,7 +133,7 @@ public sealed class GameLoadingPanel : UIScene
     private void ShowPicture(string name, string tip)
     {
         var path = PictureFolder + name;
-        if (name.Length == 0 || !ResourcesUtils.ExistAsset(TextureLoader.GetTextureFullPath(path))) (path, tip) = (DefaultPicture, "");
+        if (name.Length == 0 || !IsLoadingImageExit(path)) (path, tip) = (DefaultPicture, "");
         if (m_bg.Picture != null) TextureLoader.UnloadTexture(m_bg.Picture);
         SetRawImageTexture(m_bg, path, false, true);
         var texts = int.TryParse(tip, out var id) ? ImageTipsTextData.Get(id) : null;
@@ -137,7 +150,7 @@ public sealed class GameLoadingPanel : UIScene
         label.RectTransform.AnchoredPosition3D = new Vector3(Number(1), Number(2), Number(3));
         label.Size = Number(4);
         label.SetAlignment(Number(5));
-        if (label.BestFit) label.MaxSize = label.Size;
+        SetBestFitMaxSize(label);
 
         int Number(int index) => int.TryParse(entry[index], CultureInfo.InvariantCulture, out var number) ? number : 0;
     }

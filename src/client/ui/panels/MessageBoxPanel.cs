@@ -1,3 +1,5 @@
+using Tamsik.UpdateForm.Form;
+
 namespace Mirad;
 
 /// <summary>A plain message with one or two buttons.</summary>
@@ -14,11 +16,15 @@ public sealed class MessageBoxPanel : UIScene
     private Vector3 _okBtnOldPos;
     private Vector3 _noBtnOldPos;
 
+    /// <summary>Where a single button stands.</summary>
+    private Vector3 _okBtnXZeroPos;
+
     protected override void OnCreated()
     {
         base.OnCreated();
         _okBtnOldPos = _okBtn.Transform.LocalPosition;
         _noBtnOldPos = _noBtn.Transform.LocalPosition;
+        _okBtnXZeroPos = _okBtnOldPos with { x = 0 };
         _okBtn.Clicked.Add(() => Answer(_okCallback));
         _noBtn.Clicked.Add(() => Answer(_noCallback));
         GameObject.SetActive(false);
@@ -37,7 +43,7 @@ public sealed class MessageBoxPanel : UIScene
         _okLabel.Value = okLabel;
         _noLabel.Value = noLabel;
         (_okCallback, _noCallback) = (okCallback, noCallback);
-        _okBtn.Transform.LocalPosition = !hasNo ? new Vector3(0, _okBtnOldPos.y, _okBtnOldPos.z) : swapButtons ? _noBtnOldPos : _okBtnOldPos;
+        _okBtn.Transform.LocalPosition = !hasNo ? _okBtnXZeroPos : swapButtons ? _noBtnOldPos : _okBtnOldPos;
         _noBtn.Transform.LocalPosition = swapButtons ? _okBtnOldPos : _noBtnOldPos;
         GameObject.SetActive(true);
     }
@@ -46,6 +52,8 @@ public sealed class MessageBoxPanel : UIScene
     public void Close() => GameObject.SetActive(false);
 
     public bool IsOpening() => GameObject.ActiveSelf;
+
+    public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);
 
     private void Answer(Action? callback)
     {

@@ -18,8 +18,14 @@ public sealed class SysInfoPanel : UIScene
     private readonly Sprite?[] TY_Signa = new Sprite?[3];
     private readonly Sprite?[] TY_Wifi = new Sprite?[3];
     private readonly string[] TextStr = new string[3];
-    private (int Type, int Signal, int Power) _shown;
+
+    // What the icons show.
+    private int netType, netPower, powerValue;
+
     private float curTime;
+
+    /// <summary>Whole hours ahead of UTC.</summary>
+    private static int Timezone => (int)(LuaScriptManager.GetInstance().Seclocal / 3600);
 
     /// <summary>Has the clock written anew in the next frame.</summary>
     public void UpdateNow() => curTime = 0;
@@ -27,27 +33,28 @@ public sealed class SysInfoPanel : UIScene
     public void UpdatePowerNetInfo(bool force)
     {
         var now = (PlatformToGame.NetType, PlatformToGame.NetValue, PlatformToGame.Power);
-        if (now == _shown && !force) return;
-        _shown = now;
-        SetIcon(Power, TY_Power[now.Power switch { < 5 => 0, < 30 => 1, < 80 => 2, _ => 3 }]);
-        var step = now.NetValue switch { 1 => 0, 2 or 3 => 1, _ => 2 };
-        var known = now.NetType is 0 or 1;
+        if (now == (netType, netPower, powerValue) && !force) return;
+        (netType, netPower, powerValue) = now;
+        SetIcon(Power, TY_Power[powerValue switch { < 5 => 0, < 30 => 1, < 80 => 2, _ => 3 }]);
+        var step = netPower switch { 1 => 0, 2 or 3 => 1, _ => 2 };
+        var known = netType is 0 or 1;
         text.Value = TextStr[known ? step : 0];
-        SetIcon(Wifi, now.NetType == 1 ? TY_Wifi[step] : TY_Signa[known ? step : 0]);
+        SetIcon(Wifi, netType == 1 ? TY_Wifi[step] : TY_Signa[known ? step : 0]);
     }
 
     public void UpdateClientTime()
     {
         curTime -= Clock.Delta;
         if (curTime > 0) return;
-        var hours = LuaScriptManager.GetInstance().Seclocal / 3600;
-        time.Value = string.Create(CultureInfo.InvariantCulture, $"UTC{hours:+0;-0;0} {GetSysTimeStr()}");
+        time.Value = string.Create(CultureInfo.InvariantCulture, $"UTC{Timezone:+0;-0;0} {GetSysTimeStr()}");
         // The next one is due when the server's clock begins a new minute.
         curTime = DefaultIntervalTime - LuaScriptManager.GetInstance().SecOfDay() % DefaultIntervalTime;
     }
 
     public string GetSysTimeStr() =>
-        DateTime.UnixEpoch.AddSeconds(LuaScriptManager.GetInstance().SecOfDay()).ToString("HH:mm", CultureInfo.InvariantCulture);
+        ConvertStringToDateTime(LuaScriptManager.GetInstance().SecOfDay() * TimeSpan.TicksPerSecond).ToString("HH:mm", CultureInfo.InvariantCulture);
+
+    public static DateTime ConvertStringToDateTime(long ticks) => DateTime.UnixEpoch.AddTicks(ticks);
 
     protected override void OnFirstFrame()
     {
