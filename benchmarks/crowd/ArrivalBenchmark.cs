@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Mirad.Engine;
 
 namespace Mirad.Benchmarks;
 
@@ -11,6 +12,8 @@ static class ArrivalBenchmark
     {
         using var device = Visit.OpenWindow("arrival");
         if (device == null) return;
+        // A player takes some seconds to log in, this visitor none.
+        CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly).Wait();
         using var visit = new Visit(device);
         visit.EnterCity();
         Measure(visit, "city");

@@ -21,6 +21,7 @@ static class Program
             return 1;
         }
         Hardware.Current = device;
+        CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly);
         var defaults = new GameOptions();
         using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = options.Assets });
         CrashReports.Watch();

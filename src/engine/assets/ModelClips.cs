@@ -10,6 +10,7 @@ static class ModelClips
 
     public static Clip Read(Animation animation)
     {
+        // Asking for the duration reads every track of the animation, so it is asked for once.
         var clip = new Clip { Name = animation.Name ?? $"clip{animation.LogicalIndex}", Length = animation.Duration };
         foreach (var node in animation.Channels.Where(c => c.TargetNode != null).GroupBy(c => c.TargetNode))
         {
@@ -18,11 +19,11 @@ static class ModelClips
             foreach (var channel in node)
             {
                 if (channel.GetTranslationSampler() is { } moves)
-                    position = Keys(moves, animation.Duration, ModelSpace.Vector);
+                    position = Keys(moves, clip.Length, ModelSpace.Vector);
                 if (channel.GetRotationSampler() is { } turns)
-                    rotation = Keys(turns, animation.Duration, ModelSpace.Rotation);
+                    rotation = Keys(turns, clip.Length, ModelSpace.Rotation);
                 if (channel.GetScaleSampler() is { } grows)
-                    scale = Keys(grows, animation.Duration, ModelSpace.Scale);
+                    scale = Keys(grows, clip.Length, ModelSpace.Scale);
             }
             if (position != null || rotation != null || scale != null)
                 clip.Moves.Add(new(PathOf(node.Key!), position, rotation, scale));

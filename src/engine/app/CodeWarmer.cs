@@ -1,0 +1,35 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Mirad.Engine;
+
+/// <summary>
+/// The runtime compiles a method at its first call, which stalls the frame that first opens a panel or casts a skill.
+/// This has it done on another core while the player looks at the start-up and the login. It runs none of the code, not even static constructors.
+/// </summary>
+public static class CodeWarmer
+{
+    private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static;
+
+    /// <summary>With fewer cores the game itself needs them all.</summary>
+    private const int FewestCores = 3;
+
+    public static Task Start(params Assembly[] assemblies) => Environment.ProcessorCount < FewestCores
+        ? Task.CompletedTask
+        : Task.Factory.StartNew(() => Array.ForEach(assemblies, Compile), TaskCreationOptions.LongRunning);
+
+    private static void Compile(Assembly assembly)
+    {
+        foreach (var type in assembly.GetTypes())
+        {
+            foreach (var method in type.GetMethods(Own).Concat<MethodBase>(type.GetConstructors(Own)))
+            {
+                // Generic code is compiled for each use, and what calls into a library would have that loaded.
+                if (method.ContainsGenericParameters || method.GetMethodBody() is null) continue;
+                // A virtual method is passed over unless it has been given an address.
+                method.MethodHandle.GetFunctionPointer();
+                RuntimeHelpers.PrepareMethod(method.MethodHandle);
+            }
+        }
+    }
+}
