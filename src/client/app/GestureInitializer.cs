@@ -25,11 +25,7 @@ public sealed class GestureInitializer : Singleton<GestureInitializer>
         Gestures.FingerUp -= OnFingerUp;
     }
 
-    private static void OnFingerDown(int finger, Vector2 screen)
-    {
-        if (UIClickEffect.Instance.CheckHitUI(finger, out var pressed) && pressed != null && pressed.Tag == UIClickEffect.ClickEffectTag)
-            UIClickEffect.Instance.OnFingerDown(pressed.Get<RectTransform>());
-    }
+    private static void OnFingerDown(int finger, Vector2 screen) => UIClickEffect.Instance.OnGestureFingerDown(finger, screen);
 
-    private static void OnFingerUp(int finger, Vector2 screen, float held) => UIClickEffect.Instance.OnFingerUp();
+    private static void OnFingerUp(int finger, Vector2 screen, float held) => UIClickEffect.Instance.OnGestureFingerUp(finger, screen, held);
 }

@@ -207,11 +207,11 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public void DoCameraShake(HitShake shake, Curve? curve, float scale, int count, float interval) =>
         m_cameraShaker?.AddTask(new(shake.m_type, curve ?? GameConfigManager.Instance.GetShakeCurve(shake.m_shakeID), shake.m_shakeTime)
         {
-            Power = shake.m_shakePower * scale, Count = count, Interval = interval,
+            power = shake.m_shakePower * scale, shakeCount = count, shakeInternalTime = interval,
         });
 
     public void DoCameraShake(CameraShaker.Type type, Curve? curve, string sound, float seconds, int count, float interval) =>
-        m_cameraShaker?.AddTask(new(type, curve, seconds) { Sound = sound, Count = count, Interval = interval });
+        m_cameraShaker?.AddTask(new(type, curve, seconds) { shakeSound = sound, shakeCount = count, shakeInternalTime = interval });
 
     public void StopAllCameraShake() => m_cameraShaker?.StopShake();
 

@@ -20,7 +20,7 @@ public sealed class CameraShaker(Transform camera)
     {
         if (!m_shakeTaskStack.TryPeek(out var task)) return false;
         if (task.HasFinished()) m_shakeTaskStack.Pop();
-        else camera.LocalPosition += task.Step(delta);
+        else camera.LocalPosition += task.Update(delta);
         return true;
     }
 
@@ -29,40 +29,39 @@ public sealed class CameraShaker(Transform camera)
 
     public sealed class ShakeTask(Type type, Curve? curve, float totalTime)
     {
-        private float _time;
-        private float _wait;
-        private int _runs = 1;
+        private float time;
+        private float delayTime;
 
-        public float Power { get; init; } = 1;
-        public string Sound { get; init; } = "";
+        public float power { get; init; } = 1;
+        public string shakeSound { get; init; } = "";
 
         /// <summary>How often it shakes, and the seconds of rest in between.</summary>
-        public int Count { init => _runs = value; }
-        public float Interval { get; init; }
+        public int shakeCount { get; set; } = 1;
+        public float shakeInternalTime { get; init; }
 
-        public void FinishCurrentShake() => _time = totalTime;
+        public void FinishCurrentShake() => time = totalTime;
 
         /// <summary>At the end of one run the next begins after its rest, until none is left.</summary>
         public bool HasFinished()
         {
-            if (_time < totalTime) return false;
-            if (--_runs < 1) return true;
-            _wait = Interval;
-            _time = 0;
+            if (time < totalTime) return false;
+            if (--shakeCount < 1) return true;
+            delayTime = shakeInternalTime;
+            time = 0;
             return totalTime <= 0;
         }
 
         /// <summary>The camera's offset in this frame.</summary>
-        public Vector3 Step(float dt)
+        public Vector3 Update(float dt)
         {
-            if (_wait >= 0)
+            if (delayTime >= 0)
             {
-                _wait -= dt;
+                delayTime -= dt;
                 return Vector3.Zero;
             }
-            if (_time == 0 && Sound.Length > 0) SFXManager.Instance.Play2DSound(Sound, false, 0, true);
-            var value = Sample(curve, _time / totalTime) * Power;
-            _time += dt;
+            if (time == 0 && shakeSound.Length > 0) SFXManager.Instance.Play2DSound(shakeSound, false, 0, true);
+            var value = Sample(curve, time / totalTime) * power;
+            time += dt;
             return type switch
             {
                 Type.Horizontal => Vector3.Right * value,

@@ -23,18 +23,18 @@ public sealed class BindVFXContainer
         return m_vfxIds.Count;
     }
 
-    public void StopAll()
-    {
-        foreach (var id in m_vfxIds) Effects.Remove(id);
-        m_vfxIds.Clear();
-    }
+    public void StopAll() => StopWhere(static _ => true);
 
-    public void StopAllBinded()
+    public void StopAllBinded() => StopWhere(static effect => effect.transform != null && effect.transform.Parent != null);
+
+    // Whoever hears of an effect's end may play the next one here.
+    private void StopWhere(Predicate<VFXBase> stops)
     {
-        foreach (var id in m_vfxIds)
-        {
-            if (Effects.Get(id)?.transform is { } place && place.Parent != null) Effects.Remove(id);
-        }
+        var known = ListPool<uint>.Get();
+        known.AddRange(m_vfxIds);
+        foreach (uint id in known)
+            if (Effects.Get(id) is { } effect && stops(effect)) Effects.Remove(id);
+        ListPool<uint>.Release(known);
         Update();
     }
 
@@ -69,7 +69,7 @@ public sealed class BindVFXContainer
     }
 
     /// <summary>Only in the city may the game wait for an effect to load.</summary>
-    private static bool IsAsyncLoad(string path, bool withRootPath) =>
+    public static bool IsAsyncLoad(string path, bool withRootPath) =>
         !GameSceneManager.Instance.IsMainScene && !Effects.ExistsInPool(path, withRootPath, -1);
 
     /// <param name="place">The object that it hangs on, or where it is set free; null for the owner.</param>

@@ -1,6 +1,3 @@
-using Curves3D;
-using VeRazov;
-
 namespace Mirad;
 
 public enum ReturnMissileState { Normal = 0, Deceleration = 1, Stay = 2, Return = 3 }

@@ -9,6 +9,7 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
     private static readonly float[] m_DownScales = [0.95f, 0.9f], m_UpScales = [1, 1.1f, 1.05f, 1];
 
     private readonly List<UIClickItem> m_ItemList = [];
+    private readonly Dictionary<RectTransform, UIClickItem> m_ClickItemCache = new(ReferenceEqualityComparer.Instance);
     private RectTransform? m_CurObj;
 
     public void Update()
@@ -16,7 +17,9 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
         for (var i = m_ItemList.Count - 1; i >= 0; i--)
         {
             m_ItemList[i].Update();
-            if (m_ItemList[i].CanRelease) m_ItemList.RemoveAt(i);
+            if (!m_ItemList[i].CanRelease) continue;
+            m_ClickItemCache.Remove(m_ItemList[i].AttackedObj);
+            m_ItemList.RemoveAt(i);
         }
     }
 
@@ -24,22 +27,22 @@ public sealed class UIClickEffect : Singleton<UIClickEffect>
     {
         m_CurObj = pressed;
         if (pressed == null) return;
-        if (ItemOf(pressed) is { } known) known.OnFingerDownAgain();
-        else m_ItemList.Add(new(pressed, m_DownScales, m_UpScales));
+        if (m_ClickItemCache.TryGetValue(pressed, out var known)) known.OnFingerDownAgain();
+        else m_ItemList.Add(m_ClickItemCache[pressed] = new(pressed, m_DownScales, m_UpScales));
     }
 
     public void OnFingerUp()
     {
-        if (m_CurObj != null) ItemOf(m_CurObj)?.OnFingerUp();
+        if (m_CurObj != null) m_ClickItemCache.GetValueOrDefault(m_CurObj)?.OnFingerUp();
         m_CurObj = null;
     }
 
-    private UIClickItem? ItemOf(RectTransform control)
+    public void OnGestureFingerDown(int finger, Vector2 position)
     {
-        foreach (var item in m_ItemList)
-            if (ReferenceEquals(item.AttackedObj, control)) return item;
-        return null;
+        if (CheckHitUI(finger, out var pressed) && pressed != null && pressed.Tag == ClickEffectTag) OnFingerDown(pressed.Get<RectTransform>());
     }
+
+    public void OnGestureFingerUp(int finger, Vector2 position, float heldTime) => OnFingerUp();
 
     /// <summary>Is the finger over a control, and over which? No while the interface takes no input.</summary>
     public bool CheckHitUI(int finger, out GameObject? pressed)

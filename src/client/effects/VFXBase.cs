@@ -12,6 +12,9 @@ public abstract class VFXBase
     public const uint InvalidId = 0;
     private static uint _InstanceIdGen;
 
+    /// <summary>A stop ends the effect for good.</summary>
+    protected bool m_playOnce = true;
+
     private IVFXStateListener? m_listener;
     private int m_startFrame;
 
@@ -31,9 +34,6 @@ public abstract class VFXBase
 
     /// <summary>Called when the effect has ended, however that came.</summary>
     public Action<VFXBase>? OnFinish { get; set; }
-
-    /// <summary>A stop ends the effect for good.</summary>
-    protected bool PlaysOnce { get; set; } = true;
 
     public IVFXStateListener? Listener
     {
@@ -59,7 +59,7 @@ public abstract class VFXBase
     {
         if (State == VFXState.New) return;
         State = VFXState.New;
-        PlaysOnce = true;
+        m_playOnce = true;
         ReGenInstId();
         OnCreate(useVFXHighQuality);
     }
@@ -92,6 +92,9 @@ public abstract class VFXBase
 
     /// <param name="playOnce">The effect is gone when it ends; else it can be played again.</param>
     public abstract bool Play(bool playOnce, bool notify = false);
+    /// <summary>From the beginning, without a change of state. Only effects among panels can.</summary>
+    public virtual bool RePlay() => true;
+
     public abstract bool Stop(bool notify);
     public abstract bool Finish(bool notify);
     public virtual void Tick(float time) { }
@@ -101,6 +104,11 @@ public abstract class VFXBase
 
     public virtual void SetSpeedScale(float speed) => SpeedScale = speed;
     public virtual void SetScaleSize(float size) => ScaleSize = size > 0 ? size : 1;
+    /// <summary>Gives the particles the size that was set last.</summary>
+    public virtual void UpdateScaleSize() { }
+
+    public virtual void AdaptCanvasScale(float factor) { }
+
     public virtual void SetMaxEmitParticleCount(int count) { }
     public virtual int GetParticleCount() => 0;
 

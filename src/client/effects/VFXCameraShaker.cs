@@ -36,7 +36,7 @@ public sealed class VFXCameraShaker : Behaviour
         if (m_shakeTaskList.Count == 0) return;
         m_shakeTaskList.RemoveAll(static task => task.HasFinished);
         var place = m_oriLocalPosition;
-        foreach (var task in m_shakeTaskList) place += task.Step(this, Clock.SmoothDelta);
+        foreach (var task in m_shakeTaskList) place += task.Update(this, Clock.SmoothDelta);
         Transform.LocalPosition = place;
         if (m_shakeTaskList.Count > 0) return;
         Transform.Reset();
@@ -49,7 +49,7 @@ public sealed class VFXCameraShaker : Behaviour
 
         public bool HasFinished => time >= totalTime;
 
-        internal Vector3 Step(VFXCameraShaker parent, float dt)
+        internal Vector3 Update(VFXCameraShaker parent, float dt)
         {
             float value = CameraShaker.Sample(curve, time / totalTime) * power;
             time += dt;

@@ -12,7 +12,7 @@ public sealed class VFXColliderHandler
     private List<PSBoxCollider>? m_boxColliders = [];
     private Skill? m_host;
 
-    public List<Character> colliderTargets { get; } = [];
+    public List<Character> colliderTargets { get; set; } = [];
 
     /// <summary>Boxes report whom they touch in every tick.</summary>
     public bool Persistent { get; set; }
@@ -35,7 +35,9 @@ public sealed class VFXColliderHandler
         m_boxColliders?.Add(new PSBoxCollider(vfxBoxCollider, vfx.id));
     }
 
-    public void Tick()
+    public void Tick() => CheckVFXCollide();
+
+    private void CheckVFXCollide()
     {
         if (m_host is not { } host) return;
         // A hit may end the cast, and with it this handler.

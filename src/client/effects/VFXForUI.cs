@@ -3,13 +3,11 @@ namespace Mirad;
 /// <summary>An effect among panels, which may bring texts along.</summary>
 public class VFXForUI : VFXffect
 {
-    private const float LeastFactor = 0.001f;
-
     private UIVFXTextHolder[]? textHolders;
     private float m_canvasFactor = 1;
 
     /// <summary>Plays it from the beginning; it counts as playing on.</summary>
-    public bool RePlay()
+    public override bool RePlay()
     {
         CachedVFXComponents();
         foreach (var system in effectSystems)
@@ -23,7 +21,7 @@ public class VFXForUI : VFXffect
     }
 
     /// <summary>Fits the effect to the size of the canvas. Asking twice changes nothing.</summary>
-    public void AdaptCanvasScale(float factor)
+    public override void AdaptCanvasScale(float factor)
     {
         factor = Math.Max(factor, LeastFactor);
         if (factor != m_canvasFactor && transform.OrNull() is { } place) place.LocalScale *= factor / m_canvasFactor;

@@ -6,8 +6,6 @@ namespace ZuzOzidi.VFX;
 /// <summary>Missiles that leave a character from one of its slots or from a point.</summary>
 public static partial class VFXHelper
 {
-    private const string PlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
-
     public static T? PlayMissileVFX<T>(Character? character, string path, string slot, out uint id, bool bind, float speedScale, float scaleSize,
         bool async, bool useHighQuality) where T : VFXBase, new()
     {
@@ -16,7 +14,7 @@ public static partial class VFXHelper
         var start = SlotTool.GetSlotTransform(root, slot);
         if (start == null) start = root;
         var lod = GetLOD(character);
-        var file = lod == 0 ? path : PlaceHolder;
+        var file = lod == 0 ? path : AssetsPathManager.Empty_VFXffect;
         var effect = bind
             ? effects.player.Play<T>(file, out id, MissileLayer(character), true, start, speedScale, scaleSize, lod == 0, async, useHighQuality)
             : effects.player.Play<T>(file, out id, start.Position, MissileLayer(character), speedScale, scaleSize, lod == 0, async, useHighQuality);
@@ -30,7 +28,8 @@ public static partial class VFXHelper
         id = 0;
         if (character is not { transform: not null, VfxPlayer: { } effects } || string.IsNullOrEmpty(path)) return null;
         var lod = GetLOD(character);
-        var effect = effects.player.Play<T>(lod == 0 ? path : PlaceHolder, out id, point, MissileLayer(character), speedScale, scaleSize, lod == 0, async, useHighQuality);
+        var file = lod == 0 ? path : AssetsPathManager.Empty_VFXffect;
+        var effect = effects.player.Play<T>(file, out id, point, MissileLayer(character), speedScale, scaleSize, lod == 0, async, useHighQuality);
         if (lod == 0 && id != 0) CacheEntityVfx(id, character.IsLocalPlayer());
         return effect;
     }
@@ -38,6 +37,10 @@ public static partial class VFXHelper
     public static T? PlayEntitySlotMissile<T>(Character character, string path, string slot, out uint id, bool bind, float speedScale, float scaleSize,
         bool async) where T : VFXBase, new() =>
         PlayMissileVFX<T>(character, path, slot, out id, bind, speedScale, scaleSize, async, character.UseHighQualitySkillVFX());
+
+    public static T? PlayEntitySlotMissile<T>(Character character, string path, SlotTool.Slot slot, out uint id, bool bind, float speedScale,
+        float scaleSize, bool async) where T : VFXBase, new() =>
+        PlayEntitySlotMissile<T>(character, path, SlotTool.GetSlotName(slot) ?? "", out id, bind, speedScale, scaleSize, async);
 
     public static T? PlayEntityPointMissile<T>(Character character, string path, Vector3 point, out uint id, float speedScale, float scaleSize,
         bool async) where T : VFXBase, new() =>

@@ -11,7 +11,7 @@ public static partial class VFXHelper
     private const int DefaultMaxEntityVFXNum_Max = 10;
     private const float DefaultFPSInterval = 1;
     private const float DefaultMinUpCountFps = 20;
-    private const int ParticleBudget = 80;
+    private const int m_particlesCountLimit = 80;
 
     private static int m_entityVfxCountLimit = 8;
     private static float m_fpsCheckInterval = DefaultFPSInterval;
@@ -33,7 +33,7 @@ public static partial class VFXHelper
         }
     }
 
-    public static bool LimitParticlesCountReached => EntityParticlesCount >= ParticleBudget;
+    public static bool LimitParticlesCountReached => EntityParticlesCount >= m_particlesCountLimit;
 
     /// <summary>Once a second the limit goes one up or one down with the frame rate.</summary>
     public static void VFXLimitUpdate(float deltaTime)

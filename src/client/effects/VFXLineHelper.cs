@@ -7,7 +7,7 @@ public sealed class VFXLineHelper : Behaviour
     private Transform? mStartTrans, mEndTrans;
     private LuaFunction? mEndFunc;
     private float mSpeed = 1, mScaleFactor, mOffsetScaleX;
-    private float mLineMaxDis, mLineScaleGrow;
+    private float mTwoPosDis, mLineMaxDis, mLineScaleGrow;
     private bool mBMaxLine;
 
     protected override void OnCreated() => Transform.LocalScale = originScale = Transform.LocalScale.SetX(0);
@@ -27,11 +27,24 @@ public sealed class VFXLineHelper : Behaviour
 
     private void InitLineCenter2BorderBaseData(Transform start, Transform end)
     {
-        Vector2 way = end.LocalPosition * end.WorldScale.x - start.LocalPosition * start.WorldScale.x;
-        Transform.Rotation = Quaternion.AngleAxis(float.RadiansToDegrees(MathF.Atan2(way.y, way.x)), Vector3.Forward);
-        mLineMaxDis = Math.Abs(way.Length - RadiusOf(start) - RadiusOf(end)) + RadiusOf(start);
+        PointAlong(end.LocalPosition * end.WorldScale.x - start.LocalPosition * start.WorldScale.x);
+        mLineMaxDis = Math.Abs(mTwoPosDis - RadiusOf(start) - RadiusOf(end)) + RadiusOf(start);
 
         static float RadiusOf(Transform widget) => widget is RectTransform box ? Math.Abs(box.WorldScale.x * box.Rect.Width / 2) : 0;
+    }
+
+    /// <summary>After the start: the line goes on to the middle of its end instead.</summary>
+    public void InitLineCenter2CenterBaseData()
+    {
+        if (mStartTrans == null || mEndTrans == null) return;
+        PointAlong(mEndTrans.LocalPosition - mStartTrans.LocalPosition);
+        mLineMaxDis = mTwoPosDis;
+    }
+
+    private void PointAlong(Vector2 way)
+    {
+        Transform.Rotation = Quaternion.AngleAxis(float.RadiansToDegrees(MathF.Atan2(way.y, way.x)), Vector3.Forward);
+        mTwoPosDis = way.Length;
     }
 
     protected override void OnLateFrame()

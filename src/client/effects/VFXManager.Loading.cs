@@ -1,20 +1,20 @@
 using Mirad;
+using static Mirad.AssetsPathManager;
 
 namespace ZuzOzidi;
 
 /// <summary>Templates of effects and their pool. While one is still loading, an empty effect stands in for it.</summary>
 public sealed partial class VFXManager
 {
-    private const string PlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
-    private const string MissilePlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXMissile";
-    private const string TractionPlaceHolder = "Prefabs/PlaceHolder/PlaceHolder_VFXEffectTraction";
+    // What a template shows in its pool, before an effect gives it its size, is hardly seen.
+    private const float TemplateScale = 0.1f;
 
     // Every hit of a fight asks for one.
     private static readonly System.Collections.Concurrent.ConcurrentDictionary<string, string> s_wholePaths = [];
     private Action<GameObject, string>? _onLoaded;
 
     private static string PlaceHolderOf(Type kind) =>
-        kind == typeof(VFXMissile) ? MissilePlaceHolder : kind == typeof(VFXEffectTraction) ? TractionPlaceHolder : PlaceHolder;
+        kind == typeof(VFXMissile) ? Empty_VFXMissile : kind == typeof(VFXEffectTraction) ? Empty_VFXEffectTraction : Empty_VFXffect;
 
     /// <summary>Paths count from the folder of effects unless they are whole.</summary>
     public static string FixPath(string path, bool withPathRoot) => withPathRoot ? s_wholePaths.GetOrAdd(path, static name => "Prefabs/VFX/" + name) : path;
@@ -57,7 +57,10 @@ public sealed partial class VFXManager
             return;
         }
         var file = FixPath(path, withRootPath);
-        AssetsLoader.LoadPrefabFromPoolAsync(file, place =>
+        if (ClientProxy.UseSkillEditor) Deliver(FreshCopy(file));
+        else AssetsLoader.LoadPrefabFromPoolAsync(file, Deliver, pool, OnPrefabLoadedCall);
+
+        void Deliver(Transform? place)
         {
             if (place == null)
             {
@@ -68,7 +71,7 @@ public sealed partial class VFXManager
             EnCache(effect);
             if (lifeTrimTimes > 0) ExistsInPool(file, false, lifeTrimTimes);
             action(effect);
-        }, pool, OnPrefabLoadedCall);
+        }
     }
 
     /// <summary>Plays an effect at a point of the world. 0 when nothing plays.</summary>
@@ -101,8 +104,15 @@ public sealed partial class VFXManager
     }
 
     /// <summary>Null while the template is on its way; what arrives then waits in the pool for the next request.</summary>
-    private Transform? LoadPrefab(string file, bool async) =>
-        async ? LoadPrefabAsync(file) : AssetsLoader.LoadPrefabFromPool(file, pool, _onLoaded ??= OnPrefabLoadedCall);
+    private Transform? LoadPrefab(string file, bool async)
+    {
+        if (ClientProxy.UseSkillEditor && FreshCopy(file) is { } copy) return copy;
+        return async ? LoadPrefabAsync(file) : AssetsLoader.LoadPrefabFromPool(file, pool, _onLoaded ??= OnPrefabLoadedCall);
+    }
+
+    // The skill editor shows a template as it is now, so it pools nothing.
+    private static Transform? FreshCopy(string file) =>
+        PackagedResources.Load<GameObject>(file) is { } template ? EngineObject.Clone(template).Transform : null;
 
     private Transform? LoadPrefabAsync(string file)
     {
@@ -122,7 +132,7 @@ public sealed partial class VFXManager
 
     public void PreloadPrefab(string path, bool withPathRoot, bool async, bool bePreloadInstance, int lifeTrimTimes)
     {
-        if (string.IsNullOrEmpty(path) || ExistsInPool(path, withPathRoot, lifeTrimTimes)) return;
+        if (string.IsNullOrEmpty(path) || ClientProxy.UseSkillEditor || ExistsInPool(path, withPathRoot, lifeTrimTimes)) return;
         var file = FixPath(path, withPathRoot);
         if (async) AssetsLoader.LoadPrefabFromPoolAsync(file, Keep, pool, OnPrefabLoadedCall);
         else Keep(LoadPrefab(file, async: false));
@@ -167,7 +177,11 @@ public sealed partial class VFXManager
     public void DespawnAll() => pool.DespawnAll();
     public bool IsTrimingPrefabPools => pool.IsTrimingUnusedPools();
 
-    private void OnPrefabLoadedCall(GameObject template, string path) => SetDependencyBundleRef(path, 1);
+    private void OnPrefabLoadedCall(GameObject template, string path)
+    {
+        if (ResourcesManager.sharedInstance.LoadMode != 0) template.Transform.LocalScale = Vector3.One * TemplateScale;
+        SetDependencyBundleRef(path, 1);
+    }
 
     /// <summary>Holds or frees the bundles that a template needs.</summary>
     public void SetDependencyBundleRef(string path, int refCount)

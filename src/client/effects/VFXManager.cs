@@ -1,4 +1,5 @@
 using Mirad;
+using static Mirad.AssetsPathManager;
 
 namespace ZuzOzidi;
 
@@ -24,7 +25,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
 
     public override void Initialize()
     {
-        foreach (string path in (ReadOnlySpan<string>)[TractionPlaceHolder, PlaceHolder, MissilePlaceHolder])
+        foreach (string path in (ReadOnlySpan<string>)[Empty_VFXEffectTraction, Empty_VFXffect, Empty_VFXMissile])
             PreloadPrefab(path, false, false, true, Forever);
     }
 
@@ -48,8 +49,24 @@ public sealed partial class VFXManager : Singleton<VFXManager>
     }
 
     public bool Contains(uint id) => Get(id) != null;
-    public VFXBase? Find(Predicate<VFXBase> predicate) => m_vfxList.Find(predicate);
-    public List<VFXBase> FindAll(Predicate<VFXBase> predicate) => m_vfxList.FindAll(predicate);
+    public VFXBase? Find(Predicate<VFXBase> predicate) => Search(predicate, static (list, wanted) => list.Find(wanted));
+
+    public List<VFXBase> FindAll(Predicate<VFXBase> predicate) => Search(predicate, static (list, wanted) => list.FindAll(wanted));
+
+    private T Search<T>(Predicate<VFXBase> predicate, Func<List<VFXBase>, Predicate<VFXBase>, T> walk)
+    {
+        // A tick may search, and its own walk goes on afterwards.
+        bool wasLocked = m_locked;
+        m_locked = true;
+        try
+        {
+            return walk(m_vfxList, predicate);
+        }
+        finally
+        {
+            m_locked = wasLocked;
+        }
+    }
 
     private bool EnCache(VFXBase effect)
     {
@@ -79,15 +96,13 @@ public sealed partial class VFXManager : Singleton<VFXManager>
         m_locked = true;
         try
         {
-            var live = 0;
-            for (var i = 0; i < m_vfxList.Count; i++)
+            // The list stays whole while effects tick, since they may search it.
+            foreach (var effect in m_vfxList)
             {
-                var effect = m_vfxList[i];
                 TickGuarded(effect, time);
                 if (effect.IsFinished) Release(effect);
-                else m_vfxList[live++] = effect;
             }
-            m_vfxList.RemoveRange(live, m_vfxList.Count - live);
+            m_vfxList.RemoveAll(static effect => effect.State == VFXState.Invalid);
         }
         finally
         {
@@ -115,8 +130,8 @@ public sealed partial class VFXManager : Singleton<VFXManager>
         vfxRemoveCall?.Invoke(effect);
         var (place, trim) = (effect.transform, effect.Trim);
         effect.OnDespawned();
-        var template = UnloadPrefab(place);
-        if (trim) pool.TrimUnusedPrefabPool(template);
+        if (ClientProxy.UseSkillEditor) EngineObject.DestroyNow(place.OrNull()?.GameObject);
+        else if (UnloadPrefab(place) is { } template && trim) pool.TrimUnusedPrefabPool(template);
     }
 
     public bool Remove(uint id)

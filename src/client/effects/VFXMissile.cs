@@ -1,3 +1,4 @@
+using Common;
 using Curves3D;
 using VeRazov;
 
@@ -10,37 +11,61 @@ public class VFXMissile : VFXffect
 
     /// <summary>Metres a second.</summary>
     public float m_speed = 10;
+
     protected Vector3 m_targetPosition;
     protected bool m_bStart;
+
     private Transform? m_target;
     private Character? m_targetCharacter;
+    private Vector3 m_startPos, m_myLastPos;
     private CurvesData? CurveData;
-    // Seconds that the curve takes, and how many of them are flown; then the rest of the way is straight.
-    private float m_lifeTime, m_elapsedTime;
+
+    // Seconds that the curve takes, and how many of them are flown. After the curve the rest of the way is straight.
+    private float m_lifeTime = 0.5f, m_elapsedTime;
+    private bool m_isCurve;
     private float _flownUntil;
 
     public Vector3 myPos => transform != null ? transform.Position : Vector3.Zero;
+    public Vector3 LastPos => m_myLastPos;
+    public Vector3 myDir => (myPos - m_myLastPos).Normalized;
+    public float lifeTime { set => m_lifeTime = value; }
+
+    // Its sparks may go out on the way.
+    protected override bool EndsWithParts => false;
+
+    protected float GroundDistanceLeft => Vector2.Distance(myPos.ToVector2(), m_targetPosition.ToVector2());
 
     protected override void OnCreate(bool useVFXHighQuality)
     {
         base.OnCreate(useVFXHighQuality);
-        m_bStart = false;
+        _flownUntil = GameTime.CurTime;
     }
 
-    public void SetTargetPosition(Vector3 target)
+    public override void OnRelease()
     {
-        m_targetPosition = target;
-        SetDir(target);
-        if (CurveData == null) return;
-        // The curve is turned to the target, not stretched to it.
-        CurveData.UpdateCurve(myPos, target);
-        m_lifeTime = m_speed > 0 ? CurveData.GetCurvesLength() / m_speed : 0;
+        base.OnRelease();
+        (m_target, m_targetPosition, m_elapsedTime) = (null, Vector3.Zero, 0);
+    }
+
+    public override bool Finish(bool notify)
+    {
+        var target = m_targetPosition;
+        bool changed = base.Finish(notify);
+        SetPosition(target);
+        return changed;
     }
 
     /// <summary>Before the target is set. It flies straight when the store has no such curve.</summary>
     public void SetCurves(string name) => SetCurves(CurvesPlayer.Instance.GetCurvesData(name));
 
-    public void SetCurves(CurvesData? data) => CurveData = data;
+    public void SetCurves(CurvesData? data) => (CurveData, m_isCurve) = (data, data != null);
+
+    public void SetTargetPosition(Vector3 target)
+    {
+        (m_targetPosition, m_startPos, m_myLastPos) = (target, myPos, Vector3.Zero);
+        UpdateDirection();
+        CheckCurveData();
+    }
 
     /// <summary>The place that it aims at while the character there lives.</summary>
     public void SetTargetObject(Transform? target)
@@ -54,50 +79,61 @@ public class VFXMissile : VFXffect
     /// <summary>Where it comes from, for kinds that return.</summary>
     public virtual void SetOwn(Transform? own) { }
 
-    public virtual void Start()
+    public virtual void Start() => m_bStart = true;
+
+    public void CheckCurveData()
     {
-        m_bStart = true;
-        _flownUntil = Common.GameTime.CurTime;
+        UpdateCurve();
+        CalcLifeTime();
     }
 
-    /// <summary>Seconds since the last step.</summary>
-    protected float Step()
+    /// <summary>The curve is turned to the target, not stretched to it.</summary>
+    public virtual void UpdateCurve() => CurveData?.UpdateCurve(m_startPos, m_targetPosition);
+
+    public void CalcLifeTime()
     {
-        float now = Common.GameTime.CurTime, step = now - _flownUntil;
-        _flownUntil = now;
-        return step;
+        if (CurveData != null) m_lifeTime = m_speed > 0 ? CurveData.GetCurvesLength() / m_speed : 0;
+    }
+
+    public void UpdateDirection() => UpdateDirection(m_targetPosition - myPos);
+
+    public void UpdateDirection(Vector3 dir)
+    {
+        if (transform != null && dir != Vector3.Zero) transform.Rotation = Quaternion.Look(dir);
     }
 
     public override void Tick(float time)
     {
-        if (!m_bStart)
-        {
-            base.Tick(time);
-            return;
-        }
+        UpdateVFX(time);
+        if (!m_bStart || IsFinished || !IsNewStep(time)) return;
         if (transform == null)
         {
             Finish(true);
             return;
         }
         if (m_target != null && m_targetCharacter?.IsDead() == false) m_targetPosition = m_target.Position;
-        var next = m_elapsedTime < m_lifeTime ? CurveUpdate(Step()) : NormalUpdate(Step());
-        if (next != myPos) SetDir(next);
-        transform.Position = next;
-        if (Vector2.Distance(myPos.ToVector2(), m_targetPosition.ToVector2()) < Arrived) Finish(true);
+        m_myLastPos = myPos;
+        transform.Position = m_isCurve && m_lifeTime > 0 ? AlongCurve(Step()) : NormalUpdate(Step());
+        UpdateDirection(myPos - m_myLastPos);
+        if (GroundDistanceLeft < Arrived) Finish(true);
     }
 
-    private Vector3 CurveUpdate(float step)
+    /// <summary>Seconds since the last step.</summary>
+    protected float Step()
     {
-        m_elapsedTime += step * Math.Max(CurveData!.speedScale.Evaluate(m_elapsedTime / m_lifeTime), 0);
-        return CurveData.GetPositionInternal(Math.Min(m_elapsedTime / m_lifeTime, 1));
+        float step = GameTime.CurTime - _flownUntil;
+        _flownUntil = GameTime.CurTime;
+        return step;
+    }
+
+    private Vector3 AlongCurve(float step)
+    {
+        float flown = Math.Clamp(m_elapsedTime / m_lifeTime, 0, 1);
+        m_elapsedTime += step * Math.Max(CurveData!.speedScale.Evaluate(flown), 0);
+        m_isCurve = flown < 1;
+        return CurveData.GetPositionInternal(flown);
     }
 
     /// <summary>Where a straight flight is after so many seconds: never past the target.</summary>
-    protected Vector3 NormalUpdate(float step)
-    {
-        var way = m_targetPosition - myPos;
-        float length = step * m_speed;
-        return way.Length <= length ? m_targetPosition : myPos + way.Normalized * length;
-    }
+    protected Vector3 NormalUpdate(float step) => Vector3.MoveTowards(myPos, m_targetPosition, step * m_speed);
 }

@@ -15,15 +15,13 @@ public sealed class VFXPlayHelper : Behaviour
     private object? _callbackPos, _callbackScale;
     private float _time, _curTime;
 
-    protected override void OnCreated()
-    {
-        _vfx = VFXManager.Instance.Find(effect => effect.gameObject == GameObject);
-        _fromScale = _vfx?.ScaleSize ?? 1;
-    }
+    // The object comes from a pool and serves one effect after another.
+    private void FindEffect() => _vfx = VFXManager.Instance.Find(effect => effect.gameObject == GameObject);
 
     /// <param name="callback">A script's function or an action, called once at the end.</param>
     public void ChangePosition(Vector3 point, float time, object? callback)
     {
+        FindEffect();
         (_fromPos, _toPos, _callbackPos) = (Transform.Position, point, callback);
         Start(PlayType.ChangePosition, time);
     }
@@ -31,6 +29,7 @@ public sealed class VFXPlayHelper : Behaviour
     /// <inheritdoc cref="ChangePosition"/>
     public void ChangeScale(float scale, float time, object? callback)
     {
+        FindEffect();
         (_fromScale, _toScale, _callbackScale) = (_vfx?.ScaleSize ?? _fromScale, scale, callback);
         Start(PlayType.ChangeScale, time);
     }
@@ -43,7 +42,7 @@ public sealed class VFXPlayHelper : Behaviour
 
     protected override void OnFrame()
     {
-        if (_type == PlayType.None || _vfx == null) return;
+        if (_type == PlayType.None || _vfx is not { id: not VFXBase.InvalidId }) return;
         bool ended = _curTime > _time;
         float done = _time > 0 ? Math.Clamp(_curTime / _time, 0, 1) : 1;
         _curTime += Clock.Delta;

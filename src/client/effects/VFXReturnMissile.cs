@@ -1,6 +1,3 @@
-using Curves3D;
-using VeRazov;
-
 namespace Mirad;
 
 /// <summary>A missile that flies out, stays for a while, and comes back.</summary>
@@ -9,12 +6,13 @@ public sealed class VFXReturnMissile : VFXMissile
     private const float BrakeSeconds = 0.2f, Home = 0.5f;
 
     private Transform? m_own;
-    private Action<ReturnMissileState>? m_changeState;
     private ReturnMissileState m_curState;
-    private Vector3 m_curDir;
-    private float m_stayConfig, _inState;
+    private Action<ReturnMissileState>? m_changeState;
+    private Vector2 m_curDir;
+    private float m_curSpeed, m_stayTime, m_decelerationTime, m_stayConfig;
 
     public override void SetOwn(Transform? own) => m_own = own;
+
     public void SetStayTime(float seconds) => m_stayConfig = seconds;
 
     /// <summary>Hears of the changes that the flight makes by itself.</summary>
@@ -22,52 +20,70 @@ public sealed class VFXReturnMissile : VFXMissile
 
     public ReturnMissileState GetCurState() => m_curState;
 
-    public void ChangeState(ReturnMissileState state) => (m_curState, _inState) = (state, 0);
-
-    private void Change(ReturnMissileState state)
-    {
-        ChangeState(state);
-        m_changeState?.Invoke(state);
-    }
+    public void ChangeState(ReturnMissileState state) => m_curState = state;
 
     public override void Start()
     {
         base.Start();
-        m_curDir = (m_targetPosition - myPos).SetY(0).Normalized;
-        ChangeState(ReturnMissileState.Normal);
+        (m_curDir, m_curState, m_curSpeed) = ((m_targetPosition - myPos).ToVector2().Normalized, ReturnMissileState.Normal, m_speed);
     }
+
+    /// <summary>Does the target still lie ahead of this point?</summary>
+    public bool CheckPosition(Vector3 point) => Vector2.Dot(m_curDir, (m_targetPosition - point).ToVector2()) > 0;
 
     public override void Tick(float time)
     {
-        if (!m_bStart) return;
+        if (!m_bStart || IsFinished || !IsNewStep(time)) return;
+        // Its cast lasts as long as it does, so it must not wait for an owner who is gone.
         if (transform == null || m_own == null)
         {
             Finish(true);
             return;
         }
         float step = Step();
-        _inState += step;
         switch (m_curState)
         {
-            case ReturnMissileState.Normal:
-                var next = myPos + m_curDir * (step * m_speed);
-                bool passed = Vector3.Dot((m_targetPosition - next).SetY(0), m_curDir) <= 0;
-                transform.Position = passed ? m_targetPosition : next;
-                if (passed) Change(ReturnMissileState.Deceleration);
-                break;
-            case ReturnMissileState.Deceleration:
-                float speed = m_speed * (1 - Math.Min(_inState / BrakeSeconds, 1));
-                transform.Position = myPos + m_curDir * (step * speed);
-                if (speed == 0) Change(ReturnMissileState.Stay);
-                break;
-            case ReturnMissileState.Stay:
-                if (_inState >= m_stayConfig) Change(ReturnMissileState.Return);
-                break;
-            case ReturnMissileState.Return:
-                m_targetPosition = m_own.Position;
-                transform.Position = NormalUpdate(step);
-                if (Vector2.Distance(myPos.ToVector2(), m_targetPosition.ToVector2()) < Home) Finish(true);
-                break;
+            case ReturnMissileState.Normal: FlyOut(step); break;
+            case ReturnMissileState.Deceleration: Brake(step); break;
+            case ReturnMissileState.Stay: Stay(step); break;
+            case ReturnMissileState.Return: FlyHome(m_own.Position, step); break;
         }
+    }
+
+    private Vector3 Ahead(float step) => myPos + m_curDir.ToVector3() * (step * m_curSpeed);
+
+    private void FlyOut(float step)
+    {
+        bool isOnItsWay = CheckPosition(Ahead(step));
+        SetPosition(isOnItsWay ? Ahead(step) : m_targetPosition);
+        if (!isOnItsWay) ChangeStateCall(ReturnMissileState.Deceleration);
+    }
+
+    private void Brake(float step)
+    {
+        m_decelerationTime += step;
+        m_curSpeed = m_speed * (1 - Math.Min(m_decelerationTime / BrakeSeconds, 1));
+        SetPosition(Ahead(step));
+        if (m_curSpeed != 0) return;
+        m_stayTime = m_stayConfig;
+        ChangeStateCall(ReturnMissileState.Stay);
+    }
+
+    private void Stay(float step)
+    {
+        if ((m_stayTime -= step) <= 0) ChangeStateCall(ReturnMissileState.Return);
+    }
+
+    private void FlyHome(Vector3 home, float step)
+    {
+        m_targetPosition = home;
+        SetPosition(NormalUpdate(step));
+        if (GroundDistanceLeft < Home) Finish(true);
+    }
+
+    private void ChangeStateCall(ReturnMissileState state)
+    {
+        ChangeState(state);
+        m_changeState?.Invoke(state);
     }
 }

@@ -6,16 +6,27 @@ namespace Mirad;
 /// <summary>Plays the layers of its object, or else its particles, animators and clips, and ends when none of them is alive any more.</summary>
 public class VFXffect : VFXBase
 {
-    private ParticleSystem[] _particles = [];
-    private (float Speed, float Size, int Most)[] _asMade = [];
-    private Animator[] _animators = [];
-    private ClipPlayer[] _clips = [];
+    protected const float LeastFactor = 0.001f;
+
+    private ParticleSystem[] m_effectSystems = [];
+    private PSController[] m_psControllers = [];
+    private Animator[] m_animator = [];
+    private ClipPlayer[] m_animation = [];
     private VFXLayerEffect? m_vfxLayerEffect;
+
+    // A stopped animator no longer knows what it played.
+    private int[] _firstStates = [];
     private float _playedAt;
 
-    private bool HasParts => _particles.Length + _animators.Length + _clips.Length > 0;
+    /// <summary>What the template gave a particle system.</summary>
+    private readonly record struct PSController(float initParticleStartSpeed, float initParticleStartSize, int MaxParticles);
 
-    public IReadOnlyList<ParticleSystem> effectSystems => _particles;
+    public IReadOnlyList<ParticleSystem> effectSystems => m_effectSystems;
+
+    /// <summary>Whether it is over once its particles, animators and clips are.</summary>
+    protected virtual bool EndsWithParts => HasParts;
+
+    private bool HasParts => m_effectSystems.Length + m_animator.Length + m_animation.Length > 0;
 
     protected override void OnCreate(bool useVFXHighQuality)
     {
@@ -27,11 +38,16 @@ public class VFXffect : VFXBase
     public void CachedVFXComponents()
     {
         if (HasParts || gameObject.OrNull() is not { } o) return;
-        _particles = PartsOf<ParticleSystem>(o);
-        _asMade = Array.ConvertAll(_particles, system => (system.StartSpeedMultiplier, system.StartSizeMultiplier, system.MaxParticles));
+        m_effectSystems = PartsOf<ParticleSystem>(o);
+        m_psControllers = Map(m_effectSystems, static system =>
+            new PSController(system.StartSpeedMultiplier, system.StartSizeMultiplier, system.MaxParticles));
         // Layers play their own clips.
-        if (m_vfxLayerEffect == null) (_animators, _clips) = (PartsOf<Animator>(o), PartsOf<ClipPlayer>(o));
+        if (m_vfxLayerEffect != null) return;
+        (m_animator, m_animation) = (PartsOf<Animator>(o), PartsOf<ClipPlayer>(o));
+        if (_firstStates.Length != m_animator.Length) _firstStates = Map(m_animator, static animator => animator.StateHash);
     }
+
+    private static TTo[] Map<TFrom, TTo>(TFrom[] parts, Converter<TFrom, TTo> convert) => parts.Length == 0 ? [] : Array.ConvertAll(parts, convert);
 
     private static T[] PartsOf<T>(GameObject o) where T : class
     {
@@ -45,7 +61,7 @@ public class VFXffect : VFXBase
     public override void OnRelease()
     {
         Silence();
-        (_particles, _asMade, _animators, _clips) = ([], [], [], []);
+        (m_effectSystems, m_psControllers, m_animator, m_animation) = ([], [], [], []);
     }
 
     public override bool Play(bool playOnce, bool notify = false)
@@ -53,7 +69,7 @@ public class VFXffect : VFXBase
         if (State == VFXState.Finished) return false;
         if (State == VFXState.Playing) Stop(notify);
         CachedVFXComponents();
-        (PlaysOnce, _playedAt) = (playOnce, GameTime.CurTime);
+        (m_playOnce, _playedAt) = (playOnce, GameTime.CurTime);
         Restart();
         bool starts = m_vfxLayerEffect == null || m_vfxLayerEffect.PlayStart();
         ChangeState(starts ? VFXState.Playing : VFXState.Finished, notify);
@@ -63,34 +79,22 @@ public class VFXffect : VFXBase
     /// <summary>Lets all parts begin anew.</summary>
     protected void Restart()
     {
-        foreach (var system in Alive(_particles))
-        {
-            system.SimulationSpeed = SpeedScale;
-            system.Play(withChildren: false);
-        }
-        foreach (var animator in Alive(_animators))
-        {
-            animator.Speed = SpeedScale;
-            animator.Play(animator.StateHash);
-        }
-        foreach (var player in Alive(_clips))
-        {
-            if (player.DefaultClip == null) continue;
-            player[player.DefaultClip.Name]!.Speed = SpeedScale;
-            player.Play();
-        }
+        UpdateScaleSize();
+        SetSpeedScale(SpeedScale);
+        foreach (var system in Alive(m_effectSystems)) system.Play(withChildren: false);
+        for (int i = 0; i < m_animator.Length; i++)
+            if (m_animator[i].OrNull() is { } animator) animator.Play(animator.StateHash != 0 ? animator.StateHash : _firstStates[i]);
+        foreach (var player in Alive(m_animation))
+            if (player.DefaultClip != null) player.Play();
     }
-
-    /// <summary>The size that scripts give an effect.</summary>
-    public virtual void SetScaleSizeInLua(float factor) => SetScaleSize(Math.Max(factor, 0.001f));
 
     public override bool Stop(bool notify)
     {
         if (State != VFXState.Playing) return false;
         m_vfxLayerEffect.OrNull()?.Deactive();
-        Silence();
-        if (PlaysOnce) OnRelease();
-        ChangeState(PlaysOnce ? VFXState.Finished : VFXState.Stoped, notify);
+        if (m_playOnce) OnRelease();
+        else Silence();
+        ChangeState(m_playOnce ? VFXState.Finished : VFXState.Stoped, notify);
         return true;
     }
 
@@ -101,82 +105,104 @@ public class VFXffect : VFXBase
         return ChangeState(VFXState.Finished, notify);
     }
 
-    public override void Tick(float time)
+    public override void Tick(float time) => UpdateVFX(time);
+
+    /// <summary>Stops it when it has played to its end, or when somebody took its object away. One without any parts lasts until it is removed.</summary>
+    protected void UpdateVFX(float time)
     {
-        // Whoever takes the object away ends the effect.
-        if (State == VFXState.Playing && (transform == null || !UpdateVFX(time))) Stop(true);
+        if (State != VFXState.Playing) return;
+        if (transform == null || (m_vfxLayerEffect != null ? !PlayLayers(m_vfxLayerEffect, time) : EndsWithParts && !IsAlive())) Stop(true);
     }
 
-    /// <summary>False when it has played to its end. One without any parts lasts until it is removed.</summary>
-    private bool UpdateVFX(float time)
+    private bool PlayLayers(VFXLayerEffect layers, float time)
     {
-        if (m_vfxLayerEffect == null) return !HasParts || IsAlive();
-        if (IsNewStep(time)) m_vfxLayerEffect.Play(time - _playedAt, SpeedScale);
-        return !m_vfxLayerEffect.IsFinished();
+        if (IsNewStep(time)) layers.Play(time - _playedAt, SpeedScale);
+        return !layers.IsFinished();
     }
 
     private bool IsAlive()
     {
-        foreach (var system in Alive(_particles))
-        {
-            if (system.Looping && !system.IsStopped || system.Count > 0 || !system.IsStopped && system.Emits) return true;
-        }
-        foreach (var player in Alive(_clips))
-        {
+        foreach (var system in Alive(m_effectSystems))
+            if (system.Count > 0 || !system.IsStopped && (system.Looping || system.Emits)) return true;
+        foreach (var player in Alive(m_animation))
             if (player.IsPlayingAny) return true;
-        }
-        foreach (var animator in Alive(_animators))
-        {
+        foreach (var animator in Alive(m_animator))
             if (animator.IsActiveAndEnabled && animator.StateHash != 0 && (animator.IsLooping || animator.NormalizedTime < 1)) return true;
-        }
         return false;
     }
 
-    /// <summary>Stops everything and gives the particles back the size, speed and number that the template gave them.</summary>
     private void Silence()
     {
-        foreach (var player in Alive(_clips)) player.Stop();
-        foreach (var animator in Alive(_animators))
+        ReleaseAnimation();
+        ReleaseAnimator();
+        ReleaseParticleSystem();
+    }
+
+    private void ReleaseAnimation()
+    {
+        foreach (var player in Alive(m_animation)) player.Stop();
+    }
+
+    private void ReleaseAnimator()
+    {
+        foreach (var animator in Alive(m_animator))
         {
             animator.Stop();
             animator.Speed = 1;
         }
-        for (var i = 0; i < _particles.Length; i++)
+    }
+
+    // The object goes back to its pool as the template has it.
+    private void ReleaseParticleSystem()
+    {
+        for (int i = 0; i < m_effectSystems.Length; i++)
         {
-            if (_particles[i] == null) continue;
-            (_particles[i].StartSpeedMultiplier, _particles[i].StartSizeMultiplier, _particles[i].MaxParticles) = _asMade[i];
-            _particles[i].Stop(withChildren: false);
-            _particles[i].Clear(withChildren: false);
+            if (m_effectSystems[i].OrNull() is not { } system) continue;
+            (system.StartSpeedMultiplier, system.StartSizeMultiplier, system.MaxParticles) = m_psControllers[i];
+            system.SimulationSpeed = 1;
+            system.Stop(withChildren: false);
+            system.Clear(withChildren: false);
         }
     }
 
     public override void SetSpeedScale(float speed)
     {
         base.SetSpeedScale(speed);
-        foreach (var system in Alive(_particles)) system.SimulationSpeed = speed;
+        foreach (var system in Alive(m_effectSystems)) system.SimulationSpeed = speed;
+        foreach (var animator in Alive(m_animator)) animator.Speed = speed;
+        foreach (var player in Alive(m_animation))
+            if (player.DefaultClip != null && player[player.DefaultClip.Name] is { } clip) clip.Speed = speed;
     }
 
     public override void SetScaleSize(float size)
     {
         base.SetScaleSize(size);
-        for (var i = 0; i < _particles.Length; i++)
+        UpdateScaleSize();
+    }
+
+    /// <summary>The size that scripts give an effect.</summary>
+    public virtual void SetScaleSizeInLua(float factor) => SetScaleSize(Math.Max(factor, LeastFactor));
+
+    public override void UpdateScaleSize()
+    {
+        for (int i = 0; i < m_effectSystems.Length; i++)
         {
-            if (_particles[i] == null) continue;
-            _particles[i].StartSpeedMultiplier = _asMade[i].Speed * ScaleSize;
-            _particles[i].StartSizeMultiplier = _asMade[i].Size * ScaleSize;
+            if (m_effectSystems[i].OrNull() is not { } system) continue;
+            system.StartSpeedMultiplier = m_psControllers[i].initParticleStartSpeed * ScaleSize;
+            system.StartSizeMultiplier = m_psControllers[i].initParticleStartSize * ScaleSize;
         }
     }
 
     public override void SetMaxEmitParticleCount(int count)
     {
         if (count < 1) return;
-        foreach (var system in Alive(_particles)) system.MaxParticles = Math.Min(system.MaxParticles, count);
+        foreach (var system in Alive(m_effectSystems)) system.MaxParticles = Math.Min(system.MaxParticles, count);
     }
 
     public override int GetParticleCount()
     {
         int count = 0;
-        foreach (var system in Alive(_particles)) count += system.Count;
+        foreach (var system in Alive(m_effectSystems)) count += system.Count;
         return count;
     }
 

@@ -22,7 +22,14 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
         if (camera == null) return;
         m_postProcessing = camera.GameObject.GetOrAdd<PostProcessingBehaviour>();
         m_postProcessing.Init(camera);
+        m_postProcessing.profile ??= PostProcessingProfile.Load(camera);
+        m_postProcessing.PrepareComponents();
         EnvironmentEffect = new();
+    }
+
+    public void SetDepthTextureModel(int mode)
+    {
+        if (PostProcessBehaviour.OrNull() is { } effects) effects.DepthTextureModel = mode;
     }
 
     /// <summary>The component of the effect, or null when there is none of that type. While memory is short nothing goes on.</summary>
@@ -38,11 +45,11 @@ public sealed class VisualEffectManager : Singleton<VisualEffectManager>
         return component;
     }
 
-    /// <param name="except">-1 to stop them all.</param>
-    public void StopAllEffect(int except)
+    /// <param name="ignoreEffect">-1 to stop them all.</param>
+    public void StopAllEffect(int ignoreEffect)
     {
         foreach (var type in Enum.GetValues<CVisualEffectType>())
-            if ((int)type != except) EnableVisualEffect(type, false);
+            if ((int)type != ignoreEffect) EnableVisualEffect(type, false);
     }
 
     /// <summary>Null for the waver too, which comes and goes by itself.</summary>

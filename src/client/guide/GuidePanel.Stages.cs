@@ -19,7 +19,7 @@ public sealed partial class GuidePanel
 
     private void Begin(GuideItem item)
     {
-        (_queued, cur) = (null, null);
+        (curGuideItem, cur) = (null, null);
         if (GuideData.Get(item.id) is not { guidetype: not 0 } row)
         {
             SetActive(false);
@@ -33,7 +33,7 @@ public sealed partial class GuidePanel
         }
         if (row.last_ID != lastEndGuideId) lastEndGuideId = 0;
         (cur, curID, Step) = (step, item.id, StepStatue.check);
-        screenClicked = breakGuide = false;
+        screenClicked = breakGuide = m_Check = false;
         m_delayTime = lifeTime = 0;
         mi.ResetLightBox();
         mi.Locked = true;
@@ -86,7 +86,7 @@ public sealed partial class GuidePanel
         m_delayTime += dt;
         float searched = m_delayTime * 1000 - step.Row.delaytime;
         if (searched < 0) return;
-        if (step.CheckGuide())
+        if (Check())
         {
             _veil.SetActive(step.FinishType is not (G_FinishType.Four or G_FinishType.PadButton));
             guideArrPanel.SetActive(true);
@@ -95,7 +95,7 @@ public sealed partial class GuidePanel
         }
         else if (searched > SearchMilliseconds)
         {
-            _blocker.SetActive(false);
+            maskTransform.SetActive(false);
             GiveUp();
         }
     }
@@ -104,7 +104,7 @@ public sealed partial class GuidePanel
     {
         Step = step.LockOjbect == null ? StepStatue.exit : StepStatue.show;
         if (Step == StepStatue.exit) return;
-        _blocker.SetActive(false);
+        maskTransform.SetActive(false);
         Manager.LimitClick = false;
         step.EnterStep();
         if (step.Row.music is not { Length: > 0 } voice) return;

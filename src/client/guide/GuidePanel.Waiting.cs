@@ -3,7 +3,7 @@ namespace Mirad;
 // A step that shows nothing: it waits until a widget has come and gone, such as a reward that the player looks at.
 public sealed partial class GuidePanel
 {
-    private sealed record Waiting(GuideItem Item, GuideItem? Next)
+    private sealed record Waiting(GuideItem Item, GuideItem? nextShowGuideItem)
     {
         public GameObject? Widget;
         public bool HasCome;
@@ -14,7 +14,7 @@ public sealed partial class GuidePanel
     private void BeginWait(GuideItem item, GuideItem? next)
     {
         _wait = new(item, next);
-        _blocker.SetActive(false);
+        maskTransform.SetActive(false);
         guideArrPanel.SetActive(false);
         _veil.SetActive(false);
     }
@@ -31,6 +31,6 @@ public sealed partial class GuidePanel
             wait.Widget = GuideStep.Widget(UIManager.Instance.FindUISceneByNameInLua(wait.Item.ui), wait.Item.com);
             wait.HasCome = wait.Widget != null;
         }
-        if (wait.HasCome && wait.Widget.OrNull() is not { ActiveInHierarchy: true }) ShowGuideStep(wait.Next);
+        if (wait.HasCome && wait.Widget.OrNull() is not { ActiveInHierarchy: true }) ShowGuideStep(wait.nextShowGuideItem);
     }
 }

@@ -6,7 +6,7 @@ public sealed partial class GuidePanel : UIScene
     public enum StepStatue { none = 0, check = 1, ready = 2, enter = 3, show = 4, exit = 5 }
 
     /// <summary>Swallows every press until the step has found its widget.</summary>
-    [Child("mask")] private GameObject _blocker = null!;
+    [Child("mask")] private GameObject maskTransform = null!;
     [Child("bg")] private GameObject _veil = null!;
     [Child("Panel")] private GameObject guideArrPanel = null!;
     [Child("Panel/arrPos")] private RectTransform arrTrans = null!;
@@ -14,8 +14,9 @@ public sealed partial class GuidePanel : UIScene
 
     private MagicImage mi = null!;
     private GuidePointer _pointer = null!;
-    private GuideItem? _queued;
+    private GuideItem? curGuideItem;
     private GuideStep? cur;
+    private bool m_Check;
 
     /// <summary>The step was cut short, and its chain ends with it.</summary>
     private bool breakGuide;
@@ -26,7 +27,12 @@ public sealed partial class GuidePanel : UIScene
 
     private static CSGuideManager Manager => CSGuideManager.Instance;
 
-    public int GetCurGuideId() => cur?.Row.ID ?? 0;
+    private GuideData? curData => cur?.Row;
+
+    public int GetCurGuideId() => curData?.ID ?? 0;
+
+    /// <summary>Has the step found its widget? Once it has, nobody looks again.</summary>
+    public bool Check() => m_Check = m_Check || cur?.CheckGuide() == true;
 
     public void StopPreview() => ShowGuideStep(null);
 
@@ -37,14 +43,14 @@ public sealed partial class GuidePanel : UIScene
 
     public void FinishId(int gid)
     {
-        if (cur?.Row.ID == gid) Step = StepStatue.exit;
+        if (curData?.ID == gid) Step = StepStatue.exit;
     }
 
     /// <summary>Queues a step in place of the running one; null ends the chain.</summary>
     public void ShowGuideStep(GuideItem? item)
     {
         cur?.ExitStep();
-        (_queued, _wait, Step) = (null, null, StepStatue.none);
+        (curGuideItem, _wait, Step) = (null, null, StepStatue.none);
         lightBox.GameObject.SetActive(false);
         if (item == null) SetActive(false);
         else if (GuideData.Get(item.id)?.finish_type == (int)G_FinishType.ClickAnywhere)
@@ -55,8 +61,8 @@ public sealed partial class GuidePanel : UIScene
         else
         {
             SetActive(true);
-            _queued = item;
-            _blocker.SetActive(true);
+            curGuideItem = item;
+            maskTransform.SetActive(true);
             Manager.LimitClick = true;
         }
     }
@@ -67,7 +73,7 @@ public sealed partial class GuidePanel : UIScene
         _pointer = new(lightBox, arrTrans);
         mi = MagicImage.VeilOn(_veil);
         _veil.SetActive(false);
-        _blocker.SetActive(false);
+        maskTransform.SetActive(false);
     }
 
     protected override void OnEnabled()
@@ -81,7 +87,7 @@ public sealed partial class GuidePanel : UIScene
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        _blocker.SetActive(false);
+        maskTransform.SetActive(false);
         RemoveFinger();
         if (Step != StepStatue.exit) Step = StepStatue.none;
         cur?.ExitStep();
@@ -93,13 +99,13 @@ public sealed partial class GuidePanel : UIScene
 
     protected override void OnFrame()
     {
-        if (Input.TouchCount > 0) screenClicked = true;
+        if (Input.TouchCount > 0 || Input.MouseButton(0)) screenClicked = true;
         if (_wait != null)
         {
             UpdateWait(_wait);
             return;
         }
-        if (_queued != null && Step == StepStatue.none) Begin(_queued);
+        if (curGuideItem != null && Step == StepStatue.none) Begin(curGuideItem);
         if (cur is not { } step) return;
         CheckPatience(step.Row);
         UpdateStep(step, Clock.Delta);
@@ -111,7 +117,7 @@ public sealed partial class GuidePanel : UIScene
     {
         if (!Manager.OnGuideFinish(step.Row.ID)) return;
         if (step.Row.scene > 0 || breakGuide) StopPreview();
-        else if (_queued != null) return;
+        else if (curGuideItem != null) return;
         else if (step.NextStep() is not { } next) StopPreview();
         else if (Manager.OnGuideContinue(next.id)) ShowGuideStep(next);
     }

@@ -4,11 +4,14 @@ namespace Mirad;
 sealed class GuidePointer
 {
     private const int BubbleCount = 8;
-    private const float Margin = 5, Bob = 20.102f;
+    private const float Margin = 5;
+
+    // How far a bubble bobs: up and down, or sideways.
+    private static readonly Vector3 v3yt = new(0, 20.102f, 0), v3xt = new(20.102f, 0, 0);
 
     private readonly Image lightBox;
     private readonly RectTransform arrTrans;
-    private readonly RectTransform[] _bubbles;
+    private readonly RectTransform[] arrItems;
     private int _bubble;
     private float m_imageTime;
 
@@ -16,14 +19,14 @@ sealed class GuidePointer
     public GuidePointer(Image frame, RectTransform arrows)
     {
         (lightBox, arrTrans) = (frame, arrows);
-        _bubbles = [.. Enumerable.Range(1, BubbleCount).Select(n => (RectTransform)arrows.Find($"arr{n}")!)];
+        arrItems = [.. Enumerable.Range(1, BubbleCount).Select(n => (RectTransform)arrows.Find($"arr{n}")!)];
         Hide();
     }
 
     public void Hide()
     {
         lightBox.GameObject.SetActive(false);
-        foreach (var bubble in _bubbles) bubble.GameObject.SetActive(false);
+        foreach (var bubble in arrItems) bubble.GameObject.SetActive(false);
     }
 
     /// <summary>Takes the look and the words of a step; nothing shows yet.</summary>
@@ -32,7 +35,7 @@ sealed class GuidePointer
         Hide();
         m_imageTime = 0;
         _bubble = Math.Clamp(step.bust, 1, BubbleCount);
-        _bubbles[_bubble - 1].Find("Text")!.Get<Text>()!.Value = LuaCallCS.String0(step.guide_text);
+        arrItems[_bubble - 1].Find("Text")!.Get<Text>()!.Value = LuaCallCS.String0(step.guide_text);
         if (!string.IsNullOrEmpty(step.guideCase)) SpriteLoader.SetSprite(lightBox, "Atlas68/" + step.guideCase);
     }
 
@@ -40,29 +43,35 @@ sealed class GuidePointer
     public void Follow(RectTransform target, float dt)
     {
         lightBox.GameObject.SetActive(true);
-        Cover(lightBox.RectTransform, target, target.SizeDelta);
-        Cover(arrTrans, target, target.SizeDelta);
+        Cover(lightBox.RectTransform, target);
+        Cover(arrTrans, target);
         var tuning = GameConfigManager.Instance;
         m_imageTime += dt * tuning.scaleSpeed;
         lightBox.Transform.LocalScale = Vector3.One * Numbers.Lerp(tuning.scaleBegin, tuning.scaleEnd, Numbers.Clamp01(m_imageTime));
-        if (!_bubbles[_bubble - 1].GameObject.ActiveSelf) ShowBubble(_bubbles[_bubble - 1]);
+        if (!arrItems[_bubble - 1].GameObject.ActiveSelf) ShowBubble(arrItems[_bubble - 1]);
     }
 
     private void ShowBubble(RectTransform bubble)
     {
         bubble.GameObject.SetActive(true);
         bubble.AnchoredPosition = Vector2.Zero;
-        var way = (_bubble is 3 or 4 or 7 or 8 ? Vector3.Right : Vector3.Up) * Bob;
+        var way = _bubble is 3 or 4 or 7 or 8 ? v3xt : v3yt;
         var motion = bubble.GameObject.GetOrAdd<GuideArrPosition>();
         (motion.from, motion.to) = (bubble.LocalPosition + way, bubble.LocalPosition - way);
         motion.Begin();
     }
 
-    /// <summary>Lays a rectangle over a widget of any canvas, a little larger than the size given.</summary>
-    public static void Cover(RectTransform rect, RectTransform widget, Vector2 size)
+    /// <summary>A little larger than the other, around the same pivot.</summary>
+    public static void SetRectTransformSize(RectTransform trans, RectTransform newSizeTrans)
     {
-        rect.Pivot = widget.Pivot;
-        rect.SizeDelta += size + new Vector2(Margin, Margin) - rect.Rect.Size;
+        trans.Pivot = newSizeTrans.Pivot;
+        trans.SizeDelta += newSizeTrans.Rect.Size + new Vector2(Margin, Margin) - trans.Rect.Size;
+    }
+
+    /// <summary>Lays a rectangle over a widget of any canvas.</summary>
+    public static void Cover(RectTransform rect, RectTransform widget)
+    {
+        SetRectTransformSize(rect, widget);
         if (ScreenPoint(widget) is { } point && Canvas.Above(rect).OrNull() is { } canvas) rect.Position = canvas.ScreenToWorld(point);
     }
 

@@ -13,7 +13,7 @@ public sealed class GuideSpacePanel : UIScene
     private GuidePointer _pointer = null!;
     private GuideItem? curGuideItem;
     private GuideData? curGuideData;
-    private RectTransform? _target;
+    private RectTransform? lockTransForm;
     private float guideShowTime, runTime;
 
     public int curGuideId => curGuideItem?.id ?? 0;
@@ -28,7 +28,7 @@ public sealed class GuideSpacePanel : UIScene
     public void ShowGuide(GuideItem? item)
     {
         if (item == null || GuideData.Get(item.id) is not { } row) return;
-        (curGuideItem, curGuideData, _target) = (item, row, null);
+        (curGuideItem, curGuideData, lockTransForm) = (item, row, null);
         (guideShowTime, runTime) = (Clock.UnscaledTime, 0);
         SetActive(true);
         _pointer.Prepare(row);
@@ -53,8 +53,9 @@ public sealed class GuideSpacePanel : UIScene
         }
         runTime += Clock.Delta;
         bool isOver = runTime > curGuideData!.time * 0.001;
-        if (_target == null && !isOver) _target = GuideStep.Widget(UIManager.Instance.FindUISceneByName(item.ui), item.com).OrNull()?.Transform as RectTransform;
-        if (_target != null) _pointer.Follow(_target, Clock.Delta);
+        if (lockTransForm == null && !isOver)
+            lockTransForm = GuideStep.Widget(UIManager.Instance.FindUISceneByName(item.ui), item.com).OrNull()?.Transform as RectTransform;
+        if (lockTransForm != null) _pointer.Follow(lockTransForm, Clock.Delta);
         if (isOver) ClickGuide();
     }
 }

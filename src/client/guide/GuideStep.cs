@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>Finds the widget of one step, points the veil at it and hears the player press it.</summary>
-public sealed class GuideStep(GuideItem item, GuideData row, MagicImage veil)
+public sealed class GuideStep(GuideItem m_data, GuideData m_cfgData, MagicImage m_Mi)
 {
     private const string Joystick = "DirectionBackground";
 
@@ -11,8 +11,8 @@ public sealed class GuideStep(GuideItem item, GuideData row, MagicImage veil)
     private Button? btn;
     private CanvasEventListener? listener;
 
-    public GuideData Row => row;
-    public G_FinishType FinishType => (G_FinishType)row.finish_type;
+    public GuideData Row => m_cfgData;
+    public G_FinishType FinishType => (G_FinishType)m_cfgData.finish_type;
 
     /// <summary>The widget; null until it is found.</summary>
     public GameObject? LockOjbect { get; private set; }
@@ -28,9 +28,9 @@ public sealed class GuideStep(GuideItem item, GuideData row, MagicImage veil)
     /// <summary>Looks for the widget; true once the step can be shown.</summary>
     public bool CheckGuide()
     {
-        veil.GameObject.SetActive(FinishType != G_FinishType.ClickSc);
+        m_Mi.GameObject.SetActive(FinishType != G_FinishType.ClickSc);
         if (FinishType != G_FinishType.ClickSc && !FindTarget()) return false;
-        veil.SetLockObjct(FinishType, (G_GuideCaseType)row.guideCaseType, ShowRect, RectOf(ToObj));
+        m_Mi.SetLockObjct(FinishType, (G_GuideCaseType)m_cfgData.guideCaseType, ShowRect, RectOf(ToObj));
         return true;
     }
 
@@ -41,14 +41,14 @@ public sealed class GuideStep(GuideItem item, GuideData row, MagicImage veil)
             LockOjbect = OnInputPad(Joystick);
             return true;
         }
-        if (item.ui.Length == 0) return false;
-        if (item.chine == GuideItem.OnInputPad && (LockOjbect = OnInputPad(item.com)) != null) return true;
-        if (UIManager.Instance.FindUISceneByName(item.ui) is not { } panel) return false;
-        LockOjbect = Widget(panel, item.com);
+        if (m_data.ui.Length == 0) return false;
+        if (m_data.chine == GuideItem.OnInputPad && (LockOjbect = OnInputPad(m_data.com)) != null) return true;
+        if (UIManager.Instance.FindUISceneByName(m_data.ui) is not { } panel) return false;
+        LockOjbect = Widget(panel, m_data.com);
         return FinishType switch
         {
             G_FinishType.ClickUI => ShowRect is { GameObject.ActiveInHierarchy: true } target && HasOpened(panel) && PinSize(target),
-            G_FinishType.Drag => (ToObj = Widget(panel, item.comEnd)) != null && LockOjbect != null,
+            G_FinishType.Drag => (ToObj = Widget(panel, m_data.comEnd)) != null && LockOjbect != null,
             _ => false,
         };
     }
@@ -83,14 +83,14 @@ public sealed class GuideStep(GuideItem item, GuideData row, MagicImage veil)
         if (listener != null) listener.onUp -= DoEnter;
     }
 
-    public GuideItem? NextStep() => item.next < 1 || GuideData.Get(item.next) == null ? null : GuideGroups.Instance.Get(item.next);
+    public GuideItem? NextStep() => m_data.next < 1 || GuideData.Get(m_data.next) == null ? null : GuideGroups.Instance.Get(m_data.next);
 
     private void DoEnter(GameObject obj) => DoEnter();
 
     private void DoEnter()
     {
         Finish = true;
-        if (row.ID >= row.last_ID && !s_unreported.Contains(row.ID)) CSGuideManager.Instance.CheckFinishTask(row.ID);
+        if (m_cfgData.ID >= m_cfgData.last_ID && !s_unreported.Contains(m_cfgData.ID)) CSGuideManager.Instance.CheckFinishTask(m_cfgData.ID);
     }
 
     /// <summary>Null while it isn't there, which is no mistake: it may still come.</summary>

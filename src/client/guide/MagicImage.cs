@@ -4,7 +4,7 @@ namespace Mirad;
 public sealed class MagicImage : Image, IPointerDown
 {
     private const string VeilShader = "Carvane/Effect/AlphaValueShow";
-    private const float FocusSeconds = 1, WholeScreen = 780, WholeScreenRadius = 900;
+    private const float totalPlayTime = 1, WholeScreen = 780, WholeScreenRadius = 900;
 
     private static readonly int s_minX = Shader.PropertyId("_MinX"), s_minY = Shader.PropertyId("_MinY"), s_maxX = Shader.PropertyId("_MaxX"),
         s_maxY = Shader.PropertyId("_MaxY"), s_center = Shader.PropertyId("_CenterPos"), s_radius = Shader.PropertyId("_Distance"),
@@ -17,12 +17,16 @@ public sealed class MagicImage : Image, IPointerDown
     private G_GuideCaseType m_GuideCaseType;
 
     // In the canvas's own units: what is drawn, and what lets presses through.
-    private Rect _hole, _passage;
-    private Vector2 _center;
+    private Rect _hole, checkXYZW;
+    private Vector2 m_v4;
     private float m_distance;
 
-    private bool _isFocusing, m_IsForServerOpen;
+    private ImageStatus curStatu = ImageStatus.Normal;
+    private bool m_IsForServerOpen;
     private float curShowScale = 1, maxShowScale = 1, playUpdateTime;
+
+    /// <summary>Whether the hole grows, shrinks or rests.</summary>
+    public enum ImageStatus { Bigger = 0, Smaller = 1, Normal = 2 }
 
     /// <summary>Takes every press, also inside the hole.</summary>
     public bool Locked { get; set; }
@@ -44,7 +48,7 @@ public sealed class MagicImage : Image, IPointerDown
         (m_FinishType, m_GuideCaseType, showRect, showRectEnd) = (ftype, gtype, rect, rectEnd);
         if (ftype != G_FinishType.ClickUI || rect == null)
         {
-            _isFocusing = false;
+            curStatu = ImageStatus.Normal;
             SetRectValue(1);
             return;
         }
@@ -57,18 +61,18 @@ public sealed class MagicImage : Image, IPointerDown
     {
         if (m_FinishType != G_FinishType.ClickUI || showRect == null) return;
         var size = showRect.Rect.Size;
-        if (CanvasPoint(showRect) is { } point) (_center, _passage) = (point, Around(point, showRect.Rect, 1));
+        if (CanvasPoint(showRect) is { } point) (m_v4, checkXYZW) = (point, Around(point, showRect.Rect, 1));
         m_distance = size.x / 2;
         maxShowScale = 2 * Math.Max(RectTransform.Rect.Width / Math.Max(size.x, 1), RectTransform.Rect.Height / Math.Max(size.y, 1));
     }
 
-    public void SetAnimStart() => (_isFocusing, playUpdateTime) = (true, 0);
+    public void SetAnimStart() => (curStatu, playUpdateTime) = (ImageStatus.Smaller, 0);
 
     /// <summary>Nothing is dimmed, and nothing gets through.</summary>
     public void ResetLightBox()
     {
-        _passage = default;
-        (showRect, _isFocusing) = (null, false);
+        checkXYZW = default;
+        (showRect, curStatu) = (null, ImageStatus.Normal);
         if (Material == null) return;
         Write(Material, new Rect(-WholeScreen, -WholeScreen, 2 * WholeScreen, 2 * WholeScreen));
         Material.Set(s_center, default(Vector4));
@@ -79,7 +83,8 @@ public sealed class MagicImage : Image, IPointerDown
     public bool SetRectValue(float value)
     {
         bool dimsNothing = m_FinishType is G_FinishType.ClickSc or G_FinishType.Four;
-        if (!dimsNothing && !MeasureHole(m_IsForServerOpen ? 1 : value) || Shaped(MaterialManager.RectAlphaValueKeyWords) is not { } material) return false;
+        if (!dimsNothing && !MeasureHole(m_IsForServerOpen ? 1 : value)) return false;
+        if (Shaped(MaterialManager.RectAlphaValueKeyWords) is not { } material) return false;
         material.Set(s_cycle, mShowType);
         Write(material, dimsNothing ? RectTransform.Rect : new Rect(_hole.X, _hole.Y + 0.5f, _hole.Width, _hole.Height - 0.5f));
         return true;
@@ -89,35 +94,45 @@ public sealed class MagicImage : Image, IPointerDown
     public void SetRoundnessValue(float value)
     {
         if (Shaped(MaterialManager.RoundnessAlphaValueKeyWords) is not { } material) return;
-        material.Set(s_center, new Vector4(_center.x, _center.y, 0, 0));
+        material.Set(s_center, new Vector4(m_v4.x, m_v4.y, 0, 0));
         material.Set(s_radius, (m_IsForServerOpen ? 1 : value) * m_distance);
     }
 
     /// <summary>A press beside the hole shows once more where it belongs.</summary>
     public void OnPointerDown(PointerEvent e)
     {
-        if (!Locked && !m_IsForServerOpen && m_FinishType == G_FinishType.ClickUI && !_isFocusing) Focus();
+        if (!Locked && !m_IsForServerOpen && m_FinishType == G_FinishType.ClickUI && curStatu == ImageStatus.Normal) Focus();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // A click on the veil ends here, and reaches no button above it in the panel.
+        var localButton = GameObject.GetOrAdd<Button>();
+        (localButton.Transition, localButton.PlayClickAudio) = (0, false);
     }
 
     protected override bool Hits(Vector2 point)
     {
         if (Locked) return true;
         if (m_IsForServerOpen || m_FinishType == G_FinishType.ClickSc) return false;
-        return showRect == null || !_passage.Contains((Vector2)Canvas!.Transform.InverseTransformPoint(Transform.TransformPoint(point)));
+        return showRect == null || !checkXYZW.Contains((Vector2)Canvas!.Transform.InverseTransformPoint(Transform.TransformPoint(point)));
     }
 
     protected override void OnFrame()
     {
         if (m_FinishType != G_FinishType.ClickUI || showRect == null) return;
         ResetPosition();
-        if (_isFocusing)
-        {
-            playUpdateTime += Clock.Delta;
-            _isFocusing = playUpdateTime < FocusSeconds;
-            curShowScale = _isFocusing ? Numbers.Lerp(curShowScale, 1, playUpdateTime / FocusSeconds) : 1;
-        }
+        if (curStatu != ImageStatus.Normal) MoveHole(curStatu == ImageStatus.Smaller ? 1 : maxShowScale);
         if (m_GuideCaseType == G_GuideCaseType.Square) SetRectValue(curShowScale);
         else SetRoundnessValue(m_GuideCaseType == G_GuideCaseType.HalfRound ? curShowScale / 2 : curShowScale);
+    }
+
+    private void MoveHole(float scale)
+    {
+        playUpdateTime += Clock.Delta;
+        if (playUpdateTime >= totalPlayTime) curStatu = ImageStatus.Normal;
+        curShowScale = curStatu == ImageStatus.Normal ? scale : Numbers.Lerp(curShowScale, scale, playUpdateTime / totalPlayTime);
     }
 
     private void Focus()
@@ -132,7 +147,7 @@ public sealed class MagicImage : Image, IPointerDown
         if (m_FinishType == G_FinishType.ClickUI) _hole = Around(point, showRect.Rect, scale);
         if (m_FinishType != G_FinishType.Drag) return true;
         if (showRectEnd == null || CanvasPoint(showRectEnd) is not { } end) return false;
-        _passage = _hole = Spanning(Around(point, showRect.Rect, 1), Around(end, showRectEnd.Rect, 1));
+        checkXYZW = _hole = Spanning(Around(point, showRect.Rect, 1), Around(end, showRectEnd.Rect, 1));
         return true;
     }
 

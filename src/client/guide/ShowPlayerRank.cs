@@ -5,7 +5,7 @@ public sealed class ShowPlayerRank : UIScene
 {
     private const int Order = 2000;
 
-    [Child("mask")] private Button _catcher = null!;
+    [Child("mask")] private Button maskTransform = null!;
     [Child("bg")] private GameObject _veil = null!;
     [Child("Panel/arrPos")] private RectTransform arrTrans = null!;
     [Child("Panel/arrPos/arr3/Text")] private Text _text = null!;
@@ -24,14 +24,16 @@ public sealed class ShowPlayerRank : UIScene
     {
         base.OnCreated();
         mi = MagicImage.VeilOn(_veil);
-        _catcher.Clicked.Add(() => SetActive(false));
+        _veil.SetActive(true);
+        lightBox.GameObject.SetActive(true);
+        maskTransform.Clicked.Add(() => SetActive(false));
     }
 
     public void LockItem(RectTransform item)
     {
-        _catcher.GameObject.SetActive(true);
-        GuidePointer.Cover(lightBox, item, item.Rect.Size);
-        GuidePointer.Cover(arrTrans, item, item.Rect.Size);
+        maskTransform.GameObject.SetActive(true);
+        GuidePointer.Cover(lightBox, item);
+        GuidePointer.Cover(arrTrans, item);
         mi.SetForServerOpen(true);
         mi.SetLockObjct(G_FinishType.ClickUI, G_GuideCaseType.Square, item, null);
         mi.SetRectValue(1);

@@ -92,7 +92,7 @@ public partial class GameSceneManager
     private bool IsTalkOver(out int lastLine)
     {
         m_Dialogue!.Update();
-        lastLine = m_Dialogue.Lines[^1];
+        lastLine = m_Dialogue.m_CutSceneIDList[^1];
         return m_Dialogue.GetActionState() is TaskActionState.Finish or TaskActionState.Exception;
     }
 

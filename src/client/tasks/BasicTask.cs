@@ -3,20 +3,20 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>One attempt at a task: steps that run one after another, until the last is done or one fails.</summary>
-public abstract class BasicTask(TaskData row)
+public abstract class BasicTask(TaskData m_TaskData)
 {
-    private readonly Queue<BasicTaskAction> _steps = [];
+    protected TaskState m_TaskState;
+
+    private readonly List<BasicTaskAction> m_ActionList = [];
+    private int m_TaskStep = -1;
     private BasicTaskAction? m_CurAction;
 
-    public TaskData taskData => row;
-    public TaskState GetTaskState { get; protected set; }
-    public bool IsRunning => GetTaskState is TaskState.Ready or TaskState.Doing;
+    public TaskData taskData => m_TaskData;
+    public TaskState GetTaskState => m_TaskState;
+    public bool IsRunning => m_TaskState is TaskState.Ready or TaskState.Doing;
 
     /// <summary>The map whose gate the task walks to first; 0 when it plays on this one.</summary>
     public int teleportTriggerID { get; private set; }
-
-    /// <summary>The server cannot see that the task was done, and has to be told.</summary>
-    public virtual bool ReportsProgress => false;
 
     public BasicTaskAction? GetCurrentAction() => m_CurAction;
     public void OnCinematicStart() => m_CurAction?.OnCinematicStart();
@@ -27,14 +27,14 @@ public abstract class BasicTask(TaskData row)
     /// <summary>Queues the steps of this kind of task; false when its row lacks something that they need.</summary>
     protected abstract bool QueueSteps();
 
-    protected void AddTransitionAction(BasicTaskAction step) => _steps.Enqueue(step);
+    protected void AddTransitionAction(BasicTaskAction step) => m_ActionList.Add(step);
 
     /// <summary>Queues the way to the task's map. The trigger at a gate bears the id of the map behind it.</summary>
     protected void SceneInit()
     {
-        if (!row.IsElsewhere) return;
-        teleportTriggerID = row.scenes;
-        AddTransitionAction(new GoToTriggerAction(row.scenes, GameSceneManager.Instance.mapId, isEnterMap: true));
+        if (!m_TaskData.IsElsewhere) return;
+        teleportTriggerID = m_TaskData.scenes;
+        AddTransitionAction(new GoToTriggerAction(m_TaskData.scenes, GameSceneManager.Instance.mapId, m_isEnterMap: true));
     }
 
     public void Initialize()
@@ -44,24 +44,24 @@ public abstract class BasicTask(TaskData row)
             EndTask();
             return;
         }
-        if (TaskManager.IsHaveReward(row) && TaskManager.Instance.IsReached(row)) QueueReward();
+        if (TaskManager.IsHaveReward(m_TaskData) && TaskManager.Instance.IsReached(m_TaskData)) QueueReward();
         BasicTaskAction.SetAutoBattle(EAutoBattle.Close);
         BeginTask();
     }
 
     private void BeginTask()
     {
-        GetTaskState = TaskState.Doing;
+        m_TaskState = TaskState.Doing;
         StartStep();
         TaskManager.Instance.RefreshAutoMarkShow();
     }
 
     private void QueueReward()
     {
-        _steps.Clear();
+        m_ActionList.Clear();
         SceneInit();
-        AddTransitionAction(new GoToTriggerAction(row.rewardtrigerid, row.scenes));
-        AddTransitionAction(new ReplyDialogAction(row.reward_cutsenceid));
+        AddTransitionAction(new GoToTriggerAction(m_TaskData.rewardtrigerid, m_TaskData.scenes));
+        AddTransitionAction(new ReplyDialogAction(m_TaskData.reward_cutsenceid));
     }
 
     public void Update()
@@ -83,11 +83,11 @@ public abstract class BasicTask(TaskData row)
 
     private void NextAction()
     {
-        if (TaskManager.IsStoppedNow(row)) GetTaskState = TaskState.Exception;
-        else if (_steps.Count > 0) StartStep();
+        if (TaskManager.IsStoppedNow(m_TaskData)) m_TaskState = TaskState.Exception;
+        else if (m_TaskStep + 1 < m_ActionList.Count) StartStep();
         else
         {
-            GetTaskState = TaskState.Finish;
+            m_TaskState = TaskState.Finish;
             EndTask();
         }
     }
@@ -95,14 +95,14 @@ public abstract class BasicTask(TaskData row)
     /// <summary>A task that is ended before it is finished has failed.</summary>
     public void EndTask()
     {
-        if (GetTaskState != TaskState.Finish) GetTaskState = TaskState.Exception;
+        if (m_TaskState != TaskState.Finish) m_TaskState = TaskState.Exception;
         ExitStep();
         TaskManager.Instance.RefreshAutoMarkShow();
     }
 
     private void StartStep()
     {
-        var step = m_CurAction = _steps.Dequeue();
+        var step = m_CurAction = m_ActionList[++m_TaskStep];
         step.SetRelevantTask(this);
         step.Initialize();
         step.Enter();

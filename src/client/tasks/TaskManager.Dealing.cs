@@ -7,6 +7,7 @@ namespace Mirad;
 public sealed partial class TaskManager
 {
     private const int NoMark = 0, MarkAutomatic = 1, MarkByHand = 2;
+    private const ESpecialType Reported = ESpecialType.AutoSendUpdate | ESpecialType.AutoSendComplete;
 
     /// <summary>The player allows one task to lead to the next.</summary>
     public bool m_AutoTaskFlag = true;
@@ -15,12 +16,17 @@ public sealed partial class TaskManager
     public bool m_PlayAutoTaskFlag;
 
     private BasicTask? m_CurrentTask;
+    private ESpecialType _specialType;
     private int m_lastDealTaskType;
+
+    /// <summary>What follows the current task. With AutoSendUpdate the server is told that it was done, which it cannot see.</summary>
+    [Flags]
+    public enum ESpecialType { None = 0, AutoStart = 1, AutoSendUpdate = 2, AutoSendComplete = 4 }
 
     public bool isInTaskAction => m_CurrentTask != null;
     public BasicTask? GetCurrentTask() => m_CurrentTask;
     public void SetAutoTaskFlag(bool isOn) => m_AutoTaskFlag = isOn;
-    public void RefreshAutoMarkShow() => _script.RefreshAutoMark?.CallV_V();
+    public void RefreshAutoMarkShow() => _script.m_RefreshAutoMarkFunc?.CallV_V();
     public void OnCinematicStart() => m_CurrentTask?.OnCinematicStart();
     public void OnCinematicEnd() => m_CurrentTask?.OnCinematicEnd();
     public bool IsCurrentTaskHideUI() => m_CurrentTask?.IsCurrentTaskHideUI() == true;
@@ -55,33 +61,33 @@ public sealed partial class TaskManager
             return;
         }
         Pursue(row);
-        _script.CloseUI?.CallV_V();
+        _script.m_CloseUICall?.CallV_V();
     }
 
     private void Pursue(TaskData row)
     {
         switch (row.Target)
         {
-            case ETargetType.Dialog: Start(new DialogueTask(row)); break;
+            case ETargetType.Dialog: Start(new DialogueTask(row), Reported); break;
             case ETargetType.DialogAndDungeon: Start(new DialogueAndTranslateTask(row)); break;
-            case ETargetType.DialogAndExplore: Start(new DialogueAndExploreTask(row)); break;
-            case ETargetType.Cinematic: Start(new CinematicTask(row)); break;
+            case ETargetType.DialogAndExplore: Start(new DialogueAndExploreTask(row), Reported); break;
+            case ETargetType.Cinematic: Start(new CinematicTask(row), Reported); break;
             case ETargetType.Trans: Start(new TranslateTask(row)); break;
             case ETargetType.Collect when row.JumpId != 0: OpenTargetUI(row); break;
             case ETargetType.KillMonster or ETargetType.Collect: Start(new KillMonsterTask(row)); break;
             case ETargetType.Dungeon:
                 if (m_MainTask?.Row is { } main) Start(new DungeonTask(main));
-                _script.CloseUI?.CallV_V();
+                _script.m_CloseUICall?.CallV_V();
                 break;
             case ETargetType.Explore:
-                Start(new ExploreTask(row));
-                _script.CloseUI?.CallV_V();
+                Start(new ExploreTask(row), ESpecialType.AutoSendUpdate);
+                _script.m_CloseUICall?.CallV_V();
                 break;
-            case ETargetType.Level: _script.OpenLevelUpPanel?.CallV_V(); break;
+            case ETargetType.Level: _script.m_OpenLvUpPanelCall?.CallV_V(); break;
             case ETargetType.Guild:
-                if (row.Category is TaskCategory.Main or TaskCategory.Award && RecordOf(row) is { } record) _script.CheckGuide?.CallWithOO_V(record, row);
+                if (row.Category is TaskCategory.Main or TaskCategory.Award && RecordOf(row) is { } record) _script.m_CheckGuildCall?.CallWithOO_V(record, row);
                 break;
-            case ETargetType.AutoGuild: _script.CheckGuide?.CallWithOO_V(m_MainTask, row); break;
+            case ETargetType.AutoGuild: _script.m_CheckGuildCall?.CallWithOO_V(m_MainTask, row); break;
             default:
                 if (IsReached(row)) SendComplete(row.ID);
                 else OpenTargetUI(row);
@@ -89,17 +95,17 @@ public sealed partial class TaskManager
         }
     }
 
-    private void Start(BasicTask task)
+    private void Start(BasicTask task, ESpecialType special = ESpecialType.None)
     {
         EndCurTask();
-        m_CurrentTask = task;
+        (m_CurrentTask, _specialType) = (task, special);
         task.Initialize();
     }
 
     // What the client cannot do by itself is left to the player.
     private void OpenTargetUI(TaskData row)
     {
-        if (_script.OpenTargetUI is not { } open) return;
+        if (_script.m_OpenTargetUIFunc is not { } open) return;
         open.CallWithO_V(row.ID);
         m_PlayAutoTaskFlag = false;
     }
@@ -142,7 +148,7 @@ public sealed partial class TaskManager
             task.Update();
             return;
         }
-        if (task.GetTaskState == TaskState.Finish && task.ReportsProgress) SendGuideTaskUpdate(task.taskData.ID);
+        if (task.GetTaskState == TaskState.Finish && (_specialType & ESpecialType.AutoSendUpdate) != 0) SendGuideTaskUpdate(task.taskData.ID);
         EndCurTask();
     }
 
@@ -159,8 +165,11 @@ public sealed partial class TaskManager
     /// <summary>Tells the server of progress that only the client has seen.</summary>
     public void SendGuideTaskUpdate(int id) => Networker.Instance.SendMessage(new U2GS_TaskProgressUpdate { m_taskID = (uint)id, m_progress = 1 });
 
-    /// <summary>Scripts announce this, but whether a task is handed in by itself depends on its row alone.</summary>
-    public void SetGuideTaskAsAutoComplete() { }
+    /// <summary>Only a note: whether a task is handed in by itself depends on its row alone.</summary>
+    public void SetGuideTaskAsAutoComplete()
+    {
+        if (m_MainTask?.Row?.Target == ETargetType.Guild) _specialType |= ESpecialType.AutoSendComplete;
+    }
 
     internal static void SendComplete(int id) => Networker.Instance.SendMessage(new U2GS_TaskComplete { m_taskID = (uint)id });
 

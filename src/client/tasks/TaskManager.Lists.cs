@@ -62,7 +62,7 @@ public sealed partial class TaskManager
         if (msg.m_acceptedList is { Count: > 0 } accepted)
         {
             foreach (var record in accepted) Accept(record);
-            _script.ListChanged?.CallV_V();
+            _script.m_TaskListMsgCall?.CallV_V();
         }
         RefreshTaskNpcState();
     }
@@ -72,7 +72,7 @@ public sealed partial class TaskManager
         if (msg.m_errorCode != 0 || TaskData.Get((int)msg.m_taskID) is not { } row) return;
         RecordOf(row)?.m_progress = msg.m_progress;
         if (m_CurrentTask?.taskData.ID == row.ID) m_CurrentTask.UpdateProgress(msg.m_progress);
-        _script.Progressed?.CallWithOO_V(msg.m_taskID, msg.m_progress);
+        _script.m_TaskProgressUpdateMsgCall?.CallWithOO_V(msg.m_taskID, msg.m_progress);
     }
 
     /// <summary>The lists stay as they are until the server sends them anew.</summary>
@@ -83,7 +83,7 @@ public sealed partial class TaskManager
         ReFreshFollowNpcFinish((int)msg.m_taskID);
         WeatherManager.Instance.OnTaskComplete((int)msg.m_taskID);
         SFXManager.Instance.Play2DSound(CompletionSound);
-        _script.Completed?.CallWithOO_V(msg.m_taskID, msg.m_isMultiple);
+        _script.m_TaskCompleteMsgCall?.CallWithOO_V(msg.m_taskID, msg.m_isMultiple);
     }
 
     public void SetGuildTaskMsg(GS2U_GuildTaskSync msg)
@@ -97,14 +97,14 @@ public sealed partial class TaskManager
     {
         m_activeInfoList.Clear();
         foreach (var info in msg.m_activeInfoList ?? []) m_activeInfoList[(int)info.m_activeID] = info;
-        _script.ActivitiesListed?.CallV_V();
+        _script.m_activeInfoListMsgCall?.CallV_V();
     }
 
     public void ActiveInfoUpdateMsg(GS2U_ActiveInfoUpdate msg)
     {
         if (msg.m_activeInfo is not { } info) return;
         m_activeInfoList[(int)info.m_activeID] = info;
-        _script.ActivityChanged?.CallWithO_V((double)info.m_activeID);
+        _script.m_activeInfoUpdateMsgCall?.CallWithO_V((double)info.m_activeID);
     }
 
     public void RefreshTaskNpcState()

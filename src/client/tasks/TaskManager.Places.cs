@@ -33,7 +33,8 @@ public sealed partial class TaskManager
         };
     }
 
-    private static Vector2? Approach(int objectId) => GameSceneManager.Instance.FindSceneObject((uint)objectId) is { } target ? GetTriggerFinalPos(target) : null;
+    private static Vector2? Approach(int objectId) =>
+        GameSceneManager.Instance.FindSceneObject((uint)objectId) is { } target ? GetTriggerFinalPos(target) : null;
 
     /// <summary>The first free place around a map object, beginning in front of it.</summary>
     public static Vector2 GetTriggerFinalPos(SceneObject target)
@@ -86,10 +87,13 @@ public sealed partial class TaskManager
 
     private static bool IsTransform(XElement element) => (string?)element.Attribute("type") == nameof(Transform);
 
-    private static Vector2 InFrontOf(string transform) =>
-        Array.ConvertAll(transform.Split(','), number => float.Parse(number, CultureInfo.InvariantCulture)) is [var x, var y, var z, var rx, var ry, var rz, var rw]
+    private static Vector2 InFrontOf(string transform)
+    {
+        float[] numbers = Array.ConvertAll(transform.Split(','), number => float.Parse(number, CultureInfo.InvariantCulture));
+        return numbers is [var x, var y, var z, var rx, var ry, var rz, var rw]
             ? InFrontOf(new Vector3(x, y, z), new Quaternion(rx, ry, rz, rw))
             : throw new FormatException($"\"{transform}\" is not a position and a rotation.");
+    }
 
     private static Vector2 InFrontOf(Vector3 position, Quaternion rotation) => OnGround(position + rotation * Vector3.Forward * TalkingDistance);
 

@@ -32,7 +32,7 @@ public sealed partial class TaskManager : Singleton<TaskManager>
     /// <summary>Runs the task script and takes its functions. Once all are known, further calls do nothing.</summary>
     public void SetLuaCallback(string? path)
     {
-        if (string.IsNullOrEmpty(path) || _script.IsComplete) return;
+        if (string.IsNullOrEmpty(path) || _script.m_bInitFun) return;
         if (LuaScriptManager.GetInstance().RunIns(path) is { } script) _script = new(script, LuaConfigManager.Instance.GetCfg("GuideTask"));
     }
 

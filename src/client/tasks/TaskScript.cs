@@ -5,17 +5,17 @@ sealed class TaskScript(LuaTable? script, LuaConfigTable? guides)
 {
     public static readonly TaskScript None = new(null, null);
 
-    public LuaFunction? ListChanged { get; } = script?.RawGetFunction("TaskListMsgCall");
-    public LuaFunction? Progressed { get; } = script?.RawGetFunction("TaskProgressUpdateMsgCall");
-    public LuaFunction? Completed { get; } = script?.RawGetFunction("TaskCompleteMsgCall");
-    public LuaFunction? ActivitiesListed { get; } = script?.RawGetFunction("activeInfoListMsgCall");
-    public LuaFunction? ActivityChanged { get; } = script?.RawGetFunction("activeInfoUpdateMsgCall");
-    public LuaFunction? CloseUI { get; } = script?.RawGetFunction("CloseUI");
-    public LuaFunction? OpenLevelUpPanel { get; } = script?.RawGetFunction("openLevelUpPanel");
-    public LuaFunction? OpenTargetUI { get; } = script?.RawGetFunction("OpenTargetUI");
-    public LuaFunction? RefreshAutoMark { get; } = script?.RawGetFunction("RefreshAutoMark");
-    public LuaFunction? CheckGuide { get; } = guides?.Get<LuaFunction>("CheckGuide");
+    public LuaFunction? m_TaskListMsgCall { get; } = script?.RawGetFunction("TaskListMsgCall");
+    public LuaFunction? m_TaskProgressUpdateMsgCall { get; } = script?.RawGetFunction("TaskProgressUpdateMsgCall");
+    public LuaFunction? m_TaskCompleteMsgCall { get; } = script?.RawGetFunction("TaskCompleteMsgCall");
+    public LuaFunction? m_activeInfoListMsgCall { get; } = script?.RawGetFunction("activeInfoListMsgCall");
+    public LuaFunction? m_activeInfoUpdateMsgCall { get; } = script?.RawGetFunction("activeInfoUpdateMsgCall");
+    public LuaFunction? m_CloseUICall { get; } = script?.RawGetFunction("CloseUI");
+    public LuaFunction? m_OpenLvUpPanelCall { get; } = script?.RawGetFunction("openLevelUpPanel");
+    public LuaFunction? m_OpenTargetUIFunc { get; } = script?.RawGetFunction("OpenTargetUI");
+    public LuaFunction? m_RefreshAutoMarkFunc { get; } = script?.RawGetFunction("RefreshAutoMark");
+    public LuaFunction? m_CheckGuildCall { get; } = guides?.Get<LuaFunction>("CheckGuide");
 
     /// <summary>The scripts' guides may be loaded later than their tasks.</summary>
-    public bool IsComplete { get; } = guides != null;
+    public bool m_bInitFun { get; } = guides != null;
 }

@@ -125,4 +125,20 @@ public sealed class ScreenEffectTests : ClientTest
         for (var i = 0; i < 200; i++) Step();
         Assert.Equal((1, false), (ends, _picture.Enabled));
     }
+
+    [Fact]
+    public void An_effect_that_is_switched_in_its_settings_is_noticed_before_the_next_picture()
+    {
+        var camera = _picture.Get<Camera>()!;
+        var screen = On<ScreenComponent>(CVisualEffectType.Screen);
+        screen.Set(0, 0, 0, 0, null);
+        screen.model.enabled = false;
+        _picture.GetPostProcessingComponent<MotionBlurComponent>()!.model.enabled = true;
+        _picture.PrepareComponents();
+        Assert.Equal((1, 1), (screen.model.brightness, camera.DepthTextureMode));
+
+        VisualEffectManager.Instance.StopAllEffect(-1);
+        Step();
+        Assert.Equal(0, camera.DepthTextureMode);
+    }
 }

@@ -9,7 +9,7 @@ namespace Mirad.Tests;
 
 public sealed class TaskTests : SceneTest
 {
-    private const int Elder = 50, Talk = 1, Hunt = 2, Journey = 3, Delve = 4, FarTalk = 5, Other = 6, Last = 9;
+    private const int Elder = 50, Talk = 1, Hunt = 2, Journey = 3, Delve = 4, FarTalk = 5, Other = 6, Last = 9, Descend = 8, Entrance = 60;
 
     public TaskTests()
     {
@@ -21,11 +21,12 @@ public sealed class TaskTests : SceneTest
             {Delve},6,0,9,1,{Town},{Elder},1,,,77
             {FarTalk},0,0,0,1,{Field},{Elder},1
             {Other},2,0,12,2
+            {Descend},0,0,2,1,{Town},{Entrance},,,,77
             7,2,1,12,1
             13,1,0,12,2
             15,1,0,12,2
             """);
-        Table("globalSetup", $"Index,Param\nLastTask,{Last}");
+        Table("globalSetup", $"Index,Param\nLastTask,{Last}\nThreadTrigger,{Entrance}");
         Map("town", Person(10, 10));
         Map("field", Person(4, 5));
         Write("Scripts/tasks.lua", """
@@ -163,6 +164,31 @@ public sealed class TaskTests : SceneTest
 
         Assert.Equal((noted, asked), (Noted, Requests<U2GS_EnterCopyMap>().SingleOrDefault()?.m_dungeonID));
         Assert.Equal((TaskActionState.Exception, ETaskEnterDungeon.Ready), (step.GetActionState(), Tasks.taskDungeonState));
+    }
+
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(13, 12)] // Who stands in the entrance already does not come into it again.
+    public void The_way_to_the_story_dungeon_ends_with_its_panel(float x, float z)
+    {
+        Map("town", $"""
+            <Object type="Object" name="[UITrigger]"><Object type="Object" name="Trigger{Entrance}">
+              <component type="Transform" value="14,0,12,0,0,0,1"/>
+              <component type="SphereCollider" value="True,0,0,0,2"/>
+              <component type="Component" valueType="MapElement.UITrigger">{MapText.Number("m_id", Entrance)}</component>
+            </Object></Object>
+            """);
+        Write("Scripts/places.lua", "return { openPanel = note 'panel' }");
+        var player = Enter(Town, x, z);
+        Scene.InitUITriggerManager("places.lua");
+        Have((Descend, 0));
+        Tasks.DealMainTask();
+        Play(80);
+
+        Assert.Equal(("list close close panel1", 77), (Noted, Scene.m_TriggerMainDungeonID));
+        Assert.InRange(Vector2.Distance(player.position2d, new(14, 12)), 0, 1.01f);
+        Assert.False(Tasks.isInTaskAction || player.HasFlag(ECharacterFlag.PathFinding));
+        Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
     }
 
     [Theory]

@@ -31,6 +31,7 @@ public class VFXLayerBase : Behaviour
     public bool m_bUniformScale = true;
 
     protected float m_fPhase;
+    private bool m_bCurInclude = true;
     private int m_iLoopedCount;
     private float m_fInvLifeTime;
     private Vector3 m_kInitPos, m_kInitScale;
@@ -39,7 +40,7 @@ public class VFXLayerBase : Behaviour
     public static Camera? SceneMainCamera { get; set; }
 
     /// <summary>Whether the quality of this use has room for it.</summary>
-    public bool isInclude { get; private set; } = true;
+    public bool isInclude => m_bCurInclude;
 
     private bool HasWindow => m_fInvLifeTime > 0;
 
@@ -63,11 +64,11 @@ public class VFXLayerBase : Behaviour
 
     public void SetInclude(bool include)
     {
-        isInclude = include;
+        m_bCurInclude = include;
         SetActive(include);
     }
 
-    public void SetActive(bool bActive) => KivoUtils.SetActiveSelf(GameObject, bActive && isInclude);
+    public void SetActive(bool bActive) => KivoUtils.SetActiveSelf(GameObject, bActive && m_bCurInclude);
 
     /// <summary>One without a window never plays, and does not keep its effect alive.</summary>
     public bool IsFinished() => m_fPhase >= 1 || !HasWindow;
@@ -76,7 +77,7 @@ public class VFXLayerBase : Behaviour
     /// <param name="time">Seconds of the effect.</param>
     public virtual bool Play(float time, float fPlaySpeed)
     {
-        if (!UpdatePhase(time)) return false;
+        if (!_udpatePlayTime(time)) return false;
         if (m_bForceFaceCamera) FaceCamera();
         if (m_bTranslateEnabled) Translate();
         if (m_bRotationEnabled) Rotate();
@@ -84,7 +85,7 @@ public class VFXLayerBase : Behaviour
         return true;
     }
 
-    private bool UpdatePhase(float time)
+    private bool _udpatePlayTime(float time)
     {
         bool wasOver = m_fPhase >= 1;
         m_fPhase = Math.Clamp((time - m_fStarTime) * m_fInvLifeTime - m_iLoopedCount, 0, 1);

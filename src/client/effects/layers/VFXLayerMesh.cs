@@ -54,15 +54,15 @@ public sealed class VFXLayerMesh : VFXLayerTinted
         bool plays = base.Play(time, fPlaySpeed);
         SetActive(plays || m_bLoop);
         if (!plays) return false;
-        if (!m_bMeshInitialized) CreateProgramMesh();
-        Show(Tint, Intensity);
+        _initMesh();
+        _setMaterailParameter(Tint, Intensity);
         return true;
     }
 
     public override void Deactive()
     {
         base.Deactive();
-        Show(Color.White, 1);
+        _setMaterailParameter(Color.White, 1);
     }
 
     public override void OnRelease()
@@ -72,18 +72,23 @@ public sealed class VFXLayerMesh : VFXLayerTinted
         m_kProgramMesh = null;
     }
 
+    private void _initMesh()
+    {
+        if (!m_bMeshInitialized) CreateProgramMesh();
+        m_bMeshInitialized = true;
+    }
+
     public void CreateProgramMesh()
     {
-        m_bMeshInitialized = true;
         if (Get<MeshFilter>().OrNull() is not { } filter || ProgramMeshes.Make(m_iMeshType, m_afProgramMeshParameter) is not { } mesh) return;
         Destroy(m_kProgramMesh);
         filter.SharedMesh = m_kProgramMesh = mesh;
     }
 
-    private void Show(Color tint, float intensity)
+    private void _setMaterailParameter(Color tint, float intensity)
     {
         if (Renderers == null) return;
-        var part = PartOfPicture();
+        var part = _updateTextureAnim();
         if (m_bRepeateTexture) (part.z, part.w) = (m_iTextureRepeateX, m_iTextureRepeateY);
         foreach (var render in Renderers)
         {
@@ -95,12 +100,12 @@ public sealed class VFXLayerMesh : VFXLayerTinted
     }
 
     /// <summary>Its corner in x and y, its size in z and w.</summary>
-    private Vector4 PartOfPicture() => m_iTextureAnimType switch
+    private Vector4 _updateTextureAnim() => m_iTextureAnimType switch
     {
         TextureAnimType.TAT_UVANIM => Scrolled(Whole),
-        TextureAnimType.TAT_SHEET => Cell((int)(Sample(m_kSheetFramAnimCurve_FrameSpeed) ?? 0)),
-        TextureAnimType.TAT_CUSTOM_SHEET => Cell(m_iCustomSheetFrameIndex),
-        TextureAnimType.TAT_UVANIM_AND_SHEET => Scrolled(Cell(m_iCustomSheetFrameIndex)),
+        TextureAnimType.TAT_SHEET => _computeUVCoordWithFrameIndex((int)(Sample(m_kSheetFramAnimCurve_FrameSpeed) ?? 0)),
+        TextureAnimType.TAT_CUSTOM_SHEET => _computeUVCoordWithFrameIndex(m_iCustomSheetFrameIndex),
+        TextureAnimType.TAT_UVANIM_AND_SHEET => Scrolled(_computeUVCoordWithFrameIndex(m_iCustomSheetFrameIndex)),
         _ => Whole,
     };
 
@@ -114,7 +119,7 @@ public sealed class VFXLayerMesh : VFXLayerTinted
     }
 
     // Cells run along the lowest row first.
-    private Vector4 Cell(int frame)
+    private Vector4 _computeUVCoordWithFrameIndex(int frame)
     {
         if (m_aiSheetCountConfig is not [> 0 and var columns, > 0 and var rows, ..]) return Whole;
         return new((float)(frame % columns) / columns, (float)(frame / columns % rows) / rows, 1f / columns, 1f / rows);

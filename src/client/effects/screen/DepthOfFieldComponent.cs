@@ -24,14 +24,21 @@ public sealed class DepthOfFieldComponent : PostProcessingComponent<DepthOfField
         (model.dofFocusDistance, model.dofRange, model.dofIntensity) = (focusDistance, range, intensify);
     }
 
+    /// <summary>How far everything is from the camera; good until the picture is drawn. Null without the shader for it.</summary>
+    public RenderTexture? RenderDepth(int sceneWidth, int sceneHeight, Camera mainCamera)
+    {
+        if (MaterialManager.Instance.GenerateShader(MaterialManager.ShaderDepth) is not { } depthShader) return null;
+        var depthBuffer = _passes.Rent(sceneWidth, sceneHeight, DepthBits);
+        var own = _camera.CopyOf(mainCamera);
+        (own.Target, own.Background, own.ClearFlags) = (depthBuffer, Color.White, ClearFlags.Color);
+        own.RenderWith(depthShader, ShadowDepthConfig.OpaqueObjectTag);
+        own.Target = null;
+        return depthBuffer;
+    }
+
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
-        if (MaterialManager.Instance.GenerateShader(MaterialManager.ShaderDepth) is not { } shader) return;
-        var depth = _passes.Rent(source.Width, source.Height, DepthBits);
-        var own = _camera.CopyOf(camera);
-        (own.Target, own.Background, own.ClearFlags) = (depth, Color.White, ClearFlags.Color);
-        own.RenderWith(shader, ShadowDepthConfig.OpaqueObjectTag);
-        own.Target = null;
+        if (RenderDepth(source.Width, source.Height, camera) is not { } depth) return;
 
         compose.EnableKeyword(MaterialManager.DofFocusKeyWords);
         compose.Set(s_soft, _passes.Blur(_passes.DownSample(source, model.downSampeLevel), null, model.pixelOffset));

@@ -8,9 +8,9 @@ public sealed class FadeComponent : PostProcessingComponent<FadeModel>
     private float m_time, m_lifeTime;
     private Color m_fadeColor;
 
-    public override void Init(PostProcessingProfile profile)
+    public override void Init(PostProcessingContext pcontext, FadeModel pmodel)
     {
-        base.Init(profile);
+        base.Init(pcontext, pmodel);
         (m_lifeTime, m_fadeColor) = (model.lifeTime, model.fadeColor);
     }
 

@@ -7,17 +7,46 @@ public static class GraphicsUtils
 {
     private static Material? m_downsample4XMaterial, m_blurEffectConeTapMaterial;
 
+    private static Mesh? m_quad;
+
+    /// <summary>It fills the picture of a camera that neither moves nor projects.</summary>
+    public static Mesh Quad => m_quad != null ? m_quad : m_quad = NewQuad();
+
     private static Material? ConeTap => Fetch(ref m_blurEffectConeTapMaterial, "Carvane/PostProcessing/BlurEffectConeTap");
+
+    private static Mesh NewQuad()
+    {
+        var quad = new Mesh
+        {
+            Vertices = [new(-1, -1, 0), new(1, 1, 0), new(1, -1, 0), new(-1, 1, 0)],
+            Uv = [new(0, 0), new(1, 1), new(1, 0), new(0, 1)],
+            Triangles = [0, 1, 2, 1, 0, 3],
+        };
+        quad.RecalculateNormals();
+        quad.RecalculateBounds();
+        return quad;
+    }
+
+    public static void Dispose()
+    {
+        EngineObject.Destroy(m_quad);
+        m_quad = null;
+    }
 
     /// <summary>A material of this shader that is taken once and then kept. Null when there is no such shader.</summary>
     internal static Material? Fetch(ref Material? kept, string shader) => kept != null ? kept : kept = MaterialManager.Instance.Get(shader);
 
+    /// <summary>Fills the active target with what the material draws.</summary>
+    public static void RenderQuad(Material mat, int pass) => Blit(RenderTexture.Active, mat, pass);
+
+    public static void RenderQuad(Material mat, Rect src, Rect dest, int pass) => Blit(RenderTexture.Active, mat, src, dest, pass);
+
     /// <summary>Fills the target with what the material draws.</summary>
-    public static void Blit(RenderTexture renderTarget, Material mat, int pass) => Painter.Quad(renderTarget, mat, new Rect(0, 0, 1, 1), pass);
+    public static void Blit(RenderTexture? renderTarget, Material mat, int pass) => Painter.Quad(renderTarget, mat, new Rect(0, 0, 1, 1), pass);
 
     /// <summary>Draws the material's whole picture into a part of the target.</summary>
     /// <param name="src">The part, in the units in which <paramref name="dest"/> is the whole target.</param>
-    public static void Blit(RenderTexture renderTarget, Material mat, Rect src, Rect dest, int pass) =>
+    public static void Blit(RenderTexture? renderTarget, Material mat, Rect src, Rect dest, int pass) =>
         Painter.Quad(renderTarget, mat, new Rect(src.X / dest.Width, src.Y / dest.Height, src.Width / dest.Width, src.Height / dest.Height), pass);
 
     /// <summary>Places a picture at a pixel of the target, in its own size.</summary>

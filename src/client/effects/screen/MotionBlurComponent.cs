@@ -3,12 +3,16 @@ namespace VisualEffect.PostProcessing;
 /// <summary>Smears the picture along the way that the camera moves.</summary>
 public sealed class MotionBlurComponent : PostProcessingComponent<MotionBlurModel>
 {
+    private const int DepthTexture = 1;
+
     private static readonly int s_before = Shader.PropertyId("_PrevViewProj"), s_now = Shader.PropertyId("_CurViewProjInv"),
         s_strength = Shader.PropertyId("_BlurStrength");
 
     private Matrix4x4? m_preViewProj;
 
     public float blurStrength { get => model._blurStrength; set => model._blurStrength = value; }
+
+    public override int GetCameraFlags() => DepthTexture;
 
     // The view from before a pause says nothing about the way.
     public override void OnDisable() => m_preViewProj = null;

@@ -20,8 +20,12 @@ public sealed class PostProcessingBehaviour : Behaviour
     private readonly WiggleComponent m_wiggle = new();
     private readonly GlowComponent m_glow = new();
     private readonly DistortionComponent m_distortion = new();
-    private readonly PostProcessingComponentBase[] m_components;
+    private readonly List<PostProcessingComponentBase> m_components;
+    private readonly PostProcessingContext m_context = new();
+
+    private PostProcessingProfile? m_previousProfile;
     private Camera? m_camera;
+    private int m_depthTextureModel;
     private Material? m_composeMaterial, m_composeInstantMaterial;
 
     public PostProcessingBehaviour() => m_components =
@@ -29,7 +33,13 @@ public sealed class PostProcessingBehaviour : Behaviour
         m_depthOfField, m_ripple, m_blur, m_radiaBlur, m_motionBlur, m_fade, m_screen, m_gray, m_lutColorCorrection, m_wiggle, m_glow, m_distortion,
     ];
 
-    public PostProcessingProfile profile { get; private set; } = null!;
+    /// <summary>Without one the picture stays as it is.</summary>
+    public PostProcessingProfile? profile { get; set; }
+
+    /// <summary>What the camera draws beside the colours even when no effect asks for it.</summary>
+    public int DepthTextureModel { set => m_depthTextureModel = value; }
+
+    private bool HasEnableComponent => m_components.Exists(static component => component.active);
 
     /// <summary>Clears the picture first, for a camera that doesn't.</summary>
     public bool UseManualClear { get; set; }
@@ -51,15 +61,54 @@ public sealed class PostProcessingBehaviour : Behaviour
         _ => null,
     };
 
+    public T AddComponent<T>(T component) where T : PostProcessingComponentBase
+    {
+        m_components.Add(component);
+        return component;
+    }
+
+    public T? GetPostProcessingComponent<T>() where T : PostProcessingComponentBase => m_components.Find(static component => component is T) as T;
+
     /// <summary>Before anything else. Asking again changes nothing.</summary>
     public void Init(Camera camera)
     {
         if (m_camera == camera) return;
-        (m_camera, profile) = (camera, PostProcessingProfile.Load(camera));
+        (m_camera, m_depthTextureModel) = (camera, camera.DepthTextureMode);
         m_composeMaterial = MaterialManager.Instance.Get("Carvane/PostProcessing/Compose");
         m_composeInstantMaterial = MaterialManager.Instance.Get("Carvane/PostProcessing/ComposeInstant");
-        foreach (var component in m_components) component.Init(profile);
     }
+
+    /// <summary>Gives each effect its settings, and tells those that were switched.</summary>
+    public void PrepareComponents()
+    {
+        if (profile == null || m_camera == null) return;
+        (m_context.Reset().profile, m_context.camera) = (profile, m_camera);
+        if (profile != m_previousProfile) ChangeProfile();
+        int flags = m_depthTextureModel;
+        foreach (var component in m_components) component.Init(m_context);
+        CheckObservers();
+        foreach (var component in m_components)
+            if (component.active) flags |= component.GetCameraFlags();
+        m_camera.DepthTextureMode = flags;
+    }
+
+    private void ChangeProfile()
+    {
+        DisableComponents();
+        m_previousProfile = profile;
+    }
+
+    private void CheckObservers()
+    {
+        foreach (var component in m_components) component.Observe();
+    }
+
+    private void DisableComponents()
+    {
+        foreach (var component in m_components) component.Report(isEnabled: false);
+    }
+
+    protected override void OnBeforeCull() => PrepareComponents();
 
     protected override void OnFixedStep()
     {
@@ -68,32 +117,30 @@ public sealed class PostProcessingBehaviour : Behaviour
 
     protected override void OnLateFrame()
     {
-        bool any = false;
         foreach (var component in m_components)
-        {
             if (component.active) component.OnUpdate(Clock.Delta);
-            any |= component.active;
-        }
-        if (!any) Enabled = false;
+        if (!HasEnableComponent) Enabled = false;
     }
 
     protected override void OnDisabled()
     {
+        if (m_camera != null) m_camera.DepthTextureMode = m_depthTextureModel;
+        DisableComponents();
+        GraphicsUtils.Dispose();
         // Nobody clears the picture by hand any more.
         if (UseManualClear && m_camera != null) (m_camera.ClearFlags, UseManualClear) = (ClearFlags.Color, false);
     }
 
-    protected override void OnDestroyed()
-    {
-        m_ripple.OnDisable();
-    }
+    protected override void OnDestroyed() => DisableComponents();
 
     protected override void OnBeforeRender()
     {
         if (UseManualClear && m_camera != null) Painter.Clear(RenderTexture.Active, true, true, m_camera.Background);
     }
 
-    protected override void OnAfterRender(RenderTexture source, RenderTexture? target)
+    protected override void OnAfterRender(RenderTexture source, RenderTexture? target) => DoPostProcessing(source, target);
+
+    private void DoPostProcessing(RenderTexture source, RenderTexture? target)
     {
         bool isInstant = m_wiggle.active || m_radiaBlur.active || m_ripple.active || m_depthOfField.active;
         if (m_camera.OrNull() is not { } camera || (isInstant ? m_composeInstantMaterial : m_composeMaterial).OrNull() is not { } compose)
@@ -111,16 +158,25 @@ public sealed class PostProcessingBehaviour : Behaviour
         PrepareFirst(m_gray);
         PrepareFirst(m_blur);
         Painter.Copy(source, target, compose);
-        foreach (var component in m_components) component.Release();
+        ReleaseComponents();
 
         void PrepareFirst(params ReadOnlySpan<PostProcessingComponentBase> rivals)
         {
             foreach (var component in rivals)
-            {
-                if (!component.active) continue;
-                component.Prepare(source, compose, camera);
-                return;
-            }
+                if (TryPrepareUberImageEffect(component, source, compose, camera)) return;
         }
+    }
+
+    private static bool TryPrepareUberImageEffect(PostProcessingComponentBase component, RenderTexture source, Material compose, Camera camera)
+    {
+        if (!component.active) return false;
+        component.Prepare(source, compose, camera);
+        return true;
+    }
+
+    private void ReleaseComponents()
+    {
+        foreach (var component in m_components)
+            if (component.IsEnabled) component.Release();
     }
 }

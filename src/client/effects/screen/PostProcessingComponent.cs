@@ -5,7 +5,14 @@ public abstract class PostProcessingComponent<T> : PostProcessingComponentBase w
 {
     public T model { get; private set; } = null!;
 
-    public override void Init(PostProcessingProfile profile) => model = profile.Get<T>();
+    /// <summary>Before anything else.</summary>
+    public virtual void Init(PostProcessingContext pcontext, T pmodel) => (context, model) = (pcontext, pmodel);
 
-    public override PostProcessingModel GetModel() => model;
+    internal override void Init(PostProcessingContext pcontext)
+    {
+        var pmodel = pcontext.profile!.Get<T>();
+        if (!ReferenceEquals(pmodel, model)) Init(pcontext, pmodel);
+    }
+
+    public override PostProcessingModel? GetModel() => model;
 }

@@ -6,20 +6,43 @@ namespace VisualEffect.PostProcessing;
 /// </summary>
 public abstract class PostProcessingComponentBase
 {
+    public PostProcessingContext? context;
+
+    // What OnEnable and OnDisable were last told.
+    private bool _wasEnabled;
+
     /// <summary>Switched on, and with something to show.</summary>
-    public virtual bool active => GetModel().enabled;
+    public virtual bool active => IsEnabled && context is { interrupted: false };
 
-    /// <summary>Takes its settings from the profile, before anything else.</summary>
-    public abstract void Init(PostProcessingProfile profile);
+    internal bool IsEnabled => GetModel() is { enabled: true };
 
-    public abstract PostProcessingModel GetModel();
+    /// <summary>Takes its settings from the profile of the context.</summary>
+    internal abstract void Init(PostProcessingContext pcontext);
+
+    public abstract PostProcessingModel? GetModel();
+
+    /// <summary>What the camera has to draw for it beside the colours.</summary>
+    public virtual int GetCameraFlags() => 0;
 
     public virtual void Enable(bool enable)
     {
-        bool was = GetModel().enabled;
-        GetModel().enabled = enable;
-        if (was && !enable) OnDisable();
+        if (GetModel() is not { } model) return;
+        model.enabled = enable;
+        Observe();
     }
+
+    /// <summary>Calls its hook when the settings were switched, also by somebody else.</summary>
+    internal void Observe() => Report(IsEnabled);
+
+    internal void Report(bool isEnabled)
+    {
+        if (isEnabled == _wasEnabled) return;
+        _wasEnabled = isEnabled;
+        if (isEnabled) OnEnable();
+        else OnDisable();
+    }
+
+    public virtual void OnEnable() { }
 
     public virtual void OnUpdate(float dt) { }
 

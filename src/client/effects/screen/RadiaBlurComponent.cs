@@ -11,6 +11,9 @@ public sealed class RadiaBlurComponent : PostProcessingComponent<RadiaBlurModel>
     private VisualEffectAction? m_startRevertCall, m_overCall;
     private VisualEffectActionPerFrame? m_perFrameCall;
 
+    public Vector2 center => new(model.centerX, model.centerY);
+    public Vector2 strength => new(model.strength, model.strength);
+
     /// <summary>0 to 1 over the picture.</summary>
     public void SetRadiaCenter(float centerX, float centerY) => (model.centerX, model.centerY) = (centerX, centerY);
 
@@ -46,7 +49,7 @@ public sealed class RadiaBlurComponent : PostProcessingComponent<RadiaBlurModel>
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
         compose.EnableKeyword("USE_RADIA_BLUR");
-        compose.Set(s_center, new Vector4(model.centerX, model.centerY, 0, 0));
-        compose.Set(s_strength, new Vector4(model.strength, model.strength, 0, 0));
+        compose.Set(s_center, new Vector4(center.x, center.y, 0, 0));
+        compose.Set(s_strength, new Vector4(strength.x, strength.y, 0, 0));
     }
 }

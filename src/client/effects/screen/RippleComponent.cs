@@ -10,6 +10,9 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
 {
     private const int TargetTextureSize = 64;
     private const float TargetTexelSize = 1f / TargetTextureSize, FadeInTime = 0.5f, FadeOutTime = 1;
+
+    // Drops go on falling while the game's time stands still.
+    private const float StepOfAPause = 0.015f;
     private const string DropTexture = "Textures/png/rippleDrop";
 
     private static readonly int s_from = Shader.PropertyId("_RippleFrom"), s_to = Shader.PropertyId("_RippleTo"),
@@ -21,7 +24,7 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
     private RenderTexture[]? renderTextures;
     private Material? rippleMaterial;
     private Texture2D? dropTexture;
-    private float m_waveTime = -1, m_waveTotalTime = 2, m_curWaveDelay, _scale = 1;
+    private float m_waveTime = -1, m_waveTotalTime = 2, m_curWaveDelay, m_curWaveSizeScale = 1;
     private int m_curDropNum, m_waveIndex;
     private VisualEffectActionPerFrame? callPerTime;
     private VisualEffectAction? callOnEnd;
@@ -29,11 +32,11 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
     public override bool active => base.active && m_waveTime >= 0;
 
     /// <param name="seconds">Without the moments in which it comes and goes.</param>
-    /// <param name="perTime">Gets the seconds that are left, in each frame.</param>
-    public void Set(float seconds, VisualEffectActionPerFrame? perTime, VisualEffectAction? done)
+    /// <param name="perTimeCall">Gets the seconds that are left, in each frame.</param>
+    public void Set(float seconds, VisualEffectActionPerFrame? perTimeCall, VisualEffectAction? endCall)
     {
         m_waveTotalTime = m_waveTime = seconds + FadeInTime + FadeOutTime;
-        (_scale, m_curWaveDelay, m_curDropNum, callPerTime, callOnEnd) = (0, 0, 0, perTime, done);
+        (m_curWaveSizeScale, m_curWaveDelay, m_curDropNum, callPerTime, callOnEnd) = (0, 0, 0, perTimeCall, endCall);
     }
 
     public override void Enable(bool enable)
@@ -46,9 +49,9 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
     public override void OnUpdate(float dt)
     {
         float grown = (m_waveTotalTime - m_waveTime) / FadeInTime;
-        _scale = Math.Clamp(Math.Min(m_waveTime / FadeOutTime, grown), 0, 1);
-        m_curWaveDelay -= dt;
-        if (m_curWaveDelay <= 0 && m_curDropNum < model.maxDrop) AddRippleWave();
+        m_curWaveSizeScale = Math.Clamp(Math.Min(m_waveTime / FadeOutTime, grown), 0, 1);
+        m_curWaveDelay -= dt > 0 ? dt : StepOfAPause;
+        AddRippleWave();
         callPerTime?.Invoke(m_waveTime);
         m_waveTime -= dt;
         if (m_waveTime < 0) Enable(false);
@@ -68,15 +71,16 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
         return true;
     }
 
-    private void AddRippleWave()
+    public void AddRippleWave()
     {
+        if (m_curWaveDelay > 0 || m_curDropNum >= model.maxDrop) return;
         m_curWaveDelay = Dice.Range(model.dropTimeRange.x, model.dropTimeRange.y);
         if (!TakeWater()) return;
         if (dropTexture == null) dropTexture = TextureLoader.SyncloadTexture(DropTexture, AssetsUtils.m_extPng, willForceSweep: true);
         if (dropTexture == null) return;
         m_curDropNum++;
         rippleMaterial!.MainTexture = dropTexture;
-        rippleMaterial.Set(s_power, model.ripplePower * Math.Max(_scale, 0.2f));
+        rippleMaterial.Set(s_power, model.ripplePower * m_curWaveSizeScale);
         bool dents = model.type == RippleModel.Type.In;
         rippleMaterial.Set(s_a, dents ? 1f : -1f);
         rippleMaterial.Set(s_b, dents ? 0f : 1f);
@@ -101,12 +105,12 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
         if (renderTextures == null) return;
-        var waves = renderTextures[m_waveIndex];
+        var waves = renderTextures[(m_waveIndex + 2) % 3];
         waves.Filter = TextureFilter.Bilinear;
         compose.EnableKeyword(MaterialManager.RippleKeyWords);
         compose.Set(s_waves, waves);
         compose.Set(s_texel, TargetTexelSize);
-        compose.Set(s_waveSize, new Vector4(model.rippleSize.x, model.rippleSize.y, 0, 0) * _scale);
+        compose.Set(s_waveSize, new Vector4(model.rippleSize.x, model.rippleSize.y, 0, 0) * m_curWaveSizeScale);
         compose.Set(s_sourceTexel, source.TexelSize);
     }
 

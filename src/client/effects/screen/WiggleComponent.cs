@@ -16,7 +16,7 @@ public sealed class WiggleComponent : PostProcessingComponent<WiggleModel>
     private VisualEffectActionPerFrame? m_perFrameCall;
 
     // Times of this effect count in these, one in a frame.
-    private static float Step => GameSceneManager.Instance.GameFPS / 1000f;
+    private static float m_defaultDeltaTime => GameSceneManager.Instance.GameFPS / 1000f;
 
     /// <param name="center">0 to 1 over the picture.</param>
     public void SetRangeWiggle(float intensity, float size, Vector2 center, float range)
@@ -42,7 +42,7 @@ public sealed class WiggleComponent : PostProcessingComponent<WiggleModel>
 
     public override void OnUpdate(float dt)
     {
-        float step = Step;
+        float step = m_defaultDeltaTime;
         if (!m_enabelDynamic)
         {
             m_wiggleTimer = (m_wiggleTimer + step * model.wiggleIntensity) % MathF.Tau;

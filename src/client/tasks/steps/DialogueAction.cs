@@ -12,7 +12,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
     private LuaFunction? m_FinishFun, m_loadNextCutscene;
     private Npc? m_npc;
 
-    public List<int> Lines { get; } = cutSceneIDList ?? [];
+    public List<int> m_CutSceneIDList { get; } = cutSceneIDList ?? [];
 
     /// <summary>The row of the person who is talked to; 0 for nobody.</summary>
     protected virtual int Partner => m_Task?.taskData.trigerid ?? 0;
@@ -20,7 +20,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
     public override void Enter()
     {
         m_CurrentState = TaskActionState.Exception;
-        if (Lines is [] or [0, ..]) return;
+        if (m_CutSceneIDList is [] or [0, ..]) return;
         ClearScreen();
         m_DialoguePanel = ShowPanel("TaskDialoguePanel");
         if (m_DialoguePanel.OrNull()?.GetLuaTable() is not { } script) return;
@@ -37,7 +37,7 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
     {
         UIManager.Instance.HideMainMenuUIScene();
         var enter = script.RawGetFunction("Enter");
-        enter?.CallWithO_V(Lines);
+        enter?.CallWithO_V(m_CutSceneIDList);
         return enter != null;
     }
 
@@ -53,9 +53,12 @@ public class DialogueAction(List<int>? cutSceneIDList) : BasicTaskAction
     // Newcomers hear every line out.
     private void SetDialogSkipAllButton(LuaTable script)
     {
-        var (delay, level) = globalSetupTextData.Get("JumpTalkTimeAndLevel")?.Param2 is [[var milliseconds, var from, ..], ..] ? (milliseconds / 1000f, from) : (0, 0);
+        var (delay, level) = SkipRule();
         if (m_Host?.Level >= level) script.RawGetFunction("SetSkipAllButtonTime")?.CallWithF_V(delay);
     }
+
+    private static (float Seconds, int FromLevel) SkipRule() =>
+        globalSetupTextData.Get("JumpTalkTimeAndLevel")?.Param2 is [[var milliseconds, var level, ..], ..] ? (milliseconds / 1000f, level) : default;
 
     private void TurnPartner()
     {

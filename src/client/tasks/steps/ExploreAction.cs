@@ -15,7 +15,7 @@ public sealed class ExploreAction : BasicTaskAction
     private LuaUIBaseExecutor? m_ExplorePanel;
     private LuaFunction? m_FinishFun, enterFun, setStatusFun;
     private SoundSource? asLoop;
-    private uint _effect;
+    private VFXBase? m_TaskVFX;
     private bool isRotation;
     private float m_Time;
 
@@ -56,7 +56,7 @@ public sealed class ExploreAction : BasicTaskAction
     private void ShowEffect()
     {
         if (string.IsNullOrEmpty(Row.showvfx) || VFXManager.Instance.Load(Row.showvfx) is not { } effect) return;
-        _effect = effect.id;
+        m_TaskVFX = effect;
         if (Row.vfx_pos is not [var x, var y, var z, ..]) return;
         effect.transform!.Position = new Vector3(x, y, z);
         m_Host.LookAtPosition(new Vector3(x, m_Host.position.y, z));
@@ -105,7 +105,7 @@ public sealed class ExploreAction : BasicTaskAction
     {
         StopSound();
         UIManager.Instance.ShowBeHideScene();
-        VFXManager.Instance.Remove(_effect);
+        VFXManager.Instance.Remove(m_TaskVFX);
         UIManager.Instance.CloseScene(m_ExplorePanel);
         m_ExplorePanel = null;
     }

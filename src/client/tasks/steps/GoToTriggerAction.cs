@@ -6,9 +6,9 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>Walks to an object of the map: a person, a trigger or a gate.</summary>
-/// <param name="sceneID">The map that the object is on; 0 for any.</param>
-/// <param name="isEnterMap">The object's id is that of a map, which is asked for directly when no gate leads there.</param>
-public sealed class GoToTriggerAction(int sceneObjectID, int sceneID, bool isEnterMap = false) : BasicTaskAction
+/// <param name="m_SceneID">The map that the object is on; 0 for any.</param>
+/// <param name="m_isEnterMap">The object's id is that of a map, which is asked for directly when no gate leads there.</param>
+public sealed class GoToTriggerAction(int m_SceneObjectID, int m_SceneID, bool m_isEnterMap = false) : BasicTaskAction
 {
     private const float PersonReachSq = 4, TriggerReachSq = 0.5f;
     private const int DungeonPanel = (int)UITrigger.EUITriggerContent.MainCityMainCopy;
@@ -16,7 +16,7 @@ public sealed class GoToTriggerAction(int sceneObjectID, int sceneID, bool isEnt
     private Vector3 m_DestPosition;
     private float m_DistanceSq;
 
-    private bool IsOnItsMap => sceneID == 0 || sceneID == Scene.mapId;
+    private bool IsOnItsMap => m_SceneID == 0 || m_SceneID == Scene.mapId;
     private bool HasArrived => m_Host.GetSqrDistance2d(m_DestPosition) < m_DistanceSq;
 
     public override void Enter()
@@ -32,13 +32,13 @@ public sealed class GoToTriggerAction(int sceneObjectID, int sceneID, bool isEnt
         }
         else if (HasArrived) Stop(true);
         else if (!KeepsWalking()) UIVFXManager.Instance.StopPathFindingVFX();
-        else if (sceneObjectID == m_Task?.teleportTriggerID && !IsOnItsMap) Stop(false);
+        else if (m_SceneObjectID == m_Task?.teleportTriggerID && !IsOnItsMap) Stop(false);
     }
 
     private TaskActionState StartMove()
     {
-        bool isDungeon = sceneObjectID == TaskManager.ThreadTrigger;
-        if (Scene.FindSceneObject((uint)sceneObjectID) is not { } target) return isEnterMap && !isDungeon ? AskForMap() : TaskActionState.Exception;
+        bool isDungeon = m_SceneObjectID == TaskManager.ThreadTrigger;
+        if (Scene.FindSceneObject((uint)m_SceneObjectID) is not { } target) return m_isEnterMap && !isDungeon ? AskForMap() : TaskActionState.Exception;
         m_DestPosition = target.Transform.Position;
         if (isDungeon && StandsInside(target))
         {
@@ -47,7 +47,7 @@ public sealed class GoToTriggerAction(int sceneObjectID, int sceneID, bool isEnt
             return TaskActionState.Finish;
         }
         m_DistanceSq = target is NpcStub && !isDungeon ? PersonReachSq : TriggerReachSq;
-        LuaCallCS.LocalPlayerMoveTo(m_DestPosition, sceneObjectID);
+        LuaCallCS.LocalPlayerMoveTo(m_DestPosition, m_SceneObjectID);
         // Who is busy with a skill is sent again in the next frame.
         return m_Host.IsEntityState((uint)EntityState.Idle) || m_Host.IsMoveState() ? TaskActionState.Doing : TaskActionState.Ready;
     }
@@ -60,10 +60,10 @@ public sealed class GoToTriggerAction(int sceneObjectID, int sceneID, bool isEnt
 
     private TaskActionState AskForMap()
     {
-        if (LuaScriptManager.GetInstance().CallPushWithArrays("FBManager.isCanEnterMap", sceneObjectID) is not [not (null or false), ..])
+        if (LuaScriptManager.GetInstance().CallPushWithArrays("FBManager.isCanEnterMap", m_SceneObjectID) is not [not (null or false), ..])
             return TaskActionState.Exception;
         if (LeavesBorderFirst()) return TaskActionState.Finish;
-        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = (uint)sceneObjectID });
+        Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = (uint)m_SceneObjectID });
         return TaskActionState.Exception;
     }
 

@@ -1,7 +1,7 @@
 namespace Mirad;
 
 /// <summary>Plays a film as soon as the scene lets it, and waits for its end.</summary>
-public sealed class PlayCinematicAction(string? cinematicName) : BasicTaskAction
+public sealed class PlayCinematicAction(string? m_CinematicName) : BasicTaskAction
 {
     private bool m_IsPlayCinematic;
 
@@ -11,7 +11,7 @@ public sealed class PlayCinematicAction(string? cinematicName) : BasicTaskAction
     {
         if (m_IsPlayCinematic || !Scene.IsLoadingAllOk) return;
         m_CurrentState = TaskActionState.Doing;
-        m_IsPlayCinematic = Scene.TryStartCinematic(cinematicName, 0, Finish);
+        m_IsPlayCinematic = Scene.TryStartCinematic(m_CinematicName, 0, Finish);
     }
 
     private void Finish() => m_CurrentState = TaskActionState.Finish;

@@ -8,7 +8,7 @@ public sealed class ReplyDialogAction(List<int>? cutSceneIDList) : DialogueActio
     protected override bool Begin(LuaTable script)
     {
         var enter = script.RawGetFunction("EnterByReplayTask");
-        enter?.CallWithOO_V(Lines, Row.ID);
+        enter?.CallWithOO_V(m_CutSceneIDList, Row.ID);
         return enter != null;
     }
 

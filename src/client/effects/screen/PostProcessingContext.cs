@@ -1,0 +1,23 @@
+namespace VisualEffect.PostProcessing;
+
+/// <summary>What all effects of one camera share.</summary>
+public sealed class PostProcessingContext
+{
+    public PostProcessingProfile? profile;
+    public Camera? camera;
+
+    /// <summary>No effect is drawn for the rest of this picture.</summary>
+    public bool interrupted { get; private set; }
+
+    public int width => camera != null ? camera.PixelWidth : 0;
+    public int height => camera != null ? camera.PixelHeight : 0;
+    public Rect viewport => camera != null ? camera.Viewport : default;
+
+    public void Interrupt() => interrupted = true;
+
+    public PostProcessingContext Reset()
+    {
+        (profile, camera, interrupted) = (null, null, false);
+        return this;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Mirad;
+
+/// <summary>Watch a film.</summary>
+public sealed class CinematicTask(TaskData row) : BasicTask(row)
+{
+    protected override bool QueueSteps()
+    {
+        SceneInit();
+        AddTransitionAction(new PlayCinematicAction(taskData.animation));
+        return true;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Mirad;
+
+/// <summary>Talk, then enter a dungeon.</summary>
+public sealed class DialogueAndTranslateTask(TaskData row) : DialogueTask(row)
+{
+    protected override bool QueueSteps()
+    {
+        if (!base.QueueSteps()) return false;
+        AddTransitionAction(new TranslateSceneAction());
+        return true;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Mirad;
+
+/// <summary>Go to a place and do something there.</summary>
+public sealed class ExploreTask(TaskData row) : BasicTask(row)
+{
+    protected override bool QueueSteps()
+    {
+        SceneInit();
+        AddTransitionAction(new GoToPositionAction());
+        AddTransitionAction(new ExploreAction());
+        return true;
+    }
+}

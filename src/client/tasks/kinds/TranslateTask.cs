@@ -1,0 +1,11 @@
+namespace Mirad;
+
+/// <summary>Be carried to a place of a map.</summary>
+public sealed class TranslateTask(TaskData row) : BasicTask(row)
+{
+    protected override bool QueueSteps()
+    {
+        AddTransitionAction(new TranslateSceneAction());
+        return taskData.scenes != 0;
+    }
+}

@@ -1,0 +1,164 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+using ZuzOzidi;
+using ZuzOzidi.VFX;
+
+namespace Mirad.Tests;
+
+public sealed class EffectLifeTests : EffectTest
+{
+    private static VFXManager Effects => VFXManager.Instance;
+
+    public EffectLifeTests()
+    {
+        Resource("Prefabs/VFX/sparks.tree.xml", "<ParticleSystem/>");
+        Resource("Prefabs/VFX/helped.tree.xml", "<Node><c.VFXPlayHelper/></Node>");
+        Resource("Prefabs/VFX/layered.tree.xml", """<VFXLayerEffect><VFXLayerBase m_fEndTime="1"/></VFXLayerEffect>""");
+        Resource("Prefabs/PlaceHolder/PlaceHolder_VFXffect.tree.xml", "<Node/>");
+    }
+
+    [Fact]
+    public void An_effect_that_was_stopped_plays_again_in_its_size_with_its_animator()
+    {
+        var o = new GameObject("wheel");
+        var system = o.Add<ParticleSystem>();
+        var animator = o.Add<Animator>();
+        animator.AddClip(new Clip { Name = "turn" }, "turn");
+        animator.Play("turn");
+        var wheel = VFXManager.Require<VFXffect>(o, true);
+        wheel.SetScaleSize(2);
+        wheel.Play(false);
+        float size = system.StartSizeMultiplier;
+
+        wheel.Stop(true);
+        Assert.Equal((VFXState.Stoped, size / 2), (wheel.State, system.StartSizeMultiplier));
+        wheel.Play(false);
+        wheel.SetSpeedScale(0.5f);
+        Assert.Equal((size, Animator.Hash("turn"), 0.5f), (system.StartSizeMultiplier, animator.StateHash, animator.Speed));
+    }
+
+    [Fact]
+    public void The_end_of_an_effect_may_play_the_next_one_on_the_same_character()
+    {
+        var player = new VFXPlayer();
+        player.Init(Eye.Transform);
+        uint first = player.Play("sparks", true, null), free = player.Play("sparks", Vector3.One), next = 0;
+        Effects.Get(first)!.OnFinish = _ => next = player.Play("sparks", true, null);
+        player.StopAllBinded();
+        Pass(0.1f);
+        Assert.Equal((false, true, true), (Effects.Contains(first), Effects.Contains(free), Effects.Contains(next)));
+    }
+
+    [Fact]
+    public void An_effect_whose_template_is_on_its_way_is_empty_and_the_next_one_is_real()
+    {
+        Assert.Empty(((VFXffect)Effects.Load("sparks", async: true)!).effectSystems);
+        Step(5);
+        Assert.Single(((VFXffect)Effects.Load("sparks", async: true)!).effectSystems);
+    }
+
+    [Fact]
+    public void The_skill_editor_keeps_no_objects()
+    {
+        ClientProxy.UseSkillEditor = true;
+        try
+        {
+            var effect = Effects.Load("sparks")!;
+            var o = effect.gameObject;
+            Effects.RemoveImmediate(effect.id);
+            Assert.True(o == null);
+            Assert.False(Effects.ExistsInPool("sparks", true, -1));
+        }
+        finally
+        {
+            ClientProxy.UseSkillEditor = false;
+        }
+    }
+
+    [Fact]
+    public void A_pooled_helper_moves_each_effect_that_its_object_serves()
+    {
+        for (int use = 1; use <= 2; use++)
+        {
+            var effect = Effects.Load("helped")!;
+            int calls = 0;
+            effect.gameObject!.Get<VFXPlayHelper>()!.ChangeScale(3, 0.25f, new Action(() => calls++));
+            Step(8);
+            Assert.Equal((3, 1), (effect.ScaleSize, calls));
+            Effects.RemoveImmediate(effect.id);
+        }
+    }
+
+    [Theory]
+    [InlineData(25, 20, 10)]
+    [InlineData(20, 20, 6)]
+    public void The_number_of_effects_on_a_crowd_follows_the_frame_rate(int rate, int seconds, int limit)
+    {
+        // A frame a little longer than its share, so that rounding never makes 20 more than 20.
+        for (int frame = 0; frame < rate * seconds; frame++) VFXHelper.VFXLimitUpdate(1.001f / rate);
+        Effects.vfxRemoveCall = VFXHelper.RemoveEntityVfx;
+        VFXHelper.EntityVfxs.Clear();
+        while (!VFXHelper.EntityVfxCountReached) VFXHelper.CacheEntityVfx(Effects.Play("sparks", Vector3.Zero), true);
+        Assert.Equal(limit, VFXHelper.EntityVfxCount);
+        Effects.RemoveAllVFX(false);
+        Assert.Empty(VFXHelper.EntityVfxs);
+    }
+
+    private static T Launch<T>(string template, Vector3 target) where T : VFXMissile, new()
+    {
+        var missile = Effects.RequireLoad<T>(template)!;
+        missile.Play(true);
+        missile.SetTargetPosition(target);
+        missile.Start();
+        return missile;
+    }
+
+    [Theory]
+    [InlineData("sparks", 2.5f, 2.5f)]
+    [InlineData("layered", 30, 10)] // its layers play in flight, and their end is its end
+    public void A_missile_flies_until_it_lands(string template, float distance, float flown)
+    {
+        var missile = Launch<VFXMissile>(template, new(distance, 0, 0));
+        var last = Vector3.Zero;
+        missile.OnFinish = _ => last = missile.myPos;
+        Pass(0.125f);
+        Near(new(1.25f, 0, 0), missile.myPos);
+        for (int frame = 0; frame < 20; frame++) Pass(0.125f);
+        Assert.Equal(flown, last.x, 1.3f);
+        Assert.Equal(0, Effects.ActiveCount);
+    }
+
+    [Fact]
+    public void A_missile_that_returns_overshoots_stays_and_finds_its_owner_where_he_is_now()
+    {
+        var missile = Launch<VFXReturnMissile>("sparks", new(0, 1, 4));
+        var heard = new List<string>();
+        missile.SetOwn(Eye.Transform);
+        missile.SetStayTime(0.5f);
+        int frame = 0;
+        missile.SetChangeState(state => heard.Add($"{frame} {state} {missile.myPos.z:0.0}"));
+        missile.OnFinish = _ => heard.Add($"home {missile.myPos.x:0}");
+        Eye.Transform.Position = new(3, 0, 0);
+        while (++frame < 20) Pass(0.125f);
+        Assert.Equal(["4 Deceleration 4.0", "6 Stay 4.5", "10 Return 4.5", "home 3"], heard);
+    }
+
+    [Fact]
+    public void A_shake_repeats_after_its_rest_and_a_new_one_cuts_it()
+    {
+        var shaker = new CameraShaker(Eye.Transform);
+        shaker.AddTask(new(CameraShaker.Type.Vertical, Curve.Constant(1), 2) { shakeCount = 2, shakeInternalTime = 1 });
+        Assert.Equal("-^^--^", Shakes(6));
+        shaker.AddTask(new(CameraShaker.Type.Horizontal, Curve.Constant(1), 1));
+        Assert.Equal("->---", Shakes(5));
+        Assert.False(shaker.Update(1));
+
+        string Shakes(int frames) => string.Concat(Enumerable.Range(0, frames).Select(_ =>
+        {
+            Eye.Transform.LocalPosition = Vector3.Zero;
+            shaker.Update(1);
+            return Eye.Transform.LocalPosition switch { { y: 1 } => '^', { x: 1 } => '>', _ => '-' };
+        }));
+    }
+}
