@@ -25,7 +25,10 @@ public abstract class VFXBase
     public VFXState State { get; private set; }
     public Transform? transform { get; private set; }
     public GameObject? gameObject => transform != null ? transform.GameObject : null;
-    public bool IsFinished => State == VFXState.Finished;
+    
+    /// <summary>Also after its manager has let go of it.</summary>
+    public bool IsFinished => State is VFXState.Finished or VFXState.Invalid;
+
     public float SpeedScale { get; private set; } = 1;
     public float ScaleSize { get; private set; } = 1;
 
@@ -72,6 +75,8 @@ public abstract class VFXBase
         id = InvalidId;
         m_listener = null;
         OnFinish = null;
+        // The object soon serves another effect, which a handle that somebody has kept must not reach.
+        transform = null;
     }
 
     public void ReGenInstId() => id = ++_InstanceIdGen;

@@ -66,7 +66,7 @@ public class VFXffect : VFXBase
 
     public override bool Play(bool playOnce, bool notify = false)
     {
-        if (State == VFXState.Finished) return false;
+        if (IsFinished) return false;
         if (State == VFXState.Playing) Stop(notify);
         CachedVFXComponents();
         (m_playOnce, _playedAt) = (playOnce, GameTime.CurTime);
@@ -100,6 +100,7 @@ public class VFXffect : VFXBase
 
     public override bool Finish(bool notify)
     {
+        if (State == VFXState.Invalid) return false;
         Stop(notify);
         OnRelease();
         return ChangeState(VFXState.Finished, notify);

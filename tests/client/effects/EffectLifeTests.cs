@@ -15,7 +15,6 @@ public sealed class EffectLifeTests : EffectTest
         Resource("Prefabs/VFX/sparks.tree.xml", "<ParticleSystem/>");
         Resource("Prefabs/VFX/helped.tree.xml", "<Node><c.VFXPlayHelper/></Node>");
         Resource("Prefabs/VFX/layered.tree.xml", """<VFXLayerEffect><VFXLayerBase m_fEndTime="1"/></VFXLayerEffect>""");
-        Resource("Prefabs/PlaceHolder/PlaceHolder_VFXffect.tree.xml", "<Node/>");
     }
 
     [Fact]
@@ -51,11 +50,13 @@ public sealed class EffectLifeTests : EffectTest
     }
 
     [Fact]
-    public void An_effect_whose_template_is_on_its_way_is_empty_and_the_next_one_is_real()
+    public void A_handle_that_outlives_its_effect_does_not_reach_the_next_user_of_its_object()
     {
-        Assert.Empty(((VFXffect)Effects.Load("sparks", async: true)!).effectSystems);
-        Step(5);
-        Assert.Single(((VFXffect)Effects.Load("sparks", async: true)!).effectSystems);
+        var old = Effects.Load("sparks")!;
+        Effects.RemoveImmediate(old.id);
+        var next = Effects.Load("sparks")!;
+        old.SetPosition(Vector3.One);
+        Assert.Equal((true, false, Vector3.Zero), (old.IsFinished, old.Play(true), next.transform!.Position));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class BanquetPanel : WeddingPanel
     [Child(Sheet + "copper/Text")] private readonly Text m_coinText = null!;
 
     private readonly HeldTip m_willClearTip = new();
-    private RowList _rows = null!;
+    private RowList m_group = null!;
     private long m_willClearTime;
 
     private static int DishesLeft => Scene.collections.Count;
@@ -26,7 +26,7 @@ public sealed class BanquetPanel : WeddingPanel
     {
         Captions(Sheet, ("Title", "BranchAuto2718"), ("Group/Item/Reward/Tip", "BranchAuto2719"), ("Group/Item/Cost/Tip", "BranchAuto2720"),
             ("Group/Item/Cost/Text", "Yingqin_text76"), ("Group/Item/ReOpen/Text", "Banquet_KAIYAN"));
-        _rows = new RowList(m_item);
+        m_group = new RowList(m_item);
         _open.OrNull()?.Clicked.Add(Manager.OpenBanquetPanel);
         m_closeButton.Clicked.Add(ClosePanel);
         m_animation.Show(false);
@@ -34,10 +34,10 @@ public sealed class BanquetPanel : WeddingPanel
 
     public void OpenPanel()
     {
-        _rows.Clear();
+        m_group.Clear();
         foreach (var id in LoveBanquetData.Keys() ?? [])
         {
-            if (LoveBanquetData.Get(id) is { } banquet) FillRow(_rows.Add(), banquet);
+            if (LoveBanquetData.Get(id) is { } banquet) FillRow(m_group.Add(), banquet);
         }
         m_tip.Value = Format("DanMu_text19", DishesLeft);
         m_coinText.Value = $"{GetCoinCount(Coins)}";
@@ -53,8 +53,10 @@ public sealed class BanquetPanel : WeddingPanel
     {
         var left = m_willClearTime - GetServerTime();
         if (left > 0) m_willClearTip.Show("DanMu_text18", left);
-        else m_willClearTip.Close();
+        else CloseWillClearTip();
     }
+
+    public void CloseWillClearTip() => m_willClearTip.Close();
 
     private void FillRow(Transform row, LoveBanquetData banquet)
     {

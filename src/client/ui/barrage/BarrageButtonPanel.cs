@@ -12,13 +12,7 @@ public sealed class BarrageButtonPanel : WeddingPanel
 
     protected override void InitBattleUI()
     {
-        AddButton("OpenInput", "BranchAuto2706", IsCouple, Manager.OpenBarrageInputPanel);
-        AddButton("RedPage", "BranchAuto2709", IsCouple, static () => ScriptTables.Call("MarryManager", "OpenRednBagPanel", WeddingEnvelope));
-        AddButton("InviteBtn", "BranchAuto2710", IsCouple && MarryManager.Instance.m_type > SimplestWedding,
-            static () => Scripts.CallPushWithVoid("MarryManager.OpenSendInvitePanel"));
-        AddButton("OpenInput_bk", "BranchAuto2706", !IsCouple, Manager.OpenBarrageInputPanel);
-        AddButton("OpenGift", "BranchAuto2707", !IsCouple, Manager.OpenBarrageGiftPanel);
-        AddButton("LookGift", "BranchAuto2708", !IsCouple, static () => Scripts.CallPushWithVoid("MarryManager.GuestOpenCheakGiftPanel"));
+        InitButtonState();
         Captions("Panel/", ("EndPos/Text", "BranchAuto2711"));
         ClearMarryExp();
         RefreshHideBarrage();
@@ -40,17 +34,42 @@ public sealed class BarrageButtonPanel : WeddingPanel
     /// <param name="showExp">All that this wedding has brought so far.</param>
     public void OnAddExp(ulong showExp)
     {
+        GetShowExpText().OrNull()?.Value = Format("BranchAuto1399", LuaCallCS.GetNumberString(showExp));
+    }
+
+    /// <summary>Shows the line of the couple or that of a guest. Null when the template lacks it.</summary>
+    private Text? GetShowExpText()
+    {
         var (own, other) = IsCouple ? (m_hostExpGameObject, m_guestExpGameObject) : (m_guestExpGameObject, m_hostExpGameObject);
         other.OrNull()?.Show(false);
-        if (own == null) return;
-        own.Show(true);
-        own.Write("Text", Format("BranchAuto1399", LuaCallCS.GetNumberString(showExp)));
+        own.OrNull()?.Show(true);
+        return own.OrNull()?.At<Text>("Text");
     }
 
     public void ClearMarryExp()
     {
         m_guestExpGameObject.OrNull()?.Show(false);
         m_hostExpGameObject.OrNull()?.Show(false);
+    }
+
+    private static void OnClickOpenInput() => Manager.OpenBarrageInputPanel();
+
+    private static void OnClickOpenGift() => Manager.OpenBarrageGiftPanel();
+
+    private static void OnClickLookGift() => Scripts.CallPushWithVoid("MarryManager.GuestOpenCheakGiftPanel");
+
+    private static void OnClickRedPage() => ScriptTables.Call("MarryManager", "OpenRednBagPanel", WeddingEnvelope);
+
+    private static void OnClickSendInvite() => Scripts.CallPushWithVoid("MarryManager.OpenSendInvitePanel");
+
+    private void InitButtonState()
+    {
+        AddButton("OpenInput", "BranchAuto2706", IsCouple, OnClickOpenInput);
+        AddButton("RedPage", "BranchAuto2709", IsCouple, OnClickRedPage);
+        AddButton("InviteBtn", "BranchAuto2710", IsCouple && MarryManager.Instance.m_type > SimplestWedding, OnClickSendInvite);
+        AddButton("OpenInput_bk", "BranchAuto2706", !IsCouple, OnClickOpenInput);
+        AddButton("OpenGift", "BranchAuto2707", !IsCouple, OnClickOpenGift);
+        AddButton("LookGift", "BranchAuto2708", !IsCouple, OnClickLookGift);
     }
 
     private void AddButton(string name, string key, bool shown, Action clicked)

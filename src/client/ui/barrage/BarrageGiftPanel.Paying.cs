@@ -21,6 +21,11 @@ public sealed partial class BarrageGiftPanel
     [Child(Till + "BuyBtn/Text")] private readonly Text m_payButtonText = null!;
     [Child(Till + "CancelBtn")] private readonly Button m_payCancel = null!;
 
+    [Child(Till + "ReduceTenButton")] private readonly Button m_payReduceTen = null!;
+    [Child(Till + "ReduceButton")] private readonly Button m_payReduce = null!;
+    [Child(Till + "AddButton")] private readonly Button m_payAdd = null!;
+    [Child(Till + "AddTenButton")] private readonly Button m_payAddTen = null!;
+
     private Gift? _buying;
     private int _chosen, _total;
 
@@ -29,10 +34,12 @@ public sealed partial class BarrageGiftPanel
         Captions(Till, ("Title/Text", "BranchAuto2714"), ("Total/cost_text", "consume"), ("One/Tip", "BranchAuto2715"), ("CancelBtn/Text", "CANCEL"));
         Label(Till + "ReduceTenButton/Text", "-10");
         Label(Till + "AddTenButton/Text", "+10");
-        foreach (var (name, step) in (ReadOnlySpan<(string, int)>)[("ReduceTenButton", -10), ("ReduceButton", -1), ("AddButton", 1), ("AddTenButton", 10)])
-            Transform.At<Button>(Till + name).Clicked.Add(() => Choose(_chosen + step));
+        m_payReduceTen.Clicked.Add(OnClickReduceTen);
+        m_payReduce.Clicked.Add(OnClickReduce);
+        m_payAdd.Clicked.Add(OnClickAdd);
+        m_payAddTen.Clicked.Add(OnClickAddTen);
         m_payButton.Clicked.Add(OnClickPay);
-        m_payCancel.Clicked.Add(() => CloseBox(m_payAnimation));
+        m_payCancel.Clicked.Add(OnClickCancelPay);
         m_payAnimation.Show(false);
     }
 
@@ -51,10 +58,25 @@ public sealed partial class BarrageGiftPanel
         OpenBox(m_payAnimation);
     }
 
+    private void OnClickCancelPay() => CloseBox(m_payAnimation);
+
+    private void OnClickReduceTen() => Choose(_chosen - 10);
+
+    private void OnClickReduce() => Choose(_chosen - 1);
+
+    private void OnClickAdd() => Choose(_chosen + 1);
+
+    private void OnClickAddTen() => Choose(_chosen + 10);
+
     private void Choose(int number)
     {
         if (_buying is not { } gift) return;
         _chosen = (int)Math.Max(Math.Min(number, Remaining(gift)), 1);
+        UpdateTotalPrice(gift);
+    }
+
+    private void UpdateTotalPrice(Gift gift)
+    {
         var lacking = Math.Max(_chosen - GetItemCount(gift.ItemId), 0);
         _total = (int)Math.Min((long)lacking * gift.Price, int.MaxValue);
         m_payCount.Value = $"{_chosen}";

@@ -16,15 +16,15 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
     // By gift: how many were given in this channel.
     private readonly Dictionary<int, uint> m_presentTimes = [];
     private readonly List<(Gift Gift, Transform Cell)> _offered = [];
-    private RowList _cells = null!;
+    private RowList m_giftGroup = null!;
     private ulong m_curChannel;
 
     protected override void InitBattleUI()
     {
         Captions(Shelf, ("Title", "BranchAuto2714"), ("Mask/Group/Item/One/Text", "BranchAuto2674"), ("Mask/Group/Item/Mutil/Text", "BranchAuto2713"));
         LuaCallCS.SetItemIcon(_coinIcon, AsItem(Coins));
-        _cells = new RowList(m_giftItem);
-        m_giftClose.Clicked.Add(() => CloseBox(m_giftAnimation));
+        m_giftGroup = new RowList(m_giftItem);
+        m_giftClose.Clicked.Add(OnClickCloseGiftPanel);
         m_giftAnimation.Show(false);
         InitPayPanel();
     }
@@ -38,22 +38,29 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
 
     public void OpenGiftPanel()
     {
-        _cells.Clear();
+        InitGiftPanel();
+        OpenBox(m_giftAnimation);
+        RefreshPurse();
+    }
+
+    private void InitGiftPanel()
+    {
+        m_giftGroup.Clear();
         _offered.Clear();
         foreach (var id in DanmuGiftsData.Keys() ?? [])
         {
             if (Gift.Of(id) is { Item: { } item } gift) AddCell(gift, item);
         }
-        _cells.FitAndRewind();
-        OpenBox(m_giftAnimation);
-        RefreshPurse();
+        m_giftGroup.FitAndRewind();
     }
 
     public void CloseGiftPanel()
     {
-        CloseBox(m_payAnimation);
-        CloseBox(m_giftAnimation);
+        OnClickCancelPay();
+        OnClickCloseGiftPanel();
     }
+
+    private void OnClickCloseGiftPanel() => CloseBox(m_giftAnimation);
 
     public void GiveGiftSuccess(uint giftID, uint giftCount)
     {
@@ -84,7 +91,7 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
 
     private void AddCell(Gift gift, ItemData item)
     {
-        var cell = _cells.Add();
+        var cell = m_giftGroup.Add();
         cell.GameObject.Name = $"{gift.ItemId}";
         FillItem(cell.At("ItemClassPrefab").GameObject, 0, item);
         cell.Write("Name", Text(item.Name));
@@ -92,15 +99,20 @@ public sealed partial class BarrageGiftPanel : WeddingPanel
         cell.Write("GiftCount", "");
         cell.Write("Image/Text", $"{gift.Price}");
         LuaCallCS.SetItemIcon(cell.At<RawImage>("Image"), AsItem(gift.Currency));
-        cell.At<Button>("One").Clicked.Add(() => Give(gift, justOne: true));
-        cell.At<Button>("Mutil").Clicked.Add(() => Give(gift, justOne: false));
+        cell.At<Button>("One").Clicked.Add(() => OnClickGiveOne(gift));
+        cell.At<Button>("Mutil").Clicked.Add(() => OnClickGiveMutil(gift));
         _offered.Add((gift, cell));
     }
 
-    private void Give(Gift gift, bool justOne)
+    private void OnClickGiveOne(Gift gift)
     {
-        if (Remaining(gift) <= 0) Tell("DanMu_text5");
-        else if (justOne && GetItemCount(gift.ItemId) > 0) NetSender.Instance.SendPresent(m_curChannel, (uint)gift.Id, 1);
-        else OpenPayPanel(gift);
+        if (Remaining(gift) > 0 && GetItemCount(gift.ItemId) > 0) NetSender.Instance.SendPresent(m_curChannel, (uint)gift.Id, 1);
+        else OnClickGiveMutil(gift);
+    }
+
+    private void OnClickGiveMutil(Gift gift)
+    {
+        if (Remaining(gift) > 0) OpenPayPanel(gift);
+        else Tell("DanMu_text5");
     }
 }

@@ -19,43 +19,49 @@ public sealed partial class BarrageInputPanel
     [Child(Colors + "/Panel/CloseButton")] private readonly Button m_colorCloseButton = null!;
     [Child(Colors + "/Panel/Mask/Group/Item")] private readonly Transform m_colorItem = null!;
 
-    private RowList _phrases = null!;
+    private RowList m_stringGroup = null!;
     private int m_curColorIndex = UsualColor;
 
     private void InitPickers()
     {
         Captions(Phrases, ("/Panel/Mask/Group/Item/Text", "BranchAuto2809"));
         Captions(Colors, ("/Panel/Tips", "BranchAuto2854"), ("/Panel/Mask/Group/Item/Text", "Free"));
-        _phrases = new RowList(m_stringItem);
+        m_stringGroup = new RowList(m_stringItem);
         m_stringButton.Clicked.Add(OnClickStringButton);
-        m_stringCloseButton.Clicked.Add(() => CloseBox(m_stringAnimation));
-        m_colorButton.Clicked.Add(() => OpenBox(m_colorAnimation));
-        m_colorCloseButton.Clicked.Add(() => CloseBox(m_colorAnimation));
+        m_stringCloseButton.Clicked.Add(OnClickCloseStringPanel);
+        m_colorButton.Clicked.Add(OnClickColorButton);
+        m_colorCloseButton.Clicked.Add(OnClickCloseColorPanel);
         m_stringAnimation.Show(false);
         m_colorAnimation.Show(false);
         InitColorPanel();
     }
 
+    private void OnClickColorButton() => OpenBox(m_colorAnimation);
+
+    private void OnClickCloseColorPanel() => CloseBox(m_colorAnimation);
+
+    private void OnClickCloseStringPanel() => CloseBox(m_stringAnimation);
+
     private void OnClickStringButton()
     {
         var (occasion, speaker) = (Scene.currentMapAI == EMapAI.TripleHouse ? AtBanquet : AtWedding, IsCouple ? ByCouple : ByGuest);
-        _phrases.Clear();
+        m_stringGroup.Clear();
         foreach (var id in DanmuTextData.Keys() ?? [])
         {
             if (DanmuTextData.Get(id) is { } phrase && phrase.type == occasion && phrase.roleType == speaker) AddPhrase(Text(phrase.text));
         }
-        _phrases.FitAndRewind();
+        m_stringGroup.FitAndRewind();
         OpenBox(m_stringAnimation);
     }
 
     private void AddPhrase(string phrase)
     {
-        var row = _phrases.Add();
+        var row = m_stringGroup.Add();
         row.Write("Text", phrase);
         row.Get<Button>()!.Clicked.Add(() =>
         {
             m_inputField.Value = phrase;
-            CloseBox(m_stringAnimation);
+            OnClickCloseStringPanel();
         });
     }
 
@@ -69,11 +75,16 @@ public sealed partial class BarrageInputPanel
         rows.FitAndRewind();
     }
 
+    private static void FillPriceText(Text label, List<int>? price)
+    {
+        if (price == null) label.Value = Text("DanMu_text10");
+        else if (price is [var currency, var amount] && ItemData.Get(UIItem.Currencies + currency) is { } money)
+            label.Value = amount + Text(money.Name);
+    }
+
     private void FillColor(Transform row, DanmuColorData color)
     {
-        var price = PriceOf(color);
-        if (price == null) row.Write("Text", Text("DanMu_text10"));
-        else if (price is [var currency, var amount] && ItemData.Get(UIItem.Currencies + currency) is { } money) row.Write("Text", amount + Text(money.Name));
+        FillPriceText(row.At<Text>("Text"), PriceOf(color));
         var sample = row.At<Image>("Image");
         sample.Color = BarrageLanes.ColorOf(color) ?? sample.Color;
         row.Get<Button>()!.Clicked.Add(() => PickColor(color.ID, sample.Color));
@@ -85,6 +96,6 @@ public sealed partial class BarrageInputPanel
         var picture = m_colorButton.Get<Image>()!;
         SpriteLoader.SetSprite(picture, id == UsualColor ? m_normalPicPath : m_colorPicPath);
         picture.Color = shown;
-        CloseBox(m_colorAnimation);
+        OnClickCloseColorPanel();
     }
 }

@@ -4,7 +4,8 @@ namespace Mirad;
 public sealed partial class BarrageInputPanel : WeddingPanel
 {
     private const string Bar = "InputPanel/Input/Panel/";
-    private const string HiddenSprite = "Atlas64/64_btn_YanJing001", ShownSprite = "Atlas64/64_btn_YanJing";
+    // While comments are hidden, and while they are shown.
+    private static readonly string[] m_hideBarragePath = ["Atlas64/64_btn_YanJing001", "Atlas64/64_btn_YanJing"];
 
     // The player's wish outlasts panel and map.
     private static bool m_hideBarrage;
@@ -95,5 +96,5 @@ public sealed partial class BarrageInputPanel : WeddingPanel
         Tell(m_hideBarrage ? "DanMu_text12" : "DanMu_text13");
     }
 
-    private void ShowHideSwitch() => SpriteLoader.SetSprite(m_hideBarrageButton.Get<Image>(), m_hideBarrage ? HiddenSprite : ShownSprite);
+    private void ShowHideSwitch() => SpriteLoader.SetSprite(m_hideBarrageButton.Get<Image>(), m_hideBarragePath[m_hideBarrage ? 0 : 1]);
 }

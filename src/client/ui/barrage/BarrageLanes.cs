@@ -3,68 +3,90 @@ namespace Mirad;
 /// <summary>Comments that run over the screen. A new one takes the lane that has carried the least text so far.</summary>
 internal sealed class BarrageLanes
 {
-    private const float Margin = 30, WidthForSpeed = 20;
+    private const float Margin = 30, WidthForSpeed = 20, OffTheScreen = 3000;
 
     private readonly RectTransform m_barrageViewRect;
     private readonly Vector2 m_normalPos;
-    private readonly BarragePool<BarrageNode> m_hideNormalBarrages, m_hideIconBarrages;
-    private readonly List<(BarrageNode Node, BarragePool<BarrageNode> Pool)> _moving = [];
-
-    // By lane: the widths of all texts that it has ever taken.
-    private readonly float[] _carried;
+    private readonly BarragePool<NormalBarrage> m_hideNormalBarrages, m_hideIconBarrages;
+    private readonly BarrageRow[] m_barrageRows;
 
     public BarrageLanes(RectTransform view)
     {
-        var normal = view.At<RectTransform>("NormalItem");
+        var (normal, withIcon) = (view.At<RectTransform>("NormalItem"), view.At("IconItem"));
         (m_barrageViewRect, m_normalPos) = (view, normal.AnchoredPosition);
-        m_hideNormalBarrages = new(normal, view.At("CacheNode"), static clone => new BarrageNode(clone));
-        m_hideIconBarrages = new(view.At("IconItem"), view.At("CacheNode"), static clone => new BarrageNode(clone));
-        _carried = new float[Math.Max((int)MathF.Ceiling(view.SizeDelta.y / normal.SizeDelta.y), 1)];
+        m_hideNormalBarrages = new(normal, view.At("CacheNode"), static clone => new(clone, BarrageType.Normal));
+        m_hideIconBarrages = new(withIcon, view.At("CacheNode"), static clone => new(clone, BarrageType.Icon));
+        int lanes = Math.Max((int)MathF.Ceiling(view.SizeDelta.y / normal.SizeDelta.y), 1);
+        m_barrageRows = [.. Enumerable.Range(0, lanes).Select(index => new BarrageRow(index))];
     }
 
-    public int Count => _moving.Count;
+    /// <summary>A text alone, or with a picture before it.</summary>
+    public enum BarrageType { Normal = 0, Icon = 1 }
+
+    public int Count => m_barrageRows.Sum(lane => lane.m_barrageList.Count);
+
+    public static Color? ColorOf(DanmuColorData style) =>
+        style.colorValue is [[var r, var g, var b], ..] ? new Color(r / 255f, g / 255f, b / 255f, 1) : null;
+
+    public static int AnyColor() => DanmuColorData.Keys() is { Count: > 0 } colors ? colors[Dice.Range(0, colors.Count)] : 0;
 
     /// <summary>Starts a comment and returns it, for its pictures to be set. Null for a colour that the table lacks.</summary>
     /// <param name="speed">Null to let longer comments run faster.</param>
-    public Transform? Add(string text, int colorIndex, bool withIcon, float? speed = null)
+    public NormalBarrage? SetBarrageBaseInfo(BarrageType type, string text, int colorIndex, float? speed = null)
     {
         if (DanmuColorData.Get(colorIndex) is not { } style) return null;
-        var pool = withIcon ? m_hideIconBarrages : m_hideNormalBarrages;
-        var node = pool.Take();
-        node.Text.Color = ColorOf(style) ?? node.Text.Color;
-        node.Text.Value = text;
-        var width = node.Text.PreferredWidth;
-        node.Rect.SetWidth(width + Margin);
-        node.Rect.At<RectTransform>("BackGround").SetWidth(width + Margin);
-        node.Speed = speed ?? width / WidthForSpeed + style.speed;
+        var node = PoolOf(type).GetBarrageNode();
+        node.m_text.Color = ColorOf(style) ?? node.m_text.Color;
+        node.m_text.Value = text;
+        float width = node.m_text.PreferredWidth;
+        node.m_rect.SetWidth(width + Margin);
+        node.m_backGround.RectTransform.SetWidth(width + Margin);
+        node.m_speed = speed ?? width / WidthForSpeed + style.speed;
 
-        var lane = Array.IndexOf(_carried, _carried.Min());
-        _carried[lane] += width;
-        node.Rect.AnchoredPosition = m_normalPos - new Vector2(0, lane * node.Rect.SizeDelta.y);
-        _moving.Add((node, pool));
-        return node.Rect;
+        var lane = m_barrageRows.MinBy(lane => lane.m_length)!;
+        lane.m_length += width;
+        lane.m_barrageList.Add(node);
+        node.m_rect.AnchoredPosition = m_normalPos - new Vector2(0, lane.m_index * node.m_rect.SizeDelta.y);
+        return node;
     }
 
     public void Move(float seconds)
     {
-        var leftEdge = -m_barrageViewRect.Rect.Width;
-        for (var i = _moving.Count - 1; i >= 0; i--)
+        foreach (var lane in m_barrageRows) Move(lane.m_barrageList, seconds);
+    }
+
+    /// <summary>The next move takes them away.</summary>
+    public void Clear()
+    {
+        foreach (var node in m_barrageRows.SelectMany(lane => lane.m_barrageList)) node.m_rect.SetX(node.X - OffTheScreen);
+    }
+
+    private void Move(List<NormalBarrage> nodes, float seconds)
+    {
+        for (int i = nodes.Count - 1; i >= 0; i--)
         {
-            var (node, pool) = _moving[i];
+            var node = nodes[i];
             node.Move(seconds);
-            if (node.X >= leftEdge - node.Width) continue;
-            pool.GiveBack(node);
-            _moving.RemoveAt(i);
+            if (node.X >= -m_barrageViewRect.Rect.Width - node.Width) continue;
+            PoolOf(node.m_type).GiveBack(node);
+            nodes.RemoveAt(i);
         }
     }
 
-    public void Clear()
+    private BarragePool<NormalBarrage> PoolOf(BarrageType type) => type == BarrageType.Icon ? m_hideIconBarrages : m_hideNormalBarrages;
+
+    public sealed class NormalBarrage(Transform clone, BarrageType type) : BarrageNode(clone)
     {
-        foreach (var (node, pool) in _moving) pool.GiveBack(node);
-        _moving.Clear();
+        public readonly BarrageType m_type = type;
+        public readonly Image m_backGround = clone.At<Image>("BackGround");
     }
 
-    public static Color? ColorOf(DanmuColorData style) => style.colorValue is [[var r, var g, var b], ..] ? new Color(r / 255f, g / 255f, b / 255f, 1) : null;
+    private sealed class BarrageRow(int index)
+    {
+        public readonly int m_index = index;
+        public readonly List<NormalBarrage> m_barrageList = [];
 
-    public static int AnyColor() => DanmuColorData.Keys() is { Count: > 0 } colors ? colors[Dice.Range(0, colors.Count)] : 0;
+        /// <summary>The widths of all texts that it has ever taken.</summary>
+        public float m_length;
+    }
 }

@@ -5,7 +5,9 @@ public sealed partial class BarragePanel
     /// <summary>A banner. It counts up to the number given, stays a while, and leaves.</summary>
     private sealed class GiftNode
     {
-        private const string GrandGround = Gift.Grounds + "64_bb_SongLiDiBan002", PlainGround = Gift.Grounds + "64_bb_SongLiDiBan001";
+        // For a grand gift, and for a plain one.
+        private static readonly string[] m_giftItemPicPath = [Gift.Grounds + "64_bb_SongLiDiBan002", Gift.Grounds + "64_bb_SongLiDiBan001"];
+
         private const float SecondsForOne = 0.2f;
 
         private readonly BarragePanel _panel;
@@ -44,7 +46,7 @@ public sealed partial class BarragePanel
             SetTimes(gift.Row);
             given.Giver.ShowOn(sheet);
             TextureLoader.SetTexture(sheet.At<RawImage>("Item"), ItemIcons + gift.Item?.IconPath);
-            if (gift.IsGrand || gift.IsPlain) SpriteLoader.SetSprite(sheet.Get<Image>(), gift.IsGrand ? GrandGround : PlainGround);
+            if (gift.IsGrand || gift.IsPlain) SpriteLoader.SetSprite(sheet.Get<Image>(), m_giftItemPicPath[gift.IsGrand ? 0 : 1]);
             sheet.Write("Name", given.Name);
             sheet.Write("Tip", Format("DanMu_text17", Text(gift.Item?.Name)));
             m_num.Value = $"{m_curNum}";

@@ -8,7 +8,7 @@ public sealed partial class BarragePanel
 
     private readonly List<GiftNode> m_giftNodes = [];
     private readonly Queue<GiftCache> m_cacheGift = [];
-    private GiftEffects _plainEffects = null!, _grandEffects = null!;
+    private GiftEffects m_normalVFX = null!, m_superVFX = null!;
 
     /// <param name="baseNum">How many the player had given in a row before; <paramref name="maxNum"/> includes these.</param>
     public void InsertGiftInfo(uint giftID, ulong playerID, string playerName, uint headID, int baseNum, int maxNum, uint headFramID, uint career)
@@ -26,8 +26,8 @@ public sealed partial class BarragePanel
     private void InitGiftInfo()
     {
         for (var i = 0; i < m_giftView.ChildCount; i++) m_giftNodes.Add(new GiftNode(this, m_giftView.Child(i)));
-        _plainEffects = new GiftEffects(this, "DanMu_UpperLimit3", lingers: true);
-        _grandEffects = new GiftEffects(this, "DanMu_UpperLimit2", lingers: false);
+        m_normalVFX = new GiftEffects(this, "DanMu_UpperLimit3", lingers: true);
+        m_superVFX = new GiftEffects(this, "DanMu_UpperLimit2", lingers: false);
     }
 
     private void InsertGift(GiftCache given)
@@ -39,7 +39,7 @@ public sealed partial class BarragePanel
             MakeRoomFor(given);
             return;
         }
-        (given.Gift.IsPlain ? _plainEffects : _grandEffects).Request(given.Gift, given.MaxNum - given.BaseNum);
+        (given.Gift.IsPlain ? m_normalVFX : m_superVFX).Request(given.Gift, given.MaxNum - given.BaseNum);
     }
 
     // The staff's gifts belong to their moment, and do not wait.
@@ -57,8 +57,8 @@ public sealed partial class BarragePanel
             if (!m_giftNodes[i].IsFree) m_giftNodes[i].Update(time);
             else if (m_cacheGift.TryDequeue(out var waiting)) InsertGift(waiting);
         }
-        _plainEffects.Update(time);
-        _grandEffects.Update(time);
+        m_normalVFX.Update(time);
+        m_superVFX.Update(time);
     }
 
     private sealed record GiftCache(Gift Gift, ulong PlayerId, string Name, Speaker Giver, int BaseNum, int MaxNum);

@@ -1,4 +1,5 @@
 using Network.Messages;
+using static Mirad.BarrageLanes;
 
 namespace Mirad;
 
@@ -47,16 +48,17 @@ public sealed partial class BarragePanel : ActivityPanel
 
     public void InsertNPCBarrage(string name, int headID, string content)
     {
-        if (_lanes.Add($"{name}：{content}", BarrageLanes.AnyColor(), withIcon: true) is { } node) Speaker.Npc(headID).ShowOn(node);
+        if (_lanes.SetBarrageBaseInfo(BarrageType.Icon, $"{name}：{content}", AnyColor()) is { } node) Speaker.Npc(headID).ShowOn(node.m_rect);
     }
 
     private void Insert(danmakuInfo comment)
     {
         var signed = SignedText(comment);
         var isCouple = comment.m_playerID == MarryManager.Instance.ManCode || comment.m_playerID == MarryManager.Instance.WomanCode;
-        if (_lanes.Add(signed ?? comment.m_content ?? "", comment.m_colorLevel, signed != null, isCouple ? Setting("DanMu_Speed1") : null) is not { } node) return;
-        if (signed != null) new Speaker(comment.m_headID, comment.m_frame, comment.m_career).ShowOn(node);
-        else node.At<Image>("BackGround").Enabled = comment.m_playerID == Scene.localPlayer?.code;
+        var (type, text) = signed != null ? (BarrageType.Icon, signed) : (BarrageType.Normal, comment.m_content ?? "");
+        if (_lanes.SetBarrageBaseInfo(type, text, comment.m_colorLevel, isCouple ? Setting("DanMu_Speed1") : null) is not { } node) return;
+        if (signed != null) new Speaker(comment.m_headID, comment.m_frame, comment.m_career).ShowOn(node.m_rect);
+        else node.m_backGround.Enabled = comment.m_playerID == Scene.localPlayer?.code;
     }
 
     /// <summary>The comment of somebody whose head is shown with it; null for that of a plain guest.</summary>
@@ -64,7 +66,9 @@ public sealed partial class BarragePanel : ActivityPanel
     {
         BarrageTypeEx.Groom => Format("DanMu_text15", comment.m_name, GetTitleText(comment), comment.m_content),
         BarrageTypeEx.Bride => Format("DanMu_text16", comment.m_name, GetTitleText(comment), comment.m_content),
-        BarrageTypeEx.GiftRank => GetTitleText(comment) is { Length: > 0 } titles ? $"{comment.m_name}({titles})：{comment.m_content}" : comment.m_content ?? "",
+        BarrageTypeEx.GiftRank => GetTitleText(comment) is { Length: > 0 } titles
+            ? $"{comment.m_name}({titles})：{comment.m_content}"
+            : comment.m_content ?? "",
         _ => null,
     };
 

@@ -6,18 +6,18 @@ internal sealed class BarragePool<T>(Transform template, Transform m_cacheNode, 
     private readonly RowList _copies = new(template);
     private readonly Queue<T> _idle = [];
 
-    public T Take()
+    public T GetBarrageNode()
     {
         if (!_idle.TryDequeue(out var node)) return make(_copies.Add());
-        node.Rect.SetParent(template.Parent, false);
-        node.Rect.Show(true);
+        node.m_rect.SetParent(template.Parent, false);
+        node.m_rect.Show(true);
         return node;
     }
 
     public void GiveBack(T node)
     {
-        node.Rect.Show(false);
-        node.Rect.SetParent(m_cacheNode, false);
+        node.m_rect.Show(false);
+        node.m_rect.SetParent(m_cacheNode, false);
         _idle.Enqueue(node);
     }
 }

@@ -27,10 +27,11 @@ internal sealed record Gift(DanmuGiftsData Row, int ItemId, int Currency, int Pr
     public static Gift? Of(long id)
     {
         if (DanmuGiftsData.Get((int)id) is not { Cons: { Count: 2 } costs } row) return null;
-        var item = costs.FindLast(cost => cost is [_, OfItem, _, _]);
         var price = costs.Find(cost => cost is [_, OfCurrency, _, _]);
-        return new Gift(row, item?[2] ?? 0, price?[2] ?? 0, price?[3] ?? 0);
+        return new Gift(row, GetItemID(costs), price?[2] ?? 0, price?[3] ?? 0);
     }
+
+    private static int GetItemID(List<List<int>> costs) => costs.FindLast(cost => cost is [_, OfItem, _, _])?[2] ?? 0;
 
     /// <summary>What so many of the gift bring, in the colour of its quality.</summary>
     public string GetAwardText(long count)

@@ -42,12 +42,13 @@ public sealed class MarryNoticePanel : WeddingPanel
     {
         for (var i = 0; i < m_noticeVFX.Length; i++) StopVFX(ref m_noticeVFX[i]);
         m_noticeTime = Seconds;
-        m_noticeText.Value = notice.Text;
+        m_noticeText.Value = notice.m_text;
         m_noticeImage.Show(true);
-        m_noticeImage.TakesHits = notice.Type == MarryNoticeType.Super;
-        SpriteLoader.SetSprite(m_noticeImage, Gift.Grounds + notice.Ground);
+        m_noticeImage.TakesHits = notice.m_type == MarryNoticeType.Super;
+        SpriteLoader.SetSprite(m_noticeImage, Gift.Grounds + notice.m_backGroundPath);
         // The first effect adorns the banner, the others the whole screen.
-        m_noticeVFX = [.. notice.Effects.Select((name, i) => PlayVFX(Gift.Effects + name, i == 0 ? m_noticeImage.Transform : Transform))];
+        m_noticeVFX =
+            [.. notice.m_vfxPath.Select((name, i) => PlayVFX(Gift.Effects + name, i == 0 ? m_noticeImage.Transform : Transform, order: chainId))];
     }
 
     private static void GoToWedding()
@@ -56,7 +57,7 @@ public sealed class MarryNoticePanel : WeddingPanel
         else ScriptTables.Call("MarryManager", "GoToWeddingPoint");
     }
 
-    private sealed record MarryNoticeNode(MarryNoticeType Type, string Ground, string[] Effects, string Text)
+    private sealed record MarryNoticeNode(MarryNoticeType m_type, string m_backGroundPath, string[] m_vfxPath, string m_text)
     {
         private const char Separator = '￥';
 

@@ -8,8 +8,11 @@ public sealed class SuperBarragePanel : ActivityPanel
     private const string UsualGround = "64_bb_DanMuDiBan002";
     private const float Margin = 40;
 
+    // So far above the panel its effects are drawn.
+    private const int m_chainIndex = 2;
+
     // What waits is still shown on the next map.
-    private static readonly Queue<(Gift Gift, string Content)> m_cacheSuperBarrage = [];
+    private static readonly Queue<SuperBarrageCache> m_cacheSuperBarrage = [];
 
     [Child("SuperBarrageView")] private readonly RectTransform m_superBarrageViewRect = null!;
     [Child("SuperBarrageView/SuperItem")] private readonly RectTransform m_superItem = null!;
@@ -20,6 +23,8 @@ public sealed class SuperBarragePanel : ActivityPanel
 
     // The banner that is still coming in; null when the next one may start.
     private SuperBarrage? m_curBarrage;
+
+    private Vector2 m_superPos => m_superItem.AnchoredPosition;
 
     protected override void InitBattleUI()
     {
@@ -35,12 +40,14 @@ public sealed class SuperBarragePanel : ActivityPanel
         for (var i = baseNum; i < maxNum; i++)
         {
             if (m_curBarrage == null) Start(gift, content);
-            else if (m_cacheSuperBarrage.Count < Setting("DanMu_UpperLimit1")) m_cacheSuperBarrage.Enqueue((gift, content));
+            else if (m_cacheSuperBarrage.Count < Setting("DanMu_UpperLimit1")) m_cacheSuperBarrage.Enqueue(new(gift, content));
             else break;
         }
     }
 
-    public override void UpdateUI(float time)
+    public override void UpdateUI(float time) => UpdateSuperBarrage(time);
+
+    private void UpdateSuperBarrage(float time)
     {
         for (var i = m_superNodes.Count - 1; i >= 0; i--)
         {
@@ -53,17 +60,19 @@ public sealed class SuperBarragePanel : ActivityPanel
         }
         var rightEdge = m_superBarrageViewRect.AnchoredPosition.x + m_superBarrageViewRect.Rect.Width;
         if (m_curBarrage?.X + m_curBarrage?.Width < rightEdge) m_curBarrage = null;
-        if (m_curBarrage == null && m_cacheSuperBarrage.TryDequeue(out var next) && !GameSettingManager.Instance.HideFlowers) Start(next.Gift, next.Content);
+        if (m_curBarrage == null && m_cacheSuperBarrage.TryDequeue(out var next) && !GameSettingManager.Instance.HideFlowers)
+            Start(next.Gift, next.m_content);
     }
 
     private void Start(Gift gift, string content)
     {
-        var banner = m_curBarrage = m_hideSuperBarrages.Take();
+        var banner = m_curBarrage = m_hideSuperBarrages.GetBarrageNode();
         banner.Show(content, Gift.Grounds + GroundOf(gift));
-        banner.Speed = Setting("DanMu_Speed2");
+        banner.m_speed = Setting("DanMu_Speed2");
         // On a screen wider than the template's the banner would appear in plain sight.
-        banner.Rect.AnchoredPosition = new Vector2(Math.Max(m_superItem.AnchoredPosition.x, m_superBarrageViewRect.Rect.Width), m_superItem.AnchoredPosition.y);
-        if (!string.IsNullOrEmpty(gift.Row.noticeEff)) banner.m_vfx = PlayVFX(Gift.Effects + gift.Row.noticeEff, banner.Rect.At("VFX"));
+        banner.m_rect.AnchoredPosition = new Vector2(Math.Max(m_superPos.x, m_superBarrageViewRect.Rect.Width), m_superPos.y);
+        if (!string.IsNullOrEmpty(gift.Row.noticeEff))
+            banner.m_vfx = PlayVFX(Gift.Effects + gift.Row.noticeEff, banner.m_rect.At("VFX"), order: chainId + m_chainIndex);
         m_superNodes.Add(banner);
     }
 
@@ -71,6 +80,8 @@ public sealed class SuperBarragePanel : ActivityPanel
     private static string GroundOf(Gift gift) => (globalSetupTextData.Get("DanMu_HuojianDiban")?.Param ?? "").Split('|')
         .Select(entry => entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries))
         .LastOrDefault(entry => entry is [var id, _] && int.TryParse(id, out var number) && number == gift.Id)?[1] ?? UsualGround;
+
+    private sealed record SuperBarrageCache(Gift Gift, string m_content);
 
     private sealed class SuperBarrage : BarrageNode
     {
@@ -88,9 +99,9 @@ public sealed class SuperBarragePanel : ActivityPanel
         public void Show(string content, string ground)
         {
             m_onClick = false;
-            Text.Value = content;
-            Rect.SetWidth(Text.RectTransform.AnchoredPosition.x + Text.PreferredWidth + ((RectTransform)m_button.Transform).Rect.Width + Margin);
-            SpriteLoader.SetSprite(Rect.Get<Image>(), ground);
+            m_text.Value = content;
+            m_rect.SetWidth(m_text.RectTransform.AnchoredPosition.x + m_text.PreferredWidth + ((RectTransform)m_button.Transform).Rect.Width + Margin);
+            SpriteLoader.SetSprite(m_rect.Get<Image>(), ground);
         }
 
         private void OnClickInviteAsk()

@@ -274,6 +274,19 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
+    public void The_staff_announces_a_banquet_to_all_and_the_server_answers_who_ordered_it()
+    {
+        JoinWedding();
+        Receive(new GS2U_WeddingLoveBanquetStart { m_id = 9 });
+        Receive(new GS2U_WeddingLoveBanquetStart { m_id = 2 });
+        Receive(new GS2U_WeddingLoveBanquetStartRet());
+        Pass(0.5);
+        Assert.Contains("Silver", Assert.Single(Comments).At<Text>("Text").Value);
+        Assert.Contains("Silver", Line("BossTalkPanel"));
+        Assert.Equal([LuaCallCS.String0("DanMu_text25")], Notices);
+    }
+
+    [Fact]
     public void The_clearing_of_the_tables_is_counted_down()
     {
         Enter(EMapAI.TripleHouse);

@@ -168,6 +168,23 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
+    public void The_scripts_draw_the_portraits_of_a_duel()
+    {
+        Script("""
+            PlayerInfo.headID = 12
+            HeadManager = { CreateHead = function(parent, head, career, _, scale)
+              calls = calls .. ("%s %d %d %.2f "):format(parent.name, head, career, scale)
+              parent:Find("Head").name = "HeadItem(Clone)"
+            end }
+            """);
+        Enter(EMapAI.plunder);
+        Stranger(22, "Foe", Yellow);
+        Assert.Equal("headIcon 12 1 0.78 headIcon 0 1 0.78", Calls);
+        var holder = Rows(Heads + "EnemyGrid")[0].At("headIcon");
+        Assert.Equal((false, 0.78f), (holder.At("RawImage").IsShown(), holder.At("HeadItem(Clone)").LocalScale.x));
+    }
+
+    [Fact]
     public void The_arena_holds_the_fight_for_its_first_seconds()
     {
         Enter(EMapAI.Athletics);

@@ -62,6 +62,18 @@ public sealed class RankPanelTests : ActivityTest
         }
     }
 
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(0, false)] // The client has not counted the damage of a fight that the server ran.
+    public void The_settlement_goes_to_the_scripts_and_brings_the_scroll(int onClient, bool hasScroll)
+    {
+        Script("FBInfo = { Settlement = function(kind) calls = 'settlement ' .. math.tointeger(kind) end }");
+        Enter(EMapAI.NormalMain, $"OnClient={onClient}");
+        Scene.OpenSettlement();
+        Pass(0.3);
+        Assert.Equal(("settlement 1", hasScroll), (Calls, Panel<ResultDamagePanel>("ResultDamagePanel") != null));
+    }
+
     [Fact]
     public void The_small_ranking_keeps_itself_up_to_date_without_opening_the_large_one()
     {

@@ -19,9 +19,10 @@ internal sealed class RowList
 
     public Transform this[int index] => _rows[index];
 
-    public Transform Add()
+    /// <param name="look">Another template for this one row.</param>
+    public Transform Add(Transform? look = null)
     {
-        var row = EngineObject.Clone(_template.GameObject, _content).Transform;
+        var row = EngineObject.Clone((look != null ? look : _template).GameObject, _content).Transform;
         row.LocalScale = Vector3.One;
         row.Show(true);
         _rows.Add(row);

@@ -13,13 +13,13 @@ public sealed class BattleGuidePanel : FightAreaPanel
     [Child("Panel/Heavy/ObjectGroup/Item")] private readonly Transform m_heavyItem = null!;
 
     private readonly Dictionary<int, FightAreaObject> m_fight = [];
-    private RowList _areaRows = null!, _gateRows = null!;
+    private RowList m_fightGroup = null!, m_heavyGroup = null!;
     private List<CroFightRingArea>? m_areas;
 
     protected override void InitBattleUI()
     {
         Captions("Panel/Fight/panel/", ("Text (2)", "BranchAuto2853"), ("Name/Text", "BranchAuto2440"), ("Des", "KF_Text48"));
-        (_areaRows, _gateRows) = (new(m_fightItem), new(m_heavyItem));
+        (m_fightGroup, m_heavyGroup) = (new(m_fightItem), new(m_heavyItem));
         Scripts.CallPushWithVoid("CommonUI.BattInfoSwitch", m_fightMap.At("switchBtn"), m_fightMap.At("panel"));
         m_fightMap.Show(false);
         m_heavy.SetActive(false);
@@ -39,8 +39,9 @@ public sealed class BattleGuidePanel : FightAreaPanel
         if (areas == null || Scene.currentMapAI != EMapAI.Arena3v3) return;
         foreach (var area in areas)
         {
-            if (!m_fight.TryGetValue(area.m_dataID, out var item)) m_fight[area.m_dataID] = item = new FightAreaObject(this, _areaRows.Add(), area.m_dataID);
-            item.Show(area);
+            if (!m_fight.TryGetValue(area.m_dataID, out var fightObj))
+                m_fight[area.m_dataID] = fightObj = new FightAreaObject(this, m_fightGroup.Add(), area.m_dataID);
+            fightObj.Show(area);
         }
     }
 
@@ -52,10 +53,10 @@ public sealed class BattleGuidePanel : FightAreaPanel
 
     public void InitHeavyGuide()
     {
-        _gateRows.Clear();
+        m_heavyGroup.Clear();
         foreach (var gate in Scene.GetTeleportTrigger().Where(trigger => trigger.InMsgId == MessageId.Teleport))
         {
-            var row = _gateRows.Add();
+            var row = m_heavyGroup.Add();
             var place = gate.Transform.Position;
             row.Write("Object/Label", Text(gate.m_inArgs?.FirstOrDefault()?.Split(',')[0].Trim() switch
             {
@@ -83,7 +84,7 @@ public sealed class BattleGuidePanel : FightAreaPanel
         public FightAreaObject(BattleGuidePanel panel, Transform row, int area)
         {
             _row = row;
-            _bar = new CaptureBar(panel, row.At<Image>("Object/Hp/heroHp"), "Atlas03/03_KF_Back003", "Atlas03/03_KF_Back002");
+            _bar = new CaptureBar(panel, row.At<Image>("Object/Hp/heroHp"), ["Atlas03/03_KF_Back003", "Atlas03/03_KF_Back002"]);
             row.Write("Object/Label", FightRing.GetDragonName(area));
             row.At<Button>("Object").Clicked.Add(() => WalkTo(FightRing.GetAreaPos(area)));
         }

@@ -7,7 +7,7 @@ namespace Mirad;
 public abstract class FightAreaPanel : ActivityPanel
 {
     /// <summary>A bar in the colour of the camp that is taking an area, with a spark at its tip while it grows.</summary>
-    private protected sealed class CaptureBar(FightAreaPanel panel, Image bar, string firstSprite, string secondSprite)
+    private protected sealed class CaptureBar(FightAreaPanel panel, Image bar, string[] m_expImage)
     {
         private const string FirstSpark = "Prefabs/VFX/UI/HD/UI_lingdizhan5", SecondSpark = "Prefabs/VFX/UI/HD/UI_lingdizhan4";
 
@@ -22,11 +22,15 @@ public abstract class FightAreaPanel : ActivityPanel
             bar.FillAmount = share;
             m_vfxParent.AnchoredPosition = new Vector2(bar.RectTransform.Rect.Width * bar.FillAmount, 0);
 
-            var taker = area == null ? FightSide.Nobody : FightRing.SideOf(area.m_progressGroupID);
+            UpdateFillVFX(area == null ? FightSide.Nobody : FightRing.SideOf(area.m_progressGroupID), share);
+        }
+
+        private void UpdateFillVFX(FightSide taker, float share)
+        {
             var isGrowing = taker != FightSide.Nobody && share is > 0 and < 1;
             if (taker != _taker || !isGrowing) panel.StopVFX(ref m_vfx);
-            if (taker != _taker && taker != FightSide.Nobody) SpriteLoader.SetSprite(bar, taker == FightSide.First ? firstSprite : secondSprite);
-            if (isGrowing) m_vfx ??= panel.PlayVFX(taker == FightSide.First ? FirstSpark : SecondSpark, m_vfxParent);
+            if (taker != _taker && taker != FightSide.Nobody) SpriteLoader.SetSprite(bar, m_expImage[taker == FightSide.First ? 0 : 1]);
+            if (isGrowing) m_vfx ??= panel.PlayVFX(taker == FightSide.First ? FirstSpark : SecondSpark, m_vfxParent, scale: 1);
             _taker = taker;
         }
     }

@@ -21,10 +21,15 @@ public sealed class FightPanel : ActivityPanel
     protected override void InitBattleUI()
     {
         Captions("Panel/Score/", ("Right/Yellow", "BranchAuto2716"), ("Left/Blue", "EquipCharacter2"), ("Des", "KF_Text47"));
-        m_openResult.Clicked.Add(NetSender.Instance.SendGetFightInfo);
+        m_openResult.Clicked.Add(OpenResult);
+        m_uiPanel.SetActive(false);
+        InitPanel();
+    }
+
+    public void InitPanel()
+    {
         ShowScore(_left, 0, 0);
         ShowScore(_right, 0, 0);
-        m_uiPanel.SetActive(false);
     }
 
     /// <param name="time">When the state ends, in seconds of the server.</param>
@@ -32,9 +37,14 @@ public sealed class FightPanel : ActivityPanel
     {
         (m_state, m_time) = (state, time);
         m_uiPanel.SetActive(state == EFightState.Fight);
-        if (state != EFightState.Fight) return;
+        OpenTeleport();
+        if (state == EFightState.Fight) BattleManager.Instance.CountDown = (float)(time - Scripts.serverTime);
+    }
+
+    public void OpenTeleport()
+    {
+        if (m_state != EFightState.Fight) return;
         foreach (var gate in FightRing.Map?.ActiveTrigger ?? []) Scene.OpenTeleport((uint)gate);
-        BattleManager.Instance.CountDown = (float)(time - Scripts.serverTime);
     }
 
     public void UpdateScore(List<CroFightRingScore>? list)
@@ -55,8 +65,15 @@ public sealed class FightPanel : ActivityPanel
         var left = (int)(m_time - GetServerTime());
         if (m_state == EFightState.Fight) m_settleTimeText.Value = CovertTimeToString(left);
         if (m_state == EFightState.Ready && left >= 0) UpdateReadyTime(left);
-        else if (m_readyTimeTip.Close()) SFXManager.Instance.Play2DSound("Sounds/speech/lingdi_start02");
+        else CloseReadyTip();
     }
+
+    public void CloseReadyTip()
+    {
+        if (m_readyTimeTip.Close()) SFXManager.Instance.Play2DSound("Sounds/speech/lingdi_start02");
+    }
+
+    private static void OpenResult() => NetSender.Instance.SendGetFightInfo();
 
     private void UpdateReadyTime(int left)
     {

@@ -21,18 +21,19 @@ public sealed class FightResultPanel : ActivityPanel
     [Child(Sheet + "Result")] private readonly Text m_score = null!;
     [Child(Sheet + "resultText")] private readonly Text m_resultText = null!;
 
-    private Column _left = null!, _right = null!;
+    private Column m_leftGroup = null!, m_rightGroup = null!;
     private ExitCountDown _exit = null!;
     private VFXBase? m_resultVFX;
     private bool m_isEnd;
 
     protected override void InitBattleUI()
     {
-        (_left, _right) = (MakeColumn("Left", "DanMu_text26"), MakeColumn("Right", "DanMu_text27"));
+        (m_leftGroup, m_rightGroup) = (MakeColumn("Left", "DanMu_text26"), MakeColumn("Right", "DanMu_text27"));
         _exit = new ExitCountDown(m_closeText, ClosePanel);
         m_closeButton.Clicked.Add(ClosePanel);
         m_closeText.Value = Text("exit");
         m_score.Value = "";
+        PoseAtStart(m_animation, Clip);
         m_animation.Show(false);
     }
 
@@ -99,7 +100,7 @@ public sealed class FightResultPanel : ActivityPanel
         {
             var side = FightRing.SideOf(group.m_groupID);
             if (side == FightSide.Nobody) continue;
-            var column = side == FightSide.First ? _left : _right;
+            var column = side == FightSide.First ? m_leftGroup : m_rightGroup;
             column.TeamScore.Value = Format(column.ScoreKey, group.m_score);
             column.Rows.Clear();
             foreach (var player in group.m_playerList ?? []) FillPlayerInfo(column.Rows.Add(), player, best);
@@ -126,7 +127,7 @@ public sealed class FightResultPanel : ActivityPanel
         var (top, bottom) = won ? WonColors : LostColors;
         LuaCallCS.SetTextGradientShadowColor(m_resultText, top, bottom);
         StopVFX(ref m_resultVFX);
-        m_resultVFX = won ? PlayVFX(WinVFX, m_effect) : PlayVFX(FailVFX, m_effect, FailOffset);
+        m_resultVFX = PlayVFX(won ? WinVFX : FailVFX, m_effect, won ? Vector3.Zero : FailOffset, chainId);
     }
 
     private sealed record Column(Text TeamScore, string ScoreKey, RowList Rows);

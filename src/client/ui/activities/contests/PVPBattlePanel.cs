@@ -6,6 +6,7 @@ namespace Mirad;
 public sealed class PVPBattlePanel : ActivityPanel
 {
     private const string Top = "Panel/CenterTop/";
+    private const string PlainHead = ItemIcons + "21204";
     private const int HeldSeconds = 4;
     private const float NearTheStart = 1;
 
@@ -14,7 +15,7 @@ public sealed class PVPBattlePanel : ActivityPanel
     [Child(Top + "Time/Text")] private readonly Text m_timeText = null!;
 
     private readonly Dictionary<ulong, PVPItem> m_playerList = [];
-    private RowList _friends = null!, _enemies = null!;
+    private RowList m_friendGrid = null!, m_enemyGrid = null!;
     private int m_countDownTime;
     private bool m_localPlayerOnLeft = true;
 
@@ -24,26 +25,37 @@ public sealed class PVPBattlePanel : ActivityPanel
     protected override void InitBattleUI()
     {
         Captions(Top, ("FriendGrid/item/Fighting/text", "BranchAuto3003"), ("EnemyGrid/item/Fighting/text", "BranchAuto3003"));
-        (_friends, _enemies) = (new(m_friendItem), new(m_enemyItem));
+        (m_friendGrid, m_enemyGrid) = (new(m_friendItem), new(m_enemyItem));
         if (Scene.currentMapAI == EMapAI.Athletics)
         {
             Scene.SetCombatWait(true);
-            m_countDownTime = HeldSeconds;
+            InitCountDown();
         }
         if (Scene.localPlayer is { } self) InitHeadInfo(self);
     }
 
-    public void PlayerInit(Character player)
+    public static Texture2D? LoadLocalHeadIcon() => TextureLoader.SyncloadTexture(PlainHead);
+
+    /// <summary>All players have the same one; their portraits are drawn by the scripts.</summary>
+    public static Texture2D? LoadPlayerHeadIcon(int headid) => LoadLocalHeadIcon();
+
+    public void InitCountDown() => m_countDownTime = HeldSeconds;
+
+    public void PlayerInit(Character player) => FillPlayer(player);
+
+    public void MonsterInit(Character monster) => FillMonster(monster);
+
+    private void FillPlayer(Character player)
     {
         if (m_playerList.ContainsKey(player.code)) return;
         var isLeft = IsDuel ? player.IsLocalPlayer() == m_localPlayerOnLeft : CombatUtils.IsFriend(Scene.localPlayer, player);
-        ShowPortrait(CreateHeadInfo(player, isLeft ? _friends : _enemies), player, player.HeadId);
+        ShowPortrait(CreateHeadInfo(player, isLeft ? m_friendGrid : m_enemyGrid), player, player.HeadId);
     }
 
-    public void MonsterInit(Character monster)
+    private void FillMonster(Character monster)
     {
         if (m_playerList.ContainsKey(monster.code) || MonsterBaseData.Get((int)monster.dataId) is not { } row) return;
-        var head = CreateHeadInfo(monster, CombatUtils.IsFriend(Scene.localPlayer, monster) ? _friends : _enemies);
+        var head = CreateHeadInfo(monster, CombatUtils.IsFriend(Scene.localPlayer, monster) ? m_friendGrid : m_enemyGrid);
         LoadHeadIcon(head.At<RawImage>("headIcon/RawImage"), row.Icon);
     }
 
@@ -55,6 +67,11 @@ public sealed class PVPBattlePanel : ActivityPanel
     public override void SecondUpdate()
     {
         m_timeText.Value = CovertTimeToStringEx((int)MathF.Ceiling(BattleManager.Instance.CountDown));
+        UpdateCountDown();
+    }
+
+    private void UpdateCountDown()
+    {
         if (m_countDownTime != 0 && --m_countDownTime == 0) Scene.SetCombatWait(false);
     }
 
@@ -63,14 +80,16 @@ public sealed class PVPBattlePanel : ActivityPanel
         if (IsDuel && Scene.FindDefualtStartPoint() is { } start)
             m_localPlayerOnLeft = Vector2.Distance(new Vector2(start.x, start.z), self.position2d) <= NearTheStart;
         using var info = LuaConfigManager.Instance.GetCfg("PlayerInfo");
-        ShowPortrait(CreateHeadInfo(self, m_localPlayerOnLeft ? _friends : _enemies), self, int.TryParse($"{info?["headID"]}", out var head) ? head : 0);
-        foreach (var player in Scene.remotePlayers.Concat(Scene.mirrorPlayers)) PlayerInit(player);
-        foreach (var monster in Scene.mirrorMonster) MonsterInit(monster);
+        // On either side the player's own head has the colours of a friend.
+        var own = CreateHeadInfo(self, m_localPlayerOnLeft ? m_friendGrid : m_enemyGrid, m_friendItem);
+        ShowPortrait(own, self, int.TryParse($"{info?["headID"]}", out var head) ? head : 0);
+        foreach (var player in Scene.remotePlayers.Concat(Scene.mirrorPlayers)) FillPlayer(player);
+        foreach (var monster in Scene.mirrorMonster) FillMonster(monster);
     }
 
-    private Transform CreateHeadInfo(Character character, RowList column)
+    private Transform CreateHeadInfo(Character character, RowList column, Transform? item = null)
     {
-        var head = column.Add();
+        var head = column.Add(item);
         head.Write("level/text", $"{character.Level}");
         head.Write("Name", character.Name);
         head.Write("Fighting/Num", $"{character.GetBaseProp<ulong>(CharacterBaseAttribute.BattleValue)}");
@@ -88,14 +107,14 @@ public sealed class PVPBattlePanel : ActivityPanel
         head.Write("Office", Text(office.Name));
     }
 
-    private static void ShowPortrait(Transform head, Character player, int headId)
+    private static void ShowPortrait(Transform head, Character player, int headid)
     {
         var holder = head.At("headIcon");
         holder.At("RawImage").Show(false);
         // These templates bring a frame of their own, which the portrait fills.
         var isFramed = LuaCallCS.UseKoreanPrefab();
         var scale = isFramed ? 0.94f : 0.78f;
-        Scripts.CallPushWithArrays("HeadManager.CreateHead", holder, headId, player.dataId, 0, scale);
+        Scripts.CallPushWithArrays("HeadManager.CreateHead", holder, headid, player.dataId, 0, scale);
         if (holder.Find("HeadItem(Clone)") is not { } portrait) return;
         portrait.Show(true);
         portrait.LocalScale = Vector3.One * scale;

@@ -16,7 +16,7 @@ public sealed class PointProcessPanel : FightAreaPanel
 
     protected override void InitBattleUI()
     {
-        _bar = new CaptureBar(this, m_process, "Atlas03/03_exp_XueTiao003", "Atlas03/03_exp_XueTiao002");
+        _bar = new CaptureBar(this, m_process, ["Atlas03/03_exp_XueTiao003", "Atlas03/03_exp_XueTiao002"]);
         HideProcess();
     }
 

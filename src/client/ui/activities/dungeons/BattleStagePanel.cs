@@ -24,7 +24,8 @@ public sealed class BattleStagePanel : ActivityPanel
     private static bool IsSeaFight => Scene.currentMapAI == EMapAI.SeaFight;
     private static MapStageData? Stage => MapStageData.Get((int)Battle.CurMapStage);
     private static bool HasFailed => Battle.FailStageList?.Contains(Battle.CurMapStage) == true;
-    private static bool IsLastGrade => Battle.CurrRealStage >= HaidouGradeNewData.Count;
+    private static int m_difficultyCount => HaidouGradeNewData.Count;
+    private static bool IsLastGrade => Battle.CurrRealStage >= m_difficultyCount;
 
     /// <summary>Only maps whose stages run against the clock have this panel.</summary>
     internal static bool BelongsOn(GameSceneManager scene) =>
@@ -72,7 +73,7 @@ public sealed class BattleStagePanel : ActivityPanel
     /// <summary>Names the waves of this stage and the grade that they lead to. Null when the table lacks that grade.</summary>
     private static string? AimAtSea(MapStageData stage, int left)
     {
-        if (stage.StageTarget is not [[_, var lastWave, ..], ..] || HaidouGradeNewData.Count <= Battle.Difficulty) return Text(NothingHigher);
+        if (stage.StageTarget is not [[_, var lastWave, ..], ..] || m_difficultyCount <= Battle.Difficulty) return Text(NothingHigher);
         var (from, to) = Battle.CurrRealStage == 1 ? (1, lastWave)
             : LuaCallCS.MapStageTarget(stage.ID - 1) is [[_, var before, ..], ..] ? (before + 1, lastWave)
             : (0, 0);
@@ -82,12 +83,12 @@ public sealed class BattleStagePanel : ActivityPanel
     private void ShowSeaBoss(MapStageData stage)
     {
         if (stage.StageTargetFailTo is [_, var born, ..])
-            m_bossIdList ??= [.. Enumerable.Range(1, HaidouGradeNewData.Count).Select(grade => BossOf(born, grade))];
+            m_bossIdList ??= [.. Enumerable.Range(1, m_difficultyCount).Select(grade => BossOf(born, grade))];
         var boss = m_bossIdList?.ElementAtOrDefault(Battle.Difficulty - 1) ?? 0;
         if (boss == _shownBoss || MonsterBaseData.Get(boss) is not { } row) return;
         _shownBoss = boss;
         m_seaBossName.Value = LuaCallCS.GetMonsterName(boss);
-        LoadHeadIcon(m_seaBossIcon, row.Icon);
+        SetTextureToArray(m_seaBossIcon, ItemIcons + row.Icon);
     }
 
     private static int BossOf(int born, int grade) => LuaCallCS.GetMapMonsterList(Scene.mapId, born, grade) is [[_, var boss, ..], ..] ? boss : 0;

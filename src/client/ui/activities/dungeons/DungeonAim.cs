@@ -16,11 +16,11 @@ internal abstract class DungeonAim
     protected Transform Page { get; }
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
-    public static DungeonAim? Of(MapsettingData map, Transform pages) => (Kind)map.MapAi1_Type switch
+    public static DungeonAim? Of(MapsettingData map, Transform pages, UIScene panel) => (Kind)map.MapAi1_Type switch
     {
         Kind.Compare => new CompareAim(pages.At("ComparedPanel")),
         Kind.Escape => new EscapeAim(pages.At("EscapePanel")),
-        Kind.KillTargets => new KillTargetsAim(pages.At("BoomPanel"), map),
+        Kind.KillTargets => new KillTargetsAim(pages.At("BoomPanel"), map, panel),
         Kind.Competition => new CompetitionAim(pages.At("Competition"), map),
         Kind.Protect => new ProtectAim(pages.At("ProtectFriendPanel"), map),
         _ => null,

@@ -10,7 +10,7 @@ internal sealed class EscapeAim : DungeonAim
     private const string State = "Panel/Panel/BossHead/Text";
 
     private readonly Slider m_proSlider;
-    private readonly RowList _dots;
+    private readonly RowList m_pointGrid;
 
     // Where each leg of the route ends.
     private readonly List<Vector2> m_pointList = [];
@@ -22,7 +22,7 @@ internal sealed class EscapeAim : DungeonAim
     public EscapeAim(Transform page) : base(page)
     {
         m_proSlider = page.At<Slider>("Panel/Background/Slider");
-        _dots = new RowList(page.At("Panel/PointGrid/Node"));
+        m_pointGrid = new RowList(page.At("Panel/PointGrid/Node"));
         Caption("target", "Commonfb_Desc9");
         Caption("target/Text", "Commonfb_Desc12");
         page.At("Panel").Show(false);
@@ -67,11 +67,14 @@ internal sealed class EscapeAim : DungeonAim
         Caption("Panel/Panel/Text", "Commonfb_Desc12");
         if (data.WayPoint is not [var first, ..] route || Place(first) is not { } start) return;
         (m_curBoss, m_curCounterAttackPos) = (monster, start);
-        m_pointList.AddRange(Stands(monster).Append(route[^1]).Select(Place).OfType<Vector2>());
+        FillPoint(monster, route[^1]);
         FillNode(m_pointList.Count - 1);
         BattleUIScene.LoadHeadIcon(Page.At<RawImage>("Panel/Panel/BossHead/Mask/Head"), data.Icon);
         Page.At("Panel").Show(true);
     }
+
+    private void FillPoint(Monster monster, int lastWayPoint) =>
+        m_pointList.AddRange(Stands(monster).Append(lastWayPoint).Select(Place).OfType<Vector2>());
 
     /// <summary>The way points at which the boss's own rules make it turn and fight.</summary>
     private static IEnumerable<int> Stands(Monster boss)
@@ -89,7 +92,7 @@ internal sealed class EscapeAim : DungeonAim
     private void FillNode(int count)
     {
         if (count < 0) return;
-        for (var i = 0; i < count; i++) _dots.Add();
+        for (var i = 0; i < count; i++) m_pointGrid.Add();
         var grid = Page.At<GridLayoutGroup>("Panel/PointGrid");
         grid.Spacing = new Vector2(BarWidth / (count + 1) - grid.CellSize.x, 0);
     }

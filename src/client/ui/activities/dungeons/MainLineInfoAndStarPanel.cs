@@ -22,8 +22,10 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
     private StarList _stars = null!;
     private bool m_IsOpenPanel = true;
 
-    // Null once the panel has folded itself, and where it never does.
-    private float? _foldsIn;
+    private bool m_needHidePnale, m_alreadyHide;
+    private float m_autoHideTime, spendTime;
+
+    private enum NeedDefaultPitchOn { BattlePanel = 0, StarPanel = 1 }
 
     /// <summary>What the map asks for beside its stars; null for a plain dungeon.</summary>
     internal DungeonAim? Aim { get; private set; }
@@ -36,11 +38,12 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
         m_openButtonButton.Show(true);
         m_openButtonButton.Clicked.Add(openBtnClicked);
 
-        Aim = Scene.mapsettingData is { } map ? DungeonAim.Of(map, m_battlePanel) : null;
+        Aim = Scene.mapsettingData is { } map ? DungeonAim.Of(map, m_battlePanel, this) : null;
         if (Aim is { LetsFingersThrough: true }) TakeNoTouches();
         // Only newcomers have the panel put away for them.
-        if (Aim == null && Scene.localPlayer?.Level <= Setting("MainBattleShousuo")) _foldsIn = Setting("FbStaring_HideTime");
-        InitTabs();
+        m_needHidePnale = Aim == null && Scene.localPlayer?.Level <= Setting("MainBattleShousuo");
+        m_autoHideTime = Setting("FbStaring_HideTime");
+        InitTabs(Aim != null ? NeedDefaultPitchOn.BattlePanel : NeedDefaultPitchOn.StarPanel);
         InitStarUI();
     }
 
@@ -49,16 +52,17 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
     public override void UpdateUI(float time)
     {
         Aim?.Update();
-        if (_foldsIn == null || (_foldsIn -= time) > 0) return;
-        _foldsIn = null;
+        if (!m_needHidePnale || m_alreadyHide || (spendTime += time) < m_autoHideTime) return;
+        m_alreadyHide = true;
         if (m_IsOpenPanel) openBtnClicked();
     }
 
-    private void InitTabs()
+    private void InitTabs(NeedDefaultPitchOn first)
     {
-        (Aim != null ? m_ToggleBattle : m_toggleTeam).On = true;
+        bool battle = first == NeedDefaultPitchOn.BattlePanel;
+        (battle ? m_ToggleBattle : m_toggleTeam).On = true;
         m_ToggleBattle.Changed.Add(ShowTab);
-        ShowTab(Aim != null);
+        ShowTab(battle);
         if (Scene.mapsettingData is not { MapAi1_Type: not 0 }) _tabs.SetActive(false);
         else m_starPanel.At("GradeInfo").LocalPosition += Vector3.Right * RoomForTabs;
     }

@@ -3,11 +3,12 @@ namespace Mirad;
 /// <summary>How many enemies are alive, beside the most that the map bears.</summary>
 internal sealed class ProtectAim : DungeonAim
 {
+    private readonly Text targetText;
     private readonly int m_maxMonsterNum;
 
     public ProtectAim(Transform page, MapsettingData map) : base(page)
     {
-        m_maxMonsterNum = map.MonsterMax;
+        (targetText, m_maxMonsterNum) = (page.At<Text>("target"), map.MonsterMax);
         Caption("target/Text", "Commonfb_Desc16");
         RefreshMonsterNumText();
     }
@@ -17,6 +18,6 @@ internal sealed class ProtectAim : DungeonAim
     public void RefreshMonsterNumText()
     {
         var enemies = Scene.monsters.Count(monster => !monster.IsDead() && CombatUtils.IsEnemy(Scene.localPlayer, monster));
-        Page.Write("target", LuaCallCS.String2("Commonfb_Desc17", enemies, m_maxMonsterNum));
+        targetText.Value = LuaCallCS.String2("Commonfb_Desc17", enemies, m_maxMonsterNum);
     }
 }

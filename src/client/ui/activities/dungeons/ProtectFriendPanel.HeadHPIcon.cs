@@ -11,31 +11,37 @@ public sealed partial class ProtectFriendPanel
 
         private static readonly double[] s_warnedAt = [0.5, 0.25, 0.1];
 
+        private readonly RawImage m_img;
+        private readonly Text m_name;
         private readonly Slider m_prog;
 
         // Null for players.
-        private readonly string? _monsterName;
+        private string? _monsterName;
 
-        public HeadHPIcon(Transform row, Character character)
+        public HeadHPIcon(Transform trans, Character cha, UIScene panel)
         {
-            Row = row;
-            m_prog = row.At<Slider>("Hp");
-            row.At("Hp/Text").Show(false);
-            var picture = row.At<RawImage>("Icon");
-            if (!character.IsMonster())
-            {
-                row.Write("Name", PlayerNames.WithServer(character));
-                picture.Enabled = false;
-                Scripts.CallPushWithArrays("HeadManager.CreateHead", picture.Transform, character.HeadId, character.dataId, 0, PortraitScale);
-            }
-            else if (MonsterBaseData.Get((int)character.dataId) is { } monster)
-            {
-                row.Write("Name", _monsterName = Text(monster.Name));
-                LoadHeadIcon(picture, monster.Icon);
-            }
+            m_trans = trans;
+            (m_img, m_name, m_prog) = (trans.At<RawImage>("Icon"), trans.At<Text>("Name"), trans.At<Slider>("Hp"));
+            trans.At("Hp/Text").Show(false);
+            setHead(cha, panel);
         }
 
-        public Transform Row { get; }
+        public Transform m_trans { get; }
+
+        private void setHead(Character cha, UIScene panel)
+        {
+            if (!cha.IsMonster())
+            {
+                m_name.Value = PlayerNames.WithServer(cha);
+                m_img.Enabled = false;
+                Scripts.CallPushWithArrays("HeadManager.CreateHead", m_img.Transform, cha.HeadId, cha.dataId, 0, PortraitScale);
+            }
+            else if (MonsterBaseData.Get((int)cha.dataId) is { } monster)
+            {
+                m_name.Value = _monsterName = Text(monster.Name);
+                panel.SetTextureToArray(m_img, ItemIcons + monster.Icon);
+            }
+        }
 
         public void RefreshHP(long value, long maxhp)
         {
@@ -50,11 +56,11 @@ public sealed partial class ProtectFriendPanel
             if (_monsterName != null) Tell("Commonfb_Desc3", _monsterName);
         }
 
-        private static bool CheakNotice(float oldValue, float newValue)
+        private static bool CheakNotice(float oldValue, float NewValue)
         {
             foreach (var mark in s_warnedAt)
             {
-                if (oldValue > mark && newValue <= mark) return true;
+                if (oldValue > mark && NewValue <= mark) return true;
             }
             return false;
         }

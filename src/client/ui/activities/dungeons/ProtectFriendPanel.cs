@@ -58,20 +58,23 @@ public sealed partial class ProtectFriendPanel : ActivityPanel
 
     public void RemoveTeamMember(ulong code)
     {
-        if (m_targetList.Remove(code, out var head)) _heads.Remove(head.Row);
+        if (m_targetList.Remove(code, out var head)) _heads.Remove(head.m_trans);
     }
 
     public void MonsterDead(Character character) => m_targetList.GetValueOrDefault(character.code)?.Mourn();
 
     public void UpdateHP(Character character, long value) => m_targetList.GetValueOrDefault(character.code)?.RefreshHP(value, character.MaxHP);
 
-    public override void UpdateUI(float time)
+    public override void UpdateUI(float time) => UpdateTips();
+
+    private void UpdateTips()
     {
         if (m_target == null) return;
         var isAway = !m_target.IsInCamera(CameraManager.Instance.mainCamera);
         m_tips.SetActive(isAway && !m_target.IsCarrier());
         m_effect.SetActive(isAway);
-        if (isAway && Scene.localPlayer is { } player) UpdateEffect(KivoUtils.WorldToHUDPoint(player.position), KivoUtils.WorldToHUDPoint(m_target.position));
+        if (isAway && Scene.localPlayer is { } player)
+            UpdateEffect(KivoUtils.WorldToHUDPoint(player.position), KivoUtils.WorldToHUDPoint(m_target.position));
     }
 
     private void UpdateEffect(Vector3 player, Vector3 target)
@@ -89,6 +92,6 @@ public sealed partial class ProtectFriendPanel : ActivityPanel
     {
         if (character.code == 0 || m_targetList.ContainsKey(character.code)) return;
         m_headGroup.Show(true);
-        m_targetList.Add(character.code, new HeadHPIcon(_heads.Add(), character));
+        m_targetList.Add(character.code, new HeadHPIcon(_heads.Add(), character, this));
     }
 }

@@ -1,3 +1,3 @@
 namespace Mirad;
 
-public enum BattleHeavenType { FirstHeaven = 0, SecondHeaven = 1, ThirdHeaven = 2 }
+public enum BattleHeavenType { nullHeaven = -1, FirstHeaven = 0, SecondHeaven = 1, ThirdHeaven = 2 }

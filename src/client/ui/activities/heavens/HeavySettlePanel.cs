@@ -21,7 +21,7 @@ public sealed class HeavySettlePanel : ActivityPanel
     [Child(Info + "/ItemScroll/ItemGrid/ItemClassPrefab")] private readonly Transform m_item = null!;
     [Child(Info + "/RankInfo/grid/Item")] private readonly Transform m_rankItem = null!;
 
-    private RowList _rewards = null!, _best = null!;
+    private RowList m_itemGrid = null!, m_rankGrid = null!;
     private ExitCountDown _exit = null!;
 
     protected override void InitBattleUI()
@@ -29,21 +29,22 @@ public sealed class HeavySettlePanel : ActivityPanel
         m_exitText.Value = Text("exit");
         Captions(Info, ("/MyRank", "BranchAuto2448"), ("/MyScore", "ZhuanPan_JiFen2"), ("/ScoreReward", "Arena_NewDesc28"),
             ("/ScoreReward/Text", "BranchAuto2812"), ("/RankInfo/Text", "BranchAuto2813"));
-        (_rewards, _best, _exit) = (new(m_item), new(m_rankItem), new(m_exitText, OnClickExit));
+        (m_itemGrid, m_rankGrid, _exit) = (new(m_item), new(m_rankItem), new(m_exitText, OnClickExit));
         m_exit.Clicked.Add(OnClickExit);
         m_uiPanel.SetActive(false);
     }
 
     /// <param name="rank">0 for none, like <paramref name="bossRank"/>.</param>
-    public void ShowSettle(uint rank, uint score, List<CoinInfo>? coinList, List<itemInfo>? itemList, List<ThreeHeavenTopPlayer>? topList, int bossRank, int bossScore)
+    public void ShowSettle(uint rank, uint score, List<CoinInfo>? coinList, List<itemInfo>? itemList, List<ThreeHeavenTopPlayer>? topList,
+        int bossRank, int bossScore)
     {
         m_uiPanel.SetActive(true);
         m_myRank.Value = rank == 0 ? Text("BranchAuto1446") : $"{rank}";
         m_myScore.Value = bossRank >= 1 && bossScore > 0 ? Format("Heaven_Desc42", score, bossRank, bossScore) : Format("Heaven_Desc43", score);
-        _rewards.Clear();
-        AddRewards(_rewards, [.. GetUIItem(null, itemList), .. GetUIItem(coinList, (List<itemInfo>?)null)]);
-        _rewards.FitSideways();
-        m_nullItem.Show(_rewards.Count == 0);
+        m_itemGrid.Clear();
+        AddRewards(m_itemGrid, [.. GetUIItem(null, itemList), .. GetUIItem(coinList, (List<itemInfo>?)null)]);
+        m_itemGrid.FitSideways();
+        m_nullItem.Show(m_itemGrid.Count == 0);
         ShowBest(topList ?? []);
         PlayVFX(WinVFX, m_effect);
         RaiseOverEffects(m_infoPanel);
@@ -55,10 +56,10 @@ public sealed class HeavySettlePanel : ActivityPanel
 
     private void ShowBest(List<ThreeHeavenTopPlayer> topList)
     {
-        _best.Clear();
+        m_rankGrid.Clear();
         foreach (var player in topList.OrderBy(player => player.m_rank))
         {
-            var row = _best.Add();
+            var row = m_rankGrid.Add();
             var color = m_colorArrar[Math.Clamp(player.m_rank - 1, 0, m_colorArrar.Length - 1)];
             row.Write("name", player.m_name).Color = color;
             row.Write("score", player.m_score + Text("RANKING_INTEGRAL")).Color = color;

@@ -28,12 +28,17 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
     private HeavenPlan? _plan;
     private int m_openTime, m_collectionServerTime, m_closeTime;
     private uint m_currentScore;
-    private bool _isFighting, m_bossRefreshed, m_collectionRefreshed;
+    private EHeavenState m_currentState;
+    private bool m_bossRefreshed, m_collectionRefreshed;
+
+    private enum EHeavenState { UnOpen = 0, Ready = 1, Open = 2 }
+
+    private bool IsFighting => m_currentState == EHeavenState.Open;
 
     protected override void InitBattleUI()
     {
-        m_rankObj.Clicked.Add(static () => ScriptTables.Call("TripleHeavenManager", "openRankPanel"));
-        m_ruleObj.Clicked.Add(static () => Scripts.CallPushWithVoid("CommonNotice.ShowHelpByContent", Text("Heaven_Desc1")));
+        m_rankObj.Clicked.Add(OpenRankPanel);
+        m_ruleObj.Clicked.Add(OpenRulePanel);
         ShowFight();
     }
 
@@ -41,9 +46,9 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
     public void BattleHeavenState(uint start)
     {
         (m_openTime, _plan) = ((int)start, HeavenPlan.OfThisMap());
-        m_collectionRefreshed = false;
+        (m_collectionRefreshed, m_closeTime) = (false, 0);
         m_collectionTimeObj.Show(false);
-        m_openAll.Show(_plan.Heaven == BattleHeavenType.ThirdHeaven);
+        m_openAll.Show(_plan.m_currentType == BattleHeavenType.ThirdHeaven);
         UpdateTimes(_plan);
     }
 
@@ -80,11 +85,21 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
     {
         if (_plan == null) return;
         UpdateTimes(_plan);
-        if (_isFighting) m_readyTimeTip.Close();
-        else m_readyTimeTip.Show("Heaven_Desc23", Until(_plan.Ready));
+        if (m_currentState != EHeavenState.Ready) CloseReadyTip();
+        else m_readyTimeTip.Show("Heaven_Desc23", Until(_plan.m_readyConfigTime));
         UpdateCollectionTip();
         UpdateCloseTip();
     }
+
+    public void CloseReadyTip() => m_readyTimeTip.Close();
+
+    public void CloseCollectionTip() => m_collectionTimeTip.Close();
+
+    public void CloseTimeUpTip() => m_closeTip.Close();
+
+    private static void OpenRankPanel() => ScriptTables.Call("TripleHeavenManager", "openRankPanel");
+
+    private static void OpenRulePanel() => Scripts.CallPushWithVoid("CommonNotice.ShowHelpByContent", Text("Heaven_Desc1"));
 
     private int CollectionTime => m_collectionServerTime - GetServerTime();
 
@@ -93,17 +108,18 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
 
     private void UpdateTimes(HeavenPlan plan)
     {
-        if (!_isFighting && Until(plan.Ready) < 1) StartFight();
-        var boss = Until(plan.Ready + plan.Boss);
+        if (!IsFighting) m_currentState = EHeavenState.Ready;
+        if (!IsFighting && Until(plan.m_readyConfigTime) < 1) StartFight();
+        var boss = Until(plan.m_readyConfigTime + plan.m_bossConfigTime);
         m_bossRefreshed = boss < 0;
         ShowTime(m_bossTimeObj, !m_bossRefreshed, boss);
-        ShowTime(m_endTimeObj, m_bossRefreshed, Until(plan.End));
+        ShowTime(m_endTimeObj, m_bossRefreshed, Until(plan.m_endConfigTime));
 
-        var next = Until(plan.Ready + plan.NextHeaven);
-        ShowTime(m_secondHeavenTimeObj, plan.Heaven == BattleHeavenType.FirstHeaven && next >= 0, next);
-        m_secondOpenedObj.Show(plan.Heaven == BattleHeavenType.FirstHeaven && next < 0);
-        ShowTime(m_thirdHeavenTimeObj, plan.Heaven == BattleHeavenType.SecondHeaven && next >= 0, next);
-        m_thirdOpenedObj.Show(plan.Heaven == BattleHeavenType.SecondHeaven && next < 0);
+        var next = Until(plan.m_readyConfigTime + plan.NextHeaven);
+        ShowTime(m_secondHeavenTimeObj, plan.m_currentType == BattleHeavenType.FirstHeaven && next >= 0, next);
+        m_secondOpenedObj.Show(plan.m_currentType == BattleHeavenType.FirstHeaven && next < 0);
+        ShowTime(m_thirdHeavenTimeObj, plan.m_currentType == BattleHeavenType.SecondHeaven && next >= 0, next);
+        m_thirdOpenedObj.Show(plan.m_currentType == BattleHeavenType.SecondHeaven && next < 0);
         UpdateCollectionTime();
     }
 
@@ -115,17 +131,17 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
 
     private void StartFight()
     {
-        _isFighting = true;
+        m_currentState = EHeavenState.Open;
         ShowFight();
         Manager.ShowHeavyGuide();
     }
 
     private void ShowFight()
     {
-        m_promptObj.SetActive(_isFighting);
-        m_rankObj.Show(_isFighting);
-        m_scoreObj.SetActive(_isFighting);
-        m_ruleObj.Show(!_isFighting);
+        m_promptObj.SetActive(IsFighting);
+        m_rankObj.Show(IsFighting);
+        m_scoreObj.SetActive(IsFighting);
+        m_ruleObj.Show(!IsFighting);
     }
 
     private void ShowCollection(bool areOut)
@@ -142,15 +158,16 @@ public sealed class TripleHeavenActivePanel : ActivityPanel
 
     private void UpdateCollectionTip()
     {
-        var vanishIn = CollectionTime + (_plan?.CollectionLife ?? 0);
-        if (!m_collectionRefreshed && CollectionTime >= 1 && _isFighting) m_collectionTimeTip.Show("Heaven_Desc24", CollectionTime);
-        else if (!m_bossRefreshed && vanishIn >= 1 && vanishIn <= _plan?.CollectionWarning) m_collectionTimeTip.Show("Heaven_Desc37", vanishIn);
-        else m_collectionTimeTip.Close();
+        var vanishIn = CollectionTime + (_plan?.m_collectionSurviveConfigTime ?? 0);
+        if (!m_collectionRefreshed && CollectionTime >= 1 && IsFighting) m_collectionTimeTip.Show("Heaven_Desc24", CollectionTime);
+        else if (!m_bossRefreshed && vanishIn >= 1 && vanishIn <= _plan?.m_collectionIntervalConfigTime)
+            m_collectionTimeTip.Show("Heaven_Desc37", vanishIn);
+        else CloseCollectionTip();
     }
 
     private void UpdateCloseTip()
     {
         if (m_closeTime > 0) m_closeTip.Show("Heaven_Desc35", m_closeTime--);
-        else m_closeTip.Close();
+        else CloseTimeUpTip();
     }
 }

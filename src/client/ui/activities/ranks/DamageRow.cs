@@ -7,7 +7,8 @@ internal sealed class DamageRow(Transform row, Color m_normalColor)
 
     private static readonly Color m_redColor = new Color32(195, 46, 3, 255);
 
-    private readonly Text m_total = row.At<Text>("Total"), m_hurtBoss = row.At<Text>("Boss"), m_bruise = row.At<Text>("BeAttack"), m_treat = row.At<Text>("Cure");
+    private readonly Text m_total = row.At<Text>("Total"), m_hurtBoss = row.At<Text>("Boss");
+    private readonly Text m_bruise = row.At<Text>("BeAttack"), m_treat = row.At<Text>("Cure");
 
     public Transform Row => row;
 
@@ -21,7 +22,11 @@ internal sealed class DamageRow(Transform row, Color m_normalColor)
 
     private void Show(Text cell, uint value, DamageInfoType column)
     {
-        cell.Value = value <= MostInFull ? $"{value}" : LargeNumbers.InTenThousands(value);
-        cell.Color = value != 0 && value == BattleManager.Instance.GetMaxDamage(column) ? m_redColor : m_normalColor;
+        cell.Value = ConvertToString(value);
+        cell.Color = IsMax(value, column) ? m_redColor : m_normalColor;
     }
+
+    private static string ConvertToString(uint value) => value <= MostInFull ? $"{value}" : LargeNumbers.InTenThousands(value);
+
+    private static bool IsMax(uint value, DamageInfoType column) => value != 0 && value == BattleManager.Instance.GetMaxDamage(column);
 }

@@ -7,7 +7,7 @@ internal static class LargeNumbers
 
     public static string InTenThousands(ulong value) => $"{value / TenThousand}{LuaCallCS.String0("AutoExport799")}";
 
-    public static string Shorten(ulong value) => value switch
+    public static string GetDamageString(ulong value) => value switch
     {
         < TenThousand => $"{value}",
         < HundredMillion => InTenThousands(value),

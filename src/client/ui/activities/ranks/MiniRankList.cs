@@ -15,7 +15,7 @@ public sealed class MiniRankList : ActivityPanel
     [Child(Context + "/HurtContext/HurtItem")] private readonly Transform m_item = null!;
     [Child(Context + "/Owner/Damage")] private readonly Text m_myDamage = null!;
 
-    private RowList _rows = null!;
+    private RowList m_group = null!;
     private bool m_show;
     private int m_updateTime;
 
@@ -24,7 +24,7 @@ public sealed class MiniRankList : ActivityPanel
 
     protected override void InitBattleUI()
     {
-        _rows = new RowList(m_item);
+        m_group = new RowList(m_item);
         m_buttonShow.Clicked.Add(ShowDetailInfo);
         m_buttonContext.Clicked.Add(HideDetailInfo);
         m_buttonTitle.Clicked.Add(Manager.ShowDamageRank);
@@ -34,11 +34,15 @@ public sealed class MiniRankList : ActivityPanel
     {
         AwaitsAnswer = false;
         m_myDamage.Value = GetValueStr(damage);
-        _rows.Clear();
-        // The ten of the full ranking come here too.
-        foreach (var entry in rankList?.Take(Asked) ?? [])
+        FillRankData(rankList);
+    }
+
+    private void FillRankData(List<WorldBossRankInfo>? rankList)
+    {
+        m_group.Clear();
+        foreach (var entry in rankList ?? [])
         {
-            var row = _rows.Add();
+            var row = m_group.Add();
             row.Write("Name", $"{entry.m_rank}.{entry.m_playerName}");
             row.Write("Damage", GetValueStr(entry.m_damage));
         }

@@ -39,9 +39,14 @@ public sealed class ResultDamagePanel : ActivityPanel
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        m_leftVFX = PlayVFX(m_gunyun, m_leftButton.Transform);
-        PlayVFX(m_particle, m_leftButton.Transform);
-        PlayVFX(m_particle, m_rightButton);
+        InitVFX();
+    }
+
+    private void InitVFX()
+    {
+        m_leftVFX = PlayVFX(m_gunyun, m_leftButton.Transform, scale: 1);
+        PlayVFX(m_particle, m_leftButton.Transform, scale: 1);
+        PlayVFX(m_particle, m_rightButton, scale: 1);
     }
 
     protected override void OnFrame()
@@ -52,6 +57,12 @@ public sealed class ResultDamagePanel : ActivityPanel
     private void ShowDamage()
     {
         if (m_animation.IsPlayingAny) return;
+        FillGrid();
+        Roll(open: true);
+    }
+
+    private void FillGrid()
+    {
         _rows.Clear();
         foreach (var record in BattleManager.Instance.GetDamageList())
         {
@@ -60,7 +71,6 @@ public sealed class ResultDamagePanel : ActivityPanel
             row.Show(record);
         }
         _rows.FitAndRewind();
-        Roll(open: true);
     }
 
     private void ClosePanel()

@@ -60,15 +60,20 @@ public sealed class TheOmenRankPanel : ActivityPanel
         row.Write("Rank", hasMedal ? "" : $"{entry.m_rank}");
         var name = row.Write("Name", entry.m_name);
         if (Scene.currentMapAI is EMapAI.Expedition or EMapAI.WorldGoldHouseTheOmen)
-            name.Value = GetserverName(Answer(Scripts.CallPushWithArrays("WorldServerManager.GetServerIDByName", entry.m_serverName)) + entry.m_name, name);
+        {
+            string server = Answer(Scripts.CallPushWithArrays("WorldServerManager.GetServerIDByName", entry.m_serverName));
+            name.Value = GetserverName(server + entry.m_name, name);
+        }
         row.At("state").Show(entry.m_isAward == OwnsDrop);
         ShowShare(row, entry.m_damage, best, Answer(Scripts.CallPushWithArrays("PlayerInfoManager.GetCountryPathById", entry.m_nationality_id)));
     }
 
     private static void ShowShare(Transform row, ulong damage, ulong best, string flag)
     {
-        row.Write("Damage", LargeNumbers.Shorten(damage));
+        row.Write("Damage", LargeNumbers.GetDamageString(damage));
         row.Get<Slider>()!.Value = best > 0 ? (float)damage / best : 0;
+        // A row that is used again must not keep the flag of the player before.
+        row.Find("Name/Img_Country").OrNull()?.Show(flag.Length > 0);
         if (flag.Length > 0) LuaCallCS.SetTitleSprite(row.At("Name"), "Img_Country", flag);
     }
 

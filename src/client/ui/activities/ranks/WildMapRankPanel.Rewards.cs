@@ -10,34 +10,47 @@ public sealed partial class WildMapRankPanel
     [Child(Preview + "/BackGround")] private readonly Button m_rewardClose = null!;
     [Child(Preview + "/Panel/ScrollView/itemList/itemTem")] private readonly Transform m_rewardItem = null!;
 
-    private RowList _bands = null!;
+    private RowList m_rewardGridGroup = null!;
 
     private enum AwardKind { Item = 1, Currency = 2, Special = 3 }
 
     private void InitRewards()
     {
-        _bands = new RowList(m_rewardItem);
+        m_rewardGridGroup = new RowList(m_rewardItem);
         m_rewardButton.Clicked.Add(OpenRewardPanel);
-        m_rewardClose.Clicked.Add(() => CloseBox(m_rewardAnimation));
+        m_rewardClose.Clicked.Add(CloseRewardPanel);
         m_rewardAnimation.Show(false);
     }
 
     private void OpenRewardPanel()
     {
-        _bands.Clear();
+        m_rewardGridGroup.Clear();
         OpenBox(m_rewardAnimation, FillRewardData);
     }
 
+    private void CloseRewardPanel() => CloseBox(m_rewardAnimation);
+
     private void FillRewardData()
     {
-        if (WildCoastData.Get(Scene.mapId) is not { BossRank: { } bands, AwardRank: { } awards }) return;
+        if (WildCoastData.Get(Scene.mapId) is not { BossRank: not null, AwardRank: not null } data) return;
+        FillSpecItem();
+        FillNormalItem(data);
+        m_rewardGridGroup.FitAndRewind();
+    }
+
+    private void FillSpecItem()
+    {
         if (globalSetupTextData.Get("WildAuto_Reward1")?.Param2 is [[var item, var count, ..], ..])
-            AddBand(Text("WildAuto_Desc42"), Text("WildAuto_Desc42"), [new UIItem { m_id = item, m_count = count }]);
-        foreach (var band in bands)
+            FillItem(Text("WildAuto_Desc42"), Text("WildAuto_Desc42"), [new UIItem { m_id = item, m_count = count }]);
+    }
+
+    private void FillNormalItem(WildCoastData data)
+    {
+        foreach (var band in data.BossRank!)
         {
-            if (band is [var group, var first, var last]) AddBand(BandText(first, last), Text("WildAuto_Desc41"), GetAwardList(group, awards));
+            if (band is [var group, var first, var last])
+                FillItem(BandText(first, last), Text("WildAuto_Desc41"), GetAwardList(group, data.AwardRank!));
         }
-        _bands.FitAndRewind();
     }
 
     /// <param name="last">0 for a band without an end.</param>
@@ -60,11 +73,11 @@ public sealed partial class WildMapRankPanel
         }
     }
 
-    private void AddBand(string text, string title, IEnumerable<UIItem> rewards)
+    private void FillItem(string text, string titleText, IEnumerable<UIItem> rewards)
     {
-        var row = _bands.Add();
+        var row = m_rewardGridGroup.Add();
         row.Write("myRank", text);
-        row.Write("Image/Text", title);
+        row.Write("Image/Text", titleText);
         var cells = new RowList(row.At("ItemScroll/ItemGrid/ItemClassPrefab"));
         AddRewards(cells, rewards);
         cells.FitSideways();

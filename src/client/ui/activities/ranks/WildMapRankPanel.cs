@@ -30,7 +30,7 @@ public sealed partial class WildMapRankPanel : ActivityPanel
         ShowOnly(null);
         OpenBox(m_animation, () =>
         {
-            var first = _tabs[(int)WildRankType.Boss].Toggle;
+            var first = _tabs[(int)WildRankType.Boss].m_toggleButton;
             if (first.On) OnClickToggle(WildRankType.Boss);
             else first.On = true;
         });
@@ -45,13 +45,13 @@ public sealed partial class WildMapRankPanel : ActivityPanel
         foreach (var entry in rankList?.OrderBy(entry => entry.m_rank).ToList() ?? [])
             RankRow.Fill(tab.Rows.Add(), entry.m_rank, entry.m_name, entry.m_guildName, entry.m_battleValue, entry.m_value);
         tab.Rows.FitAndRewind();
-        tab.Own.Write("Num/Count", $"{rank}");
-        tab.Own.Write("Damage/Count", $"{value}");
+        tab.m_ownerObj.Write("Num/Count", $"{rank}");
+        tab.m_ownerObj.Write("Damage/Count", $"{value}");
     }
 
     public void ClosePanel() => CloseBox(m_animation, () =>
     {
-        foreach (var tab in _tabs) tab.Toggle.On = false;
+        foreach (var tab in _tabs) tab.m_toggleButton.On = false;
     });
 
     private Tab MakeTab(WildRankType type)
@@ -70,18 +70,25 @@ public sealed partial class WildMapRankPanel : ActivityPanel
     {
         NetSender.Instance.SendGetWildAutoRankInfo((int)type + 1);
         m_rewardButton.Show(type == WildRankType.Boss);
-        foreach (var tab in _tabs) tab.Toggle.Transform.At<Text>("Label").Color = tab == _tabs[(int)type] ? m_pushColor : m_normalColor;
+        foreach (var tab in _tabs)
+            tab.m_toggleButton.Transform.At<Text>("Label").Color = tab == _tabs[(int)type] ? m_pushColor : m_normalColor;
+    }
+
+    /// <summary>The headers of one tab's columns; of none for another number.</summary>
+    public void ShowTitle(int index)
+    {
+        for (int i = 0; i < _tabs.Length; i++) _tabs[i].m_title.Show(i == index);
     }
 
     private void ShowOnly(Tab? shown)
     {
+        ShowTitle(Array.IndexOf(_tabs, shown));
         foreach (var tab in _tabs)
         {
             tab.Rows.Clear();
-            tab.Headers.Show(tab == shown);
-            tab.Own.Show(tab == shown);
+            tab.m_ownerObj.Show(tab == shown);
         }
     }
 
-    private sealed record Tab(Toggle Toggle, Transform Headers, Transform Own, RowList Rows);
+    private sealed record Tab(Toggle m_toggleButton, Transform m_title, Transform m_ownerObj, RowList Rows);
 }
