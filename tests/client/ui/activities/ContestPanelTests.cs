@@ -173,15 +173,15 @@ public sealed class ContestPanelTests : ActivityTest
         Script("""
             PlayerInfo.headID = 12
             HeadManager = { CreateHead = function(parent, head, career, _, scale)
-              calls = calls .. ("%s %d %d %.2f "):format(parent.name, head, career, scale)
-              parent:Find("Head").name = "HeadItem(Clone)"
+              calls = calls .. ("%d %d %.2f "):format(head, career, scale)
+              LuaCallCS.Instantiate(parent, parent:Find("RawImage")).Name = "HeadItem(Clone)"
             end }
             """);
         Enter(EMapAI.plunder);
         Stranger(22, "Foe", Yellow);
-        Assert.Equal("headIcon 12 1 0.78 headIcon 0 1 0.78", Calls);
+        Assert.Equal("12 1 0.94 0 1 0.94", Calls);
         var holder = Rows(Heads + "EnemyGrid")[0].At("headIcon");
-        Assert.Equal((false, 0.78f), (holder.At("RawImage").IsShown(), holder.At("HeadItem(Clone)").LocalScale.x));
+        Assert.Equal((false, 0.94f), (holder.At("RawImage").IsShown(), holder.At("HeadItem(Clone)").LocalScale.x));
     }
 
     [Fact]
