@@ -9,23 +9,27 @@ public sealed class AvatarController
 
     private readonly CAvatarUnitModelInfo?[] m_avatarUnitModelInfos = new CAvatarUnitModelInfo?[CAvatarDef.AvatarUnitCount];
     private int m_skeletonID;
-    private bool m_unitDirty;
+    private string m_skeletonName = "", m_skeletonPath = "";
+    private bool m_unitDirty, m_avatarMeshCombined, m_using;
 
     public IReadOnlyList<CAvatarUnitModelInfo?> avatarUnitModelInfos => m_avatarUnitModelInfos;
-    public string SkeletonName { get; private set; } = "";
-    public string SkeletonPath { get; private set; } = "";
+    public string SkeletonName => m_skeletonName;
+    public string SkeletonPath => m_skeletonPath;
     public Entity? Owner { get; set; }
-    public bool Using { get; set; }
+    public bool Using { get => m_using; set => m_using = value; }
 
     /// <summary>What the player wears hangs on the skeleton already.</summary>
-    public bool AvatarMeshCombined { get; set; }
+    public bool AvatarMeshCombined { get => m_avatarMeshCombined; set => m_avatarMeshCombined = value; }
+
+    /// <summary>A piece has changed since the pieces were last loaded.</summary>
+    internal bool UnitDirty { get => m_unitDirty; set => m_unitDirty = value; }
 
     /// <param name="skeletonName">Below the players' folder of templates, or with its own folder in front.</param>
     public void InitSkeleton(string skeletonName, int skeletonID)
     {
-        SkeletonName = skeletonName;
+        m_skeletonName = skeletonName;
         m_skeletonID = skeletonID;
-        SkeletonPath = (skeletonName.Contains('/') ? "Prefabs/" : "Prefabs/Players/") + skeletonName;
+        m_skeletonPath = (skeletonName.Contains('/') ? "Prefabs/" : "Prefabs/Players/") + skeletonName;
     }
 
     public void SetEquipment(int avatarUnitIndex, EquipBaseData? equipData, bool highModel)
@@ -80,7 +84,7 @@ public sealed class AvatarController
         AvatarSkinningCombineMananger.Instance.StopAvatarCombine(this);
         Array.Clear(m_avatarUnitModelInfos);
         Owner = null;
-        SkeletonName = SkeletonPath = "";
+        m_skeletonName = m_skeletonPath = "";
         m_unitDirty = AvatarMeshCombined = Using = false;
     }
 }

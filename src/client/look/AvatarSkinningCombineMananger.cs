@@ -11,7 +11,8 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
 {
     public enum AvatarCombineStep
     {
-        AvatarCombineCheck = 0, AvatarCombineInitSkeletonBones = 1, AvatarCombineLoadUnitModelDatas = 2, AvatarCombineMeshCombine = 4,
+        AvatarCombineCheck = 0, AvatarCombineInitSkeletonBones = 1, AvatarCombineLoadUnitModelDatas = 2, AvatarCombineWaitModelDataLoaded = 3,
+        AvatarCombineMeshCombine = 4,
         AvatarCombineFinish = 5,
     }
 
@@ -19,11 +20,14 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
     private readonly Dictionary<Transform, List<AvatarUnitInfo>> m_dicCombineObjectInfo = [];
     private AvatarCombineStep m_avatarCombineStep;
     private GameObject? m_combineObj;
-    private List<AvatarUnitInfo> m_units = [];
+    private Transform[] m_curSkeletonBones = [];
+    private List<AvatarUnitInfo> m_bufferUnitInfosToMerge = [];
 
     public override void Initialize() => GameSig.Scene.slot_UnloadGameAsset += UnloadAvatarCombineObj;
 
     public override void Uninitialize() => GameSig.Scene.slot_UnloadGameAsset -= UnloadAvatarCombineObj;
+
+    private AvatarController? m_curAvatarController => m_avatarControllerInfos.Count > 0 ? m_avatarControllerInfos[0] : null;
 
     /// <summary>Bodies go back with the characters that wear them.</summary>
     public void Release() { }
@@ -32,36 +36,35 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
     public void PostCombineObject(AvatarController controller)
     {
         if (!m_avatarControllerInfos.Contains(controller)) m_avatarControllerInfos.Add(controller);
-        else Restart();
+        else ResetCombineObj();
     }
 
     public void StopAvatarCombine(AvatarController? controller)
     {
         if (controller == null) return;
-        if (m_avatarControllerInfos.Count > 0 && m_avatarControllerInfos[0] == controller) Restart();
+        if (m_curAvatarController == controller) ResetCombineObj();
         m_avatarControllerInfos.Remove(controller);
     }
 
-    private void Restart()
+    private void ResetCombineObj()
     {
         m_avatarCombineStep = AvatarCombineStep.AvatarCombineCheck;
-        Free(m_units);
-        m_units = [];
+        Free(m_bufferUnitInfosToMerge);
+        m_bufferUnitInfosToMerge = [];
         if (m_combineObj != null) GameAssetsLoader.Release(m_combineObj.Transform);
         m_combineObj = null;
     }
 
     public void UpdateAvatarSkinningCombine()
     {
-        if (m_avatarControllerInfos.Count == 0) return;
-        var controller = m_avatarControllerInfos[0];
+        if (m_curAvatarController is not { } controller) return;
         try
         {
             Step(controller);
         }
         catch (Exception failure)
         {
-            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, failure);
+            ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, $"AvatarCombine Errer - CombineStep：{m_avatarCombineStep}  StackTrace：{failure}");
             StopAvatarCombine(controller);
         }
     }
@@ -76,15 +79,15 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
             case AvatarCombineStep.AvatarCombineInitSkeletonBones:
                 m_combineObj = LoadSkeletonModel(controller.SkeletonPath);
                 if (m_combineObj == null) StopAvatarCombine(controller);
-                else m_avatarCombineStep = AvatarCombineStep.AvatarCombineLoadUnitModelDatas;
+                else (m_curSkeletonBones, m_avatarCombineStep) = (BonesOf(m_combineObj), AvatarCombineStep.AvatarCombineLoadUnitModelDatas);
                 break;
             case AvatarCombineStep.AvatarCombineLoadUnitModelDatas:
-                m_units = LoadUnits(controller);
-                if (m_units.Count == 0) StopAvatarCombine(controller);
+                m_bufferUnitInfosToMerge = LoadUnits(controller);
+                if (m_bufferUnitInfosToMerge.Count == 0) StopAvatarCombine(controller);
                 else m_avatarCombineStep = AvatarCombineStep.AvatarCombineMeshCombine;
                 break;
             case AvatarCombineStep.AvatarCombineMeshCombine:
-                Combine(m_combineObj!.Transform, m_units);
+                Combine(m_combineObj!.Transform, m_curSkeletonBones, m_bufferUnitInfosToMerge);
                 m_avatarCombineStep = AvatarCombineStep.AvatarCombineFinish;
                 break;
             case AvatarCombineStep.AvatarCombineFinish:
@@ -95,11 +98,12 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
 
     private void Finish(AvatarController controller)
     {
-        var (body, units) = (m_combineObj!, m_units);
-        (m_combineObj, m_units) = (null, []);
+        var (body, units) = (m_combineObj!, m_bufferUnitInfosToMerge);
+        (m_combineObj, m_bufferUnitInfosToMerge) = (null, []);
         m_avatarCombineStep = AvatarCombineStep.AvatarCombineCheck;
         m_avatarControllerInfos.Remove(controller);
-        controller.AvatarMeshCombined = true;
+        // A piece that was put on after the others were loaded needs another body.
+        controller.AvatarMeshCombined = !controller.UnitDirty;
         Remember(body.Transform, units);
         controller.Owner?.BodyModelAsyncCall(
             new() { go = body, prefabPath = controller.SkeletonPath, lod = ModelLODLevel.Default, userLod = ModelLODLevel.Default });
@@ -110,7 +114,7 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
     {
         if (controller == null || LoadSkeletonModel(controller.SkeletonPath) is not { } body) return null;
         var units = LoadUnits(controller);
-        Combine(body.Transform, units);
+        Combine(body.Transform, BonesOf(body), units);
         if (units.Count > 0) Remember(body.Transform, units);
         return body;
     }
@@ -122,24 +126,25 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
         return body != null ? body : null;
     }
 
+    private static GameObject? LoadModel(string modelName) => GameAssetsLoader.LoadModelFromFile("Prefabs/" + modelName).go.OrNull();
+
     private static List<AvatarUnitInfo> LoadUnits(AvatarController controller)
     {
+        controller.UnitDirty = false;
         var units = new List<AvatarUnitInfo>();
         foreach (var unit in controller.avatarUnitModelInfos)
         {
             if (unit is not { modelFileName.Length: > 0 }) continue;
-            var model = GameAssetsLoader.LoadModelFromFile("Prefabs/" + unit.modelFileName).go;
-            if (model != null) units.Add(new(model, unit.modelFileName));
+            if (LoadModel(unit.modelFileName) is { } model) units.Add(new(model, unit.modelFileName));
         }
         return units;
     }
 
-    private static void Combine(Transform body, List<AvatarUnitInfo> units)
+    private static Transform[] BonesOf(GameObject skeleton) =>
+        skeleton.Get<AvatarBonesCollector>().OrNull()?.SkinBones is { Length: > 0 } listed ? listed : [.. skeleton.GetAllInChildren<Transform>(true)];
+
+    private static void Combine(Transform body, Transform[] skeleton, List<AvatarUnitInfo> units)
     {
-        var collector = body.Get<AvatarBonesCollector>();
-        var skeleton = collector != null && collector.SkinBones.Length > 0
-            ? collector.SkinBones
-            : [.. body.GameObject.GetAllInChildren<Transform>(true)];
         foreach (var unit in units)
         {
             if (!unit.Follow(body, skeleton)) Log.Error("注意，Avatar骨骼未获取到，会出现显示问题！！！！！" + unit.obj.Name);

@@ -22,12 +22,18 @@ public sealed class AvatarUnitInfo
     {
         obj.Transform.SetParent(body);
         obj.Transform.Reset();
-        if (render == null || render.Bones.Length == 0 || skeleton.Length == 0) return false;
-        cachedBones = [.. render.Bones];
-        var bones = render.Bones.ToArray();
+        if (skeleton.Length == 0 || GetRenderBones() is not { Length: > 0 } bones) return false;
         for (var i = 0; i < bones.Length; i++) bones[i] = FindNamesake(bones[i], skeleton);
-        render.Bones = bones;
+        render!.Bones = bones;
         return true;
+    }
+
+    /// <summary>A copy of the mesh's bones to change; its own are kept for <see cref="Reset"/>.</summary>
+    public Transform?[]? GetRenderBones()
+    {
+        if (render == null) return null;
+        cachedBones ??= [.. render.Bones];
+        return [.. cachedBones];
     }
 
     private static Transform? FindNamesake(Transform? bone, ReadOnlySpan<Transform> skeleton)
@@ -44,6 +50,7 @@ public sealed class AvatarUnitInfo
     public void Reset()
     {
         if (render != null && cachedBones != null) render.Bones = cachedBones;
+        if (render != null) render.UpdatesOffScreen = false;
         cachedBones = null;
     }
 }

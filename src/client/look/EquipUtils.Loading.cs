@@ -45,8 +45,16 @@ public static partial class EquipUtils
     public static bool UnloadEquip(ref Transform? equip, bool trimPool)
     {
         if (equip == null) return false;
-        GameAssetsLoader.Unload(ref equip, trimPool);
-        return true;
+        try
+        {
+            GameAssetsLoader.Unload(ref equip, trimPool);
+            return true;
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
+            return false;
+        }
     }
 
     /// <summary>Hangs an effect on a named place of a model when it is loaded, if the model is still there then.</summary>

@@ -1,4 +1,5 @@
 using Common;
+using static Mirad.CharacterDefine;
 
 namespace Mirad;
 

@@ -1,6 +1,7 @@
 using Common;
 using VeRazov;
 using ZuzOzidi;
+using static Mirad.CharacterDefine;
 
 namespace Mirad;
 
@@ -8,7 +9,6 @@ namespace Mirad;
 public static partial class EquipUtils
 {
     private const int NoModel = -1;
-    private const int Sword = 1004, Staff = 1005, Bow = 1006, Killer = 1007;
     private const int WeaponPart = 1, ClothPart = 5, LowClothPart = 7;
     private const int FashionWeapon = 1, FashionBody = 2;
 
@@ -23,7 +23,7 @@ public static partial class EquipUtils
     {
         if (character == null) return NoModel;
         var id = (int)character.dataId;
-        return CharacterUtils.GetCareer(character.code) switch
+        return character.CurrentCareer switch
         {
             Career.Monster or Career.Summon => MonsterBaseData.Get(id)?.Model ?? NoModel,
             Career.Npc => NpcData.Get(id)?.modelid ?? NoModel,
@@ -31,7 +31,7 @@ public static partial class EquipUtils
             Career.Carrier => CarBaseData.Get(id)?.ModelBase ?? NoModel,
             Career.Player or Career.MirrorPlayer when character.TransformID != 0 =>
                 TransformModelData.Get((int)character.TransformID)?.Model ?? NoModel,
-            Career.Player or Career.MirrorPlayer when id > 0 => GetPlayerDefaultModelId(type, id, GameSceneManager.Instance.SceneModelLod),
+            Career.Player or Career.MirrorPlayer when id > 0 => GetPlayerDefaultModelId(type, id, character.ModelLod),
             Career.Hero => PetBaseData.Get(id)?.Model ?? NoModel,
             Career.Character => id,
             Career.UIPatternObject when character is UIPatternObject model => model.GetModelID(),

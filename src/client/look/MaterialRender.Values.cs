@@ -5,16 +5,6 @@ public sealed partial class MaterialRender
 {
     public void EnableKeyword(string keyword, bool enabled) => EnableKeyword(m_curMaterials, keyword, enabled);
 
-    public static void EnableKeyword(Material?[]? materials, string keyword, bool enabled)
-    {
-        if (materials == null) return;
-        foreach (var material in materials)
-        {
-            if (enabled) material?.EnableKeyword(keyword);
-            else material?.DisableKeyword(keyword);
-        }
-    }
-
     public bool IsEnableKeyword(string keyword)
     {
         if (m_curMaterials == null) return false;
@@ -31,12 +21,11 @@ public sealed partial class MaterialRender
             if (material != null) material.Color = material.Color.WithAlpha(alpha);
     }
 
-    public void SetAmbientLightIntensity(float value) => SetCurrent(MaterialManager.ShaderPropId_ModelAmbientIntensity, value);
+    public void SetAmbientLightIntensity(float value) => SetMaterialFloatProterty(m_curMaterials, MaterialManager.ShaderPropId_ModelAmbientIntensity, value);
 
-    public void SetSwipeLightDirControl(float value) => SetCurrent(MaterialManager.ShaderPropId_SwipeDirControl, value);
-
-    private void SetCurrent(int propertyId, float value)
+    public void SetSwipeLightDirControl(float value)
     {
+        int propertyId = MaterialManager.ShaderPropId_SwipeDirControl;
         if (m_curMaterials == null) return;
         foreach (var material in m_curMaterials)
             if (material != null && material.HasProperty(propertyId)) material.Set(propertyId, value);
@@ -54,8 +43,11 @@ public sealed partial class MaterialRender
     public void SetSwipLightDirTexture()
     {
         foreach (var material in m_curMaterials ?? [])
-            if (material != null && TextureLoader.SyncloadTexture(EquipUtils.SwipeTexture, willForceSweep: true) is { } texture)
-                material.Set(MaterialManager.ShaderPropId_SwipeDirTex, texture);
+        {
+            if (material == null || TextureLoader.SyncloadTexture(EquipUtils.SwipeTexture, willForceSweep: true) is not { } texture) continue;
+            material.Set(MaterialManager.ShaderPropId_SwipeDirTex, texture);
+            AddMaterialTextures(material, texture);
+        }
     }
 
     public void ClearMaterialPropertyBlock() => m_materialPropertyBlock.Clear();

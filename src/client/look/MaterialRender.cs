@@ -12,8 +12,6 @@ public sealed partial class MaterialRender
     /// <summary>Renderers beyond these keep their own material.</summary>
     private const int MostRenderers = 6;
     private const float FadeMatCapIntensity = 1.5f;
-    // From here on a material blends with what has been drawn before it.
-    private const int FirstBlendedQueue = 2500;
 
     private static readonly PropertyBlock m_materialPropertyBlock = new();
 
@@ -26,9 +24,11 @@ public sealed partial class MaterialRender
     private Material?[]? m_curMaterials;
     private int m_visualType = VisualMaterialConfig.Default;
     private Character? m_owner;
+    private EquipmentType m_equipmentType;
+    private Renderer?[] m_renderers = [];
 
-    public EquipmentType EquipmentType { get; set; }
-    public Renderer?[] Renderers { get; private set; } = [];
+    public EquipmentType EquipmentType { get => m_equipmentType; set => m_equipmentType = value; }
+    public Renderer?[] Renderers => m_renderers;
     /// <summary>Null until a look has been chosen.</summary>
     public IReadOnlyList<Material?>? CurMaterials => m_curMaterials;
     public PropertyBlock MaterialPropertyBlock => m_materialPropertyBlock;
@@ -38,19 +38,21 @@ public sealed partial class MaterialRender
         Reset();
         m_owner = character;
         EquipmentType = type;
-        Renderers = renderers;
+        m_renderers = renderers;
         for (var i = 0; i < Count; i++) _ownOfModel[i] = Existing(renderers[i])?.SharedMaterial;
     }
 
     public void Reset()
     {
         m_switchMaterials.Clear();
+        m_referenceTextures?.Clear();
+        m_switchTextures?.Clear();
         m_visualMulitMaterials.Clear();
         Array.Clear(m_materials);
         Array.Clear(_ownOfModel);
         m_curMaterials = null;
         m_visualType = VisualMaterialConfig.Default;
-        Renderers = [];
+        m_renderers = [];
     }
 
     private int Count => Math.Min(Renderers.Length, MostRenderers);
@@ -84,8 +86,7 @@ public sealed partial class MaterialRender
         SetRenderQueue(m_materials, renderQueue);
         if (m_owner == null || m_owner.IsPatternEntity() || m_owner.IsRobotPlayer()) return;
         var fading = Prepare(extendVisualTypes, VisualMaterialConfig.Fade, MaterialManager.AlphaKeyWords, MaterialManager.ShaderCharacterMapCap);
-        if (fading != null && materials != null)
-            foreach (var material in fading) material?.Set(MaterialManager.ShaderPropId_MatCapIntensity, FadeMatCapIntensity);
+        if (materials != null) SetMaterialFloatProterty(fading, MaterialManager.ShaderPropId_MatCapIntensity, FadeMatCapIntensity);
         Prepare(extendVisualTypes, VisualMaterialConfig.RimLight, MaterialManager.RimLightKeyWords);
     }
 
@@ -93,15 +94,10 @@ public sealed partial class MaterialRender
     {
         if ((wanted & visualType) == 0) return null;
         var set = new Material?[MostRenderers];
-        for (var i = 0; i < set.Length; i++)
-        {
-            if (m_materials[i].OrNull() is not { } usual || MaterialManager.Instance.Get(shader ?? usual.Shader.Name) is not { } copy) continue;
-            copy.CopyFrom(usual);
-            copy.ClearKeywords();
-            copy.EnableKeyword(keyword);
-            if (visualType == VisualMaterialConfig.Fade) copy.RenderQueue = RenderQuequeConfig.SceneTranparent;
-            set[i] = copy;
-        }
+        if (shader == null) CloneMaterials(set, m_materials);
+        else CopyProperiesMaterials(set, m_materials, shader);
+        EnableKeyword(set, keyword, true);
+        if (visualType == VisualMaterialConfig.Fade) SetRenderQueue(set, RenderQuequeConfig.SceneTranparent);
         return m_visualMulitMaterials[visualType] = set;
     }
 
@@ -143,16 +139,18 @@ public sealed partial class MaterialRender
         ResetMaterialProperty();
         foreach (var set in m_visualMulitMaterials.Values)
         {
+            SetMaterialFloatProterty(set, MaterialManager.ShaderPropId_ModelAmbientIntensity, 1);
+            SetMaterialFloatProterty(set, MaterialManager.ShaderPropId_MatCapIntensity, 1);
             foreach (var material in set)
             {
-                material?.Set(MaterialManager.ShaderPropId_ModelAmbientIntensity, 1f);
-                material?.Set(MaterialManager.ShaderPropId_MatCapIntensity, 1f);
+                UnloadTextures(material);
                 MaterialManager.Instance.Free(material);
             }
         }
         for (var i = 0; i < MostRenderers; i++)
         {
             var shown = m_materials[i];
+            UnloadTextures(shown);
             if (shown is not null && m_switchMaterials.TryGetValue(shown, out var replaced))
             {
                 MaterialManager.Instance.Free(shown);
@@ -161,13 +159,6 @@ public sealed partial class MaterialRender
             if (!ReferenceEquals(shown, _ownOfModel[i])) MaterialManager.Instance.Free(shown);
         }
         Reset();
-    }
-
-    /// <summary>A material that blends stays behind all that is solid, or the ground would be drawn over it.</summary>
-    public static void SetRenderQueue(Material?[]? materials, int renderQueue)
-    {
-        foreach (var material in materials ?? [])
-            if (material != null && (material.RenderQueue < FirstBlendedQueue || renderQueue >= FirstBlendedQueue)) material.RenderQueue = renderQueue;
     }
 
     private static Renderer? Existing(Renderer? renderer) => renderer != null ? renderer : null;

@@ -15,6 +15,7 @@ public sealed class ShadowManager : Singleton<ShadowManager>
     private readonly Dictionary<string, Shader> m_dicDepthShaders = [];
     private readonly List<Material> m_shadowSceneMaterials = [];
     private bool m_enableShadowMap;
+    private int m_shadowMapInstanceID = -1;
     private Camera? m_shadowMapCamera;
     private RenderTexture? m_shadownMap;
     private Vector3 m_sceneDirectionlightDir;
@@ -23,6 +24,11 @@ public sealed class ShadowManager : Singleton<ShadowManager>
     private string m_replaceTag = "";
 
     public RenderTexture? shadownMap => m_shadownMap;
+
+    /// <summary>Are real shadows drawn?</summary>
+    public bool IsRendering => m_enableShadowMap && m_currentShader != null && m_shadowMapCamera != null;
+
+    public override void Initialize() => m_enableShadowMap = false;
 
     public override void Uninitialize()
     {
@@ -49,10 +55,17 @@ public sealed class ShadowManager : Singleton<ShadowManager>
         (camera.ClearFlags, camera.Background, camera.Depth) = (ClearFlags.Color, Color.White, -1);
         (camera.Target, camera.Orthographic, camera.OrthographicSize) = (m_shadownMap, true, m_cameraSize);
         (camera.Near, camera.Far) = (DefaultNearPlane, DefaultFarPlane);
-        // Beyond the map's white border nothing is in the shade.
-        float x = Border / m_shadownMap.Width, y = Border / m_shadownMap.Height;
-        camera.Viewport = new Rect(x, y, 1 - 2 * x, 1 - 2 * y);
         m_shadowMapCamera = camera;
+        ModifyCameraPixelRect();
+    }
+
+    /// <summary>Leaves a white border around the map: beyond it nothing is in the shade.</summary>
+    public void ModifyCameraPixelRect()
+    {
+        if (m_shadowMapCamera.OrNull() is not { Target: { } map } camera || map.InstanceId == m_shadowMapInstanceID) return;
+        m_shadowMapInstanceID = map.InstanceId;
+        float x = Border / map.Width, y = Border / map.Height;
+        camera.Viewport = new Rect(x, y, 1 - 2 * x, 1 - 2 * y);
     }
 
     public void SetShadowMapCameraCullingMask(int mask)
@@ -117,6 +130,7 @@ public sealed class ShadowManager : Singleton<ShadowManager>
         if (m_sceneDirectionlightDir != Vector3.Zero) camera.Transform.Forward = m_sceneDirectionlightDir;
         camera.Transform.Position = position;
         camera.RenderWith(m_currentShader, m_replaceTag);
+        ModifyCameraPixelRect();
         Shader.Globals.Set(MaterialManager.ShaderPropId_World2ShadowProj, camera.Projection * camera.View);
     }
 }

@@ -6,13 +6,14 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>Lets a model breathe: it rests, swells, shows itself and shrinks back, each with its own clip and effects.</summary>
-public abstract class VariedModelUtilsBase(Transform model, Character? owner)
+public abstract class VariedModelUtilsBase(Transform model, Character? owner, VariedModelType type)
 {
     public const int StateIdle = 0, StateChangeToShow = 1, StateShow = 2, StateChangeToIdle = 3, StateCount = 4;
     /// <summary>How good the effects of the states are.</summary>
     public const int VFXHighQuality = 0, VFXLowQuality = 1, VFXNone = 2;
 
     const int DefaltDelayFrame = 3;
+    const int VFXSlotIndex = 0, VFXPathIndex = 1, IdleTimeIndex = 0, ShowTimeIndex = 1;
     const float CrossFade = 0.2f;
     // What has no time of its own stays as it is.
     const float NoTime = -1;
@@ -20,14 +21,17 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
     static readonly (string Clip, WrapMode Wrap)[] s_clips =
         [("idle", WrapMode.Loop), ("idle_3", WrapMode.Once), ("show", WrapMode.Loop), ("idle_4", WrapMode.Once)];
 
-    readonly ModelEffects _wholeEffects = new(), _stateEffects = new();
-    readonly List<(string Slot, string Path)>?[] _effectsOf = new List<(string, string)>?[StateCount];
+    readonly ModelEffects m_wholeVfxIDs = new(), m_stateVfxIDs = new();
+    readonly List<(string Slot, string Path)>?[] m_dicVFXs = new List<(string, string)>?[StateCount];
+    readonly Character? m_owner = owner;
+    Transform? m_modelTransform = model;
     AnimationPlayer? m_animationPlayer;
     int m_configDataID = -1, m_vfxLevel = VFXLowQuality, m_layer, m_delayShowFrame;
     float m_stateTime, m_idleTime = NoTime, m_showTime = NoTime;
 
-    public Transform? ModelTransform { get; private set; } = model;
+    public Transform? ModelTransform => m_modelTransform;
     public int State { get; private set; }
+    public VariedModelType m_variedModelType { get; } = type;
 
     /// <summary>Does it go on showing itself? Else it does so once and rests.</summary>
     public bool IaActived { get; set; }
@@ -39,17 +43,17 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
     {
         (m_animationPlayer, m_configDataID, m_vfxLevel) = (animationPlayer, dataID, VFXLevel);
         (m_stateTime, m_delayShowFrame, State) = (0, 0, StateShow);
-        if (intervals is [var idle, var show, ..]) (m_idleTime, m_showTime) = (idle, show);
+        if (intervals?.Count > ShowTimeIndex) (m_idleTime, m_showTime) = (intervals[IdleTimeIndex], intervals[ShowTimeIndex]);
     }
 
     protected void PlayWholeEffects(string? text)
     {
-        if (ModelTransform.OrNull() is { } model && ParseVFXInfo(text) is { } effects) _wholeEffects.Play(model, effects, m_vfxLevel == VFXHighQuality);
+        if (ModelTransform.OrNull() is { } model && ParseVFXInfo(text) is { } effects) m_wholeVfxIDs.Play(model, effects, m_vfxLevel == VFXHighQuality);
     }
 
     protected void SetStateEffects(params ReadOnlySpan<string?> texts)
     {
-        for (int state = 0; state < StateCount; state++) _effectsOf[state] = ParseVFXInfo(texts[state]);
+        for (int state = 0; state < StateCount; state++) m_dicVFXs[state] = ParseVFXInfo(texts[state]);
     }
 
     protected void StartShow(bool delayDisplay)
@@ -57,7 +61,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
         if (ModelTransform.OrNull() is { } model)
         {
             m_layer = model.GameObject.Layer;
-            if (delayDisplay)
+            if (delayDisplay && m_animationPlayer != null)
             {
                 m_delayShowFrame = DefaltDelayFrame;
                 KivoUtils.SetLayer(model, LayerUtils.Hide);
@@ -73,8 +77,8 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
         m_animationPlayer.SetAnimationEnable(true);
         var (clip, wrap) = s_clips[state];
         m_animationPlayer.Play(clip, wrap, true, CrossFade, 1, 0);
-        if (m_vfxLevel == VFXNone || ModelTransform.OrNull() is not { } model || _effectsOf[state] is not { } effects) return;
-        _stateEffects.Play(model, effects, m_vfxLevel == VFXHighQuality);
+        if (m_vfxLevel == VFXNone || ModelTransform.OrNull() is not { } model || m_dicVFXs[state] is not { } effects) return;
+        m_stateVfxIDs.Play(model, effects, m_vfxLevel == VFXHighQuality);
     }
 
     public void PlayShow() => PlayVisual(StateShow);
@@ -89,7 +93,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
     public void UpdateVisual(float dt)
     {
         if (m_animationPlayer == null || m_configDataID <= 0) return;
-        if (m_delayShowFrame > 0 && --m_delayShowFrame == 0) KivoUtils.SetLayer(ModelTransform, owner?.Layer ?? m_layer);
+        if (m_delayShowFrame > 0 && --m_delayShowFrame == 0) Reveal();
         m_stateTime += dt;
         if (m_idleTime <= 0 || m_showTime <= 0) return;
         switch (State)
@@ -110,6 +114,8 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
         if (!IaActived && State == StateIdle) m_idleTime = m_showTime = NoTime;
     }
 
+    void Reveal() => KivoUtils.SetLayer(ModelTransform, m_owner?.Layer ?? m_layer);
+
     void Enter(int state)
     {
         State = state;
@@ -120,16 +126,18 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
     /// <summary>Ends the cycle and takes its effects away. The model is its owner's.</summary>
     public void Reset()
     {
+        if (m_delayShowFrame > 0) Reveal();
+        m_delayShowFrame = 0;
         State = StateIdle;
         m_configDataID = -1;
         m_stateTime = 0;
         m_idleTime = m_showTime = NoTime;
-        ModelTransform = null;
-        Array.Clear(_effectsOf);
+        m_modelTransform = null;
+        Array.Clear(m_dicVFXs);
         m_animationPlayer?.Reset();
         m_animationPlayer = null;
-        _stateEffects.Clear();
-        _wholeEffects.Clear();
+        m_stateVfxIDs.Clear();
+        m_wholeVfxIDs.Clear();
     }
 
     /// <summary>Reads "slot,path|slot,path"; null when there is nothing in it.</summary>
@@ -138,7 +146,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner)
         if (text is not { Length: > 1 }) return null;
         List<(string, string)>? effects = null;
         foreach (string entry in text.Split('|'))
-            if (entry.Split(',') is [var slot, var path, ..]) (effects ??= []).Add((slot, path));
+            if (entry.Split(',') is { Length: > VFXPathIndex } parts) (effects ??= []).Add((parts[VFXSlotIndex], parts[VFXPathIndex]));
         return effects;
     }
 }

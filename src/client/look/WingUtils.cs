@@ -7,7 +7,7 @@ namespace VeRazov;
 /// <summary>The wings of a character, or of a panel's model.</summary>
 public sealed class WingUtils : VariedModelUtilsBase
 {
-    public WingUtils(Transform model, Character? owner) : base(model, owner) => IaActived = true;
+    public WingUtils(Transform model, Character? owner) : base(model, owner, VariedModelType.Wing) => IaActived = true;
 
     public override void Init(AnimationPlayer? animationPlayer, int dataID, int VFXLevel, bool delayDisplay)
     {

@@ -9,9 +9,6 @@ namespace VeRazov;
 // Loads what each slot shows. A result that a newer request has overtaken goes back to its pool.
 public partial class CharacterSkin
 {
-    // The map's display flags name what may be shown on it.
-    const int WingsAreShown = 3;
-
     protected override bool Reflush(EquipInfo info)
     {
         if (!info.dirty) return true;
@@ -84,8 +81,11 @@ public partial class CharacterSkin
             GameAssetsLoader.Unload(body, false);
             return;
         }
+        // What was asked for while this body was made is still to do.
+        bool isOutdated = info.dirty;
         Take(info, model, body);
         DoModelSwitch(info, model);
+        info.dirty |= isOutdated;
     }
 
     void LoadWeaponModel(EquipInfo info, SlotTool.Slot slot)
@@ -110,7 +110,7 @@ public partial class CharacterSkin
         if (Host is not { } host) return;
         info.modelId = EquipUtils.GetWingModelId(host);
         string path = info.modelId >= 1 ? PathOf(info) : "";
-        if (path.Length == 0 || host.TransformID != 0 || !GameSceneManager.Instance.IsDisplay(WingsAreShown))
+        if (path.Length == 0 || host.TransformID != 0 || !GameSceneManager.Instance.IsDisplay(GameSceneManager.DisplayFlagWing))
         {
             host.WingPlayer = null;
             TakeOff(info);
@@ -193,8 +193,10 @@ public partial class CharacterSkin
             }
             Take(info, model, holder);
             arrived(model);
-        }, (_, template) => GameAssetsLoader.UpdateBundleRef(template, 1));
+        }, OnModelLoadedCall);
     }
+
+    static void OnModelLoadedCall(GameObject model, string prefabPath) => GameAssetsLoader.UpdateBundleRef(prefabPath, 1);
 
     static void Take(EquipInfo info, Transform model, ResHolder holder)
     {

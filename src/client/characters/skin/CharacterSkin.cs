@@ -14,6 +14,9 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
 
     public bool Dirty(EquipmentType type) => Dirty((int)type);
 
+    /// <summary>Is it shown in a panel, or worn by nobody?</summary>
+    public bool IsUIModel() => Host is not { } host || host.IsPatternEntity() && host.GetCharacterType() == (int)CharacterType.PatternEntity;
+
     public bool IsAsyncLoading(EquipmentType type) => Get(type)!.IsBusy;
 
     public void UnEquip(EquipmentType type, bool trimPool)
@@ -40,6 +43,8 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
     public override void Reset(bool trimPool, string placeHolderPath)
     {
         UnEquipAll();
+        // A body that is still on its way was for the life that ends here.
+        if (TryGet(EquipmentType.Clothing) is { } body) body.asyncId = 0;
         base.Reset(trimPool, placeHolderPath);
     }
 
