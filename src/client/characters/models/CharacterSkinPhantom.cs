@@ -24,16 +24,22 @@ public sealed class CharacterSkinPhantom : Character
         if (target?.MoveTransform.OrNull() is not { } body) return false;
         m_code = GenPhantomID();
         m_gameObject = new GameObject("Phantom");
+        ImplementRimLightMaterial(RawCloneSkin(target, body));
+        return true;
+    }
+
+    // A copy only: with a skin of its own it would load and play what its original does.
+    Transform RawCloneSkin(Character target, Transform body)
+    {
         var copy = EngineObject.Clone(body.GameObject).Transform;
-        copy.SetParent(m_gameObject.Transform, false);
+        copy.SetParent(m_gameObject!.Transform, false);
         copy.SetPositionAndRotation(body.Position, body.Rotation);
         copy.LocalScale = body.WorldScale;
         KivoUtils.SetLayer(copy, target.Layer, true, WholeModel);
         foreach (var clips in copy.GetAllInChildren<ClipPlayer>(true)) clips.Enabled = false;
         // The copy of the local player would set off the map's triggers.
         foreach (var shape in copy.GetAllInChildren<Collider>(true)) shape.Enabled = false;
-        ImplementRimLightMaterial(copy);
-        return true;
+        return copy;
     }
 
     void ImplementRimLightMaterial(Transform copy)
@@ -61,11 +67,13 @@ public sealed class CharacterSkinPhantom : Character
         else GameSceneManager.Instance.entities?.Remove(m_code);
     }
 
+    void ResetMaterial() => MaterialManager.Instance.Free(ref _light);
+
     public override void Uninitialize()
     {
         // It would show for the rest of the frame, in a material that is somebody else's by then.
         m_gameObject.OrNull()?.SetActive(false);
-        MaterialManager.Instance.Free(ref _light);
+        ResetMaterial();
         base.Uninitialize();
     }
 }

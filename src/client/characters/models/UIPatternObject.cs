@@ -39,6 +39,7 @@ public class UIPatternObject : Character
         m_patternObjectType = (UIPatternObjectType)record.m_type;
         var loaded = LoadModelSkin(record);
         loaded?.DirtyAll(false);
+        loaded?.Play("idle", WrapMode.Loop, false, 0, 1, 0);
         return loaded;
     }
 
@@ -75,12 +76,13 @@ public class UIPatternObject : Character
         if (info.equip.OrNull() is not { } model) return;
         switch (m_patternObjectType)
         {
-            case UIPatternObjectType.Wing: StartShow(new WingUtils(model, this)); break;
-            case UIPatternObjectType.GodWeapon: StartShow(new GodWeapnUtils(model, this)); break;
+            case UIPatternObjectType.Wing: StartShow(new WingUtils(model, null)); break;
+            case UIPatternObjectType.GodWeapon: StartShow(new GodWeapnUtils(model, null)); break;
             case not UIPatternObjectType.Talisman: SyncBodySlotVfxs(); break;
         }
     }
 
+    // The cycle has no owner: the model is all there is of this character, so the two share their layer.
     void StartShow(VariedModelUtilsBase cycle)
     {
         // The cycle before it takes the clips' player along when it ends.
@@ -97,7 +99,7 @@ public class UIPatternObject : Character
     {
         UpdateSkin(dt);
         UpdateSwipeLightEffect(dt);
-        if (m_patternObjectType != UIPatternObjectType.Wing) UpdateQueueAnimation();
+        if (m_variedModeUtil?.m_variedModelType != VariedModelType.Wing) UpdateQueueAnimation();
         m_variedModeUtil?.UpdateVisual(dt);
     }
 

@@ -105,6 +105,7 @@ public class UIPatternPlayer : Player
         SyncWeaponSlotVfxs(EquipmentType.Weapon);
         SyncWeaponSlotVfxs(EquipmentType.Offhand);
         Relics?.ResetRelic();
+        PlayBirthEffect();
     }
 
     // A broken model must not stop the world behind its panel.
@@ -118,13 +119,15 @@ public class UIPatternPlayer : Player
             UpdateAction(elapsedTime);
             UpdateAutomat(elapsedTime);
             UpdateSkill(elapsedTime);
-            Relics?.Update(elapsedTime);
+            UpdateRelics(elapsedTime);
         }
         catch (Exception e)
         {
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
         }
     }
+
+    void UpdateRelics(float dt) => Relics?.Update(dt);
 
     // A film updates its actors besides the scene.
     public override void UpdateSkinEffect(float dt)

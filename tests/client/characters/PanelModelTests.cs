@@ -1,0 +1,98 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>The sample's models, as panels show them.</summary>
+public sealed class PanelModelTests : WidgetTest
+{
+    private const int Wanderer = 1004, Wings = 13, Sword = 12, Fox = 34, Lantern = 36;
+
+    public PanelModelTests()
+    {
+        Table("WeaponBaseNew", $"ID,Model,AniamtionInterval,ModelUIScale\n1,{Sword},1 1,1");
+        Table("WeaponStarNew", $"Index,WeaponEffect\n1_1_3,{Wings}");
+        Table("GuardBaseNew", $"ID,Model,ModelUIScale,ModelUIPositionY,ModelUIRotationY\n1,{Fox},2,30,90");
+        Table("HorcuxBase", $"ID,Model,ModelUIScale\n1,{Lantern},1");
+        Table("Item", "ID,ItemType,DetailedType,Character,DetailedType3\n50,42,5,1,1\n60,42,6,1,1");
+        Table("EquipBase", "ID,Part,Model\n10000005,5,11\n10000006,6,11");
+        Table("OrnamentStreamerNew", "Index,OrnamentEffect\n5_1_1,4\n6_1_1,2");
+        Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n9999,{CharacterSwitchData.Get(Wanderer)!.SkinModel},1");
+        ConfigManager.UnLoad();
+        Open("""<Node name="Stand"/>""");
+        StartScene();
+    }
+
+    private T Shown<T>(T? model, float seconds = 0.5f) where T : Character
+    {
+        Assert.NotNull(model);
+        for (float time = 0; time < seconds; time += Frame)
+        {
+            ResourcesManager.sharedInstance.Update(Frame);
+            AvatarManager.Instance.Update(Frame);
+            model.FrameUpdate(Frame);
+            Frames(1);
+        }
+        return model;
+    }
+
+    private static string ModelOf(Character model) => Path.GetFileName(model.characterSkin!.Get(EquipmentType.Clothing)!.res);
+
+    [Theory]
+    [InlineData(UIPatternObjectType.Wing, 1, "Dawn", "show")]
+    [InlineData(UIPatternObjectType.Mount, 1, "Snowpelt", "idle")]
+    [InlineData(UIPatternObjectType.Guard, 1, "Fox", "idle")]
+    [InlineData(UIPatternObjectType.Npc, 2002, "Smith", "idle")]
+    [InlineData(UIPatternObjectType.Model, 31, "Wolf", "idle")]
+    [InlineData(UIPatternObjectType.Horcux, 1, "Lantern", null)]
+    public void A_thing_is_shown_by_its_table_on_the_layer_of_its_panel(UIPatternObjectType kind, int id, string model, string? clip)
+    {
+        var stand = At("Stand");
+        var shown = Shown(kind switch
+        {
+            UIPatternObjectType.Wing => Panel.CreatePatternWing(id, stand, 1, true, true),
+            UIPatternObjectType.Mount => Panel.CreatePatternMout(id, stand, 1, true, true),
+            UIPatternObjectType.Guard => Panel.CreatePatternGuard(id, stand, 1, true, true),
+            UIPatternObjectType.Npc => Panel.CreatePatternNPC(id, stand, 1, true, true),
+            UIPatternObjectType.Horcux => Panel.CreatePatternHorcux(id, stand, 1, true, true),
+            _ => Panel.CreatePatternModel(id, stand, 1, true),
+        });
+        Assert.Equal(model, ModelOf(shown));
+        if (clip != null) Assert.Equal(clip, shown.animation!.AnimationName);
+        Assert.All(shown.transform!.GetAllInChildren<Renderer>(false), part => Assert.Equal(shown.gameObject!.Layer, part.GameObject.Layer));
+        Assert.NotEqual(LayerUtils.Hide, shown.Layer);
+    }
+
+    [Fact]
+    public void A_god_weapon_changes_its_model_with_its_stars_and_shows_itself_once_unless_it_is_awake()
+    {
+        var weapon = Shown(Panel.CreatePatternGodWeapon(1, At("Stand"), 1, true, true));
+        Assert.Equal("Sword", ModelOf(weapon));
+        weapon.SetGodWeaponStarAndLeveL(3, 1);
+        Shown(weapon);
+        Assert.Equal(("Dawn", "show"), (ModelOf(weapon), weapon.animation!.AnimationName));
+        Assert.Equal("idle", Shown(weapon, 5).animation!.AnimationName);
+        Assert.NotEqual(LayerUtils.Hide, weapon.Layer);
+    }
+
+    [Fact]
+    public void Ornaments_that_the_player_lacks_are_grey_and_keep_the_set_from_shining()
+    {
+        Write("resources/Materials/cloth.mat.xml", """<Material shader="Carvane/Character/Character-MapCap"/>""");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,Materials\n11,Players/Hero_clothes,cloth");
+        var figure = GameSceneManager.Instance.CreateUIOrnamentPlayer(new() { m_dataId = Wanderer })!;
+        figure.EquipWithOrnamentEquipment(50, true);
+        figure.EquipWithOrnamentEquipment(60, false);
+        Shown(figure, 1);
+        var pieces = figure.GetMateiralRender(EquipmentType.Clothing)!.Renderers;
+        Assert.Equal([true, false], pieces.Select(piece => piece!.SharedMaterial!.IsKeywordEnabled(MaterialManager.GrayColorKeyWord)));
+        Assert.Equal(-1, figure.GetOrnamentEffectID());
+        figure.EquipWithOrnamentEquipment(60, true);
+        Assert.Equal(2, figure.GetOrnamentEffectID());
+    }
+}
