@@ -18,6 +18,7 @@ public partial class Player
         DropSoulball();
         (m_curCarrier as Carrier)?.LoseHost();
         (m_curCarrier, m_slot) = (null, null);
+        bCorrectOnceHud = false;
         m_cruiseState = EMarryCruiseState.None;
         m_carrierActionState = ECarrierActionState.None;
     }

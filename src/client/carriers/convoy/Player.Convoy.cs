@@ -16,11 +16,12 @@ public partial class Player
 
     private ECarrierActionState m_carrierActionState;
     private CarrierSoulball? m_carrierSoulball;
+    private bool bCorrectOnceHud;
 
     public LocalConvoyCar? LocalConvoyCar => m_curCarrier as LocalConvoyCar;
 
     /// <summary>It was given a display while aboard, which its car has yet to take away.</summary>
-    public bool IsCorrectOnceHud { get; set; }
+    public bool IsCorrectOnceHud { get => bCorrectOnceHud; set => bCorrectOnceHud = value; }
 
     private ConvoyCar? Convoy => m_curCarrier as ConvoyCar;
 
@@ -61,7 +62,7 @@ public partial class Player
         switch (m_carrierActionState)
         {
             case ECarrierActionState.CheckCarrier:
-                ImplementOnConvoyCar();
+                OnConvoyCar();
                 break;
             case ECarrierActionState.MoveTo when IsWithin(car, car.GetAboardRange().Min):
                 MoveToConvoyCarWithSoulball(car);
@@ -76,6 +77,11 @@ public partial class Player
                 SetPosition(car.position, true);
                 break;
         }
+    }
+
+    public void OnConvoyCar()
+    {
+        if (m_carrierActionState == ECarrierActionState.CheckCarrier) ImplementOnConvoyCar();
     }
 
     /// <summary>Sets out for the car; false when there is none, or it is too far away.</summary>

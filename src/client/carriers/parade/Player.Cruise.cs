@@ -45,9 +45,11 @@ public partial class Player
         TryEnableSimpleShadow(state == None);
     }
 
+    private void ReleaseCuriseMount() => m_slot = null;
+
     private void LeaveSeat()
     {
-        m_slot = null;
+        ReleaseCuriseMount();
         RayCastToGround(position);
         ShowFollowObject();
     }
@@ -94,9 +96,14 @@ public partial class Player
         SyncMountState(0);
     }
 
-    private void RideOn(HeadWeddingCar car)
+    private void SyncCruiseMount(HeadWeddingCar car)
     {
         if (m_slot == null) m_slot = SlotTool.FindSlotTransform(car.transform!, Parade.IsBrideCharacter(m_code) ? BrideSeat : GroomSeat);
+    }
+
+    private void RideOn(HeadWeddingCar car)
+    {
+        SyncCruiseMount(car);
         if (IsMoveState()) StopWalking();
         if (m_slot != null)
         {

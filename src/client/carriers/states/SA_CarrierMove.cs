@@ -23,7 +23,7 @@ public sealed class SA_CarrierMove() : SA_Move((SA_Condition.UseSkill, EntitySta
 
     public override void Refresh(bool flag)
     {
-        LoadPath();
+        Enter();
         PlayMoveAnimation();
     }
 

@@ -16,7 +16,7 @@ public sealed class SA_CarrierMoveWithSkill() : SA_Move((SA_Condition.Move, Enti
     {
         Begin(host);
         m_skill = m_owner.CurrentSkill;
-        LoadPath();
+        Enter();
     }
 
     public override void Update(float dt)

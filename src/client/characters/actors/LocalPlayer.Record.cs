@@ -58,7 +58,8 @@ public partial class LocalPlayer
         SetLocalServerID();
         IsFly = record.m_isFly;
         SyncFollowers(record);
-        CreateGuard(m_guardDataID);
+        if (m_guard != null) m_guard.SetOwner(this);
+        else ReCreateGuard();
         RedValue = record.m_redValue;
         if (!guide || GuildId != 0) return;
         GuildId = GuideGuildId;

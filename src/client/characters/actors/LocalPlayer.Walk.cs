@@ -39,12 +39,12 @@ public partial class LocalPlayer
     }
 
     /// <summary>Looks along the way into the map, or at the camera in a city.</summary>
-    public void InitPlayerDirection()
+    public override void InitPlayerDirection()
     {
         var scene = GameSceneManager.Instance;
         if (scene.navigator == null || scene.mapsettingData == null) return;
         if (scene.mapsettingData.Type != 1) FaceCamera();
-        else if ((scene.FindNearestWayPointDoNotStart(position) ?? scene.FindFarthestWayPoint(position)) is { } point) LookAtPosition(point.pos);
+        else base.InitPlayerDirection();
     }
 
     public void FaceCamera()
@@ -96,9 +96,8 @@ public partial class LocalPlayer
         var map = GameSceneManager.Instance.mapsettingData;
         if (index == -1)
         {
-            m_curAutoWayList = map?.AutoWayPoints;
-            // The last map's route may have been longer.
-            CurAutoWayIndex = Math.Clamp(CurAutoWayIndex, 0, Math.Max((m_curAutoWayList?.Count ?? 0) - 1, 0));
+            // How far the player came on the last map says nothing about this one.
+            (m_curAutoWayList, CurAutoWayIndex, isInCircleState) = (map?.AutoWayPoints, 0, false);
             return;
         }
         if (CurAutoWayList is not { Count: > 0 } route || !route.Contains((short)index)) return;
@@ -114,13 +113,15 @@ public partial class LocalPlayer
     // The player circles an area until its stage is reached.
     void CheakStageWayPoint(int index)
     {
-        var map = GameSceneManager.Instance.mapsettingData;
-        if (map?.AutoMoveStage is not { } stages) return;
+        if (GameSceneManager.Instance.mapsettingData?.AutoMoveStage is not { } stages) return;
         int stage = stages.FindIndex(pair => pair.Count > 1 && pair[0] == index);
-        if (stage < 0 || BattleManager.Instance.StageIsReach(stages[stage][1]) || map.AreaCirclePoints is not { } circles || stage >= circles.Count) return;
-        m_curAutoWayList = circles[stage];
-        CurAutoWayIndex = 0;
-        isInCircleState = true;
+        if (stage >= 0 && !BattleManager.Instance.StageIsReach(stages[stage][1])) SwitchToCirclePoints(stage);
+    }
+
+    void SwitchToCirclePoints(int circle)
+    {
+        if (GameSceneManager.Instance.mapsettingData?.AreaCirclePoints?.ElementAtOrDefault(circle) is { } points)
+            (m_curAutoWayList, CurAutoWayIndex, isInCircleState) = (points, 0, true);
     }
 
     int m_AutoHostState;

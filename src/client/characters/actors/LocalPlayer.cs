@@ -12,7 +12,7 @@ public partial class LocalPlayer : Player
 {
     // A step of more than this is a jump to another place, whose scenery must be there at once.
     const float JumpDistance = 5;
-    const float BattleSeconds = 5, ShieldSeconds = 5;
+    const float BattleSeconds = 5, ShieldSeconds = 5, PotionSeconds = 5;
 
     float m_autoUseHPTime, m_recoveryTime;
 
@@ -34,12 +34,19 @@ public partial class LocalPlayer : Player
         characterSkin?.SetupComponents(ModelComponent.Collider | ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
         SwitchModelLod(SceneModelL0D.LOD0);
         base.InitializeCustom(baseInfo);
-        EnsureController();
-        AIControl = new LocalPlayerAI(this);
+        InitCommon();
         InitPlayerDirection();
         ShowMarryInfo = false;
         return true;
     }
+
+    void InitCommon()
+    {
+        EnsureController();
+        InitAI();
+    }
+
+    void InitAI() => AIControl = new LocalPlayerAI(this);
 
     protected override QActionCmdController CreateController() => new PlayerController(this);
 
@@ -82,13 +89,12 @@ public partial class LocalPlayer : Player
 
     void RecoverShield(float dt)
     {
-        const CharacterBattleAttribute Rate = (CharacterBattleAttribute)158, BattleRate = (CharacterBattleAttribute)159;
         if (!GameSceneManager.Instance.isLocalMode) return;
         m_recoveryTime += dt;
         if (m_recoveryTime < ShieldSeconds) return;
         m_recoveryTime = 0;
-        float rate = GetBattleProp(Rate) / 10000f;
-        if (IsBattleState) rate *= GetBattleProp(BattleRate) / 10000f;
+        float rate = GetBattleProp(CharacterBattleAttribute.ShengDunHFB) / 10000f;
+        if (IsBattleState) rate *= GetBattleProp(CharacterBattleAttribute.ShengDunZHFB) / 10000f;
         float amount = MaxHolyShield * Math.Max(rate, 0);
         if (amount > 0) SetBattleHolyShield(Math.Min(MaxHolyShield, BattleHolyShield + (long)amount));
     }
@@ -116,7 +122,7 @@ public partial class LocalPlayer : Player
     {
         base.SetBattleHP(value, type);
         if (m_autoUseHPTime == 0 && CombatUtils.IsMutilMap() && BattleManager.Instance.AutoUseHP
-            && globalSetupData.Get("WildAuto_Blood") is { } row && value < MaxHP * (row.Param / 10000f)) m_autoUseHPTime = 5;
+            && globalSetupData.Get("WildAuto_Blood") is { } row && value < MaxHP * (row.Param / 10000f)) m_autoUseHPTime = PotionSeconds;
         LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("RefreshPlayerHP")?.CallV_V();
     }
 
@@ -161,6 +167,20 @@ public partial class LocalPlayer : Player
         if (equip.type != EquipmentType.Clothing) return;
         if (!IsOnMount()) SyncMountCamera();
         if (Controller.OrNull() is { } body) body.Enabled = true;
+    }
+
+    /// <summary>Takes everything off, and gives the body back too.</summary>
+    public override void UnEquipAll()
+    {
+        OnUnEquip(EquipmentType.Wing);
+        OnUnEquip(EquipmentType.Weapon);
+        OnUnEquip(EquipmentType.Offhand);
+        m_mountPlayer = null;
+        UnloadMaterials();
+        StopAllBindVfxs();
+        base.UnEquipAll();
+        UserModelLOD = ModelLODLevel.Hide;
+        m_skin?.Update();
     }
 
     public override void SyncMountState(int state)

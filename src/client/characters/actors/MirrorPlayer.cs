@@ -32,9 +32,5 @@ public class MirrorPlayer : RemotePlayer
         PlayBirthEffect();
     }
 
-    public override void Uninitialize()
-    {
-        UnloadFollowObject();
-        UninitializeObject();
-    }
+    public override void Uninitialize() => UninitializePlayer();
 }

@@ -240,6 +240,7 @@ public partial class Monster
         if (m_skillComponent?.AddSkill((uint)id, 1) is not { } skill) return;
         if (skill.m_showType == SkillShowType.ActiveSkill) m_skillComponent.InitSkillIndex(skill.m_id, SkillIndex.Active1);
         else if (skill.m_showType == SkillShowType.BaseSkill) m_skillComponent.InitSkillIndex(skill.m_id, SkillIndex.Base);
+        m_skillComponent.PreloadSkill(skill.m_id, true, 0);
         if (!string.IsNullOrEmpty(skill.m_cinematic)) InitPrivateCinematic("");
     }
 }

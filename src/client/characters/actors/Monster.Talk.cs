@@ -5,7 +5,7 @@ namespace VeRazov;
 // Bosses speak to the player at certain moments of the fight.
 public partial class Monster
 {
-    private enum Moment { BirthCinemaEnd = 1, WithHp = 2, ReachWayPoint = 3, CounterAttackEnd = 4, UseSkill = 6 }
+    private enum BossTalkType { BirthCinemaEnd = 1, WithHp = 2, ReachWayPoint = 3, CounterAttackEnd = 4, TriggerEnter = 5, UseSkill = 6 }
 
     public void InitMonsterTalk()
     {
@@ -18,19 +18,19 @@ public partial class Monster
         if (row.PlayParam is not [[var monster, .. var rest], ..] || monster != dataId) return;
         int value = rest is [var first, ..] ? first : 0;
         void Talk() => BattleUIManager.Instance.BossTalk(row.ID);
-        switch ((Moment)row.PlayType)
+        switch ((BossTalkType)row.PlayType)
         {
-            case Moment.BirthCinemaEnd: Once(Talk, act => BirthEnd += act, act => BirthEnd -= act); break;
+            case BossTalkType.BirthCinemaEnd: Once(Talk, act => BirthEnd += act, act => BirthEnd -= act); break;
             // Hundredths of a percent. Who is born weak says nothing.
-            case Moment.WithHp: AtHealth(health => Share(health) <= value / 100f && value / 100f < Share(BattleHp), Talk); break;
-            case Moment.ReachWayPoint:
+            case BossTalkType.WithHp: AtHealth(health => Share(health) <= value / 100f && value / 100f < Share(BattleHp), Talk); break;
+            case BossTalkType.ReachWayPoint:
                 AtPoint(value, () =>
                 {
                     Talk();
                     if (m_wayPoint is [.., var last] && last == value) EndFlight(row.ID);
                 });
                 break;
-            case Moment.CounterAttackEnd: AfterStand(value, () =>
+            case BossTalkType.CounterAttackEnd: AfterStand(value, () =>
                 {
                     Talk();
                     AfterBossTalk(row.ID, () =>
@@ -39,7 +39,7 @@ public partial class Monster
                     });
                 });
                 break;
-            case Moment.UseSkill: AtEverySkill(value, Talk); break;
+            case BossTalkType.UseSkill: AtEverySkill(value, Talk); break;
         }
     }
 

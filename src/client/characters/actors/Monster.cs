@@ -11,6 +11,10 @@ namespace VeRazov;
 /// <summary>Whatever fights and is no player. What it is stands in its row of the table of monsters.</summary>
 public partial class Monster : Character
 {
+    const int FightTree = 4;
+    // States in which the server holds a monster that is on its way to another place.
+    const int Leaving = 3, Arriving = 4;
+
     protected MonsterBaseData? m_monsterData;
     BossRage? m_rage;
     // The health that the monster does not fall below.
@@ -61,7 +65,7 @@ public partial class Monster : Character
         {
             m_monsterData = null;
             SyncMonsterInfo(record, true);
-            ResetDirection(record.m_rotw / 57.29578f);
+            ResetDirection(record.m_rotw * Numbers.DegreesToRadians);
             NetCmdUtils.InitStartPose(this, record.m_x, record.m_z);
             m_startPosition = position;
         }
@@ -93,7 +97,7 @@ public partial class Monster : Character
 
     public override void InitBehaviorTree()
     {
-        m_btAI = new BehaviorTree(this, 4);
+        m_btAI = new BehaviorTree(this, FightTree);
         m_btData = new DataTable();
     }
 
@@ -140,7 +144,7 @@ public partial class Monster : Character
         {
             MaxHP = (long)info.m_maxHP;
             SetBattleHP((long)info.m_hp, HPUpdateType.Normal);
-            if (info.m_status is 3 or 4) SetHardControl(EHardControlType.Transfer, true);
+            if (info.m_status is Leaving or Arriving) SetHardControl(EHardControlType.Transfer, true);
         }
         UpdateFlag((EServerFlag)info.m_flagState);
         if (create && MonsterBaseData is { } row) TakeRow(row);
@@ -182,7 +186,7 @@ public partial class Monster : Character
         if (map.Type == 1)
             InitStateAutomat((uint)(m_isCreate && string.IsNullOrEmpty(row.BornCinematicsPath) ? EntityState.Begin : EntityState.Idle));
         if (!IsEntityState((uint)EntityState.Begin))
-            SetCullingType(IsMonsterBoss() ? CullingType.AlwaysAnimate : CullingType.OnlyWhenSeen);
+            SetAnimationCullingType(IsMonsterBoss() ? CullingType.AlwaysAnimate : CullingType.OnlyWhenSeen);
         return true;
     }
 
@@ -192,10 +196,17 @@ public partial class Monster : Character
             NetSender.Instance.SendRequestMonsterBornFinish(m_code);
     }
 
+    // Unlike the others it acts first and thinks afterwards: its AI sees where the frame has brought it.
     public override void Update(float dt)
     {
-        base.Update(dt);
-        if (HasFlag(ECharacterFlag.Active)) m_btAI?.Tick(dt);
+        if (!HasFlag(ECharacterFlag.Active)) return;
+        UpdateAction(dt);
+        UpdateSkin(dt);
+        UpdateAutomat(dt);
+        UpdateSkill(dt);
+        UpdateRotation(dt);
+        UpdateConcerns(dt);
+        m_btAI?.Tick(dt);
     }
 
     public override void OnBasePropertyChanged(CharacterBaseAttribute id)

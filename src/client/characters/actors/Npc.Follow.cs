@@ -12,6 +12,7 @@ public partial class Npc
 {
     public enum EFollowState { Normal, Follow, Back, Finish }
 
+    const int IsHomeAgain = 2;
     const float FallBehind = 3, CloseEnough = 0.5f, Hurry = 5, TooFar = 8;
 
     EFollowState m_taskState;
@@ -24,7 +25,7 @@ public partial class Npc
 
     void InitFollow()
     {
-        if (GameSceneManager.Instance.GetTaskNpcState(dataId) == 2) m_taskState = EFollowState.Finish;
+        if (GameSceneManager.Instance.GetTaskNpcState(dataId) == IsHomeAgain) m_taskState = EFollowState.Finish;
         ReFreshTaskNpcState();
     }
 
@@ -71,14 +72,19 @@ public partial class Npc
         if (host.GetDistance2d(position) > FallBehind) m_startFollow = true;
         SetSimpleStaticShadowUpdatePosition(true);
         if (!m_startFollow) return;
-        var target = BehindOf(host);
+        var target = GetTargetPos(host);
         float left = GetDistance2d(target);
         if (left > TooFar) RayCastToGround(target);
         else BaseSpeed = left > Hurry ? 1.5f : 1;
-        WalkTo(target);
+        CreateMoveAction(target);
         if (GetDistance2d(target) < CloseEnough) m_startFollow = false;
-        if (IsEntityState((uint)EntityState.Move) && animation is { } clips && !clips.IsLoop() && clips.IsPlayEnd())
-            PlayAnimation("run", WrapMode.Loop);
+        UpdateSpecial();
+    }
+
+    // A gesture that was begun on the way has ended.
+    void UpdateSpecial()
+    {
+        if (IsInState(EntityState.Move) && animation is { } clips && !clips.IsLoop() && clips.IsPlayEnd()) PlayAnimation("run", WrapMode.Loop);
     }
 
     void WalkBack()
@@ -92,14 +98,16 @@ public partial class Npc
         }
         if (GetDistance2d(home.Position) > 0.1f)
         {
-            WalkTo(home.Position);
+            CreateMoveAction(home.Position);
             return;
         }
+        m_actionController?.StopAction();
+        m_stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
         KivoUtils.CopyTransformRT(home, root);
         m_taskState = EFollowState.Finish;
     }
 
-    Vector3 BehindOf(Player host)
+    Vector3 GetTargetPos(Player host)
     {
         var behind = host.transform!.TransformPoint(new Vector3(0, 0, -1));
         var navigator = GameSceneManager.Instance.navigator;
@@ -108,10 +116,5 @@ public partial class Npc
         return navigator.IsBlocked(spare.x, spare.z, true) ? position : spare;
     }
 
-    void WalkTo(Vector3 target)
-    {
-        if (!SearchPath(target, 0, true, out var path)) return;
-        if (path!.Count > 1) MoveTo(path, 0);
-        Path2dPool.sharedInstance.Free(ref path);
-    }
+    void CreateMoveAction(Vector3 target) => WalkTo(target);
 }

@@ -17,9 +17,9 @@ public partial class Npc
 
     ETalkingState m_talkingState;
 
-    static float TalkPause => globalSetupData.Get("NpcCommonTalkCD") is { } row ? row.Param / 1000f : DefaultTalkingCD;
+    static float m_globalDeltaTime => globalSetupData.Get("NpcCommonTalkCD") is { } row ? row.Param / 1000f : DefaultTalkingCD;
 
-    static bool IsPauseOver => Clock.RealTime - m_currentDeltaTime >= TalkPause;
+    static bool IsPauseOver => Clock.RealTime - m_currentDeltaTime >= m_globalDeltaTime;
 
     void EndTalk()
     {

@@ -101,7 +101,7 @@ public partial class Npc : Character
             PositionOffset = row.modelOffset;
             RayCastToGround(position);
         }
-        SetCullingType(CullingType.OnlyWhenSeen);
+        SetAnimationCullingType(CullingType.OnlyWhenSeen);
     }
 
     /// <summary>Turns to the player for a dialogue, with the gestures of its row.</summary>

@@ -31,7 +31,7 @@ public partial class Player
         Renderer[] renderers = EquipmentGodWeaponId != 0 ? EquipUtils.GetSkinMeshRenders(model, ModelDepth) : EquipUtils.GetMeshRenders(model, ModelDepth);
         if (TakeController(type, renderers) is not { } render) return;
         int streamer = EquipmentGodWeaponId != 0 ? GodWeaponStreamer() ?? EquipmentWeaponLevel
-            : ElderGodEquipId != 0 ? GetElderGodEquipEffect() : EquipmentWeaponLevel;
+            : ElderGodEquipId != 0 ? GetElderGodEquipStreamer() : EquipmentWeaponLevel;
         var material = LoadNamedMaterial(ModelData.Get(EquipUtils.GetModelId(this, type)), EquipStreamerNewData.Get(streamer));
         render.SetMaterial(material, LooksOfPlayers, MaterialQueue, false);
         ActiveMaterials(type, currentVisualType, true);
@@ -53,7 +53,7 @@ public partial class Player
         else
         {
             render = TakeController(EquipmentType.Clothing, EquipUtils.GetSkinMeshRenders(model, ModelDepth));
-            int streamer = ElderGodEquipId != 0 ? GetElderGodEquipEffect() : m_avatarController.GetMaxEquipLevel();
+            int streamer = ElderGodEquipId != 0 ? GetElderGodEquipStreamer() : m_avatarController.GetMaxEquipLevel();
             render?.SetMaterial(LoadNamedMaterial(ModelData.Get(ModelId), EquipStreamerNewData.Get(streamer)), LooksOfPlayers, RenderQuequeConfig.RemotePlayer, false);
         }
         if (render == null) return;
@@ -72,6 +72,9 @@ public partial class Player
     }
 
     protected virtual Material? LoadPieceMaterial(CAvatarUnitModelInfo unit) => LoadNamedMaterial(unit.modelInfo, unit.streamerData);
+
+    // The light that runs over the equipment and the one around its weapons come from the same row.
+    int GetElderGodEquipStreamer() => GetElderGodEquipEffect();
 
     /// <summary>Null when the model brings its own material.</summary>
     Material? LoadNamedMaterial(ModelData? model, EquipStreamerNewData? streamer)

@@ -128,7 +128,7 @@ public partial class Player
         }
         catch (Exception e)
         {
-            ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, new InvalidOperationException($"Player {code} cannot sit on mount {MountId}.", e));
+            ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, $"SyncEquipMountVisual Error MountId {MountId}  transform {transform != null}  StackTrace: {e}");
         }
     }
 
@@ -173,7 +173,7 @@ public partial class Player
     {
         if (!IsLocalPlayer() || CombatUtils.IsMutilMap() || !Root.SupportFeatureHighPerformance) return;
         ShadowManager.Instance.EnableRenderShadowMap(fine, -1);
-        characterSkin?.SetupComponents(ModelComponent.FastShadow, !fine);
+        characterSkin?.EnableFastShadow(!fine || !ShadowManager.Instance.IsRendering);
     }
 
     void FitToMount()

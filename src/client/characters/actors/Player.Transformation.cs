@@ -172,7 +172,7 @@ public partial class Player
             m_dataId = (int)dataId,
             m_quality = (int)QualityId,
             m_name = ModelName,
-            m_refineLevel = (ushort)GetBaseProp<int>(CharacterBaseAttribute.RefineLevel),
+            m_enchantlevel = Enchantlevel, m_refineLevel = RefineLevel,
             m_wingID = (uint)WingId,
         });
         copy.SwitchModelLod(m_modelLod);

@@ -6,6 +6,8 @@ namespace VeRazov;
 // Puts things on and takes them off. What is worn stands in the player's properties, and the skin follows them.
 public partial class Player
 {
+    const int ItemInfoDataIdIndex = 0, ItemInfoModelIdIndex = 1;
+
     enum CEquipPart { Weapon = 1, Necklace = 2, Hand = 3, Ring = 4, Cloth = 5, Head = 6, Shoulder = 7, Foot = 8, Leg = 9 }
 
     /// <summary>Puts on the default suit of the career.</summary>
@@ -124,9 +126,9 @@ public partial class Player
         if (property != 0 && (model >= 1 || !equip)) SetBaseProp((CharacterBaseAttribute)property, (float)model);
     }
 
-    /// <param name="models">Pairs of a career and the model that it shows.</param>
-    public static int GetFashionModelId(int dataID, IEnumerable<List<int>>? models) =>
-        models?.FirstOrDefault(pair => pair.Count > 1 && pair[0] == dataID) is { } own ? own[1] : -1;
+    /// <param name="itemInfos">Pairs of a career and the model that it shows.</param>
+    public static int GetFashionModelId(int dataID, IEnumerable<List<int>>? itemInfos) =>
+        itemInfos?.FirstOrDefault(pair => pair.Count > ItemInfoModelIdIndex && pair[ItemInfoDataIdIndex] == dataID)?[ItemInfoModelIdIndex] ?? -1;
 
     protected void SyncFashion(CharacterUtils.PlayerInitInfo record)
     {

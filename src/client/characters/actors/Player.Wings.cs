@@ -8,7 +8,7 @@ namespace VeRazov;
 // Wings and god weapons: models that move by themselves. Who has wings flies, but for a while after each skill.
 public partial class Player
 {
-    const int FirstCareer = 1004;
+    const int VariedModelTransformPostionIndex = 0, VariedModelTransformRorateIndex = 3, VariedModelTransformScaleIndex = 6;
 
     protected WingUtils? m_wingUtils;
     protected GodWeapnUtils? m_godWeaponUtils, m_godOffHandUtils;
@@ -68,12 +68,12 @@ public partial class Player
         if (info.equip.OrNull() is not { } wing || WingBaseNewData.Get(WingId) is not { } row) return;
         m_wingUtils?.Reset();
         m_wingUtils = null;
-        PlaceWing(wing, ((int)dataId - FirstCareer) switch
+        PlaceWing(wing, (int)dataId switch
         {
-            0 => row.TranformInfo1,
-            1 => row.TranformInfo2,
-            2 => row.TranformInfo3,
-            3 => row.TranformInfo4,
+            CharacterDefine.Sword => row.TranformInfo1,
+            CharacterDefine.Staff => row.TranformInfo2,
+            CharacterDefine.Bow => row.TranformInfo3,
+            CharacterDefine.Killer => row.TranformInfo4,
             _ => null,
         });
         m_wingPlayer = info.GetAnimationPlayer();
@@ -87,9 +87,11 @@ public partial class Player
     static void PlaceWing(Transform wing, List<float>? place)
     {
         if (place is not { Count: >= 9 }) return;
-        wing.LocalPosition = new Vector3(place[0], place[1], place[2]);
-        wing.LocalEulerAngles = new Vector3(place[3], place[4], place[5]);
-        wing.LocalScale = new Vector3(place[6], place[7], place[8]);
+        wing.LocalPosition = From(VariedModelTransformPostionIndex);
+        wing.LocalEulerAngles = From(VariedModelTransformRorateIndex);
+        wing.LocalScale = From(VariedModelTransformScaleIndex);
+
+        Vector3 From(int first) => new(place[first], place[first + 1], place[first + 2]);
     }
 
     protected void SyncGodWeaponInfo(EntitySkin.EquipInfo info, bool delayDisplay)

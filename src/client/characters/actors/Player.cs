@@ -15,8 +15,10 @@ public partial class Player : Character
     static readonly EMapAI[] s_ownTeams =
         [EMapAI.Arena1v1, EMapAI.Arena3v3, EMapAI.LoverFight, EMapAI.Melee, EMapAI.Bloody, EMapAI.Heavy];
 
+    bool m_isInRange;
+
     /// <summary>Is there room in view for this player in full?</summary>
-    public bool IsInRange { get; set; }
+    public bool IsInRange { get => m_isInRange; set => m_isInRange = value; }
 
     public override bool IsPlayer() => true;
 
@@ -64,7 +66,7 @@ public partial class Player : Character
         ReleaseCarrier();
         ReleaseShape();
         ReleaseMount();
-        ShowMarryInfo = false;
+        (ShowMarryInfo, m_marryguildSwitchTime) = (false, 0);
         m_bodyInfoHeightScale = 1;
         m_bodyInfoRadius = -1;
     }
@@ -98,7 +100,7 @@ public partial class Player : Character
     }
 
     /// <summary>Looks anywhere in a city, and along the way elsewhere.</summary>
-    protected void LookAround()
+    public virtual void InitPlayerDirection()
     {
         var scene = GameSceneManager.Instance;
         if (scene.navigator == null || scene.mapsettingData == null) return;

@@ -31,7 +31,7 @@ public partial class RemotePlayer : Player
         }
         EnsureController();
         if (baseInfo is CharacterUtils.PlayerInitInfo record) InitAI(record.m_openAI);
-        LookAround();
+        InitPlayerDirection();
         PlayAnimation("idle", WrapMode.Loop);
         ShowMarryInfo = false;
         return done;

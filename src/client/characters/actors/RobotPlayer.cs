@@ -8,7 +8,9 @@ public sealed class RobotPlayer : Player
 {
     const float JumpReach = 0.5f;
 
-    (Vector2 Start, Vector3 Target)? _jump;
+    // Zero while no jump waits.
+    Vector2 m_jumpStartPosition;
+    Vector3 m_jumpTargetPosition;
 
     /// <summary>The area of the city that it was in when it was last given a place.</summary>
     public int CurrentAreaIndex { get; set; }
@@ -33,11 +35,11 @@ public sealed class RobotPlayer : Player
     {
         base.InitializeCustom(baseInfo);
         characterSkin?.SetupComponents(ModelComponent.FastShadow | ModelComponent.VFXPlayer, true);
-        UserModelLOD = GameSceneManager.Instance.GetRPCharacterLOD(this);
+        UserModelLOD = RenderSelfLOD = GameSceneManager.Instance.GetRPCharacterLOD(this);
         SyncRenderSelfLOD();
         EnsureController();
         QueueActionCmdController!.Clear();
-        LookAround();
+        InitPlayerDirection();
         InitStateAutomat();
         return true;
     }
@@ -117,18 +119,19 @@ public sealed class RobotPlayer : Player
     }
 
     /// <summary>Sets off for a place, if there is a way.</summary>
-    public bool FindTargetPos(Vector2 position, int findCount) => findCount > 1 && MoveTo(position.GetTerrainPosition(), 0) != null;
+    public bool FindTargetPos(Vector2 position, int findCount) => findCount > 1 && WalkTo(position.GetTerrainPosition());
 
     /// <summary>Makes the robot jump when it next stands at the start.</summary>
-    public void SetJumpInfo(Vector2 start, Vector3 target) => _jump = (start, target);
+    public void SetJumpInfo(Vector2 start, Vector3 target) => (m_jumpStartPosition, m_jumpTargetPosition) = (start, target);
 
-    public void ResetJumpInfo() => _jump = null;
+    public void ResetJumpInfo() => SetJumpInfo(Vector2.Zero, Vector3.Zero);
 
     public bool TryJump()
     {
-        if (_jump is not { } jump || IsMoveState() || Vector2.Distance(position2d, jump.Start) > JumpReach) return false;
+        if (m_jumpStartPosition == Vector2.Zero || m_jumpTargetPosition == Vector3.Zero) return false;
+        if (IsMoveState() || Vector2.Distance(position2d, m_jumpStartPosition) > JumpReach) return false;
+        JumpTo(m_jumpTargetPosition);
         ResetJumpInfo();
-        JumpTo(jump.Target);
         return true;
     }
 

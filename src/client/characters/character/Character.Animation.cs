@@ -42,7 +42,7 @@ public partial class Character
 
     public void ResetAnimation() => animation?.Reset();
 
-    public void SetCullingType(CullingType type) => animation?.SetCullingType(type);
+    public void SetAnimationCullingType(CullingType type) => animation?.SetCullingType(type);
 
     public virtual bool IsPlayEnd() => animation?.IsPlayEnd() ?? true;
 

@@ -17,6 +17,7 @@ public partial class Character
 
         public bool isFree() => reduceTime == 0;
         public void InitParam() => (reduceTime, addCount) = (Window, 1);
+        public int AddCount() => ++addCount;
         public void UpdateCount(float dt) => reduceTime = Math.Max(reduceTime - dt, 0);
     }
 
@@ -27,10 +28,10 @@ public partial class Character
     /// <returns>The buff that now counts: this one, or one that took it in.</returns>
     public BuffInstance AddBuff(BuffInstance buff)
     {
-        if (!GameSceneManager.Instance.isLocalMode) return Insert(buff);
+        if (!GameSceneManager.Instance.isLocalMode) return CheckAdd(buff);
         CalcBuffLifeTime(buff);
         var related = m_buffInstances.FindAll(other => other.m_groupID != 0 && other.m_groupID == buff.m_groupID || other.m_buffId == buff.m_buffId);
-        if (related.Count == 0) return Insert(buff);
+        if (related.Count == 0) return CheckAdd(buff);
         if (!buff.m_replace && related.FindLast(other => other.m_casterId == buff.m_casterId) is { } own)
         {
             own.m_lifeTime = Math.Min(own.m_lifeTime + own.m_configTime / 1000f, own.m_configMaxTime / 1000f);
@@ -38,12 +39,12 @@ public partial class Character
             own.m_shieldValue = Math.Max(own.m_shieldValue, buff.m_shieldValue);
             return own;
         }
-        if (buff.m_diffCasterKeep) return Insert(buff);
+        if (buff.m_diffCasterKeep) return CheckAdd(buff);
         var old = related[0];
         if (buff.m_replace || old.m_level < buff.m_level)
         {
             DeleteBuff(old);
-            return Insert(buff);
+            return CheckAdd(buff);
         }
         if (old.m_level == buff.m_level)
             (old.m_lifeTime, old.m_shieldValue) = (Math.Max(old.m_lifeTime, buff.m_lifeTime), Math.Max(old.m_shieldValue, buff.m_shieldValue));
@@ -56,10 +57,10 @@ public partial class Character
         if (buff.m_typeSubclass != EBuffTypeSubclass.HardControl) return;
         if (!m_buffReduce.TryGetValue((int)buff.m_typeMinSubclass, out var window)) m_buffReduce[(int)buff.m_typeMinSubclass] = new BuffReduce();
         else if (window.isFree()) window.InitParam();
-        else buff.m_lifeTime /= ++window.addCount;
+        else buff.m_lifeTime /= window.AddCount();
     }
 
-    BuffInstance Insert(BuffInstance buff)
+    BuffInstance CheckAdd(BuffInstance buff)
     {
         if (m_buffInstances.Count >= BuffManager.BuffTotalLimit && m_buffInstances.MinBy(other => other.m_priority) is { } least && least.m_priority < buff.m_priority)
             DeleteBuff(least);
@@ -121,6 +122,9 @@ public partial class Character
             if (buff.m_instanceID == id) return buff;
         return null;
     }
+
+    /// <param name="configID">The row of the buff, not its instance.</param>
+    public BuffInstance? GetBuff(uint configID) => configID <= int.MaxValue ? GetBuffWithConfig((int)configID) : null;
 
     public BuffInstance? GetBuffWithConfig(int id)
     {

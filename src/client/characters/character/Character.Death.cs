@@ -21,6 +21,15 @@ public partial class Character
         m_killerName = deadMsg.m_killerName ?? "";
         SetFlag(ECharacterFlag.Dead, true);
         SetDead();
+        if (IsLocalPlayer()) ForgetAttackers();
+    }
+
+    void ForgetAttackers()
+    {
+        if (m_fightBackShowList.Count == 0) return;
+        BattleUIManager.Instance.ClearFightBackShowList();
+        m_fightBackShowList.Clear();
+        BattleUIManager.Instance.RefeshBeatBackPanel();
     }
 
     public virtual bool SetDead()
@@ -36,12 +45,6 @@ public partial class Character
     {
         if (!IsMonsterBoss() || ModelData.Get(ModelId) is not { dieSpeak.Length: > 0 } model) return;
         BattleManager.Instance.SetBossSpeak(SFXManager.Instance.Play2DSound(model.dieSpeak));
-    }
-
-    /// <summary>For the states: ends a death that has begun, once.</summary>
-    internal void FinishDying()
-    {
-        if (HasFlag(ECharacterFlag.Dead) && !HasFlag(ECharacterFlag.DeadFinish)) Dead();
     }
 
     /// <summary>Ends a death, when its animation is over.</summary>

@@ -48,7 +48,7 @@ public partial class Character
     readonly List<ulong> getList = [];
     protected List<ulong> m_fightBackList = [];
     protected List<ulong> m_fightBackShowList = [];
-    DateTime m_toFightTime = DateTime.Now;
+    DateTime m_toFightTime = WallClock.Now;
 
     // Skills, hits and death.
     protected uint m_cacheBaseSkill;
@@ -75,7 +75,7 @@ public partial class Character
     protected ModelLODLevel m_renderSelfLOD;
     protected readonly Dictionary<string, Transform> m_slots = [];
     protected readonly Dictionary<int, List<uint>> m_dicSlotsVfxs = [];
-    protected VFXBase? m_specVFX;
+    protected uint m_specVFX;
     protected readonly List<MaterialRender> m_materialRenderers = [];
     protected int m_curVisualType = 1;
     protected float m_curTransparency = 1;

@@ -39,13 +39,17 @@ public partial class Character
     public void RecordDamage(Character? target, Skill skill, Object_Damage damage)
     {
         if (target == null) return;
-        if (IsLocalPlayer() || IsFollowObject() && IsLocal())
-        {
-            if (CombatUtils.GetDamageBaseType(damage.m_type) == DamageBaseType.Attack) BattleUIManager.Instance.SkillHit(this, skill.SkillID, (int)damage.m_value);
-            else BattleUIManager.Instance.SkillCure(this, skill.SkillID, (int)damage.m_value);
-        }
+        UpdateUI(skill, damage);
         CombatUtils.CalcHP(this, target, damage, false, false);
         UpdateStarCondition(target, skill);
+    }
+
+    void UpdateUI(Skill skill, Object_Damage damage)
+    {
+        if (!IsLocalPlayer() && !(IsFollowObject() && IsLocal())) return;
+        var panels = BattleUIManager.Instance;
+        if (CombatUtils.GetDamageBaseType(damage.m_type) == DamageBaseType.Attack) panels.SkillHit(this, skill.SkillID, (int)damage.m_value);
+        else panels.SkillCure(this, skill.SkillID, (int)damage.m_value);
     }
 
     void UpdateStarCondition(Character target, Skill skill)
@@ -70,8 +74,10 @@ public partial class Character
         if (GameSceneManager.Instance.FindEntity(data.targetCode) is not Character target) return;
         if (IsLocalPlayer() && skill.m_skillEffect == ESkillEffect.Attack) BattleManager.Instance.HitCount++;
         if ((IsLocal() || IsMonster()) && target.HasServerFlag(EServerFlag.Help)) NetSender.Instance.SendThreeHeavenRescueEvent(m_code, 2, target.code);
-        target.OnBeAttackedResponse(m_code, data, 0);
+        AttackResult(target, data);
     }
+
+    void AttackResult(Character target, AttackData data) => target.OnBeAttackedResponse(m_code, data, 0);
 
     /// <summary>Shows how the character takes a hit.</summary>
     public virtual void OnBeAttackedResponse(ulong attackCode, AttackData data, int type)
@@ -121,7 +127,11 @@ public partial class Character
         if (CombatUtils.IsMutilMap() && !attacker.IsLocalPlayer() && !attacker.IsCreateCharacter()) return;
         if (skill.m_beAttackedVfxs is not { Count: > 0 } effects) return;
         if (index < 0 || index >= effects.Count) index = 0;
-        string effect = effects[index];
+        PlayBeAttackVFX(skill, index, effects[index]);
+    }
+
+    void PlayBeAttackVFX(SkillProtoClient skill, int index, string effect)
+    {
         if (effect.Length == 0 || index >= skill.m_beAttackedVfxSlots.Count || !(index < skill.m_beAttackedVfxScal?.Count)) return;
         // One of each kind at a time.
         int known = ClientProxy.UseSkillEditor ? -1 : IndexOfHitEffect(effect);
@@ -191,7 +201,7 @@ public partial class Character
             if (value) m_inBattleStateTime = WallClock.Now;
             if (value == m_isBattleState) return;
             m_isBattleState = value;
-            BattleStateChange(value, value);
+            BattleStateChange(!value, value);
         }
     }
 

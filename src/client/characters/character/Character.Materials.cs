@@ -106,6 +106,8 @@ public partial class Character
     {
         if (m_curVisualType == VisualMaterialConfig.MixRimColor) return;
         m_curTransparency = tran;
+        // The end of a flash would make the character solid again.
+        if (tran < 1) m_blinkTime = -1;
         if (tran >= 1)
         {
             SetAlpha(1);

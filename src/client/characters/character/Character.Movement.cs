@@ -43,6 +43,15 @@ public partial class Character
         return action;
     }
 
+    /// <summary>Sets off for a place or turns there, and tells whether there is a way.</summary>
+    protected bool WalkTo(Vector3 target)
+    {
+        if (!SearchPath(target, 0, true, out var path)) return false;
+        MoveTo(path!, 0);
+        Path2dPool.sharedInstance.Free(ref path);
+        return true;
+    }
+
     /// <summary>Finds a way on the ground, ending <paramref name="targetRadius"/> before the target.</summary>
     /// <param name="outPath">From the pool of paths; the caller gives it back.</param>
     public bool SearchPath(Vector3 target, float targetRadius, bool checkDynamicBlock, out List<Vector2>? outPath)

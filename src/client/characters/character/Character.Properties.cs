@@ -72,7 +72,7 @@ public partial class Character
     {
         if (props == null || m_cacheAttribute == null) return;
         if (TransformModelData.Get((int)TransformID) is not { } row) return;
-        if (row.Type == 2)
+        if (row.Type == OwnLife)
         {
             for (int id = 1; id < (int)CharacterBattleAttribute.AllCount; id++)
                 if (m_cacheAttribute.TryGet(id, out long value)) SetBattleProp((CharacterBattleAttribute)id, value);

@@ -30,13 +30,15 @@ public partial class Character
 
     public void InitSkillList(List<SkillFix>? fixes)
     {
-        m_skillComponent?.Initialize(fixes ?? []);
+        if (m_skillComponent == null) return;
+        m_skillComponent.Initialize(fixes ?? []);
         InitPrivateCinematic("");
     }
 
     public void InitSkillList(List<SkillBase> skills, List<BindSkillBase> bound)
     {
-        m_skillComponent?.Initialize(skills, bound, true);
+        if (m_skillComponent == null) return;
+        m_skillComponent.Initialize(skills, bound, true);
         InitPrivateCinematic("");
     }
 
@@ -173,4 +175,13 @@ public partial class Character
     }
 
     public void ClearCurrentSelection() => m_curSelectedTargetId = 0;
+
+    /// <summary>From the character to a place of the selected target; where it faces when that tells no direction.</summary>
+    public Vector3 GetCurSelectedTargetDirection(SlotTool.Slot slot = SlotTool.Slot.UnDefined)
+    {
+        const float OnTop = 0.001f;
+        if (GetCurSelectedTarget()?.transform.OrNull() is not { } target) return GetFacingDirection();
+        var way = SlotTool.GetSlotTransform(target, slot).Position - position;
+        return way.LengthSquared > OnTop ? way.Normalized : GetFacingDirection();
+    }
 }

@@ -23,9 +23,10 @@ public partial class Character
     protected EntitySkin? LoadModelSkin(EntityInitInfo info) => MakeSkin(info, EquipUtils.LoadModelAsync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder));
 
     /// <summary>Leaves a picture of the character behind that fades.</summary>
-    public void CreatePhantom()
+    public CharacterSkinPhantom CreatePhantom()
     {
         var phantom = new CharacterSkinPhantom();
         if (phantom.Create(this)) GameSceneManager.Instance.entities?.Add(phantom, true);
+        return phantom;
     }
 }

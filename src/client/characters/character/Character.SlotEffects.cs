@@ -93,12 +93,17 @@ public partial class Character
     /// <summary>Shows the one effect that marks the character as somebody special; charm comes before all others.</summary>
     public void UpdateSpecVFX()
     {
-        if (m_specVFX != null) VFXManager.Instance.Remove(m_specVFX);
-        m_specVFX = null;
+        RemoveSpecVFX();
         if (RenderSelfLOD != ModelLODLevel.Default) return;
         if (HasVFXFlag(ECharacterVFXFlag.Charm)) PlayCharmVFX();
         else if (HasVFXFlag(ECharacterVFXFlag.Cherish)) PlayCherishVFX();
         else if (HasVFXFlag(ECharacterVFXFlag.Marry)) PlayMarryVFX();
+    }
+
+    void RemoveSpecVFX()
+    {
+        if (m_specVFX != 0) VFXManager.Instance.RemoveImmediate(m_specVFX);
+        m_specVFX = 0;
     }
 
     public void PlayCharmVFX() => PlaySpecVFX("Prefabs/VFX/common/player_wedding_4");
@@ -117,7 +122,7 @@ public partial class Character
     {
         var root = transform;
         if (root == null || VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect) return;
-        m_specVFX = effect;
+        m_specVFX = effect.id;
         KivoUtils.SetLayer(place, Layer, true, WholeModel);
         place.SetParent(root);
         KivoUtils.Reset(place);

@@ -109,10 +109,10 @@ public partial class Character
         if (GameSceneManager.Instance.FindEntity(playerID) is not Character attacker || attacker.IsDead()) return;
         if (!m_fightBackList.Contains(playerID))
         {
-            if (GameSceneManager.Instance.currentPKType == PKFlag.Pease && DateTime.Now - m_toFightTime > FightTipPause)
+            if (GameSceneManager.Instance.currentPKType == PKFlag.Pease && WallClock.Now - m_toFightTime > FightTipPause)
             {
                 BattleUIManager.Instance.ShowSpecTips(LuaCallCS.String0("BranchAuto1477"));
-                m_toFightTime = DateTime.Now;
+                m_toFightTime = WallClock.Now;
             }
             m_fightBackList.Add(playerID);
             SetCharacterRelation(attacker, (int)Force.Enemy);

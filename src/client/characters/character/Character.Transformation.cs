@@ -56,29 +56,30 @@ public partial class Character
     public void InitTransformAttribute()
     {
         if (Shape is not { } shape) return;
-        var before = m_cacheAttribute ??= new DataTable();
-        if (shape.Type == OwnLife) TakeLife(shape, before);
+        if (shape.Type == OwnLife) TakeLife(shape);
         if (shape.PlayerAttrMode != 0) return;
-        before.Set((int)CharacterBattleAttribute.Speed, GetBattleProp(CharacterBattleAttribute.Speed));
+        Remember(CharacterBattleAttribute.Speed);
         SetBattleProp(CharacterBattleAttribute.Speed, shape.BattleSpeed);
     }
 
-    void TakeLife(TransformModelData shape, DataTable before)
+    /// <summary>The character's own value: without buffs, which would else stay for good, and without an earlier shape.</summary>
+    long Remember(CharacterBattleAttribute type)
     {
-        long most = MaxHP, flat = 0, rate = 0;
-        before.Set((int)CharacterBattleAttribute.MaxHp, most);
-        before.Set((int)CharacterBattleAttribute.CurrentHP, BattleHp);
+        m_cacheAttribute ??= new DataTable();
+        if (!m_cacheAttribute.TryGet((int)type, out long own)) m_cacheAttribute.Set((int)type, own = GetBattleProp(type, false));
+        return own;
+    }
+
+    void TakeLife(TransformModelData shape)
+    {
+        long most = Remember(CharacterBattleAttribute.MaxHp), flat = 0, rate = 0;
+        Remember(CharacterBattleAttribute.CurrentHP);
         foreach (var entry in shape.AttrBase ?? [])
         {
             if (entry is not [var id, var value, ..]) continue;
             if (id == FlatHP) flat = value;
             else if (id == RateHP) rate = value;
-            else if (Enum.IsDefined((CharacterBattleAttribute)id))
-            {
-                long own = GetBattleProp((CharacterBattleAttribute)id);
-                before.Set(id, own);
-                SetBattleProp((CharacterBattleAttribute)id, own + value);
-            }
+            else if ((CharacterBattleAttribute)id is var type && Enum.IsDefined(type)) SetBattleProp(type, Remember(type) + value);
         }
         if (rate < 1 && flat < 1) return;
         long life = Math.Max(1, most * rate / 10000 + flat);

@@ -39,6 +39,9 @@ public partial class Character
         slot => slot,
         slot => typeof(ModelData).GetProperty(slot == Slot.wing ? "slot_wing" : slot.ToString())!.GetMethod!.CreateDelegate<Func<ModelData, string?>>());
 
+    // For each kind of equipment, how often its effects were stopped: one that was still loading then is not wanted any more.
+    readonly int[] _slotRounds = new int[EntitySkin.MaxEquipCount];
+
     /// <summary>May all effects of this equipment be seen? Else only those that its row insists on.</summary>
     public virtual bool HasSlotVFX(EquipmentType type)
     {
@@ -46,7 +49,7 @@ public partial class Character
         if (!GameSceneManager.Instance.IsSkyCityScene && !IsSceneVFXLOD0)
         {
             if (IsFollowObject()) return false;
-            if (IsMonster() && MonsterBaseData.Get((int)dataId)?.MonsterType == 6) return true;
+            if (IsMonster() && MonsterBaseData.Get((int)dataId)?.MonsterType == (int)EMonsterType.Friend) return true;
             if (type is not (EquipmentType.Weapon or EquipmentType.Offhand)) return false;
         }
         return !IsNpc();
@@ -140,8 +143,11 @@ public partial class Character
     public void AsyncLoadSlotVFX(Transform? transSlot, string vfxPrefabPath, int type, bool highQualityVFX)
     {
         if (transSlot == null) return;
-        VFXManager.Instance.PreAsyncLoad(vfxPrefabPath, withPathRoot: false, lifeTrimTimes: IsLocalPlayer() ? 1 : 0,
-            () => PlaySlotVFX(transSlot, vfxPrefabPath, type, highQualityVFX));
+        int round = _slotRounds[type];
+        VFXManager.Instance.PreAsyncLoad(vfxPrefabPath, withPathRoot: false, lifeTrimTimes: IsLocalPlayer() ? 1 : 0, () =>
+        {
+            if (round == _slotRounds[type]) PlaySlotVFX(transSlot, vfxPrefabPath, type, highQualityVFX);
+        });
     }
 
     public void PlaySlotVFX(Transform? transSlot, string vfxPrefabPath, int type, bool highQualityVFX) =>
@@ -168,6 +174,7 @@ public partial class Character
 
     public void StopSlotVfxs(EquipmentType type)
     {
+        _slotRounds[(int)type]++;
         if (GetSlotVfxIDs((int)type) is not { } playing) return;
         foreach (uint id in playing) VFXManager.Instance.RemoveImmediate(id);
         playing.Clear();

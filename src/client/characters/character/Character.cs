@@ -90,6 +90,13 @@ public partial class Character : Entity
     public override void Update(float dt)
     {
         if (!HasFlag(ECharacterFlag.Active)) return;
+        UpdateConcerns(dt);
+        base.Update(dt);
+    }
+
+    /// <summary>What a character does in a frame beyond what every entity does.</summary>
+    protected void UpdateConcerns(float dt)
+    {
         UpdateCinematic(dt);
         UpdateAI(dt);
         UpdateAIManager(dt);
@@ -97,7 +104,6 @@ public partial class Character : Entity
         UpdateBuff(dt);
         UpdateCacheBaseSkill(dt);
         UpdateSkinEffect(dt);
-        base.Update(dt);
     }
 
     public override void Reset(string placeHolderPath)
@@ -141,8 +147,18 @@ public partial class Character : Entity
         m_walkSpeed = 0;
         m_currentSkill = null;
         m_curSelectedTargetId = 0;
+        ForgetFight();
         ForgetListeners();
         base.Reset(placeHolderPath);
+    }
+
+    // How the last one died, and what it was about to do, must not show in the next.
+    void ForgetFight()
+    {
+        m_specDead = m_isFly = m_isBattleState = false;
+        (m_attackCode, m_killerName, m_beAttackDir, m_beAttackedHP) = (0, "", Vector3.Zero, 0);
+        (m_cacheBaseSkill, m_cacheSkillTime, m_curCollectID) = (0, 0, 0);
+        m_buffReduce.Clear();
     }
 
     public override void Uninitialize() => UninitializeObject();
@@ -175,6 +191,7 @@ public partial class Character : Entity
         props?.Clear();
         DeleteAllQueueAnimation();
         RemoveHitEffects();
+        RemoveSpecVFX();
         UnloadMaterials();
         StopAllBindVfxs();
         UnEquipAll();

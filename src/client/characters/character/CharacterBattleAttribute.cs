@@ -81,6 +81,8 @@ public enum CharacterBattleAttribute
     [CombatDebug("硬控抵抗")] YingKongDK = 145,
     [CombatDebug("追命")] ZhuiMingW = 152,
     [CombatDebug("绝闪")] JueShanW = 153,
+    [CombatDebug("圣盾恢复比")] ShengDunHFB = 158,
+    [CombatDebug("圣盾战斗恢复比")] ShengDunZHFB = 159,
     [CombatDebug("圣盾吸收比")] ShengDunXSB = 160,
     [CombatDebug("圣盾穿透比")] ShengDunCSB = 161,
     [CombatDebug("圣盾伤害减免")] ShengDunSHJM = 162,

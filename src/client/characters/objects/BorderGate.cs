@@ -7,25 +7,16 @@ static class BorderGate
 {
     private const string Panel = "StormDragonCityTransferPanel", Script = "StormDCManager";
 
-    // The gate that has opened the panel.
-    private static TransferDoor? s_offering;
-
     public static bool HasChoice(int door) => GameSceneManager.Instance.GetStormDCTransferCanGoCount(door - GameSceneManager.FirstBorderGate) >= 2;
 
-    public static void Offer(TransferDoor door, bool inside)
+    public static bool IsChoiceOpen => UIManager.Instance.FindUISceneByName(Panel) != null;
+
+    public static void OpenChoice(TransferDoor door) =>
+        LuaConfigManager.Instance.GetCfg(Script)?.Get<LuaFunction>("OpenStormDragonCityTransferPanel")?.Call(door);
+
+    public static void CloseChoice()
     {
-        var panel = UIManager.Instance.FindUISceneByName(Panel);
-        bool open = panel != null;
-        if (inside)
-        {
-            if (open || s_offering != null) return;
-            s_offering = door;
-            LuaConfigManager.Instance.GetCfg(Script)?.Get<LuaFunction>("OpenStormDragonCityTransferPanel")?.Call(door);
-            return;
-        }
-        if (s_offering != door) return;
-        if (open) UIManager.Instance.CloseScene(panel);
-        s_offering = null;
+        if (UIManager.Instance.FindUISceneByName(Panel).OrNull() is { } panel) UIManager.Instance.CloseScene(panel);
     }
 
     public static ushort? FirstServer(int door) =>

@@ -13,6 +13,8 @@ public sealed partial class TransferDoor : Character
     private uint m_startVFXID;
     private Dungeon_TeleportData? m_data;
     private float m_requestTime;
+    // This door, while the panel that it has opened may be open.
+    private TransferDoor? enterTran;
 
     public override int GetCharacterType() => (int)CharacterType.TransferDoor;
     protected override float GetBodyScale() => m_data == null ? DefaultBodyScaleValue : m_data.Scale / TableScale;
@@ -26,7 +28,9 @@ public sealed partial class TransferDoor : Character
         m_data = Dungeon_TeleportData.Get(record.m_dataId);
         if (m_data == null) return null;
         m_distance = m_data.Range;
-        return LoadModelSkin(baseInfo);
+        var loaded = LoadModelSkin(baseInfo);
+        loaded?.SetupComponents(ModelComponent.VFXPlayer, true);
+        return loaded;
     }
 
     public override bool SetupStateAutomat()
@@ -76,17 +80,32 @@ public sealed partial class TransferDoor : Character
     public override void Update(float dt)
     {
         base.Update(dt);
-        m_requestTime -= dt;
         if (m_data == null || GameSceneManager.Instance.localPlayer is not { } player || player.IsDead()) return;
         if (DownLoadAssetHelper.IsHighPriorityDownloadSceneAssets) return;
         bool inside = Vector2.Distance(player.position2d, position2d) < m_distance + player.LogicBodyRadius;
         if (IsBorderGate && BorderGate.HasChoice(GetTransferIndex()))
         {
-            BorderGate.Offer(this, inside);
+            OfferChoice(inside);
             return;
         }
+        m_requestTime -= dt;
         if (!inside || m_requestTime > 0) return;
         m_requestTime = WaitSeconds;
         GoThrough(player, m_data);
+    }
+
+    /// <summary>Asks where to go, once for each time that the player steps in.</summary>
+    private void OfferChoice(bool inside)
+    {
+        if (inside && enterTran == null && !BorderGate.IsChoiceOpen)
+        {
+            enterTran = this;
+            BorderGate.OpenChoice(this);
+        }
+        else if (!inside && enterTran == this)
+        {
+            enterTran = null;
+            BorderGate.CloseChoice();
+        }
     }
 }

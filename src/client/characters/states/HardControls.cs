@@ -18,8 +18,20 @@ abstract class HC_Animated(Character owner, string clip, WrapMode wrapMode) : SA
     }
 }
 
+/// <summary>A hard control that nobody but itself ends.</summary>
+abstract class HC_Timed(Character owner, string clip, EHardControlType bit) : HC_Animated(owner, clip, WrapMode.Once)
+{
+    public bool IsOver { get; private set; }
+
+    protected void EndState()
+    {
+        if (!IsOver) m_owner.SetHardControl(bit, false);
+        IsOver = true;
+    }
+}
+
 /// <summary>Falls, lies for a while and gets up by itself.</summary>
-abstract class HC_Fall(Character owner, string clip, EHardControlType bit) : HC_Animated(owner, clip, WrapMode.Once)
+abstract class HC_Fall(Character owner, string clip, EHardControlType bit) : HC_Timed(owner, clip, bit)
 {
     float m_time = 1.5f;
 
@@ -27,7 +39,7 @@ abstract class HC_Fall(Character owner, string clip, EHardControlType bit) : HC_
     {
         if (m_owner.animation?.IsPlayEnd() == true) Play("standup", WrapMode.Once);
         m_time -= dt;
-        if (m_time <= 0) m_owner.SetHardControl(bit, false);
+        if (m_time <= 0) EndState();
     }
 }
 
@@ -40,11 +52,11 @@ sealed class HC_LieDown(Character owner) : HC_Fall(owner, "daodi", EHardControlT
 
 sealed class HC_Dizzy(Character owner) : HC_Animated(owner, "yunxuan", WrapMode.Loop);
 
-sealed class HC_StandUp(Character owner) : HC_Animated(owner, "standup", WrapMode.Once)
+sealed class HC_StandUp(Character owner) : HC_Timed(owner, "standup", EHardControlType.StandUp)
 {
     public override void Update(float dt)
     {
-        if (m_owner.IsPlayEnd()) m_owner.SetHardControl(EHardControlType.StandUp, false);
+        if (m_owner.IsPlayEnd()) EndState();
     }
 }
 
@@ -138,13 +150,16 @@ sealed class HC_DatingAnim(Character owner) : SA_Child(owner)
     float m_runTime, m_animTime;
     int m_animationIndex;
 
+    bool m_errorBreak => m_actionList is not { Count: > 0 } || m_lifeTime == 0;
+    bool m_timeOut => m_runTime >= m_lifeTime;
+
     public override void SA_OnFocusGain(StateAutomatState state) { }
 
     public override void Update(float dt)
     {
-        if (m_actionList == null || m_runTime >= m_lifeTime || !DatingActionManager.Instance.IsDatingAction) return;
+        if (m_errorBreak || m_timeOut || !DatingActionManager.Instance.IsDatingAction) return;
         m_runTime += dt;
-        if (m_animationIndex >= m_actionList.Count) return;
+        if (m_animationIndex >= m_actionList!.Count) return;
         var step = m_actionList[m_animationIndex];
         if (!m_owner.IsPlaying(step.animName) || m_owner.IsPlayEnd())
             m_owner.PlayAnimation(step.animName, step.isLoop ? WrapMode.Loop : WrapMode.Once);

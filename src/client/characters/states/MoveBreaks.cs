@@ -152,7 +152,7 @@ sealed class MB_HelpPlayer(Character owner) : MB_Timed(owner, EMoveBreakType.Hel
 
 sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collect)
 {
-    const float TipSeconds = 1;
+    const float m_cdTime = 1;
     float m_curTime;
 
     Collection? Point => GameSceneManager.Instance.FindEntity(m_objectCode) as Collection;
@@ -180,12 +180,14 @@ sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collec
         if (!m_owner.IsLocalPlayer()
             || GameSceneManager.Instance.currentMapAI is not (EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen)) return;
         m_curTime += dt;
-        if (m_curTime <= TipSeconds) return;
+        if (m_curTime <= m_cdTime) return;
         m_curTime = 0;
         LuaCallCS.ShowFloatText(LuaCallCS.String0("Pantheon_msg1"));
     }
 
-    protected override void Finish()
+    protected override void Finish() => FinishCollection();
+
+    void FinishCollection()
     {
         if (IsLocalPoint)
         {

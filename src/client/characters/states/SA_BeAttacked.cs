@@ -12,12 +12,12 @@ public sealed class SA_BeAttacked : CharacterAutomatState
 
     uint m_skillId;
     int m_skillHitCount = -1;
-    Vector3 m_horizontalDir, m_initPos;
+    Vector3 m_horizontalDir, m_initPos, m_finalPosition;
     // The push: how far, in how many seconds, and how many have passed.
     float m_offset, m_time, m_repelTime;
     // Set while the character falls.
     Curve? m_curve;
-    float m_dropTime;
+    float m_curveScale = 1, m_dropTime;
 
     public SA_BeAttacked() => RegisterTransitions([
         (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Dead, EntityState.Dead), (SA_Condition.HardControl, EntityState.HardControl),
@@ -26,20 +26,19 @@ public sealed class SA_BeAttacked : CharacterAutomatState
 
     public override uint stateID() => (uint)EntityState.BeAttacked;
 
-    static SkillConfigData? TimelineOf(uint skill) =>
-        SkillManager.Instance.GetSkillProto(skill) is { } proto ? AnimationEventData.GetSkillData(proto.m_actionID) : null;
+    static GameSceneManager Scene => GameSceneManager.Instance;
 
-    public override bool IsCanTransition(int condition)
+    SkillConfigData? Timeline =>
+        SkillManager.Instance.GetSkillProto(m_skillId) is { } proto ? AnimationEventData.GetSkillData(proto.m_actionID) : null;
+
+    bool HoldsVictim => Timeline?.IsInBeAttackState == true;
+
+    public override bool IsCanTransition(int condition) => m_owner != null && condition switch
     {
-        if (m_owner == null) return false;
-        return condition switch
-        {
-            SA_Condition.StateEnd => m_curve == null && m_owner.IsPlayEnd(),
-            SA_Condition.Move or SA_Condition.UseSkill => !(m_owner.IsMonster() && !m_owner.IsMonsterBoss() && GameSceneManager.Instance.isLocalMode)
-                && TimelineOf(m_skillId)?.IsInBeAttackState != true,
-            _ => true,
-        };
-    }
+        SA_Condition.StateEnd => m_curve == null && m_owner.IsPlayEnd(),
+        SA_Condition.Move or SA_Condition.UseSkill => !(m_owner.IsMonster() && !m_owner.IsMonsterBoss() && Scene.isLocalMode) && !HoldsVictim,
+        _ => true,
+    };
 
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
@@ -47,69 +46,102 @@ public sealed class SA_BeAttacked : CharacterAutomatState
         Refresh(false);
     }
 
-    /// <summary>Takes the hit of the command, unless it is the one that is being shown.</summary>
-    public override void Refresh(bool flag)
+    public override void Refresh(bool flag) => RefreshImp();
+
+    void RefreshImp()
     {
         m_controlCmd = m_owner.actionCmdController?.GetCmd();
-        if (m_controlCmd?.CreateReader() is not { } hit) return;
-        int index = hit.Read<int>();
-        uint skill = hit.Read<uint>();
-        if (index == m_skillHitCount && skill == m_skillId) return;
-        (m_skillHitCount, m_skillId, m_horizontalDir, m_initPos) = (index, skill, hit.Read<Vector3>(), m_owner.position);
-        if (m_curve != null || StartsToFall()) return;
-        StartPush();
-        if (m_owner is Monster { MonsterBaseData.Direction: 1 }) m_owner.SetDirection(-m_horizontalDir);
-        string clip = !m_owner.IsPlayer() ? "hit_1" : m_owner.IsInFlyState() ? "hit_fly" : Dice.Range(1, 4) == 1 ? "hit_2" : "hit_1";
-        m_owner.PlayAnimation(clip, WrapMode.Once);
+        if (RefreshAttackInfo()) m_initPos = m_owner.position;
     }
 
-    bool StartsToFall()
+    /// <summary>Takes the hit of the command; false when it is the one that is being shown.</summary>
+    bool RefreshAttackInfo()
     {
-        if (m_owner is not Monster || GameSceneManager.Instance.navigator is not { } navigator) return false;
+        if (m_controlCmd?.CreateReader() is not { } hit) return false;
+        int index = hit.Read<int>();
+        uint skill = hit.Read<uint>();
+        if (index == m_skillHitCount && skill == m_skillId) return false;
+        (m_skillHitCount, m_skillId, m_horizontalDir) = (index, skill, hit.Read<Vector3>());
+        if (DropEffect()) return true;
+        AnalyzeForce();
+        SetDirection();
+        ChoseAnimation();
+        return true;
+    }
+
+    /// <summary>Does it fall? A monster with a cliff or magma a step behind it starts to.</summary>
+    bool DropEffect()
+    {
+        if (m_curve != null) return true;
+        if (m_owner is not Monster || Scene.navigator is not { } navigator) return false;
         var ahead = m_owner.position + m_owner.AttackDir;
         if (navigator.GetCellFlag(ahead.x, ahead.z, false) is not (PathGirdData.Flag.Magma or PathGirdData.Flag.Cliff)) return false;
-        m_curve = GameConfigManager.Instance.m_deadCurve is [var first, ..] ? first : Curve.Linear((0, 0), (0.5f, 1), (1, 0));
-        m_dropTime = 0;
+        m_curve = GameConfigManager.Instance.m_deadCurve is [{ Length: > 0 } first, ..] ? first : Curve.Linear((0, 0), (0.5f, 0.25f), (1, 0));
+        (m_curveScale, m_dropTime) = (FallHeight / m_curve.Length, 0);
         m_owner.PlayAnimation("dead", WrapMode.ClampForever);
         return true;
     }
 
-    void StartPush()
+    void AnalyzeForce()
     {
         // A hit that pushes nobody ends the push of the one before.
         (m_offset, m_time, m_repelTime) = (0, 0, 0);
-        if (TimelineOf(m_skillId) is not { IsOpenHitOffset: true } timeline || m_owner.IsMonsterBoss() && !timeline.IsRepelBoss) return;
-        if (m_skillHitCount < 0 || !(m_skillHitCount < timeline.HitOffset?.Count) || timeline.HitOffset[m_skillHitCount] is not { m_offset: > 0 } push) return;
-        var scene = GameSceneManager.Instance;
-        if (CombatUtils.IsMutilMap() || scene.IsPvPGuide || scene.IsBattleFieldGuide || m_owner is Monster { MonsterBaseData.CanRepel: 0 }) return;
-        (m_offset, m_time) = (push.m_offset, push.m_time);
+        if (CombatUtils.IsMutilMap() || Scene.IsPvPGuide || Scene.IsBattleFieldGuide || m_owner is Monster { MonsterBaseData.CanRepel: 0 }) return;
+        if (GetOffset() is { Distance: > 0 } push) (m_offset, m_time) = push;
+    }
+
+    (float Distance, float Seconds)? GetOffset()
+    {
+        if (Timeline is not { IsOpenHitOffset: true, HitOffset: { } pushes } timeline || m_owner.IsMonsterBoss() && !timeline.IsRepelBoss) return null;
+        return pushes.ElementAtOrDefault(m_skillHitCount) is { } push ? (push.m_offset, push.m_time) : null;
+    }
+
+    void SetDirection()
+    {
+        if (m_owner is Monster { MonsterBaseData.Direction: 1 }) m_owner.SetDirection(-m_horizontalDir);
+    }
+
+    void ChoseAnimation()
+    {
+        string clip = "hit_1";
+        if (m_owner.IsPlayer() && m_owner.IsInFlyState()) clip = "hit_fly";
+        else if (m_owner.IsPlayer() && Dice.Range(1, 4) == 1) clip = "hit_2";
+        m_owner.PlayAnimation(clip, WrapMode.Once);
     }
 
     public override void Update(float dt)
     {
-        if (m_curve != null)
-        {
-            Fall(dt);
-            return;
-        }
-        if (m_offset == 0) return;
-        m_repelTime += dt;
-        float way = m_time > 0 ? Math.Min(m_repelTime / m_time, 1) : 1;
-        var (from, to) = (m_owner.position2d, (m_initPos + m_horizontalDir * (m_offset * way)).ToVector2());
-        if (GameSceneManager.Instance.navigator?.Raycast2d(from, to, out var hit, true) == true) to = hit;
-        m_owner.SetPosition(to.GetTerrainPosition(), true);
-        if (way >= 1) m_offset = 0;
+        if (m_curve != null) UpdateDrop(m_curve, dt);
+        else if (UpdateForve(dt)) m_owner.SetPosition(m_finalPosition.GetTerrainPosition(), true);
     }
 
-    void Fall(float dt)
+    /// <summary>Finds out how far the push has come; false when there is none.</summary>
+    bool UpdateForve(float dt)
+    {
+        m_finalPosition = m_initPos;
+        m_repelTime += dt;
+        return CalcRepel(ref m_finalPosition);
+    }
+
+    bool CalcRepel(ref Vector3 finalPosition)
+    {
+        if (m_offset == 0) return false;
+        float way = m_time > 0 ? Math.Min(m_repelTime / m_time, 1) : 1;
+        finalPosition += m_horizontalDir * (m_offset * way);
+        if (!ClientProxy.UseSkillEditor && Scene.navigator is { } grid && grid.Raycast2d(m_owner.position2d, finalPosition.ToVector2(), out var wall, true))
+            finalPosition = wall.GetTerrainPosition();
+        if (way >= 1) m_offset = 0;
+        return true;
+    }
+
+    void UpdateDrop(Curve arc, float dt)
     {
         m_dropTime += dt;
         if (m_dropTime < FallSeconds)
         {
             var dir = m_owner.AttackDir;
-            var place = (m_owner.position + dir * (FallSpeed * dt)).GetTerrainPosition();
-            place.y += FallHeight / Math.Max(m_curve!.Length, 0.01f) * m_curve.Evaluate(m_dropTime / FallSeconds * m_curve.Length);
-            m_owner.SetPosition(place, true);
+            var ground = (m_owner.position + dir * (FallSpeed * dt)).GetTerrainPosition();
+            m_owner.SetPosition(ground + Vector3.Up * (m_curveScale * arc.Evaluate(m_dropTime / FallSeconds * arc.Length)), true);
             m_owner.SetDirection(-dir);
         }
         else if (m_dropTime < FallSeconds + SinkSeconds)
@@ -128,7 +160,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
     {
         if (m_owner.actionCmdController is { } controller && controller.GetCmdType() is ((int)EActionCmdId.BeAttacked or 0)) controller.StopAction();
         // Whoever could not move for a while is not rushed away at once.
-        if (m_owner.IsLocalPlayer() && TimelineOf(m_skillId)?.IsInBeAttackState == true) Skill.RushCD = WallClock.Now;
+        if (m_owner.IsLocalPlayer() && HoldsVictim) Skill.RushCD = WallClock.Now;
         (m_offset, m_time, m_repelTime, m_dropTime, m_skillId, m_skillHitCount, m_curve) = (0, 0, 0, 0, 0, -1, null);
     }
 }

@@ -25,7 +25,7 @@ public sealed class SA_Birth : CharacterAutomatState
         ReferenceHost(host);
         _playsClip = false;
         if (m_owner.animation == null) return;
-        m_owner.SetCullingType(CullingType.AlwaysAnimate);
+        m_owner.SetAnimationCullingType(CullingType.AlwaysAnimate);
         if (m_owner.TransformID != 0) AppearTransformed();
         else if (ModelData.Get(m_owner.ModelId) is { } model) Appear(model);
     }
@@ -67,10 +67,14 @@ public sealed class SA_Birth : CharacterAutomatState
         var (path, delay) = Split(effect);
         if (path.Length == 0) return;
         // The data counts milliseconds, of which only whole seconds are waited for.
+        ulong born = m_owner.code;
         if (delay > 0) KivoUtils.WaitDo(Start, delay / 1000);
         else Start();
 
-        void Start() => m_vfxID = m_owner.PlayVFX(path, true, null);
+        void Start()
+        {
+            if (m_owner.code == born) m_vfxID = m_owner.PlayVFX(path, true, null);
+        }
     }
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
@@ -80,6 +84,6 @@ public sealed class SA_Birth : CharacterAutomatState
         if (m_owner.animation != null)
             m_owner.TryEnableSimpleShadow(m_owner.HasFlag(ECharacterFlag.Render) && !BattleManager.Instance.IsInMonsterBossBirthEffect);
         m_owner.BirthEndAction?.Invoke();
-        m_owner.SetCullingType(CullingType.OnlyWhenSeen);
+        m_owner.SetAnimationCullingType(CullingType.OnlyWhenSeen);
     }
 }

@@ -6,129 +6,158 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>Dies as its row of the table of deaths says: a clip, a flight, an effect, and the body dissolves. It lies dead until revived.</summary>
-public sealed class SA_Dead : CharacterAutomatState
+public class SA_Dead : CharacterAutomatState
 {
     const int UsualDeath = 999;
+    // On maps of this kind a boss gives up and rises again.
+    const int BossSurrenders = 1;
 
     DieEffectData? m_dieEffectData;
     uint m_dieVFX, m_deadVFX;
-    float _deadEffectIn;
+    float m_deadVFXDelayTime;
 
-    // The flight of the body, and the smaller ones of a corpse that is hit.
-    Curve? m_curve, m_hitFloatCurve;
-    float m_time, m_hitFloatTime, m_hitFloatHeight, m_hitFloatScale;
+    // The flight of the body.
+    Curve? m_curve;
+    float m_speed = 1, m_curveScale = 1, m_configTime, m_time;
+
+    // The smaller flights of a corpse that is hit.
+    Curve? m_hitFloatCurve;
+    float m_hitFloatScale = 1, m_hitFloatConfig, m_hitFloatTime, m_hitFloatHeight;
     bool m_isHit;
     // Seconds in which the corpse may still be hit: after the last hit, and at all.
     float m_hitDeltaTime, m_hitTotalTime;
 
     CharacterShaderData? m_shaderData;
-    float m_dissolveTime;
+    Color m_dissolveEdgeColor = Color.White, m_dissolveEdgeColorExtend = Color.White;
+    float m_dissolveTime, m_dissolvePercent;
 
     public override uint stateID() => (uint)EntityState.Dead;
 
     public override bool IsCanTransition(int condition) => m_owner?.HasFlag(ECharacterFlag.DeadFinish) != true;
 
+    /// <summary>Ends a death that has begun, once.</summary>
+    protected void Dead()
+    {
+        if (m_owner.HasFlag(ECharacterFlag.Dead) && !m_owner.HasFlag(ECharacterFlag.DeadFinish)) m_owner.Dead();
+    }
+
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
         RemoveEffect(ref m_deadVFX);
-        (m_curve, m_hitFloatCurve, m_time, m_hitFloatTime, m_isHit, m_shaderData, m_dissolveTime) = (null, null, 0, 0, false, null, 0);
+        (m_curve, m_time, m_hitFloatCurve, m_hitFloatTime, m_isHit, m_dissolveTime, m_dissolvePercent) = (null, 0, null, 0, false, 0, 0);
         m_dieEffectData = DieEffectData.Get((m_owner as Monster)?.MonsterBaseData?.DieEffect ?? UsualDeath);
         // Without a row there is nothing to show.
-        if (m_owner.SpecDead || m_dieEffectData == null) m_owner.FinishDying();
-        else Begin(m_dieEffectData);
+        if (m_owner.SpecDead || m_dieEffectData == null) Dead();
+        else InitNormalDead(m_dieEffectData);
     }
 
     static void RemoveEffect(ref uint id)
     {
-        VFXManager.Instance.Remove(id);
+        if (id != 0) VFXManager.Instance.Remove(id);
         id = 0;
     }
 
-    void Begin(DieEffectData row)
+    void InitNormalDead(DieEffectData row)
     {
-        if (m_owner.IsMonster()) m_owner.SetCullingType(CullingType.AlwaysAnimate);
-        if (row.DieAnimationCurve is [> 0, _, var curve]) m_curve = DeadCurve(curve);
+        if (m_owner.IsMonster()) m_owner.SetAnimationCullingType(CullingType.AlwaysAnimate);
+        if (row.DieAnimationCurve is [> 0 and var seconds, var distance, var index] && DeadCurve(index) is { } curve)
+            (m_curve, m_curveScale, m_configTime, m_speed) = (curve, distance / curve.Length, seconds, distance / seconds);
         if (!string.IsNullOrEmpty(row.DieVFX)) m_dieVFX = m_owner.PlayVFX(row.DieVFX, row.DieVFXSlot ?? "");
         m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever);
-        if (Root.SupportFeatureHighPerformance && row.DissolveTime > 0) m_shaderData = CharacterShaderData.Get(row.DissolveShader);
-        if (m_shaderData != null) m_owner.TryEnableSimpleShadow(false);
-        (_deadEffectIn, m_hitTotalTime, m_hitDeltaTime) = (row.DeadVFXDelay, row.AllActorTime / 1000f, row.MinActorTime / 1000f);
+        if (Root.SupportFeatureHighPerformance && row is { DissolveShader: > 0, DissolveTime: > 0 }) PrepareDissolve(row.DissolveShader);
+        (m_deadVFXDelayTime, m_hitTotalTime, m_hitDeltaTime) = (row.DeadVFXDelay, row.AllActorTime / 1000f, row.MinActorTime / 1000f);
     }
 
-    static Curve? DeadCurve(float index) => GameConfigManager.Instance.m_deadCurve is { } curves && index >= 0 && index < curves.Length ? curves[(int)index] : null;
+    void PrepareDissolve(int look)
+    {
+        m_shaderData = CharacterShaderData.Get(look);
+        if (m_shaderData == null) return;
+        m_dissolveEdgeColor = KivoUtils.ParseColor(m_shaderData.Color) ?? Color.White;
+        m_dissolveEdgeColorExtend = KivoUtils.ParseColorWithAlpha(m_shaderData.Color2) ?? Color.White;
+        m_owner.TryEnableSimpleShadow(false);
+    }
+
+    static Curve? DeadCurve(float index) => GameConfigManager.Instance.m_deadCurve?.ElementAtOrDefault((int)index) is { Length: > 0 } curve ? curve : null;
 
     public override void Update(float dt)
     {
         if (m_dieEffectData is not { } row || m_owner.HasFlag(ECharacterFlag.DeadFinish)) return;
+        CountHitWindows(dt);
+        if (!UpdateCurve(dt)) return;
+        if (m_owner.IsPlayEnd()) Fade(row, dt);
+        else if (m_owner.IsMonster() && m_owner.skin?.Get((int)EquipmentType.Clothing)?.equip == null) Dead();
+    }
+
+    bool MayBeHit => m_hitTotalTime > 0 && m_hitDeltaTime > 0;
+
+    void CountHitWindows(float dt)
+    {
         m_hitTotalTime -= dt;
         m_hitDeltaTime -= dt;
-        if ((m_hitTotalTime <= 0 || m_hitDeltaTime <= 0) && !m_owner.HasFlag(ECharacterFlag.WillDead))
-        {
-            m_owner.SetFlag(ECharacterFlag.WillDead, true);
-            GameSig.Scene.emit_CharacterWillDead(m_owner);
-        }
-        if (!Fly(row, dt) || !m_owner.IsPlayEnd()) return;
-        if (GameSceneManager.Instance.mapsettingData?.MapAi1_Type == 1 && m_owner.IsMonsterBoss())
-        {
-            m_owner.OnRevive();
-            return;
-        }
-        if (row.IsActor == 1 && m_hitTotalTime > 0 && m_hitDeltaTime > 0) return;
-        bool dissolved = Dissolve(row, dt);
-        if (_deadEffectIn > 0) _deadEffectIn -= dt;
-        if (_deadEffectIn > 0) return;
-        if (m_deadVFX == 0 && !string.IsNullOrEmpty(row.DeadVFX)) m_deadVFX = VFXManager.Instance.Play(row.DeadVFX, m_owner.position);
-        if (dissolved) m_owner.FinishDying();
+        if (MayBeHit || m_owner.HasFlag(ECharacterFlag.WillDead)) return;
+        m_owner.SetFlag(ECharacterFlag.WillDead, true);
+        GameSig.Scene.emit_CharacterWillDead(m_owner);
     }
 
     /// <summary>True when the body lies still.</summary>
-    bool Fly(DieEffectData row, float dt)
+    bool UpdateCurve(float dt)
     {
-        if (m_isHit)
-        {
-            m_hitFloatTime += dt;
-            m_isHit = m_hitFloatCurve != null && row.ActorCurve is [var seconds, ..] && m_hitFloatTime < seconds;
-            if (!m_isHit) return true;
-            Place(m_owner.position, m_hitFloatHeight + Height(m_hitFloatCurve!, m_hitFloatTime / row.ActorCurve![0]) * m_hitFloatScale);
-            return false;
-        }
-        if (m_curve == null || row.DieAnimationCurve is not [var whole, var distance, _]) return true;
+        if (m_curve == null) return true;
+        if (m_isHit) return Float(dt);
         m_time += dt;
-        if (m_time >= whole) return true;
+        if (m_time >= m_configTime) return true;
         var dir = m_owner.AttackDir;
-        var next = m_owner.position + dir * (distance / whole * dt);
+        var next = m_owner.position + dir * (m_speed * dt);
         if (GameSceneManager.Instance.navigator?.IsBlocked(next.x, next.z, true) == true) next = m_owner.position;
         if (dir != Vector3.Zero) m_owner.SetDirection(-dir);
-        Place(next, Height(m_curve, m_time / whole) * distance / Math.Max(m_curve.Length, 0.01f));
+        Place(next, Height(m_curve, m_time / m_configTime) * m_curveScale);
         return false;
+    }
+
+    bool Float(float dt)
+    {
+        m_hitFloatTime += dt;
+        m_isHit = m_hitFloatCurve != null && m_hitFloatTime < m_hitFloatConfig;
+        if (m_isHit) Place(m_owner.position, m_hitFloatHeight + Height(m_hitFloatCurve!, m_hitFloatTime / m_hitFloatConfig) * m_hitFloatScale);
+        return !m_isHit;
     }
 
     static float Height(Curve curve, float part) => curve.Evaluate(part * curve.Length);
 
-    void Place(Vector3 point, float height)
+    void Place(Vector3 point, float height) => m_owner.SetPosition(point.GetTerrainPosition() + Vector3.Up * height, true);
+
+    /// <summary>What follows the clip.</summary>
+    void Fade(DieEffectData row, float dt)
     {
-        var ground = point.GetTerrainPosition();
-        m_owner.SetPosition(ground + Vector3.Up * height, true);
+        if (GameSceneManager.Instance.mapsettingData?.MapAi1_Type == BossSurrenders && m_owner.IsMonsterBoss())
+        {
+            m_owner.OnRevive();
+            return;
+        }
+        if (row.IsActor == 1 && MayBeHit) return;
+        Dissolve(row, dt);
+        if (m_deadVFXDelayTime > 0) m_deadVFXDelayTime -= dt;
+        if (m_deadVFXDelayTime > 0) return;
+        if (m_deadVFX == 0 && !string.IsNullOrEmpty(row.DeadVFX)) m_deadVFX = VFXManager.Instance.Play(row.DeadVFX, m_owner.position);
+        if (m_dissolvePercent <= 0) Dead();
     }
 
-    bool Dissolve(DieEffectData row, float dt)
+    void Dissolve(DieEffectData row, float dt)
     {
-        if (m_shaderData is not { } look) return true;
+        if (m_shaderData is not { } look) return;
         if (row.DissolveKillVFX == 1 && m_dissolveTime == 0) m_owner.StopAllBindVfxs();
         m_dissolveTime += dt;
-        float left = Math.Clamp(1 - m_dissolveTime / row.DissolveTime, 0, 1);
-        m_owner.EnableDissolve(true, look.Tex, KivoUtils.ParseColor(look.Color) ?? Color.White, KivoUtils.ParseColorWithAlpha(look.Color2) ?? Color.White,
-            look.Intensity, look.Power, look.bigger, left);
-        return left == 0;
+        m_dissolvePercent = Math.Clamp(1 - m_dissolveTime / row.DissolveTime, 0, 1);
+        m_owner.EnableDissolve(true, look.Tex, m_dissolveEdgeColor, m_dissolveEdgeColorExtend, look.Intensity, look.Power, look.bigger, m_dissolvePercent);
     }
 
     /// <summary>The corpse is hit.</summary>
     public override void Refresh(bool flag)
     {
         if (m_dieEffectData is not { IsActor: 1 } row || m_owner.HasFlag(ECharacterFlag.WillDead) || m_owner.IsMonsterBoss()) return;
-        if (row.ActorCurve is [_, var height, var index] && DeadCurve(index) is { Keys.Count: > 0 } curve)
-            (m_hitFloatCurve, m_hitFloatScale) = (curve, height / Math.Max(curve.Keys.Max(key => key.Value), 0.01f));
+        if (row.ActorCurve is [var seconds, var height, var index] && DeadCurve(index) is { } curve)
+            (m_hitFloatCurve, m_hitFloatScale, m_hitFloatConfig) = (curve, height / Math.Max(curve.Keys.Max(key => key.Value), 0.01f), seconds);
         m_owner.PlayAnimation(row.ActorAction, WrapMode.ClampForever);
         m_isHit = true;
         m_hitFloatHeight = m_owner.position.GetHeightForTerrain();

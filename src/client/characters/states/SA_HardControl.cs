@@ -6,6 +6,8 @@ namespace Mirad;
 /// <summary>The character cannot act. The weightiest reason of the moment decides what it does until all of them are gone.</summary>
 public sealed class SA_HardControl : CharacterAutomatState
 {
+    const EHardControlType EndsByItself = EHardControlType.Float | EHardControlType.LieDown | EHardControlType.StandUp;
+
     SA_Child? m_hardControlState;
 
     public SA_HardControl() => RegisterTransitions([(SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Dead, EntityState.Dead)]);
@@ -41,7 +43,14 @@ public sealed class SA_HardControl : CharacterAutomatState
         bool Has(EHardControlType bit) => m_owner.HasHardControl(bit);
     }
 
-    public override void Update(float dt) => m_hardControlState?.Update(dt);
+    public override void Update(float dt)
+    {
+        m_hardControlState?.Update(dt);
+        // A fall that came during another control ends only by being shown: the character would else never act again.
+        if (m_hardControlState is HC_Timed { IsOver: false } || !m_owner.HasHardControl(EndsByItself) || m_owner.HasHardControl(~EndsByItself)) return;
+        SA_OnFocusLost(this, this);
+        SA_OnFocusGain(this, m_owner);
+    }
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState) =>
         m_hardControlState?.SA_OnFocusLost(state, nextState);

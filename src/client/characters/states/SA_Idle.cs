@@ -92,9 +92,11 @@ public sealed class SA_MonsterIdle : SA_Idle
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
-        if (m_owner.animation != null) m_owner.PlayAnimation("idle", WrapMode.Loop);
+        PlayIdleAnimation();
         m_owner.IdleAction?.Invoke();
     }
+
+    void PlayIdleAnimation() => m_owner.PlayAnimation("idle", WrapMode.Loop);
 }
 
 /// <summary>For doors, collection points and what else stands in a map and can only be used.</summary>
@@ -110,8 +112,8 @@ public sealed class SA_NpcIdle : CharacterAutomatState
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
-        if (m_owner.animation == null) return;
-        string own = (host as Npc)?.NpcData?.specialidle ?? "";
-        m_owner.PlayAnimation(own.Length > 0 ? own : "idle", WrapMode.Loop, true, m_nextParam);
+        m_owner.PlayAnimation(ChooseAnimation(host), WrapMode.Loop, true, m_nextParam);
     }
+
+    static string ChooseAnimation(Entity host) => host is Npc { NpcData.specialidle: { Length: > 0 } own } ? own : "idle";
 }

@@ -74,14 +74,14 @@ public class SA_Move : CharacterAutomatState
     {
         if (!flag)
         {
-            LoadPath();
+            Enter();
             return;
         }
         m_owner.EnableMoveEffect(true, m_gridFlag);
         PlayMoveAnimation();
     }
 
-    protected void LoadPath()
+    protected void Enter()
     {
         m_pointList.Clear();
         m_curPathIndex = 1;
@@ -108,7 +108,7 @@ public class SA_Move : CharacterAutomatState
         if (m_moveEnd || !CanMove()) return 0;
         if (GameSceneManager.Instance.IsCombatWait && m_owner.IsLocal())
         {
-            StopMoving();
+            MoveStop = true;
             return 0;
         }
         var at = m_owner.position2d;
@@ -117,7 +117,7 @@ public class SA_Move : CharacterAutomatState
         var next = at + way * step;
         if (!CanStepOn(next))
         {
-            StopMoving();
+            MoveStop = true;
             return 0;
         }
         if (Vector2.Dot((m_target - next).Normalized, way) > 0)
@@ -128,7 +128,7 @@ public class SA_Move : CharacterAutomatState
         else
         {
             Place(m_target);
-            NextPoint();
+            MoveEnd();
         }
         return step;
     }
@@ -154,17 +154,21 @@ public class SA_Move : CharacterAutomatState
         m_owner.SetPosition(ground, true);
     }
 
-    void NextPoint()
+    void MoveEnd()
     {
         if (++m_curPathIndex < m_pointList.Count) m_target = m_pointList[m_curPathIndex];
-        else StopMoving();
+        else MoveStop = true;
     }
 
-    /// <summary>Ends the walk; the character stands still in the next frame.</summary>
-    void StopMoving()
+    /// <summary>Is the walk over? Who sets it makes the character stand still in the next frame.</summary>
+    public bool MoveStop
     {
-        m_moveEnd = true;
-        if (m_controlCmd?.id == (int)EActionCmdId.Move) m_owner.actionCmdController?.StopAction();
+        get => m_moveEnd;
+        set
+        {
+            m_moveEnd = value;
+            if (value && m_controlCmd?.id == (int)EActionCmdId.Move) m_owner.actionCmdController?.StopAction();
+        }
     }
 
     /// <summary>Tells the server where the character is and where it will be a second from now.</summary>
@@ -230,10 +234,10 @@ public sealed class SA_MoveWithSkill() : SA_Move(
         Begin(host);
         m_skill = m_owner.CurrentSkill;
         (m_owner as Player)?.ResetFlyStateDelayTime();
-        LoadPath();
+        Enter();
     }
 
-    public override void Refresh(bool flag) => LoadPath();
+    public override void Refresh(bool flag) => Enter();
 
     public override void Update(float dt)
     {

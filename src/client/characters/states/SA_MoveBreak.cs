@@ -19,7 +19,7 @@ public sealed class SA_MoveBreak : CharacterAutomatState
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
-        m_moveBreakState = CreatMoveBreak() ?? m_moveBreakState;
+        m_moveBreakState = CreatMoveBreak();
         m_moveBreakState?.SA_OnFocusGain(state);
     }
 

@@ -9,10 +9,12 @@ public sealed class SA_SceneJump : CharacterAutomatState
 {
     enum JumpState { JumpStart = 0, JumpInSky = 1, JumpLand = 2 }
 
+    readonly record struct JumpVFXInfo(string vfxPath, string vfxSlot);
+
     // Where the career's row tells the frames of its clips.
     const int JumpStartEventIndex = 0, JumpLandEventIndex = 2;
     const int UsualSpeed = 10;
-    const float CrossTime = 0.05f;
+    const float m_aniamtionCrossTime = 0.05f;
     const string TakeOffClip = "jump1", FlightClip = "jump2", LandingClip = "jump3", LentWings = "common/Fx_Common_jumpwing_slot_wing";
 
     JumpState m_jumpState;
@@ -42,14 +44,17 @@ public sealed class SA_SceneJump : CharacterAutomatState
         m_startPosition = m_owner.position;
         m_targetPosition = m_controlCmd?.CreateReader()?.Read<Vector3>() ?? m_startPosition;
         m_owner.LookAtPosition(m_targetPosition, false);
-        int speed = LuaCallCS.GetGlobalSetupParam("JumpSpeed", UsualSpeed);
-        m_jumpTime = Vector3.Distance(m_startPosition, m_targetPosition) / (speed > 0 ? speed : UsualSpeed);
+        m_jumpTime = Vector3.Distance(m_startPosition, m_targetPosition) / m_jumpSpeed;
         m_startJumpTime = SecondsOf(JumpStartEventIndex, TakeOffClip);
         m_landTime = SecondsOf(JumpLandEventIndex, LandingClip);
         (m_curTime, m_jumpEnd) = (0, false);
-        Enter(JumpState.JumpStart, TakeOffClip, WrapMode.Once);
+        PlayJumpStartAnimation();
         if (m_owner.IsLocalPlayer()) SceneLoader.Instance.DoUpdateSceneBlock(m_targetPosition);
     }
+
+    static float m_jumpSpeed => LuaCallCS.GetGlobalSetupParam("JumpSpeed", UsualSpeed) is > 0 and var speed ? speed : UsualSpeed;
+
+    void PlayJumpStartAnimation() => Enter(JumpState.JumpStart, TakeOffClip, WrapMode.Once);
 
     void Dismount()
     {
@@ -75,10 +80,12 @@ public sealed class SA_SceneJump : CharacterAutomatState
     void Enter(JumpState phase, string clip, WrapMode wrap)
     {
         m_jumpState = phase;
-        m_owner.PlayAnimation(clip, wrap, true, CrossTime);
+        m_owner.PlayAnimation(clip, wrap, true, m_aniamtionCrossTime);
     }
 
-    public override void Update(float dt)
+    public override void Update(float dt) => Jump(dt);
+
+    void Jump(float dt)
     {
         m_curTime += dt;
         if (m_jumpState == JumpState.JumpStart)
@@ -106,14 +113,17 @@ public sealed class SA_SceneJump : CharacterAutomatState
     {
         m_curTime = 0;
         Enter(JumpState.JumpInSky, FlightClip, WrapMode.Loop);
-        if (EffectOf("jump1vfx") is ({ Length: > 0 } dust, _)) m_jump1VFXID = VFXManager.Instance.Play(dust, m_owner.position, LayerUtils.OnTerrainObjs);
-        if (EffectOf("jump2vfx") is ({ Length: > 0 } trail, var slot)) m_jump2VFXID = m_owner.PlayVFX(trail, slot);
+        if (m_jump1VFXInfo is ({ Length: > 0 } dust, _)) m_jump1VFXID = VFXManager.Instance.Play(dust, m_owner.position, LayerUtils.OnTerrainObjs);
+        if (m_jump2VFXInfo is ({ Length: > 0 } trail, var slot)) m_jump2VFXID = m_owner.PlayVFX(trail, slot);
     }
 
-    static (string Path, string Slot) EffectOf(string setting)
+    static JumpVFXInfo m_jump1VFXInfo => EffectOf("jump1vfx");
+    static JumpVFXInfo m_jump2VFXInfo => EffectOf("jump2vfx");
+
+    static JumpVFXInfo EffectOf(string setting)
     {
         string[] parts = LuaCallCS.GetGlobalSetupTextParam(setting).Split('|');
-        return (parts[0], parts.Length > 1 ? parts[1] : "");
+        return new(parts[0], parts.Length > 1 ? parts[1] : "");
     }
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)

@@ -4,25 +4,23 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>How doors, drops and machines go: at once. A collection point lets its collector finish first.</summary>
-public sealed class SA_SpecialDead : CharacterAutomatState
+public sealed class SA_SpecialDead : SA_Dead
 {
     private const float CollectionSeconds = 0.2f;
 
     private float m_waitTime;
 
-    public override uint stateID() => (uint)EntityState.Dead;
-
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
         if (m_owner is Collection) m_waitTime = CollectionSeconds;
-        else m_owner.FinishDying();
+        else Dead();
     }
 
     public override void Update(float dt)
     {
         if (m_waitTime == 0) return;
         m_waitTime = Math.Max(m_waitTime - dt, 0);
-        if (m_waitTime == 0) m_owner.FinishDying();
+        if (m_waitTime == 0) Dead();
     }
 }

@@ -98,18 +98,20 @@ public class SA_UseSkill : CharacterAutomatState
         bool filmed = !string.IsNullOrEmpty(proto.m_cinematic);
         if (m_owner is Monster monster)
         {
-            if (monster.MonsterBaseData?.IsCinematics == 1 && proto.m_showType == SkillShowType.ActiveSkill) SkillFilm.Play(m_owner, m_skill!, true);
+            if (monster.MonsterBaseData is { IsCinematics: not 0 } && proto.m_showType == SkillShowType.ActiveSkill) PlayCinematic(true);
             GameSig.Dymic.emit_MonsterUseSkill(monster, (int)proto.m_id);
         }
         if (m_owner.IsLocalPlayer())
         {
             if (proto.m_showType == SkillShowType.XPSkill) BattleUIManager.Instance.UseXPSkill();
-            if (filmed) SkillFilm.Play(m_owner, m_skill!, proto.m_showType != SkillShowType.Pursuit);
+            if (filmed) PlayCinematic(proto.m_showType != SkillShowType.Pursuit);
             if (targets is [var first, ..]) BattleUIManager.Instance.OnPlayerTargetChanged(first);
         }
-        if (m_owner.IsPet() && filmed) SkillFilm.Play(m_owner, m_skill!, true);
+        if (m_owner.IsPet() && filmed) PlayCinematic(true);
         if (proto.m_id == LessonSkill && GameSceneManager.Instance.IsGuideScene) WebTools.sendPointer(LessonSkillPoint, 0, "");
     }
+
+    void PlayCinematic(bool hideBattleUI) => SkillFilm.Play(m_owner, m_skill!, hideBattleUI);
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {

@@ -1,49 +1,49 @@
 using Common;
 using VeRazov;
+using ZuzOzidi;
 
 namespace Mirad;
 
 /// <summary>The film of a great skill: everybody else steps aside, and the fight waits for its end.</summary>
-static class SkillFilm
+sealed class SkillFilm(Character owner, Skill skill, SkillProtoClient proto, bool hideBattleUI)
 {
     const int HiddenPanels = 20;
     const float BesideBoss = 5;
 
+    // By their codes: a character may be made into another one before the film ends.
+    readonly List<ulong> allTargets = [], activeList = [];
+
+    static GameSceneManager Scene => GameSceneManager.Instance;
+
     public static void Play(Character owner, Skill skill, bool hideBattleUI)
     {
-        if (skill.SkillDef is not { m_animations: [var film, ..] } proto || !IsWanted(proto)) return;
-        if (proto.m_showType == SkillShowType.XPSkill && skill.Target is { } boss && boss.IsMonsterBoss()) StepBeside(owner, skill, boss);
-        var shown = new List<ulong>();
-        foreach (var target in skill.allTargets ?? [])
-            if (target != owner && !target.IsDead() && !target.IsDungeon() && skill.CurState?.AdvanceCheckAttack(target) == true) shown.Add(target.code);
-        skill.RealTarget = shown;
-        var (id, showType) = (skill.SkillID, proto.m_showType);
-        var hidden = new List<Character>();
-        owner.PlayCinematic(film, () =>
-        {
-            Begin(owner, hidden, id, showType, hideBattleUI);
-            Stage(owner, shown, true);
-        }, () =>
-        {
-            if (skill.Owner == owner) ResetHightLight(owner, skill);
-            End(owner, hidden);
-            Stage(owner, shown, false);
-        }, true);
+        if (skill.SkillDef is not { m_animations: [var name, ..] } proto || !IsWanted(proto)) return;
+        var film = new SkillFilm(owner, skill, proto, hideBattleUI);
+        film.FillRealTarget();
+        if (proto.m_showType == SkillShowType.XPSkill && skill.Target is { } boss && boss.IsMonsterBoss()) film.StepBeside(boss);
+        owner.PlayCinematic(name, film.Begin, film.End, true);
     }
 
     static bool IsWanted(SkillProtoClient proto)
     {
-        var (scene, settings) = (GameSceneManager.Instance, GameSettingManager.Instance);
+        var settings = GameSettingManager.Instance;
         if (!settings.OpenCinematic || settings.HidePetCinematic && proto.m_showType == SkillShowType.ReforceSkill
             || settings.HidePursuitCinematic && proto.m_showType == SkillShowType.XPSkill) return false;
-        if (UIManager.Instance.IsHaveStopTaskPanel() && !scene.IsGuideScene) return false;
-        return scene.currentMapAI == EMapAI.NormalMain && !scene.IsPvPGuide && !scene.IsBattleFieldGuide && !scene.IsYanMoGuide && !scene.IsDemonSquareGuid;
+        if (UIManager.Instance.IsHaveStopTaskPanel() && !Scene.IsGuideScene) return false;
+        return Scene is { currentMapAI: EMapAI.NormalMain, IsPvPGuide: false, IsBattleFieldGuide: false, IsYanMoGuide: false, IsDemonSquareGuid: false };
+    }
+
+    void FillRealTarget()
+    {
+        foreach (var target in skill.allTargets ?? [])
+            if (target != owner && !target.IsDead() && !target.IsDungeon() && skill.CurState?.AdvanceCheckAttack(target) == true) allTargets.Add(target.code);
+        skill.RealTarget = [.. allTargets];
     }
 
     // Twelve places around the boss, the one that it looks at first.
-    static void StepBeside(Character owner, Skill skill, Character boss)
+    void StepBeside(Character boss)
     {
-        if (GameSceneManager.Instance.navigator is not { } navigator) return;
+        if (Scene.navigator is not { } navigator) return;
         var facing = boss.GetFacingDirection();
         for (int degrees = 0; degrees < 360; degrees += 30)
         {
@@ -56,62 +56,81 @@ static class SkillFilm
         }
     }
 
-    static void Begin(Character owner, List<Character> hidden, uint skill, SkillShowType showType, bool hideBattleUI)
+    void Begin()
     {
-        var scene = GameSceneManager.Instance;
+        var others = Scene.FindAll<Character>().Where(other => other != owner && !other.IsDead()).ToList();
         CameraManager.Instance.StopAllCameraShake();
-        scene.ClosePhotoPanel();
+        others.ForEach(static other => other.BreakSkill());
+        Scene.ClosePhotoPanel();
         BattleManager.Instance.Pause = true;
         if (hideBattleUI)
         {
             UIManager.Instance.HideTopScene(HiddenPanels, false, "");
-            if (!scene.IsGuideScene) BattleUIManager.Instance.ShowSpecSkillUI(owner, skill, showType);
+            if (!Scene.IsGuideScene) BattleUIManager.Instance.ShowSpecSkillUI(owner, proto.m_id, proto.m_showType);
         }
         owner.SetFlag(ECharacterFlag.ReforceAnim, true);
-        foreach (var other in scene.FindAll<Character>())
-        {
-            if (other == owner || other.IsDead()) continue;
-            other.BreakSkill();
-            if (!other.HasFlag(ECharacterFlag.Render)) continue;
-            other.actionCmdController?.StopAction();
-            other.SetRender(false, -1);
-            hidden.Add(other);
-        }
-        scene.SetCombatWait(true);
+        SetCharacterHide(others);
+        Scene.SetCombatWait(true);
+        ShowOnlyNumbers(true);
     }
 
-    // Only the numbers over the targets stay; the pet and everybody's bubbles leave the picture.
-    static void Stage(Character owner, List<ulong> shown, bool on)
+    void End()
     {
-        HUDHelper.EnableReforceCameraHUD(shown, on);
-        SinglePanelManger.Instance.popDialogPanel.OrNull()?.Open(!on);
-        if (owner is not LocalPlayer player) return;
-        if (on) player.SetHidePet();
-        else player.SetShowPet();
-    }
-
-    // The film has put the targets and the cast's effects into its own light.
-    static void ResetHightLight(Character owner, Skill skill)
-    {
-        foreach (ulong code in skill.RealTarget ?? [])
-            if (GameSceneManager.Instance.FindEntity(code) is Character target) Common.KivoUtils.SetLayer(target.transform, LayerOf(target));
-        foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs))
-            Common.KivoUtils.SetLayer(ZuzOzidi.VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner));
-
-        static int LayerOf(Character who) => who.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
-    }
-
-    static void End(Character owner, List<Character> hidden)
-    {
-        foreach (var other in hidden)
-            if (!other.IsDead()) other.SetRender(true, -1);
-        if (!GameSceneManager.Instance.IsGuideScene) BattleUIManager.Instance.HideSpecSkillUI();
+        ResetHightLight();
+        SetCharacterActive();
+        ShowOnlyNumbers(false);
+        if (!Scene.IsGuideScene) BattleUIManager.Instance.HideSpecSkillUI();
         if (!BattleManager.Instance.RequestServer)
         {
-            GameSceneManager.Instance.SetCombatWait(false);
+            Scene.SetCombatWait(false);
             UIManager.Instance.ShowBeHideScene(false);
         }
         BattleManager.Instance.Pause = false;
         owner.SetFlag(ECharacterFlag.ReforceAnim, false);
     }
+
+    void SetCharacterHide(List<Character> targetList)
+    {
+        foreach (var other in targetList)
+        {
+            if (!other.HasFlag(ECharacterFlag.Render)) continue;
+            other.actionCmdController?.StopAction();
+            other.SetRender(false, -1);
+            activeList.Add(other.code);
+        }
+        (owner as LocalPlayer)?.SetHidePet();
+    }
+
+    void SetCharacterActive()
+    {
+        foreach (var other in Characters(activeList))
+            if (!other.IsDead()) other.SetRender(true, -1);
+        (owner as LocalPlayer)?.SetShowPet();
+    }
+
+    // Only the numbers over the targets stay; everybody's bubbles leave the picture.
+    void ShowOnlyNumbers(bool on)
+    {
+        HUDHelper.EnableReforceCameraHUD(allTargets, on);
+        SinglePanelManger.Instance.popDialogPanel.OrNull()?.Open(!on);
+    }
+
+    /// <summary>Puts characters into the light of a film.</summary>
+    public static void SetHightLight(List<ulong> allTargets)
+    {
+        foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerUtils.HightLightPlayer);
+    }
+
+    // The film has put the targets and the cast's effects into its own light.
+    void ResetHightLight()
+    {
+        foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerOf(target));
+        // A cast that has ended may be somebody else's by now.
+        if (skill.Owner != owner) return;
+        foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs)) KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner));
+
+        static int LayerOf(Character who) => who.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
+    }
+
+    static IEnumerable<Character> Characters(List<ulong> codes) => codes.Select(code => Scene.FindEntity(code)).OfType<Character>();
 }

@@ -45,7 +45,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
         {
             CheckTransitions(m_currentState);
             // The old state still gets its update in the frame of the switch.
-            if (m_currentState != null) m_callBack.SA_OnUpdate(m_currentState, dt);
+            if (m_currentState != null) OnUpdate(m_currentState, dt);
         }
         if (m_transitToNextState) Switch();
     }
@@ -55,7 +55,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
         for (int i = 0; i < state.numTransitions(); i++)
         {
             var (condition, target) = state.TransitionAt(i);
-            if (!m_callBack.SA_CheckCondition(state, condition)) continue;
+            if (!CheckCondition(state, condition)) continue;
             RequestTransitionTo(target);
             return;
         }
@@ -64,13 +64,19 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
     void Switch()
     {
         var next = m_nextState;
-        if (m_currentState != null) LoseFocus(m_currentState, next);
+        if (m_currentState != null) OnFocusLost(m_currentState, next);
         m_currentState = next;
         m_transitToNextState = false;
-        if (next != null) m_callBack.SA_OnFocusGain(next);
+        if (next != null) OnFocusGain(next);
     }
 
-    void LoseFocus(StateAutomatState state, StateAutomatState? next)
+    bool CheckCondition(StateAutomatState state, int condition) => m_callBack.SA_CheckCondition(state, condition);
+
+    void OnFocusGain(StateAutomatState state) => m_callBack.SA_OnFocusGain(state);
+
+    void OnUpdate(StateAutomatState state, float dt) => m_callBack.SA_OnUpdate(state, dt);
+
+    void OnFocusLost(StateAutomatState state, StateAutomatState? next)
     {
         m_callBack.SA_OnFocusLost(state, next);
         state.m_nextParam = 0;
@@ -80,14 +86,14 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
     {
         if (m_currentState == null) return;
         m_nextState = null;
-        LoseFocus(m_currentState, null);
+        OnFocusLost(m_currentState, null);
         m_currentState = null;
     }
 
     /// <summary>Leaves the current state; the next <see cref="Enter"/> starts over.</summary>
     public void Reset()
     {
-        if (m_currentState != null) LoseFocus(m_currentState, null);
+        if (m_currentState != null) OnFocusLost(m_currentState, null);
         m_currentState = m_nextState = null;
         m_transitToNextState = false;
     }

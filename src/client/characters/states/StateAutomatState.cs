@@ -8,11 +8,11 @@ public abstract class StateAutomatState
     /// <summary>A parameter for the next time the state gains focus, such as a cross-fade time in seconds.</summary>
     public float m_nextParam;
 
-    readonly List<(int Condition, uint Target)> _transitions = [];
+    readonly List<(int Condition, uint Target)> m_transitions = [];
 
     public StateAutomat? parent { get; internal set; }
 
-    public int numTransitions() => _transitions.Count;
+    public int numTransitions() => m_transitions.Count;
 
     public abstract uint stateID();
 
@@ -25,9 +25,9 @@ public abstract class StateAutomatState
     /// </summary>
     protected void RegisterTransition(int condition, EntityState target)
     {
-        int known = _transitions.FindIndex(transition => transition.Condition == condition);
-        if (known < 0) _transitions.Add((condition, (uint)target));
-        else _transitions[known] = (condition, (uint)target);
+        int known = m_transitions.FindIndex(transition => transition.Condition == condition);
+        if (known < 0) m_transitions.Add((condition, (uint)target));
+        else m_transitions[known] = (condition, (uint)target);
     }
 
     protected void RegisterTransitions(ReadOnlySpan<(int Condition, EntityState Target)> transitions)
@@ -35,11 +35,11 @@ public abstract class StateAutomatState
         foreach (var (condition, target) in transitions) RegisterTransition(condition, target);
     }
 
-    internal (int Condition, uint Target) TransitionAt(int index) => _transitions[index];
+    internal (int Condition, uint Target) TransitionAt(int index) => m_transitions[index];
 
     public bool CanTransition(int condition)
     {
-        foreach (var transition in _transitions)
+        foreach (var transition in m_transitions)
             if (transition.Condition == condition) return true;
         return false;
     }

@@ -34,7 +34,7 @@ public sealed class CinematicBossMonster : BossMonster
         InitializeModelName();
         TrySetSimpleShadowGirth(LogicBodyRadius * GameConfigManager.Instance.globelFastShadowScale);
         TryEnableSimpleShadow(!BattleManager.Instance.IsInMonsterBossBirthEffect);
-        SetCullingType(CullingType.AlwaysAnimate);
+        SetAnimationCullingType(CullingType.AlwaysAnimate);
         LoadMaterial(e.type, m_curVisualType);
         KivoUtils.SetLayer(e.equip, Layer);
     }

@@ -35,7 +35,7 @@ public sealed class GuildActor : Monster
     protected override void InitCommon(EntityInitInfo baseInfo)
     {
         base.InitCommon(baseInfo);
-        BirthEnd += ShowBBQ;
+        BirthEnd += () => RefreshEquip(true);
     }
 
     public override void SwitchModelLod(int lod) => SwitchModelLodInternal(lod);
@@ -74,8 +74,21 @@ public sealed class GuildActor : Monster
     internal void EndDelivery()
     {
         HideAllEquip();
-        if (ElemeSit > 0 && GetDistance2d(_goal) <= Arrived) Camp.GenPlate(ElemeSit);
-        ElemeSit = NoSeat;
+        if (ElemeSit > 0 && GetDistance2d(_goal) <= Arrived) Letdownplate(ElemeSit);
+        else ElemeSit = NoSeat;
+    }
+
+    public void Letdownplate(int sit)
+    {
+        ElemeSit = 0;
+        Camp.GenPlate(sit);
+    }
+
+    /// <param name="show">Takes the skewer; else the plate.</param>
+    public void RefreshEquip(bool show)
+    {
+        if (show) ShowBBQ();
+        else ShowPlate();
     }
 
     public void ShowBBQ() => Hold(ref bbqObject, Camp.Shaokao_tudi_modle_BBQ);
@@ -83,9 +96,13 @@ public sealed class GuildActor : Monster
 
     public void HideAllEquip()
     {
-        plateObject.OrNull()?.GameObject.SetActive(false);
-        bbqObject.OrNull()?.GameObject.SetActive(false);
+        HidePlate();
+        HideBBQ();
     }
+
+    public void HidePlate() => plateObject.OrNull()?.GameObject.SetActive(false);
+
+    public void HideBBQ() => bbqObject.OrNull()?.GameObject.SetActive(false);
 
     private void Hold(ref Transform? thing, int model)
     {

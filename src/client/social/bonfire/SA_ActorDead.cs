@@ -22,7 +22,7 @@ public sealed class SA_ActorDead : CharacterAutomatState
         ReferenceHost(host);
         _isBack = false;
         // Its clips must also end while nobody looks.
-        m_owner.SetCullingType(CullingType.AlwaysAnimate);
+        m_owner.SetAnimationCullingType(CullingType.AlwaysAnimate);
         _playsClip = m_owner.PlayAnimation(Vanish, WrapMode.Once);
     }
 

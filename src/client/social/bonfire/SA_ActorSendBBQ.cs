@@ -24,7 +24,7 @@ public sealed class SA_ActorSendBBQ() : SA_Move((SA_Condition.Dead, EntityState.
 
     public override void Refresh(bool flag)
     {
-        LoadPath();
+        Enter();
         m_owner.PlayAnimation(BaseAnimWalk, WrapMode.Loop);
     }
 

@@ -48,6 +48,9 @@ public abstract class MapScreenTest : FightTest
     /// <summary>What floats up in the middle of the screen.</summary>
     protected static string Floating => Line("UpFloatText");
 
+    /// <summary>What stands in the bubbles over people's heads.</summary>
+    protected static string Bubbles => Line("PopDialogPanel");
+
     /// <summary>One of the sample's tables of settings, with further rows.</summary>
     protected void Settings(string table, string rows)
     {

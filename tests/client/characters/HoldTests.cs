@@ -1,0 +1,136 @@
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>What takes a character out of its own hands: controls, jumps, rescues and other shapes.</summary>
+public sealed class HoldTests() : FightTest(clientRun: false)
+{
+    private static bool IsHeld(Character who) => who.IsEntityState((uint)EntityState.HardControl);
+
+    private static void Wall(int column) => Ground("field", [.. Enumerable.Repeat(new string('.', column).PadRight(40, '#'), 40)]);
+
+    [Theory]
+    [InlineData(EHardControlType.Float, EHardControlType.None, 1.5)]
+    [InlineData(EHardControlType.Float, EHardControlType.LieDown, 3)]
+    [InlineData(EHardControlType.Dizzy, EHardControlType.Float, 2.5)]   // the stun is taken away after a second
+    public void Who_has_fallen_gets_up_whatever_held_it_before(EHardControlType first, EHardControlType then, double seconds)
+    {
+        var player = Fighter();
+        player.SetHardControl(first, true);
+        Fight(0.5);
+        player.SetHardControl(then, true);
+        Fight(0.5);
+        player.SetHardControl(EHardControlType.Dizzy, false);
+        Fight(seconds - 1.1);
+        Assert.True(IsHeld(player));
+        Fight(0.6);
+        Assert.False(IsHeld(player));
+    }
+
+    [Fact]
+    public void Fear_drives_the_own_player_about_within_the_walls_and_leaves_others_to_their_own_clients()
+    {
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        Wall(6);
+        var (player, other) = (Fighter(), Stranger(8, 2, 9));
+        player.UpdateFlag(EServerFlag.Fear | EServerFlag.DisableMove);
+        other.UpdateFlag(EServerFlag.Fear);
+        for (int step = 0; step < 30; step++)
+        {
+            Fight(0.1);
+            Assert.InRange(player.position.x, 0, 3);
+        }
+        Assert.Equal((true, false), (IsHeld(player), IsHeld(other)));
+        Assert.InRange(Requests<U2GS_MoveTo>().Count, 4, 30);
+        player.UpdateFlag(EServerFlag.None);
+        Fight(0.2);
+        Assert.True(player.IsCanMove());
+    }
+
+    [Fact]
+    public void A_jump_flies_half_as_high_as_far_and_gives_the_player_back_at_its_end()
+    {
+        Table("globalSetup", "Index,Param\nJumpSpeed,5");
+        var player = Fighter();
+        player.JumpTo(new Vector3(12, 0, 2));
+        Fight(1.2);
+        Assert.Equal(0, Vector3.Distance(new Vector3(7, 5, 2), player.position), 0.6f);
+        Assert.False(player.IsCanMove() || player.SetMoveTarget(new Vector2(3, 3), null));
+        Fight(1.3);
+        Assert.Equal((new Vector2(12, 2), true), (player.position2d, player.IsCanMove()));
+    }
+
+    [Theory]
+    [InlineData(2, 12, 0, 9.25f, 2)]     // into the wall: up to it
+    [InlineData(2, 8, 2, 6, 2)]
+    public void A_way_ends_where_it_can(float from, float to, float radius, float x, float z)
+    {
+        Wall(20);
+        var player = Fighter(from, 2);
+        Assert.True(player.SearchPath(new Vector3(to, 0, 2), radius, true, out var path));
+        Assert.Equal(0, Vector2.Distance(new Vector2(x, z), path![^1]), 0.51f);
+    }
+
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 2)]
+    public void A_fallen_friend_is_walked_up_to_and_rescued_unless_the_rescuer_leaves(bool leaves, int endsWith)
+    {
+        Rules("CorpseRemain", "1", EMapAI.Heavy);
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        Table("globalSetup", "Index,Param\nOpenTomb,2");
+        var (player, friend) = (Fighter(), Stranger(8, 9, 2));
+        (player.TeamId, friend.TeamId) = (4, 4);
+        friend.HandleDeadMsg(new GS2U_Dead());
+        friend.OnSelect(true);
+        Fight(2);
+        Assert.Equal(7, player.position.x, 0.2f);
+        Assert.Equal([(1, friend.code)], Rescues());
+
+        player.StartHelpPlayer(friend.code);
+        Fight(1);
+        if (leaves) player.MoveTo(new Vector3(2, 0, 2), 0);
+        Fight(1.5);
+        Assert.Equal([(endsWith, friend.code)], Rescues());
+
+        IEnumerable<(int, ulong)> Rescues() => Requests<U2GS_ThreeHeavenRescueEvent>().Select(rescue => ((int)rescue.m_state, rescue.m_targetId));
+    }
+
+    [Fact]
+    public void A_shape_lends_its_strength_and_takes_no_buff_into_the_players_own()
+    {
+        Table("TransformModel", "ID,Type,BattleSpeed,AttrBase,ModelScal\n7,2,900,1 100; 2 5000; 3 40,1");
+        Table("BuffBase", "ID,TimePara,AttrPara\n1,60000 60000 1 1,0 3 25 0");
+        var player = Fighter();
+        player.Speed = 500;
+        BuffManager.Instance.AddLocalBuff(player.code, player.code, 1);
+        long buffed = player.GetBattleProp(CharacterBattleAttribute.Attack);
+        Assert.NotEqual(100, buffed);
+        player.TransformID = 7;
+        player.InitTransformAttribute();
+        player.InitTransformAttribute();
+        Assert.Equal((600, 600, buffed + 40, 9), Strength());
+        player.ResetAttribute();
+        player.ClearBuff();
+        Assert.Equal((1000, 1000, 100, 5), Strength());
+
+        (long, long, long, float) Strength() => (player.MaxHP, player.BattleHp, player.GetBattleProp(CharacterBattleAttribute.Attack), player.Speed);
+    }
+
+    [Fact]
+    public void The_route_of_a_map_circles_where_a_stage_is_open_and_begins_anew_at_the_next_visit()
+    {
+        Rules("AutoWayPoints,AutoMoveStage,AreaCirclePoints", "1 2 3 4,2 1,7 8 2");
+        var player = Fighter();
+        string Next(int reached)
+        {
+            player.AutoMoveWayPoint(reached);
+            return $"{player.CurAutoWayList![player.CurAutoWayIndex]}{(player.isInCircleState ? "o" : "")}";
+        }
+        Assert.Equal("2 7o 8o 8o 2o 7o 1", string.Join(' ', new[] { 1, 2, 7, 4, 8, 2, -1 }.Select(Next)));
+    }
+}

@@ -1,0 +1,83 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class NpcTests : MapScreenTest
+{
+    private const int Guard = 2004, Smith = 2002, Ward = 2005;
+
+    public NpcTests()
+    {
+        Write("resources/Prefabs/Somebody.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Somebody,Somebody");
+        Table("Npc", $"""
+            ID,range,type,modelid,multiple,commonTalk,animation,follow_task,back_task,speed,facing_animation
+            {Guard},3,1,1,100,NpcGuardSays|,wave,,,,bow
+            {Smith},3,1,1,100,NpcSmithSays|,wave,,,,
+            {Ward},0,4,1,100,,,{TaskManager.Instance.GetCurrentTaskID()},9,500,
+            """);
+        Settings("globalSetup", "NpcCommonTalkCD,0");
+        PopDialogManager.Create();
+    }
+
+    private Npc Somebody(int row, float x, float z)
+    {
+        var record = new CharacterUtils.NpcInitInfo { m_id = CharacterUtils.GenerateCode(row, ObjectType.Npc), m_dataId = row, m_x = x, m_z = z };
+        var npc = Scene.LoadNpc(record)!;
+        Pass(0.8);
+        return npc;
+    }
+
+    [Fact]
+    public void People_greet_who_comes_near_but_not_all_at_once()
+    {
+        var player = Arrive();
+        Somebody(Guard, 10, 15);
+        Assert.Equal("", Bubbles);
+        player.SetPosition(new Vector3(10, 0, 13), true);
+        Pass(0.3);
+        Assert.Equal(Say("NpcGuardSays"), Bubbles);
+
+        Settings("globalSetup", "NpcCommonTalkCD,3600000");
+        ConfigManager.UnLoad();
+        Somebody(Smith, 11, 13);
+        Assert.DoesNotContain(Say("NpcSmithSays"), Bubbles);
+    }
+
+    [Fact]
+    public void Who_is_spoken_to_turns_to_the_player_and_back()
+    {
+        Arrive();
+        var guard = Somebody(Guard, 14, 10);
+        var before = guard.transform!.Forward;
+        guard.EnterDialogAction();
+        Pass(1);
+        Assert.Equal(-1, guard.transform.Forward.x, 0.01f);
+        guard.OutDialogAction();
+        Pass(1);
+        Assert.Equal(0, Vector3.Distance(before, guard.transform.Forward), 0.01f);
+    }
+
+    [Fact]
+    public void A_ward_follows_the_player_and_goes_home_when_its_task_is_done()
+    {
+        Map("field", $"""
+            <Object type="Object" name="Home"><component type="Transform" value="4,0,4,0,0,0,1"/>
+              <component type="Component" valueType="MapElement.NpcStub">
+                <m_id type="Atom" valueType="System.Int32" value="{Ward}"/><m_dataId type="Atom" valueType="System.Int32" value="{Ward}"/>
+              </component>
+            </Object>
+            """);
+        var player = Arrive();
+        var ward = Scene.FindAll<Npc>().FirstOrDefault() ?? Somebody(Ward, 4, 4);
+        Pass(3);
+        Assert.InRange(ward.GetDistance2d(player.position), 0.4f, 1.6f);
+        ward.OnTaskComplete(9);
+        Pass(4);
+        Assert.Equal(new Vector2(4, 4), ward.position2d);
+    }
+}

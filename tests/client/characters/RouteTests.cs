@@ -1,0 +1,74 @@
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Monsters that walk a route, and what they say on it.</summary>
+public sealed class RouteTests : MapScreenTest
+{
+    private const int Pilgrim = 35;
+
+    public RouteTests()
+    {
+        Table("MonsterBase", $"ID,Name,MonsterAI,ModelScal,SpeedRadius,Camp,WayPoint,AttrBase\n{Pilgrim},pilgrim,1,1,300,1,0 1 2,1 1000");
+        Table("MonsterChat", $"Index,StringID\n{Pilgrim}_2,NpcGuardSays");
+        PopDialogManager.Create();
+    }
+
+    private static void Route(float z)
+    {
+        Ways("route", ("WayPoint1", 7, z), ("WayPoint2", 10, z), ("WayPoint3", 13, z));
+        string folder = PathUtils.STREAMINGASSETS_PATH + "/MapInfo/";
+        File.Move(folder + "route_wayPoint.bytes", folder + "field_monsterWayPoint.bytes");
+    }
+
+    [Fact]
+    public void In_view_it_walks_and_says_its_line_once_at_its_place()
+    {
+        Route(12);
+        Arrive();
+        var pilgrim = Wolf(1, 7, 12, fights: true, kind: Pilgrim, camp: 1);
+        Pass(0.3);
+        Assert.InRange(pilgrim.position.x, 7.1f, 8.9f);
+        Assert.Equal("", Bubbles);
+        Pass(1);
+        Assert.Equal(Say("NpcGuardSays"), Bubbles);
+        Pass(3);
+        Assert.Equal((new Vector2(13, 12), ""), (pilgrim.position2d, Bubbles));
+        pilgrim.SetPosition(new Vector3(10, 0, 12), true);
+        Pass(0.5);
+        Assert.Equal("", Bubbles);
+    }
+
+    [Fact]
+    public void Out_of_view_it_is_at_the_end_at_once()
+    {
+        Route(1);
+        Arrive();
+        CameraManager.Instance.mainCamera!.Transform.Position = new Vector3(10, 6, 8);
+        var pilgrim = Wolf(1, 7, 1, fights: true, kind: Pilgrim, camp: 1);
+        Pass(0.4);
+        Assert.Equal(new Vector2(13, 1), pilgrim.position2d);
+        Assert.True(pilgrim.IsReachEndPoint());
+    }
+
+    [Fact]
+    public void A_door_acts_every_five_seconds_of_the_player_s_life()
+    {
+        Table("Dungeon_Teleport", "ID,Type,Range,Scale\n4,1,2,10000");
+        var player = Arrive();
+        Scene.LoadEntity<TransferDoor>(new CharacterUtils.TransferDoorInitInfo { m_id = CharacterUtils.GenerateCode(1, ObjectType.Teleporter), m_dataId = 4, m_x = 11, m_z = 10 }, null);
+        Pass(1);
+        Assert.Single(Requests<Network.Messages.U2GS_UseTeleporter>());
+        player.SetFlag(ECharacterFlag.WillDead, true);
+        Pass(6);
+        player.SetFlag(ECharacterFlag.WillDead, false);
+        Pass(3.5);
+        Assert.Empty(Requests<Network.Messages.U2GS_UseTeleporter>());
+        Pass(1);
+        Assert.Single(Requests<Network.Messages.U2GS_UseTeleporter>());
+    }
+}

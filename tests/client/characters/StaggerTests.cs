@@ -1,0 +1,112 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>How monsters take hits, and how they die.</summary>
+public sealed class StaggerTests : FightTest
+{
+    private const string Plain = "........................................";
+
+    public StaggerTests() : base(clientRun: true)
+    {
+        LoadDice();
+        Rules("TimeLimit", "300");
+        Write("resources/Prefabs/Wolf.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Wolf,Wolf");
+        Table("MonsterBase", """
+            ID,Name,MonsterType,Model,ModelScal,Camp,DieEffect,CanRepel,AttrBase
+            31,wolf,0,1,1,2,999,1,1 1000
+            32,rock,0,1,1,2,999,0,1 1000
+            33,chief,4,1,1,2,999,1,1 1000
+            34,puppet,0,1,1,2,7,1,1 1000
+            """);
+        Table("DieEffect", """
+            ID,DieAnimation,DeadVFX,DeadVFXDelay,DieAnimationCurve,IsActor,MinActorTime,AllActorTime,ActorCurve
+            999,dead,Ashes,1.5,,,,,
+            7,dead,,,0.5 2 0,1,1000,5000,0.4 1 0
+            """);
+        HaveEffects("Ashes");
+    }
+
+    private Monster Victim(int id, float x, int kind = 31)
+    {
+        var wolf = Wolf(id, x, 2, kind: kind);
+        Fight(0.5);
+        var stagger = new Clip { Name = "hit_1" };
+        stagger.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
+        wolf.animation!.AddAnimationClip(stagger);
+        return wolf;
+    }
+
+    private static void Hit(Character victim) =>
+        victim.OnBeAttackedResponse(Scene.localPlayer!.code, new AttackData { skillid = Slash, dir = new Vector2(1, 0) }, 0);
+
+    private static void Edge(char what) => Ground("field", [.. Enumerable.Repeat(Plain[..12].PadRight(Plain.Length, what), 40)]);
+
+    [Theory]
+    [InlineData(31, "3 0.5", '.', 7)]
+    [InlineData(31, "3 0.5", '#', 5.5f)]
+    [InlineData(32, "3 0.5", '.', 4)]
+    [InlineData(33, "3 0.5", '.', 4)]
+    [InlineData(33, "even-bosses 3 0.5", '.', 7)]
+    public void A_hit_pushes_whom_it_may_as_far_as_there_is_room(int kind, string push, char beyond, float endsAt)
+    {
+        Edge(beyond);
+        Action(1001, $"8 Hit\nknockback {push}");
+        Fighter();
+        var wolf = Victim(1, 4, kind);
+        Hit(wolf);
+        Fight(0.9);
+        Assert.Equal(endsAt, wolf.position.x, 0.3f);
+    }
+
+    [Fact]
+    public void A_monster_at_a_cliff_flies_over_it_sinks_and_dies_and_the_next_one_dies_as_usual()
+    {
+        Edge('~');
+        var player = Fighter();
+        var wolf = Victim(1, 5.5f);
+        Hit(wolf);
+        Fight(0.6);
+        Assert.InRange(wolf.position.y, 0.4f, 5);
+        Fight(2.2);
+        Assert.False(wolf.IsDead());
+        Assert.Equal(10, wolf.position.x, 0.6f);
+        Assert.InRange(wolf.position.y, -4, -2);
+        Fight(1);
+        Assert.Empty(Scene.monsters);
+        Assert.Empty(Effects("Ashes"));
+
+        var next = Victim(2, 4);
+        Assert.Same(wolf, next);
+        CombatUtils.TriggerDead(next, player);
+        Fight(1.2);
+        Assert.Equal((1, 0), (Scene.monsters.Count, Effects("Ashes").Count));
+        Fight(0.8);
+        Assert.Equal((0, 1), (Scene.monsters.Count, Effects("Ashes").Count));
+    }
+
+    [Fact]
+    public void A_corpse_flies_back_floats_when_it_is_hit_and_lies_until_the_hits_end()
+    {
+        GameConfigManager.Instance.m_deadCurve = [Curve.Linear((0, 0), (0.5f, 0.5f), (1, 0))];
+        var player = Fighter();
+        var puppet = Victim(1, 4, kind: 34);
+        Hit(puppet);
+        CombatUtils.TriggerDead(puppet, player);
+        Fight(0.8);
+        Assert.Equal(5.8f, puppet.position.x, 0.3f);
+        float lying = puppet.position.y;
+        Hit(puppet);
+        Fight(0.2);
+        Assert.Equal(lying + 1, puppet.position.y, 0.1f);
+        Fight(0.7);
+        Assert.Single(Scene.monsters);
+        Fight(0.5);
+        Assert.Empty(Scene.monsters);
+    }
+}
