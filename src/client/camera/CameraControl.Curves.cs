@@ -3,10 +3,13 @@ namespace Mirad;
 /// <summary>Moves of the camera along curves, relative to where it stood.</summary>
 public sealed partial class CameraControl
 {
-    private Curve? m_right, m_up, m_forward, m_pitch, m_yaw;
-    private float m_curveTime;
-    private float m_curveLength;
-    private float m_curveSign = 1;
+    private const int AnimationCurvePositionX = 0, AnimationCurvePositionY = 1, AnimationCurvePositionZ = 2;
+    private const int AnimationCurveRotationX = 3, AnimationCurveRotationY = 4, AnimationCurveMax = 5;
+
+    private Curve?[] m_cameraCurves = new Curve?[AnimationCurveMax];
+    // The length of the move in seconds, and the sign of its offsets.
+    private float m_evaluateTime;
+    private float m_curEvaluateAmountPerDelta = 1;
     private bool m_cameraPositionCureLoop;
     private Action? m_curveMoveCallBack;
 
@@ -17,10 +20,10 @@ public sealed partial class CameraControl
     public void SetPositionAnimationCurve(
         Curve? positionX, Curve? positionY, Curve? positionZ, Curve? rotationX, Curve? rotationY, Action? ended, bool loop, bool revert)
     {
-        (m_right, m_up, m_forward, m_pitch, m_yaw) = (positionX, positionY, positionZ, rotationX, rotationY);
-        m_curveLength = Common.KivoUtils.GetAnimationCurveTime(positionX);
-        m_curveTime = 0;
-        m_curveSign = revert ? -1 : 1;
+        m_cameraCurves = [positionX, positionY, positionZ, rotationX, rotationY];
+        m_evaluateTime = Common.KivoUtils.GetAnimationCurveTime(positionX);
+        m_curEvaluateTime = 0;
+        m_curEvaluateAmountPerDelta = revert ? -1 : 1;
         m_cameraPositionCureLoop = loop;
         m_curveMoveCallBack = ended;
         SetMotion_Off(CAMERA_MOTION.ANIMATION_FOLLOW);
@@ -30,19 +33,19 @@ public sealed partial class CameraControl
 
     private void MoveAlongCurves(float dt)
     {
-        m_curveTime += dt;
+        m_curEvaluateTime += dt;
         var rotation = m_cameraCurrentRoration;
         var (right, up, forward) = (rotation * Vector3.Right, rotation * Vector3.Up, rotation * Vector3.Forward);
-        var offset = right * At(m_right) + up * At(m_up) + forward * At(m_forward);
-        var turn = Quaternion.AngleAxis(At(m_pitch), right) * Quaternion.AngleAxis(At(m_yaw), up);
-        Place(m_cameraCurrentPos + offset * m_curveSign, turn * rotation);
+        var offset = right * At(AnimationCurvePositionX) + up * At(AnimationCurvePositionY) + forward * At(AnimationCurvePositionZ);
+        var turn = Quaternion.AngleAxis(At(AnimationCurveRotationX), right) * Quaternion.AngleAxis(At(AnimationCurveRotationY), up);
+        Place(m_cameraCurrentPos + offset * m_curEvaluateAmountPerDelta, turn * rotation);
         if (m_cameraPositionCureLoop)
         {
-            if (m_curveTime >= 0 && m_curveTime <= m_curveLength) return;
-            m_curveTime = Math.Clamp(m_curveTime, 0, m_curveLength);
-            m_curveSign = -m_curveSign;
+            if (m_curEvaluateTime >= 0 && m_curEvaluateTime <= m_evaluateTime) return;
+            m_curEvaluateTime = Math.Clamp(m_curEvaluateTime, 0, m_evaluateTime);
+            m_curEvaluateAmountPerDelta = -m_curEvaluateAmountPerDelta;
         }
-        else if (m_curveTime >= m_curveLength)
+        else if (m_curEvaluateTime >= m_evaluateTime)
         {
             var ended = m_curveMoveCallBack;
             m_curveMoveCallBack = null;
@@ -50,5 +53,5 @@ public sealed partial class CameraControl
         }
     }
 
-    private float At(Curve? curve) => curve?.Evaluate(m_curveTime) ?? 0;
+    private float At(int slot) => m_cameraCurves[slot]?.Evaluate(m_curEvaluateTime) ?? 0;
 }

@@ -23,10 +23,15 @@ public sealed partial class CameraControl : Behaviour
     private Vector3 m_followActionTargetFixedPosition;
     private Vector3 m_cameraCurrentPos;
     private Quaternion m_cameraCurrentRoration = Quaternion.Identity;
-    private float m_glideTime; // Seconds that are left of a timed change.
+    private readonly Vector3 m_followDir = Vector3.Forward;
+    // The time on the curves; while a target is followed, the seconds that the camera still glides. So it glides back from a curve.
+    private float m_curEvaluateTime;
+    private bool m_skipFirstSmooth, m_followMoveWithZPosition;
     private bool m_setBossCameraFollowTarget;
 
-    protected override void OnCreated()
+    protected override void OnCreated() => Intialize();
+
+    private void Intialize()
     {
         m_linearDistance.SetInitial(0, 0, KDefualtInterpolaterTimeSec);
         SetMotion_On(CAMERA_MOTION.SIMPLE_FOLLOW);
@@ -35,10 +40,10 @@ public sealed partial class CameraControl : Behaviour
     public Transform? FollowTarget => m_followTarget;
 
     /// <summary>The next frame puts the camera where it belongs instead of letting it glide there.</summary>
-    public bool SkipFirstSmooth { get; set; }
+    public bool SkipFirstSmooth { get => m_skipFirstSmooth; set => m_skipFirstSmooth = value; }
 
     /// <summary>Follows the target's own height, not that of the ground below it.</summary>
-    public bool FollowMoveWithZPosition { get; set; }
+    public bool FollowMoveWithZPosition { get => m_followMoveWithZPosition; set => m_followMoveWithZPosition = value; }
 
     public float GetFollowDistance() => m_param.followDistance;
     public float GetPitch() => m_param.rotation.EulerAngles.x;
@@ -125,7 +130,7 @@ public sealed partial class CameraControl : Behaviour
         }
         var start = Transform.Position;
         var ground = FollowMoveWithZPosition ? m_followTarget.Position : m_followTarget.Position.GetTerrainPosition();
-        var desired = ground + Vector3.Up * m_param.targetOffsetY - m_param.rotation * Vector3.Forward * m_param.followDistance
+        var desired = ground + Vector3.Up * m_param.targetOffsetY - m_param.rotation * m_followDir * m_param.followDistance
             + Transform.Forward * m_param.forwardOffset + Transform.Up * m_param.upOffset;
         Place(Approach(start, desired), m_param.rotation);
         SetForwardUpOffset(0, 0);
@@ -133,10 +138,10 @@ public sealed partial class CameraControl : Behaviour
 
     private Vector3 Approach(Vector3 start, Vector3 desired)
     {
-        if (m_glideTime > 0)
+        if (m_curEvaluateTime > 0)
         {
-            m_glideTime = Math.Max(0, m_glideTime - Clock.Delta);
-            return start + (desired - start) / (m_glideTime + 1);
+            m_curEvaluateTime = Math.Max(0, m_curEvaluateTime - Clock.Delta);
+            return start + (desired - start) / (m_curEvaluateTime + 1);
         }
         if (SkipFirstSmooth)
         {
@@ -157,7 +162,7 @@ public sealed partial class CameraControl : Behaviour
     {
         m_linearDistance.SetInitial(m_param.followDistance, distance, seconds);
         m_linearQuaternion.SetInitial(m_param.rotation, rotation, seconds);
-        m_glideTime = seconds;
+        m_curEvaluateTime = seconds;
     }
 
     public void SetCameraInterpolateInfo(float distance, float pitch, float yaw, float seconds) =>
@@ -189,17 +194,16 @@ public sealed partial class CameraControl : Behaviour
             m_param.rotation = Transform.Rotation;
             SetCameraInterpolateInfo(kept.followDistance, kept.rotation, seconds);
         }
-        else
-        {
-            m_linearDistance.SetInitial(kept.followDistance, kept.followDistance, KDefualtInterpolaterTimeSec);
-            m_linearQuaternion.SetInitial(kept.rotation, kept.rotation, KDefualtInterpolaterTimeSec);
-        }
+        else m_linearQuaternion.SetInitial(kept.rotation, kept.rotation, KDefualtInterpolaterTimeSec);
+        // The kept distance is scaled already, and the next frame scales it.
+        float distance = kept.followDistanceScale == 0 ? kept.followDistance : kept.followDistance / kept.followDistanceScale;
+        m_linearDistance.SetInitial(distance, distance, KDefualtInterpolaterTimeSec);
     }
 
     public void Clear()
     {
         m_stackParams.Clear();
-        m_glideTime = 0;
+        m_curEvaluateTime = 0;
     }
 
     /// <summary>Sounds are heard where the target is.</summary>

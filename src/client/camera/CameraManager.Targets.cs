@@ -40,7 +40,7 @@ public sealed partial class CameraManager
         m_cameraControl.SetMotion_Off(CAMERA_MOTION.ANIMATION_FOLLOW);
         m_cameraControl.SetMotion_On(CAMERA_MOTION.SIMPLE_FOLLOW);
         if (immediate) m_cameraControl.ImpletmentUpdate(Clock.Delta);
-        if (GameSceneManager.Instance.localPlayer is { } player && player.gameObject != null && player.gameObject.ActiveInHierarchy)
+        if (!ClientProxy.UseSkillEditor && GameSceneManager.Instance.localPlayer is { } player && player.gameObject.OrNull()?.ActiveInHierarchy == true)
             player.actionCmdController?.ResetAction();
     }
 

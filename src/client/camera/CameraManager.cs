@@ -15,7 +15,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     public const int AssistCameraDepth = 30;
     public const int AssistCameraType_HightLightPlayer = 0;
 
-    private const float NearPlane = 0.3f, FarPlane = 100;
+    private const string MainCameraTag = "MainCamera", SkillEditorCameraName = "Camera";
     private const float UsualCullDistance = 40;
 
     private readonly ViewFrustum m_viewFrustum = new();
@@ -31,6 +31,11 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     /// <summary>Makes the cameras once. A scene's own camera only tells where the main one starts.</summary>
     public void LoadCamera()
     {
+        if (ClientProxy.UseSkillEditor)
+        {
+            TakeSkillEditorCamera();
+            return;
+        }
         CheckCamera();
         if (m_cameraRoot == null) CreateCameras();
         var own = GameObject.Find(MainCameraObj);
@@ -55,25 +60,38 @@ public sealed partial class CameraManager : Singleton<CameraManager>
         m_cameraRoot.SetParent(Common.Root.ProgramRoot, false);
 
         m_mainCamera = CreateCamera(SceneCameraName, MainCameraDepth);
-        m_mainCamera.GameObject.Tag = "MainCamera";
-        m_mainCamera.Near = NearPlane;
-        m_mainCamera.Far = FarPlane;
-        SetMainCameraDefaultClearFlagMask();
+        m_mainCamera.Near = CameraConfig.cameraNearPlane;
+        m_mainCamera.Far = CameraConfig.cameraFarPlane;
+        EquipMainCamera(m_mainCamera);
 
         m_storeCamera = CreateCamera(StoreCameraName, MainCameraDepth);
         m_storeCamera.GameObject.SetActive(false);
         SyncStoreCamera();
-
-        m_cameraControl = m_mainCamera.GameObject.Add<CameraControl>();
-        m_cameraShaker = new(m_mainCamera.Transform);
-        VisualEffectManager.Instance.Init(m_mainCamera);
-        VisualEffectManager.Instance.StopAllEffect((int)CVisualEffectType.None);
         EnableMainCamera(false);
 
         m_topCamera = CreateCamera("[SceneTopCamera]", AssistCameraDepth);
         m_topCamera.CullingMask = LayerUtils.HightLightPlayer_Mask;
         m_topCamera.ClearFlags = ClearFlags.Nothing;
         m_topCamera.GameObject.SetActive(false);
+    }
+
+    // The editor's scene brings its one camera.
+    private void TakeSkillEditorCamera()
+    {
+        if (GameObject.Find(SkillEditorCameraName).OrNull() is not { } own) return;
+        Common.KivoUtils.Reset(own.Transform);
+        m_mainCamera = own.GetOrAdd<Camera>();
+        EquipMainCamera(m_mainCamera);
+    }
+
+    private void EquipMainCamera(Camera camera)
+    {
+        camera.GameObject.Tag = MainCameraTag;
+        SetMainCameraDefaultClearFlagMask();
+        m_cameraControl = camera.GameObject.GetOrAdd<CameraControl>();
+        m_cameraShaker = new(camera.Transform);
+        VisualEffectManager.Instance.Init(camera);
+        VisualEffectManager.Instance.StopAllEffect((int)CVisualEffectType.None);
     }
 
     private Camera CreateCamera(string name, int depth)

@@ -19,7 +19,13 @@ public sealed partial class ControlPadInput
     public ControlButton? GetControlButton(GameObject? pressed) =>
         pressed == null ? null : m_controlButtons.Find(button => button.button.GameObject == pressed);
 
-    public ControlButton? GetControlButton(ESlotType slot) => m_controlButtons.Find(button => button.slotType == slot);
+    public ControlButton? GetControlButton(ESlotType slot)
+    {
+        if (slot < 0 || (int)slot >= m_controlButtons.Count) return null;
+        if (m_controlButtons[(int)slot].slotType == slot) return m_controlButtons[(int)slot];
+        ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, "请检查ControlButtons的位置是否对应！");
+        return null;
+    }
 
     public void ResetMountButton() => Mount?.CheckDisplayCondition();
 

@@ -10,10 +10,12 @@ public sealed partial class ControlPadInput : UIScene
 {
     private const int Nobody = -1;
 
-    // Offsets of the knob: up to the first it reports no angle, beyond the second it stays on the circle.
-    private readonly float m_deadDistance = 0.05f;
-    private float m_maxDistance = 0.2f;
-    private readonly float m_maxTouchOffset = 0.01f;
+    /// <summary>Offsets of the knob: up to the first it reports no angle, beyond the second it stays on the circle.</summary>
+    public float m_deadDistance = 0.05f, m_maxDistance = 0.2f;
+    /// <summary>A finger that comes down farther from the middle, squared, takes the whole stick with it.</summary>
+    public float m_maxTouchOffset = 0.01f;
+    /// <summary>Where the effect of a parade hangs; only the template sets it.</summary>
+    public RectTransform? m_curiseVfxRoot;
 
     [Child("DirectionBackground")] private RectTransform m_directionBG = null!;
     [Child("DirectionPoint")] private RectTransform m_directionPoint = null!;
@@ -24,33 +26,42 @@ public sealed partial class ControlPadInput : UIScene
     private Vector2 m_bgCenter, m_thumbCenter, m_curThumbCenter;
     private int m_degree = Nobody;
     private int m_touchFingerId = Nobody;
-    private bool m_dragEnabled;
+    private bool m_dragEnabled, m_lastHitScreen, m_isHitScreen, m_hitUI;
+    private GameObject? m_hitUIObject;
     private int m_controlIdleCount = -1;
 
     [NotData] public Action<int>? onJoystickDragBegin { get; set; }
     [NotData] public Action<int>? onJoystickDrag { get; set; }
     [NotData] public Action<int>? onJoystickDragEnd { get; set; }
 
-    public bool isJoystickDragging { get; private set; }
+    public bool isJoystickDragging => m_lastHitScreen;
 
     /// <summary>The stick's finger is down in this frame.</summary>
-    public bool isHitScreen { get; private set; }
+    public bool isHitScreen => m_isHitScreen;
 
     /// <summary>The last finger came down on the interface, and on what.</summary>
-    public bool isHitUI { get; set; }
-    [NotData] public GameObject? hitUIObject { get; set; }
+    [NotData] public bool isHitUI { get => m_hitUI; set => m_hitUI = value; }
+    [NotData] public GameObject? hitUIObject { get => m_hitUIObject; set => m_hitUIObject = value; }
 
     public int touchFingerId => m_touchFingerId;
+    /// <summary>Frames since the stick was touched.</summary>
+    [NotData] public int ControlIdleCount { get => m_controlIdleCount; set => m_controlIdleCount = value; }
+    public RectTransform? curiseVfxRoot => m_curiseVfxRoot;
     public Text gameInfo => m_gameInfo;
     public Vector3 JoystickPosition() => m_directionPoint.Position;
 
     protected override void OnCreated()
     {
         base.OnCreated();
+        CreateButtonInstance(m_mountButton, ESlotType.Mount);
+        InitBaseInfo();
+    }
+
+    private void InitBaseInfo()
+    {
         m_bgCenter = m_directionBG.AnchoredPosition;
         m_thumbCenter = m_curThumbCenter = m_directionPoint.AnchoredPosition;
         m_maxDistance = m_TouchArea.SizeDelta.x / 2;
-        CreateButtonInstance(m_mountButton, ESlotType.Mount);
     }
 
     /// <summary>Reads the touches after everything else has moved, so that the next frame's input sees them.</summary>
@@ -61,7 +72,7 @@ public sealed partial class ControlPadInput : UIScene
 
         var wasDragging = isJoystickDragging;
         var finger = wasDragging ? FindFinger() : FindNewFinger();
-        isHitScreen = isJoystickDragging = finger != null;
+        m_isHitScreen = m_lastHitScreen = finger != null;
         m_controlIdleCount = finger == null ? m_controlIdleCount + 1 : 1;
         GameSceneManager.Instance.ImplementAppBrightness(m_controlIdleCount);
 
@@ -159,7 +170,7 @@ public sealed partial class ControlPadInput : UIScene
     public void ForceHideControlPad()
     {
         if (isJoystickDragging) OnFirstDrop();
-        isJoystickDragging = false;
+        m_lastHitScreen = m_isHitScreen = false;
         SetControlPadShow(false);
     }
 

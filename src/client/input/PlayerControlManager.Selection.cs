@@ -7,10 +7,11 @@ namespace VeRazov;
 public sealed partial class PlayerControlManager
 {
     private ulong m_curSelectedCode;
+    private int m_selectionCount;
     private ulong m_displaySelectCode;
     private uint m_autoMissTargetCode;
 
-    public int selectionCount { get; private set; }
+    public int selectionCount => m_selectionCount;
 
     public ulong curSelectedCode => curSelected?.code ?? 0;
     public Entity? curSelected => Find(ref m_curSelectedCode);
@@ -49,7 +50,7 @@ public sealed partial class PlayerControlManager
     public void Erase_ObjectSelected()
     {
         m_curSelectedCode = 0;
-        selectionCount = 0;
+        m_selectionCount = 0;
     }
 
     public void RoleDisapear(uint code)

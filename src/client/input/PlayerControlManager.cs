@@ -12,10 +12,12 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
     private const float HandOperationSeconds = 1;
     private const float EscapeMargin = 1;
 
+    private Vector3 m_curMoveDestination;
+
     public LocalPlayer? owner => GameSceneManager.Instance.localPlayer;
 
     /// <summary>Where the scripts sent the player last.</summary>
-    public Vector3 curMoveDestination { get; set; }
+    public Vector3 curMoveDestination { get => m_curMoveDestination; set => m_curMoveDestination = value; }
 
     /// <summary>The player steers: the automatic battle waits, and an automatic walk ends.</summary>
     public void CloseAI()
@@ -82,15 +84,10 @@ public sealed partial class PlayerControlManager : Singleton<PlayerControlManage
         if (distance >= reach + EscapeMargin) return false;
         controller.StopAction();
         if (distance > reach) return true;
-        var pad = SinglePanelManger.Instance.inputControlPanel;
-        if (pad != null) pad.SetActive(false);
-        var leads = player.SetMoveTarget(boss.position2d + away * (reach + EscapeMargin), ShowPad);
-        if (!leads) ShowPad();
+        SinglePanelManger.Instance.inputControlPanel.OrNull()?.SetActive(false);
+        if (!player.SetMoveTarget(boss.position2d + away * (reach + EscapeMargin), ShowPad)) ShowPad();
         return true;
-
-        void ShowPad()
-        {
-            if (pad != null) pad.SetActive(true);
-        }
     }
+
+    private static void ShowPad() => SinglePanelManger.Instance.inputControlPanel.OrNull()?.SetActive(true);
 }

@@ -23,7 +23,7 @@ public sealed partial class PlayerInput
     {
         InitControlPad();
         if (m_controlPad == null || m_owner is not { } player) return;
-        level = Math.Max(level, (int)EAutoBattle.Close);
+        if (level == 0) level = (int)EAutoBattle.Close;
         switch ((EAutoBattle)level)
         {
             case EAutoBattle.Auto when player.Level < m_AutoAttackLevel && (int)player.Vip < m_AutoAttackVIP:

@@ -9,6 +9,7 @@ public sealed partial class PlayerInput
     private const float PickDistance = 1000;
 
     private Player? m_hitRemotePlayer;
+    private GameObject? m_hitObject;
     private bool m_isShowRPPanel;
     private bool m_isTouchOnUI;
     private bool m_isLuaFuncInit;
@@ -34,10 +35,10 @@ public sealed partial class PlayerInput
 
     private void OnFingerDown(int finger, Vector2 screen)
     {
-        m_isTouchOnUI = CheckHitUI(finger, out var pressed);
+        m_isTouchOnUI = CheckHitUI(finger);
         if (m_isTouchOnUI)
         {
-            if (pressed == null) return;
+            if (m_hitObject.OrNull() is not { } pressed) return;
             if (pressed.Tag == "UI_ClickEffect") UIClickEffect.Instance.OnFingerDown(pressed.Get<RectTransform>());
             CheckControlButton(pressed);
             return;
@@ -47,20 +48,20 @@ public sealed partial class PlayerInput
         if (camera == null) return;
         var ray = camera.ScreenToRay(screen);
         CheckHitRemotePlayer(ray);
-        FindHit(GameSceneManager.Instance.monsters, ray)?.OnSelect(false);
-        FindHit(GameSceneManager.Instance.collections, ray)?.OnSelect(false);
+        CheckHitMonster(ray);
+        CheckHitCollection(ray);
         CheckHitDropItem(ray);
     }
 
     /// <summary>While the interface takes no input, every finger counts as one on the interface.</summary>
-    private bool CheckHitUI(int finger, out GameObject? pressed)
+    private bool CheckHitUI(int finger)
     {
-        pressed = null;
+        m_hitObject = null;
         InitControlPad();
         if (m_controlPad == null) return false;
-        var hit = !UIManager.Instance.processEvents || UIClickEffect.Instance.CheckHitUI(finger, out pressed);
+        var hit = !UIManager.Instance.processEvents || UIClickEffect.Instance.CheckHitUI(finger, out m_hitObject);
         m_controlPad.isHitUI = hit;
-        m_controlPad.hitUIObject = pressed;
+        m_controlPad.hitUIObject = m_hitObject;
         return hit;
     }
 
@@ -82,13 +83,18 @@ public sealed partial class PlayerInput
             FindHit(scene.remotePlayers, ray, other => other.IsDead() && CombatUtils.GetRelation(player, other) == (int)Force.Team)?.OnSelect(false);
     }
 
+    private static void CheckHitMonster(Ray ray) => FindHit(GameSceneManager.Instance.monsters, ray)?.OnSelect(false);
+
+    private static void CheckHitCollection(Ray ray) => FindHit(GameSceneManager.Instance.collections, ray)?.OnSelect(false);
+
     private static Character? FindHit(List<Character> characters, Ray ray, Predicate<Character>? counts = null) =>
         characters.Find(character => character.HasFlag(ECharacterFlag.Render) && counts?.Invoke(character) != false && character.IntersectRay(ray));
 
     private static void CheckHitDropItem(Ray ray)
     {
         if (!Physics.Cast(ray, PickDistance, LayerUtils.TerrainPath_Mask, out var hit)) return;
-        GameSceneManager.Instance.dropItems.Find(item => Vector3.Distance(item.position, hit.Point) <= DropReach)?.OnSelect(false);
+        GameSceneManager.Instance.dropItems
+            .Find(item => item.HasFlag(ECharacterFlag.Render) && Vector3.Distance(item.position, hit.Point) <= DropReach)?.OnSelect(false);
     }
 
     private void OnFingerUp(int finger, Vector2 screen, float held)
@@ -108,6 +114,7 @@ public sealed partial class PlayerInput
             m_hideRPPanel?.CallV_V();
             m_isShowRPPanel = false;
         }
+        m_hitObject = null;
         if (m_controlPad == null) return;
         if (!m_controlPad.isHitScreen && !m_isTouchOnUI) m_ResetMainMenuPanel?.CallV_V();
         m_controlPad.isHitUI = false;

@@ -7,7 +7,13 @@ public sealed partial class PlayerInput
 {
     private enum JoystickState { Begin, Dragging, End }
 
-    private readonly List<(JoystickState State, int Degree)> m_joystickCmdList = [];
+    private readonly record struct JoystickCmd(JoystickState state, int degree);
+
+    // The two axes of the grid beside each quarter of the ground, clockwise from +z.
+    private static readonly Vector2[] _dirRemapX = [Vector2.Right, Vector2.Right, Vector2.Left, Vector2.Left];
+    private static readonly Vector2[] _dirRemapZ = [Vector2.Up, Vector2.Down, Vector2.Down, Vector2.Up];
+
+    private readonly List<JoystickCmd> m_joystickCmdList = [];
     private bool m_joystickOn;
     private bool m_enableHoldDrag;
     private Vector2 m_curJoystickDir2d;
@@ -42,17 +48,24 @@ public sealed partial class PlayerInput
         if (m_controlPad != null) return;
         m_controlPad = SinglePanelManger.Instance.inputControlPanel;
         if (m_controlPad == null) return;
-        m_controlPad.onJoystickDragBegin = degree => Note(JoystickState.Begin, degree);
-        m_controlPad.onJoystickDrag = degree =>
-        {
-            if (m_enableHoldDrag) Note(JoystickState.Dragging, degree);
-        };
-        m_controlPad.onJoystickDragEnd = degree => Note(JoystickState.End, degree);
+        m_controlPad.onJoystickDragBegin = JoystickDragBegin;
+        m_controlPad.onJoystickDrag = JoystickDrag;
+        m_controlPad.onJoystickDragEnd = JoystickDragEnd;
     }
+
+    public void JoystickDragBegin(int degree) => Note(JoystickState.Begin, degree);
+
+    /// <summary>Counts only once the beginning has been applied.</summary>
+    public void JoystickDrag(int degree)
+    {
+        if (m_enableHoldDrag) Note(JoystickState.Dragging, degree);
+    }
+
+    public void JoystickDragEnd(int degree) => Note(JoystickState.End, degree);
 
     private void Note(JoystickState state, int degree)
     {
-        if (m_controller != null) m_joystickCmdList.Add((state, degree));
+        if (m_controller != null) m_joystickCmdList.Add(new(state, degree));
     }
 
     public void Update(float dt)
@@ -77,8 +90,10 @@ public sealed partial class PlayerInput
             if (m_joystickOn) OnJoystick();
             return;
         }
-        foreach (var (state, degree) in m_joystickCmdList)
+        // What a step sets off may clear the input.
+        for (int i = 0; i < m_joystickCmdList.Count; i++)
         {
+            var (state, degree) = m_joystickCmdList[i];
             if (state == JoystickState.Begin) m_enableHoldDrag = m_joystickOn = true;
             if (state == JoystickState.End) m_enableHoldDrag = m_joystickOn = false;
             m_curJoystickDir2d = state == JoystickState.End ? default : JoystickDegreeToDirection(degree);
@@ -98,33 +113,44 @@ public sealed partial class PlayerInput
     }
 
     /// <summary>0 is the camera's right, 90 the way it looks.</summary>
+    private static float JoystickDegreeToYaw(int degree)
+    {
+        var view = CameraManager.Instance.mainCamera.OrNull()?.Transform.Rotation ?? Quaternion.Identity;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degree));
+        var world = view * new Vector3(cos, 0, sin);
+        return YawOf(new Vector2(world.x, world.z));
+    }
+
     private static Vector2 JoystickDegreeToDirection(int degree)
     {
-        var camera = CameraManager.Instance.mainCamera;
-        if (camera == null) return default;
-        var angle = float.DegreesToRadians(degree);
-        var world = camera.Transform.Rotation * new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle));
-        return new Vector2(world.x, world.z).Normalized;
+        var (sin, cos) = MathF.SinCos(JoystickDegreeToYaw(degree));
+        return new Vector2(sin, cos);
     }
+
+    // Radians from +z towards +x, not negative.
+    private static float YawOf(Vector2 direction) => MathLib.NormalizeRadian(MathF.Atan2(direction.x, direction.y));
 
     /// <summary>Leads the player along whoever or whatever is in its way. False when there is no way.</summary>
     private static bool AdjustDraggingAngle(LocalPlayer player, Vector2 wanted, out Vector2 direction)
     {
-        const float BodyAhead = 0.1f;
         direction = wanted;
         var from = player.position2d;
-        if (NetCmdUtils.CheckCollide(player, wanted, false, BodyAhead) is { } enemy)
-        {
-            var towards = (enemy.position2d - from).Normalized;
-            if (Vector2.Dot(towards, wanted) > 0) direction = Beside(towards, wanted);
-            return true;
-        }
-        if (!IsBlocked(from, from + wanted)) return true;
+        if (CheckCollide(player, ref direction) || !IsBlocked(from, from + wanted)) return true;
         // Along the axes of the grid there is most often a way, and it looks like sliding along the wall.
-        var sideways = new Vector2(wanted.x >= 0 ? 1 : -1, 0);
-        var ahead = new Vector2(0, wanted.y >= 0 ? 1 : -1);
-        direction = IsBlocked(from, from + sideways) ? ahead : sideways;
+        int quarter = (int)(YawOf(wanted) / (MathF.PI / 2)) % _dirRemapX.Length;
+        direction = IsBlocked(from, from + _dirRemapX[quarter]) ? _dirRemapZ[quarter] : _dirRemapX[quarter];
         return !IsBlocked(from, from + direction);
+    }
+
+    /// <summary>Turns the direction aside when it leads into an enemy.</summary>
+    private static bool CheckCollide(LocalPlayer player, ref Vector2 direction)
+    {
+        const float BodyAhead = 0.1f;
+        if (NetCmdUtils.CheckCollide(player, direction, false, BodyAhead) is not { } enemy) return false;
+        var towards = (enemy.position2d - player.position2d).Normalized;
+        if (Vector2.Dot(towards, direction) <= 0) return false;
+        direction = Beside(towards, direction);
+        return true;
     }
 
     private static Vector2 Beside(Vector2 towards, Vector2 wanted)

@@ -11,7 +11,9 @@ public enum EActionCmdId
 /// <summary>What an entity is told to do. Commands come from a pool and go back to it when they have ended.</summary>
 public sealed class ActionCmd : DataPayload
 {
-    /// <summary>One of <see cref="EActionCmdId"/>; 0 is no command.</summary>
+    public const int SCtrCmd_UnDefine = 0;
+
+    /// <summary>One of <see cref="EActionCmdId"/>.</summary>
     public int m_id;
     /// <summary>Seconds that the command waits at the head of the queue before it runs.</summary>
     public float m_startTime;
@@ -25,7 +27,7 @@ public sealed class ActionCmd : DataPayload
     /// <summary>Runs when the command goes back to its pool, however it ended.</summary>
     public Action<ActionCmd>? onDestory;
 
-    public bool IsValid() => m_id != 0;
+    public bool IsValid() => m_id != SCtrCmd_UnDefine;
 
     public void ClearTime() => m_startTime = m_period = m_overTime = 0;
 
@@ -49,7 +51,7 @@ public sealed class ActionCmd : DataPayload
         Reset();
         onActive = onStart = onFinish = onKill = onTimeOver = null;
         onDestory = null;
-        m_id = 0;
+        m_id = SCtrCmd_UnDefine;
         m_startTime = m_period = 0;
         m_overTime = float.MaxValue;
     }

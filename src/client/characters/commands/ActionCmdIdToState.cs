@@ -5,16 +5,23 @@ namespace ZuzOzidi;
 /// <summary>The states that a command leads to.</summary>
 public static class ActionCmdIdToState
 {
-    public static uint GetTargetState(int id) => (EActionCmdId)id switch
+    /// <param name="targetState">Bits of <see cref="EntityState"/>; 0 for a command that leads nowhere.</param>
+    public readonly record struct ActionDesc(int id, uint targetState);
+
+    public static ActionDesc Get(int id) => new(id, (uint)StatesOf((EActionCmdId)id));
+
+    public static uint GetTargetState(int id) => Get(id).targetState;
+
+    static EntityState StatesOf(EActionCmdId id) => id switch
     {
-        EActionCmdId.UnDefine or EActionCmdId.Idle => (uint)EntityState.Idle,
-        EActionCmdId.Birth => (uint)EntityState.Begin,
-        EActionCmdId.Move => (uint)(EntityState.Move | EntityState.MoveWithSkill),
-        EActionCmdId.BeAttacked => (uint)EntityState.BeAttacked,
-        EActionCmdId.UseSkill => (uint)EntityState.UseSkill,
-        EActionCmdId.Bonfire => (uint)EntityState.Bonfire,
-        EActionCmdId.MoveBreak => (uint)EntityState.MoveBreak,
-        EActionCmdId.SceneJump => (uint)EntityState.SceneJump,
+        EActionCmdId.UnDefine or EActionCmdId.Idle => EntityState.Idle,
+        EActionCmdId.Birth => EntityState.Begin,
+        EActionCmdId.Move => EntityState.Move | EntityState.MoveWithSkill,
+        EActionCmdId.BeAttacked => EntityState.BeAttacked,
+        EActionCmdId.UseSkill => EntityState.UseSkill,
+        EActionCmdId.Bonfire => EntityState.Bonfire,
+        EActionCmdId.MoveBreak => EntityState.MoveBreak,
+        EActionCmdId.SceneJump => EntityState.SceneJump,
         _ => 0,
     };
 }

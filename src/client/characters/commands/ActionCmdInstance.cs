@@ -15,13 +15,18 @@ public sealed class ActionCmdInstance
     /// <summary>Seconds spent at the head of the queue.</summary>
     public float m_localTime;
     ActionCmdState m_state;
-    (int number, Vector2 point)[]? m_env;
+    DataArray? m_env;
     static uint s_serial;
 
     /// <summary>Tells a pooled instance from its earlier lives.</summary>
     public uint serial { get; private set; }
 
     public const int MAX_REGISTER_NUM = 4;
+
+    public ActionCmdInstance() => Node = new(this);
+
+    /// <summary>Its place in a queue, made once so that queuing leaves no garbage.</summary>
+    internal LinkedListNode<ActionCmdInstance> Node { get; }
 
     public ActionCmdState state { get => m_state; internal set => m_state = value; }
 
@@ -38,20 +43,34 @@ public sealed class ActionCmdInstance
         return instance;
     }
 
-    public static void Delete(ref ActionCmdInstance? instance)
+    public static void Delete(ref ActionCmdInstance? inst)
     {
-        if (instance == null) return;
-        instance.m_cmd = null;
-        instance.m_state = ActionCmdState.Finished;
-        SimplePool<ActionCmdInstance>.sharedInstance.Free(ref instance);
+        if (inst == null) return;
+        inst.m_cmd = null;
+        inst.m_state = ActionCmdState.Finished;
+        SimplePool<ActionCmdInstance>.sharedInstance.Free(ref inst);
     }
 
     /// <summary>A few numbers and points that whoever runs the command keeps between frames.</summary>
-    public (int number, Vector2 point)[] env => m_env ??= new (int, Vector2)[MAX_REGISTER_NUM];
+    public DataArray env => m_env ??= new();
 
     public bool hasEnv => m_env != null;
 
-    public void ClearRegs() => m_env?.AsSpan().Clear();
+    public void ClearRegs() => m_env?.Clear();
+
+    /// <summary>A register that was never set reads as 0; only a place before the first gives the default.</summary>
+    public bool TryGetInt(int offset, out int value, int defaultValue = 0)
+    {
+        value = offset < 0 ? defaultValue : env.GetInt(offset);
+        return offset >= 0;
+    }
+
+    /// <inheritdoc cref="TryGetInt"/>
+    public bool TryGetVector2(int offset, out Vector2 value, Vector2 defaultValue = default)
+    {
+        value = offset < 0 ? defaultValue : env.GetVector2(offset);
+        return offset >= 0;
+    }
 
     public void ResetTimer() => m_countTime = m_localTime = 0;
 

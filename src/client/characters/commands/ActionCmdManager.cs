@@ -1,10 +1,13 @@
+using Common;
+using Mirad.Maths;
+
 namespace ZuzOzidi;
 
 /// <summary>An entity's queue of commands: times the head, turns it into the control command, drops what has ended.</summary>
 public sealed class ActionCmdManager
 {
     readonly CtrCmd m_cmd = new();
-    readonly List<ActionCmdInstance> m_cmdList = [];
+    readonly LinkedList<ActionCmdInstance> m_cmdList = [];
     IActionCmdTranslator? m_cmdTranslator;
     bool m_running;
     // Set while a command is processed: its callbacks must not clear the queue under it.
@@ -18,13 +21,17 @@ public sealed class ActionCmdManager
 
     public CtrCmd GetCmd() => m_cmd;
 
-    public ActionCmdInstance? GetCurrent() => m_cmdList.Count == 0 ? null : m_cmdList[0];
+    public ActionCmdInstance? GetCurrent() => m_cmdList.First?.Value;
 
-    public ActionCmdInstance? GetLast() => m_cmdList.Count == 0 ? null : m_cmdList[^1];
+    public ActionCmdInstance? GetLast() => m_cmdList.Last?.Value;
+
+    public LinkedListNode<ActionCmdInstance>? GetFirstNode() => m_cmdList.First;
+
+    public LinkedListNode<ActionCmdInstance>? GetLastNode() => m_cmdList.Last;
 
     public void SetTranslator(IActionCmdTranslator? translator) => m_cmdTranslator = translator;
 
-    public void PushBack(ActionCmd cmd) => m_cmdList.Add(ActionCmdInstance.New(cmd));
+    public void PushBack(ActionCmd cmd) => m_cmdList.AddLast(ActionCmdInstance.New(cmd).Node);
 
     public void Execute() => m_running = true;
 
@@ -34,9 +41,19 @@ public sealed class ActionCmdManager
 
     public bool IsExecutingTheLastAction() => m_cmdList.Count == 1;
 
-    public ActionCmdInstance? Find(Predicate<ActionCmdInstance> predicate) => m_cmdList.Find(predicate);
+    public ActionCmdInstance? Find(Predicate<ActionCmdInstance> predicate)
+    {
+        var node = GetFirstNode();
+        while (node != null && !predicate(node.Value)) node = node.Next;
+        return node?.Value;
+    }
 
-    public ActionCmdInstance? FindLast(Predicate<ActionCmdInstance> predicate) => m_cmdList.FindLast(predicate);
+    public ActionCmdInstance? FindLast(Predicate<ActionCmdInstance> predicate)
+    {
+        var node = GetLastNode();
+        while (node != null && !predicate(node.Value)) node = node.Previous;
+        return node?.Value;
+    }
 
     /// <summary>Visits the queue from its head; true when the predicate stopped the walk by answering false.</summary>
     public bool ForEach(Predicate<ActionCmdInstance> predicate)
@@ -46,15 +63,48 @@ public sealed class ActionCmdManager
         return false;
     }
 
-    public bool NextIs(int id) => m_cmdList.Count > 1 && m_cmdList[1].m_cmd!.m_id == id;
+    public bool NextIs(int id) => NextCmd?.m_id == id;
 
-    public bool NextIs(Predicate<int>? predicate) =>
-        predicate != null && m_cmdList.Count > 1 && predicate(m_cmdList[1].m_cmd!.m_id);
+    public bool NextIs(Predicate<int>? predicate) => predicate != null && NextCmd is { } next && predicate(next.m_id);
+
+    ActionCmd? NextCmd => m_cmdList.First?.Next?.Value.m_cmd;
 
     // Someone may still hold what is unlinked here, so it does not go back to the pool.
-    public int Discard(Predicate<ActionCmdInstance> predicate) => m_cmdList.RemoveAll(predicate);
+    public int Discard(Predicate<ActionCmdInstance> predicate)
+    {
+        int before = m_cmdList.Count;
+        for (var node = m_cmdList.First; node != null;)
+        {
+            var instance = node.Value;
+            node = node.Next;
+            if (predicate(instance)) Remove(instance);
+        }
+        return before - m_cmdList.Count;
+    }
 
-    public void Remove(ActionCmdInstance instance) => m_cmdList.Remove(instance);
+    public void Remove(ActionCmdInstance instance)
+    {
+        if (instance.Node.List == m_cmdList) m_cmdList.Remove(instance.Node);
+    }
+
+    /// <summary>The registers of the head; null while the queue is empty.</summary>
+    public DataArray? GetCurEnv() => GetCurrent()?.env;
+
+    public bool SetInt(int offset, int value)
+    {
+        GetCurEnv()?.SetInt(offset, value);
+        return !Empty();
+    }
+
+    public bool SetVector2(int offset, Vector2 value)
+    {
+        GetCurEnv()?.SetVector2(offset, value);
+        return !Empty();
+    }
+
+    public int GetInt(int offset, int defaultValue = 0) => GetCurEnv()?.GetInt(offset) ?? defaultValue;
+
+    public Vector2 GetVector2(int offset, Vector2 defaultValue = default) => GetCurEnv()?.GetVector2(offset) ?? defaultValue;
 
     public void SetActionState(ActionCmdInstance instance, ActionCmdState state)
     {
@@ -73,15 +123,16 @@ public sealed class ActionCmdManager
 
     public void PopFront()
     {
-        if (m_cmdList.Count == 0) return;
-        var head = m_cmdList[0];
+        if (GetCurrent() is not { } head) return;
+        uint life = head.serial;
         if (!head.HasEnded) SetActionState(head, ActionCmdState.Killed);
-        if (m_cmdList.Remove(head)) Release(head);
+        // Its callback may have emptied the queue and filled it anew, with the same instance out of the pool.
+        if (head.serial == life) Release(head);
     }
 
     public bool PopCurrent(Predicate<ActionCmdInstance>? predicate = null)
     {
-        if (m_cmdList.Count == 0 || predicate != null && !predicate(m_cmdList[0])) return false;
+        if (GetCurrent() is not { } head || predicate?.Invoke(head) == false) return false;
         PopFront();
         return true;
     }
@@ -90,19 +141,19 @@ public sealed class ActionCmdManager
     public void PopAllFront()
     {
         while (m_cmdList.Count > 1 && m_cmdTranslator != null
-               && m_cmdTranslator.ActionCmd_HandlePopFront(m_cmdList[0].m_cmd!, m_cmdList[^1].m_cmd!))
+               && m_cmdTranslator.ActionCmd_HandlePopFront(GetCurrent()!.m_cmd!, GetLast()!.m_cmd!))
             PopFront();
     }
 
     public void TrimHead()
     {
-        while (m_cmdList.Count > 0 && m_cmdList[0].HasEnded) PopFront();
+        while (GetCurrent() is { HasEnded: true }) PopFront();
     }
 
     public void FinishAllState()
     {
-        for (int i = 0; i < m_cmdList.Count; i++)
-            if (m_cmdList[i].state == ActionCmdState.Running) m_cmdList[i].Finish();
+        for (var node = m_cmdList.First; node != null; node = node.Next)
+            if (node.Value.state == ActionCmdState.Running) node.Value.Finish();
     }
 
     /// <summary>Empties and stops the queue; false, changing nothing, while a command is being processed.</summary>
@@ -111,12 +162,7 @@ public sealed class ActionCmdManager
         if (m_locked) return false;
         PopCurrent();
         FinishAllState();
-        while (m_cmdList.Count > 0)
-        {
-            var instance = m_cmdList[0];
-            m_cmdList.RemoveAt(0);
-            Release(instance);
-        }
+        while (GetCurrent() is { } instance) Release(instance);
         m_running = false;
         return true;
     }
@@ -129,12 +175,12 @@ public sealed class ActionCmdManager
         while (m_cmdTranslator != null && m_running)
         {
             PopAllFront();
-            if (m_cmdList.Count == 0) break;
+            if (GetCurrent() is not { } head) break;
             m_locked = true;
             bool another;
             try
             {
-                another = Process(m_cmdList[0], deltaTime);
+                another = Process(head, deltaTime);
             }
             finally
             {
@@ -163,10 +209,8 @@ public sealed class ActionCmdManager
             if (!another && instance.m_localTime >= cmd.m_startTime) another = Run(instance, cmd, deltaTime);
         }
         instance.m_localTime += deltaTime;
-        // A callback may have taken the command out of the queue by itself.
-        if (instance.HasEnded && m_cmdList.Remove(instance))
+        if (instance.HasEnded && Release(instance))
         {
-            Release(instance);
             m_cmd.id = (int)EActionCmdId.Birth;
             m_cmd.action = null;
         }
@@ -188,11 +232,15 @@ public sealed class ActionCmdManager
         return another;
     }
 
-    static void Release(ActionCmdInstance instance)
+    /// <summary>False when a callback has taken the command out of the queue by itself.</summary>
+    bool Release(ActionCmdInstance instance)
     {
+        if (instance.Node.List != m_cmdList) return false;
+        m_cmdList.Remove(instance.Node);
         var cmd = instance.m_cmd;
         ActionCmd.Delete(ref cmd);
         ActionCmdInstance? released = instance;
         ActionCmdInstance.Delete(ref released);
+        return true;
     }
 }

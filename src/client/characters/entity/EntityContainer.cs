@@ -13,7 +13,7 @@ public sealed class EntityContainer
     readonly Dictionary<ulong, Entity> m_entityDict = [];
     readonly List<Entity> m_entityList = [];
     readonly Dictionary<Type, Transform> m_typeRootDict = [];
-    Transform? m_root;
+    Transform? m_parent, m_root;
     Entity? m_localPlayer;
 
     public Entity? localPlayer => m_localPlayer;
@@ -22,9 +22,11 @@ public sealed class EntityContainer
     public bool Initialize(Transform? parent)
     {
         if (m_root != null) return true;
-        var known = parent == null ? null : parent.Find(RootName);
+        m_parent = parent;
+        // The skill editor's scene holds these objects already.
+        var known = ClientProxy.UseSkillEditor && m_parent != null ? m_parent.Find(RootName) : null;
         m_root = known != null ? known : new GameObject(RootName).Transform;
-        if (parent != null) m_root.SetParent(parent);
+        if (m_parent != null) m_root.SetParent(m_parent);
         return true;
     }
 
@@ -33,7 +35,9 @@ public sealed class EntityContainer
     {
         if (m_root == null) return null;
         if (m_typeRootDict.TryGetValue(typeof(T), out var root) && root != null) return root;
-        root = new GameObject($"[{typeof(T).Name}]").Transform;
+        string name = $"[{typeof(T).Name}]";
+        var known = ClientProxy.UseSkillEditor ? GameObject.Find(name) : null;
+        root = (known != null ? known : new GameObject(name)).Transform;
         root.SetParent(m_root);
         return m_typeRootDict[typeof(T)] = root;
     }
@@ -51,11 +55,19 @@ public sealed class EntityContainer
     /// <summary>Ends the entity and takes it out.</summary>
     public bool Remove(ulong code)
     {
-        if (!m_entityDict.Remove(code, out var entity)) return false;
-        TakeFromList(entity);
-        entity.Uninitialize();
-        // The next login must not take the ended player for its own.
-        if (entity == m_localPlayer) m_localPlayer = null;
+        if (!m_entityDict.TryGetValue(code, out var entity)) return false;
+        // One that is in the map alone is ending just now: those whom it tells can still find it.
+        if (!TakeFromList(entity)) return true;
+        try
+        {
+            entity.Uninitialize();
+        }
+        finally
+        {
+            m_entityDict.Remove(code);
+            // The next login must not take the ended player for its own.
+            if (entity == m_localPlayer) m_localPlayer = null;
+        }
         return true;
     }
 
@@ -67,12 +79,13 @@ public sealed class EntityContainer
     }
 
     // The last one moves into the gap, so that a removal shifts nobody.
-    void TakeFromList(Entity entity)
+    bool TakeFromList(Entity entity)
     {
         int index = m_entityList.IndexOf(entity);
-        if (index < 0) return;
+        if (index < 0) return false;
         m_entityList[index] = m_entityList[^1];
         m_entityList.RemoveAt(m_entityList.Count - 1);
+        return true;
     }
 
     public bool Contains(ulong code) => m_entityDict.ContainsKey(code);
@@ -82,12 +95,15 @@ public sealed class EntityContainer
     /// <summary>Those that are switched on and satisfy the predicate.</summary>
     public List<Entity> FindAll(Predicate<Entity> predicate) => m_entityList.FindAll(entity => IsActive(entity) && predicate(entity));
 
-    /// <summary>Those of exactly one class that are switched on.</summary>
+    /// <summary>Those of one class that are switched on.</summary>
     public List<T> FindAll<T>() where T : Entity
     {
         var found = new List<T>();
         foreach (var entity in m_entityList)
-            if (entity is T one && IsActive(entity)) found.Add(one);
+        {
+            if (entity.gameObject == null) Log.Error("the entity is null, What happened?");
+            else if (entity is T one && IsActive(entity)) found.Add(one);
+        }
         return found;
     }
 
@@ -138,7 +154,7 @@ public sealed class EntityContainer
         m_entityList.RemoveAll(entity => entity != m_localPlayer);
         foreach (var entity in leaving) m_entityDict.Remove(entity.code);
         foreach (var entity in leaving) End(entity);
-        HUDSys.Clear();
+        if (!ClientProxy.UseSkillEditor) HUDSys.Clear();
     }
 
     static void End(Entity entity)

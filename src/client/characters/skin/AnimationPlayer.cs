@@ -11,6 +11,7 @@ public sealed class AnimationPlayer
     ClipPlayer? m_animation;
     string m_animationName = "";
     WrapMode m_wrapMode;
+    AssetBundleInfo? m_animationsBundle;
     float m_baseSpeed = 1;
 
     public ClipPlayer? animation => m_animation;
@@ -39,6 +40,7 @@ public sealed class AnimationPlayer
         }
         m_animation = null;
         m_animationName = "";
+        m_animationsBundle = null;
     }
 
     public void SetAnimationEnable(bool enable)
@@ -81,9 +83,25 @@ public sealed class AnimationPlayer
     public Clip? TrySyncFixedAnimationClip(string animationName)
     {
         if (m_animation == null) return null;
-        var clip = AnimationLoader.GetCacheAnimationClip(m_animation.GameObject, animationName);
+        m_animationsBundle ??= AnimationLoader.GetCacheAnimationBundle(m_animation.GameObject);
+        var clip = m_animationsBundle?.bundle is { } bundle
+            ? LoadClip(bundle, animationName)
+            : AnimationLoader.GetCacheAnimationClip(m_animation.GameObject, animationName);
         AddAnimationClip(clip);
         return clip;
+    }
+
+    static Clip? LoadClip(Bundle bundle, string name)
+    {
+        try
+        {
+            return bundle.Load<Clip>(name);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+            return null;
+        }
     }
 
     /// <param name="time">Where the clip starts, in seconds.</param>

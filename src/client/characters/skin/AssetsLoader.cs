@@ -1,3 +1,4 @@
+using Common;
 using Mirad;
 
 namespace ZuzOzidi;
@@ -10,7 +11,21 @@ public static class AssetsLoader
     /// <summary>Sets up the pool that a spawn has just made for a template.</summary>
     public static PrefabPoolSettingsInitCallback? OnPrefabPoolSettingsInit;
 
-    public static EngineObject? LoadPrefab(string filePath) => ResourcesManager.sharedInstance.SyncLoadAsset(filePath, AssetsUtils.m_extPrefab);
+    /// <summary>Null for what is missing or broken.</summary>
+    public static EngineObject? Load(string filePath, string extension)
+    {
+        try
+        {
+            return ResourcesManager.sharedInstance.SyncLoadAsset(filePath, extension);
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, e);
+            return null;
+        }
+    }
+
+    public static EngineObject? LoadPrefab(string filePath) => Load(filePath, AssetsUtils.m_extPrefab);
 
     public static bool TryGetPrefab(string filePath, SpawnPool pool, out Transform? prefab) =>
         pool.prefabs.TryGetValue(filePath, out prefab) && prefab != null;
@@ -27,10 +42,13 @@ public static class AssetsLoader
     }
 
     /// <summary>An instance of the template; without a pool the template itself.</summary>
-    public static Transform PoolInstantiate(string filePath, Transform prefab, SpawnPool? pool)
+    /// <param name="asyncLoadPrefabOnly">Only the template is wanted: one that is pooled already is the answer.</param>
+    public static Transform? PoolInstantiate(string filePath, Transform? prefab, SpawnPool? pool, bool asyncLoadPrefabOnly = false)
     {
-        if (pool == null)
+        if (prefab == null || pool == null)
             return prefab;
+        if (asyncLoadPrefabOnly && TryGetPrefab(filePath, pool, out var pooled))
+            return pooled;
         PrefabPool? created = null;
         var instance = pool.Spawn(prefab, ref created);
         if (created is not null)
@@ -43,18 +61,28 @@ public static class AssetsLoader
     public static Transform? LoadPrefabFromPool(string filePath, SpawnPool pool, Action<GameObject, string>? onLoadedCall)
     {
         if (TryGetPrefab(filePath, pool, out var prefab))
-            return PoolInstantiate(filePath, prefab!, pool);
+            return PoolInstantiate(filePath, prefab, pool);
         return FromTemplate(LoadPrefab(Reviewed(filePath)), filePath, pool, onLoadedCall);
     }
 
     /// <summary>Calls back with an instance, at once when the template is pooled, or with null when there is no such template.</summary>
-    public static void LoadPrefabFromPoolAsync(string filePath, Action<Transform?> asyncCallback, SpawnPool pool, Action<GameObject, string>? onLoadedCall)
+    /// <returns>False when there is neither an instance nor a load under way.</returns>
+    public static bool LoadPrefabFromPoolAsync(string filePath, Action<Transform?> asyncCallback, SpawnPool pool, Action<GameObject, string>? onLoadedCall)
     {
-        if (TryGetPrefab(filePath, pool, out var prefab))
-            asyncCallback(PoolInstantiate(filePath, prefab!, pool));
-        else
-            ResourcesManager.sharedInstance.AsyncLoadAsset(Reviewed(filePath), AssetsUtils.m_extPrefab,
+        if (!TryGetPrefab(filePath, pool, out var prefab))
+        {
+            return ResourcesManager.sharedInstance.AsyncLoadAsset(Reviewed(filePath), AssetsUtils.m_extPrefab,
                 (template, _) => asyncCallback(FromTemplate(template, filePath, pool, onLoadedCall)), null, ClassesType.PREFAB);
+        }
+        try
+        {
+            asyncCallback(PoolInstantiate(filePath, prefab, pool));
+        }
+        catch (Exception e)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, e);
+        }
+        return true;
     }
 
     /// <summary>Destroys the instances that are too many.</summary>

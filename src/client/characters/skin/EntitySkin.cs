@@ -149,6 +149,7 @@ public partial class EntitySkin
         }
         finally
         {
+            foreach (var slot in m_equips) slot?.Reset(false);
             m_equips = [];
             m_plugin = null;
             if (m_owner != null) GameAssetsLoader.Unload(ref m_owner, trimPool);
@@ -221,6 +222,9 @@ public partial class EntitySkin
         }
         return m_equips.Length > 0 && !m_equips.Contains(null);
     }
+
+    /// <summary>Orders slots by their type.</summary>
+    public static int Comparison(EquipInfo a, EquipInfo b) => (int)a.type - (int)b.type;
 
     public bool IsDirty()
     {

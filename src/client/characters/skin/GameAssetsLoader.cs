@@ -49,13 +49,17 @@ public static partial class GameAssetsLoader
     {
         ResHolder? now = null;
         var isLater = false;
-        AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>
+        var started = AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, Deliver, ModelPool, onPrefabLoadedCall ?? OnPrefabLoadedCall);
+        if (!started && now is null)
+            Deliver(LoadModelFromPool(prefabPath));
+        isLater = true;
+        return now ?? new() { prefabPath = "", async = true };
+
+        void Deliver(Transform? model)
         {
             now = Holder(prefabPath, model, isLater);
             asyncCallback(now.Value);
-        }, ModelPool, onPrefabLoadedCall ?? OnPrefabLoadedCall);
-        isLater = true;
-        return now ?? new() { prefabPath = "", async = true };
+        }
     }
 
     /// <summary>Loads a model before anybody needs it.</summary>

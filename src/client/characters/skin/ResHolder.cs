@@ -23,5 +23,11 @@ public struct ResHolder
 
     public readonly Transform? transform => go == null ? null : go.Transform;
 
+    public static implicit operator GameObject?(ResHolder holder) => holder.go;
+
+    public static implicit operator Transform?(ResHolder holder) => holder.transform;
+
+    public static implicit operator bool(ResHolder holder) => !holder.IsNull();
+
     public static ModelLODLevel GetLower(ModelLODLevel a, ModelLODLevel b) => a > b ? a : b;
 }

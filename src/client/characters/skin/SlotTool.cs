@@ -39,11 +39,13 @@ public static class SlotTool
         "p_m_center", "slot_origin",
     ];
 
+    static readonly SortedList<string, int> _SlotItemLut =
+        new(SlotNames.Index().DistinctBy(slot => slot.Item).ToDictionary(slot => slot.Item, slot => slot.Index), StringComparer.OrdinalIgnoreCase);
+
     public static string? GetSlotName(Slot slot) => slot is >= 0 and < Slot.MaxCount ? SlotNames[(int)slot] : null;
 
     /// <summary>-1 for an unknown name; case does not matter.</summary>
-    public static int GetSlot(string name) =>
-        Array.FindIndex(SlotNames, known => string.Equals(known, name, StringComparison.OrdinalIgnoreCase));
+    public static int GetSlot(string name) => _SlotItemLut.GetValueOrDefault(name, -1);
 
     public static Transform? FindSlotTransform(Transform trans, Slot slot) =>
         GetSlotName(slot) is { } name ? FindSlotTransform(trans, name) : null;
