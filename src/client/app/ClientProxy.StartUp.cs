@@ -205,7 +205,7 @@ public sealed partial class ClientProxy
     public static void LoadLoginScene()
     {
         SceneLoader.Instance.SyncLoadSceneBundleInfo(LoginScene, true);
-        SceneLoader.Instance.LoadScene(LoginScene, false, true);
+        SceneLoader.Instance.LoadScene(LoginScene, false, true, copy: true);
     }
 
     private static void CreateWhatNeedsLoadedAssets()

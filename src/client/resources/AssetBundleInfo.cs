@@ -33,7 +33,7 @@ public sealed class AssetBundleInfo
     /// <summary>Null once it is closed.</summary>
     public Bundle? bundle { get; private set; }
 
-    public ClassesType type { get; }
+    public ClassesType type { get; set; }
 
     /// <summary>Closed when another map loads and nobody uses it.</summary>
     public bool willReleaseOnSceneLoad { get; set; }

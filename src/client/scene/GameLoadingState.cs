@@ -7,7 +7,7 @@ namespace Mirad;
 /// <summary>A map is being entered: shows the loading screen, and gives way to the world when no step is left.</summary>
 public sealed class GameLoadingState : gxGameState
 {
-    const float LogSeconds = 30, AnswerSeconds = 21;
+    const float DefaultCheckTime = 30, AnswerSeconds = 21;
 
     static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -20,6 +20,11 @@ public sealed class GameLoadingState : gxGameState
     public override int Init()
     {
         Scene.HeartBeater?.Resume();
+        return PreGameLoading();
+    }
+
+    int PreGameLoading()
+    {
         LuaCallCS.GetPopTwoSidePanel()?.EnableText(false);
         LuaCallCS.GetUpFloatTextPanel()?.EnableText(false);
         SinglePanelManger.Instance.EnableRefreshResources(false);
@@ -47,14 +52,14 @@ public sealed class GameLoadingState : gxGameState
             }
             Scene.InitSceneInfoAndLoadSceneAssets(null);
             if (replay) PlayRevertGameEndAnimationCurve();
-            else Run(new LoadingSequence(this).SameLevel());
+            else Run(new LoadingSequence(this).AsyncCreateWorldWithSameLevel());
             return;
         }
         ResourcesManager.sharedInstance.ReleaseAssetsBundleInfos(true);
         Scene.InitSceneInfoAndLoadSceneAssets(() =>
         {
             App.TargetFrameRate = GameConfigManager.Instance.m_targetFPS * 10;
-            Run(new LoadingSequence(this).NewLevel());
+            Run(new LoadingSequence(this).AsyncCreateWorld());
         });
         m_gameLoadingPanel.OrNull()?.StartLoading();
         SetProgress(0.1f);
@@ -80,7 +85,7 @@ public sealed class GameLoadingState : gxGameState
         VisualEffectManager.Instance.StopAllEffect(-1);
         if (Scene.localPlayer is not { } player)
         {
-            Run(new LoadingSequence(this).SameLevel());
+            Run(new LoadingSequence(this).AsyncCreateWorldWithSameLevel());
             return;
         }
         player.IsBattleState = false;
@@ -88,7 +93,7 @@ public sealed class GameLoadingState : gxGameState
         player.TryPlayRevertGameEndCinematic(Scene.GameEndType == GameSceneManager.EGameEndType.Win, null, () =>
         {
             player.FaceCamera();
-            Run(new LoadingSequence(this).SameLevel());
+            Run(new LoadingSequence(this).AsyncCreateWorldWithSameLevel());
         });
     }
 
@@ -118,7 +123,7 @@ public sealed class GameLoadingState : gxGameState
         bool connecting = Scene.HeartBeater?.IsConnecting() == true;
         bool onlyAnswer = Scene.LoadingFlag == GameSceneManager.ELoadingStep.EnterMapResult;
         m_checkTime += dt;
-        if (m_checkTime > LogSeconds)
+        if (m_checkTime > DefaultCheckTime)
         {
             m_checkTime = 0;
             ULogFile.sharedInstance.LogErrorEx(LogFile.Exception,

@@ -61,7 +61,8 @@ public partial class GameSceneManager
     /// <summary>A boss calls for help, rages, or has ended that.</summary>
     internal void OnBossNotify(GS2U_MonsterBossNotify msg)
     {
-        if (FindCharacter(msg.m_id) is { } boss && MonsterBaseData.Get((int)boss.dataId) is { } row) ShowBossNotifyText(msg, row, boss);
+        if (FindCharacter(msg.m_id) is { } boss && boss.IsMonsterBoss() && MonsterBaseData.Get((int)boss.dataId) is { } row)
+            ShowBossNotifyText(msg, row, boss);
     }
 
     public void ShowBossNotifyText(GS2U_MonsterBossNotify msg, MonsterBaseData data, Character character)

@@ -25,6 +25,8 @@ public partial class GameSceneManager
 
     public void SetCombatWait(bool wait) => m_IsCombatWait = wait;
 
+    private void UpdateCombatWait() => m_IsCombatWait = false;
+
     public void SetCutsceneType(ECutSceneType type) => m_cutSceneType = type;
 
     /// <summary>Shows what the map has for those who enter; false when there is nothing.</summary>
@@ -162,7 +164,7 @@ public partial class GameSceneManager
         TaskManager.Instance.OnCinematicEnd();
         if (!TaskManager.Instance.IsCurrentTaskHideUI()) UIManager.Instance.ShowBeHideScene();
         if (IsGuideScene) firstEndCinematic = true;
-        m_IsCombatWait = false;
+        UpdateCombatWait();
     }
 
     private void ShowSceneEffects(bool show)
@@ -256,7 +258,7 @@ public partial class GameSceneManager
     /// <summary>Ends the first lesson.</summary>
     public void ExitGuideScene()
     {
-        HideTopPanels();
+        CloseUI();
         if (globalSetupData.Get("City") is { } city) LoadScene(city.Param);
         PlatformInterface.PLTrackEvent("tutoriol_completed");
     }

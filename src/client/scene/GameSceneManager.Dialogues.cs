@@ -11,9 +11,9 @@ public partial class GameSceneManager
     private const int DialogueStartPoint = 3003, DialogueEndPoint = 3004;
 
     // What a newcomer is shown after a line.
-    private static readonly (int line, int guide)[] s_guidesWhileWaiting = [(30220, 6020), (30223, 6110)], s_guides = [(30216, 6000), (30218, 6010)];
+    private static readonly (int line, int guide)[] s_guidesWhileWaiting = [(30220, 6020), (30223, 6110)], s_guides = [(MoveLine, MoveGuide), (30218, 6010)];
 
-    private const int MoveLine = 30216, GuideOfTask = 6030;
+    private const int MoveLine = 30216, MoveGuide = 6000, GuideOfTask = 6030;
 
     private DialogueAction? m_Dialogue;
     private Action? m_DialogueEndAction;
@@ -85,7 +85,8 @@ public partial class GameSceneManager
         ClearDialogueData();
         EndTalk(line);
         ShowGuides(s_guides, line);
-        if (line == MoveLine) LuaCallCS.GetUpFloatTextPanel()?.ShowText(TextManager.Instance.GetStringByName("guide_move_text1"));
+        if (line == MoveLine && GuideData.Get(MoveGuide) != null)
+            LuaCallCS.GetUpFloatTextPanel()?.ShowText(TextManager.Instance.GetStringByName("guide_move_text1"));
         return true;
     }
 

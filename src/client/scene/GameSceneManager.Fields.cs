@@ -67,6 +67,7 @@ public partial class GameSceneManager
     EMapAI m_currentMapAI = EMapAI.MainCity;
     PKFlag m_currentPKType;
     PKType m_mapPKType;
+    byte m_currentPKNum;
     List<List<short>>? m_PKModeList = [];
     byte m_sceneDisplayFlag = 255;
     int m_sceneModelLod, m_sceneVFXLod;
@@ -78,7 +79,7 @@ public partial class GameSceneManager
     // Its places and objects.
     Navigator? m_navigator;
     readonly PathGridCache m_pathDataStroe = new();
-    Transform? m_sceneObjectsRoot, m_dynamicBlockerRoot;
+    Transform? m_sceneObjectsRoot, m_wayPointRoot, m_monsterWayPointRoot, m_dynamicBlockerRoot;
     Transform? m_sceneDynamicVFXEffects, m_sceneDragonRoot, m_onHookRoot;
     AsyncOperation? m_residentLoad;
     GameObject? m_sceneVFXEffects;

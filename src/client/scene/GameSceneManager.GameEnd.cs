@@ -1,7 +1,5 @@
 using System.Collections;
-using System.Globalization;
 using Common;
-using MapElement;
 using Network.Messages;
 using UniCinematic;
 using VeRazov;
@@ -14,19 +12,21 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     private const float SecondsToFilm = 5, SecondsAfterTip = 2;
+    private const int LastChainOfWorld = 80;
     private const string TimeOutTip = "Prefabs/VFX/UI/Fx_UI_fight_Timeout";
 
     private bool m_isDealSettleFolw;
-    private TimedTask? m_delayPlayEndCinematic, m_cameraScaleCoroutine;
+    private TimedTask? m_delayPlayEndCinematic;
 
     /// <summary>A film of the map that waits for the end of the fight; 0 for none.</summary>
-    internal uint FilmAfterGame { get; set; }
+    internal uint m_cacheGameEndCinema;
 
     /// <summary>The fight is over and is being settled.</summary>
     internal bool IsSettling => m_isDealSettleFolw;
 
     public EGameEndType GameEndType => m_gameEndType;
-    public bool IsPlayedEndCinematic => m_isPlayedEndCinematic;
+    /// <summary>Only the film itself can make this true.</summary>
+    public bool IsPlayedEndCinematic { get => m_isPlayedEndCinematic; set => m_isPlayedEndCinematic = false; }
 
     private bool IsNormalMap => m_currentMapAI == EMapAI.NormalMain;
 
@@ -54,7 +54,7 @@ public partial class GameSceneManager
 
     public bool GameEnd(Character character)
     {
-        EnableSceneTip(false);
+        CloseSceneTip();
         if (!character.IsMonsterBoss() || m_gameEndType != EGameEndType.Win || m_currentMapAI == EMapAI.Athletics)
         {
             StartSettleFlow();
@@ -123,7 +123,7 @@ public partial class GameSceneManager
         ClosePhotoPanel();
         m_IsCombatWait = true;
         localPlayer?.SetFlag(ECharacterFlag.FaceToCamera, true);
-        HideTopPanels();
+        CloseUI();
     }
 
     private void OnVictoryEnds()
@@ -140,7 +140,7 @@ public partial class GameSceneManager
         SFXManager.Instance.Play2DSound("Sounds/UI/shibai");
         ClosePhotoPanel();
         localPlayer?.SetFlag(ECharacterFlag.FaceToCamera, true);
-        if (IsNormalMap) HideTopPanels();
+        if (IsNormalMap) CloseUI();
     }
 
     private void OnDefeatEnds()
@@ -152,13 +152,10 @@ public partial class GameSceneManager
     /// <summary>Clears the field: no more fights, and no more bodies in the way of the film.</summary>
     public void ClearStateOnSettle()
     {
+        localPlayer?.DeleteBuffWithType(EBuffEffectType.ChangeShape);
         ReleaseLocalState();
-        if (localPlayer is { } player)
-        {
-            player.DeleteBuffWithType(EBuffEffectType.ChangeShape);
-            player.actionCmdController?.StopAction();
-            player.UnloadFollowObject();
-        }
+        localPlayer?.actionCmdController?.StopAction();
+        localPlayer?.UnloadFollowObject();
         if (m_gameEndType == EGameEndType.Win) KillAllMonster(false);
         else if (!BattleManager.Instance.IsEndByDeath) UnloadMonster(true);
         UnloadNPC();
@@ -181,69 +178,13 @@ public partial class GameSceneManager
 
     public void OpenSettlement()
     {
-        HideTopPanels();
+        CloseUI();
         // Only a fight that the client has run itself has all of its damage counted.
         if (isLocalMode) BattleUIManager.Instance.ShowResultDamage();
         LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("FBInfo.Settlement", (double)(m_mapSettingData?.MapAi ?? 0));
     }
 
-    private static void HideTopPanels() => UIManager.Instance.HideTopScene(UISceneChain.UnDefine);
-
-    /// <summary>Slows the time down and brings the dying one near.</summary>
-    /// <param name="paramString">Distance, speed of the time, seconds in it, strength of the blur, seconds of the approach and seconds after it.</param>
-    public void CameraScaleEffect(Character character, string paramString)
-    {
-        if (m_cameraScaleCoroutine != null || localPlayer?.IsDead() != false) return;
-        float[] numbers = [.. paramString.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) ? number : 0)];
-        if (numbers is [var distance, > 0 and var speed, var slow, var strength, var approach, var stay])
-            m_cameraScaleCoroutine = Root.coro.OrNull()?.StartTask(UpdateCameraFollow(character, distance, speed, slow, strength, approach, stay));
-    }
-
-    private IEnumerator UpdateCameraFollow(Character character, float distance, float speed, float slow, float strength, float approach, float stay)
-    {
-        var cameras = CameraManager.Instance;
-        EnableRadiaBlurEffect(strength, true);
-        cameras.StopAllCameraShake();
-        Clock.Scale = speed;
-        for (float scale = 1; scale > distance && approach > 0 && !BattleManager.Instance.Pause; scale -= Clock.Delta / speed * (1 - distance) / approach)
-        {
-            cameras.cameraControl.OrNull()?.SetFollowDistanceScale(scale);
-            cameras.SetCameraTarget(character, false);
-            yield return null;
-        }
-        yield return Wait.Seconds(slow * speed);
-        Clock.Scale = 1;
-        EnableRadiaBlurEffect(strength, false);
-        yield return Wait.Seconds(stay);
-        var film = FindSceneObject(FilmAfterGame) as CinematicTrigger;
-        FilmAfterGame = 0;
-        if (film is not { enableTrigger: true } || !TryStartCinematic(film.m_cinematicName.Trim(), 0, BackToPlayer)) BackToPlayer();
-        else film.enableTrigger = false;
-    }
-
-    private void BackToPlayer()
-    {
-        CameraManager.Instance.cameraControl.OrNull()?.SetFollowDistanceScale(1);
-        if (localPlayer is { } player) CameraManager.Instance.SetCameraTarget(player, false);
-        m_cameraScaleCoroutine = null;
-        StartSettleFlow();
-    }
-
-    // Left to run, it would settle the next map's fight before that has begun.
-    private void StopCameraScaleEffect()
-    {
-        if (m_cameraScaleCoroutine == null) return;
-        m_cameraScaleCoroutine.Stop();
-        m_cameraScaleCoroutine = null;
-        Clock.Scale = 1;
-        EnableRadiaBlurEffect(0, false);
-        CameraManager.Instance.cameraControl.OrNull()?.SetFollowDistanceScale(1);
-    }
-
-    private static void EnableRadiaBlurEffect(float strength, bool enable)
-    {
-        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.RadiaBlur, enable) is RadiaBlurComponent blur && enable) blur.SetRadiaBlurStrength(strength);
-    }
+    private static void CloseUI() => UIManager.Instance.HideTopScene(LastChainOfWorld);
 
     /// <summary>Moves the camera as the end of the game asks for, or back from there.</summary>
     public void PlayGameEndCameraAnimationCurve(bool revert, Action? endCallBack)

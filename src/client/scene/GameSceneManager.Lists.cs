@@ -10,8 +10,6 @@ namespace Mirad;
 // What the server says stands around the player. Those who are here already take over the newer record.
 public partial class GameSceneManager
 {
-    // One of the people of a wedding parade, whom the parade brings itself.
-    const int CruiseNpc = 3;
     // Where so many players are around, one that matters less is given up for a new one.
     const int CrowdSize = 18;
 
@@ -76,7 +74,7 @@ public partial class GameSceneManager
     {
         foreach (var info in msg.m_info_list ?? [])
         {
-            if (info.m_npcType == CruiseNpc) continue;
+            if ((CNpcType)info.m_npcType == CNpcType.CruiseNpc) continue;
             var record = new CharacterUtils.NpcInitInfo(info);
             var npc = FindExactly<Npc>(info.m_id);
             if (npc != null)
@@ -87,7 +85,7 @@ public partial class GameSceneManager
             {
                 npc = LoadNpc(record);
                 if (npc == null) continue;
-                npc.ResetDirection(info.m_rotw / 57.29578f);
+                npc.ResetDirection(float.DegreesToRadians(info.m_rotw));
             }
             npc.ResId = info.m_resID;
             ConvoyManager.Instance.HandleConvoyVehicleNPC(npc, false);
@@ -196,7 +194,7 @@ public partial class GameSceneManager
     // They fall one after another.
     void OnNetMessage(GS2U_DropItemNotify msg)
     {
-        var items = msg.m_items ?? [];
+        if (msg.m_items is not { } items) return;
         for (int i = 0; i < items.Count; i++)
         {
             var record = new CharacterUtils.DropItemInitInfo(items[i]);

@@ -100,8 +100,8 @@ public partial class GameSceneManager
         m_teleportMapId = 0;
         m_cutSceneType = ECutSceneType.Undefine;
         m_IsCombatWait = m_isDealSettleFolw = false;
-        FilmAfterGame = 0;
-        m_dynamicBlockerRoot = null;
+        m_cacheGameEndCinema = 0;
+        m_wayPointRoot = m_monsterWayPointRoot = m_dynamicBlockerRoot = null;
         m_postRemoveCache.ClearAll();
         ResetWaves();
         m_msger.ClearMsgPool();

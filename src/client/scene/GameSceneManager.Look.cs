@@ -8,7 +8,12 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     /// <summary>What makes the light of a map change.</summary>
-    internal const int MonsterBorn = 1, MonsterDead = 2;
+    public const int MapChangeTriggerType_MonsterBorn = 1, MapChangeTriggerType_MonsterDead = 2;
+
+    // Places in the pairs of a map's column "MapChange", and in its column "MapChangeParam".
+    private const int MapChangeTriggerTypeIndex = 0, MapChangeMonsterIDIndex = 1;
+    private const int MapChangeParamsLightmapSwitchTime = 0, MapChangeParamsLightmapIndex = 1, MapChangeParamsSceneSaturationIndex = 2,
+        MapChangeParamsSceneContrastIndex = 3, MapChangeParamsSceneBrightnessIndex = 4;
 
     private const int FramesBeforeMusic = 15;
 
@@ -48,12 +53,12 @@ public partial class GameSceneManager
     {
         SFXManager.Instance.StopMusic();
         Root.AssetLoadingCoro.OrNull()?.StopAllTasks();
-        Root.AssetLoadingCoro.OrNull()?.StartTask(PlaySceneMusic(music));
+        Root.AssetLoadingCoro.OrNull()?.StartTask(PlaySceneMusic(music, FramesBeforeMusic));
     }
 
-    private static System.Collections.IEnumerator PlaySceneMusic(string music)
+    private static System.Collections.IEnumerator PlaySceneMusic(string music, int frames)
     {
-        for (int frame = 0; frame < FramesBeforeMusic; frame++) yield return Wait.EndOfFrame;
+        for (int frame = 0; frame < frames; frame++) yield return Wait.EndOfFrame;
         if (!SFXManager.Instance.IsPlayMusic(music)) SFXManager.Instance.PlayMusic(music, true);
     }
 
@@ -82,23 +87,37 @@ public partial class GameSceneManager
     /// <summary>Gets the other light ready that a monster brings.</summary>
     internal void LoadMapChangeLightmapData()
     {
-        if (m_mapSettingData is { MapChange.Count: > 0, MapChangeParam: [_, var lightmaps, ..] }) LightingManager.Instance.LoadLightmapInfo(m_levelName, (int)lightmaps);
+        if (m_mapSettingData is { MapChange.Count: > 0, MapChangeParam: { Count: > MapChangeParamsLightmapIndex } look })
+            LightingManager.Instance.LoadLightmapInfo(m_levelName, (int)look[MapChangeParamsLightmapIndex]);
     }
 
-    private void TryDoMapChangeLightmap(int monster, int what)
+    internal void TryDoMapChangeLightmap(int monster, int what)
     {
-        if (m_mapSettingData is not { MapChange: { } changes, MapChangeParam: [var seconds, var lightmaps, var saturation, var contrast, var brightness, ..] }) return;
-        for (int i = 0; i + 1 < changes.Count; i += 2)
+        if (m_mapSettingData is not { MapChange: { } changes, MapChangeParam: { Count: > MapChangeParamsSceneBrightnessIndex } look }) return;
+        for (int pair = 0; pair + 1 < changes.Count; pair += 2)
         {
-            if (changes[i] != what || changes[i + 1] != monster) continue;
-            bool born = what == MonsterBorn;
-            WeatherManager.Instance.EnableSceneWeather(false);
-            LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, born ? (int)lightmaps : 0, seconds);
-            if (!Root.SupportFeatureHighPerformance) continue;
-            if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is not ScreenComponent screen) continue;
-            if (born) screen.Set(saturation, contrast, brightness, seconds, null);
-            else screen.Set(1, 1, 1, seconds, BackToOwnLight);
+            if (changes[pair + MapChangeTriggerTypeIndex] == what && changes[pair + MapChangeMonsterIDIndex] == monster)
+                ChangeLight(look, what == MapChangeTriggerType_MonsterBorn);
         }
+    }
+
+    private void ChangeLight(List<float> look, bool born)
+    {
+        float seconds = look[MapChangeParamsLightmapSwitchTime];
+        WeatherManager.Instance.EnableSceneWeather(false);
+        LightingManager.Instance.SwitchSceneLightmapInfo(m_levelName, born ? (int)look[MapChangeParamsLightmapIndex] : 0, seconds);
+        if (!Root.SupportFeatureHighPerformance
+            || VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, true) is not ScreenComponent { active: true } screen)
+        {
+            // Nothing else would bring the weather back.
+            if (!born) BackToOwnLight();
+        }
+        else if (born)
+        {
+            screen.Set(look[MapChangeParamsSceneSaturationIndex], look[MapChangeParamsSceneContrastIndex], look[MapChangeParamsSceneBrightnessIndex],
+                seconds, null);
+        }
+        else screen.Set(1, 1, 1, seconds, BackToOwnLight);
     }
 
     private static void BackToOwnLight()
@@ -106,8 +125,6 @@ public partial class GameSceneManager
         VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Screen, false);
         WeatherManager.Instance.EnableSceneWeather(true);
     }
-
-    /// <summary>2 on the borders between servers; -1 while no scripts run.</summary>
 
     // Chinese has too many letters to draw each when it is first needed.
     private void CreateGameStringFontTexture()

@@ -30,7 +30,12 @@ public partial class GameSceneManager
     /// <summary>The elements that still exist.</summary>
     internal IEnumerable<SceneObject> MapObjects => (m_sceneObjects ?? []).Where(element => element != null);
 
-    public SceneObject? FindSceneObject(uint id) => MapObjects.FirstOrDefault(element => element.m_id >= 0 && element.m_id == id);
+    public SceneObject? FindSceneObject(uint id)
+    {
+        foreach (var element in m_sceneObjects ?? [])
+            if (element != null && element.m_id == id) return element;
+        return null;
+    }
 
     public DynamicBlocker? FindDynamicBlockerByName(string name)
     {
@@ -121,7 +126,8 @@ public partial class GameSceneManager
         if (state == 0) return;
         var npc = LoadNpc(new CharacterUtils.NpcInitInfo { m_id = CharacterUtils.GenerateCode(stub.m_id, ObjectType.Npc), m_dataId = stub.m_dataId });
         if (npc?.transform is not { } place) return;
-        place.GameObject.SetActive(stub.m_isActive);
+        // The entity's own object: its model is still to be exchanged.
+        npc.gameObject!.SetActive(stub.m_isActive);
         if (state == 1 && row.type == MovingTaskNpcType && row.creat_pos is [var x, var z, var turn, ..])
             place.SetPositionAndRotation(new Vector2(x, z).GetTerrainPosition(), Quaternion.Euler(0, turn, 0));
         else place.SetPositionAndRotation(stub.Transform.Position, stub.Transform.Rotation);

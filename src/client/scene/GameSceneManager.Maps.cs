@@ -16,7 +16,7 @@ public partial class GameSceneManager
     public PKFlag currentPKType { get => m_currentPKType; set => m_currentPKType = value; }
     public PKType MapPKType { get => m_mapPKType; set => m_mapPKType = value; }
     public List<List<short>>? pKModeList => m_PKModeList;
-    public byte CurrentPKNum { get; set; }
+    public byte CurrentPKNum { get => m_currentPKNum; set => m_currentPKNum = value; }
     public string levelName => m_levelName;
     public string levelBGMusic => m_levelBGMusic;
     public int SceneModelLod { get => m_sceneModelLod; set => m_sceneModelLod = value; }

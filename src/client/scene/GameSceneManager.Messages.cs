@@ -12,7 +12,10 @@ public partial class GameSceneManager
 
     public void InitUITriggerManager(string path) => m_messages.InitUITriggerManager(path);
 
-    private bool HandleGameMessage(Common.BitMsger.BaseMessage msg) => msg is Message message && m_messages.Handle(message);
+    private bool HandleGameMessage(Common.BitMsger.BaseMessage msg) => msg is Message message && OnGameMessage(message);
+
+    /// <summary>False when the message is for somebody who isn't there.</summary>
+    public virtual bool OnGameMessage(Message msg) => m_messages.Handle(msg);
 
     private void Bind<T>(Action<T> handler) where T : BaseMessage, new() => m_msgReg.Add(new(NetMessageReg.Bind<T>(message =>
     {
@@ -97,7 +100,7 @@ public partial class GameSceneManager
         Bind<GS2U_MyBuffFix>(OnNetMessage);
         Bind<GS2U_MySkillFix>(OnNetMessage);
         Bind<GS2U_ObjectHP>(OnNetMessage);
-        Bind<GS2U_ObjectRage>(OnNetMessage);
+        Bind<GS2U_ObjectRage>(SetObjectRage);
         Bind<GS2U_ObjectShield>(OnNetMessage);
         Bind<GS2U_ObjectSkillFix>(OnNetMessage);
         Bind<GS2U_PlayerRebornResult>(OnNetMessage);

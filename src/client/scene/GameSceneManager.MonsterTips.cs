@@ -58,9 +58,8 @@ public partial class GameSceneManager
             m_dicMonsterTips[monster.code].Init();
         }
         if (m_dicMonsterTips.Count == 0) return;
-        float radius = globalSetupData.Get("MonsterTipRadiusPixel")?.Param ?? 0;
         var middle = OnPanel(camera, player);
-        foreach (var tip in m_dicMonsterTips.Values) PointAt(tip, middle, OnPanel(camera, tip.monster), radius);
+        foreach (var tip in m_dicMonsterTips.Values) PointAt(tip, middle, OnPanel(camera, tip.monster), m_monsterTipRadius);
     }
 
     private static Vector3 OnPanel(Camera camera, Character character) => KivoUtils.UIFixedPostion(camera.WorldToScreen(character.position));

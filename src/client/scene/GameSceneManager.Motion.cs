@@ -20,13 +20,14 @@ public partial class GameSceneManager
     ];
 
     /// <summary>Tells a new object what was kept for it.</summary>
-    void TellCreated(BaseMessage message, Character character)
+    void TellCreated(BaseMessage message)
     {
         switch (message)
         {
             case GS2U_FlyMoveTo fly: FlyMoveTo(fly); break;
             case GS2U_CollectStart collect: CollectStart(collect); break;
-            case GS2U_StopMove or GS2U_MoveInfo: CacheMessage(character, message); break;
+            case GS2U_StopMove stop: UpdateStopMove(stop); break;
+            case GS2U_MoveInfo move: UpdateMoveInfo(move); break;
             case GS2U_ObjectHP hp: SetObjectHP(hp); break;
             case GS2U_ObjectShield shield: SetObjectShield(shield); break;
             case GS2U_LookInfoPlayer_update look: UpdatePlayerInfo(look); break;
@@ -36,26 +37,37 @@ public partial class GameSceneManager
     /// <summary>Hands a message to the inbox of its character.</summary>
     void CacheMessage(Character? character, BaseMessage message)
     {
-        // The city's robots walk as this client likes. A body that is hardly shown needs no broken skills.
+        // The city's robots walk as this client likes.
         if (character == null || character.IsRobotEntity()) return;
-        if (message is GS2U_BreakSkill && character.BodyLOD != ModelLODLevel.Default) return;
+        if (HideModelIgnoreMessageID(message.GetId()) && character.BodyLOD != ModelLODLevel.Default) return;
         character.QueueActionCmdController?.Inbox.DoHandleMessage(message);
     }
 
+    void CacheMessage(ulong code, BaseMessage message) => CacheMessage(FindCharacter(code), message);
+
+    /// <summary>Is it a message that a body which is hardly shown can do without?</summary>
+    public static bool HideModelIgnoreMessageID(int id) => id == GS2U_BreakSkill.ID;
+
     // The player itself moves by its own input.
+    bool SkipLocalPlayerMsg(ulong code) => code == localPlayer?.code;
+
     void OnNetMessage(GS2U_MoveInfo msg)
     {
-        if (msg.m_id != localPlayer?.code && !m_postCreateCache.EnCache(msg.m_id, msg)) CacheMessage(FindCharacter(msg.m_id), msg);
+        if (!SkipLocalPlayerMsg(msg.m_id) && !m_postCreateCache.EnCache(msg.m_id, msg)) UpdateMoveInfo(msg);
     }
 
     void OnNetMessage(GS2U_StopMove msg)
     {
-        if (msg.m_id != localPlayer?.code && !m_postCreateCache.EnCache(msg.m_id, msg)) CacheMessage(FindCharacter(msg.m_id), msg);
+        if (!SkipLocalPlayerMsg(msg.m_id) && !m_postCreateCache.EnCache(msg.m_id, msg)) UpdateStopMove(msg);
     }
 
-    void OnNetMessage(GS2U_BreakSkill msg) => CacheMessage(FindCharacter(msg.m_userCode), msg);
+    void UpdateMoveInfo(GS2U_MoveInfo msg) => CacheMessage(msg.m_id, msg);
 
-    void OnNetMessage(GS2U_UseSkill msg) => CacheMessage(FindCharacter(msg.m_attackerid), msg);
+    void UpdateStopMove(GS2U_StopMove msg) => CacheMessage(msg.m_id, msg);
+
+    void OnNetMessage(GS2U_BreakSkill msg) => CacheMessage(msg.m_userCode, msg);
+
+    void OnNetMessage(GS2U_UseSkill msg) => CacheMessage(msg.m_attackerid, msg);
 
     void OnNetMessage(GS2U_MachineTrap msg) => CacheMessage(localPlayer, msg);
 
@@ -93,7 +105,7 @@ public partial class GameSceneManager
         if (!isLocalMode && FindCharacter(msg.m_code) is { props: not null } character) character.SetBattleHolyShield((long)msg.m_value);
     }
 
-    void OnNetMessage(GS2U_ObjectRage msg)
+    void SetObjectRage(GS2U_ObjectRage msg)
     {
         if (FindCharacter(msg.m_code) is { } character) character.CurrentRage = (uint)msg.m_value;
     }
@@ -258,12 +270,12 @@ public partial class GameSceneManager
     {
         const uint PickedBefore = 165027;
         if (msg.m_playerID != localPlayer?.code) return;
-        if (msg.m_errorCode == PickedBefore && m_currentMapAI is EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen)
-            LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("Pantheon_Desc8"));
-        else
-            ShowError(msg.m_errorCode);
-        FindExactly<Collection>(msg.m_collectionID)?.SetError();
-        FindExactly<MutilCollection>(msg.m_collectionID)?.SetError();
+        bool inPantheon = msg.m_errorCode == PickedBefore && m_currentMapAI is EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen;
+        if (ErrorMessageData.Get((int)msg.m_errorCode) is { } error)
+            LuaConfigManager.Instance.ShowPopupText(inPantheon ? LuaCallCS.String0("Pantheon_Desc8") : error.ErrorString);
+        if (FindCharacter(msg.m_collectionID) is not { } point || CollectionData.Get((int)point.dataId) is not { } row) return;
+        if (row.Col_Maxnum > 1) FindExactly<MutilCollection>(point.code)?.SetError();
+        else FindExactly<Collection>(point.code)?.SetError();
     }
 
     static void ShowError(uint code)
@@ -294,22 +306,31 @@ public partial class GameSceneManager
 
     void OnNetMessage(GS2U_CollectMultiCollectionSuccess msg) => FindExactly<MutilCollection>(msg.m_collectionID)?.CollectFinish();
 
-    // How a boss goes: 0 it calls itself away, 1 it runs, 2 it is taken.
+    // How a boss leaves its fight for a while.
+    enum BossDeparture { CallsItselfAway = 0, Runs = 1, IsTaken = 2 }
+
     void OnNetMessage(GS2U_MonsterTransferBegin msg)
     {
+        const int SecondsOfCall = 5;
         if (FindCharacter(msg.m_id) is not { } boss) return;
         boss.BreakSkill();
-        if (msg.m_type != 1) boss.SetHardControl(EHardControlType.Transfer, true);
-        if (msg.m_type == 0) BattleUIManager.Instance.ShowBossTranProcess(5, "");
-        if (msg.m_type < 2) BossTalk(boss, msg.m_type == 0 ? BossTalkType.StartTransfer : BossTalkType.StartRun);
+        var way = (BossDeparture)msg.m_type;
+        if (way is BossDeparture.CallsItselfAway or BossDeparture.IsTaken) boss.SetHardControl(EHardControlType.Transfer, true);
+        if (way == BossDeparture.Runs) BossTalk(boss, BossTalkType.StartRun);
+        if (way != BossDeparture.CallsItselfAway) return;
+        BattleUIManager.Instance.ShowBossTranProcess(SecondsOfCall, "");
+        BossTalk(boss, BossTalkType.StartTransfer);
     }
 
     void OnNetMessage(GS2U_MonsterTransferEnd msg)
     {
         if (FindCharacter(msg.m_id) is not { } boss) return;
-        if (msg.m_type != 1) boss.SetHardControl(EHardControlType.Transfer, false);
-        if (msg.m_type == 0) BattleUIManager.Instance.HideBossTranProcess();
-        if (msg.m_type < 2) BossTalk(boss, msg.m_type == 0 ? BossTalkType.EndTransfer : BossTalkType.EndRun);
+        var way = (BossDeparture)msg.m_type;
+        if (way is BossDeparture.CallsItselfAway or BossDeparture.IsTaken) boss.SetHardControl(EHardControlType.Transfer, false);
+        if (way == BossDeparture.Runs) BossTalk(boss, BossTalkType.EndRun);
+        if (way != BossDeparture.CallsItselfAway) return;
+        BattleUIManager.Instance.HideBossTranProcess();
+        BossTalk(boss, BossTalkType.EndTransfer);
     }
 
     void OnNetMessage(GS2U_MonsterDisappear msg)

@@ -3,6 +3,8 @@ using MapElement;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network;
+using VisualEffect;
+using VisualEffect.PostProcessing;
 using ZuzOzidi;
 
 namespace Mirad;
@@ -14,7 +16,11 @@ public partial class GameSceneManager
     const int NextFloor = 9998;
     const float Arrived = 0.1f;
 
-    int m_changeSceneMapID;
+    int m_changeSceneMapID, m_destinationTriggerID;
+    Teleportation? _teleportation;
+
+    /// <summary>The trigger that the player walks to, whose panel opens there.</summary>
+    public int DestinationTriggerID { get => m_destinationTriggerID; set => m_destinationTriggerID = value; }
 
     /// <summary>Walks along a row of the ways, through the map's exit when it leads to another map.</summary>
     public bool LocalPlayerMoveTo(int wayId)
@@ -60,12 +66,25 @@ public partial class GameSceneManager
     public void Teleport(Vector3 target, bool sendFlyMove)
     {
         if (localPlayer is not { } player || player.IsDead()) return;
-        SceneLoader.Instance.DoUpdateSceneBlock(target);
-        SceneLoader.Instance.DoUpdateBlockObject(Clock.Delta, true);
+        SceneLoader.Instance.LoadBlocksAround(target, useAsync: true);
         ClosePhotoPanel();
         player.BreakSkill();
         player.StartTeleport();
-        Root.coro!.StartTask(new Teleportation(player, target, sendFlyMove).Run());
+        _teleportation?.GiveUp();
+        _teleportation = new(player, target, sendFlyMove);
+        _teleportation.Start();
+    }
+
+    /// <summary>Lets the picture waver once; null where it cannot.</summary>
+    /// <param name="time">In the effect's own time, which it tells in each frame.</param>
+    internal WiggleComponent? StartWiggleTeleport(
+        float maxIntensity, float time, float maxSize, VisualEffectActionPerFrame? perFrame, VisualEffectAction? revert)
+    {
+        var effects = VisualEffectManager.Instance;
+        if (localPlayer?.props == null) return null;
+        if (effects.EnableVisualEffect(CVisualEffectType.Wiggle, true) is not WiggleComponent { active: true } wiggle) return null;
+        wiggle.SetDynmicWiggle(maxIntensity, time, maxSize, perFrame, revert, () => effects.EnableVisualEffect(CVisualEffectType.Wiggle, false));
+        return wiggle;
     }
 
     /// <summary>Takes the player's hands off the controls for some seconds; -1 gives them back.</summary>
@@ -82,10 +101,17 @@ public partial class GameSceneManager
     public void StopLoaclCharacterAction(bool active)
     {
         if (localPlayer is not { } player) return;
-        player.BreakSkill();
-        player.actionCmdController?.StopAction();
-        StandIdle(player);
-        player.SetActive(active);
+        try
+        {
+            player.BreakSkill();
+            player.actionCmdController?.StopAction();
+            StandIdle(player);
+            player.SetActive(active);
+        }
+        catch (Exception e)
+        {
+            LogException(e);
+        }
     }
 
     static void StandIdle(Entity entity)

@@ -12,6 +12,7 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     const uint FirstLessonMonster = 1408011;
+    const float SecondsToLessonText = 5;
 
     // Ids that the client gives out for its own objects.
     static uint GenerateID = 20000;
@@ -51,9 +52,9 @@ public partial class GameSceneManager
     public bool IsTaskNpcNeedHide(int id) => id >= 0 && m_taskNpcData.Find(npc => npc.m_npcID == id) is { m_showState: 0 };
 
     /// <summary>Builds a character and brings it into the scene.</summary>
-    /// <param name="loaded">What the kind still needs; when it fails, the character stays.</param>
+    /// <param name="postLoadCallback">What the kind still needs; when it fails, the character stays.</param>
     /// <returns>Null when the code is taken or the character cannot be built.</returns>
-    public T? LoadEntity<T>(CharacterUtils.EntityInfo baseInfo, Action<T>? loaded = null) where T : Character, new()
+    public T? LoadEntity<T>(CharacterUtils.EntityInfo baseInfo, Action<T>? postLoadCallback = null) where T : Character, new()
     {
         if (m_entityContainer == null || m_entityContainer.Contains(baseInfo.m_id)) return null;
         var character = new T();
@@ -73,7 +74,7 @@ public partial class GameSceneManager
             character.Uninitialize();
             return null;
         }
-        if (loaded != null) Finish(character, loaded, true);
+        if (postLoadCallback != null) Finish(character, postLoadCallback, true);
         return character;
     }
 
@@ -83,8 +84,7 @@ public partial class GameSceneManager
         character.InitializeCustom(record);
         character.gameObject!.SetActive(true);
         m_entityContainer!.Add(character, true);
-        CheckEntity(character);
-        Finish(character, loaded, announce);
+        Finish(character, (Action<T>)CheckEntity + loaded, announce);
         return character;
     }
 
@@ -202,7 +202,6 @@ public partial class GameSceneManager
         mirrorMonster.Add(monster);
         PlaceOnTerrain(monster, info);
         GameSig.Monster.emit_MonsterEntityInited(monster);
-        if (mapId == GuideMapId && monster.dataId == FirstLessonMonster) CSGuideManager.Instance.DelayShowText(LuaCallCS.String0("guide_move_text3"), 5);
     });
 
     public SummonMonster? LoadSummonMonster(CharacterUtils.SummonInitInfo info) => LoadEntity<SummonMonster>(info, monster =>
@@ -217,6 +216,8 @@ public partial class GameSceneManager
         monster.InitAITrigger(m_sceneObjects);
         monster.InitSpecialSkill();
         monster.InitMonsterTalk();
+        if (IsGuideScene && monster.dataId == FirstLessonMonster)
+            CSGuideManager.Instance.DelayShowText(LuaCallCS.String0("guide_move_text3"), SecondsToLessonText);
         bool friend = CombatUtils.IsFriend(localPlayer, monster);
         if (friend)
         {
@@ -228,7 +229,7 @@ public partial class GameSceneManager
         if (friend || monster.IsMonsterBoss() || monster.IsCreateCharacter() || CombatUtils.IsFriendMonster(monster)
             || CombatUtils.IsNeutrality(localPlayer, monster))
             monster.UserModelLOD = ModelLODLevel.Default;
-        TryDoMapChangeLightmap((int)monster.dataId, MonsterBorn);
+        TryDoMapChangeLightmap((int)monster.dataId, MapChangeTriggerType_MonsterBorn);
         HUDManager.Instance.OnMonsterEntityInited(monster);
         GameSig.Monster.emit_MonsterEntityInited(monster);
     }

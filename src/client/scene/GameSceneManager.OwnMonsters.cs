@@ -65,10 +65,10 @@ public partial class GameSceneManager
     }
 
     /// <summary>Lets the monster of a place on the map come, with an AI of its own.</summary>
-    public bool CreateMonster(uint id, SceneObject place)
+    public bool CreateMonster(uint id, SceneObject sceneObject)
     {
-        var at = place.Transform.Position;
-        return Queue((int)id, place.m_dataId, new Vector2(at.x, at.z), place.Facing);
+        var at = sceneObject.Transform.Position;
+        return Queue((int)id, sceneObject.m_dataId, new Vector2(at.x, at.z), sceneObject.Facing, (int)id);
     }
 
     /// <summary>Lets somebody come whom the player has to protect.</summary>
@@ -76,19 +76,22 @@ public partial class GameSceneManager
     {
         if (monster == 0 || !isLocalMode || MonsterBaseData.Get(monster) is not { } row) return;
         int id = monster;
-        while (FindEntity(CharacterUtils.GenerateCode(id, ObjectType.Monster)) != null) id++;
+        while (IsHereOrComing(CharacterUtils.GenerateCode(id, ObjectType.Monster))) id++;
         var first = row.WayPoint is [var start, ..] ? FindMonsterWayPointById(start)?.pos ?? Vector3.Zero : Vector3.Zero;
         var at = place ?? first;
-        Queue(id, monster, new Vector2(at.x, at.z), 0);
+        Queue(id, monster, new Vector2(at.x, at.z), 0, 0);
     }
 
-    private bool Queue(int id, int data, Vector2 at, float facing)
+    private bool IsHereOrComing(ulong code) => FindEntity(code) != null || m_postCreateCache.Contains(code);
+
+    /// <param name="stub">The id of its place on the map; 0 for none.</param>
+    private bool Queue(int id, int data, Vector2 at, float facing, int stub)
     {
         if (MonsterBaseData.Get(data) is not { } row) return false;
         m_postCreateCache.EnCache(new CharacterUtils.MonsterInitInfo
         {
-            m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataId = data, m_fold = CombatUtils.GetMonsterHpFold(data), m_speed = (uint)row.SpeedRadius,
-            m_camp = (uint)row.Camp, m_x = at.x, m_z = at.y, m_rotw = facing, m_openAI = true, m_mapUniqueId = id,
+            m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataId = data, m_fold = CombatUtils.GetMonsterHpFold(data),
+            m_speed = (uint)row.SpeedRadius, m_camp = (uint)row.Camp, m_x = at.x, m_z = at.y, m_rotw = facing, m_openAI = true, m_mapUniqueId = stub,
         });
         return true;
     }

@@ -17,7 +17,8 @@ public partial class GameSceneManager
     /// <summary>What is shown, by the indices above. Mount and dragon tell how the player came; the last one hides instead.</summary>
     public static readonly BitArray m_photoSettings = new(SettingIndexCount);
 
-    private static void ResetPhotoBits()
+    /// <summary>Back to the choices that a photo begins with.</summary>
+    public static void Reset()
     {
         for (int i = 0; i < SettingIndexCount; i++)
             if (i != DragonIndex) m_photoSettings[i] = i is not (MountsIndex or AllHUDIndex);
@@ -25,7 +26,7 @@ public partial class GameSceneManager
 
     public void InitPhotoSetting()
     {
-        ResetPhotoBits();
+        Reset();
         if (localPlayer is not { } player) return;
         if (player.IsMoveState())
         {
@@ -98,7 +99,7 @@ public partial class GameSceneManager
         UIManager.Instance.ShowBeHideScene();
         LuaCallCS.TryHideUIScene(PhotoPanel);
         Safely.Run(ShowEverything);
-        ResetPhotoBits();
+        Reset();
         Pose(player, false);
     }
 

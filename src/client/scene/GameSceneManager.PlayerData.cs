@@ -10,6 +10,8 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     private const int FirstBoundSkill = 2, LastBoundSkill = 9;
+    // The first lesson shows a hero of this quality.
+    private const int GuideQuality = 100;
 
     private float m_battleRepress = 1;
 
@@ -20,8 +22,14 @@ public partial class GameSceneManager
     public void InitSkill(LuaTable table, LuaTable bindTable, LuaTable? bindNormal)
     {
         if (IsGuideScene || localPlayer is not { } player) return;
-        var skills = Records(table, row => new SkillBase { m_index = (byte)Number(row, "m_index"), m_skill_id = (uint)Number(row, "m_skill_id"), m_skill_level = (ushort)Number(row, "m_skill_level") });
-        var bound = Records(bindTable, row => new BindSkillBase { m_bind_index = (byte)Number(row, "m_bind_index"), m_skill_index = (byte)Number(row, "m_skill_index") });
+        var skills = Records(table, row => new SkillBase
+        {
+            m_index = (byte)Number(row, "m_index"), m_skill_id = (uint)Number(row, "m_skill_id"), m_skill_level = (ushort)Number(row, "m_skill_level"),
+        });
+        var bound = Records(bindTable, row => new BindSkillBase
+        {
+            m_bind_index = (byte)Number(row, "m_bind_index"), m_skill_index = (byte)Number(row, "m_skill_index"),
+        });
         player.InitSkillList(skills, bound);
         FixSkill(SkillManager.Instance.SkillFixData);
         BattleUIManager.Instance.InitSkill();
@@ -75,23 +83,23 @@ public partial class GameSceneManager
     public void ResetControlButton()
     {
         if (!IsGuideScene || localPlayer is not { } player) return;
-        if (player.skillComponent is { } component)
-        {
-            var skills = new List<SkillBase>();
-            var bound = new List<BindSkillBase>();
-            foreach (var entry in GameDataManager.Instance.GetCharacterAmbitData((int)player.dataId, GuideQuality)?.Skill ?? [])
-            {
-                if (entry is not [var id, var slot, ..] || SkillManager.Instance.GetSkillProto((uint)id) is not { } proto) continue;
-                skills.Add(new SkillBase { m_skill_id = (uint)id, m_index = (byte)slot });
-                if (proto.m_showType == SkillShowType.ActiveSkill) bound.Add(new BindSkillBase { m_skill_index = (byte)slot, m_bind_index = (byte)(slot - 1) });
-            }
-            component.Initialize(skills, bound, false);
-        }
+        GetSkills(player);
         player.InitPrivateCinematic("");
         BattleUIManager.Instance.InitSkill();
     }
 
-    private const int GuideQuality = 100;
+    private static void GetSkills(LocalPlayer player)
+    {
+        var skills = new List<SkillBase>();
+        var bound = new List<BindSkillBase>();
+        foreach (var entry in GameDataManager.Instance.GetCharacterAmbitData((int)player.dataId, GuideQuality)?.Skill ?? [])
+        {
+            if (entry is not [var id, var slot, ..] || SkillManager.Instance.GetSkillProto((uint)id) is not { } proto) continue;
+            skills.Add(new SkillBase { m_skill_id = (uint)id, m_index = (byte)slot });
+            if (proto.m_showType == SkillShowType.ActiveSkill) bound.Add(new() { m_skill_index = (byte)slot, m_bind_index = (byte)(slot - 1) });
+        }
+        player.skillComponent?.Initialize(skills, bound, false);
+    }
 
     /// <summary>Shows the stick, and its picture where the map wants one.</summary>
     public void SetControlPadState()

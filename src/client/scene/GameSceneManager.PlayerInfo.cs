@@ -93,7 +93,8 @@ public partial class GameSceneManager
         switch (index)
         {
             case FashionCfgIDList:
-                foreach (uint id in (List<uint>)value) player.EquipWithFashion(id, true);
+                foreach (uint id in (List<uint>)value)
+                    if (id != 0) player.EquipWithFashion(id, true);
                 break;
             case CharState: player.UpdateFlag((EServerFlag)(int)value); break;
             case MountStates: player.SyncMountState(As<int>(value)); break;

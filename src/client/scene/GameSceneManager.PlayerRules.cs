@@ -43,12 +43,14 @@ public partial class GameSceneManager
                 Once<Action>(l => player.StandUp += l, l => player.StandUp -= l, act => () => act(true), () => TalkAfterStandingUp(rule));
                 break;
             case EAITriggerType.WithHpAddBuff:
-                // This one stays.
-                player.HPUpdate += (value, type) =>
-                {
-                    if (type != HPUpdateType.Buff && IsBelow(player, value, rule)) AddBuffs(player, rule);
-                };
+                player.HPUpdate += BuffWhenLow;
+                _unhookPlayerRules += () => player.HPUpdate -= BuffWhenLow;
                 break;
+        }
+
+        void BuffWhenLow(long value, HPUpdateType type)
+        {
+            if (type != HPUpdateType.Buff && IsBelow(player, value, rule)) AddBuffs(player, rule);
         }
 
         // Listens until the rule holds, and acts then.

@@ -25,8 +25,7 @@ public partial class GameSceneManager
     /// <summary>Fills the pools, once.</summary>
     public void CreateEntitysPool()
     {
-        // The body that every pooled character waits in is never unloaded.
-        GameAssetsLoader.PreLoadGameAssets(CharacterUtils.EntityInfo.Placeholder, false, int.MaxValue);
+        PinPlaceholder();
         m_entitysPoolRoot = new GameObject("[EntitysPoolRoot]").Transform;
         m_entitysPoolRoot.SetParent(m_root);
         Fill<Monster, CharacterUtils.MonsterInitInfo>(DefaultMonsterPoolSize, PushMonster);
@@ -38,6 +37,17 @@ public partial class GameSceneManager
         Fill<Guard, CharacterUtils.GuardInitInfo>(DefaultGuardPoolSize, PushGuard);
         Fill<HolyShield, CharacterUtils.HolyShieldInitInfo>(DefaultHolyShieldPoolSize, PushHolyShield);
         Fill<DropItem, CharacterUtils.DropItemInitInfo>(DefaultDropItemPoolSize, PushDropItem);
+    }
+
+    // The body that every pooled character waits in is never unloaded.
+    static void PinPlaceholder()
+    {
+        const string Path = CharacterUtils.EntityInfo.Placeholder;
+        GameAssetsLoader.PreLoadGameAssets(Path, false, Forever);
+        var resources = ResourcesManager.sharedInstance;
+        if (resources.GetAssetFileClasses(Path, AssetsUtils.m_extPrefab) is not { } file || resources.GetBundleInfo(file) is not { } bundle) return;
+        file.m_type = bundle.type = ClassesType.GLOBAL_DEPENDENCY_ASSETS;
+        bundle.RefCount = AssetBundleInfo.Pinned;
     }
 
     void Fill<T, TRecord>(int count, Action<T> push) where T : Character, new() where TRecord : CharacterUtils.EntityInfo, new()

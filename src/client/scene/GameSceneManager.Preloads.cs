@@ -26,31 +26,31 @@ public partial class GameSceneManager
         {
             if (StateMachine.Instance.CurrentState()?.IsKindOf(GameStateKind.LuaExecState) == true)
             {
-                foreach (string path in assets.m_createCharacterVfxs)
+                foreach (string path in Named(assets.m_createCharacterVfxs))
                 {
                     VFXManager.Instance.PreloadPrefab(path, true, false, true, 1);
                     yield return null;
                 }
-                foreach (string path in assets.m_createCharacterSounds)
+                foreach (string path in Named(assets.m_createCharacterSounds))
                 {
                     SFXManager.Instance.SyncPrepareSFX(path, ESoundType.EST_MP3, false);
                     yield return null;
                 }
             }
-            foreach (string path in assets.m_commonGameVfxs)
+            foreach (string path in Named(assets.m_commonGameVfxs))
             {
                 VFXManager.Instance.PreloadPrefab(path, true, false, true, Forever);
                 resources.UnloadBundle(VFXManager.FixPath(path, true), ".prefab", false);
                 yield return null;
             }
-            foreach (string path in assets.m_commonSounds)
+            foreach (string path in Named(assets.m_commonSounds))
             {
                 SFXManager.Instance.SyncPrepareSFX(path, ESoundType.EST_MP3, true);
                 yield return null;
             }
             if (ImmediatelyUnloadBundle) resources.ReleaseImmediatelyUnloadBundle(true);
             yield return null;
-            foreach (string path in assets.m_proloadVfxs)
+            foreach (string path in Named(assets.m_proloadVfxs))
             {
                 VFXManager.Instance.PreloadPrefab(path, true, false, true, 2);
                 yield return null;
@@ -63,6 +63,8 @@ public partial class GameSceneManager
             load();
         }
     }
+
+    private static IEnumerable<string> Named(IEnumerable<string> paths) => paths.Where(path => !string.IsNullOrEmpty(path));
 
     /// <summary>Loads the monsters of the map, and fits its scenery to the device.</summary>
     private void LoadSceneRelate()

@@ -16,7 +16,8 @@ public partial class GameSceneManager
     /// <summary>The lesson of the map has been taken.</summary>
     public bool guideDone103101_3_1, guideDone103102_3_2, guideDone103103_3_3;
 
-    public bool ShowConsumeNotBindNotice { get; set; } = true;
+    /// <summary>The player is asked before it pays with what is not bound. The scripts switch this on.</summary>
+    public bool ShowConsumeNotBindNotice { get; set; }
 
     /// <summary>The map that the player goes to after its ride.</summary>
     public uint TeleportMapId { get => m_teleportMapId; set => m_teleportMapId = value; }
@@ -36,6 +37,14 @@ public partial class GameSceneManager
     }
 
     public void SetGuildNameToLocalPlayer(string name) => localPlayer?.SetBaseProp(CharacterBaseAttribute.GuildName, name);
+
+    /// <summary>An attacker has died or gone, and leaves the panel of those to strike back at.</summary>
+    public void DeleteFightBackShowListById(ulong code)
+    {
+        if (localPlayer?.FightBackShowList.Remove(code) != true) return;
+        BattleUIManager.Instance.ResetCurrSelect(code);
+        BattleUIManager.Instance.RefeshBeatBackPanel();
+    }
 
     /// <summary>Sides may have changed with a guild or a team.</summary>
     public void OnGuildTeamChanged()
@@ -106,9 +115,6 @@ public partial class GameSceneManager
     private static LuaConfigTable? DragonPanel => LuaConfigManager.Instance.GetCfg("DragonGodPanelManager");
 
     public void CloseDragon3DScene() => LuaConfigManager.Instance.GetCfg("FBManager")?.Get<LuaFunction>("CloseDragon3DScene")?.CallV_V();
-
-    /// <summary>Walks to a trigger of the map, whose panel opens there.</summary>
-    public int DestinationTriggerID { set => m_messages.Destination = value; }
 
     public LuaFunction? openPanel => m_messages.OpenPanel;
 }

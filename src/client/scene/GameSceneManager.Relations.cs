@@ -13,24 +13,34 @@ public partial class GameSceneManager
     {
         if (target is not Character character) return;
         BuffManager.Instance.HandleCharacterCachedBuff(character);
+        PhotoSettingCheck(character);
         var kind = (CharacterType)character.GetCharacterType();
         if (!character.IsLocalPlayer() && kind != CharacterType.Carrier && Array.IndexOf(s_known, kind) < 0) return;
 
         character.ClearTargetList();
-        if (localPlayer is { } player) Meet(character, player);
-        foreach (var type in s_known)
-            foreach (var other in ListOf(type))
-                if (!other.IsDead()) Meet(character, other);
-        foreach (var machine in attackableObjects)
-            if (!machine.IsDead()) Sees(machine, character);
-        PhotoSettingCheck(character);
+        if (localPlayer is { } player)
+        {
+            Sees(character, player);
+            Sees(player, character);
+        }
+        foreach (var type in s_known) CheckEntity(character, (int)type);
+        foreach (var type in s_known) CheckSelf(character, (int)type);
+        CheckSelf(character, (int)CharacterType.AttackDungeon);
         character.RefreshFightBackList();
     }
 
-    static void Meet(Character a, Character b)
+    /// <summary>The character finds out what the living of one kind are to it.</summary>
+    void CheckEntity(Character character, int index)
     {
-        Sees(a, b);
-        Sees(b, a);
+        foreach (var other in m_characters[index])
+            if (!other.IsDead()) Sees(character, other);
+    }
+
+    /// <summary>The living of one kind find out what the character is to them.</summary>
+    void CheckSelf(Character character, int index)
+    {
+        foreach (var other in m_characters[index])
+            if (!other.IsDead()) Sees(other, character);
     }
 
     static void Sees(Character a, Character b)

@@ -9,13 +9,12 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     readonly PostCreateCache m_postCreateCache;
-    readonly PostRemoveCache m_postRemoveCache;
+    readonly PostRemoveCache m_postRemoveCache = new();
 
     public GameSceneManager()
     {
         m_messages = new SceneMessageHandler(this);
         m_postCreateCache = new PostCreateCache(CreateAnnounced, TellCreated);
-        m_postRemoveCache = new PostRemoveCache(PostRemove);
     }
 
     public int CreateCacheCount => m_postCreateCache.Count;
@@ -33,6 +32,9 @@ public partial class GameSceneManager
                 return CharacterUtils.IsMonsterBoss(row) ? LoadBossMonster(monster) : LoadMonster(monster);
             case Career.Carrier when record is CharacterUtils.CarrierInitInfo carrier:
                 return CreateCarrier(carrier);
+            case Career.Guild:
+                Log.Error($"Career.Guild {Career.Guild}");
+                return null;
             default:
                 return null;
         }
@@ -56,6 +58,8 @@ public partial class GameSceneManager
         return car;
     }
 
+    void PostCache(RemoveEntity entity) => PostRemove(entity.entityCode);
+
     /// <summary>Removes an object now.</summary>
     public void PostRemove(ulong code)
     {
@@ -63,7 +67,7 @@ public partial class GameSceneManager
         GameSig.Scene.emit_CharacterRemove(code);
         if (FindEntity(code) is Character character && character.IsDelete()) OnCharacterRemove(character);
         ClearCamp(code);
-        localPlayer?.RemoveFromFightBackList(code);
+        DeleteFightBackShowListById(code);
         TellBattleField();
     }
 
@@ -80,8 +84,8 @@ public partial class GameSceneManager
     void OnCharacterDeadFinish(Character character)
     {
         if (character.IsLocalPlayer()) return;
-        m_postRemoveCache.EnCache(character.code);
-        if (character.IsMonster()) TryDoMapChangeLightmap((int)character.dataId, MonsterDead);
+        m_postRemoveCache.EnCache(character);
+        if (character.IsMonster()) TryDoMapChangeLightmap((int)character.dataId, MapChangeTriggerType_MonsterDead);
     }
 
     /// <summary>Removes the first so many characters of a list, all for 0; true when the list is empty then.</summary>
@@ -129,6 +133,7 @@ public partial class GameSceneManager
         // Who leaves early neither cheers nor grieves on the next map.
         m_delayPlayEndCinematic?.Stop();
         StopCameraScaleEffect();
+        _teleportation?.GiveUp();
         CinematicManager.Instance.Dispose();
         ShowRankingPlayer.Instance.DestoryLingDiModel();
         ReleaseStormDCCharacter();
@@ -140,7 +145,7 @@ public partial class GameSceneManager
         localPlayer?.ClearTargetList();
         UnloadSceneMapInfoAndEffect();
         if (m_sceneObjectsRoot != null) EngineObject.Destroy(m_sceneObjectsRoot.GameObject);
-        m_sceneObjectsRoot = m_dynamicBlockerRoot = null;
+        m_sceneObjectsRoot = m_wayPointRoot = m_monsterWayPointRoot = m_dynamicBlockerRoot = null;
         m_wayPointsData = m_monsterWayPointsData = null;
         m_postCreateCache.Clear();
         m_deadTriggers.Clear();

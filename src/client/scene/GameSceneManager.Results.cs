@@ -50,13 +50,19 @@ public partial class GameSceneManager
     /// <summary>Somebody's loot falls with it; what nobody drops is only told.</summary>
     public void CopyMapAwardList(List<itemInfo>? items, List<CoinInfo>? coins, ulong code)
     {
-        var dropped = (coins ?? []).Select(coin => (id: (uint)(FirstCoin + coin.m_type), number: (int)coin.m_amount))
-            .Concat((items ?? []).Select(item => (id: item.m_itemID, number: (int)item.m_count)));
+        var dropped = new List<DropObject>();
+        AddDropObject(coins, items, dropped);
         var owner = FindCharacter(code);
-        foreach (var (id, number) in dropped)
+        foreach (var drop in dropped)
         {
-            if (owner != null) owner.AddDrop(new DropObject(id, number, DropType.IT_Item));
-            else DropManager.Instance.ShowItemText(id, (uint)number, -1);
+            if (owner != null) owner.AddDrop(drop);
+            else DropManager.Instance.ShowItemText(drop.objectID, (uint)drop.number, -1);
         }
+    }
+
+    public static void AddDropObject(List<CoinInfo>? coins, List<itemInfo>? items, List<DropObject> dropList)
+    {
+        foreach (var coin in coins ?? []) dropList.Add(new((uint)(FirstCoin + coin.m_type), (int)coin.m_amount, DropType.IT_Item));
+        foreach (var item in items ?? []) dropList.Add(new(item.m_itemID, (int)item.m_count, DropType.IT_Item));
     }
 }

@@ -42,7 +42,7 @@ public partial class GameSceneManager
         if (localPlayer is not { } player || player.code != msg.m_player_id) return;
         if (msg.m_mode != (byte)m_currentPKType) HUDManager.Instance.AddHudChangedCharacters(player);
         m_currentPKType = (PKFlag)msg.m_mode;
-        CurrentPKNum = msg.m_mode;
+        m_currentPKNum = msg.m_mode;
         BattleUIManager.Instance.ChangePKMode(m_currentPKType);
         CampChange(player);
         LuaScriptManager.Instance.OrNull()?.CallPushWithVoid("MainMenuManager.ChangePlayerPKMMode", (double)msg.m_mode);

@@ -41,6 +41,7 @@ public partial class GameSceneManager
     }
 
     /// <summary>Parks the objects of a level under a root that is switched off.</summary>
+    /// <returns>True from the frame after that on: the empty level has to come first.</returns>
     bool Reside(ref Transform? root, string rootName, string level, Action<string>? keepLight)
     {
         if (root != null && root.ChildCount > 0) return true;
@@ -50,7 +51,7 @@ public partial class GameSceneManager
             KivoUtils.Reset(root);
             root.SetParent(Root.ProgramRoot);
             SceneLoader.Instance.SyncLoadSceneBundleInfo(level, true);
-            m_residentLoad = SceneLoader.Instance.LoadScene(level, false, true);
+            m_residentLoad = SceneLoader.Instance.LoadScene(level, false, true, copy: true);
         }
         if (m_residentLoad?.Done == false) return false;
         keepLight?.Invoke(level);
@@ -59,7 +60,7 @@ public partial class GameSceneManager
         if (root.ChildCount == 0) new GameObject(level).Transform.SetParent(root);
         root.GameObject.SetActive(false);
         LoadNullLevel();
-        return true;
+        return false;
     }
 
     void KeepDragonLight(string level)
@@ -76,8 +77,18 @@ public partial class GameSceneManager
 
     public void LoadSceneLevel(string sceneName, bool additive)
     {
+        if (CheckSceneBundle(sceneName) is { } bundle) bundle.immediatelyUnloadOnAsyncQueueEnd = true;
         SceneLoader.Instance.SyncLoadSceneBundleInfo(sceneName, false);
         SceneLoader.Instance.LoadScene(sceneName, additive, true);
+    }
+
+    /// <summary>Opens the level's bundle and what it depends on; null for a level that is in none.</summary>
+    public AssetBundleInfo? CheckSceneBundle(string sceneName)
+    {
+        if (!ResourcesUtils.ExistAsset(SceneLoader.PathOfLevel(sceneName, false), out var level) || level == null) return null;
+        var resources = ResourcesManager.sharedInstance;
+        resources.SyncLoadDepengdencyBundleInfos(level);
+        return resources.GetBundleInfo(level) is { bundle: not null } open ? open : resources.SyncLoadBundleInfo(level, true);
     }
 
     public void LoadSceneCamera() => Step(ELoadingStep.LoadSceneCamera, () =>
@@ -103,7 +114,8 @@ public partial class GameSceneManager
     public void LoadPathGrid() => Step(ELoadingStep.LoadPathGrid, () =>
     {
         m_navigator?.Uninitialize();
-        m_navigator = null;
+        m_navigator = new Navigator();
+        m_navigator.Initialize();
         if (!m_pathDataStroe.TryGet(m_pathFileName, out var grid))
         {
             grid = Navigator.LoadPathGridData(m_pathFileName, null);
@@ -114,8 +126,6 @@ public partial class GameSceneManager
             }
             m_pathDataStroe.Add(m_pathFileName, grid);
         }
-        m_navigator = new Navigator();
-        m_navigator.Initialize();
         m_navigator.SetPathData(grid);
         grid!.ResetLifeCount();
         m_pathDataStroe.Age();
@@ -138,8 +148,10 @@ public partial class GameSceneManager
         m_sceneObjectsRoot = tree.Transform;
         m_sceneObjectsRoot.SetParent(m_root);
         m_sceneObjects = tree.GetAllInChildren<SceneObject>(true);
-        m_wayPointsData = GraphOf(WayPointRootName);
-        m_monsterWayPointsData = GraphOf(MonsterWayPointRootName);
+        m_wayPointRoot = m_sceneObjectsRoot.Find(WayPointRootName);
+        m_monsterWayPointRoot = m_sceneObjectsRoot.Find(MonsterWayPointRootName);
+        m_wayPointsData = GraphOf(m_wayPointRoot);
+        m_monsterWayPointsData = GraphOf(m_monsterWayPointRoot);
         m_dynamicBlockerRoot = m_sceneObjectsRoot.Find(DynamicBlockerRootName);
         InitlaizeSceneRoot();
         InitlaizeSceneMapInfo();
@@ -147,9 +159,9 @@ public partial class GameSceneManager
         foreach (int monster in m_mapSettingData.Friend2Id ?? []) CreateFriendMonster(monster);
     });
 
-    WayPointPlanData? GraphOf(string root)
+    WayPointPlanData? GraphOf(Transform? root)
     {
-        var graph = m_sceneObjectsRoot!.Find(root)?.GameObject.Get<WayPointPlanData>();
+        var graph = root.OrNull()?.Get<WayPointPlanData>();
         if (graph != null) graph.Navigator = m_navigator;
         return graph;
     }
@@ -168,6 +180,12 @@ public partial class GameSceneManager
         if (ground == null) return;
         for (int i = 0; i < ground.Transform.ChildCount; i++)
             KivoUtils.SetLayer(ground.Transform.Child(i), LayerUtils.OnTerrainObjs, true, WholeTree);
+    }
+
+    public void InitSceneVisualEffect()
+    {
+        EnableImplementGlow(true);
+        EnableImplementWiggle(true);
     }
 
     public void InitWeatherEffect() => Step(ELoadingStep.EnableSceneWeather, () =>

@@ -28,9 +28,12 @@ public partial class GameSceneManager
     private Vector3 m_manorFlagPos;
     private List<Vector2>? m_outPath;
     private float m_searchPathTime;
+    // How near the flag is reached, in metres, and how far from the player a monster's mark stands on the screen.
+    private float m_searchDistance = -1, m_monsterTipRadius = -1;
+    private SceneTipPanel? m_sceneTipPanel;
 
     public GameObject? moveDirectionVfxsObj => m_moveDirectionVfxsObj;
-    public SceneTipPanel? sceneTipPanel => SinglePanelManger.Instance.sceneTipPanel.OrNull();
+    public SceneTipPanel? sceneTipPanel => m_sceneTipPanel = m_sceneTipPanel.OrNull() ?? SinglePanelManger.Instance.sceneTipPanel.OrNull();
 
     private static void PreloadSceneTips()
     {
@@ -44,6 +47,8 @@ public partial class GameSceneManager
         sceneTipPanel.OrNull()?.Init();
         m_sceneTipEnable = true;
         m_manorFlagPos = Vector3.Zero;
+        if (m_searchDistance < 0) m_searchDistance = globalSetupData.Get("LD_jiantou_half")?.Param ?? 1;
+        if (m_monsterTipRadius < 0) m_monsterTipRadius = globalSetupData.Get("MonsterTipRadiusPixel")?.Param ?? 0;
         if (enable && m_mapSettingData is { } map)
         {
             m_directionTipEnable = map.DirectionTip >= 1 || m_currentMapAI == EMapAI.Manor;
@@ -138,8 +143,7 @@ public partial class GameSceneManager
     private int ShowWayToFlag(LocalPlayer player, float dt)
     {
         if (m_manorFlagPos == Vector3.Zero) return 0;
-        float near = globalSetupData.Get("LD_jiantou_half")?.Param ?? 1;
-        if (Vector3.Distance(player.position, m_manorFlagPos) <= near)
+        if (Vector3.Distance(player.position, m_manorFlagPos) <= m_searchDistance)
         {
             SetFlag(Vector3.Zero);
             return 0;
@@ -189,8 +193,8 @@ public partial class GameSceneManager
     private void SetDirectionTip(Vector3 current, Vector3 next, ref int count)
     {
         var direction = (next - current).Normalized;
-        while (count < m_listMoveDirectionVfx.Count && m_navigator?.IsBlocked(current.x, current.z, true) != true
-               && (next - current).LengthSquared > DefaultMoveDirectionDistance * DefaultMoveDirectionDistance)
+        if (IsBlocked(current)) return;
+        while (count < m_listMoveDirectionVfx.Count && (next - current).LengthSquared > DefaultMoveDirectionDistance * DefaultMoveDirectionDistance)
         {
             var arrow = m_listMoveDirectionVfx[count].transform;
             if (arrow != null)
@@ -201,6 +205,8 @@ public partial class GameSceneManager
                 KivoUtils.SetActiveSelf(arrow, count > 0);
             }
             current += direction * DefaultMoveDirectionDistance;
+            // None points into a wall.
+            if (IsBlocked(current)) return;
             count++;
         }
     }

@@ -10,6 +10,9 @@ public partial class GameSceneManager
 {
     private const int PushSteps = 12;
 
+    /// <param name="m_CharacterID">The ids of those who are still to die.</param>
+    public sealed record DeadTrigger(List<int> m_CharacterID, Action m_callBack);
+
     private readonly DeadTriggers m_deadTriggers = new();
 
     /// <summary>Lets a trigger send its second message when those are dead whom its first one names.</summary>
@@ -145,7 +148,10 @@ public partial class GameSceneManager
     private Vector3 Beside(SceneObject trigger, LocalPlayer player, float range)
     {
         var center = trigger.Transform.Position;
-        var way = (player.position - center).Normalized * (range + 2 * player.LogicBodyRadius);
+        // Level, so that it is as long on the ground. Who stands in the very middle goes the way it faces.
+        var outwards = player.position2d - new Vector2(center.x, center.z);
+        var direction = outwards == Vector2.Zero ? player.GetFacingDirection2d() : outwards.Normalized;
+        var way = new Vector3(direction.x, 0, direction.y) * (range + 2 * player.LogicBodyRadius);
         for (int step = 0; step < PushSteps; step++)
         {
             var place = center + Quaternion.Euler(0, step * 360f / PushSteps, 0) * way;

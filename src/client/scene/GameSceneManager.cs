@@ -14,18 +14,24 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
 {
     const int CharacterLists = 27;
 
-    Action? onScreenOrientationChange;
+    public delegate void OnScreenOrientationChange();
+
+    OnScreenOrientationChange? onScreenOrientationChange;
     ScreenOrientation m_LastOrientation;
 
     public override void Initialize()
     {
         InitBaseNode();
         Navigator.Host = new GameNavigatorHost(this);
-        if (ClientProxy.UseSkillEditor) return;
+        if (ClientProxy.UseSkillEditor)
+        {
+            Log.Error("-----------------------------正在使用技能编辑模式-----------------------------");
+            return;
+        }
         m_heartBeater = new HeartBeaterChecker();
         m_heartBeater.Initialize(true);
         RegisterNetMessageHandler();
-        
+        m_postRemoveCache.handler = PostCache;
         GameSig.Scene.slot_CharacterDeadFinish += OnCharacterDeadFinish;
         GameSig.Scene.slot_CharacterHPUpdate += OnCharacterHPUpdate;
         GameSig.Scene.slot_CharacterCreate += OnCharacterCreate;
@@ -87,14 +93,15 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
 
     void CheckOrientation()
     {
-        if (onScreenOrientationChange == null || Screen.Orientation == m_LastOrientation) return;
+        // Only a screen with a cut-out has sides that differ.
+        if (!Launcher.Launcher.isFullScree || onScreenOrientationChange == null || Screen.Orientation == m_LastOrientation) return;
         m_LastOrientation = Screen.Orientation;
         onScreenOrientationChange();
     }
 
-    public void RegScreenOrientationChange(Action callback) => onScreenOrientationChange += callback;
+    public void RegScreenOrientationChange(OnScreenOrientationChange callback) => onScreenOrientationChange += callback;
 
-    public void UnregScreenOrientationChange(Action callback) => onScreenOrientationChange -= callback;
+    public void UnregScreenOrientationChange(OnScreenOrientationChange callback) => onScreenOrientationChange -= callback;
 
     public void ClearScreenOrientationChange() => onScreenOrientationChange = null;
 }

@@ -63,6 +63,7 @@ public sealed class GameSceneState : LuaExecState
         Scene.Update(dt);
         SinglePanelManger.Instance.inputControlPanel.OrNull()?.UpdateButtonEffect(dt);
         PopDialogManager.Instance.Update(dt);
+        CameraManager.Instance.Update(dt);
         TaskManager.Instance.Update(dt);
         LightingManager.Instance.Update(dt);
         WeatherManager.Instance.Update(dt);
@@ -70,7 +71,6 @@ public sealed class GameSceneState : LuaExecState
         MarryCruiseManager.Instance.Update(dt);
         OptimizeManager.Instance.Update(dt);
         ResourcesManager.sharedInstance.CheckDiskInsufficientTip(false);
-        CameraManager.Instance.Update(dt);
         UpdateScript(dt); // The world's own frame is done: the base class would run it a second time.
     }
 

@@ -18,7 +18,7 @@ sealed class LoadingSequence(GameLoadingState state)
     static readonly object s_frame = Root.defaultWaitForEndOfFrame;
     static GameSceneManager Scene => GameSceneManager.Instance;
 
-    public IEnumerator NewLevel()
+    public IEnumerator AsyncCreateWorld()
     {
         yield return s_frame;
         Scene.LoadGameSavaData();
@@ -52,6 +52,8 @@ sealed class LoadingSequence(GameLoadingState state)
         yield return s_frame;
         state.SetProgress(0.6f);
         Scene.LoadNavigatorWaypoint();
+        yield return s_frame;
+        state.SetProgress(0.8f);
         yield return s_frame;
         state.SetProgress(0.9f);
         Scene.LoadSceneTip();
@@ -87,7 +89,7 @@ sealed class LoadingSequence(GameLoadingState state)
     static bool IsLoading =>
         ResourcesManager.sharedInstance.GetAsyncActionQueueActionCount() > 0 || AssetBundleLoader.DownloadingAssetCount > 0;
 
-    public IEnumerator SameLevel()
+    public IEnumerator AsyncCreateWorldWithSameLevel()
     {
         yield return s_frame;
         Ripple();
@@ -129,8 +131,7 @@ sealed class LoadingSequence(GameLoadingState state)
     // Of these, the bits of the entry select the ones that act.
     static void Enter()
     {
-        Scene.EnableImplementGlow(true);
-        Scene.EnableImplementWiggle(true);
+        Scene.InitSceneVisualEffect();
         Scene.EnterMainScene();
         Scene.EnterGameplayScene();
         Scene.EnterHomeScene();

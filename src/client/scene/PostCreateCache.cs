@@ -11,7 +11,7 @@ public partial class GameSceneManager
     /// </summary>
     /// <param name="create">Builds the object of a record; null when there is none to build.</param>
     /// <param name="tell">Hands a kept message to the new object.</param>
-    public sealed class PostCreateCache(Func<CharacterUtils.EntityInfo, Character?> create, Action<BaseMessage, Character> tell)
+    public sealed class PostCreateCache(Func<CharacterUtils.EntityInfo, Character?> create, Action<BaseMessage> tell)
     {
         readonly List<CharacterUtils.EntityInfo> m_toCreateEntirys = [];
         readonly List<(ulong Code, BaseMessage Message)> m_postUpdateProperty = [];
@@ -32,12 +32,22 @@ public partial class GameSceneManager
             else m_toCreateEntirys.Insert(place, entity);
         }
 
-        int IndexOf(ulong code) => m_toCreateEntirys.FindIndex(record => record.m_id == code);
+        public bool Contains(ulong code) => IndexOf(code) >= 0;
+
+        // Every message about anybody's move comes through here, so it makes no closure.
+        int IndexOf(ulong code)
+        {
+            for (int i = 0; i < m_toCreateEntirys.Count; i++)
+                if (m_toCreateEntirys[i].m_id == code) return i;
+            return -1;
+        }
+
+        void DropMessages(ulong code) => m_postUpdateProperty.RemoveAll(kept => kept.Code == code);
 
         /// <summary>Keeps a message for an object that waits; false when it does not.</summary>
         public bool EnCache(ulong code, BaseMessage property)
         {
-            if (IndexOf(code) < 0) return false;
+            if (!Contains(code)) return false;
             m_postUpdateProperty.Add((code, property));
             return true;
         }
@@ -51,7 +61,7 @@ public partial class GameSceneManager
             int known = IndexOf(code);
             if (known < 0) return false;
             m_toCreateEntirys.RemoveAt(known);
-            m_postUpdateProperty.RemoveAll(kept => kept.Code == code);
+            DropMessages(code);
             return true;
         }
 
@@ -64,7 +74,7 @@ public partial class GameSceneManager
             m_toCreateEntirys.RemoveAt(0);
             if (create(record) is { } character) PostUpdatePropery(character);
             // A car may have gone to the end of the queue, with what it is to be told.
-            else if (IndexOf(record.m_id) < 0) m_postUpdateProperty.RemoveAll(kept => kept.Code == record.m_id);
+            else if (!Contains(record.m_id)) DropMessages(record.m_id);
         }
 
         void PostUpdatePropery(Character character)
@@ -79,7 +89,7 @@ public partial class GameSceneManager
                 }
                 var message = m_postUpdateProperty[i].Message;
                 m_postUpdateProperty.RemoveAt(i);
-                tell(message, character);
+                tell(message);
             }
             if (m_skillFix.Remove(code, out var fix) && !character.IsLocalPlayer() && character.IsLocal())
                 character.InitSkillList(fix.m_fixList);

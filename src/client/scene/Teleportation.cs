@@ -1,62 +1,100 @@
-using ZuzOzidi;
-using VisualEffect.PostProcessing;
-using VisualEffect;
 using System.Collections;
 using Common;
-using Mirad.Engine;
-using Mirad.Maths;
 using Network;
 using VeRazov;
+using VisualEffect.PostProcessing;
+using ZuzOzidi;
 
 namespace Mirad;
 
 /// <summary>
-/// The stages of a teleport within a map: the player vanishes in an effect, the picture wavers, and it stands at its new place.
+/// A teleport within a map: the player vanishes in an effect, the picture wavers, and it stands at its new place. The wavering times the
+/// stages. Where the picture cannot waver the effect's end ends the teleport, and so does the end of a wavering that is cut short.
 /// </summary>
 sealed class Teleportation(LocalPlayer player, Vector3 target, bool sendFlyMove)
 {
     const string Effect = "Prefabs/VFX/common/Fx_Common_chuansong";
 
-    public IEnumerator Run()
+    enum Stage { Move, Look, Shine, Show, Arrive, Done }
+
+    // The wavering's time grows by so much in a frame.
+    readonly float _step = GameSceneManager.Instance.GameFPS / 1000f;
+    readonly int _halfFrames = GameConfigManager.Instance.wiggleFrameTime / 2;
+    Stage _next;
+
+    public void Start()
     {
+        var effect = PlayEffect(player.position);
+        if (effect != null)
+        {
+            player.PlayDefaultAnimation(true);
+            player.SetActive(false);
+        }
         var config = GameConfigManager.Instance;
-        int half = Math.Max(config.wiggleFrameTime / 2, 1);
-        PlayEffect(player.position);
-        player.PlayDefaultAnimation(true);
-        player.SetActive(false);
-        Waver(config);
-        for (int frame = 0; frame <= half; frame++) yield return null;
+        var wiggle = GameSceneManager.Instance
+            .StartWiggleTeleport(config.wiggleMaxIntensity, config.wiggleFrameTime * _step, config.wiggleMaxSize, OnWiggle, null);
+        Root.coro!.StartTask(Watch(wiggle, effect?.id ?? VFXBase.InvalidId));
+    }
 
-        player.SetPosition(target, true);
-        player.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
-        player.SetRender(false, -1);
-        yield return null;
-        player.SyncMountCamera();
-        CameraManager.Instance.SetCameraTarget(player, true);
-        CameraManager.Instance.Update(0);
-        yield return null;
-        PlayEffect(target);
-        for (int frame = 0; frame < Math.Max(half / 2, 8); frame++) yield return null;
-
+    /// <summary>Leaves the player where it is now, seen and able to act.</summary>
+    public void GiveUp()
+    {
+        if (_next == Stage.Done) return;
+        _next = Stage.Done;
         player.SetRender(true, -1);
         player.SetActive(true);
-        GameSceneManager.Instance.ForceSyncLocalHerosPosition();
-        player.TeleportSuccess();
-        if (sendFlyMove) NetSender.Instance.SendRequestFlyMoveTo(player.position2d.x, player.position2d.y);
     }
 
-    static void PlayEffect(Vector3 place)
+    IEnumerator Watch(WiggleComponent? wiggle, uint effect)
     {
-        if (VFXManager.Instance.Load(Effect, false, false, true) is not { } effect) return;
+        while (_next != Stage.Done && (wiggle?.active ?? VFXManager.Instance.Get(effect) is { IsFinished: false })) yield return null;
+        while (_next != Stage.Done) Run(_next++);
+    }
+
+    void OnWiggle(float time)
+    {
+        while (_next != Stage.Done && time > FramesBefore(_next) * _step) Run(_next++);
+    }
+
+    float FramesBefore(Stage stage) => stage switch
+    {
+        Stage.Move => _halfFrames,
+        Stage.Look => _halfFrames + 1,
+        Stage.Shine => _halfFrames + 2,
+        Stage.Show => _halfFrames + 10,
+        _ => _halfFrames * 1.5f,
+    };
+
+    void Run(Stage stage)
+    {
+        switch (stage)
+        {
+            case Stage.Move:
+                player.SetPosition(target, true);
+                player.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
+                player.SetRender(false, -1);
+                break;
+            case Stage.Look:
+                player.SyncMountCamera();
+                CameraManager.Instance.SetCameraTarget(player, true);
+                CameraManager.Instance.Update(0);
+                break;
+            case Stage.Shine: PlayEffect(target); break;
+            case Stage.Show: player.SetRender(true, -1); break;
+            case Stage.Arrive:
+                player.SetActive(true);
+                GameSceneManager.Instance.ForceSyncLocalHerosPosition();
+                player.TeleportSuccess();
+                if (sendFlyMove) NetSender.Instance.SendRequestFlyMoveTo(player.position2d.x, player.position2d.y);
+                break;
+        }
+    }
+
+    static VFXBase? PlayEffect(Vector3 place)
+    {
+        if (VFXManager.Instance.Load(Effect, false, false, true) is not { } effect) return null;
         effect.transform!.Position = place;
         effect.Play(true, true);
-    }
-
-    static void Waver(GameConfigManager config)
-    {
-        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Wiggle, true) is not WiggleComponent wiggle) return;
-        float seconds = config.wiggleFrameTime * GameSceneManager.Instance.GameFPS / 1000f;
-        wiggle.SetDynmicWiggle(config.wiggleMaxIntensity, seconds, config.wiggleMaxSize, null, null,
-            () => VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.Wiggle, false));
+        return effect;
     }
 }

@@ -1,3 +1,4 @@
+using Mirad;
 using Mirad.Maths;
 
 namespace ZuzOzidi;
@@ -5,15 +6,15 @@ namespace ZuzOzidi;
 // A new blocker blocks nothing until it is enabled.
 public sealed partial class Navigator
 {
-    /// <summary>Tells the new blocker's id, from 1 on.</summary>
-    public int AddCircleBlocker(Vector2 center, float radius, int instId = 0) => Add(PathBlocker.CreateCircle(Grid, center, radius, instId));
+    /// <summary>Tells the new blocker's id, from 1 on; 0 on a map without a grid.</summary>
+    public int AddCircleBlocker(Vector2 center, float radius, int instId = 0) => Add(grid => PathBlocker.CreateCircle(grid, center, radius, instId));
 
     /// <inheritdoc cref="AddCircleBlocker"/>
-    public int AddAABBBlocker(Vector2 center, Vector2 size, int instId = 0) => Add(PathBlocker.CreateAABB(Grid, center, size, instId));
+    public int AddAABBBlocker(Vector2 center, Vector2 size, int instId = 0) => Add(grid => PathBlocker.CreateAABB(grid, center, size, instId));
 
     /// <inheritdoc cref="AddCircleBlocker"/>
     public int AddOBBBlocker(Vector2 center, Vector2 size, Vector2 direction, int instId = 0) =>
-        Add(PathBlocker.CreateOBB(Grid, center, size, direction, instId));
+        Add(grid => PathBlocker.CreateOBB(grid, center, size, direction, instId));
 
     /// <summary>False when there is no such blocker or it is enabled already.</summary>
     public bool EnableBlocker(int id) => m_dynamicBlockers.TryGetValue(id, out var blocker) && blocker.Enable();
@@ -31,8 +32,11 @@ public sealed partial class Navigator
         return true;
     }
 
-    private int Add(PathBlocker blocker)
+    private int Add(Func<PathGirdData, PathBlocker> create)
     {
+        if (m_pathGridData is null)
+            return 0;
+        var blocker = create(m_pathGridData);
         m_dynamicBlockers.Add(blocker.instId, blocker);
         return blocker.instId;
     }

@@ -9,6 +9,7 @@ namespace ZuzOzidi;
 /// <summary>
 /// Finds ways on the current map: over its waypoints first, then straightened over its grid.
 /// Points are x and z on the ground; a path is a list from <see cref="Path2dPool"/> that its last holder gives back.
+/// On a map whose grid is missing nothing is in the way.
 /// </summary>
 public sealed partial class Navigator
 {
@@ -31,11 +32,7 @@ public sealed partial class Navigator
     /// <summary>Where the tools put the grids of the maps.</summary>
     public static string OutputPathName => $"{PathUtils.STREAMINGASSETS_PATH}/{PathGridFolder}";
 
-    public float cellSize => Grid.cellSize;
-
-    private PathGirdData Grid => m_pathGridData ?? throw new InvalidOperationException("The navigator has no path grid yet.");
-
-    private PathWorld World => m_pathWorld ?? throw new InvalidOperationException("The navigator has no path grid yet.");
+    public float cellSize => m_pathGridData?.cellSize ?? 0;
 
     public void Initialize()
     {
@@ -111,25 +108,33 @@ public sealed partial class Navigator
     public Vector2 Get2DSize() => m_pathGridData is { } grid ? new(grid.numberOfColumns * grid.cellSize, grid.numberOfRows * grid.cellSize) : default;
 
     /// <summary>-1 outside the grid.</summary>
-    public int GetCellIndex(float x, float z) => World.GetCellIndex(x, z);
+    public int GetCellIndex(float x, float z) => m_pathWorld?.GetCellIndex(x, z) ?? -1;
 
     /// <summary>The kind of ground; <see cref="PathGirdData.Flag.AddBlock"/> where something blocks it and outside the grid.</summary>
-    public PathGirdData.Flag GetCellFlag(float x, float z, bool checkDynamic) => World.GetUserFlag(World.GetCellIndex(x, z), checkDynamic);
+    public PathGirdData.Flag GetCellFlag(float x, float z, bool checkDynamic) =>
+        m_pathWorld?.GetUserFlag(GetCellIndex(x, z), checkDynamic) ?? PathGirdData.Flag.None;
 
     public bool IsBlocked(float x, float z, bool checkDynamic) =>
         GetCellFlag(x, z, checkDynamic) is PathGirdData.Flag.AddBlock or PathGirdData.Flag.Magma or PathGirdData.Flag.Cliff;
 
     /// <inheritdoc cref="PathGirdData.Raycast2d"/>
-    public bool Raycast2d(Vector2 start, Vector2 end, out Vector2 hit, bool checkDynamic) => Grid.Raycast2d(start, end, out hit, checkDynamic);
+    public bool Raycast2d(Vector2 start, Vector2 end, out Vector2 hit, bool checkDynamic)
+    {
+        hit = end;
+        return m_pathGridData?.Raycast2d(start, end, out hit, checkDynamic) ?? false;
+    }
 
     /// <inheritdoc cref="PathGirdData.RaycastEx2d"/>
-    public bool RaycastEx2d(Vector2 start, Vector2 end, out Vector2 hit, PathGirdData.CellTest test, bool checkDynamic) =>
-        Grid.RaycastEx2d(start, end, out hit, test, checkDynamic);
+    public bool RaycastEx2d(Vector2 start, Vector2 end, out Vector2 hit, PathGirdData.CellTest test, bool checkDynamic)
+    {
+        hit = end;
+        return m_pathGridData?.RaycastEx2d(start, end, out hit, test, checkDynamic) ?? false;
+    }
 
     public bool CanGoDirect(Vector2 start, Vector2 end, bool checkDynamic) => !Raycast2d(start, end, out _, checkDynamic);
 
-    public bool SetBlock(int column, int row, bool block) => Grid.SetBlock(column, row, block);
+    public bool SetBlock(int column, int row, bool block) => m_pathGridData?.SetBlock(column, row, block) ?? false;
 
     /// <inheritdoc cref="PathWorld.GetNeighbors(int, IReadOnlyList{int})"/>
-    public int GetNeighbors(int index, IReadOnlyList<int> exclude) => World.GetNeighbors(index, exclude);
+    public int GetNeighbors(int index, IReadOnlyList<int> exclude) => m_pathWorld?.GetNeighbors(index, exclude) ?? 0;
 }

@@ -14,6 +14,7 @@ public sealed class ValueBinaryReader(byte[] buffer)
     public bool ReadBool() => ReadUInt8() != 0;
     public sbyte ReadInt8() => Read<sbyte>();
     public byte ReadUInt8() => Read<byte>();
+    public char ReadChar() => Read<char>();
     public short ReadInt16() => Read<short>();
     public ushort ReadUInt16() => Read<ushort>();
     public int ReadInt32() => Read<int>();
@@ -39,37 +40,46 @@ public sealed class ValueBinaryReader(byte[] buffer)
         return bytes;
     }
 
+    // Each is null when it is empty.
+    public List<bool>? ReadBoolList() => ReadList(ReadBool);
+    public List<sbyte>? ReadInt8List() => ReadList(ReadInt8);
+    public List<short>? ReadInt16List() => ReadList(ReadInt16);
+    public List<int>? ReadInt32List() => ReadList(ReadInt32);
+    public List<long>? ReadInt64List() => ReadList(ReadInt64);
+    public List<byte>? ReadUInt8List() => ReadList(ReadUInt8);
+    public List<ushort>? ReadUInt16List() => ReadList(ReadUInt16);
+    public List<uint>? ReadUInt32List() => ReadList(ReadUInt32);
+    public List<ulong>? ReadUInt64List() => ReadList(ReadUInt64);
+    public List<float>? ReadFloatList() => ReadList(ReadFloat);
+    public List<double>? ReadDoubleList() => ReadList(ReadDouble);
+    public List<string>? ReadStringList() => ReadList(ReadString);
+    public List<byte[]?>? ReadBinaryList() => ReadList(ReadBinary);
+
     /// <summary>Null for an unknown type and for an empty list.</summary>
     /// <param name="type">1 to 15 for single values, and 100 more for lists of them.</param>
-    public object? ReadValue(byte type)
+    public object? ReadValue(byte type) => type switch
     {
-        const int Lists = 100;
-        bool many = type > Lists;
-        return (many ? type - Lists : type) switch
-        {
-            1 => ReadOneOrMany(ReadBool, many),
-            2 => ReadOneOrMany(ReadInt8, many),
-            3 => ReadOneOrMany(ReadInt16, many),
-            4 or 5 => ReadOneOrMany(ReadInt32, many),
-            6 => ReadOneOrMany(ReadInt64, many),
-            7 => ReadOneOrMany(ReadUInt8, many),
-            8 => ReadOneOrMany(ReadUInt16, many),
-            9 or 10 => ReadOneOrMany(ReadUInt32, many),
-            11 => ReadOneOrMany(ReadUInt64, many),
-            12 => ReadOneOrMany(ReadFloat, many),
-            13 => ReadOneOrMany(ReadDouble, many),
-            14 => ReadOneOrMany(ReadString, many),
-            15 => ReadOneOrMany(ReadBinary, many),
-            _ => null,
-        };
-    }
+        1 => ReadBool(), 101 => ReadBoolList(),
+        2 => ReadInt8(), 102 => ReadInt8List(),
+        3 => ReadInt16(), 103 => ReadInt16List(),
+        4 or 5 => ReadInt32(), 104 or 105 => ReadInt32List(),
+        6 => ReadInt64(), 106 => ReadInt64List(),
+        7 => ReadUInt8(), 107 => ReadUInt8List(),
+        8 => ReadUInt16(), 108 => ReadUInt16List(),
+        9 or 10 => ReadUInt32(), 109 or 110 => ReadUInt32List(),
+        11 => ReadUInt64(), 111 => ReadUInt64List(),
+        12 => ReadFloat(), 112 => ReadFloatList(),
+        13 => ReadDouble(), 113 => ReadDoubleList(),
+        14 => ReadString(), 114 => ReadStringList(),
+        15 => ReadBinary(), 115 => ReadBinaryList(),
+        _ => null,
+    };
 
-    private object? ReadOneOrMany<T>(Func<T> read, bool many)
+    private List<T>? ReadList<T>(Func<T> read)
     {
-        if (!many) return read();
         int count = ReadInt16();
         if (count < 1) return null;
-        var list = new List<T>(count);
+        var list = new List<T>(Math.Min(count, buffer.Length - m_current));
         while (list.Count < count) list.Add(read());
         return list;
     }

@@ -10,10 +10,12 @@ public sealed partial class SceneLoader
     private FileClasses? m_levelFileClasses;
 
     /// <param name="copy">The level's twin that stands beside other levels.</param>
+    public static string PathOfLevel(string sceneName, bool copy) => (copy ? CopyFolder : LevelFolder) + sceneName + LevelExtName;
+
     public void SyncLoadSceneBundleInfo(string sceneName, bool copy)
     {
         m_levelFileClasses = null;
-        if (ResourcesManager.sharedInstance.LoadMode == GameLoadMode.RESOURCESLOAD || FindLevel(copy ? CopyFolder : LevelFolder, sceneName) is not { } level) return;
+        if (ResourcesManager.sharedInstance.LoadMode == GameLoadMode.RESOURCESLOAD || FindLevel(sceneName, copy) is not { } level) return;
         ResourcesManager.sharedInstance.SyncLoadDepengdencyBundleInfos(level);
         if (ResourcesManager.sharedInstance.SyncLoadBundleInfo(level, true) is { } bundle)
             bundle.willReleaseOnSceneLoad = bundle.immediatelyUnloadOnAsyncQueueEnd = true;
@@ -23,22 +25,32 @@ public sealed partial class SceneLoader
     public void AsyncLoadSceneBundleInfo(string sceneName, Action? action)
     {
         m_levelFileClasses = null;
-        bool queued = FindLevel(LevelFolder, sceneName) is { } level && ResourcesManager.sharedInstance.AsyncLoadFileAssets(level, (_, bundle) =>
+        bool queued = FindLevel(sceneName, false) is { } level && ResourcesManager.sharedInstance.AsyncLoadFileAssets(level, (_, bundle) =>
         {
             if (bundle != null) bundle.willReleaseOnSceneLoad = bundle.immediatelyUnloadOnAsyncQueueEnd = false;
             action?.Invoke();
-        });
+        }, kind: ClassesType.LEVEL);
         if (!queued) action?.Invoke();
     }
 
-    private FileClasses? FindLevel(string folder, string sceneName) =>
-        ResourcesUtils.ExistAsset(folder + sceneName + LevelExtName, out m_levelFileClasses) ? m_levelFileClasses : null;
+    private FileClasses? FindLevel(string sceneName, bool copy) =>
+        ResourcesUtils.ExistAsset(PathOfLevel(sceneName, copy), out m_levelFileClasses) ? m_levelFileClasses : null;
 
     /// <summary>Answers the load, which ends in the next frame.</summary>
-    public AsyncOperation LoadScene(string sceneName, bool additive, bool countReferences)
+    public AsyncOperation LoadScene(string sceneName, bool additive, bool countReferences, bool copy = false)
     {
+        if (PackagedVariant(sceneName, copy) is { } variant) return Scenes.LoadAsync(variant, additive);
         if (countReferences) CountLevelReference(1);
         return Scenes.LoadAsync(sceneName, additive);
+    }
+
+    /// <summary>The level as the chosen language has it among the packaged resources, if it has one of its own.</summary>
+    private static string? PackagedVariant(string sceneName, bool copy)
+    {
+        var resources = ResourcesManager.sharedInstance;
+        if (resources.LoadMode != GameLoadMode.RESOURCESLOAD || string.IsNullOrEmpty(resources.SelectedAssetsVersion)) return null;
+        string path = $"{AssetsUtils.MultAssetRoot}{resources.SelectedAssetsVersion}/output/{(copy ? "Copys/" : "")}{sceneName}";
+        return PackagedResources.Has($"Scenes/{path}") ? path : null;
     }
 
     private void CountLevelReference(int change)
@@ -53,7 +65,7 @@ public sealed partial class SceneLoader
         if (OptimizeManager.Instance.OnLowMemory()) LightingManager.Instance.ApplyDefaultLightmaps();
     }
 
-    internal void TakeLightmap(MeshRenderer renderer, string name, bool listAnyhow)
+    private void TakeLightmap(MeshRenderer renderer, string name, bool listAnyhow)
     {
         bool known = LightingManager.Instance.SetLightmapIndexScaleOffset(m_levelName, name, renderer);
         if ((known || listAnyhow) && !m_listSceneMeshRenders.Contains(renderer)) m_listSceneMeshRenders.Add(renderer);

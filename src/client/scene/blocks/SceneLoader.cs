@@ -12,12 +12,13 @@ namespace Mirad;
 public sealed partial class SceneLoader : Singleton<SceneLoader>
 {
     private const string SceneInfoExtName = "_Info.bytes", SceneVFXInfoExtName = "_VFXInfo.bytes";
+    private const float CheckBoundsSize = 40, CheckBoundsHeight = 30, FadeChangeValue = 0.05f;
     private const int MaxReloads = 3;
 
-    // How far around a place blocks count as near.
-    private static readonly Vector3 s_near = new(40, 30, 40);
+    // The box around a place in which blocks count as near.
+    private static readonly Vector3 m_minBlockBoundsSize = new(CheckBoundsSize, CheckBoundsHeight, CheckBoundsSize);
 
-    private readonly List<SceneBlock> m_sceneBlockInfos = [];
+    private readonly List<SceneBlockInfo> m_sceneBlockInfos = [];
     // Effects with boxes of their own, and those among them that are to be switched.
     private readonly List<VFXActiveController> m_vfxActiveControllers = [];
     private readonly Queue<VFXActiveController> m_handleVFXControllers = new();
@@ -31,8 +32,6 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
 
     /// <summary>Every renderer with a place in the level's lightmaps.</summary>
     public List<MeshRenderer> ListSceneMeshRenders => m_listSceneMeshRenders;
-
-    public int BlockCount => m_sceneBlockInfos.Count;
 
     /// <summary>Whether the blocks follow the player. They needn't while it stands.</summary>
     public bool EnableUpdataSceneBlock() => m_enableUpdataSceneBlock;
@@ -48,6 +47,11 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         if (levelName == GameConfigManager.Instance.m_dragonLevelName) return;
         m_enableUpdataSceneBlock = false;
         m_listSceneMeshRenders.Clear();
+        ReadBlockFile(levelName);
+    }
+
+    private void ReadBlockFile(string levelName)
+    {
         m_levelName = levelName;
         ReadFile(SceneInfoExtName, ReadBlocks);
     }
@@ -72,11 +76,9 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         m_sceneBlockInfos.Clear();
         for (int count = reader.ReadInt32(); count > 0; count--)
         {
-            string name = MessageSerializer.Read_String(reader);
-            var bounds = ReadBounds(reader);
-            var objects = new List<SceneBlockObject>();
-            for (int left = reader.ReadInt32(); left > 0; left--) objects.Add(new(this, MessageSerializer.Read_String(reader)));
-            m_sceneBlockInfos.Add(new(name, bounds, objects));
+            var block = new SceneBlockInfo(MessageSerializer.Read_String(reader), ReadBounds(reader));
+            for (int left = reader.ReadInt32(); left > 0; left--) block.objs.Add(new(this, MessageSerializer.Read_String(reader)));
+            m_sceneBlockInfos.Add(block);
         }
     }
 
@@ -98,7 +100,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         {
             string name = MessageSerializer.Read_String(reader);
             var effect = GameObject.Find(MessageSerializer.Read_String(reader));
-            if (effect != null) m_sceneBlockInfos.Find(block => block.Name == name)?.Add(new VFXActiveController(effect));
+            if (effect != null) m_sceneBlockInfos.Find(block => block.blockName == name)?.Add(new VFXActiveController(effect));
         }
         for (int count = reader.ReadInt32(); count > 0; count--)
         {
@@ -121,11 +123,11 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     {
         if (m_sceneBlockInfos.Count == 0)
         {
-            // The file may have been on its way.
-            if (Scene.IsLoadingAllOk && m_tryReloadSceneBlockInfoCount++ < MaxReloads) LoadSceneBlockInfo(Scene.levelName);
+            // The file may have been on its way. The level's own renderers stay listed: the weather dims them.
+            if (Scene.IsLoadingAllOk && m_tryReloadSceneBlockInfoCount++ < MaxReloads) ReadBlockFile(Scene.levelName);
             return;
         }
-        Mark(new Bounds(position, s_near), static (near, bounds) => near.Intersects(bounds));
+        Mark(new Bounds(position, m_minBlockBoundsSize), static (near, bounds) => near.Intersects(bounds));
     }
 
     /// <summary>Finds the blocks that the camera sees.</summary>
@@ -136,7 +138,7 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
 
     private void Mark<T>(T room, Func<T, Bounds, bool> isNear)
     {
-        foreach (var block in m_sceneBlockInfos) block.IsNear = isNear(room, block.Bounds);
+        foreach (var block in m_sceneBlockInfos) block.enabled = isNear(room, block.bounds);
         foreach (var effect in m_vfxActiveControllers)
         {
             bool seen = isNear(room, effect.VFXBounds);
@@ -150,9 +152,20 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     /// <param name="useAsync">False loads what is missing at once.</param>
     public void DoUpdateBlockObject(float dt, bool useAsync)
     {
-        foreach (var block in m_sceneBlockInfos) block.Update(dt, useAsync);
+        foreach (var block in m_sceneBlockInfos) UpdateBlockObject(block, dt, useAsync);
         // One a frame.
         if (m_handleVFXControllers.TryDequeue(out var effect)) effect.EnableActive(effect.VFXEnable);
+    }
+
+    private static void UpdateBlockObject(SceneBlockInfo block, float dt, bool useAsync)
+    {
+        if (!block.enabled && (block.liftTime -= dt) >= 0) return;
+        block.SwitchOneEffect();
+        foreach (var o in block.objs)
+        {
+            if (!block.enabled) o.Leave();
+            else if (o.Come(dt, useAsync)) block.liftTime = SceneBlockInfo.DefaultObjLifeTime;
+        }
     }
 
     /// <summary>The player has been put somewhere else: the scenery is there at once.</summary>
@@ -167,18 +180,23 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     {
         if (m_preloadPosition.x <= 0 || m_preloadPosition.z <= 0) return;
         m_enableUpdataSceneBlock = true;
-        var arrival = m_preloadPosition.GetTerrainPosition();
-        DoUpdateSceneBlock(arrival);
-        var sorted = m_sceneBlockInfos.OrderBy(block => block.IsNear ? MathLib.GetDistanceSq_XOZ(block.Bounds.Center, arrival) : 0)
-            .OrderBy(block => block.IsNear).ToList();
-        m_sceneBlockInfos.Clear();
-        m_sceneBlockInfos.AddRange(sorted);
+        DoUpdateSceneBlock(m_preloadPosition.GetTerrainPosition());
+        DefaultSort();
     }
+
+    /// <summary>The blocks in range come last, the nearest of them first.</summary>
+    private void DefaultSort() =>
+        m_sceneBlockInfos.Sort((left, right) => left.enabled == right.enabled ? CompareDis(left, right) : left.enabled.CompareTo(right.enabled));
+
+    // From where the player will arrive: it may not exist yet.
+    private int CompareDis(SceneBlockInfo left, SceneBlockInfo right) => MathLib.GetDistanceSq_XOZ(left.bounds.Center, m_preloadPosition)
+        .CompareTo(MathLib.GetDistanceSq_XOZ(right.bounds.Center, m_preloadPosition));
 
     public void Unload()
     {
         CountLevelReference(-1);
-        foreach (var block in m_sceneBlockInfos) block.Unload();
+        foreach (var block in m_sceneBlockInfos)
+            foreach (var o in block.objs) o.Unload();
         m_vfxActiveControllers.Clear();
         m_handleVFXControllers.Clear();
         m_listSceneMeshRenders.Clear();

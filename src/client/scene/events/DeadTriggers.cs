@@ -3,12 +3,12 @@ namespace Mirad;
 /// <summary>Acts that wait for deaths. Each runs once, when nobody is left whom it waits for.</summary>
 public sealed class DeadTriggers
 {
-    private readonly List<(List<int> awaited, Action act)> _waiting = [];
+    private readonly List<GameSceneManager.DeadTrigger> _waiting = [];
 
     public int Count => _waiting.Count;
 
     /// <summary>One that waits for nobody runs at the next death of anybody.</summary>
-    public void Add(List<int> characters, Action callBack) => _waiting.Add((characters, callBack));
+    public void Add(List<int> characters, Action callBack) => _waiting.Add(new(characters, callBack));
 
     /// <param name="isDead">Is it the death of the object with this id?</param>
     public void Report(Predicate<int> isDead)

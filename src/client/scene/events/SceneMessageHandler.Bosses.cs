@@ -5,7 +5,7 @@ namespace Mirad;
 // Areas around bosses: who is in one takes part in the fight.
 sealed partial class SceneMessageHandler
 {
-    private const int WayOutOfLesson = 1305004;
+    private const int WayOutOfLesson = 1305004, BorderTreasuryMapId = 2109002;
 
     private void PassBossArea(int area, bool enters)
     {
@@ -14,8 +14,8 @@ sealed partial class SceneMessageHandler
             BattleManager.Instance.CurBossAreaIDClient = enters ? boss : 0;
             if (enters) NetSender.Instance.EnterDemonArea((uint)scene.mapId, (uint)boss);
             else NetSender.Instance.ExitDemonArea((uint)scene.mapId, (uint)boss);
-            if (!scene.IsMyOrTeamBorder() && scene.monsters.Find(monster => monster.dataId == boss) is { } monster)
-                Panels.ShowSpecTips(enters ? LuaCallCS.String0("Demon_Desc39") : string.Format(LuaCallCS.String0("Demon_Desc77"), StayOutSeconds, monster.Name));
+            if (scene.monsters.Find(monster => monster.dataId == boss) is { } monster && !scene.IsMyOrTeamBorder())
+                Panels.ShowSpecTips(enters ? LuaCallCS.String0("Demon_Desc39") : LuaCallCS.String2("Demon_Desc77", StayOutSeconds, monster.Name ?? ""));
         }
         if (scene.currentMapAI == EMapAI.NormalMain && scene.IsPvPGuide) PassLessonArea(enters);
     }
@@ -29,14 +29,14 @@ sealed partial class SceneMessageHandler
         int map = scene.mapId;
         var rows = scene.currentMapAI switch
         {
-            EMapAI.BorderDuoBao => BorderTreasuryBaseData.Get(2109002)?.Monster,
+            EMapAI.BorderDuoBao => BorderTreasuryBaseData.Get(BorderTreasuryMapId)?.Monster,
             EMapAI.ExorcismTheOmen => DemonLimitData.Get(map)?.MonsterBorn,
             EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen => PantheonIslandData.Get(map)?.BossBorn,
-            EMapAI.BorderCity => BorderBattleBaseData.Get(2109001)?.Monster,
+            EMapAI.BorderCity => BorderBattleBaseData.Get(GameSceneManager.BorderMapId)?.Monster,
             EMapAI.HolyWarRelics => HolyWarRelicData.Get(map)?.BossBorn,
             _ => DemonData.Get(map)?.MonsterBorn,
         };
-        return rows?.Find(row => row[0] == area)?[1];
+        return rows?.Find(row => row.Count > 1 && row[0] == area)?[1];
     }
 
     private void PassLessonArea(bool enters)

@@ -23,7 +23,7 @@ sealed partial class SceneMessageHandler
                 if (element is MonsterStub stub)
                 {
                     // After the end of a game no more of them come.
-                    if (!scene.IsSettling || scene.IsGuideScene) wave |= scene.CreateMonster((uint)id, stub);
+                    if (!scene.IsSettling || scene.IsGuideScene) wave = scene.CreateMonster((uint)id, stub);
                 }
                 else
                 {
@@ -55,8 +55,8 @@ sealed partial class SceneMessageHandler
     {
         if (!film.enableTrigger || film.m_taskId != -1 && film.m_taskId != TaskManager.Instance.GetCurrentTaskID()) return;
         if (film.m_id == GuideFilm && scene.isLocalMode && scene.IsGuideScene) GuideSteps.Count(GuideFilmPoint);
-        if (IsSentByBoss(sender)) scene.FilmAfterGame = (uint)film.m_id;
-        if (scene.isLocalMode ? scene.FilmAfterGame != 0 : IsSentByBoss(sender)) return;
+        if (IsSentByBoss(sender)) scene.m_cacheGameEndCinema = (uint)film.m_id;
+        if (scene.isLocalMode ? scene.m_cacheGameEndCinema != 0 : IsSentByBoss(sender)) return;
         film.enableTrigger = false;
         scene.TryStartCinematic(film.m_cinematicName.Trim());
     }
@@ -65,7 +65,10 @@ sealed partial class SceneMessageHandler
     {
         if (!scene.isLocalMode) return scene.FindEntity(sender) is Character boss && boss.IsMonsterBoss();
         return scene.FindSceneObject((uint)sender) is Trigger trigger && trigger.OutMsgId != MessageId.UnDefine
-            && (trigger.m_inArgs ?? []).Exists(id => scene.FindSceneObject(uint.Parse(id, CultureInfo.InvariantCulture)) is MonsterStub stub
-                && MonsterBaseData.Get(stub.m_dataId) is { MonsterType: 3 or 4 or 5 });
+            && (trigger.m_inArgs ?? []).Exists(IsPlaceOfBoss);
     }
+
+    private bool IsPlaceOfBoss(string id) => uint.TryParse(id, CultureInfo.InvariantCulture, out uint number)
+        && scene.FindSceneObject(number) is MonsterStub stub && MonsterBaseData.Get(stub.m_dataId) is { } row
+        && (EMonsterType)row.MonsterType is EMonsterType.NormalBoss or EMonsterType.LevelBoss or EMonsterType.ActivityBoss;
 }

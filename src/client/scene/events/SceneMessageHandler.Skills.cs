@@ -18,8 +18,9 @@ sealed partial class SceneMessageHandler
             foreach (string id in list.Split('|', StringSplitOptions.RemoveEmptyEntries))
             {
                 uint skill = uint.Parse(id, CultureInfo.InvariantCulture);
-                if (skills.AddSkill(skill, 1) is { } proto)
-                    skills.InitSkillIndex(skill, proto.m_showType == SkillShowType.XPSkill ? SkillIndex.XP : SkillIndex.Active1);
+                var kind = skills.AddSkill(skill, 1)?.m_showType;
+                if (kind == SkillShowType.XPSkill) skills.InitSkillIndex(skill, SkillIndex.XP);
+                if (kind == SkillShowType.ActiveSkill) skills.InitSkillIndex(skill, SkillIndex.Active1);
                 player.InitPrivateCinematic("");
                 Panels.UpdateGuideSkill(skill);
                 if (skill == DragonSkill && player.TransformID != 0) CSGuideManager.Instance.ShowGuide(DragonGuide);

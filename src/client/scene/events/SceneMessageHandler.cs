@@ -17,24 +17,24 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
     private const ulong LeftReceiver = 1;
 
     private const int FirstPanelAboveMenu = 103;
+    private const int SideO = 1, SideX = 2;
 
     private LuaFunction? m_showInMainMenu, m_hideInMainMenu, m_openPanel;
+    private bool m_isInitUITrigger;
 
     /// <summary>Opens the panel of a function of the city.</summary>
     public LuaFunction? OpenPanel => m_openPanel;
-
-    /// <summary>The trigger that the player is walking to.</summary>
-    public int Destination { get; set; }
 
     private static BattleUIManager Panels => BattleUIManager.Instance;
 
     /// <summary>Takes the functions that show what can be done at a place.</summary>
     public void InitUITriggerManager(string path)
     {
-        if (path.Length == 0 || m_openPanel != null || LuaScriptManager.Instance.OrNull()?.RunIns(path) is not { } script) return;
+        if (string.IsNullOrEmpty(path) || m_isInitUITrigger || LuaScriptManager.Instance.OrNull()?.RunIns(path) is not { } script) return;
         m_showInMainMenu = script.RawGetFunction("showInMainMenu");
         m_hideInMainMenu = script.RawGetFunction("hideInMainMenu");
         m_openPanel = script.RawGetFunction("openPanel");
+        m_isInitUITrigger = true;
     }
 
     /// <summary>False when the message is for somebody who isn't there.</summary>
@@ -54,15 +54,17 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
             case MessageId.CinematicTrigger: StartFilm(message.Read<string>(), message.Read<int>(), null); break;
             case MessageId.AddSkill: AddSkills(message.Read<string>(), message.fromId); break;
             case MessageId.ActiveServerTrigger: ActivateOnServer([.. Ids(message)]); break;
-            case MessageId.DialogueTrigger: scene.DoWaitDialogue([.. message.Read<string>().Split('-').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]); break;
+            case MessageId.DialogueTrigger: Talk(message.Read<string>()); break;
             case MessageId.Bubble: Speak(message.Read<int>()); break;
             case MessageId.CinematicJumperTrigger: JumpWithFilm(message); break;
-            case MessageId.ActiveArea or MessageId.DeActiveArea: PassArea(message.Read<int>(), message.msgId == MessageId.ActiveArea); break;
-            case MessageId.ActiveBossArea or MessageId.DeActiveBossArea: PassBossArea(message.Read<int>(), message.msgId == MessageId.ActiveBossArea); break;
-            case MessageId.EnterXOXArea: NetSender.Instance.SendEnterXoArea(2); break;
-            case MessageId.ExitXOXArea: NetSender.Instance.SendExitXoArea(2); break;
-            case MessageId.EnterXOOArea: NetSender.Instance.SendEnterXoArea(1); break;
-            case MessageId.ExitXOOArea: NetSender.Instance.SendExitXoArea(1); break;
+            case MessageId.ActiveArea: PassArea(message.Read<int>(), true); break;
+            case MessageId.DeActiveArea: PassArea(message.Read<int>(), false); break;
+            case MessageId.ActiveBossArea: PassBossArea(message.Read<int>(), true); break;
+            case MessageId.DeActiveBossArea: PassBossArea(message.Read<int>(), false); break;
+            case MessageId.EnterXOXArea: NetSender.Instance.SendEnterXoArea(SideX); break;
+            case MessageId.ExitXOXArea: NetSender.Instance.SendExitXoArea(SideX); break;
+            case MessageId.EnterXOOArea: NetSender.Instance.SendEnterXoArea(SideO); break;
+            case MessageId.ExitXOOArea: NetSender.Instance.SendExitXoArea(SideO); break;
             case MessageId.GuideSceneEquip: DressForGuide(); break;
             case MessageId.AddAIPlayer:
                 foreach (int id in Ids(message)) BattleManager.Instance.CreateGuidePlayer(id);
@@ -103,12 +105,12 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
         }
         if (MarryCruiseManager.Instance.IsLocalPlayerCurising()) return;
         Panels.CloseWorldMap();
-        if (scene.localPlayer?.HasFlag(ECharacterFlag.PathFinding) == true && (ulong)Destination == message.fromId)
+        if (scene.localPlayer?.HasFlag(ECharacterFlag.PathFinding) == true && (ulong)scene.DestinationTriggerID == message.fromId)
         {
             UIManager.Instance.HideTopScene(FirstPanelAboveMenu, true);
             UIManager.Instance.ShowBeHideScene();
             m_openPanel?.CallWithO_V((double)function);
-            Destination = 0;
+            scene.DestinationTriggerID = 0;
         }
         if (message.fromId != (ulong)TaskManager.Instance.GetCurrentTaskTriggerID()) m_showInMainMenu?.CallWithO_V((double)function);
     }
@@ -135,6 +137,8 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
             scene.ForceSyncLocalHerosPosition();
         });
     }
+
+    private void Talk(string lines) => scene.DoWaitDialogue([.. lines.Split('-').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]);
 
     private void Speak(int line)
     {

@@ -25,6 +25,7 @@ public partial class GameSceneManager
 
     private static LuaScriptManager? Scripts() => LuaScriptManager.Instance.OrNull();
 
+    /// <summary>2 on the borders between servers; -1 while no scripts run.</summary>
     public int GetBorderType() => Scripts()?.CallPushBInt("StormDCManager.GetBorderType") ?? -1;
 
     // The gates share the borders out among themselves.

@@ -21,7 +21,7 @@ public partial class GameSceneManager
 
     private Transform? IdleStage() => m_onHookRoot.OrNull()?.Find(SceneRootName);
 
-    private Camera? IdleCamera() => IdleStage()?.Find("SelectPlayerCamera")?.Get<Camera>().OrNull();
+    private static Camera? CameraOf(Transform stage) => stage.Find("SelectPlayerCamera")?.Get<Camera>().OrNull();
 
     /// <summary>Starts the fight, and shows it in a picture of x by y pixels.</summary>
     public void LoadAiHostScene(RawImage showImage, int x, int y)
@@ -31,9 +31,7 @@ public partial class GameSceneManager
         if (IdleStage() is not { } stage) return;
         aiHostPlayer ??= CreateAiHostPlayer();
         if (aiHostPlayer != null) stage.GameObject.GetOrAdd<AiHostPlay>().SetPlayEnvironment(stage, aiHostPlayer);
-        if (aiHostBattleTexture == null) aiHostBattleTexture = RenderTexture.Rent(x, y, 16, RenderFormat.Rgb565);
-        if (IdleCamera() is { } camera) (camera.Enabled, camera.Target) = (true, aiHostBattleTexture);
-        showImage.Picture = aiHostBattleTexture;
+        showImage.Picture = CreateAiHostBattleTexture(stage, x, y);
         showImage.GameObject.SetActive(true);
         ImpAiHideObject();
     }
@@ -42,17 +40,40 @@ public partial class GameSceneManager
     {
         if (IdleStage() is { } stage)
         {
-            if (IdleCamera() is { } camera) camera.Target = null;
-            RenderTexture.Return(aiHostBattleTexture);
-            aiHostBattleTexture = null;
-            aiHostPlayer?.BreakSkill();
-            DestoryObject(aiHostPlayer);
-            aiHostPlayer = null;
-            stage.Get<AiHostPlay>().OrNull()?.ReleaseMonster();
+            if (CameraOf(stage) is { } camera) camera.Target = null;
+            DestoryAiHostBattleTexture();
+            DestroyAiHostCharacter();
             ResetAiHideObject();
         }
         m_onHookRoot.OrNull()?.GameObject.SetActive(false);
         m_aiHostTime = -1;
+    }
+
+    public RenderTexture? CreateAiHostBattleTexture(Transform? sceneRoot, int x, int y)
+    {
+        if (sceneRoot == null)
+        {
+            Log.Error("创建挂机RenderTextu失败，根节点为空");
+            return null;
+        }
+        if (aiHostBattleTexture != null) return aiHostBattleTexture;
+        aiHostBattleTexture = RenderTexture.Rent(x, y, 16, RenderFormat.Rgb565);
+        if (CameraOf(sceneRoot) is { } camera) (camera.Enabled, camera.Target) = (true, aiHostBattleTexture);
+        return aiHostBattleTexture;
+    }
+
+    private void DestoryAiHostBattleTexture()
+    {
+        RenderTexture.Return(aiHostBattleTexture);
+        aiHostBattleTexture = null;
+    }
+
+    private void DestroyAiHostCharacter()
+    {
+        aiHostPlayer?.BreakSkill();
+        DestoryObject(aiHostPlayer);
+        aiHostPlayer = null;
+        IdleStage()?.Get<AiHostPlay>().OrNull()?.ReleaseMonster();
     }
 
     private CreatePlayer? CreateAiHostPlayer()
@@ -70,8 +91,13 @@ public partial class GameSceneManager
     {
         m_needHideLocalPlayer |= localPlayer?.HasFlag(ECharacterFlag.Render) == true;
         ShowMap(false);
-        if (localPlayer?.Level > SlowIdleLevel) App.TargetFrameRate = GameConfigManager.Instance.m_aiHostimeFPS;
+        SettingAIHostGameFPS();
         m_aiHostTime = GameConfigManager.Instance.m_aiHostSceneGCIntervalTime;
+    }
+
+    private void SettingAIHostGameFPS()
+    {
+        if (localPlayer?.Level > SlowIdleLevel) App.TargetFrameRate = GameConfigManager.Instance.m_aiHostimeFPS;
     }
 
     private void ResetAiHideObject()

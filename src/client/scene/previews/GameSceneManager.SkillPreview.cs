@@ -33,16 +33,18 @@ public partial class GameSceneManager
     private RenderTexture Preview(Character? caster, int x, int y, uint skill)
     {
         PutCasterAway();
-        m_skillPriviewMonster ??= Make<CreateMonster>(new CharacterUtils.MonsterInitInfo
-        {
-            m_id = CharacterUtils.GenerateCode(DummyMonster, ObjectType.Monster), m_dataId = DummyMonster, m_hp = 1,
-        });
+        m_skillPriviewMonster ??= CreateSkillPriviewMonster();
         m_skillPriviewPlayer = caster;
         caster?.gameObject!.SetActive(true);
         if (caster != null && m_skillPriviewMonster is { } dummy) m_patternCoroutine = Root.coro!.StartTask(PatternSkill(caster, dummy, skill));
         if (m_patternTexture == null) m_patternTexture = CreatePriviewRenderTexture(x, y);
         return m_patternTexture;
     }
+
+    private CreateMonster? CreateSkillPriviewMonster() => Make<CreateMonster>(new CharacterUtils.MonsterInitInfo
+    {
+        m_id = CharacterUtils.GenerateCode(DummyMonster, ObjectType.Monster), m_dataId = DummyMonster, m_hp = 1,
+    });
 
     /// <summary>Brings somebody into the scene whom nobody else there knows of.</summary>
     internal T? Make<T>(CharacterUtils.EntityInfo record) where T : Character, new()
@@ -105,9 +107,19 @@ public partial class GameSceneManager
 
     public void ClosePriviewWindow()
     {
+        DestroyPatternCharacter();
+        DestroyPatternTexture();
+    }
+
+    private void DestroyPatternCharacter()
+    {
         PutCasterAway();
-        if (m_skillPriviewMonster != null) PostRemove(m_skillPriviewMonster.code);
+        DestoryObject(m_skillPriviewMonster);
         m_skillPriviewMonster = null;
+    }
+
+    private void DestroyPatternTexture()
+    {
         if (m_patternTexture == null) return;
         if (PreviewCamera() is { } camera) (camera.Enabled, camera.Target) = (false, null);
         EngineObject.DestroyNow(m_patternTexture);

@@ -92,6 +92,7 @@ public sealed class BossPanelTests : ActivityTest
     {
         Enter(EMapAI.YanMoBoss);
         Script("function PlayerInfo.CheckCurrencyEnough(_, cost) return true, cost end");
+        Scene.ShowConsumeNotBindNotice = true;
         Kill(Me);
         Tap(ReviveBox + "/bgBox/btnSite/Sure");
         Assert.True(Shows("NewMessageBoxPanel"));

@@ -1,0 +1,86 @@
+using System.Collections;
+using System.Globalization;
+using Common;
+using MapElement;
+using VeRazov;
+using VisualEffect;
+using VisualEffect.PostProcessing;
+
+namespace Mirad;
+
+// The last blow in slow motion.
+public partial class GameSceneManager
+{
+    /// <param name="offsetScale">The camera's distance in the end, as a part of its usual one.</param>
+    /// <param name="waitTime">Real seconds of slow motion after the approach.</param>
+    /// <param name="blurTime">Real seconds of the approach.</param>
+    /// <param name="stayTime">Seconds after the slow motion.</param>
+    private readonly record struct LastBlow(float offsetScale, float timeScale, float waitTime, float strength, float blurTime, float stayTime);
+
+    private TimedTask? m_cameraScaleCoroutine;
+
+    /// <summary>Slows the time down and brings the dying one near.</summary>
+    /// <param name="paramString">The six numbers of a <see cref="LastBlow"/>, parted by commas.</param>
+    public void CameraScaleEffect(Character character, string paramString)
+    {
+        if (m_cameraScaleCoroutine != null || localPlayer?.IsDead() != false) return;
+        float[] numbers = [.. paramString.Split(',').Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) ? number : 0)];
+        if (numbers is not [var offsetScale, var timeScale, var waitTime, var strength, var blurTime, var stayTime]) return;
+        // With the time standing still it would never end.
+        var blow = new LastBlow(offsetScale, timeScale > 0 ? timeScale : 1, waitTime, strength, blurTime, stayTime);
+        m_cameraScaleCoroutine = Root.coro.OrNull()?.StartTask(UpdateCameraFollow(character, blow, StartSettleFlow));
+    }
+
+    private IEnumerator UpdateCameraFollow(Character character, LastBlow blow, Action callback)
+    {
+        var cameras = CameraManager.Instance;
+        EnableRadiaBlurEffect(blow.strength, true);
+        cameras.StopAllCameraShake();
+        Clock.Scale = blow.timeScale;
+        bool approaches = blow.blurTime > 0 && !BattleManager.Instance.Pause;
+        for (float scale = 1; approaches && scale > blow.offsetScale; scale -= Clock.Delta / blow.timeScale * (1 - blow.offsetScale) / blow.blurTime)
+        {
+            cameras.cameraControl.OrNull()?.SetFollowDistanceScale(scale);
+            cameras.SetCameraTarget(character, false);
+            yield return null;
+        }
+        yield return Wait.Seconds(blow.waitTime * blow.timeScale);
+        Clock.Scale = 1;
+        EnableRadiaBlurEffect(blow.strength, false);
+        yield return Wait.Seconds(blow.stayTime);
+        if (!StartFilmAfterGame(() => ActiveCallBack(callback))) ActiveCallBack(callback);
+    }
+
+    private bool StartFilmAfterGame(Action ended)
+    {
+        var film = FindSceneObject(m_cacheGameEndCinema) as CinematicTrigger;
+        m_cacheGameEndCinema = 0;
+        if (film is not { enableTrigger: true }) return false;
+        film.enableTrigger = false;
+        return TryStartCinematic(film.m_cinematicName.Trim(), 0, ended);
+    }
+
+    private void ActiveCallBack(Action callback)
+    {
+        CameraManager.Instance.ResetCameraTarget();
+        m_cameraScaleCoroutine = null;
+        callback();
+    }
+
+    // Left to run, it would settle the next map's fight before that has begun.
+    private void StopCameraScaleEffect()
+    {
+        if (m_cameraScaleCoroutine == null) return;
+        m_cameraScaleCoroutine.Stop();
+        m_cameraScaleCoroutine = null;
+        Clock.Scale = 1;
+        EnableRadiaBlurEffect(0, false);
+        CameraManager.Instance.cameraControl.OrNull()?.SetFollowDistanceScale(1);
+    }
+
+    private static void EnableRadiaBlurEffect(float strength, bool enable)
+    {
+        if (VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.RadiaBlur, enable) is RadiaBlurComponent blur && enable)
+            blur.SetRadiaBlurStrength(strength);
+    }
+}

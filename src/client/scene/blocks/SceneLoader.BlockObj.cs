@@ -1,0 +1,147 @@
+using Common;
+
+namespace Mirad;
+
+public sealed partial class SceneLoader
+{
+    /// <summary>An object of a block: loads when the player comes near, fades in, and fades out before it goes.</summary>
+    private sealed class BlockObj(SceneLoader level, string filePath)
+    {
+        private const float DefaultAsyncloadingOverTime = 15;
+        private const string Template = ".prefab", ColorName = "_Color", MaskName = "_MaskTex";
+        private const string TransparentShader = "Carvane/Environment/TerrainObject-Transparent", MaskedShader = TransparentShader + "-Mask";
+
+        private readonly string name = Path.GetFileNameWithoutExtension(filePath);
+        private readonly FileClasses? objFileClasses = Resources.GetAssetFileClasses(filePath, Template);
+        private GameObject? gameObject;
+        private MeshRenderer? meshRender;
+        private bool asyncLoading;
+        private float asyncLoadingTime;
+        // The renderer's own material, and the one that stands in for it during a fade.
+        private Material? cachedMaterial, fadeMaterial;
+        private Color materialColor = Color.White;
+
+        private static ResourcesManager Resources => ResourcesManager.sharedInstance;
+
+        private bool fadeChanging => fadeMaterial != null;
+
+        public bool CanUnload => gameObject != null && !asyncLoading && !fadeChanging;
+
+        /// <summary>One pass in range. True when it had to ask for the object.</summary>
+        public bool Come(float dt, bool useAsync)
+        {
+            if (asyncLoading)
+            {
+                asyncLoadingTime += dt;
+                if (asyncLoadingTime > DefaultAsyncloadingOverTime) Unload();
+                return false;
+            }
+            if (gameObject != null)
+            {
+                UpdateFadeEffect(1);
+                return false;
+            }
+            Load(useAsync);
+            return true;
+        }
+
+        /// <summary>One pass after the block's time has run out.</summary>
+        public void Leave()
+        {
+            if (CanUnload) StartDisappear();
+            else if (UpdateFadeEffect(-1)) Unload();
+        }
+
+        public void Load(bool async)
+        {
+            if (async) AsyncLoad();
+            else SyncLoad();
+        }
+
+        private void SyncLoad() =>
+            SyncCall(objFileClasses != null ? Resources.SyncLoadFileAssets(objFileClasses) : Resources.SyncLoadAsset(filePath, Template));
+
+        private void AsyncLoad()
+        {
+            asyncLoading = true;
+            asyncLoadingTime = 0;
+            if (objFileClasses != null) Resources.AsyncLoadFileAssets(objFileClasses, AsyncCall, kind: objFileClasses.m_type);
+            else Resources.AsyncLoadAsset(filePath, Template, AsyncCall, kind: ClassesType.PREFAB);
+        }
+
+        private void AsyncCall(EngineObject? asset, AssetBundleInfo? bundle)
+        {
+            // An answer that comes after the map has gone, or after another one, is of no use.
+            if (!asyncLoading || asset is not GameObject) return;
+            asyncLoading = false;
+            asyncLoadingTime = 0;
+            SyncCall(asset);
+            ModifyAlpha(0);
+        }
+
+        private void SyncCall(EngineObject? asset)
+        {
+            if (asset is not GameObject template) return;
+            Resources.UpdateBundleReferenceCount(objFileClasses, 1, true);
+            gameObject = EngineObject.Clone(template);
+            meshRender = gameObject.Get<MeshRenderer>();
+            if (meshRender != null) level.TakeLightmap(meshRender, name, true);
+        }
+
+        /// <summary>What cannot fade goes at once.</summary>
+        public void StartDisappear()
+        {
+            ModifyAlpha(1);
+            if (!fadeChanging) Unload();
+        }
+
+        /// <summary>Starts a fade, in a material of its own.</summary>
+        private void ModifyAlpha(float alpha)
+        {
+            if (meshRender == null || meshRender.SharedMaterial is not { } solid) return;
+            string shader = solid.HasProperty(MaskName) ? MaskedShader : solid.HasProperty(ColorName) ? solid.Shader.Name : TransparentShader;
+            if (MaterialManager.Instance.Get(shader) is not { } fading) return;
+            (cachedMaterial, fadeMaterial) = (solid, fading);
+            fading.CopyFrom(solid);
+            fading.Color = Color.White;
+            fading.RenderQueue = (int)RenderQuequeConfig.SceneTranparent;
+            materialColor = fading.GetColor(ColorName);
+            materialColor.a = alpha;
+            fading.Set(ColorName, materialColor);
+            meshRender.SharedMaterial = fading;
+        }
+
+        /// <summary>True when a fade has come to its end.</summary>
+        public bool UpdateFadeEffect(int sign) => UpdateMaterialAlpha(sign * FadeChangeValue);
+
+        private bool UpdateMaterialAlpha(float step)
+        {
+            if (fadeMaterial == null) return false;
+            materialColor.a += step;
+            fadeMaterial.Set(ColorName, materialColor);
+            if (step > 0 ? materialColor.a < 1 : materialColor.a > 0) return false;
+            EndFade();
+            return true;
+        }
+
+        private void EndFade()
+        {
+            if (fadeMaterial == null) return;
+            if (meshRender != null) meshRender.SharedMaterial = cachedMaterial;
+            MaterialManager.Instance.Free(fadeMaterial);
+            cachedMaterial = fadeMaterial = null;
+        }
+
+        public void Unload()
+        {
+            asyncLoading = false;
+            asyncLoadingTime = 0;
+            if (gameObject == null) return;
+            EndFade();
+            if (meshRender != null) level.m_listSceneMeshRenders.Remove(meshRender);
+            KivoUtils.DestroyObject(gameObject);
+            (gameObject, meshRender) = (null, null);
+            Resources.UpdateBundleReferenceCount(objFileClasses, -1, true);
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using ZuzOzidi.VFX;
+
+namespace Mirad;
+
+public sealed partial class SceneLoader
+{
+    /// <summary>A box of the level and what stands in it.</summary>
+    private sealed class SceneBlockInfo(string name, Bounds box)
+    {
+        /// <summary>How long the player must be away before the block is given up.</summary>
+        public const float DefaultObjLifeTime = 5;
+
+        public readonly string blockName = name;
+        public readonly Bounds bounds = box;
+        public readonly List<VFXActiveController> vfxActiveController = [];
+        public readonly List<BlockObj> objs = [];
+
+        /// <summary>The block is in range.</summary>
+        public bool enabled;
+        public float liftTime = DefaultObjLifeTime;
+
+        public void Add(VFXActiveController effect)
+        {
+            effect.EnableActive(false);
+            vfxActiveController.Add(effect);
+        }
+
+        /// <summary>Lets the first effect follow the block that doesn't yet.</summary>
+        public void SwitchOneEffect()
+        {
+            foreach (var effect in vfxActiveController)
+            {
+                if (effect.IsActived == enabled) continue;
+                effect.EnableActive(enabled);
+                return;
+            }
+        }
+    }
+}
