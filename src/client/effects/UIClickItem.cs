@@ -5,6 +5,7 @@ public sealed class UIClickItem(RectTransform control, float[] downs, float[] up
 {
     private readonly RectTransform m_Trans = control;
     private readonly Vector3 m_SourceScale = control.LocalScale;
+    private readonly float[] m_Downs = downs, m_Ups = ups;
     private int m_Frame;
     private bool m_IsDown = true, m_IsFinish;
 
@@ -20,7 +21,7 @@ public sealed class UIClickItem(RectTransform control, float[] downs, float[] up
             return;
         }
         if (m_IsFinish) return;
-        var scales = m_IsDown ? downs : ups;
+        var scales = m_IsDown ? m_Downs : m_Ups;
         m_Trans.LocalScale = m_SourceScale * scales[m_Frame++];
         m_IsFinish = m_Frame == scales.Length;
     }

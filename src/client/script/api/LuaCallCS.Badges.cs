@@ -8,15 +8,16 @@ public static partial class LuaCallCS
     private static GameObject? redPointObject, redNumberObject, assembleFlagObject;
 
     /// <summary>A cell for an item, in the middle of its parent.</summary>
-    public static ItemPrefabInfo? GetItemPrefabInfo(Transform parent)
+    public static ItemPrefabInfo? GetItemPrefabInfo(Transform? parent)
     {
+        if (parent == null) return null;
         var cell = UIManager.Instance.GetItemPrefabInfo(parent.GameObject);
         if (Rect(cell?.itemObj) is { } rect) rect.AnchorMin = rect.AnchorMax = Middle;
         return cell;
     }
 
-    public static GameObject? GetItem(Transform parent) => GetItemPrefabInfo(parent)?.itemObj;
-    public static GameObject? GetItemWithName(Transform parent) => UIManager.Instance.GetItemWithName(parent.GameObject);
+    public static GameObject? GetItem(Transform? parent) => GetItemPrefabInfo(parent)?.itemObj;
+    public static GameObject? GetItemWithName(Transform? parent) => parent == null ? null : UIManager.Instance.GetItemWithName(parent.GameObject);
 
     /// <summary>Gives a cell back. Anything else is destroyed.</summary>
     public static void ReleaseItem(EngineObject? itemObj)
@@ -113,7 +114,7 @@ public static partial class LuaCallCS
     }
 
     public static GameObject? SetDoubleIcon(EngineObject? component, bool enable, int doubles = 0, float x = 0, float y = 0) =>
-        doubles == 1 ? null : SetMultyFlag(component, enable, TextManager.Instance.GetStringByName("Award_Rate").Replace("{0}", $"{doubles}"), x, y);
+        doubles == 1 ? null : SetMultyFlag(component, enable, String1("Award_Rate", doubles), x, y);
 
     /// <param name="mcount">More than one gives the flag its richer look.</param>
     public static GameObject? SetMMultyFlag(EngineObject? component, bool enable, string doubles, int mcount, float x = 0, float y = 0)
@@ -167,7 +168,8 @@ public static partial class LuaCallCS
     {
         if (uiscene == null || transform == null) return;
         const string name = "VipLvPre";
-        if (Switch(transform.Find(name), vipLv != 0) is var exists && vipLv == 0) return;
+        var exists = Switch(transform.Find(name), vipLv != 0);
+        if (vipLv == 0) return;
         if (!exists)
         {
             var made = UIManager.Instance.GetVipBgInstance(transform.GameObject);
@@ -183,15 +185,10 @@ public static partial class LuaCallCS
         }
         if (label == null) return;
         label.SizeDelta = new(Math.Max(size.x, 48), Math.Max(size.y, 28));
-        var (top, bottom) = GetVipBgColor(vipLv);
+        var (top, bottom) = GetVipBgColor(vipLv) is [var upper, var lower, ..] ? (ColorOf(upper), ColorOf(lower)) : (Color.White, Color.White);
         TrySetTextGradientShadowColor(label, top, bottom);
         SetText(label, "", (v ? "V" : "VIP") + vipLv);
     }
-
-    private static string GetVipBgPicPath(int vipLv) => vipLevelNewData.Get(vipLv)?.Background ?? "";
-
-    private static (Color Top, Color Bottom) GetVipBgColor(int vipLv) =>
-        vipLevelNewData.Get(vipLv)?.Bgcolour is [var top, var bottom, ..] ? (ColorOf(top), ColorOf(bottom)) : (Color.White, Color.White);
 
     private static Color ColorOf(List<int> parts) => new(parts[0] / 255f, parts[1] / 255f, parts[2] / 255f);
 
@@ -219,8 +216,8 @@ public static partial class LuaCallCS
         else if (ResourcesManager.sharedInstance.SyncLoadAsset(materialPath, ".mat") is { } asset) image.Material = asset as Material;
     }
 
-    public static void SetGraphicGrey(Graphic graphic) => MaterialManager.Instance.TryModifyMaskableGraphicMaterialGrey(graphic);
-    public static void SetGraphicNormal(Graphic graphic) => MaterialManager.Instance.TryModifyMaskableGraphicMaterialDefault(graphic);
+    public static void SetGraphicGrey(Graphic? graphic) => Common.KivoUtils.SetGraphicGrey(graphic);
+    public static void SetGraphicNormal(Graphic? graphic) => Common.KivoUtils.SetGraphicNormal(graphic);
 
     public static void SetGrey(EngineObject? obj, string path, bool grey = true)
     {

@@ -110,7 +110,7 @@ public static partial class LuaCallCS
     }
 
     /// <summary>The pills for the player's level, by their items.</summary>
-    public static List<HallowsPillNewData> GetCurrLvHolyPillData(byte element) =>
+    public static List<HallowsPillNewData> GetCurrLvHolyPillData(sbyte element) =>
         [.. OfLevel(Rows(HallowsPillNewData.Keys(), HallowsPillNewData.Get), row => row.ID, row => row.Element == element).OrderBy(row => row.ItemID)];
 
     /// <summary>Rows are grouped by the level up to which they count. Gives the group of the player's level.</summary>

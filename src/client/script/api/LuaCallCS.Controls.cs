@@ -108,26 +108,26 @@ public static partial class LuaCallCS
 
     // The functions below want the list itself, not an object that carries one.
 
-    public static void DropdownClearOptions(EngineObject? obj) => (obj as Dropdown)?.Options.Clear();
+    public static void DropdownClearOptions(EngineObject? obj) => (obj as Dropdown).OrNull()?.Options.Clear();
 
     public static void DropdownAddOption(EngineObject? obj, string? optionName)
     {
-        if (optionName is not null) (obj as Dropdown)?.Options.Add(optionName);
+        if (optionName is not null) (obj as Dropdown).OrNull()?.Options.Add(optionName);
     }
 
     /// <summary>Changes what the closed list shows, not what is selected.</summary>
     public static void ShowDropdownCaptionText(EngineObject? obj, string? showName)
     {
-        if (showName is not null && obj is Dropdown { Caption: { } caption }) caption.Value = showName;
+        if (showName is not null && (obj as Dropdown).OrNull() is { Caption: { } caption }) caption.Value = showName;
     }
 
     public static void SetDropdownValue(EngineObject? obj, int index)
     {
-        if (obj is Dropdown dropdown) dropdown.Index = index;
+        if ((obj as Dropdown).OrNull() is { } dropdown) dropdown.Index = index;
     }
 
     public static void ShowDropdownValue(EngineObject? obj, int index) => SetDropdownValue(obj, index);
-    public static uint GetDropdownValue(EngineObject? obj) => obj is Dropdown dropdown ? (uint)dropdown.Index : 0;
+    public static uint GetDropdownValue(EngineObject? obj) => (uint)((obj as Dropdown).OrNull()?.Index ?? 0);
 
     public static void setCanvasGroupAlpha(CanvasGroup? group, float value)
     {

@@ -18,7 +18,9 @@ public static partial class LuaCallCS
 
     public static void ResumeDownloadAssets()
     {
-        DownLoadAssetHelper.ResumeAll();
+        // Those that still run stop first, so that all start again together.
+        Downloads.PauseAll();
+        Downloads.ResumeAll();
         NoteDownloadWish(true, "DownloadString027", DownLoadAssetHelper.DownloadPointState.StartBase);
     }
 

@@ -7,7 +7,7 @@ namespace Mirad;
 /// <summary>Films inside the game.</summary>
 public static partial class LuaCallCS
 {
-    private const int CityRules = 999, PanelsBehindFilms = 20;
+    private const int PanelsBehindFilms = 20;
 
     /// <summary>Plays a film of another file than the map's.</summary>
     public static void PlayCinematicLoadCheck(
@@ -33,7 +33,7 @@ public static partial class LuaCallCS
         {
             films.StartCinematic(-1, canSkip: true);
             GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Cinematic);
-            if (time > 0) films.UpdateCinematic(Clock.Delta, CinematicObject.DefaultFps * (int)time, time);
+            if (time > 0) films.UpdateCinematic(Clock.Delta, GameConfigManager.Instance.m_targetFPS * (int)time, time);
         }
         else endCall?.CallV_V();
         // Without a film nothing would take the button away again.
@@ -83,10 +83,9 @@ public static partial class LuaCallCS
         if (ItemCinematicsData.Get(itemid) is not { } row || row.PlayUI != uiType) return "";
         var scene = GameSceneManager.Instance;
         var player = scene.localPlayer!;
-        var isHere = row.MapLimit == 0 ? scene.mapsettingData?.MapAi == CityRules : row.MapLimit == scene.mapId;
+        var isHere = row.MapLimit == 0 ? scene.currentMapAI == EMapAI.MainCity : row.MapLimit == scene.mapId;
         if (player.Level > row.PlayLevelMax || !isHere) return "";
-        return row.AreaLimit is not [var x, var z, var reach, ..] || (IsWithin(player.position2d.x, x) && IsWithin(player.position2d.y, z)) ? row.ItemCinematics ?? "" : "";
-
-        bool IsWithin(float at, float middle) => at >= middle - reach && at < middle + reach;
+        var isNear = row.AreaLimit is not [var x, var z, var reach, ..] || new Rect(x - reach, z - reach, 2 * reach, 2 * reach).Contains(player.position2d);
+        return isNear ? row.ItemCinematics ?? "" : "";
     }
 }

@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>Pictures of panels: sprites and textures by handle or by path, their colours and sizes, and icons.</summary>
 public static partial class LuaCallCS
 {
-    private const string SkillIcons = "Textures/png/skill/";
+    private const string SkillIcons = "Textures/png/skill/", UnknownSkillIcon = "1001";
 
     private static T? Shown<T>(EngineObject? obj, string? childPath, bool active) where T : Component
     {
@@ -42,7 +42,7 @@ public static partial class LuaCallCS
     public static void SetImageSpriteWithNativeSize(EngineObject? obj, string childPath, string spritePath)
     {
         var image = GetImage(obj, childPath);
-        if (image != null && KivoUtils.LoadSprite(spritePath) is { } sprite) Show(image, sprite, true);
+        if (image != null && SpriteLoader.CreateSprite(spritePath, false) is { } sprite) Show(image, sprite, true);
     }
 
     public static void SetImageSpriteWithNativeSize(EngineObject? obj, string childPath, Sprite? sprite) =>
@@ -140,8 +140,8 @@ public static partial class LuaCallCS
     {
         var icon = skillType switch
         {
-            1 => SkillBaseData.Get(skill)?.Icon ?? "1001",
-            2 => SkillCorrData.Get(skill)?.Icon ?? "",
+            1 => GetSkillSkillIcon(skill, UnknownSkillIcon),
+            2 => GetSkillCorrSkillIcon(skill, UnknownSkillIcon),
             _ => "",
         };
         SetRawImageTexture(obj, childPath, SkillIcons + icon);

@@ -36,14 +36,12 @@ public static partial class LuaCallCS
                 if (go != null) CanvasEventListener.Get(go).onClick += _ =>
                 {
                     if (!MayClick(ignoreCD)) return;
-                    SFXManager.Instance.Play2DSound(DefaultUIButtonClickSound);
+                    SFXManager.Instance.Play2DSound(LuaCallCSConfig.DefaultUIButtonClickSound);
                     luaf?.CallV_V();
                 };
                 break;
         }
     }
-
-    private const string DefaultUIButtonClickSound = "Sounds/UI/ui_normal_click";
 
     private static bool MayClick(bool ignoreCD) => ignoreCD || UIManager.Instance.CheckCanClick();
 
@@ -236,10 +234,10 @@ public static partial class LuaCallCS
     }
 
     /// <summary>The function gets the new scroll position. All other listeners go, also that of a long list.</summary>
-    public static void AddScrollRectListener(ScrollRect? scrollView, LuaFunction? luaf)
+    public static void AddScrollRectListener(ScrollRect? scrollRect, LuaFunction? luaf)
     {
-        if (scrollView == null) return;
-        scrollView.Changed = new();
-        scrollView.Changed.Add(position => luaf?.CallWithO_V(position));
+        if (scrollRect == null) return;
+        scrollRect.Changed = new();
+        scrollRect.Changed.Add(position => luaf?.CallWithO_V(position));
     }
 }

@@ -21,11 +21,7 @@ public static partial class LuaCallCS
     }
 
     // Closing must not open.
-    private static T? Open<T>(ref T? panel, string name) where T : UIScene
-    {
-        if (panel == null) panel = UIManager.Instance.FindUISceneByName<T>(name);
-        return panel != null ? panel : null;
-    }
+    private static T? IfOpen<T>(ref T? panel, string name) where T : UIScene => panel = UIManager.Instance.FindUISceneByName<T>(name).OrNull();
 
     public static UpFloatTextPanel? GetUpFloatTextPanel() => Shared(ref uftp, "UpFloatText", 3, 2000);
 
@@ -46,7 +42,7 @@ public static partial class LuaCallCS
     /// <summary>Tells an error code of the server; 0 is none.</summary>
     public static void ShowFloatErrorMessage(int code)
     {
-        if (code != 0) ShowFloatText(ErrorMessageData.Get(code)?.ErrorString ?? TextManager.Instance.GetStringByName("BranchAuto2342") + code);
+        if (code != 0) ShowFloatText(ErrorMessageData.Get(code)?.ErrorString ?? String0("BranchAuto2342") + code);
     }
 
     public static void ClearFloatText() => GetUpFloatTextPanel()?.ClearAllChache();
@@ -65,7 +61,7 @@ public static partial class LuaCallCS
     }
 
     public static void ShowWaitMsgPanel(string str = "") => Shared(ref waitPanel, "WaitForMsg", 3, 3000)?.ShowPanel(str);
-    public static void CloseWaitMsgPanel() => Open(ref waitPanel, "WaitForMsg")?.HideUIScene();
+    public static void CloseWaitMsgPanel() => IfOpen(ref waitPanel, "WaitForMsg")?.HideUIScene();
     public static void ShowWaitPanelBlackGround(bool enable) => Shared(ref waitPanel, "WaitForMsg", 3, 3000)?.ShowBlackGround(enable);
 
     public static void ShowWait4Click() => Shared(ref sampleWait, "SampleWait", 1, 1799)?.SetActive(true);
@@ -76,11 +72,11 @@ public static partial class LuaCallCS
         if (sampleWait != null) sampleWait.InitEffect();
     }
 
-    public static void CloseSampleWait() => Open(ref sampleWait, "SampleWait")?.SetActive(false);
+    public static void CloseSampleWait() => IfOpen(ref sampleWait, "SampleWait")?.SetActive(false);
 
     /// <summary>Waits for an answer; the action runs when none came.</summary>
     public static void ShowWaitPanel(Action? action, float retimes = 3, float pertime = 3, string str = "") =>
         Shared(ref waitPanel2, "WaitForMsg2")?.ShowPanel(action, retimes, pertime, str);
 
-    public static void CloseWaitPanel() => Open(ref waitPanel2, "WaitForMsg2")?.HideUIScene();
+    public static void CloseWaitPanel() => IfOpen(ref waitPanel2, "WaitForMsg2")?.HideUIScene();
 }

@@ -49,11 +49,9 @@ public static partial class LuaCallCS
         return value < shownInFull || BigValues.Count < 2 ? value.ToString(CultureInfo.InvariantCulture) : Shorten(value, BigValues[1]);
     }
 
-    public static string GetPercent(float dividend, float divisor) => Text(MathF.Floor(dividend / divisor * 100)) + "%";
+    public static string GetPercent(float dividend, float divisor) => DisplayFormat.Of(MathF.Floor(dividend / divisor * 100)) + "%";
     public static string GetPercentFloor(float dividend, float divisor) => GetFormatNumber(dividend / divisor * 100) + "%";
     public static string GetFormatNumber(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);
-
-    private static string Text(float value) => value.ToString("G7", CultureInfo.InvariantCulture);
 
     private const int InTenThousandths = 1, Rating = 2;
 

@@ -15,6 +15,11 @@ public static partial class LuaCallCS
     public static string GetVipDoceRight(short id) => String0(vipLevelNewData.Get(id)?.DoceRight);
     public static string GetVipDoceOther(short id) => String0(vipLevelNewData.Get(id)?.DoceOther);
     public static string GetVipDoceADpic2(short id) => vipLevelNewData.Get(id)?.ADpic2 ?? "";
+    public static string GetVipBgPicPath(short id) => vipLevelNewData.Get(id)?.Background ?? "";
+
+    /// <summary>The colours at the top and at the foot of the level's letters, as red, green and blue up to 255.</summary>
+    public static List<List<int>>? GetVipBgColor(short id) => vipLevelNewData.Get(id)?.Bgcolour;
+
     public static int GetVipSubscribePrivilege(short id) => vipFunData.Get(id)?.SubscribePrivilege ?? 0;
     public static int GetSubscribePrivilege(int id) => SubscribeData.Get(id)?.Privilege ?? 0;
 
@@ -29,7 +34,8 @@ public static partial class LuaCallCS
         Rows(GrowthAwardData.Keys(), GrowthAwardData.Get).Where(row => row.FundId == id).Select(row => row.Type).DefaultIfEmpty().Max();
 
     public static string GetGrowthFundShowStr(short id, short type, short num) => FundStep(id, type, num)?.GiftShow ?? "";
-    public static int GetGrowthFundGiftId(short id, short type, short num) => FundStep(id, type, num) is { } step ? step.FundGift![0] + FirstCurrencyItem : 0;
+    public static int GetGrowthFundGiftId(short id, short type, short num = 1) =>
+        FundStep(id, type, num) is { } step ? step.FundGift![0] + FirstCurrencyItem : 0;
     public static int GetGrowthFundGiftCount(short id, short type, int num) => FundStep(id, type, num) is { } step ? step.FundGift![1] : 0;
     public static short GetGrowthFundGetAwardLvLimit(short id, short type, short num) => FundStep(id, type, num)?.LvLimit ?? 0;
 

@@ -60,8 +60,8 @@ public static partial class LuaCallCS
         canvas.SortingOrder = order;
     }
 
-    private static Vector3 LocalPosition(EngineObject? obj) => GetTranformType(obj) is { } t && t != null ? t.LocalPosition : default;
-    private static Vector3 Position(EngineObject? obj) => GetTranformType(obj) is { } t && t != null ? t.Position : default;
+    private static Vector3 LocalPosition(EngineObject? obj) => GetTranformType(obj)?.LocalPosition ?? default;
+    private static Vector3 Position(EngineObject? obj) => GetTranformType(obj)?.Position ?? default;
 
     public static void SetPosition(EngineObject? obj, float x, float y, float z)
     {
@@ -160,11 +160,12 @@ public static partial class LuaCallCS
     {
         var canvas = UIManager.Instance.GetCanvasChain(0)?.chainObject is { } root ? TargetComponent<Canvas>(root) : null;
         var factor = canvas == null ? 1 : canvas.ScaleFactor;
-        var widths = new List<float>(95);
+        if (canvas != null) Log.Error($"canvas.scaleFactor {DisplayFormat.Of(factor)}");
+        var widths = new List<float>();
         for (var letter = ' '; letter <= '~'; letter++)
         {
             if (GlyphAtlas.Shared.TryGet(font, size, FontStyle.Normal, letter, out var glyph)) widths.Add(glyph.Advance / factor);
-            else Log.Error($"{letter}Error：字符宽度读取出错!!! {(int)glyph.Advance}");
+            else Common.ULogFile.sharedInstance.LogError($"{letter}Error：字符宽度读取出错!!! {(int)glyph.Advance}");
         }
         return widths;
     }

@@ -73,7 +73,7 @@ public static partial class LuaCallCS
     public static void SetAutoHostState(int state) => Self.AutoHostState = state;
 
     /// <param name="ai">1 off, 2 half, 3 whole: how far the player fights by itself.</param>
-    public static void SetAIControl(int ai) => PlayerController.m_inputer?.SetAIControl(ai, true);
+    public static void SetAIControl(int ai) => PlayerController.m_inputer?.SetAIControl(ai, save: false);
     public static void SetControllerAIControl(int sid) => SetAIControl(sid);
 
     public static int GetCurrentSceneMapAI() => Scene.mapsettingData?.MapAi ?? 0;

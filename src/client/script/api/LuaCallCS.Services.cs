@@ -32,13 +32,29 @@ public static partial class LuaCallCS
     /// <summary>Plays one of the sounds between strokes.</summary>
     public static void RandomPlay2DWavSound(string? soundPathList, bool loop = false)
     {
-        if (string.IsNullOrEmpty(soundPathList)) return;
-        var sounds = soundPathList.Split('|');
-        Play2DWavSound(sounds[Dice.Range(0, sounds.Length)], loop);
+        if (!string.IsNullOrEmpty(soundPathList)) Play2DWavSound(OneOf(soundPathList), loop);
     }
 
     public static void StopAllSound() => SFXManager.Instance.StopAllSound();
-    public static void PlayLocalUISound() => PlayUISoundByCareer((int)GameSceneManager.Instance.localPlayer!.dataId);
+    public static void PlayLocalUISound() => PlayUISoundByCareer((int)Self.dataId);
+
+    /// <summary>Lets a career say one of its lines.</summary>
+    public static void PlayUISoundByCareer(int m_career)
+    {
+        if (CharacterSwitchData.Get(m_career) is not { UiShowSound: { } lines }) return;
+        SFXManager.Instance.StopSoundByPrefixName("rt_");
+        SFXManager.Instance.Play2DSound(OneOf(lines));
+    }
+
+    private static string OneOf(string list)
+    {
+        var parts = list.Split('|');
+        return parts[Dice.Range(0, parts.Length)];
+    }
+
+
+    /// <inheritdoc cref="MarryNoticePanel.ShowNoticeMessage"/>
+    public static void ShowMarryNotice(string str) => BattleUIManager.Instance.ShowMarryNotice(str);
 
     public static void ShowLocalInfoText(string str) => BattleUIManager.Instance.ShowLocalInfoText(str);
 

@@ -26,32 +26,43 @@ public static partial class LuaCallCS
         Scene.HeartBeater?.SendHeartBeat(null, true);
         if (MarryCruiseManager.Instance.IsOnCurising) MarryCruiseManager.Instance.Clear();
         if (!Scene.isLocalMode) ForgetServerObjects();
-        ConvoyManager.Instance.ReconectNotifyRefresh();
+        if (Scene.currentMapAI == EMapAI.Melee) ClearCharacter(Scene.transferDoor);
         BattleManager.Instance.CheakAreaWhenReConnet();
         DatingActionManager.Instance.OnResume();
         ReturnToMap();
     }
 
+    // The map's people and doors, the player's followers and the models in panels stay.
     private static void ForgetServerObjects()
     {
-        var own = Scene.localPlayer;
-        foreach (var entity in Scene.entities?.GetAll(true) ?? [])
-            if (entity != own && entity is Character)
-                Scene.PostRemove(entity.code);
-        if (own is null) return;
-        own.ClearTargetList();
-        own.OnRevive();
-        own.ClearBuff();
-        if (own.IsOnConvoyCar()) own.TeleportToConvoyCar();
+        ReadOnlySpan<List<Character>> lists =
+        [
+            Scene.monsters, Scene.mirrorMonster, Scene.remotePlayers, Scene.mirrorPlayers, Scene.collections, Scene.dropBuff, Scene.dropItems,
+            Scene.carriers, Scene.attackableObjects, Scene.ActiveDungeon, Scene.PassiveDungeon,
+        ];
+        foreach (var list in lists) ClearCharacter(list);
+        if (Scene.localPlayer is { } own)
+        {
+            own.ClearTargetList();
+            own.OnRevive();
+            own.ClearBuff();
+            if (own.IsOnConvoyCar()) own.TeleportToConvoyCar();
+        }
+        ConvoyManager.Instance.ReconectNotifyRefresh();
+    }
+
+    private static void ClearCharacter(List<Character> characters)
+    {
+        // One that goes may take others of its list along.
+        for (var i = characters.Count - 1; i >= 0; i = Math.Min(i, characters.Count) - 1) Scene.PostRemove(characters[i].code);
     }
 
     private static void ReturnToMap()
     {
         const int leaveWhenLost = 3;
-        const EMapAI LoversFB = (EMapAI)19, Dwarf = (EMapAI)26, Sprite = (EMapAI)28;
         if (BattleManager.Instance.RequestServer || Scene.mapsettingData?.MapAi1_Type == leaveWhenLost) AskForCity();
         else if (Scene.IsLoadingAllOk || DownLoadAssetHelper.IsDownloadLevelLimitAssets) return;
-        else if (Scene.currentMapAI is LoversFB or Dwarf or Sprite) AskForCity();
+        else if (Scene.currentMapAI is EMapAI.LoversFB or EMapAI.Dwarf or EMapAI.Sprite) AskForCity();
         else
         {
             Scene.localPlayer?.SetPosition(Vector3.Zero, false);
@@ -64,7 +75,7 @@ public static partial class LuaCallCS
     public static void SendClientInfoToServer() => Networker.Instance.SendMessage(new U2GS_ClientHardInfo
     {
         m_loginConsumeTime = Clock.RealTime,
-        m_network = "wifi",
+        m_network = Is4G() ? "4G" : "wifi",
         m_systemHardware = Device.Model,
         m_systemSoftware = Device.OperatingSystem,
         m_platID = (int)App.Platform,

@@ -1,22 +1,20 @@
-using System.Globalization;
-
 namespace Mirad;
 
 /// <summary>What panels say about skills, their corrections and buffs. Numbers that beat a compared skill are green.</summary>
 public static partial class LuaCallCS
 {
-    public static string GetSkillSkillNameString(int id, string defaultValue) => NameOr(SkillBaseData.Get(id)?.Name, defaultValue);
-    public static string GetSkillSkillIcon(int id, string defaultVale) => SkillBaseData.Get(id)?.Icon ?? defaultVale;
+    public static string GetSkillSkillNameString(int id, string defaultValue = "") => NameOr(SkillBaseData.Get(id)?.Name, defaultValue);
+    public static string GetSkillSkillIcon(int id, string defaultVale = "") => SkillBaseData.Get(id)?.Icon ?? defaultVale;
     public static int GetSkillSkillCharacter(int id) => SkillBaseData.Get(id)?.SkillCharacter ?? 0;
-    public static string GetSkillCorrSkillNameString(int id, string defaultValue) => NameOr(SkillCorrData.Get(id)?.Name, defaultValue);
-    public static string GetSkillCorrSkillIcon(int id, string defaultVale) => SkillCorrData.Get(id)?.Icon ?? defaultVale;
-    public static string GetSkillCorrSkillInfo(int CorrId, string defaultVale) => SkillCorrData.Get(CorrId)?.Desc ?? defaultVale;
+    public static string GetSkillCorrSkillNameString(int id, string defaultValue = "") => NameOr(SkillCorrData.Get(id)?.Name, defaultValue);
+    public static string GetSkillCorrSkillIcon(int id, string defaultVale = "") => SkillCorrData.Get(id)?.Icon ?? defaultVale;
+    public static string GetSkillCorrSkillInfo(int CorrId, string defaultVale = "") => SkillCorrData.Get(CorrId)?.Desc ?? defaultVale;
     public static int GetSkillCorrCharacter(int id) => SkillCorrData.Get(id)?.SkillCharacter ?? 0;
-    public static string GetBuffCorrSkillNameString(int id, string defaultValue) => NameOr(BuffCorrData.Get(id)?.Name, defaultValue);
-    public static string GetBuffCorrSkillIcon(int id, string defaultVale) => BuffCorrData.Get(id)?.Icon ?? defaultVale;
+    public static string GetBuffCorrSkillNameString(int id, string defaultValue = "") => NameOr(BuffCorrData.Get(id)?.Name, defaultValue);
+    public static string GetBuffCorrSkillIcon(int id, string defaultVale = "") => BuffCorrData.Get(id)?.Icon ?? defaultVale;
     public static int GetBuffCorrSkillCharacter(int id) => BuffCorrData.Get(id)?.SkillCharacter ?? 0;
 
-    public static List<List<int>>? GetSkillUpgAttribute(int id, int index, List<List<int>>? defaultVale) =>
+    public static List<List<int>>? GetSkillUpgAttribute(int id, int index, List<List<int>>? defaultVale = null) =>
         SkillUpgData.Get($"{id}_{index}") is { } row ? row.Attribute : defaultVale;
 
     private static string NameOr(string? key, string otherwise) => string.IsNullOrEmpty(key) ? otherwise : String0(key);
@@ -29,11 +27,11 @@ public static partial class LuaCallCS
     private static int AttributeOf(List<List<int>>? values, int attrId) => values?.Find(entry => entry[1] == attrId)?[2] ?? 0;
 
     /// <summary>The description of a skill at a level. Without another skill to compare with, all numbers are green.</summary>
-    public static string GetSkillSkillInfoString(int skillId, int skillLv, int cpskillId, int cpskillLv) =>
+    public static string GetSkillSkillInfoString(int skillId, int skillLv, int cpskillId = 0, int cpskillLv = 0) =>
         DescribeSkill(skillId, skillLv, cpskillId, cpskillLv, true);
 
     /// <summary>The same, but without another skill no number is green.</summary>
-    public static string GetSkillSkillInfoString_SkillShowPanel(int skillId, int skillLv, int cpskillId, int cpskillLv) =>
+    public static string GetSkillSkillInfoString_SkillShowPanel(int skillId, int skillLv, int cpskillId = 0, int cpskillLv = 0) =>
         DescribeSkill(skillId, skillLv, cpskillId, cpskillLv, false);
 
     private static string DescribeSkill(int skillId, int skillLv, int otherId, int otherLv, bool greenAlone)
@@ -41,21 +39,23 @@ public static partial class LuaCallCS
         if (SkillBaseData.Get(skillId) is not { } skill) return "";
         var grows = skill.LvMax >= 2;
         var other = otherId < 1 ? null : SkillBaseData.Get(otherId);
-        return Describe(skill.Desc, "：", skillId, ValuesAt(skill, Math.Min(skillLv, skill.LvMax), grows), ValuesAt(other, otherLv, grows && other?.LvMax >= 2), greenAlone);
+        if (other?.Desc_Para?.Count != skill.Desc_Para?.Count) other = null;
+        var values = ValuesAt(skill, Math.Min(skillLv, skill.LvMax), grows);
+        return Describe(skill.Desc, "：", skillId, values, ValuesAt(other, otherLv, grows && other?.LvMax >= 2), greenAlone);
     }
 
     /// <summary>The first two numbers of a skill grow with its level.</summary>
     private static List<float>? ValuesAt(SkillBaseData? skill, int level, bool grows) => skill?.Desc_Para?
         .Select((value, i) => grows && i < 2 ? value + skill.LvValue![i] * (level - 1) / (skill.LvMax - 1) : value).ToList();
 
-    public static string GetSkillCorrSkillInfoString(int CorrId, int cpCoorID) => DescribeCorrection(CorrId, cpCoorID, true);
-    public static string GetSkillCorrSkillInfoString_SkillShowPanel(int CorrId, int cpCoorID) => DescribeCorrection(CorrId, cpCoorID, false);
+    public static string GetSkillCorrSkillInfoString(int CorrId, int cpCoorID = 0) => DescribeCorrection(CorrId, cpCoorID, true);
+    public static string GetSkillCorrSkillInfoString_SkillShowPanel(int CorrId, int cpCoorID = 0) => DescribeCorrection(CorrId, cpCoorID, false);
 
     private static string DescribeCorrection(int id, int otherId, bool greenAlone) => SkillCorrData.Get(id) is { } row
         ? Describe(row.Desc, ":", id, row.Desc_Para, otherId < 1 ? null : SkillCorrData.Get(otherId)?.Desc_Para, greenAlone)
         : "";
 
-    public static string GetBuffCorrSkillInfoString(int CorrId, int cpCoorID) => BuffCorrData.Get(CorrId) is { } row
+    public static string GetBuffCorrSkillInfoString(int CorrId, int cpCoorID = 0) => BuffCorrData.Get(CorrId) is { } row
         ? Describe(row.Desc, ":", CorrId, row.Desc_Para, cpCoorID < 1 ? null : BuffCorrData.Get(cpCoorID)?.Desc_Para, true)
         : "";
 
@@ -71,7 +71,7 @@ public static partial class LuaCallCS
         return format;
     }
 
-    private static string Green(float value) => $"<color=#11ff00>{value.ToString("G7", CultureInfo.InvariantCulture)}</color>";
+    private static string Green(float value) => $"<color=#11ff00>{DisplayFormat.Of(value)}</color>";
 
     public static string GetBuffInfoString(int buffId)
     {

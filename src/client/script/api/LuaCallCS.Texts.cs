@@ -23,7 +23,7 @@ public static partial class LuaCallCS
     public static string String8(string? key, object? a, object? b, object? c, object? d, object? e, object? f, object? g, object? h) =>
         Fill(String0(key), a, b, c, d, e, f, g, h);
 
-    private static string Fill(string format, params ReadOnlySpan<object?> arguments) => string.Format(CultureInfo.InvariantCulture, format, arguments);
+    private static string Fill(string format, params ReadOnlySpan<object?> arguments) => string.Format(DisplayFormat.Instance, format, arguments);
 
     public static string GetStringByName(string? name) => TextManager.Instance.GetStringByName(name);
     public static string GetTextStrByNameWP1(string? strName, object? p1) => String1(strName, p1);
@@ -69,10 +69,15 @@ public static partial class LuaCallCS
     public static bool CheckStringEmpty(string? str) => string.IsNullOrEmpty(str);
 
     // Blocks of letters, from the first to the last.
-    public static bool IsChineseLetter(int code) => code is >= 0x4E00 and <= 0x9FFF;
-    public static bool IsKoreanLetter(int code) => code is >= 0xAC00 and <= 0xD7AF or >= 0x1100 and <= 0x11FF or >= 0x3130 and <= 0x318F;
-    public static bool IsJPLetter(int code) => code is >= 0x30A0 and <= 0x312F;
-    public static bool IsTHLetter(int code) => code is >= 0x0E01 and <= 0x0E5B;
+    private const int chfrom = 0x4E00, chend = 0x9FFF;
+    private const int krfrom = 0xAC00, krend = 0xD7AF, kr1from = 0x1100, kr1end = 0x11FF, kr2from = 0x3130, kr2end = 0x318F;
+    private const int jp1from = 0x30A0, jp1end = 0x30FF, jp2from = 0x3100, jp2end = 0x312F;
+    private const int th1from = 0x0E01, th1end = 0x0E5B;
+
+    public static bool IsChineseLetter(int code) => code is >= chfrom and <= chend;
+    public static bool IsKoreanLetter(int code) => code is >= krfrom and <= krend or >= kr1from and <= kr1end or >= kr2from and <= kr2end;
+    public static bool IsJPLetter(int code) => code is >= jp1from and <= jp1end or >= jp2from and <= jp2end;
+    public static bool IsTHLetter(int code) => code is >= th1from and <= th1end;
 
     /// <summary>Whether a name holds letters and digits only.</summary>
     public static bool isLegalNumber(string str) =>
@@ -101,7 +106,7 @@ public static partial class LuaCallCS
     public static Color PickColorValue(string? text1, string? text2)
     {
         var text = string.IsNullOrEmpty(text1) ? text2 ?? "" : text1;
-        return Color.TryParse(text.Contains('#') ? text : "#" + text, out var color) ? color : Color.Yellow;
+        return Color.TryParse(text.Contains('#') ? text : "#" + text, out var color) ? color : new Color32(255, 235, 4);
     }
 
     public static Color StringToColor(string? str) => Color.TryParse(str ?? "", out var color) ? color : Color.White;
@@ -122,7 +127,7 @@ public static partial class LuaCallCS
     public static void SetLanguage(string language)
     {
         GameLocalVersion.Instance.SetLanguageType(Enum.Parse<LanguageType>(language));
-        KivoUtils.WaitDo(App.Quit, 1);
+        KivoUtils.WaitDo(PlatformToGame.restarAPP, 1);
     }
 
     /// <summary>The languages that can be downloaded.</summary>
@@ -131,14 +136,5 @@ public static partial class LuaCallCS
     public static string GetLanguageType() => GameLocalVersion.Instance.CurLanguage.ToString();
 
     /// <summary>The language of the device.</summary>
-    public static string DistinguishChineseLanguage() => App.Language.ToString();
-
-    /// <summary>Lets a career say one of its lines.</summary>
-    public static void PlayUISoundByCareer(int key)
-    {
-        if (CharacterSwitchData.Get(key) is not { } row) return;
-        var lines = (row.UiShowSound ?? "").Split('|');
-        SFXManager.Instance.StopSoundByPrefixName("rt_");
-        SFXManager.Instance.Play2DSound(lines[Dice.Range(0, lines.Length)]);
-    }
+    public static string DistinguishChineseLanguage() => PlatformToGame.GetSystemLanguage().ToString();
 }

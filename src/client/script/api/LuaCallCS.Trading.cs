@@ -11,7 +11,7 @@ public static partial class LuaCallCS
     private const int AnyValue = -1, Equipment = 8;
 
     /// <summary>The items that something may be traded of. Here 0 and less stand for any value.</summary>
-    public static List<ItemData> FilterItem(string name, short type, short delType, int useParam) =>
+    public static List<ItemData> FilterItem(string name, short type = 0, short delType = 0, int useParam = 0) =>
     [
         .. Rows(ItemData.Keys(), ItemData.Get).Where(item => (type <= 0 || item.ItemType == type) && (delType <= 0 || item.DetailedType == delType)
             && (useParam <= 0 || item.UseParam1 == useParam) && String0(item.Name).Contains(name, StringComparison.Ordinal)),

@@ -96,7 +96,7 @@ public static partial class LuaCallCS
     public static string? GetWeaponGrowAttrDesc(int id) => GrowAtrrData.Get(id)?.Desc;
     public static List<List<int>>? GetGrowAttrGrowEff(int id) => GrowAtrrData.Get(id)?.GrowEff;
     public static int GetGrowAttrGrowCondiType(int id) => GrowAtrrData.Get(id)?.GrowCondi![0] ?? 0;
-    public static string GetGrowAttrShowDescStr(int id, string defaultStr) => GrowAtrrData.Get(id) is { } row ? String0(row.ShowDesc) : defaultStr;
+    public static string GetGrowAttrShowDescStr(int id, string defaultStr = "") => GrowAtrrData.Get(id) is { } row ? String0(row.ShowDesc) : defaultStr;
 
     /// <param name="actived">The values are given; otherwise they are what the attribute reaches at the player's level.</param>
     public static string GetGrowAttrNameStr(int id, bool actived, List<float>? valueList = null, string defaultStr = "")

@@ -12,14 +12,11 @@ public static partial class LuaCallCSConfig
     public static Color[] TextColor = GetTextColor();
     public static Color[] OutlineColor = GetOutlineColor();
 
-    // Some editions have brighter panels.
-    private static bool BrightPanels => GameLocalVersion.Instance.CurArea is AreaType.TaiWan or AreaType.KR or AreaType.SouthAsia;
-
-    public static Color[] GetTextColor() => Colours(BrightPanels
+    public static Color[] GetTextColor() => Colours(LuaCallCS.UseKoreanPrefab()
         ? [0xFFFFFF, 0xFFFFFF, 0x505C63, 0xFFFFFF, 0xFFFFFF, 0x93A1A0, 0x93A1A0, 0xFFFFFF, 0xFFFFFF, 0xFFFFFF]
         : [0xFFFFFF, 0xFFFFFF, 0xFEE5BD, 0xFFFFFF, 0xFFFFFF, 0x703318, 0x703318, 0xFFFFFF, 0xFFFFFF, 0xFFFFFF]);
 
-    public static Color[] GetOutlineColor() => Colours(BrightPanels
+    public static Color[] GetOutlineColor() => Colours(LuaCallCS.UseKoreanPrefab()
         ? [0xFFFFFF, 0xD5E5E7, 0x93A1AA, 0x2DA4AE, 0x759A9F, 0xBFE0F0, 0xC7FBF9, 0x299499, 0x607A8B, 0x6C6C6C]
         : [0xFFFFFF, 0xAC5820, 0x714A30, 0x2DA4AE, 0xBD8A4A, 0xF0DDBF, 0xFBE2C7, 0x299499, 0x8B7A60, 0x6C6C6C]);
 

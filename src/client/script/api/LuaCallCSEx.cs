@@ -92,7 +92,7 @@ public static class LuaCallCSEx
     private sealed class ActivationWay
     {
         public int level, vip;
-        public readonly List<(int Item, int Count)> needs = [];
+        public readonly List<int> needitems = [], needitemcounts = [];
     }
 
     /// <summary>The ways to open a career, each {group, level, vip, need = {item = count}}.</summary>
@@ -112,7 +112,10 @@ public static class LuaCallCSEx
             {
                 case 1: way.level = list[2]; break;
                 case 2: way.vip = list[2]; break;
-                case 3 or 4: way.needs.Add((list[2], list[3])); break;
+                case 3 or 4:
+                    way.needitems.Add(list[2]);
+                    way.needitemcounts.Add(list[3]);
+                    break;
             }
         }
         New(L, groups.Count);
@@ -123,11 +126,11 @@ public static class LuaCallCSEx
             PushKV(L, "group", group);
             PushKV(L, "level", way.level);
             PushKV(L, "vip", way.vip);
-            if (way.needs.Count > 0)
+            if (way.needitems.Count > 0)
             {
                 Translator.Push(L, "need");
-                New(L, 0, way.needs.Count);
-                foreach (var (item, count) in way.needs) PushKV(L, item, count);
+                New(L, 0, way.needitems.Count);
+                foreach (var (item, count) in way.needitems.Zip(way.needitemcounts)) PushKV(L, item, count);
                 lua_rawset(L, -3);
             }
             lua_rawseti(L, -2, ++place);

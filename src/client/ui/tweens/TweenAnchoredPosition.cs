@@ -3,7 +3,14 @@ namespace Mirad;
 /// <summary>Moves a widget in relation to its anchors, in its own plane.</summary>
 public sealed class TweenAnchoredPosition : TweenPlace
 {
-    public override Vector3 value { get => ((RectTransform)Transform).AnchoredPosition; set => ((RectTransform)Transform).AnchoredPosition = value; }
+    private RectTransform? mTrans;
+
+    public RectTransform cachedTransform => mTrans != null ? mTrans : mTrans = (RectTransform)Transform;
+
+    public override Vector3 value { get => cachedTransform.AnchoredPosition; set => cachedTransform.AnchoredPosition = value; }
+
+    [NotData]
+    public Vector3 position { get => value; set => this.value = value; }
 
     public static TweenAnchoredPosition Begin(GameObject go, float duration, Vector3 pos) => BeginTo<TweenAnchoredPosition>(go, duration, pos);
 }

@@ -3,10 +3,13 @@ namespace Mirad;
 /// <summary>Slides a label that is wider than its frame to and fro, so that all of it can be read.</summary>
 public sealed class TweenL2R : Behaviour
 {
-    private const float UnitsASecond = 60;
+    private const int Pace = 2;
+    private const float UnitsAPace = 30;
 
     private RectTransform? parentRect, transRect;
-    private bool _movesRight;
+
+    /// <summary>The paces of a second; below 0 to the left.</summary>
+    private int add = -Pace;
 
     /// <summary>Names another label and frame than the own object and its parent.</summary>
     public void SetUI(EngineObject? trans, EngineObject? parent)
@@ -26,8 +29,8 @@ public sealed class TweenL2R : Behaviour
         if (parentRect == null || transRect == null) return;
         var hidden = transRect.SizeDelta.x - parentRect.SizeDelta.x;
         if (hidden < 0) return;
-        var x = transRect.AnchoredPosition.x + Clock.Delta * (_movesRight ? UnitsASecond : -UnitsASecond);
-        if (x > 0 || x < -hidden) _movesRight = x < 0;
+        var x = transRect.AnchoredPosition.x + Clock.Delta * add * UnitsAPace;
+        if (x > 0 || x < -hidden) add = x < 0 ? Pace : -Pace;
         transRect.AnchoredPosition = transRect.AnchoredPosition with { x = Math.Clamp(x, -hidden, 0) };
     }
 }

@@ -71,6 +71,13 @@ public abstract class WidgetTest : SampleWorldTest
 
     protected void Table(string name, string csv) => Write($"GenerateData/{name}.bin", TableFile.FromCsv(name + ".csv", csv));
 
+    /// <param name="rows">Each a key, a comma and its text. They take the place of all the sample's texts.</param>
+    protected void Texts(params string[] rows)
+    {
+        foreach (var file in Directory.GetFiles(Folder + "/assets/GenerateData", "Text*.bin", SearchOption.AllDirectories))
+            File.WriteAllBytes(file, TextTable.FromCsv([("texts.csv", string.Join('\n', rows.Prepend("key,EN_US")))]).Single().Bytes);
+    }
+
     protected RectTransform At(string path) => (RectTransform?)Panel.Transform.Find(path) ?? throw new ArgumentException($"There is no \"{path}\".");
 
     protected T Part<T>(string path) where T : class => At(path).Get<T>() ?? throw new ArgumentException($"\"{path}\" has no {typeof(T).Name}.");

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Mirad;
@@ -56,24 +57,38 @@ public sealed partial class UIComponentAnim
     {
         private readonly float[] beginNums = NumbersOf(before), endNums = NumbersOf(endContent);
 
+        /// <summary>The numbers that the text shows now.</summary>
+        private float[]? clampNums;
+
         /// <summary>What stands between the numbers.</summary>
         private readonly string[] content = pattern().Split(endContent);
 
         protected override bool Show()
         {
             if (Overtime > 0) text.Value = endContent;
-            else if (endContent.Length > 0) text.Value = string.Concat(content.Select((words, i) => words + NumberAt(i)));
+            else if (endContent.Length > 0 && Count()) text.Value = Compose(clampNums!);
             return Overtime > 0;
         }
 
-        private float? NumberAt(int i)
+        /// <returns>Whether the text has to be written anew.</returns>
+        private bool Count()
         {
-            if (i >= endNums.Length) return null;
-            var begin = beginNums.ElementAtOrDefault(i);
-            return begin == endNums[i] ? begin : MathF.Round(Numbers.Lerp(begin, endNums[i], Progress), 1);
+            var changed = clampNums is null;
+            clampNums ??= new float[endNums.Length];
+            for (var i = 0; i < clampNums.Length; i++)
+            {
+                var begin = i < beginNums.Length ? beginNums[i] : 0;
+                var number = begin == endNums[i] ? begin : MathF.Round(Numbers.Lerp(begin, endNums[i], Progress), 1);
+                changed |= number != clampNums[i];
+                clampNums[i] = number;
+            }
+            return changed;
         }
 
-        private static float[] NumbersOf(string text) => [.. pattern().Matches(text).Select(match => float.TryParse(match.ValueSpan, out var n) ? n : 0)];
+        private string Compose(float[] numbers) => string.Concat(numbers.Select((number, i) => content[i] + DisplayFormat.Of(number))) + content[^1];
+
+        private static float[] NumbersOf(string text) =>
+            [.. pattern().Matches(text).Select(match => float.TryParse(match.ValueSpan, CultureInfo.InvariantCulture, out var n) ? n : 0)];
 
         [GeneratedRegex(@"(?<=<color=#......>)[0-9\.]+(?=%?</color>)")]
         private static partial Regex pattern();

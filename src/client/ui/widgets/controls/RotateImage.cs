@@ -27,96 +27,113 @@ public sealed class RotateImage : Behaviour, IBeginDrag, IDrag, IEndDrag
     public float m_showGuideTime = 1;
 
     private Motion _motion;
-    private float _from, _to, _time;
-    private float _angleAtPress;
-    private Vector2 _lastMove;
+
+    /// <summary>Where the wheel was taken, where its spin began, and where it began to come to rest.</summary>
+    private Quaternion m_startRotation, m_deltaRotation, m_endRotation;
+
+    /// <summary>The seconds that it has spun, and that it has been coming to rest.</summary>
+    private float m_deltaTime, m_fadeTime;
+
+    /// <summary>In degrees: how far it spins, clockwise, and where it will rest.</summary>
+    private float m_endDelta, m_targetAngle;
+
+    /// <summary>From the finger to the hub, before and after the finger's last move.</summary>
+    private Vector2 m_directionFrom, m_directionTo;
+
     private bool m_needRotate;
+    private Action? m_startDrag;
+    private Action<float>? m_endDrag;
 
     /// <summary>The wheel has begun to spin.</summary>
-    public Action? StartDrag { get; set; }
+    public Action? StartDrag { get => m_startDrag; set => m_startDrag = value; }
 
     /// <summary>It rests at the angle given. Not told before its first spin, when it cannot have left its half.</summary>
-    public Action<float>? EndDrag { get; set; }
+    public Action<float>? EndDrag { get => m_endDrag; set => m_endDrag = value; }
 
-    private float Angle
-    {
-        get => Numbers.Repeat(Transform.LocalEulerAngles.z, Full);
-        set => Transform.LocalRotation = Quaternion.Euler(0, 0, value);
-    }
+    private bool isShowGuide => _motion == Motion.Guide;
 
-    private float RestAngle => Numbers.Repeat(_to, Full);
+    private float Angle => Numbers.Repeat(Transform.LocalEulerAngles.z, Full);
 
     public static float Sample(float t, Method type) => Easing.Sample(t, type);
 
     /// <summary>Puts it there at once.</summary>
-    public void SetAngle(float angle) => (_motion, Angle) = (Motion.None, angle);
+    public void SetAngle(float angle) => (_motion, Transform.LocalRotation) = (Motion.None, Turned(angle));
 
     /// <summary>Turns to the other half, to show that it can.</summary>
     public void PlayGuideAnim()
     {
-        if (Angle < Half / 2) Start(Motion.Guide, Full, Half);
-        else Start(Motion.Guide, Angle, Angle > Half ? Full : 0);
+        (_motion, m_fadeTime) = (Motion.Guide, 0);
+        // A hair short of the full turn, so that the way to the other half leads clockwise.
+        (m_targetAngle, m_endRotation) = Angle < Half / 2 ? (Half, Turned(Full - 0.01f)) : (0, Transform.LocalRotation);
     }
 
-    public void OnBeginDrag(PointerEvent e) => (_motion, _angleAtPress) = (Motion.None, Angle);
+    public void OnBeginDrag(PointerEvent e) => (_motion, m_startRotation) = (Motion.None, Transform.LocalRotation);
 
     public void OnDrag(PointerEvent e) => SetDraggedRotation(e);
 
     public void SetDraggedRotation(PointerEvent e)
     {
         if (e.PressCamera is not { } camera) return;
-        var finger = e.Position - (Vector2)camera.WorldToScreen(Transform.Position);
-        Angle += Vector2.SignedAngle(finger - e.Delta, finger);
-        _lastMove = e.Delta;
+        m_directionTo = (Vector2)camera.WorldToScreen(Transform.Position) - e.Position;
+        m_directionFrom = m_directionTo + e.Delta;
+        Transform.LocalRotation *= Turned(Vector2.SignedAngle(m_directionFrom, m_directionTo));
     }
 
     public void OnEndDrag(PointerEvent e)
     {
         if (CSGuideManager.Instance.ShownGuideId == TurningLesson) CSGuideManager.Instance.FinishCur();
-        if (MathF.Abs(Numbers.DeltaAngle(_angleAtPress, Angle)) <= m_limitAngle)
+        if (Quaternion.Angle(m_startRotation, Transform.LocalRotation) <= m_limitAngle)
         {
             StartEnd();
             return;
         }
-        Start(Motion.Spin, Angle, Angle + (_lastMove.x + _lastMove.y > 0 ? -SpinAngle : SpinAngle));
+        var move = m_directionFrom - m_directionTo;
+        m_endDelta = move.x + move.y > 0 ? SpinAngle : -SpinAngle;
+        (_motion, m_deltaTime, m_deltaRotation) = (Motion.Spin, 0, Transform.LocalRotation);
         m_needRotate = true;
-        StartDrag?.Invoke();
+        m_startDrag?.Invoke();
     }
 
     /// <summary>Lets the wheel settle at the nearer of its two places.</summary>
     public void StartEnd()
     {
-        Start(Motion.Settle, Angle, Angle switch { <= Half / 2 => 0, <= Full - Half / 2 => Half, _ => Full });
+        m_targetAngle = Angle is > Half / 2 and <= Full - Half / 2 ? Half : 0;
+        (_motion, m_fadeTime, m_endRotation) = (Motion.Settle, 0, Transform.LocalRotation);
         SFXManager.Instance.Play2DSound(Sound);
     }
 
     protected override void OnFrame()
     {
-        switch (_motion)
-        {
-            case Motion.Spin:
-                if (Advance(m_endDeltaTime, m_endDeltaType)) StartEnd();
-                break;
-            case Motion.Settle:
-                if (Advance(m_endFadeTime, m_endType) && m_needRotate) EndDrag?.Invoke(RestAngle);
-                break;
-            case Motion.Guide:
-                Advance(m_showGuideTime, m_endType);
-                // The other half shows while it is still coming round.
-                if (_time >= m_endFadeTime) EndDrag?.Invoke(RestAngle);
-                break;
-        }
+        if (isShowGuide) Guide();
+        if (_motion == Motion.Spin) Spin();
+        if (_motion == Motion.Settle && Fade(m_endFadeTime) && m_needRotate) m_endDrag?.Invoke(m_targetAngle);
     }
 
-    private void Start(Motion motion, float from, float to) => (_motion, _from, _to, _time) = (motion, from, to, 0);
-
-    /// <returns>Whether the motion is over.</returns>
-    private bool Advance(float seconds, Method curve)
+    private void Guide()
     {
-        _time += Clock.Delta;
-        var over = _time >= seconds;
-        Angle = over ? _to : Numbers.Lerp(_from, _to, Sample(_time / seconds, curve));
-        if (over) _motion = Motion.None;
-        return over;
+        Fade(m_showGuideTime);
+        // The other half shows while it is still coming round.
+        if (m_fadeTime >= m_endFadeTime) m_endDrag?.Invoke(m_targetAngle);
     }
+
+    private void Spin()
+    {
+        m_deltaTime += Clock.Delta;
+        Turn(m_deltaRotation, m_deltaRotation * Turned(-m_endDelta), m_deltaTime, m_endDeltaTime, m_endDeltaType);
+        if (m_deltaTime >= m_endDeltaTime) StartEnd();
+    }
+
+    /// <returns>Whether it has come to rest.</returns>
+    private bool Fade(float seconds)
+    {
+        m_fadeTime += Clock.Delta;
+        Turn(m_endRotation, Turned(m_targetAngle), m_fadeTime, seconds, m_endType);
+        if (m_fadeTime >= seconds) _motion = Motion.None;
+        return _motion == Motion.None;
+    }
+
+    private void Turn(Quaternion from, Quaternion to, float time, float seconds, Method curve) =>
+        Transform.LocalRotation = time >= seconds ? to : Quaternion.Lerp(from, to, Sample(time / seconds, curve));
+
+    private static Quaternion Turned(float degrees) => Quaternion.Euler(0, 0, degrees);
 }

@@ -52,8 +52,9 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
     internal bool IsFilled => _itemList.Count >= Math.Min(_index + viewCount, _dataCount) - Math.Max(_index, 0);
 
     private RectTransform Content => _content != null ? _content : throw new InvalidOperationException($"The list {Name} has no content yet.");
-    private int PitchV => cellPadiding + cellHeight;
-    private int PitchH => cellPadiding + cellWidth;
+    private int pitchV => cellPadiding + cellHeight;
+    private int pitchH => cellPadiding + cellWidth;
+    private int pitchC => gridHPading + cellWidth;
 
     public void Init(LuaFunction? function)
     {
@@ -87,10 +88,10 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         var (x, y) = (Content.AnchoredPosition.x, Content.AnchoredPosition.y);
         return _movement switch
         {
-            Arrangement.Horizontal => Floor(x / -PitchH),
+            Arrangement.Horizontal => Floor(x / -pitchH),
             // A list pulled past its start by less than half a unit still stands there.
-            Arrangement.Vertical => Floor((y < 0 ? MathF.Floor(y + 0.5f) : y) / PitchV),
-            _ => Math.Max(0, Floor(y / PitchV) * colCount),
+            Arrangement.Vertical => Floor((y < 0 ? MathF.Floor(y + 0.5f) : y) / pitchV),
+            _ => Math.Max(0, Floor(y / pitchV) * colCount),
         };
     }
 
@@ -98,9 +99,9 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     public Vector2 GetPosition(int i) => _movement switch
     {
-        Arrangement.Horizontal => new(i * PitchH, 0),
-        Arrangement.Vertical => new(0, -i * PitchV),
-        _ => new(i % colCount * (gridHPading + cellWidth), -(i / colCount) * PitchV),
+        Arrangement.Horizontal => new(i * pitchH, 0),
+        Arrangement.Vertical => new(0, -i * pitchV),
+        _ => new(i % colCount * pitchC, -(i / colCount) * pitchV),
     };
 
     private bool Exists(int index) => index >= 0 && index < _dataCount;
@@ -129,7 +130,7 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
 
     protected override void OnLateFrame()
     {
-        if (!Actived || _itemList.Count >= viewCount || itemPrefab == null) return;
+        if (!Actived || _itemList.Count >= viewCount) return;
         var left = _movement == Arrangement.Grid ? colCount : 1;
         for (var i = _index; i < _index + viewCount && left > 0; i++)
             if (Exists(i) && Find(i) is null)
@@ -164,12 +165,13 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
             if (row == null) continue;
             row.Clear(row.PositionIndex);
             _unUsedQueue.Enqueue(row);
-            ((RectTransform)row.Transform).AnchoredPosition = Parked;
+            row.Park();
         }
     }
 
     public void CreateItem(int index)
     {
+        if (itemPrefab == null) return;
         if (!_unUsedQueue.TryDequeue(out var row))
         {
             row = AddChild(Content, itemPrefab)!.Add<LoopScrollerIndexByLua>();
@@ -239,9 +241,9 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         const float start = 0.1f;
         Content.AnchoredPosition3D = _movement switch
         {
-            Arrangement.Horizontal => new(Math.Min(start, (1 - index) * PitchH), 0, 0),
-            Arrangement.Vertical => new(0, Math.Max(start, (index - 1) * PitchV), 0),
-            _ => new(0, Math.Max(start, (index - 1) / colCount * PitchV), 0),
+            Arrangement.Horizontal => new(Math.Min(start, (1 - index) * pitchH), 0, 0),
+            Arrangement.Vertical => new(0, Math.Max(start, (index - 1) * pitchV), 0),
+            _ => new(0, Math.Max(start, (index - 1) / colCount * pitchV), 0),
         };
     }
 
@@ -257,9 +259,9 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         itemPrefab = null;
     }
 
-    public void OnEndDrag(PointerEvent e)
+    public void OnEndDrag(PointerEvent eventData)
     {
-        if (scrollRect != null) scrollRect.OnEndDrag(e);
+        if (scrollRect != null) scrollRect.OnEndDrag(eventData);
         if (!isAutoAdjust) return;
         var next = GetPosIndexSpecial() + 2;
         if (next == _dataCount) next--;
@@ -273,9 +275,9 @@ public sealed class LoopScrollerByLua : Behaviour, IEndDrag
         var (x, y) = (Content.AnchoredPosition.x + nearly, Content.AnchoredPosition.y + nearly);
         return _movement switch
         {
-            Arrangement.Horizontal => Floor(x / -PitchH),
-            Arrangement.Vertical => Floor(y / PitchV),
-            _ => Floor(y / PitchV) * colCount,
+            Arrangement.Horizontal => Floor(x / -pitchH),
+            Arrangement.Vertical => Floor(y / pitchV),
+            _ => Floor(y / pitchV) * colCount,
         };
     }
 

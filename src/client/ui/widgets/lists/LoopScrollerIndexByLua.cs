@@ -10,10 +10,11 @@ public sealed class LoopScrollerIndexByLua : Behaviour
     private LuaFunction? indexFunc, clearFunc;
     private LuaFunction? globalIndexFunc, globalClearFunc;
     private int _index;
+    private RectTransform? _rectTransform;
 
     public LoopScrollerByLua Scroller { set => _scroller = value; }
 
-    private RectTransform Place => (RectTransform)Transform;
+    private RectTransform Place => _rectTransform != null ? _rectTransform : _rectTransform = (RectTransform)Transform;
 
     /// <summary>Setting it moves the row to the place of that index.</summary>
     public int PositionIndex
@@ -62,4 +63,6 @@ public sealed class LoopScrollerIndexByLua : Behaviour
         if (globalClearFunc is not null) globalClearFunc.CallWithOO_V(thisTable, _index);
         else clearFunc?.CallWithF_V(index);
     }
+
+    internal void Park() => Place.AnchoredPosition = LoopScrollerByLua.Parked;
 }

@@ -26,7 +26,7 @@ public partial class ExGradientText
             return config;
         }
 
-        private void SetParam(string key, string value)
+        public void SetParam(string key, string value)
         {
             switch (key)
             {

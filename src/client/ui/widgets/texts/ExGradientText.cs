@@ -16,6 +16,11 @@ public partial class ExGradientText : ExText
     private bool gradientChecked;
     private string tempValue = "";
 
+    // The stretch that the mesh is being filled with, and its vertices.
+    private int gradientIndex;
+    private GradientConfig? curConfig;
+    private int sheckIndex1, sheckIndex2;
+
     /// <summary>The text without the gradients' marks.</summary>
     protected string showText = "";
 
@@ -49,7 +54,8 @@ public partial class ExGradientText : ExText
     public float GetPreferredWidth(string str) => Generator.PreferredWidth(str, SettingsFor(Vector2.Zero)) / PixelsPerUnit;
 
     /// <summary>How many characters of the text so far will be left once its gradients are taken out.</summary>
-    protected static int SplitGradientLength(StringBuilder builder) => GradientMarks().Replace(builder.ToString(), "").Length;
+    protected static int SplitGradientLength(StringBuilder builder) =>
+        GradientRegexEnd().Replace(GradientRegexBegin().Replace(builder.ToString(), ""), "").Length;
 
     /// <summary>Takes the gradients out of a text and returns what is left to show.</summary>
     public string TryPreaseGradient(string str)
@@ -77,8 +83,14 @@ public partial class ExGradientText : ExText
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        // The switch for marks may have been set after the text.
-        if ((gradientChecked || base.Value.Length == 0) && tempValue == base.Value) return;
+        TryCheckGradient();
+    }
+
+    private bool CheckGradient() => tempValue != base.Value;
+
+    private void TryCheckGradient()
+    {
+        if (!CheckGradient() && (gradientChecked || base.Value.Length == 0)) return;
         showText = TryPreaseGradient(base.Value);
         MarkVerticesDirty();
     }
@@ -88,37 +100,61 @@ public partial class ExGradientText : ExText
         Generator.Generate(showText, SettingsFor(RectTransform.Rect.Size));
         var vertices = Generator.Vertices[..^4];
         var unitsPerPixel = 1 / PixelsPerUnit;
-        foreach (ref var vertex in vertices) vertex.Position *= unitsPerPixel;
-
-        Span<CanvasVertex> effect = stackalloc CanvasVertex[4];
-        var next = 0;
-        for (var i = 0; i < vertices.Length; i += 4)
+        gradientIndex = 0;
+        BeginGradient(0);
+        for (var first = 0; first < vertices.Length; first += 4)
         {
-            var quad = vertices.Slice(i, 4);
-            while (gradientApply && next < m_gradientConfigs.Count && i >= m_gradientConfigs[next].endIndex) next++;
-            var gradient = gradientApply && next < m_gradientConfigs.Count && i >= m_gradientConfigs[next].startIndex ? m_gradientConfigs[next] : null;
-            if (quad[0].Uv.x == quad[1].Uv.x) continue;
-            if (gradient != null)
+            var quad = vertices.Slice(first, 4);
+            var gradient = IsGradient(first) ? curConfig : null;
+            for (var i = 0; i < 4; i++)
             {
-                if (gradient.shadow)
-                {
-                    quad.CopyTo(effect);
-                    foreach (ref var vertex in effect) vertex = new CanvasVertex(vertex.Position + (Vector3)gradient.distance, vertex.Uv, gradient.effectColor);
-                    mesh.AddQuad(effect);
-                }
-                quad[0].Color = quad[1].Color = gradient.fromColor;
-                quad[2].Color = quad[3].Color = gradient.toColor;
+                quad[i].Position *= unitsPerPixel;
+                if (gradient != null) quad[i].Color = GetGradientColor(first + i);
             }
+            // Blanks, marks and the room for pictures show nothing of the font.
+            if (quad[0].Uv.x == quad[1].Uv.x) continue;
+            if (gradient is { shadow: true }) AddShadow(mesh, quad, gradient);
             mesh.AddQuad(quad);
         }
         OnLettersPlaced(vertices, mesh);
     }
 
+    private bool HasGradientLeft => gradientApply && gradientIndex < m_gradientConfigs.Count;
+
+    /// <summary>Goes on by so many stretches.</summary>
+    private void BeginGradient(int offset)
+    {
+        gradientIndex += offset;
+        if (!HasGradientLeft) return;
+        curConfig = m_gradientConfigs[gradientIndex];
+        (sheckIndex1, sheckIndex2) = (curConfig.startIndex, curConfig.endIndex);
+    }
+
+    private bool IsGradient(int index) => HasGradientLeft && index >= sheckIndex1 && index < sheckIndex2;
+
+    /// <summary>The colour of a vertex. After the last one of a stretch the next stretch begins.</summary>
+    private Color GetGradientColor(int index)
+    {
+        var colour = index % 4 < 2 ? curConfig!.fromColor : curConfig!.toColor;
+        if (index + 1 == sheckIndex2) BeginGradient(1);
+        return colour;
+    }
+
+    private static void AddShadow(CanvasMesh mesh, ReadOnlySpan<CanvasVertex> quad, GradientConfig gradient)
+    {
+        Span<CanvasVertex> shadow = stackalloc CanvasVertex[4];
+        for (var i = 0; i < 4; i++) shadow[i] = new CanvasVertex(quad[i].Position + (Vector3)gradient.distance, quad[i].Uv, gradient.effectColor);
+        mesh.AddQuad(shadow);
+    }
+
     /// <summary>Gets the four corners of every character, in canvas units from the pivot, and may add to the mesh.</summary>
     protected virtual void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh) { }
 
-    [GeneratedRegex("<gradient(?<param>.+?)>|</gradient>")]
-    private static partial Regex GradientMarks();
+    [GeneratedRegex("<gradient(?<param>.+?)>")]
+    private static partial Regex GradientRegexBegin();
+
+    [GeneratedRegex("</gradient>")]
+    private static partial Regex GradientRegexEnd();
 
     [GeneratedRegex("<gradient(?<param>.+?)>(?<text>.+?)</gradient>", RegexOptions.Singleline)]
     private static partial Regex GradientRegex();

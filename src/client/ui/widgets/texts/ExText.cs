@@ -13,7 +13,7 @@ public class ExText : Text
     }
 
     /// <summary>Makes the game's font of this name known. A name without a file is asked for again: it may still be downloaded.</summary>
-    private static void GetLanFont(string font)
+    public static void GetLanFont(string font)
     {
         if (string.IsNullOrEmpty(font) || LanFont.Contains(font)) return;
         if (ResourcesManager.sharedInstance.SyncLoadUIAsset(FontFolder + font, AssetsUtils.m_extTtf, true) is not TextAsset file) return;

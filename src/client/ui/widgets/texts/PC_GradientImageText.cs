@@ -10,7 +10,8 @@ public sealed partial class PC_GradientImageText : ExGradientText
     /// <summary>Off, a text as long as the one that stands there is taken to have its colours already.</summary>
     public bool colorChange = true;
 
-    private string? prefixStr;
+    private string prefixStr = "";
+    private bool colorIsInit;
 
     [NotData]
     public string PC_sourcesText { get => Value; set => Value = SetDefaultColor(value ?? ""); }
@@ -20,15 +21,16 @@ public sealed partial class PC_GradientImageText : ExGradientText
     {
         if (!colorChange && str.Length == Value.Length) return str;
         InitColor();
-        if (prefixStr == null) return str;
+        if (!colorIsInit) return str;
         // Split keeps what the pattern's group matched, at the odd places.
         return string.Concat(spliteStr().Split(str).Select((piece, i) => i % 2 == 1 || piece.Length == 0 ? piece : prefixStr + piece + suffix));
     }
 
     private void InitColor()
     {
-        if (prefixStr == null && Get<PC_TextGradientShadow>() is { } textShadow)
-            prefixStr = $"<gradient top=#{LuaCallCS.Digits(textShadow.topColor)} bottom=#{LuaCallCS.Digits(textShadow.bottomColor)}>";
+        if (colorIsInit || Get<PC_TextGradientShadow>() is not { } textShadow) return;
+        colorIsInit = true;
+        prefixStr = $"<gradient top=#{LuaCallCS.Digits(textShadow.topColor)} bottom=#{LuaCallCS.Digits(textShadow.bottomColor)}>";
     }
 
     [GeneratedRegex("(<gradient.*?</gradient>)")]

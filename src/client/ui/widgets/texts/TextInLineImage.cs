@@ -24,6 +24,7 @@ public sealed partial class TextInLineImage : ExGradientText
     private readonly List<Image> m_sImagePool = [];
     private readonly Dictionary<int, SpriteTagInfo> m_vexPoses = [];
     private string m_sourcesText = "";
+    private UIScene? m_uIScene;
     private bool m_refreshInlineImage;
 
     /// <summary>Places the pictures from fixed anchors instead of the text's own.</summary>
@@ -58,7 +59,7 @@ public sealed partial class TextInLineImage : ExGradientText
     {
         if (!m_refreshInlineImage) return;
         m_refreshInlineImage = false;
-        foreach (var tag in m_vexPoses.Values) tag.Rect.AnchoredPosition3D = tag.Position;
+        foreach (var tag in m_vexPoses.Values) tag.SetPosition();
     }
 
     protected override void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh)
@@ -66,12 +67,15 @@ public sealed partial class TextInLineImage : ExGradientText
         foreach (var (first, tag) in m_vexPoses)
         {
             m_refreshInlineImage = true;
-            tag.Position = Vector3.Zero;
-            if (first + 4 > vertices.Length) continue;
-            var height = tag.Style == 1 ? Size : tag.Rect.SizeDelta.y;
-            var middle = (vertices[first].Position.x + vertices[first + 2].Position.x) / 2;
-            tag.Position = new Vector3(middle, vertices[first + 2].Position.y + height / 2 - 2 / PixelsPerUnit, 0);
+            tag.SetPositionBuff(first + 4 > vertices.Length ? Vector3.Zero : PlaceOf(tag, vertices[first].Position, vertices[first + 2].Position));
         }
+    }
+
+    private Vector3 PlaceOf(SpriteTagInfo tag, Vector3 upperLeft, Vector3 lowerRight)
+    {
+        const float pixelsBelowLine = 2;
+        var height = tag._Style == SpriteTagInfo.WithLetters ? Size : tag.GetSizeDelta().y;
+        return new Vector3((upperLeft.x + lowerRight.x) / 2, lowerRight.y + height / 2 - pixelsBelowLine / PixelsPerUnit, 0);
     }
 
     public void ClearImages()
@@ -99,7 +103,8 @@ public sealed partial class TextInLineImage : ExGradientText
             position = match.Index + match.Length;
             var offset = 4 * SplitGradientLength(builder);
             var tag = match.Groups["cfgid"].Success ? AddIcon(match, builder) : AddSprite(match, builder);
-            m_vexPoses.TryAdd(offset, tag);
+            tag._Offset = offset;
+            m_vexPoses.TryAdd(tag._Offset, tag);
         }
         return builder.Append(value, position, value.Length - position).ToString();
     }
@@ -107,17 +112,19 @@ public sealed partial class TextInLineImage : ExGradientText
     private SpriteTagInfo AddIcon(Match match, StringBuilder builder)
     {
         var size = Number(match, "size");
-        var image = Take(m_imagePool, ItemNmae1);
+        var image = GetIconImage();
         image.RectTransform.SizeDelta = new Vector2(size, size);
-        LuaCallCS.SetItemIcon(image, KivoUtils.ParseInt(match.Groups["cfgid"].Value));
+        // A row of a list is made first and hung into its panel afterwards.
+        if (m_uIScene == null) m_uIScene = LuaCallCS.GetComponentUiScene(this);
+        LuaCallCS.SetRawImageIconByRawImage(image, KivoUtils.ParseInt(match.Groups["cfgid"].Value), m_uIScene);
         AddQuad(builder, size * m_imageQuadScale, 1 / m_imageQuadScale, 1);
-        return new SpriteTagInfo(image.RectTransform, (int)Number(match, "style"));
+        return new SpriteTagInfo { _Image = image, _Style = (int)Number(match, "style") };
     }
 
     private SpriteTagInfo AddSprite(Match match, StringBuilder builder)
     {
         var path = match.Groups["path"].Value.Split('|');
-        var image = Take(m_sImagePool, ItemNmae2);
+        var image = GetSpriteImage();
         image.Sprite = SpriteLoader.CreateSprite(path[0], false);
         image.Enabled = image.Sprite != null;
         image.Material = LuaCallCS.LoadSpriteMaterial(path[0], path[^1]);
@@ -126,7 +133,7 @@ public sealed partial class TextInLineImage : ExGradientText
         image.RectTransform.SizeDelta = size;
         if (size.x > size.y) AddQuad(builder, size.y * m_imageQuadScale, size.x / size.y / m_imageQuadScale, 1);
         else AddQuad(builder, size.x * m_imageQuadScale, 1 / m_imageQuadScale, size.y / size.x);
-        return new SpriteTagInfo(image.RectTransform, (int)Number(match, "align"));
+        return new SpriteTagInfo { _SImage = image, _Style = (int)Number(match, "align") };
     }
 
     /// <summary>A missing side follows the other one; without any the sprite shows as it is.</summary>
@@ -144,6 +151,10 @@ public sealed partial class TextInLineImage : ExGradientText
 
     private static float Number(Match match, string group) =>
         float.TryParse(match.Groups[group].ValueSpan, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private RawImage GetIconImage() => Take(m_imagePool, ItemNmae1);
+
+    private Image GetSpriteImage() => Take(m_sImagePool, ItemNmae2);
 
     private T Take<T>(List<T> pool, string name) where T : Graphic, new()
     {
@@ -172,9 +183,4 @@ public sealed partial class TextInLineImage : ExGradientText
         + @"|<Image\s+(?:x=(?<x>\d+))?\s*(?:y=(?<y>\d+))?\s*"
         + @"(?:scale=(?<scale>[1-9]\d*\.\d*|0\.\d*[1-9]\d*))?\s*align=(?<align>\d+)\s*path=(?<path>[^>]+)>")]
     private static partial Regex Regex_Item();
-
-    private sealed record SpriteTagInfo(RectTransform Rect, int Style)
-    {
-        public Vector3 Position { get; set; }
-    }
 }

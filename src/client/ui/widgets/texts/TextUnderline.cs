@@ -17,12 +17,11 @@ public sealed class TextUnderline : MeshModifier
         _lines.Clear();
         Lines.Boxes(Text.Generator.Vertices, 0, int.MaxValue, _lines);
         var uv = hardLine ? Lines.Solid : Underscore(text);
-        foreach (var line in _lines)
-        {
-            var top = line.YMin + offset.y;
-            mesh.AddRect(line.XMin + offset.x, top - lineSize, line.XMax + offset.x, top, uv, lineColor);
-        }
+        foreach (var line in _lines) GenQuad(mesh, line.XMin, line.XMax, uv, line.YMin);
     }
+
+    private void GenQuad(CanvasMesh mesh, float start, float end, UvRect uv, float ypos) =>
+        mesh.AddRect(start + offset.x, ypos + offset.y - lineSize, end + offset.x, ypos + offset.y, uv, lineColor);
 
     // Only its middle column: stretched over a whole line, its soft ends would grow long.
     private static UvRect Underscore(Text text)

@@ -1,7 +1,0 @@
-namespace Mirad;
-
-public static partial class LuaCallCS
-{
-    /// <inheritdoc cref="MarryNoticePanel.ShowNoticeMessage"/>
-    public static void ShowMarryNotice(string message) => BattleUIManager.Instance.ShowMarryNotice(message);
-}
