@@ -43,7 +43,8 @@ public static partial class LuaCallCS
         var text = String0(task.task_desid);
         if (task.shownumber != 1) return text;
         var progress = TaskManager.Instance.GetCurProgress(id);
-        return $"{text}({(progress == 0 ? task.TaskProgressShow : progress)}/{task.target_num})";
+        // A task that is not taken yet has less than none.
+        return $"{text}({(progress > 0 ? progress : task.TaskProgressShow)}/{task.target_num})";
     }
 
     public static string Gettasktask_namestring(int id, string defaultVale = "")

@@ -7,16 +7,16 @@ public static partial class LuaCallCS
 
     /// <param name="addPath">The object that gets the list.</param>
     /// <param name="layoutType">1 from top to bottom, anything else from left to right.</param>
-    public static LoopScrollerByLua? AddLoopScroller(UIScene uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
+    public static LoopScrollerByLua? AddLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
         string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int layoutType = 1, int padding = 5)
     {
         var list = NewList(uiscene, initFunction, addPath, showCount);
         if (list == null) return null;
         list._movement = layoutType == FromTopToBottom ? LoopScrollerByLua.Arrangement.Vertical : LoopScrollerByLua.Arrangement.Horizontal;
-        return SetUp(list, uiscene, scrollPath, prefabPath, childRootPath, dataCount, padding, padding);
+        return SetUp(list, uiscene!, scrollPath, prefabPath, childRootPath, dataCount, padding, padding);
     }
 
-    public static LoopScrollerByLua? AddLoopScrollerWithEndDrag(UIScene uiscene, LuaFunction? initFunction, LuaFunction? endFunction, bool autoAdjust,
+    public static LoopScrollerByLua? AddLoopScrollerWithEndDrag(UIScene? uiscene, LuaFunction? initFunction, LuaFunction? endFunction, bool autoAdjust,
         string addPath, string scrollPath, string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int layoutType = 1, int padding = 5)
     {
         var list = AddLoopScroller(uiscene, initFunction, addPath, scrollPath, prefabPath, childRootPath, dataCount, showCount, layoutType, padding);
@@ -24,22 +24,22 @@ public static partial class LuaCallCS
         return list;
     }
 
-    public static LoopScrollerByLua? AddLoopGridScroller(UIScene uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
+    public static LoopScrollerByLua? AddLoopGridScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
         string prefabPath, string childRootPath, int dataCount = 10, int showCount = 15, int colCount = 5, int padding = 5, int gridHPading = 0)
     {
         var list = NewList(uiscene, initFunction, addPath, showCount);
         if (list == null) return null;
         list._movement = LoopScrollerByLua.Arrangement.Grid;
         list.colCount = colCount;
-        return SetUp(list, uiscene, scrollPath, prefabPath, childRootPath, dataCount, padding, gridHPading == 0 ? padding : gridHPading);
+        return SetUp(list, uiscene!, scrollPath, prefabPath, childRootPath, dataCount, padding, gridHPading == 0 ? padding : gridHPading);
     }
 
     /// <summary>A list of rows in groups. The script calls its Init.</summary>
-    public static LoopScrollerSpecialByLua? AddLoopScrollerSpecial(UIScene uiscene, int dataCount, string scrollPath, float cellHeight,
+    public static LoopScrollerSpecialByLua? AddLoopScrollerSpecial(UIScene? uiscene, int dataCount, string scrollPath, float cellHeight,
         float cellSpacingYNomal, int showCount, float cellSpacingYSpecial, int specialInterval, float separatorMoveY, LuaFunction? setItemData,
         LuaFunction? initItem)
     {
-        if (uiscene.GetChild(scrollPath)?.Add<LoopScrollerSpecialByLua>() is not { } list) return null;
+        if (uiscene == null || uiscene.GetChild(scrollPath)?.Add<LoopScrollerSpecialByLua>() is not { } list) return null;
         (list.ins__, list.m_insPath, list.m_dataCount, list.m_showCount) = (uiscene, scrollPath, dataCount, showCount);
         (list.m_cellHeight, list.m_cellSpacingYNormal, list.m_cellSpacingYSpecial) = (cellHeight, cellSpacingYNomal, cellSpacingYSpecial);
         (list.m_specialInterval, list.m_separatorMoveY, list.m_setItemData, list.m_initItem) = (specialInterval, separatorMoveY, setItemData, initItem);
@@ -49,11 +49,11 @@ public static partial class LuaCallCS
     /// <summary>Pages that a swipe turns.</summary>
     /// <param name="scrollPath">Not needed; scripts pass it as they do for the other lists.</param>
     /// <param name="defaultIndex">The page to begin with, from 1.</param>
-    public static AutoAdjustLoopScrollerByLua? AddAutoAdjustLoopScroller(UIScene uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
+    public static AutoAdjustLoopScrollerByLua? AddAutoAdjustLoopScroller(UIScene? uiscene, LuaFunction? initFunction, string addPath, string scrollPath,
         string prefabPath, string childRootPath, int dataCount = 6, int showCount = 6, int sensitivity = 100, int layoutType = 1, int padding = 5,
         float duration = 0.5f, int defaultIndex = 1)
     {
-        if (Required<AutoAdjustLoopScrollerByLua>(uiscene.GetChild(addPath)) is not { } pages) return null;
+        if (uiscene == null || Required<AutoAdjustLoopScrollerByLua>(uiscene.GetChild(addPath)) is not { } pages) return null;
         pages.m_movement = layoutType == FromTopToBottom ? AutoAdjustLoopScrollerByLua.Arrangement.Vertical : AutoAdjustLoopScrollerByLua.Arrangement.Horizontal;
         (pages.m_itemPrefab, pages.m_content) = (RowTemplate(uiscene, prefabPath), Rect(uiscene, childRootPath));
         (pages.m_initFunction, pages.m_showCount) = (initFunction, Math.Max(showCount, AutoAdjustLoopScrollerByLua.FewestSlots));
@@ -68,9 +68,9 @@ public static partial class LuaCallCS
     private static GameObject RowTemplate(UIScene panel, string path) =>
         panel.GetChild(path) ?? throw new ArgumentException($"{panel.Name} has no row template at \"{path}\".");
 
-    private static LoopScrollerByLua? NewList(UIScene panel, LuaFunction? factory, string path, int shown)
+    private static LoopScrollerByLua? NewList(UIScene? panel, LuaFunction? factory, string path, int shown)
     {
-        if (Required<LoopScrollerByLua>(panel.GetChild(path)) is not { } list) return null;
+        if (panel == null || Required<LoopScrollerByLua>(panel.GetChild(path)) is not { } list) return null;
         list.Init(factory);
         list.OpenCount = shown;
         return list;

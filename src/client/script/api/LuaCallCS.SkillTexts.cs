@@ -3,6 +3,8 @@ namespace Mirad;
 /// <summary>What panels say about skills, their corrections and buffs. Numbers that beat a compared skill are green.</summary>
 public static partial class LuaCallCS
 {
+    private const string NoDescription = "Not have this desc in Text";
+
     public static string GetSkillSkillNameString(int id, string defaultValue = "") => NameOr(SkillBaseData.Get(id)?.Name, defaultValue);
     public static string GetSkillSkillIcon(int id, string defaultVale = "") => SkillBaseData.Get(id)?.Icon ?? defaultVale;
     public static int GetSkillSkillCharacter(int id) => SkillBaseData.Get(id)?.SkillCharacter ?? 0;
@@ -37,11 +39,12 @@ public static partial class LuaCallCS
     private static string DescribeSkill(int skillId, int skillLv, int otherId, int otherLv, bool greenAlone)
     {
         if (SkillBaseData.Get(skillId) is not { } skill) return "";
+        if (String0(skill.Desc).Length == 0) return $"{NoDescription}：{skill.Desc}";
         var grows = skill.LvMax >= 2;
         var other = otherId < 1 ? null : SkillBaseData.Get(otherId);
         if (other?.Desc_Para?.Count != skill.Desc_Para?.Count) other = null;
         var values = ValuesAt(skill, Math.Min(skillLv, skill.LvMax), grows);
-        return Describe(skill.Desc, "：", skillId, values, ValuesAt(other, otherLv, grows && other?.LvMax >= 2), greenAlone);
+        return Describe(skill.Desc, skillId, values, ValuesAt(other, otherLv, grows && other?.LvMax >= 2), greenAlone);
     }
 
     /// <summary>The first two numbers of a skill grow with its level.</summary>
@@ -52,17 +55,17 @@ public static partial class LuaCallCS
     public static string GetSkillCorrSkillInfoString_SkillShowPanel(int CorrId, int cpCoorID = 0) => DescribeCorrection(CorrId, cpCoorID, false);
 
     private static string DescribeCorrection(int id, int otherId, bool greenAlone) => SkillCorrData.Get(id) is { } row
-        ? Describe(row.Desc, ":", id, row.Desc_Para, otherId < 1 ? null : SkillCorrData.Get(otherId)?.Desc_Para, greenAlone)
+        ? Describe(row.Desc, id, row.Desc_Para, otherId < 1 ? null : SkillCorrData.Get(otherId)?.Desc_Para, greenAlone)
         : "";
 
     public static string GetBuffCorrSkillInfoString(int CorrId, int cpCoorID = 0) => BuffCorrData.Get(CorrId) is { } row
-        ? Describe(row.Desc, ":", CorrId, row.Desc_Para, cpCoorID < 1 ? null : BuffCorrData.Get(cpCoorID)?.Desc_Para, true)
+        ? Describe(row.Desc, CorrId, row.Desc_Para, cpCoorID < 1 ? null : BuffCorrData.Get(cpCoorID)?.Desc_Para, true)
         : "";
 
-    private static string Describe(string? key, string colon, int id, List<float>? values, List<float>? others, bool greenAlone)
+    private static string Describe(string? key, int id, List<float>? values, List<float>? others, bool greenAlone)
     {
         var format = String0(key);
-        if (format.Length == 0) return $"Not have this desc in Text{colon}{key}";
+        if (format.Length == 0) return $"{NoDescription}:{key}";
         if (values is null) return format;
         if (others?.Count != values.Count) others = null;
         if (CheckStringFlag(format, values.Count))
@@ -77,7 +80,7 @@ public static partial class LuaCallCS
     {
         if (BuffBaseData.Get(buffId) is not { } buff) return "";
         var format = String0(buff.Desc);
-        if (format.Length == 0) return "Not have this desc in Text";
+        if (format.Length == 0) return NoDescription;
         return buff.Desc_Para is { } values && CheckStringFlag(format, values.Count) ? Fill(format, [.. values.Select(value => (object)value)]) : format;
     }
 }

@@ -107,7 +107,7 @@ public sealed class ScriptControlTests : ScriptWidgetTest
         end
         """ + "\n" + script, said, """
         <Node name="Tabs"><c.ToggleGroup/>
-          <Toggle name="A" group="@Tabs"><Text><c.ToggleTextColorHandler onColor="red" offColor="blue"/></Text></Toggle><Toggle name="B" group="@Tabs"/>
+          <Toggle name="A" group="@Tabs"><Text><c.ToggleTextColorHandler toggleOn="red" toggleOff="blue"/></Text></Toggle><Toggle name="B" group="@Tabs"/>
         </Node>
         """);
 

@@ -14,7 +14,7 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("tell(cs.GetText(label, '', false), cs.GetText(panel, 'Row/B')); shown('Go/Text', 'Row/B')", "Text:nil false true")]
     [InlineData("cs.SetText(label, 'a'); for kind = 0, 1 do tell(cs.GetText(panel, 'Go/Text', true, kind).Value) end", "a Nothing")]
     [InlineData("for _, text in ipairs { '', 'a' } do cs.SetPCInLineText(panel, 'Go/Text', text); read() end", ":false a:true")]
-    [InlineData("cs.SetInLineText(panel, 'Rich', 'a<Item size=40 style=1 cfgid=1>'); read 'Rich'; tell(cs.GetRectWidth(at 'Rich/_InLineImage1'))",
+    [InlineData("cs.SetInLineText(panel, 'Rich', 'a<Item size=40 style=1 cfgid=101>'); read 'Rich'; tell(cs.GetRectWidth(at 'Rich/_InLineImage1'))",
         "a<quad size=20 width=2 height=1 />:true 40")]
     [InlineData("cs.SetPCInLineText(panel, 'Graded', 'a<gradient top=red>b</gradient><gradient top=blue>c</gradient>d'); read 'Graded'",
         "<gradient top=#FFFFFFFF bottom=#000000FF>a</gradient><gradient top=red>b</gradient><gradient top=blue>c</gradient>"
@@ -85,19 +85,20 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("cs.SetImageType(picture, 3); cs.SetImageFileAmount(picture, 0.4); tell(tostring(picture.Kind), picture.FillAmount)", "Filled:0.4")]
     [InlineData("cs.SetGrey(panel, 'Picture'); tell(grey 'Picture', grey 'Go'); cs.SetImageNormal(picture); tell(grey 'Picture')", "true:false false")]
     [InlineData("tell(cs.GetImage(panel, 'Picture', false) == picture); shown 'Picture'", "true false")]
-    [InlineData("cs.SetSkillIcon(1, 7, icon); seen(); cs.SetSkillIcon(3, 7, panel, 'Icon'); seen()", "1002 1002")]
+    [InlineData("cs.SetSkillIcon(1, 7, icon); seen(); cs.SetSkillIcon(3, 7, panel, 'Icon'); seen()", "leap leap")]
     [InlineData("cs.SetSkillIcon(1, 99, icon); seen(); cs.SetRawImageTexture(icon, nil); cs.SetSkillIcon(2, 99, icon); seen()", "1001 1001")]
-    [InlineData("cs.SetRawImageTexture(panel, 'Icon', 'Textures/png/skill/1002'); cs.RawImageSetNativeSize(icon); tell(cs.GetRectWidth(icon) == icon.Picture.Width);"
+    [InlineData("cs.SetRawImageTexture(panel, 'Icon', 'Textures/png/skill/leap'); cs.RawImageSetNativeSize(icon); tell(cs.GetRectWidth(icon) == icon.Picture.Width);"
         + "cs.SetExRoundnessRawImageTexture(panel, 'Disc', icon.Picture); tell(cs.GetExRoundnessRawImage(panel, 'Disc').Picture == icon.Picture)", "true true")]
-    [InlineData("cs.SetExRoundnessRawImageTexture(panel, 'Disc', 'Textures/png/skill/1002'); icon = cs.GetRawImage(panel, 'Disc'); seen()", "1002")]
-    [InlineData("cs.SetItemIcon(panel, 'Icon', 1) | tell(cs.GetRawImage(panel, 'Icon').Picture ~= nil)", "true")]
+    [InlineData("cs.SetExRoundnessRawImageTexture(panel, 'Disc', 'Textures/png/skill/leap'); icon = cs.GetRawImage(panel, 'Disc'); seen()", "leap")]
+    [InlineData("cs.SetItemIcon(panel, 'Icon', 101) | tell(cs.GetRawImage(panel, 'Icon').Picture ~= nil)", "true")]
     [InlineData("local ring = cs.CreateRotateCircle(at 'Row'); tell(ring, ring.Transform.Parent.Parent)", "Circle:Row")]
     public void Pictures_are_coloured_and_show_icons(string script, string said)
     {
-        Table("SkillBase", "ID,Icon\n7,1002");
+        Table("SkillBase", "ID,Icon\n7,leap");
+        Write("resources/Textures/png/skill/1001.png", BuiltSample.Files.Files["resources/Textures/png/skill/slash.png"]);
         Check("""
             local picture, icon = cs.GetImage(panel, "Picture"), cs.GetRawImage(panel, "Icon")
-            local function seen() tell(icon.Picture.Name:match "%d+") end
+            local function seen() tell(icon.Picture.Name:match "[^/]*$") end
             """ + "\n" + script, said, """<ExRoundnessRawImage name="Disc"/>""");
     }
 

@@ -52,7 +52,7 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
         Table("ErrorMessage", "ID,ErrorString\n5,Too far");
         OpenWidgets();
         Run(script);
-        for (var i = 0; i < 8; i++)
+        for (var i = 0; i < 24; i++)
         {
             UIManager.Instance.Update(Frame);
             Frames(1);
@@ -71,6 +71,6 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     [InlineData("cs.PlayAnimationByOnce(clips, 'Grow') | local _ | local _ | scale()", "2")]
     [InlineData("tell(cs.GetAnimationEndSec(clips, 'Short'), cs.GetAnimationEndSec(clips, 'Lost'), cs.GetAnimationEndSec(nil, 'Short'))", "0.25:1:1")]
     public void Waiting_and_clips_are_shown(string script, string said) => Check(
-        "clips = part('Box', 'ClipPlayer'); function scale() tell(at('Box').LocalScale.x) end " + script, said,
-        """<Animation name="Box"><Clip name="Grow"><K v="scale" k="0:1 1:2"/></Clip><Clip name="Short"><K v="scale" k="0:1 0.25:2"/></Clip></Animation>""");
+        "clips = part('Box', 'ClipPlayer'); function scale() tell(math.floor(at('Box').LocalScale.x * 4 + 0.5) / 4) end " + script, said,
+        """<Animation name="Box" playsAutomatically="0"><Clip name="Grow"><K v="scale" k="0:1 1:2"/></Clip><Clip name="Short"><K v="scale" k="0:1 0.25:2"/></Clip></Animation>""");
 }

@@ -1,4 +1,5 @@
 using Common;
+using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
 using Mirad.Sample;
@@ -10,9 +11,11 @@ namespace Mirad.Tests;
 /// A test with one panel on the screen, a finger and scripts. They know the panel as "panel", the game as "cs", a child as
 /// at(path), and they report with say(...).
 /// </summary>
-public abstract class WidgetTest : SampleWorldTest
+public abstract class WidgetTest : ClientTest
 {
     protected const float Frame = 1 / 32f;
+
+    private const string Models = "resources/Prefabs/";
 
     private const string Main = """
         local said = {}
@@ -29,15 +32,25 @@ public abstract class WidgetTest : SampleWorldTest
         return 1, function() return 1, gateway end
         """;
 
+    // Most of the sample's files have nothing to do with a panel, and writing them would take longer than the test.
+    private static readonly string[] s_unseen = ["GenerateData/", "PathGrid/", "Scripts/", "resources/Maps/", "resources/Sounds/", Models];
+    private static readonly string[] s_seen = ["GenerateData/Text", "resources/Sounds/UI/", "resources/Prefabs/VFX/UI/"];
+
+    private readonly Dictionary<string, byte[]> _tables = [];
     private UIScene? _panel;
     private Vector2 _finger;
 
     protected WidgetTest()
     {
+        foreach (var (path, bytes) in BuiltSample.Files.Files)
+            if (!s_unseen.Any(path.StartsWith) || s_seen.Any(path.StartsWith))
+                Write(path, bytes);
         Write("Scripts/main.lua", Main);
         ConfigManager.UnLoad();
-        ConfigManager.Open = file => FileUtilsExtend.OpenData(file, "");
+        ConfigManager.Open = file => (_tables.GetValueOrDefault(file) ?? BuiltSample.Files.Files.GetValueOrDefault(file)) is { } bytes ? new MemoryStream(bytes) : null;
     }
+
+    protected HeadlessDevice Device { get; } = HeadlessDevice.Use();
 
     protected UIScene Panel => _panel!;
 
@@ -59,8 +72,10 @@ public abstract class WidgetTest : SampleWorldTest
     }
 
     /// <summary>Starts what models need.</summary>
-    protected static void StartScene()
+    protected void StartScene()
     {
+        foreach (var (path, bytes) in BuiltSample.Files.Files.Where(file => file.Key.StartsWith(Models))) Write(path, bytes);
+        PackagedResources.Refresh();
         PoolSettingManager.Create();
         GameObjectPoolManager.Create();
         GameObjectPoolManager.Instance.CreatePool("Scene");
@@ -69,7 +84,7 @@ public abstract class WidgetTest : SampleWorldTest
         GameSceneManager.Create();
     }
 
-    protected void Table(string name, string csv) => Write($"GenerateData/{name}.bin", TableFile.FromCsv(name + ".csv", csv));
+    protected void Table(string name, string csv) => _tables[$"GenerateData/{name}.bin"] = TableFile.FromCsv(name + ".csv", csv);
 
     /// <param name="rows">Each a key, a comma and its text. They take the place of all the sample's texts.</param>
     protected void Texts(params string[] rows)

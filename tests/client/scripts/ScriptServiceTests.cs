@@ -1,0 +1,174 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>What scripts do with the local player, the session and the scene.</summary>
+public sealed class ScriptServiceTests : MapScreenTest
+{
+    public ScriptServiceTests() => Script("""
+        cs, calls = LuaCallCS, ""
+        function called(name) return function() calls = calls .. name end end
+        """);
+
+    private static bool IsLed => Me.HasFlag(ECharacterFlag.PathFinding);
+
+    [Theory]
+    [InlineData("cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(14, 0, 10), 77)", true, 14)]
+    [InlineData("cs.tLocalPlayerMoveTo(14, 10)", true, 14)]
+    [InlineData("cs.LocalPlayerWriteMoveTo(14, 10)", false, 14)]
+    [InlineData("cs.LocalPlayerMoveTo(LuaStructInit.GetVector3(14, 0, 10), 77); cs.LocalPlayerStop()", false, 10)]
+    public void The_player_walks_where_a_script_leads_it(string script, bool isLed, float x)
+    {
+        Arrive();
+        Script(script);
+        Assert.Equal(isLed, IsLed);
+        Pass(3);
+        Assert.False(IsLed);
+        Assert.Equal(x, LuaCallCS.GetLocalPlayerPosX(), 0.5f);
+    }
+
+    [Fact]
+    public void A_flight_puts_the_player_there_at_once_and_tells_the_server()
+    {
+        Arrive();
+        Script("cs.LocalPlayerFlyTo(15.5, 4)");
+        var flight = Assert.Single(Requests<U2GS_FlyMoveTo>());
+        Assert.Equal((Me.code, 15.5f, 4, new Vector2(15.5f, 4)), (flight.m_id, flight.m_posX, flight.m_posY, Me.position2d));
+    }
+
+    [Fact]
+    public void Fighting_by_itself_at_the_word_of_a_script_is_not_kept_as_the_player_s_choice()
+    {
+        Arrive(60);
+        Script("cs.SetAIControl(3)");
+        Assert.Equal(((int)EAutoBattle.Auto, false), (Me.AI!.Level, StoredSettings.Has(Me.code + "AIControl")));
+    }
+
+    [Fact]
+    public void Only_the_last_one_who_asked_hears_whether_the_player_can_pay_and_only_once()
+    {
+        Script("PlayerInfo = { CSCallCheckCurrencyEnough = function(kind, count, notice) calls = ('%d %d %s'):format(kind, count, notice) end }");
+        var answers = new List<string>();
+        foreach (var name in (string[])["first", "second"]) LuaCallCS.CSCallCheckCurrencyEnough(11, 50, true, (code, more) => answers.Add($"{name} {code} {more}"));
+        Script("cs.CheckCurrencyResultCall(4, 9); cs.CheckCurrencyResultCall(2, 0)");
+        Assert.Equal(("11 50 true", "second 4 9"), (Global("calls"), Assert.Single(answers)));
+    }
+
+    [Theory]
+    [InlineData("cs.PostCallLuaFunction(called 'a', 0)", "a a a")]
+    [InlineData("cs.PostCallLuaFunction(called 'b', 2); cs.PostCallLuaFunction(called 'a')", " a ab")]
+    [InlineData("local id = cs.PostCallLuaFunction(called 'a'); cs.TryToStopCoroutine(id); cs.PostCallLuaFunction(called 'b'); cs.TryToStopCoroutine(id)", " b b")]
+    [InlineData("local ids = {}; for i = 1, 50 do ids[i] = cs.PostCallLuaFunction(called(i)) end; for i = 1, 49 do cs.TryToStopCoroutine(ids[i]) end", " 50 50")]
+    public void A_call_comes_after_its_frames_unless_it_is_stopped(string script, string afterEachFrame)
+    {
+        Script(script);
+        var seen = new List<object?>();
+        for (var frame = 0; frame < 3; frame++, Step()) seen.Add(Global("calls"));
+        Assert.Equal(afterEachFrame, string.Join(' ', seen));
+    }
+
+    [Fact]
+    public void A_late_call_that_fails_is_logged_and_the_next_one_comes()
+    {
+        Script("cs.PostCallLuaFunction(function() error 'broken' end); cs.PostCallLuaFunction(called 'a')");
+        Step();
+        Assert.Equal("a", Global("calls"));
+        Assert.NotEqual(0, Errors.RemoveAll(error => error.Contains("broken")));
+    }
+
+    [Theory]
+    [InlineData(EMapAI.WildMap, 1)]
+    [InlineData(EMapAI.Melee, 0)]
+    public void After_a_lost_connection_all_goes_that_the_server_will_tell_of_again(EMapAI kind, int doors)
+    {
+        Kind(kind);
+        Table("Npc", "ID,modelid\n5,1");
+        Arrive();
+        Wolf(1, 12, 12);
+        Stranger(2, 8, 8);
+        Scene.LoadNpc(new() { m_id = CharacterUtils.GenerateCode(3, ObjectType.Npc), m_dataId = 5, m_x = 9, m_z = 9 });
+        Scene.LoadTransferDoor(new() { m_id = CharacterUtils.GenerateCode(4, ObjectType.Npc), m_x = 3, m_z = 3 });
+        Pass(0.5);
+        Script("cs.HeartResume()");
+        Pass(0.5);
+        Assert.Equal((0, 0, 1, doors), (Scene.monsters.Count, Scene.remotePlayers.Count, Scene.npcs.Count, Scene.transferDoor.Count));
+        Assert.Empty(Requests<U2GS_RequestEnterMap>());
+    }
+
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(0, true)]
+    public void A_map_that_cannot_be_resumed_is_left(int variant, bool wasSettled)
+    {
+        Kind(EMapAI.WildMap, variant: variant);
+        Arrive();
+        BattleManager.Instance.RequestServer = wasSettled;
+        Script("cs.HeartResume()");
+        Assert.Equal(0, (int)Assert.Single(Requests<U2GS_RequestEnterMap>()).m_mapDataID);
+    }
+
+    [Fact]
+    public void Another_language_starts_the_game_anew()
+    {
+        using var host = new ScriptedHost();
+        Script("cs.SetLanguage(cs.GetLanguageType())");
+        Step(9);
+        Assert.Empty(host.CallsOf("restarAPP"));
+        Step(3);
+        Assert.Single(host.CallsOf("restarAPP"));
+    }
+
+    [Theory]
+    [InlineData(0, "4G")]
+    [InlineData(1, "wifi")]
+    public void The_server_is_told_of_the_device(int connection, string network)
+    {
+        using var host = new ScriptedHost { Answers = { ["getConnectedType"] = connection } };
+        Script("cs.SendClientInfoToServer()");
+        var told = Assert.Single(Requests<U2GS_ClientHardInfo>());
+        Assert.Equal((network, Device.OperatingSystem), (told.m_network, told.m_systemSoftware));
+    }
+
+    [Theory]
+    [InlineData(5, "10", "1 2")]
+    [InlineData(15, "20 20", "3 4")]
+    [InlineData(99, "30", "5")]
+    public void Pills_are_those_of_the_player_s_level(int level, string weapon, string holy)
+    {
+        Table("WeaponPillNew", "Index,ID\na,10\nb,20\nc,20\nd,30");
+        Table("HallowsPillNew", "Index,ID,Element,ItemID\na,10,1,2\nb,10,1,1\nc,20,1,4\nd,20,2,9\ne,20,1,3\nf,30,1,5");
+        LoadPlayer().Level = level;
+        Assert.Equal(weapon, string.Join(' ', LuaCallCS.GetCurrLvWeaponPillData().Select(row => row.ID)));
+        Assert.Equal(holy, string.Join(' ', LuaCallCS.GetCurrLvHolyPillData(1).Select(row => row.ItemID)));
+    }
+
+    [Theory]
+    [InlineData("1,9,2001001,15 15 5", "film")]
+    [InlineData("1,9,2001001,5 10 5", "")]          // The upper edge lies outside.
+    [InlineData("1,9,0,", "")]                      // Only in the city.
+    [InlineData("1,4,2001001,", "")]
+    [InlineData("2,9,2001001,", "")]
+    public void An_item_has_its_film_only_at_its_place_and_level(string row, string film)
+    {
+        Table("ItemCinematics", $"ID,ItemCinematics,PlayUI,PlayLevelMax,MapLimit,AreaLimit\n7,film,{row}");
+        Arrive();
+        Assert.Equal(film, LuaCallCS.CheckItemCinematic(7, 1));
+    }
+
+    [Fact]
+    public void A_full_screen_view_switches_the_world_off_and_a_shield_keeps_fingers_from_it()
+    {
+        Arrive();
+        var camera = CameraManager.Instance.mainCamera!;
+        Script("cs.SetSceneCameraActive(false)");
+        LuaCallCS.ignoreNames.Add("Bag");
+        Assert.Equal((false, false, true), (camera.IsActiveAndEnabled, LuaCallCS.GetCanvasChain0CameraUIActive(), IsOpen("DragonUnHitPanel")));
+        Script("cs.SetSceneCameraActive(true)");
+        Assert.Equal((true, true, false), (camera.IsActiveAndEnabled, LuaCallCS.GetCanvasChain0CameraUIActive(), IsOpen("DragonUnHitPanel")));
+        Assert.Empty(LuaCallCS.ignoreNames);
+    }
+}
