@@ -87,11 +87,12 @@ public sealed class ScriptServiceTests : MapScreenTest
     {
         Kind(kind);
         Table("Npc", "ID,modelid\n5,1");
+        Table("Dungeon_Teleport", "ID,Scale\n6,10000");
         Arrive();
         Wolf(1, 12, 12);
         Stranger(2, 8, 8);
         Scene.LoadNpc(new() { m_id = CharacterUtils.GenerateCode(3, ObjectType.Npc), m_dataId = 5, m_x = 9, m_z = 9 });
-        Scene.LoadTransferDoor(new() { m_id = CharacterUtils.GenerateCode(4, ObjectType.Npc), m_x = 3, m_z = 3 });
+        Scene.LoadTransferDoor(new() { m_id = CharacterUtils.GenerateCode(4, ObjectType.MachineTrap), m_dataId = 6, m_x = 3, m_z = 3 });
         Pass(0.5);
         Script("cs.HeartResume()");
         Pass(0.5);

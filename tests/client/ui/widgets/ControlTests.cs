@@ -181,8 +181,24 @@ public sealed class ControlTests : WidgetTest
         Assert.Equal(["spins", "180", "spins", "0"], told);
 
         wheel.PlayGuideAnim();
+        Seconds(0.25f);
+        Assert.InRange(At("Wheel").LocalEulerAngles.z, 200, 340);
         Seconds(1);
         Assert.Equal("180", told[^1]);
+    }
+
+    [Theory]
+    [InlineData(89, 0)]
+    [InlineData(91, 180)]
+    [InlineData(269, 180)]
+    [InlineData(271, 0)]
+    public void A_wheel_comes_to_rest_at_the_nearer_place(float angle, float rest)
+    {
+        Open("""<Image name="Wheel"><c.RotateImage/></Image>""");
+        Part<RotateImage>("Wheel").SetAngle(angle);
+        Part<RotateImage>("Wheel").StartEnd();
+        Seconds(0.25f);
+        Assert.Equal(0, Numbers.DeltaAngle(rest, At("Wheel").LocalEulerAngles.z), 0.01f);
     }
 
     [Fact]

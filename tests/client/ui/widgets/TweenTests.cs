@@ -62,4 +62,31 @@ public sealed class TweenTests : GameTest
         Step(5, 0.25f);
         Assert.Equal((0.25f, 2.25f), (slider.Value, told));
     }
+
+    [Theory]
+    [InlineData(TweenBase.Method.EaseIn, false, 0.25f, 0.0761f)]
+    [InlineData(TweenBase.Method.EaseOut, true, 0.25f, 0.6189f)]
+    [InlineData(TweenBase.Method.EaseInOut, false, 0.25f, 0.0908f)]
+    [InlineData(TweenBase.Method.EaseInOut, true, 0.25f, 0.0165f)]
+    [InlineData(TweenBase.Method.BounceIn, false, 0.5f, 0.7656f)]
+    [InlineData(TweenBase.Method.BounceOut, false, 0.8f, 0.6975f)]
+    public void The_plain_methods_shape_the_way_of_a_widget_s_scale(TweenBase.Method method, bool steeper, float time, float part)
+    {
+        var tween = GameUI.UITweenScale.Begin(_thing, 1f, Vector3.One * 2);
+        (tween.method, tween.steeperCurves) = (method, steeper);
+        tween.Sample(time, false);
+        Assert.Equal(1 + part, _thing.Transform.LocalScale.y, 0.0002f);
+    }
+
+    [Theory]
+    [InlineData(0, 9)]
+    [InlineData(1, 3)]          // It keeps to its column.
+    public void A_widget_moves_from_its_anchors(int type, float x)
+    {
+        var place = (RectTransform)new GameObject("widget", typeof(RectTransform)).Transform;
+        place.AnchoredPosition = new(3, 4);
+        place.GameObject.Add<TweenAnchoredPosition>().type = type;
+        Assert.False(TweenAnchoredPosition.Begin(place.GameObject, 0, new(9, 8, 0)).Enabled);
+        Assert.Equal(new Vector2(x, 8), place.AnchoredPosition);
+    }
 }

@@ -34,7 +34,7 @@ public abstract class WidgetTest : ClientTest
 
     // Most of the sample's files have nothing to do with a panel, and writing them would take longer than the test.
     private static readonly string[] s_unseen = ["GenerateData/", "PathGrid/", "Scripts/", "resources/Maps/", "resources/Sounds/", Models];
-    private static readonly string[] s_seen = ["GenerateData/Text", "resources/Sounds/UI/", "resources/Prefabs/VFX/UI/"];
+    private static readonly string[] s_seen = ["GenerateData/Text", "resources/Sounds/UI/", "resources/Prefabs/VFX/"];
 
     private readonly Dictionary<string, byte[]> _tables = [];
     private UIScene? _panel;

@@ -10,9 +10,9 @@ public sealed class LoopSliderRoll : Behaviour
     public Transform? m_targetTrans;
 
     private RectTransform? m_targetRtf;
-    private bool m_isToLeft = true;
+    private bool m_isBegin, m_isToLeft = true;
 
-    public bool IsBegin { get; set; }
+    public bool IsBegin { get => m_isBegin; set => m_isBegin = value; }
 
     public void Init() => m_targetRtf = m_targetTrans as RectTransform;
 
@@ -20,7 +20,7 @@ public sealed class LoopSliderRoll : Behaviour
 
     protected override void OnFixedStep()
     {
-        if (!IsBegin || m_targetRtf == null) return;
+        if (!m_isBegin || m_targetRtf == null) return;
         var x = m_targetRtf.AnchoredPosition.x;
         if (m_isToLeft ? x < m_minPosX : x > m_maxPosX) m_isToLeft = !m_isToLeft;
         else m_targetRtf.AnchoredPosition += (m_isToLeft ? Vector2.Left : Vector2.Right) * (m_speed * Clock.FixedDelta);

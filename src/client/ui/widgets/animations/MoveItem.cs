@@ -10,22 +10,26 @@ public sealed class MoveItem : Behaviour
 
     private Vector3 originVec3;
 
-    /// <summary>0 at home, 1 out.</summary>
-    private float _place, _goal;
+    private float curPosX;
+    private bool bPlayOnAnim, bPlayOffAnim;
 
-    public void TurnOn() => _goal = 1;
+    private float originPosX => originVec3.x;
+    private float aimPosX => originPosX + moveLegth;
+    private float moveSpeed => moveTime > 0 ? MathF.Abs(moveLegth) / moveTime : float.MaxValue;
 
-    public void TurnOff() => _goal = 0;
+    public void TurnOn() => (bPlayOnAnim, bPlayOffAnim) = (true, false);
+    public void TurnOff() => (bPlayOnAnim, bPlayOffAnim) = (false, true);
 
     public void setAimPosX(float posX) => Transform.LocalPosition = originVec3 with { x = posX };
 
-    protected override void OnFirstFrame() => originVec3 = Transform.LocalPosition;
+    protected override void OnFirstFrame() => (originVec3, curPosX) = (Transform.LocalPosition, Transform.LocalPosition.x);
 
     protected override void OnFrame()
     {
-        if (_place == _goal) return;
-        var step = moveTime > 0 ? Clock.Delta / moveTime : 1;
-        _place = Math.Clamp(_goal, _place - step, _place + step);
-        setAimPosX(originVec3.x + moveLegth * _place);
+        if (!bPlayOnAnim && !bPlayOffAnim) return;
+        var (goal, step) = (bPlayOnAnim ? aimPosX : originPosX, moveSpeed * Clock.Delta);
+        curPosX = Math.Clamp(goal, curPosX - step, curPosX + step);
+        setAimPosX(curPosX);
+        if (curPosX == goal) bPlayOnAnim = bPlayOffAnim = false;
     }
 }

@@ -9,7 +9,8 @@ public sealed class ChatAreaSizeFitter : Behaviour
 {
     /// <summary>From the top.</summary>
     private readonly List<(RectTransform Child, float Height)> m_ChildHeights = [];
-    private float m_MinHeight, m_Spacing, m_TotalHeight;
+    private float m_MinHeight, m_Spacing, m_TotalHeight, m_ChatAreaHeight;
+    private int m_MaxChildCount = int.MaxValue;
     private bool m_IsLock;
 
     public RectTransform rectTransform => (RectTransform)Transform;
@@ -29,9 +30,11 @@ public sealed class ChatAreaSizeFitter : Behaviour
 
     public int childCount => m_ChildHeights.Count;
 
-    public int maxChildCount { get; set; } = int.MaxValue;
+    public int maxChildCount { get => m_MaxChildCount; set => m_MaxChildCount = value; }
 
-    [NotData] public float chatAreaHeight { get; set; }
+    [NotData] public float chatAreaHeight { get => m_ChatAreaHeight; set => m_ChatAreaHeight = value; }
+
+    private float m_ChildrenHeight => m_ChildHeights.Sum(entry => entry.Height);
 
     public void SetMaxChildCount(int value) => maxChildCount = value;
 
@@ -96,7 +99,7 @@ public sealed class ChatAreaSizeFitter : Behaviour
 
     private void Resize()
     {
-        m_TotalHeight = m_MinHeight + m_ChildHeights.Sum(entry => entry.Height) + Math.Max(0, childCount - 1) * m_Spacing;
+        m_TotalHeight = m_MinHeight + m_ChildrenHeight + Math.Max(0, childCount - 1) * m_Spacing;
         rectTransform.SizeDelta += new Vector2(0, m_TotalHeight - rectTransform.Rect.Height);
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
@@ -133,9 +134,11 @@ public sealed partial class ChatInlineText
     {
         if (uiemojiPrefab == null || ChatEmojiData.Get(id) is null) return false;
         var emoji = GetEmojiRect(uiemojiPrefab);
-        (emoji.offset, emoji.emoji.emotionID) = (4 * SplitGradientLength(builder), id);
+        emoji.offset = 4 * SplitGradientLength(builder);
+        // One that is used again for the same emoticon has its sprites already.
+        if (emoji.GetEmoji() != id) emoji.SetEmoji(id);
         var size = emoji.GetSizeDelta();
-        builder.Append($"<quad size={size.x} width=1 height=1 />");
+        builder.Append(CultureInfo.InvariantCulture, $"<quad size={size.x} width=1 height=1 />");
         if (activeEmojiList.Count == 0 && GetPreferredWidth(builder.ToString()) <= RectTransform.Rect.Width) firstLineCoordY = Math.Min(0, Size - size.y);
         activeEmojiList.Add(emoji);
         return true;

@@ -96,11 +96,21 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
 
     protected override void OnLettersPlaced(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh)
     {
+        CalcEmojiQuadInfo(vertices);
+        CalcHrefBoundsInfo(vertices, mesh);
+    }
+
+    private void CalcEmojiQuadInfo(ReadOnlySpan<CanvasVertex> vertices)
+    {
         foreach (var emoji in activeEmojiList)
         {
             if (emoji.offset + 4 > vertices.Length) continue;
             emoji.SetPosition((vertices[emoji.offset].Position + vertices[emoji.offset + 2].Position) / 2 + Vector3.Down * EmojiSinks);
         }
+    }
+
+    private void CalcHrefBoundsInfo(ReadOnlySpan<CanvasVertex> vertices, CanvasMesh mesh)
+    {
         foreach (var link in activeHrefList)
         {
             link.boxes.Clear();
@@ -116,10 +126,10 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
         mesh.AddRect(box.XMin + UnderlineInset, top - thickness, box.XMax - UnderlineInset, top, Lines.Solid, colour);
     }
 
-    private HrefRect GetHref(LinkKind kind)
+    private HrefRect GetHref(LinkKind hrefType, int startIx = 0, int endIx = 0)
     {
         var link = hrefPool.TryPop(out var idle) ? idle : new HrefRect();
-        (link.hrefType, link.startIndex, link.endIndex, link.hrefLineColor) = ((int)kind, 0, 0, Color);
+        (link.hrefType, link.startIndex, link.endIndex, link.hrefLineColor) = ((int)hrefType, startIx, endIx, Color);
         return link;
     }
 
@@ -178,6 +188,9 @@ public sealed partial class ChatInlineText : ExGradientText, IPointerClick
             // Letters count from the label's pivot, so emoticons do too.
             (place.AnchorMin, place.AnchorMax, place.Pivot) = (label.Pivot, label.Pivot, Vector2.One / 2);
         }
+
+        public void SetEmoji(int id) => emoji.emotionID = id;
+        public int GetEmoji() => emoji.emotionID;
 
         public Vector2 GetSizeDelta() => emoji.rectTransform.SizeDelta;
 

@@ -33,6 +33,9 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     [NotData]
     public Vector2 velocity { get => new(0, m_Velocity); set => m_Velocity = value.y; }
 
+    [NotData] public float elasticity { get => m_Elasticity; set => m_Elasticity = value; }
+    [NotData] public bool inertia { get => m_Inertia; set => m_Inertia = value; }
+
     /// <summary>How far the root is pulled up; below 0 it is pulled down.</summary>
     private float Stretch
     {

@@ -35,8 +35,13 @@ public sealed partial class ChatLoopScroll : Behaviour
 
     public RectTransform viewRect => m_ViewRect != null ? m_ViewRect : (RectTransform)Transform;
 
-    public RectTransform content => m_Content != null ? m_Content : m_Content = Transform.Find("Content") as RectTransform
-        ?? throw new InvalidOperationException($"The chat list \"{Name}\" has no content.");
+    [NotData]
+    public RectTransform content
+    {
+        get => m_Content != null ? m_Content : m_Content = Transform.Find("Content") as RectTransform
+            ?? throw new InvalidOperationException($"The chat list \"{Name}\" has no content.");
+        set => m_Content = value;
+    }
 
     private float ViewHeight => viewRect.Rect.Height;
     private bool IsEmpty => chatContentItems.Count == 0;
@@ -82,7 +87,7 @@ public sealed partial class ChatLoopScroll : Behaviour
         if ((LayoutDirection)layoutDir != LayoutDirection.Upward || DataCount <= 0 || lowest < m_DataStartIndex) return;
         if (InitializeItem(lowest, LayoutDirection.Upward, new Vector2(0, -ViewHeight)) is null) return;
         FillTop();
-        if (ShowsFirst && Head.Top < 0) MoveItems(-Head.Top);
+        if (ShowsFirst && Head.Top < 0) AlineItem(Head, LayoutDirection.Downward);
     }
 
     /// <summary>Lays the list out anew, after the view has changed its size.</summary>
@@ -141,9 +146,31 @@ public sealed partial class ChatLoopScroll : Behaviour
         onBottomCallback?.CallV_V();
     }
 
-    private Vector2 Above(ChatContentItem item) => new(0, item.Top + Spacing);
+    /// <summary>Stacks the items from the one with this index on, beginning at the view's upper edge.</summary>
+    public void AlineItem(int dataIndex, LayoutDirection dir) => AlineItem(chatContentItems.Find(item => item.ContenIndex == dataIndex), dir);
 
-    private Vector2 Below(ChatContentItem item) => new(0, item.Bottom - Spacing);
+    public void AlineItem(ChatContentItem? first, LayoutDirection dir)
+    {
+        var point = Vector2.Zero;
+        foreach (var item in chatContentItems.SkipWhile(item => item != first))
+        {
+            item.SetPosition(point);
+            point = Beside(item.Bottom, dir);
+        }
+    }
+
+    /// <summary>Moves a point on by the gap between two items.</summary>
+    public void GetNextItemBasePosition(ref Vector2 pos, LayoutDirection dir) => pos.y += dir == LayoutDirection.Upward ? Spacing : -Spacing;
+
+    private Vector2 Above(ChatContentItem item) => Beside(item.Top, LayoutDirection.Upward);
+    private Vector2 Below(ChatContentItem item) => Beside(item.Bottom, LayoutDirection.Downward);
+
+    private Vector2 Beside(float edge, LayoutDirection dir)
+    {
+        var point = new Vector2(0, edge);
+        GetNextItemBasePosition(ref point, dir);
+        return point;
+    }
 
     private ChatContentItem? TakeItem()
     {

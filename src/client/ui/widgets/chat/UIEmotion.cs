@@ -7,7 +7,8 @@ public sealed class UIEmotion : Behaviour
 {
     private static readonly Dictionary<int, UIEmotionData> emos = [];
 
-    private UIEmotionData? _data;
+    private EmotionType m_EmotionType;
+    private List<float> m_TimeSpacings = [];
     private Sprite?[] m_Sprites = [];
     private Image? m_Image;
     private int m_EmotionID = -1;
@@ -22,24 +23,26 @@ public sealed class UIEmotion : Behaviour
         set
         {
             m_EmotionID = value;
-            _data = value < 0 ? null : ReadUIEmo(value);
+            var data = value < 0 ? new UIEmotionData() : ReadUIEmo(value);
             // The new ones first: sprites that both use must not be dropped in between.
-            Sprite?[] sprites = _data is null ? [] : [.. _data.imgs.Select(KivoUtils.LoadSprite)];
+            Sprite?[] sprites = [.. data.imgs.Select(KivoUtils.LoadSprite)];
             ClearSprite();
-            m_Sprites = sprites;
+            (m_EmotionType, m_Sprites, m_TimeSpacings) = (data.etype, sprites, data.spacings);
             Play();
         }
     }
 
     public RectTransform rectTransform => (RectTransform)Transform;
 
+    private int m_SpriteCount => m_Sprites.Length;
+
     /// <summary>Each file is read once, whether it was there or not.</summary>
     public static UIEmotionData ReadUIEmo(int id) => emos.TryGetValue(id, out var known) ? known : emos[id] = UIEmotionData.Read(id);
 
     public void Play()
     {
-        m_IsPlay = m_Sprites.Length > 0 && _data is { etype: EmotionType.Dynamic };
-        if (m_Sprites.Length > 0) Show(0);
+        m_IsPlay = m_SpriteCount > 0 && m_EmotionType == EmotionType.Dynamic;
+        if (m_SpriteCount > 0) Show(0);
     }
 
     public void Stop() => m_IsPlay = false;
@@ -59,7 +62,7 @@ public sealed class UIEmotion : Behaviour
     protected override void OnFrame()
     {
         if (!m_IsPlay) return;
-        if (m_LastFrameTime >= _data!.spacings[m_CurFrame]) Show((m_CurFrame + 1) % m_Sprites.Length);
+        if (m_LastFrameTime >= m_TimeSpacings[m_CurFrame]) Show((m_CurFrame + 1) % m_SpriteCount);
         else m_LastFrameTime += Clock.Delta;
     }
 

@@ -20,11 +20,13 @@ public sealed class ComboBox : Behaviour, IPointerClick
     public int _itemsToDisplay = 4;
 
     private int _selectedIndex;
+    private bool m_autoHide = true;
+    private RectTransform? _itemsRectTransfrom;
 
     public List<string> Items { get; set; } = [];
 
     /// <summary>A press on another part of the interface closes the open list.</summary>
-    public bool AutoHide { get; set; } = true;
+    public bool AutoHide { get => m_autoHide; set => m_autoHide = value; }
 
     public int SelectedIndex => _selectedIndex;
 
@@ -72,11 +74,11 @@ public sealed class ComboBox : Behaviour, IPointerClick
     private void Open()
     {
         if (overlayGO.OrNull() is not { } overlay || LuaCallCS.GetChild(this, Rows + "/Item", false) is not RectTransform template) return;
-        var rows = (RectTransform)template.Parent!;
+        _itemsRectTransfrom = (RectTransform)template.Parent!;
         var height = template.SizeDelta.y;
-        LuaCallCS.ClearAllChild(rows);
+        LuaCallCS.ClearAllChild(_itemsRectTransfrom);
         for (var i = 0; i < Items.Count; i++) ShowRow(template, i);
-        rows.SizeDelta = rows.SizeDelta with { y = height * Items.Count };
+        _itemsRectTransfrom.SizeDelta = _itemsRectTransfrom.SizeDelta with { y = height * Items.Count };
         var window = (RectTransform)overlay.Transform;
         window.SizeDelta = window.SizeDelta with { y = height * Math.Min(Items.Count, _itemsToDisplay) };
         overlay.SetActive(true);
@@ -85,7 +87,7 @@ public sealed class ComboBox : Behaviour, IPointerClick
     private void ShowRow(RectTransform template, int index)
     {
         // The template is the first child.
-        var row = (RectTransform)LuaCallCS.Instantiate(template.Parent, template, index + 1)!;
+        var row = (RectTransform)LuaCallCS.Instantiate(_itemsRectTransfrom, template, index + 1)!;
         row.AnchoredPosition = template.AnchoredPosition + Vector2.Down * (index * template.SizeDelta.y);
         LuaCallCS.SetText(row, "Text", Items[index]);
         var clicked = row.GetOrAdd<Button>().Clicked;

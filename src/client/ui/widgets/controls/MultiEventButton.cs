@@ -8,12 +8,13 @@ public sealed class MultiEventButton : Button
 {
     public float m_doubleClickInterval = 0.25f;
 
+    private UiEvent m_OnDown = new(), m_OnUp = new(), m_OnDoubleClick = new();
     private float m_curTime;
     private PointerEvent? tmpEvent;
 
-    public UiEvent onDown { get; set; } = new();
-    public UiEvent onUp { get; set; } = new();
-    public UiEvent OnDoubleClick { get; set; } = new();
+    public UiEvent onDown { get => m_OnDown; set => m_OnDown = value; }
+    public UiEvent onUp { get => m_OnUp; set => m_OnUp = value; }
+    public UiEvent OnDoubleClick { get => m_OnDoubleClick; set => m_OnDoubleClick = value; }
 
     public void PointerDown() => Fire(onDown);
     public void PointerUp() => Fire(onUp);
@@ -51,6 +52,13 @@ public sealed class MultiEventButton : Button
         if (m_curTime > 0) return;
         tmpEvent = null;
         base.OnPointerClick(click);
+    }
+
+    // A click that was held back would come when the button is next shown.
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        tmpEvent = null;
     }
 
     private void Fire(UiEvent what)

@@ -3,13 +3,15 @@ namespace Mirad;
 /// <summary>A bar of tabs. The chosen button looks like one model, the others like another, and a script hears of the choice.</summary>
 public sealed class SwitchPageGroup : Behaviour
 {
-    private readonly record struct Look(Sprite? Sprite, Color TextColor, Color OutlineColor);
-
     private readonly record struct GroupInfo(int pageIndex, Image? image, Text? text, Shadow? outLine, Button button, LuaFunction? luaFunction);
 
     private readonly List<GroupInfo> buttonGroups = [];
-    private Look _onLight, _offLight;
     private LuaFunction? switchFunction;
+
+    /// <summary>The look of the chosen tab, and that of the others.</summary>
+    public Sprite? onLightSprite, offLightSprite;
+    public Color onLightTextColor, offLightTextColor;
+    public Color onLightTextOutlineColor, offLightTextOutlineColor;
 
     /// <summary>Takes the two looks from the first two children.</summary>
     public void InitWithDefaultChild()
@@ -20,7 +22,9 @@ public sealed class SwitchPageGroup : Behaviour
 
     public void InitWithChild(Transform? on, Transform? off)
     {
-        if (on != null && off != null) (_onLight, _offLight) = (LookOf(on, _onLight), LookOf(off, _offLight));
+        if (on == null || off == null) return;
+        TakeLook(on, ref onLightSprite, ref onLightTextColor, ref onLightTextOutlineColor);
+        TakeLook(off, ref offLightSprite, ref offLightTextColor, ref offLightTextOutlineColor);
     }
 
     /// <summary>Binds the children and a function that gets the index of the chosen one.</summary>
@@ -64,10 +68,10 @@ public sealed class SwitchPageGroup : Behaviour
         foreach (var tab in buttonGroups)
         {
             if (tab.button == null || !tab.button.Interactable || tab.image == null) continue;
-            var look = tab.pageIndex == index ? _onLight : _offLight;
-            tab.image.Sprite = look.Sprite;
-            if (tab.text != null) tab.text.Color = look.TextColor;
-            if (tab.outLine != null) tab.outLine.Color = look.OutlineColor;
+            var chosen = tab.pageIndex == index;
+            tab.image.Sprite = chosen ? onLightSprite : offLightSprite;
+            if (tab.text != null) tab.text.Color = chosen ? onLightTextColor : offLightTextColor;
+            if (tab.outLine != null) tab.outLine.Color = chosen ? onLightTextOutlineColor : offLightTextOutlineColor;
         }
         switchFunction?.CallWithF_V(index);
     }
@@ -85,10 +89,12 @@ public sealed class SwitchPageGroup : Behaviour
 
     protected override void OnDestroyed() => BindFunction(null);
 
-    private static Look LookOf(Transform model, Look before) => new(
-        model.Get<Image>() is { } image ? image.Sprite : before.Sprite,
-        LabelOf(model)?.Color ?? before.TextColor,
-        OutlineOf(model)?.Color ?? before.OutlineColor);
+    private static void TakeLook(Transform model, ref Sprite? sprite, ref Color text, ref Color outline)
+    {
+        if (model.Get<Image>() is { } image) sprite = image.Sprite;
+        text = LabelOf(model)?.Color ?? text;
+        outline = OutlineOf(model)?.Color ?? outline;
+    }
 
     // Models are often switched off, and everything below them with them.
     private static Text? LabelOf(Transform tab) => tab.GetInChildren<Text>() ?? tab.GetInChildren<Text>(true);

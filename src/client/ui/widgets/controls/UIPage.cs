@@ -20,14 +20,16 @@ public sealed class UIPage : Behaviour, IBeginDrag, IDrag, IEndDrag
     public int m_type = Sideways;
 
     private LuaFunction? m_forwardFunc, m_nextFunc;
-    private float m_begin_position;
+    private float m_begin_position, m_end_position;
+    private bool m_Horizontal = true, m_Vertical;
+    private MovementType m_MovementType;
 
     public RectTransform? content { get; set; }
 
     /// <summary>Kept for the scripts that move the pages.</summary>
-    public bool horizontal { get; set; } = true;
-    public bool vertical { get; set; }
-    public MovementType movementType { get; set; }
+    public bool horizontal { get => m_Horizontal; set => m_Horizontal = value; }
+    public bool vertical { get => m_Vertical; set => m_Vertical = value; }
+    public MovementType movementType { get => m_MovementType; set => m_MovementType = value; }
 
     public void Init(int length, LuaFunction? forward, LuaFunction? next, int type = Sideways) =>
         (m_position, m_forwardFunc, m_nextFunc, m_type) = (length, forward, next, type);
@@ -40,7 +42,8 @@ public sealed class UIPage : Behaviour, IBeginDrag, IDrag, IEndDrag
     public void OnEndDrag(PointerEvent e)
     {
         var x = content != null ? content.LocalPosition.x : 0;
-        if (Along(e) > m_begin_position)
+        m_end_position = Along(e);
+        if (m_end_position > m_begin_position)
         {
             if (x > -m_position / 2 && m_index > m_currCount) m_forwardFunc?.CallV_V();
         }

@@ -27,7 +27,9 @@ public sealed class UITree
     private readonly List<UITreeData> m_data = [];
     private ToggleGroupEx? m_ToggleGroupEx;
     private Action<int, int, bool>? callback;
+    private RectTransform? viewTrans;
     private float firstItemHight, secondItemHight;
+    private int firstItemCount;
 
     public GameObject? objPrefab { get; private set; }
 
@@ -56,6 +58,7 @@ public sealed class UITree
         (m_ToggleGroupEx.Speed, m_ToggleGroupEx.NodeAligment, m_ToggleGroupEx.CellSize) = (SlideSpeed, aligment, header.SizeDelta);
         Prepare(header);
         for (var i = 0; i < m_data.Count; i++) AddEntry(header, i);
+        (viewTrans, firstItemCount) = (m_ToggleGroupEx.RectTransform, m_data.Count);
         RegisterStateChange();
     }
 
@@ -118,7 +121,7 @@ public sealed class UITree
 
     private void Resize(int secondItemCount)
     {
-        TreeHight = m_data.Count * firstItemHight + secondItemCount * secondItemHight;
-        if (m_ToggleGroupEx != null) m_ToggleGroupEx.RectTransform.SizeDelta = new Vector2(TreeWidth, TreeHight);
+        TreeHight = firstItemCount * firstItemHight + secondItemCount * secondItemHight;
+        if (viewTrans != null) viewTrans.SizeDelta = new Vector2(TreeWidth, TreeHight);
     }
 }

@@ -7,10 +7,19 @@ public sealed class ItemClassPrefab : Behaviour
 {
     private const int LargestPlainCount = 99999, CountUnit = 10000;
     private const float StarSize = 12;
-    private const string Ground = "Image1", Icon = "Image2", Frame = "Image3", Stars = "StarGrid", Fragment = "RawImage";
     private const string TipPanel = "TipsDownUp", TipScript = "ui/TipPanel/TipsDownUp.lua";
 
     private int m_id;
+    private bool _wasToldOfStars;
+
+    // Looked up when they are needed: a cell is often filled before it is first shown.
+    private Text? levelText => Part<Text>("Level");
+    private Text? countText => Part<Text>("Count");
+    private Image? pzdimage => Part<Image>("Image1");
+    private RawImage? iconimage => Part<RawImage>("Image2");
+    private Image? pzkimage => Part<Image>("Image3");
+    private RectTransform? starTrans => Transform.Find("StarGrid") as RectTransform;
+    private GameObject? fragmentObj => LuaCallCS.GetChildObject(this, "RawImage");
 
     /// <param name="equipLevel">Shown in place of the count. When both are 0 the texts stay as they are.</param>
     public void SetData(int id, int equipLevel = 0, int itemCount = 0, bool grey = false)
@@ -23,23 +32,24 @@ public sealed class ItemClassPrefab : Behaviour
         }
         if (equipLevel != 0) Write("+" + equipLevel, "");
         else if (itemCount != 0) Write("", itemCount > LargestPlainCount ? LuaCallCS.String1("itemcount_count", itemCount / CountUnit) : $"{itemCount}");
-        TextureLoader.SetTexture(Part<RawImage>(Icon), LuaCallCS.GetItemIconPath(id));
-        SpriteLoader.SetSprite(Part<Image>(Frame), "UniversalTextures/TY_Pinzhi" + item.Character);
-        SpriteLoader.SetSprite(Part<Image>(Ground), "UniversalTextures/TY_pinitem" + item.Character);
-        foreach (var picture in (ReadOnlySpan<string>)[Icon, Frame, Ground]) LuaCallCS.SetGrey(this, picture, grey);
-        LuaCallCS.SetActive(this, Fragment, IsFragment(item));
+        TextureLoader.SetTexture(iconimage, LuaCallCS.GetItemIconPath(id));
+        SpriteLoader.SetSprite(pzkimage, "UniversalTextures/TY_Pinzhi" + item.Character);
+        SpriteLoader.SetSprite(pzdimage, "UniversalTextures/TY_pinitem" + item.Character);
+        foreach (var picture in (ReadOnlySpan<Graphic?>)[iconimage, pzkimage, pzdimage]) LuaCallCS.SetGrey(picture, "", grey);
+        LuaCallCS.SetActive(fragmentObj, IsFragment(item));
         GameObject.SetActive(true);
     }
 
     public void ShowStar(int stars)
     {
-        if (LuaCallCS.GetChild(this, Stars, stars >= 1) is RectTransform row && stars >= 1)
-            (row.SizeDelta, row.LocalScale) = (new Vector2(stars, 1) * StarSize, Vector3.One);
+        _wasToldOfStars = true;
+        LuaCallCS.SetActive(starTrans, stars >= 1);
+        if (stars >= 1 && starTrans.OrNull() is { } row) (row.SizeDelta, row.LocalScale) = (new Vector2(stars, 1) * StarSize, Vector3.One);
     }
 
-    public void SetStarSize(float size) => LuaCallCS.SetLocalScale(Transform.Find(Stars), size, size, size);
+    public void SetStarSize(float size) => LuaCallCS.SetLocalScale(starTrans, size, size, size);
 
-    public void SetFlagSize(float size) => LuaCallCS.SetLocalScale(Transform.Find(Fragment), size, size, size);
+    public void SetFlagSize(float size) => LuaCallCS.SetLocalScale(fragmentObj, size, size, size);
 
     public void ApplyTips() => OnPress(_ => ShowTip());
 
@@ -49,7 +59,10 @@ public sealed class ItemClassPrefab : Behaviour
 
     public void Reset() => ShowStar(0);
 
-    protected override void OnCreated() => Reset();
+    protected override void OnCreated()
+    {
+        if (!_wasToldOfStars) Reset();
+    }
 
     private static bool IsFragment(ItemData item) => item.ItemType is 4 or 6 or 11 or 14;
 
@@ -57,14 +70,14 @@ public sealed class ItemClassPrefab : Behaviour
 
     private void Write(string level, string count)
     {
-        LuaCallCS.SetText(Part<Text>("Level"), level);
-        LuaCallCS.SetText(Part<Text>("Count"), count);
+        LuaCallCS.SetText(levelText, level);
+        LuaCallCS.SetText(countText, count);
     }
 
     // The frame lies over the ground, which takes the clicks of a cell without a tip.
     private void OnPress(CanvasEventListener.VoidDelegate? action)
     {
-        if (Part<Image>(Frame) is not { } frame) return;
+        if (pzkimage.OrNull() is not { } frame) return;
         frame.TakesHits = action is not null;
         CanvasEventListener.Get(frame.GameObject).onDown = action;
     }

@@ -47,6 +47,19 @@ public sealed class ItemPrefabInfo
     public Text? level { get; }
     public Text? count { get; }
 
+    // The optional marks; null while the cell doesn't have one.
+    public Transform? itemTL => GetNode("itemTL");
+    public Transform? itemTLOut => GetNode("itemTLOut");
+    public Transform? node_Equip => GetNode("Node_Equip");
+    public Transform? node_Suit => GetNode("Node_Suit");
+    public Transform? node_Frag => GetNode("Node_Frag");
+    public Transform? node_Rarity => GetNode("Node_Rarity");
+    public Transform? node_Sprite => GetNode("Node_Sprite");
+    public Transform? lockImage => GetNode("LockImage");
+
+    public Button? clickBtn => image1.OrNull()?.Get<Button>();
+    public CanvasEventListener? clickListener => image1.OrNull()?.Get<CanvasEventListener>();
+
     /// <summary>Somebody has the cell.</summary>
     public bool isUsing { get; private set; }
 
@@ -77,10 +90,9 @@ public sealed class ItemPrefabInfo
         Wipe(count);
         if (count != null) count.Anchor = TextAnchor.LowerRight;
         KivoUtils.SetActiveSelf(itemTrans.Find("doubleIcon"), false);
-        if (image1 == null) return;
-        image1.Get<Button>()?.Clicked.Clear();
+        clickBtn.OrNull()?.Clicked.Clear();
         // At once: whoever takes the cell next in this frame must get a new one.
-        EngineObject.DestroyNow(image1.Get<CanvasEventListener>());
+        EngineObject.DestroyNow(clickListener);
     }
 
     /// <summary>An optional mark by its name; null when the cell doesn't have it yet.</summary>
@@ -123,7 +135,7 @@ public sealed class ItemPrefabInfo
         return node;
     }
 
-    public void SetLock(bool locked) => KivoUtils.SetActiveSelf(GetNode("LockImage"), locked);
+    public void SetLock(bool locked) => KivoUtils.SetActiveSelf(lockImage, locked);
 
     /// <summary>Shows an animated picture over the cell; an empty name takes it away.</summary>
     public void SetVfx1(UIScene? panel, string? name) => LuaCallCS.SetVfx(panel, vfx, name);

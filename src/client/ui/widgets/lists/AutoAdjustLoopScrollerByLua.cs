@@ -33,6 +33,11 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     /// <summary>The page in each slot.</summary>
     private int[] m_indexRecord = [];
     private float m_itemSize, m_beginPosition;
+    private TweenAnchoredPosition? m_tweenPos;
+
+    /// <summary>Where the content is to slide.</summary>
+    private Vector3 m_movePosition;
+
     private int m_currIndex = NoPage, m_beginDragIndex;
 
     /// <summary>Scripts hear of no page until all slots have been filled once.</summary>
@@ -89,14 +94,21 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
         m_content.SizeDelta = GetContentSize();
         if (GetCurrIndex() == m_currIndex) return;
         m_currIndex = GetCurrIndex();
-        var wanted = Enumerable.Range(Math.Max(0, m_currIndex - 1), m_indexRecord.Length).ToArray();
-        var missing = new Queue<int>(wanted.Except(m_indexRecord));
-        for (var slot = 0; slot < m_indexRecord.Length; slot++)
-        {
-            var changes = !wanted.Contains(m_indexRecord[slot]);
-            if (changes) m_indexRecord[slot] = missing.Dequeue();
-            Show(slot, fill: changes && !m_isInitItem);
-        }
+        MoveItemPos(CheckChangeIndex([.. Enumerable.Range(Math.Max(0, m_currIndex - 1), m_indexRecord.Length)]));
+    }
+
+    /// <summary>Gives the wanted pages that no slot holds to the slots whose page is not wanted, and returns those slots.</summary>
+    public List<int> CheckChangeIndex(List<int> indexList)
+    {
+        var freed = Enumerable.Range(0, m_indexRecord.Length).Where(slot => !indexList.Contains(m_indexRecord[slot])).ToList();
+        foreach (var (slot, page) in freed.Zip(indexList.Except(m_indexRecord).ToList())) m_indexRecord[slot] = page;
+        return freed;
+    }
+
+    /// <param name="changeList">The slots that have to be filled anew.</param>
+    public void MoveItemPos(List<int> changeList)
+    {
+        for (var slot = 0; slot < m_indexRecord.Length; slot++) Show(slot, fill: !m_isInitItem && changeList.Contains(slot));
     }
 
     /// <summary>Has all slots filled anew.</summary>
@@ -121,12 +133,13 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
 
     public void SetInitPage()
     {
-        TweenAnchoredPosition.Begin(Content.GameObject, 0, GetContentPosition(m_defaultIndex));
+        m_movePosition = GetContentPosition(m_defaultIndex);
+        m_tweenPos = TweenAnchoredPosition.Begin(Content.GameObject, 0, m_movePosition);
         Refresh(m_dataCount);
     }
 
     /// <param name="toRight">The pages move to the right, which shows the one before.</param>
-    public void TurnPage(bool toRight) => MoveToPosition(m_currIndex + (toRight ? -1 : 1));
+    public void TurnPage(bool toRight) => SlideTo(m_currIndex + (toRight ? -1 : 1));
 
     public int GetCurrIndex() => Pitch <= 0 ? 0 : (int)((MathF.Abs(Content.AnchoredPosition[Along]) + m_cellPadiding) / Pitch + 0.5f);
 
@@ -139,30 +152,41 @@ public sealed class AutoAdjustLoopScrollerByLua : Behaviour, IBeginDrag, IDrag, 
     /// <summary>The slot that holds a page; 0 when none does.</summary>
     public int GetItemIdByIndex(int index) => Math.Max(0, Array.IndexOf(m_indexRecord, index));
 
-    public void OnBeginDrag(PointerEvent e)
+    public void OnBeginDrag(PointerEvent eventData)
     {
-        (m_beginDragIndex, m_beginPosition) = (GetCurrIndex(), e.Position[Along]);
+        (m_beginDragIndex, m_beginPosition) = (GetCurrIndex(), eventData.Position[Along]);
         // A page that still slides would pull against the finger, and its end would never be told.
-        LuaCallCS.SetEnabled(Content.Get<TweenAnchoredPosition>(), false);
+        LuaCallCS.SetEnabled(m_tweenPos, false);
         RefreshScroll(m_dataCount);
     }
 
     // A scroll view on the same object lets the pages follow the finger.
-    public void OnDrag(PointerEvent e) { }
+    public void OnDrag(PointerEvent eventData) { }
 
-    public void OnEndDrag(PointerEvent e)
+    public void OnEndDrag(PointerEvent eventData)
     {
-        var way = e.Position[Along] - m_beginPosition;
         Get<ScrollRect>()?.StopMovement();
-        MoveToPosition(m_beginDragIndex - (MathF.Abs(way) > m_sensitivity ? MathF.Sign(way) : 0));
+        AutoAdjust(eventData.Position[Along]);
     }
 
-    private void MoveToPosition(int page)
+    /// <summary>Turns the page or slides it back, by where on the screen the finger was lifted.</summary>
+    public void AutoAdjust(float position)
     {
-        var place = GetContentPosition(Math.Clamp(page, 0, Math.Max(0, m_dataCount - 1)));
-        var tween = TweenAnchoredPosition.Begin(Content.GameObject, m_duration, place);
-        tween.onFinish = TweenFinish;
-        if (!tween.Enabled) TweenFinish(tween);
+        var way = position - m_beginPosition;
+        SlideTo(m_beginDragIndex - (MathF.Abs(way) > m_sensitivity ? MathF.Sign(way) : 0));
+    }
+
+    public void MoveToPosition()
+    {
+        m_tweenPos = TweenAnchoredPosition.Begin(Content.GameObject, m_duration, m_movePosition);
+        m_tweenPos.onFinish = TweenFinish;
+        if (!m_tweenPos.Enabled) TweenFinish(m_tweenPos);
+    }
+
+    private void SlideTo(int page)
+    {
+        m_movePosition = GetContentPosition(Math.Clamp(page, 0, Math.Max(0, m_dataCount - 1)));
+        MoveToPosition();
     }
 
     private void Show(int slot, bool fill)

@@ -14,15 +14,18 @@ public sealed class LoopRollShow : Behaviour
     public int m_axisType = 2;
 
     private float m_maskLength;
+    private GridLayoutGroup? m_gridLayout;
+    private TweenAnchoredPosition? m_tweenPosition;
 
-    private RectTransform Content => (RectTransform)Transform;
+    private RectTransform m_rtf => (RectTransform)Transform;
 
     private int Along => (int)(m_axisType == Sideways ? Axis.Horizontal : Axis.Vertical);
 
     public void Init()
     {
         m_maskLength = Transform.Parent is RectTransform mask ? mask.Rect.Size[Along] : 0;
-        if (!m_isText && Get<GridLayoutGroup>() == null) Log.Error("Lack of <GridLayoutGroup> component");
+        (m_gridLayout, m_tweenPosition) = (Get<GridLayoutGroup>(), Get<TweenAnchoredPosition>());
+        if (!m_isText && m_gridLayout == null) Log.Error("Lack of <GridLayoutGroup> component");
     }
 
     /// <summary>Measures the content anew, and rolls it or lets it rest.</summary>
@@ -34,20 +37,21 @@ public sealed class LoopRollShow : Behaviour
             return;
         }
         var length = m_isText ? LuaCallCS.GetTextContentHeight(this) + TextMargin : GridLength();
-        Content.SizeDelta = With(Content.SizeDelta, length);
-        Content.AnchoredPosition = With(Content.AnchoredPosition, 0);
+        m_rtf.SizeDelta = With(m_rtf.SizeDelta, length);
+        m_rtf.AnchoredPosition = With(m_rtf.AnchoredPosition, 0);
         var hidden = length - m_maskLength;
         if (hidden <= 0)
         {
-            LuaCallCS.SetEnabled(Get<TweenAnchoredPosition>(), false);
+            LuaCallCS.SetEnabled(m_tweenPosition, false);
             return;
         }
-        var end = With(Content.AnchoredPosition, m_axisType == Sideways ? -hidden : hidden);
-        TweenAnchoredPosition.Begin(GameObject, length * m_unitSpeed, end).style = TweenBase.Style.PingPong;
+        var end = With(m_rtf.AnchoredPosition, m_axisType == Sideways ? -hidden : hidden);
+        m_tweenPosition = TweenAnchoredPosition.Begin(GameObject, length * m_unitSpeed, end);
+        m_tweenPosition.style = TweenBase.Style.PingPong;
     }
 
     private float GridLength() =>
-        Get<GridLayoutGroup>() is { } grid ? Transform.ChildCount * (grid.CellSize[Along] + grid.Spacing[Along]) - grid.Spacing[Along] : 0;
+        m_gridLayout.OrNull() is { } grid ? Transform.ChildCount * (grid.CellSize[Along] + grid.Spacing[Along]) - grid.Spacing[Along] : 0;
 
     private Vector2 With(Vector2 vector, float along)
     {

@@ -23,7 +23,7 @@ public sealed class LoopRollShowList : Behaviour
     /// <summary>Returns a table with Index(entry, row) and Clear().</summary>
     [NotData] public LuaFunction? m_initFunction { get; set; }
 
-    private RectTransform List => (RectTransform)Transform;
+    private RectTransform m_rtf => (RectTransform)Transform;
 
     private float Pitch => m_height + m_space;
 
@@ -55,13 +55,13 @@ public sealed class LoopRollShowList : Behaviour
 
     public Vector2 GetItemPosition(int index) => new(0, index * Pitch);
 
-    public int GetTopIndex() => Pitch > 0 ? (int)Math.Max(0, List.AnchoredPosition.y / Pitch) : 0;
+    public int GetTopIndex() => Pitch > 0 ? (int)Math.Max(0, m_rtf.AnchoredPosition.y / Pitch) : 0;
 
     protected override void OnFrame()
     {
         if (m_dataCount <= 0) return;
-        var y = List.AnchoredPosition.y + m_speed * Clock.Delta;
-        List.AnchoredPosition = new Vector2(0, y < Pitch ? y : 0);
+        var y = m_rtf.AnchoredPosition.y + m_speed * Clock.Delta;
+        m_rtf.AnchoredPosition = new Vector2(0, y < Pitch ? y : 0);
         if (y < Pitch) return;
         m_currDataIndex = (m_currDataIndex + 1) % m_dataCount;
         RefreshItem();

@@ -15,6 +15,11 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     private Transform? m_separator, m_separator2, m_arrow;
     private LuaTable? m_dataList;
     private int m_lastSelectDataIndex;
+
+    /// <summary>Where the content stood at the last refresh, and how many groups it had.</summary>
+    private float m_contentMoveY;
+    private int m_specialCount;
+
     private int? m_currBottomIndex;
     private bool m_moveSeparator1 = true;
 
@@ -67,11 +72,11 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     {
         if (m_scrollRect == null || m_content == null || dataList is null) return;
         if (m_listItemDataIndex.Count != m_listItem.Count) throw new InvalidOperationException($"The list at \"{m_insPath}\" was reset: call Init first.");
+        m_contentMoveY = m_content.AnchoredPosition.y;
         var row = GetIndex() - 1;
         if (!refresh && row == m_currBottomIndex) return;
-        if (!refresh) m_currBottomIndex = row;
-        (m_dataList, m_dataCount) = (dataList, dataCount);
-        m_content.SizeDelta = new Vector2(0, dataCount * Pitch + (GroupsOf(dataCount) - 1) * ExtraGap - m_cellSpacingYNormal);
+        (m_currBottomIndex, m_dataList, m_dataCount, m_specialCount) = (row, dataList, dataCount, GroupsOf(dataCount));
+        m_content.SizeDelta = new Vector2(0, dataCount * Pitch + (m_specialCount - 1) * ExtraGap - m_cellSpacingYNormal);
         if (row < 0) return;
         LuaCallCS.SetActive(m_arrow, row > 0);
         // One row before the view is kept too.
@@ -92,7 +97,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     /// <summary>Forgets the data and the choice. The slots stay for the next <see cref="Init"/>.</summary>
     public void ResetData()
     {
-        (m_showCount, m_lastSelectDataIndex, m_dataList, m_moveSeparator1) = (0, 0, null, true);
+        (m_showCount, m_lastSelectDataIndex, m_dataList, m_contentMoveY, m_moveSeparator1) = (0, 0, null, 0, true);
         m_listItemDataIndex.Clear();
     }
 
@@ -117,7 +122,7 @@ public sealed class LoopScrollerSpecialByLua : Behaviour
     /// <summary>The entry at the content's origin.</summary>
     public int GetIndex()
     {
-        var scrolled = m_content == null ? 0 : -m_content.AnchoredPosition.y;
+        var scrolled = -m_contentMoveY;
         return (int)((m_cellSpacingYNormal / 2 + scrolled - ExtraGap * GetSpecialIntervalCountByPosY((int)scrolled)) / Pitch) + 1;
     }
 

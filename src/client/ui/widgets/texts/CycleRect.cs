@@ -16,6 +16,7 @@ public sealed class CycleRect : MeshModifier
     private static Material? DefaultCycleRectMaterial;
 
     private float m_vertexMoveSpeed = 20, m_vertexSpaceWidth = 50;
+    private Text? m_baseText;
     private Material? _ownMaterial;
     private Vector3 _unitToRight;
 
@@ -25,9 +26,19 @@ public sealed class CycleRect : MeshModifier
     /// <summary>The gap between the end of the text and its next beginning.</summary>
     public float vertexSpaceWidth { get => m_vertexSpaceWidth; set => Set(ref m_vertexSpaceWidth, value); }
 
-    public Text? baseText => Get<Text>();
+    public Text? baseText => m_baseText != null ? m_baseText : m_baseText = Get<Text>();
 
-    public Material? material => baseText.OrNull()?.Material;
+
+    [NotData]
+    public Material? material
+    {
+        get => baseText.OrNull()?.Material;
+        set
+        {
+            if (baseText.OrNull() is { } text) text.Material = value;
+        }
+    }
+
 
     public float preferredWidth => baseText.OrNull()?.PreferredWidth ?? 0;
 

@@ -3,7 +3,7 @@ namespace Mirad;
 /// <summary>The arrows of a <see cref="LoopScrollerByLua"/> that is a grid.</summary>
 public sealed class LoopScrollArrowAdapterVGird : LoopScrollArrowAdapterVertical
 {
-    protected override float CanSeeItems => ShowColumn * MathF.Floor(base.CanSeeItems);
+    protected override float mCanSeeItems => ShowColumn * MathF.Floor(base.mCanSeeItems);
 
     protected override float LineCount => MathF.Ceiling((float)ItemCount / ShowColumn);
 

@@ -9,10 +9,10 @@ public class LoopScrollArrowAdapterVertical : ScrollArrowAdapter
     private int mDataCount;
 
     /// <summary>The first entry of the first line that has not begun to leave the view.</summary>
-    public override int FirstOfTopItemIndex => Math.Clamp((int)MathF.Ceiling(Scrolled / Pitch) * ShowColumn, 0, mDataCount);
+    public override int FirstOfTopItemIndex => Math.Clamp((int)MathF.Ceiling(Scrolled / mCellHightAdd) * ShowColumn, 0, mDataCount);
 
     /// <summary>The last entry of the last line that has begun to enter it.</summary>
-    public override int LastOfDownItemIndex => Math.Min(((int)((Scrolled + ViewLength) / Pitch) + 1) * ShowColumn, mDataCount) - 1;
+    public override int LastOfDownItemIndex => Math.Min(((int)((Scrolled + listShowHight) / mCellHightAdd) + 1) * ShowColumn, mDataCount) - 1;
 
     protected override int ItemCount => mDataCount;
 
@@ -40,6 +40,6 @@ public class LoopScrollArrowAdapterVertical : ScrollArrowAdapter
 
     protected override void InitGridLayoutGroupParams()
     {
-        if (mLoopScrollBL != null) (Metrics, mDataCount) = ((0, mLoopScrollBL.cellHeight, mLoopScrollBL.cellPadiding), mLoopScrollBL.DataCount);
+        if (mLoopScrollBL != null) (mCellHight, mCellSpaceY, mDataCount) = (mLoopScrollBL.cellHeight, mLoopScrollBL.cellPadiding, mLoopScrollBL.DataCount);
     }
 }

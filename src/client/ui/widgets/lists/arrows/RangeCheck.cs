@@ -12,6 +12,8 @@ public sealed class RangeCheck : Behaviour
 
     private readonly List<RectTransform> redpoints = [];
 
+    private RectTransform recttrans => (RectTransform)Transform;
+
     public void AddRedpoint(EngineObject? obj) => AddRedpointTrans(LuaCallCS.GetTranformType(obj) as RectTransform);
 
     /// <summary>Only a dot that is shown is taken.</summary>
@@ -39,7 +41,7 @@ public sealed class RangeCheck : Behaviour
     public void HideRedpoint() => KivoUtils.SetActiveSelf(tagobj, false);
 
     /// <summary>The height of the view's lower edge in the world.</summary>
-    public float GetCurBottomPos() => Transform.TransformPoint(((RectTransform)Transform).Rect.Min).y;
+    public float GetCurBottomPos() => recttrans.TransformPoint(recttrans.Rect.Min).y;
 
     protected override void OnFrame()
     {

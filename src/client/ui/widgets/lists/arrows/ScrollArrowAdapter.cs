@@ -23,23 +23,24 @@ public abstract class ScrollArrowAdapter : Behaviour
     private float posMaxY;
 
     /// <summary>The items that were shown at the last full check.</summary>
-    protected List<RectTransform> Items { get; } = [];
+    protected readonly List<RectTransform> mItemsTf = [];
 
     /// <summary>The measures of the list along its axis.</summary>
-    protected (float Padding, float Cell, float Spacing) Metrics { get; set; }
+    protected float mTopPadding, mCellHight, mCellSpaceY;
 
-    protected float Pitch => Metrics.Cell + Metrics.Spacing;
+    protected float mCellHightAdd => mCellHight + mCellSpaceY;
+    private float mHalfCellHight => mCellHight / 2;
 
     protected virtual Axis Along => Axis.Vertical;
 
-    protected float ViewLength => mRectTfOfScoll!.Rect.Size[(int)Along];
+    protected float listShowHight => mRectTfOfScoll!.Rect.Size[(int)Along];
 
     protected float Scrolled => Along == Axis.Vertical ? mChildRootTf!.AnchoredPosition.y : -mChildRootTf!.AnchoredPosition.x;
 
     /// <summary>How many items fit into the view.</summary>
-    protected virtual float CanSeeItems => (ViewLength - Metrics.Padding) / Pitch;
+    protected virtual float mCanSeeItems => (listShowHight - mTopPadding) / mCellHightAdd;
 
-    protected virtual int ItemCount => Items.Count;
+    protected virtual int ItemCount => mItemsTf.Count;
 
     protected virtual float LineCount => ItemCount;
 
@@ -52,8 +53,8 @@ public abstract class ScrollArrowAdapter : Behaviour
     {
         get
         {
-            for (var i = 0; i < Items.Count; i++)
-                if (Items[i] != null && Distance(Items[i]) >= Scrolled)
+            for (var i = 0; i < mItemsTf.Count; i++)
+                if (mItemsTf[i] != null && Distance(mItemsTf[i]) >= Scrolled)
                     return i;
             return 0;
         }
@@ -63,10 +64,10 @@ public abstract class ScrollArrowAdapter : Behaviour
     {
         get
         {
-            for (var i = Items.Count - 1; i >= 0; i--)
-                if (Items[i] != null && Distance(Items[i]) <= Scrolled + ViewLength)
+            for (var i = mItemsTf.Count - 1; i >= 0; i--)
+                if (mItemsTf[i] != null && Distance(mItemsTf[i]) <= Scrolled + listShowHight)
                     return i;
-            return Items.Count - 1;
+            return mItemsTf.Count - 1;
         }
     }
 
@@ -103,7 +104,7 @@ public abstract class ScrollArrowAdapter : Behaviour
     public void ScrollUpOrDown(Vector2 position)
     {
         if (stopScrollCheck) return;
-        var (top, down) = (Scrolled >= Metrics.Cell / 2 + Metrics.Padding, Scrolled < posMaxY - EndTolerance);
+        var (top, down) = (Scrolled >= mHalfCellHight + mTopPadding, Scrolled < posMaxY - EndTolerance);
         SetTopArrowShow(top);
         SetDownArrowShow(down);
         CheckArrowRedShow(top, down);
@@ -123,7 +124,8 @@ public abstract class ScrollArrowAdapter : Behaviour
     /// <summary>Takes the measures anew, before each full check. Unless overridden, they are those of the grid on the own object.</summary>
     protected virtual void InitGridLayoutGroupParams()
     {
-        if (Get<GridLayoutGroup>() is { } grid) Metrics = (PaddingOf(grid), grid.CellSize[(int)Along], grid.Spacing[(int)Along]);
+        if (Get<GridLayoutGroup>() is not { } grid) return;
+        (mTopPadding, mCellHight, mCellSpaceY) = (PaddingOf(grid), grid.CellSize[(int)Along], grid.Spacing[(int)Along]);
     }
 
     protected float PaddingOf(LayoutGroup group) => Along == Axis.Vertical ? group.Padding.Top : group.Padding.Left;
@@ -144,7 +146,7 @@ public abstract class ScrollArrowAdapter : Behaviour
         InitItemsToList(content);
         waitFrame = IsComplete ? None : 1;
         if (!IsComplete) return;
-        if (CanSeeItems < ItemCount)
+        if (mCanSeeItems < ItemCount)
         {
             stopScrollCheck = false;
             ScrollUpOrDown(default);
@@ -157,11 +159,11 @@ public abstract class ScrollArrowAdapter : Behaviour
 
     private void InitItemsToList(RectTransform content)
     {
-        Items.Clear();
+        mItemsTf.Clear();
         foreach (var child in content)
             if (IsItem(child))
-                Items.Add((RectTransform)child);
-        posMaxY = Metrics.Padding + Pitch * LineCount - Metrics.Spacing - ViewLength;
+                mItemsTf.Add((RectTransform)child);
+        posMaxY = mTopPadding + mCellHightAdd * LineCount - mCellSpaceY - listShowHight;
     }
 
     // From each end inwards, up to the first item that needs attention, and only when another item has come to the edge.

@@ -11,7 +11,7 @@ public sealed class ScrollArrowAdapterHorizontal : ScrollArrowAdapter
 
     protected override Axis Along => Axis.Horizontal;
 
-    protected override float CanSeeItems => mRow == 1 ? base.CanSeeItems : 2 * MathF.Ceiling(base.CanSeeItems);
+    protected override float mCanSeeItems => mRow == 1 ? base.mCanSeeItems : 2 * MathF.Ceiling(base.mCanSeeItems);
 
     protected override float LineCount => (float)ItemCount / mRow;
 

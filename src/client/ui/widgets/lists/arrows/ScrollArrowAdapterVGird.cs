@@ -5,7 +5,7 @@ public sealed class ScrollArrowAdapterVGird : ScrollArrowAdapterVertical
 {
     public int ShowColumn = 1;
 
-    protected override float CanSeeItems => base.CanSeeItems * ShowColumn;
+    protected override float mCanSeeItems => base.mCanSeeItems * ShowColumn;
 
     protected override float LineCount => MathF.Ceiling((float)ItemCount / ShowColumn);
 

@@ -3,19 +3,38 @@ namespace Mirad;
 /// <summary>A cell of a <see cref="DungeonList"/>, named by the dungeon that it shows.</summary>
 public abstract class DungeonCell : Behaviour
 {
-    public int Index { get; private set; }
+    private DungeonList? _scroll;
+    private int _index;
+
+    /// <summary>The dungeon that it shows.</summary>
+    [NotData]
+    public int m_id { get; private set; }
+
+    /// <summary>The list that it belongs to.</summary>
+    public DungeonList Scroll { set => _scroll = value; }
+
+    /// <summary>Setting it moves the cell to its place and has it filled.</summary>
+    [NotData]
+    public int Index
+    {
+        get => _index;
+        set
+        {
+            _index = value;
+            if (_scroll != null) Transform.LocalPosition = _scroll.GetPosition(value);
+            Show(DungeonAt(value));
+        }
+    }
 
     /// <summary>The script function that gets the dungeon and the cell's object.</summary>
     protected abstract string Filler { get; }
 
     /// <summary>A cell of a dungeon that the tables don't know is hidden.</summary>
-    internal void Show(int index, Vector3 position)
+    private void Show(int? dungeon)
     {
-        (Index, Transform.LocalPosition) = (index, position);
-        var dungeon = DungeonAt(index);
         GameObject.SetActive(dungeon is not null);
         if (dungeon is not { } id) return;
-        GameObject.Name = id.ToString();
+        (m_id, GameObject.Name) = (id, id.ToString());
         Call(Filler, id, GameObject);
     }
 

@@ -72,7 +72,8 @@ public abstract class DungeonList : Behaviour
             cell = CellOf(made);
         }
         _itemList.Add(cell);
-        cell.Show(index, GetPosition(index));
+        cell.Scroll = this;
+        cell.Index = index;
     }
 
     protected abstract int CountDungeons();
