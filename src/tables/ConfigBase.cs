@@ -9,7 +9,7 @@ namespace Mirad;
 /// A loaded table: its bytes, and where the values of each row lie in them. The first read of a number decodes its column; texts and lists
 /// are made one by one. Both are kept, until memory is short.
 /// </summary>
-public sealed class ConfigBase
+public sealed class ConfigBase : IDisposable
 {
     private readonly byte[] m_buff;
     private readonly ConfigBinaryReader m_reader;
@@ -19,6 +19,7 @@ public sealed class ConfigBase
     private Place[] _places = [];
     private Step[] _steps = [];
     private int[] _starts = [];      // for each row, one for each step
+    private int _rows;               // those that are whole
     private Array?[] _kept = [];     // by column, then by row: numbers of the column's type, or texts and lists
 
     /// <summary>Where a column lies: so many bytes behind the start of one of the row's steps.</summary>
@@ -33,6 +34,17 @@ public sealed class ConfigBase
         m_reader = new(buffer);
     }
 
+    /// <summary>A table whose bytes lie in several pieces, <paramref name="length"/> in all.</summary>
+    public ConfigBase(byte[] buff, int length, byte[][] childBuff) : this(Joined(length, [buff, .. childBuff])) { }
+
+    private static byte[] Joined(int length, byte[][] pieces)
+    {
+        var all = new byte[length];
+        using var target = new MemoryStream(all);
+        foreach (var piece in pieces) target.Write(piece);
+        return all;
+    }
+
     /// <summary>The keys in the order of the file, repeated ones too; null in a table with text keys.</summary>
     public List<int>? m_intKeys;
 
@@ -45,7 +57,7 @@ public sealed class ConfigBase
     public IEnumerable<(string Name, ColumnType Type)> Columns => m_typeName.Select(column => (column.Key, _places[column.Value].Type));
 
     /// <summary>True once the table was dropped from the registry; its row class then loads it anew.</summary>
-    public bool IsUnloaded { get; internal set; }
+    public bool IsUnloaded { get; private set; }
 
     public ConfigCache? Get(int id) => m_intConfigs.GetValueOrDefault(id);
 
@@ -59,6 +71,16 @@ public sealed class ConfigBase
     /// <summary>Forgets the texts and lists made so far. The next read makes them again.</summary>
     public void ReleaseCachedFieldData() => Array.Clear(_kept);
 
+    /// <summary>The table has no rows from now on. Those that somebody still holds keep their values.</summary>
+    public void Dispose()
+    {
+        IsUnloaded = true;
+        m_intConfigs.Clear();
+        m_stringConfigs.Clear();
+        (m_intKeys, m_stringKeys) = (null, null);
+        ReleaseCachedFieldData();
+    }
+
     /// <summary>Finds the rows. When the bytes end too early or make no sense it fails, and the rows before that place stay.</summary>
     /// <param name="repeated">Told of each key that an earlier row has already.</param>
     public void Load<T>(Action<string> repeated) where T : ConfigCache, new()
@@ -70,25 +92,38 @@ public sealed class ConfigBase
         _starts = new int[most * _steps.Length];
         if (m_isIntKey) m_intConfigs.EnsureCapacity(most);
         else m_stringConfigs.EnsureCapacity(most);
-        for (var i = 0; i < rows; i++)
+        if (m_isIntKey) LoadIntData<T>(rows, repeated);
+        else LoadStringData<T>(rows, repeated);
+    }
+
+    private void LoadIntData<T>(int rows, Action<string> repeated) where T : ConfigCache, new()
+    {
+        while (_rows < rows)
         {
-            var row = new T();
-            row.Attach(this, _kept, i);
-            if (m_isIntKey)
-            {
-                var key = m_reader.ReadInt32();
-                FindValues(i);
-                m_intKeys!.Add(key);
-                if (!m_intConfigs.TryAdd(key, row)) repeated(key.ToString());
-            }
-            else
-            {
-                var key = m_reader.ReadString();
-                FindValues(i);
-                m_stringKeys!.Add(key);
-                if (!m_stringConfigs.TryAdd(key, row)) repeated(key);
-            }
+            var key = m_reader.ReadInt32();
+            var row = NextRow<T>();
+            m_intKeys!.Add(key);
+            if (!m_intConfigs.TryAdd(key, row)) repeated(key.ToString());
         }
+    }
+
+    private void LoadStringData<T>(int rows, Action<string> repeated) where T : ConfigCache, new()
+    {
+        while (_rows < rows)
+        {
+            var key = m_reader.ReadString();
+            var row = NextRow<T>();
+            m_stringKeys!.Add(key);
+            if (!m_stringConfigs.TryAdd(key, row)) repeated(key);
+        }
+    }
+
+    private T NextRow<T>() where T : ConfigCache, new()
+    {
+        FindValues(_rows);
+        var row = new T();
+        row.SetBase(this, _kept, _rows++);
+        return row;
     }
 
     private void LoadType()
@@ -204,14 +239,13 @@ public sealed class ConfigBase
     {
         ref readonly var place = ref PlaceOf(column);
         if (place.Type != type) return Converted<T>(place.Type, AddressOf(row, place));
-        var values = new T[_starts.Length / _steps.Length];
-        // Rows behind a broken place have no address; nobody holds one of them.
-        for (var i = 0; i < values.Length && AddressOf(i, place) is var at and > 0; i++) values[i] = Unsafe.ReadUnaligned<T>(ref m_buff[at]);
+        var values = new T[_rows];
+        for (var i = 0; i < values.Length; i++) values[i] = Unsafe.ReadUnaligned<T>(ref m_buff[AddressOf(i, place)]);
         _kept[column] = values;
         return values[row];
     }
 
-    private int AddressOf(int row, in Place place) => _starts[row * _steps.Length + place.Step] is var start and > 0 ? start + place.Distance : 0;
+    private int AddressOf(int row, in Place place) => _starts[row * _steps.Length + place.Step] + place.Distance;
 
     private T Converted<T>(ColumnType type, int at) where T : INumberBase<T> => type switch
     {
@@ -250,7 +284,7 @@ public sealed class ConfigBase
             ColumnType.U64Lists => m_reader.ReadUInt64ListList(),
             _ => m_reader.ReadUTFStringListList(),
         };
-        ((object?[])(_kept[column] ??= new object?[_starts.Length / _steps.Length]))[row] = value;
+        ((object?[])(_kept[column] ??= new object?[_rows]))[row] = value;
         return value;
     }
 }

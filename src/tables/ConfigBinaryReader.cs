@@ -18,9 +18,34 @@ public sealed class ConfigBinaryReader(byte[] buffer)
 
     public int Length => buffer.Length;
 
+    public int GetOffset() => Position;
+
+    public long GetOffsetL() => Position;
+
+    public void Seek(long offset, SeekOrigin origin) => Position = origin switch
+    {
+        SeekOrigin.Begin => (int)offset,
+        SeekOrigin.Current => (int)(Position + offset),
+        SeekOrigin.End => (int)(Length + offset),
+        _ => Position,
+    };
+
+    /// <summary>Passes over so many bytes, and tells where they begin.</summary>
+    public int Forward(int size)
+    {
+        Take(size);
+        return Position - size;
+    }
+
+    public int Read(byte[] target, int index, int count)
+    {
+        Take(count).CopyTo(target.AsSpan(index));
+        return count;
+    }
+
     public ReadOnlySpan<byte> Take(int count)
     {
-        if ((uint)count > (uint)(buffer.Length - Position))
+        if (count < 0 || Position < 0 || count > buffer.Length - Position)
             throw new EndOfStreamException($"{count} bytes are wanted at {Position}, but the table ends at {buffer.Length}.");
         var bytes = buffer.AsSpan(Position, count);
         Position += count;

@@ -9,13 +9,13 @@ namespace Mirad;
 /// One row of a table. Columns are asked for by their index in the file or by name. A name that the table lacks, or a value of another
 /// kind, reads as 0, the empty text or null.
 /// </summary>
-public class ConfigCache
+public partial class ConfigCache
 {
     private ConfigBase m_base = null!;
     private Array?[] _kept = null!; // the table's, here to save a step on the way to a value
     private int _row;
 
-    internal void Attach(ConfigBase table, Array?[] kept, int row)
+    internal void SetBase(ConfigBase table, Array?[] kept, int row)
     {
         m_base = table;
         _kept = kept;
@@ -23,6 +23,18 @@ public class ConfigCache
     }
 
     public ConfigBase Table => m_base;
+
+    /// <summary>The column as one of the types that columns have.</summary>
+    public T Get<T>(int index) => ConfigReader<T>.invoke(this, index);
+
+    /// <summary>Forgets this row's texts and lists. The next read makes them again.</summary>
+    public void ReleaseTable()
+    {
+        foreach (var column in _kept)
+        {
+            if (column is object?[] values) values[_row] = null;
+        }
+    }
 
     public bool GetBool(int index) => Number<sbyte>(index, ColumnType.Flag) != 0;
     public sbyte GetByte(int index) => Number<sbyte>(index, ColumnType.I8);

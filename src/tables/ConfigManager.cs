@@ -11,6 +11,9 @@ public static class ConfigManager
     /// <summary>A table could not be read: its file and why. The game logs it and offers to repair its data.</summary>
     public static Action<string, Exception> Broken { get; set; } = static (_, _) => { };
 
+    /// <summary>A table has a key twice, and so has lost a row.</summary>
+    public static Action<string> Repeated { get; set; } = static _ => { };
+
     /// <summary>Something is wrong with a table that can be used all the same.</summary>
     public static Action<string> Odd { get; set; } = static _ => { };
 
@@ -28,7 +31,7 @@ public static class ConfigManager
             if (TableFile.Read(Open, name, ref file) is not { } bytes) return null;
             // Known from the start, so that a table that breaks off is dropped with the others.
             m_configs.Add(name, table = new(bytes));
-            table.Load<T>(key => Odd($"the config have the same key = {key}"));
+            table.Load<T>(key => Repeated($"the config have the same key = {key}"));
             if (TableCatalog.Difference(name, table) is { } difference) Odd(difference);
         }
         catch (Exception failure) when (failure is IOException or InvalidDataException or UnauthorizedAccessException)
@@ -56,6 +59,6 @@ public static class ConfigManager
 
     public static void UnLoad(string name)
     {
-        if (m_configs.Remove(name, out var table)) table.IsUnloaded = true;
+        if (m_configs.Remove(name, out var table)) table.Dispose();
     }
 }

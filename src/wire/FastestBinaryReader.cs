@@ -9,7 +9,15 @@ public sealed class FastestBinaryReader : FastBinaryReader
 
     public byte[] GetBuffer() => m_buff;
 
-    public int GetOffset() => (int)BaseStream.Position;
+    public int GetOffset() => (int)GetOffsetL();
+
+    public long GetOffsetL() => BaseStream.Position;
+
+    /// <summary>The bytes from the cursor on.</summary>
+    public ReadOnlySpan<byte> Current => m_buff.AsSpan(GetOffset());
+
+    /// <summary>Passes over so many bytes, and gives them.</summary>
+    public ReadOnlySpan<byte> Forward(int size) => TakeSpan(size);
 
     public override char ReadChar() => (char)ReadUInt16();
 }

@@ -11,5 +11,18 @@ public sealed class FastestBinaryWriter : FastBinaryWriter
 
     public int GetOffset() => (int)Offset;
 
+    public long GetOffsetL() => Offset;
+
+    /// <summary>The bytes from the cursor on.</summary>
+    public Span<byte> Current => m_buff.AsSpan(GetOffset());
+
+    /// <summary>Passes over so many bytes, and gives them to be filled.</summary>
+    public Span<byte> Forward(int size)
+    {
+        var passed = Current[..size];
+        Advance(size);
+        return passed;
+    }
+
     public override void Write(char value) => Write((ushort)value);
 }

@@ -32,10 +32,10 @@ public sealed class BakingTests : IDisposable
         baker.UpdatePathGridData();
         for (var column = 0; column < 4; column++)
             baker.SetBaked(column, 5, false, 2f);
-        baker.SetUerBlockFlag(1, 5, Flag.RemoveBlock);
-        baker.SetUerBlockFlag(2, 5, Flag.Magma);
-        baker.SetUerBlockFlag(8, 8, Flag.AddBlock);
-        baker.SetUerBlockFlag(10, 0, Flag.AddBlock);
+        baker.SetUerBlockFlag(1, 5, PathBlockComponent.UserPathFlag.RemoveBlock);
+        baker.SetUerBlockFlag(2, 5, PathBlockComponent.UserPathFlag.Magma);
+        baker.SetUerBlockFlag(8, 8, PathBlockComponent.UserPathFlag.AddBlock);
+        baker.SetUerBlockFlag(10, 0, PathBlockComponent.UserPathFlag.AddBlock);
         baker.MergeOutput();
 
         using var file = new MemoryStream();

@@ -51,7 +51,8 @@ public sealed class CollectionTests
         var random = new Random(3);
         for (var round = 0; round < 2000; round++)
         {
-            int[] own = Some(), other = Some();
+            var own = Some();
+            IEnumerable<int> other = round % 2 == 0 ? Some() : new Numbers(Some());
             Numbers set = new(own);
             HashSet<int> judge = [.. own];
             Assert.Equal(judge.IsSubsetOf(other), set.IsSubsetOf(other));

@@ -291,10 +291,34 @@ public class PathTests
     }
 
     [Fact]
+    public void A_pool_lends_its_highest_slot_first_and_takes_each_back_once()
+    {
+        var pool = new NodePool(3, 1);
+        NodePool.Node[] lent = [pool.Get(), pool.Get(), pool.Get()];
+        Assert.Equal([2, 1, 0], lent.Select(node => node.NodeIndex));
+        pool.Return(lent[1]);
+        Assert.Equal([lent[2].Item, lent[0].Item], pool);
+        Assert.Throws<InvalidOperationException>(() => pool.Return(lent[1]));
+        Assert.Throws<ArgumentException>(() => pool.Return(lent[1] with { NodeIndex = 3 }));
+        pool.Clear();
+        Assert.Equal((lent[0], 2), (pool.Get(), pool.AvailableCount));
+    }
+
+    [Fact]
+    public void A_heap_lists_in_order_what_it_had_room_for()
+    {
+        var heap = new BinaryHeap<Item> { new(4), new(2), new(3), new(1), new(0) };
+        var copy = heap.Copy();
+        Assert.True(heap.Remove(copy.Last()));
+        Assert.Equal([1, 2, 3], heap.Select(item => item.Order));
+        Assert.Equal([1, 2, 3, 4], copy.Select(item => item.Order));
+    }
+
+    [Fact]
     public void A_heap_takes_out_the_very_item_asked_for()
     {
         var random = new Random(3);
-        var heap = new BinaryHeap<Item>();
+        var heap = new BinaryHeap<Item> { Capacity = 5000 };
         var items = new List<Item>();
         for (var i = 0; i < 5000; i++)
         {

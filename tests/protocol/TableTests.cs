@@ -18,7 +18,7 @@ public sealed class TableTests : IDisposable
             _opened.Add(file);
             return _files.TryGetValue(file, out var bytes) ? new MemoryStream(bytes) : null;
         };
-        ConfigManager.Odd = _reports.Add;
+        ConfigManager.Odd = ConfigManager.Repeated = _reports.Add;
         ConfigManager.Broken = (file, failure) => _reports.Add($"{file}: {failure.Message}");
         ConfigManager.UnLoad();
     }
@@ -51,6 +51,10 @@ public sealed class TableTests : IDisposable
         Assert.Null(rope.GetWay);
         Assert.Equal("龙牙", tooth.Name);
         Assert.Throws<ArgumentOutOfRangeException>(() => rope.GetInt(1000));
+
+        Assert.Equal((5, "龙牙"), (tooth.Get<int>(tooth.Table.GetIndex("ID")), tooth.Get<string>(tooth.Table.GetIndex("Name"))));
+        Assert.Same(tooth.GetWay, tooth.Get<List<int>>(tooth.Table.GetIndex("GetWay")));
+        Assert.Throws<NotSupportedException>(() => tooth.Get<object>(0));
 
         var kept = tooth.GetWay;
         ConfigManager.UnloadCachedFieldData();
@@ -93,6 +97,22 @@ public sealed class TableTests : IDisposable
         Assert.Equal(-2, row.GetByte("a"));
         Assert.Equal(["x", ""], row.GetSingleString("b"));
         Assert.Equal("the config have the same key = k", Assert.Single(_reports));
+        _reports.Clear();
+    }
+
+    [Fact]
+    public void The_row_in_which_a_table_breaks_off_harms_none_before_it()
+    {
+        // Int keys; the columns "a" and "b" of 32 bits; row 1 is whole, row 2 ends behind its key.
+        _files["GenerateData/Cut.bin"] = WireEncodingTests.Hex("""
+            01 00  00 00  02 00  04 00 01 00 61 00  04 00 01 00 62 00  02 00
+            01 00 00 00  07 00 00 00  08 00 00 00
+            02 00 00 00
+            """.ReplaceLineEndings(" "));
+        var table = ConfigManager.LoadConfig("Cut")!;
+        Assert.Equal(8, table.Get(1)!.GetInt("b"));
+        Assert.Null(table.Get(2));
+        Assert.Single(_reports);
         _reports.Clear();
     }
 

@@ -73,15 +73,16 @@ public sealed partial class ClientProxy
     {
         m_isNormalLogin = GameResourceVersion.Instance.useUpLoadLog;
         var log = ULogFile.sharedInstance;
-        log.Enable = m_isNormalLogin;
         if (m_isNormalLogin)
         {
             CrashReporter.AsyncCrash();
+            log.Enable = true;
             log.StartKivoLogFile();
             LogUploader.AutoUploadLog();
         }
         else
         {
+            log.Enable = false;
             log.Exit();
         }
     }

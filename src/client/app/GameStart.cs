@@ -36,6 +36,7 @@ public static class GameStart
     {
         ConfigManager.Open = name => FileUtilsExtend.OpenData(name, "");
         ConfigManager.Odd = Log.Warning;
+        ConfigManager.Repeated = Log.Error;
         ConfigManager.Broken = (file, failure) =>
         {
             Log.Exception(new InvalidDataException($"{file} is damaged.", failure));

@@ -20,6 +20,12 @@ public static class ReaderInit
         Reader<string>._invoke = BinarySerializer.Read_String;
         Reader<float>._invoke = reader => reader.ReadSingle();
         Reader<double>._invoke = reader => reader.ReadDouble();
+        Externsion();
+    }
+
+    // The types of the engine.
+    private static void Externsion()
+    {
         Reader<Quaternion>._invoke = BinarySerializer.Read_Quaternion;
         Reader<Vector4>._invoke = BinarySerializer.Read_Vector4;
         Reader<Vector3>._invoke = BinarySerializer.Read_Vector3;

@@ -20,6 +20,12 @@ public static class WriterInit
         Writer<string>._invoke = BinarySerializer.Write_String;
         Writer<float>._invoke = (writer, value) => writer.Write(value);
         Writer<double>._invoke = (writer, value) => writer.Write(value);
+        Externsion();
+    }
+
+    // The types of the engine.
+    private static void Externsion()
+    {
         Writer<Quaternion>._invoke = BinarySerializer.Write_Quaternion;
         Writer<Vector4>._invoke = BinarySerializer.Write_Vector4;
         Writer<Vector3>._invoke = BinarySerializer.Write_Vector3;

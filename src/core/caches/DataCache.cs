@@ -7,7 +7,7 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
     private readonly IGcGenerationStrategy _gen;
     private readonly Action<TValue>? _releaseValueFunc;
     private readonly Func<TValue, DataCacheCollectableFlag>? _collectableFunc;
-    private readonly Dictionary<TKey, Item> _tank = [];
+    private readonly Collections.Generic.Dictionary<TKey, Item> _tank = new();
 
     /// <param name="valueReleaser">Gets every value that leaves.</param>
     /// <param name="collectableFunc">May keep an entry that has grown old.</param>
@@ -20,26 +20,34 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
         _collectableFunc = collectableFunc;
     }
 
-    private sealed class Item(TValue value, IGcGenerationStrategy strategy)
+    private sealed class Item
     {
-        private int _lastTouchedTime = GcGenerationStrategy.Now;
-        private int _livedTime;
-        private int _generation = 1;
+        private readonly DataCache<TKey, TValue> owner;
 
-        public readonly TValue Value = value;
-        public bool Immortal;
+        public TValue value = default!;
+        public int lastTouchedTime;
+        public int livedTime;
+        public int generation;
+        public bool immortal;
 
-        public bool Collectable => !Immortal && strategy.Collectable(_generation, _lastTouchedTime);
+        public Item(TValue source, DataCache<TKey, TValue> owner)
+        {
+            this.owner = owner;
+            Assign(source, 1, GcGenerationStrategy.Now);
+        }
+
+        public void Assign(TValue source, int gen, int now) =>
+            (value, generation, livedTime, lastTouchedTime) = (source, gen, 0, now < 1 ? GcGenerationStrategy.Now : now);
+
+        public bool Collectable() => !immortal && owner._gen.Collectable(generation, lastTouchedTime);
 
         public void Touch()
         {
             var now = GcGenerationStrategy.Now;
-            _livedTime += unchecked(now - _lastTouchedTime);
-            _lastTouchedTime = now;
-            if (_generation < strategy.GetMaxGenerationCount() && strategy.NextGeneration(_generation, _livedTime)) _generation++;
+            livedTime += unchecked(now - lastTouchedTime);
+            lastTouchedTime = now;
+            if (generation < owner._gen.GetMaxGenerationCount() && owner._gen.NextGeneration(generation, livedTime)) generation++;
         }
-
-        public bool Matches(Func<int, int, int, bool> predicate) => predicate(_generation, _lastTouchedTime, _livedTime);
     }
 
     public int Count => _tank.Count;
@@ -48,7 +56,7 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
     public bool Add(TKey key, TValue value)
     {
         if (value == null || Find(key) != null) return false;
-        _tank.Add(key, new Item(value, _gen));
+        _tank.Add(key, new Item(value, this));
         return true;
     }
 
@@ -56,13 +64,13 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
     {
         var item = Find(key);
         if (sweep) Sweep(false);
-        return item == null ? default : item.Value;
+        return item == null ? default : item.value;
     }
 
     public bool TryGetValue(TKey key, out TValue? value, bool sweep = false)
     {
         var item = Find(key);
-        value = item == null ? default : item.Value;
+        value = item == null ? default : item.value;
         if (item != null && sweep) Sweep(false);
         return item != null;
     }
@@ -71,7 +79,7 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
     public bool SetImmortal(TKey key, bool enable)
     {
         if (Find(key) is not { } item) return false;
-        item.Immortal = enable;
+        item.immortal = enable;
         return true;
     }
 
@@ -84,31 +92,32 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
 
     public bool Remove(TKey key)
     {
-        if (!_tank.Remove(key, out var item)) return false;
-        _releaseValueFunc?.Invoke(item.Value);
+        if (!_tank.TryGetValue(key, out var item)) return false;
+        _tank.Remove(key);
+        _releaseValueFunc?.Invoke(item.value);
         return true;
     }
 
     public int ForEachValue(Action<TValue> action)
     {
-        foreach (var item in _tank.Values) action(item.Value);
+        foreach (var item in _tank.Values) action(item.value);
         return Count;
     }
 
     public int ForEach<C>(Action<TKey, TValue, C> action, C ctx)
     {
-        foreach (var (key, item) in _tank) action(key, item.Value, ctx);
+        foreach (var (key, item) in _tank) action(key, item.value, ctx);
         return Count;
     }
 
     public void Clear()
     {
-        foreach (var item in _tank.Values) _releaseValueFunc?.Invoke(item.Value);
+        foreach (var item in _tank.Values) _releaseValueFunc?.Invoke(item.value);
         _tank.Clear();
     }
 
     /// <summary>Keeps only the entries of whose generation, last use and age the function approves.</summary>
-    public int Clear(Func<int, int, int, bool> keeps) => RemoveWhere(item => !item.Matches(keeps));
+    public int Clear(Func<int, int, int, bool> keeps) => RemoveWhere(item => !keeps(item.generation, item.lastTouchedTime, item.livedTime));
 
     /// <summary>Drops what has not been used for long.</summary>
     /// <param name="force">At once, and without regard for immortal entries.</param>
@@ -118,9 +127,9 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
         if (!force && !_sweeper.Sweepable()) return 0;
         return RemoveWhere(item =>
         {
-            if (force) item.Immortal = false;
-            if (!item.Collectable) return false;
-            var answer = _collectableFunc?.Invoke(item.Value) ?? DataCacheCollectableFlag.Yes;
+            if (force) item.immortal = false;
+            if (!item.Collectable()) return false;
+            var answer = _collectableFunc?.Invoke(item.value) ?? DataCacheCollectableFlag.Yes;
             if ((answer & DataCacheCollectableFlag.No) == 0) return true;
             if ((answer & DataCacheCollectableFlag.Touching) != 0) item.Touch();
             return false;
@@ -130,10 +139,9 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
     private int RemoveWhere(Predicate<Item> leaves)
     {
         var before = Count;
-        // Removing does not disturb the walk over a dictionary.
-        foreach (var (key, item) in _tank)
+        for (var cursor = _tank.Begin(); cursor; cursor.Next())
         {
-            if (leaves(item)) Remove(key);
+            if (leaves(cursor.Value!)) Remove(cursor.Key!);
         }
         return before - Count;
     }

@@ -28,47 +28,49 @@ public partial class Dictionary<TKey, TValue> : IDictionary<TKey, TValue>, IDict
     }
 
     void IDictionary.Add(object key, object? value) => Add(ToTKey(key), ToTValue(value));
-    bool IDictionary.Contains(object key) => NotNull(key, nameof(key)) is TKey typed && ContainsKey(typed);
+    bool IDictionary.Contains(object key) => Guard.NotNull(key) is TKey typed && ContainsKey(typed);
 
     void IDictionary.Remove(object key)
     {
-        if (NotNull(key, nameof(key)) is TKey typed)
+        if (Guard.NotNull(key) is TKey typed)
             Remove(typed);
     }
 
-    IDictionaryEnumerator IDictionary.GetEnumerator() => GetEnumerator();
+    IDictionaryEnumerator IDictionary.GetEnumerator() => new ShimEnumerator(this);
+
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     void ICollection.CopyTo(Array array, int index)
     {
         if (array is DictionaryEntry[])
-            CopyUntyped(array, index, pair => new DictionaryEntry(pair.Key, pair.Value));
+            Do_ICollectionCopyTo(array, index, (key, value) => new DictionaryEntry(key, value));
         else
-            CopyUntyped(array, index, pair => pair);
-    }
-
-    private void CopyUntyped<T>(Array array, int index, Func<KeyValuePair<TKey, TValue>, T> pick)
-    {
-        CopyToCheck(array, index);
-        try
-        {
-            foreach (var pair in this)
-                array.SetValue(pick(pair), index++);
-        }
-        catch (Exception e) when (e is InvalidCastException or ArgumentException)
-        {
-            throw new ArgumentException("Cannot copy source collection elements to destination array", nameof(array), e);
-        }
+            Do_ICollectionCopyTo(array, index, make_pair);
     }
 
     private bool ContainsKeyValuePair(KeyValuePair<TKey, TValue> pair) =>
         TryGetValue(pair.Key, out var value) && EqualityComparer<TValue>.Default.Equals(pair.Value, value);
 
     private static TKey ToTKey(object key) =>
-        NotNull(key, nameof(key)) is TKey typed ? typed : throw new ArgumentException($"not of type: {typeof(TKey)}", nameof(key));
+        Guard.NotNull(key) is TKey typed ? typed : throw new ArgumentException($"not of type: {typeof(TKey)}", nameof(key));
 
     private static TValue ToTValue(object? value) =>
         value is TValue typed ? typed
         : value is null && !typeof(TValue).IsValueType ? default!
         : throw new ArgumentException($"not of type: {typeof(TValue)}", nameof(value));
+
+    /// <summary>Yields entries, where the map's own enumerator yields pairs.</summary>
+    private sealed class ShimEnumerator(Dictionary<TKey, TValue> map) : IDictionaryEnumerator, IDisposable
+    {
+        private Enumerator _entries = map.GetEnumerator();
+
+        public object Current => Entry;
+        public DictionaryEntry Entry => new(_entries.CurrentKey, _entries.CurrentValue);
+        public object Key => _entries.Current.Key;
+        public object? Value => _entries.Current.Value;
+
+        public bool MoveNext() => _entries.MoveNext();
+        public void Reset() => _entries.Reset();
+        public void Dispose() => _entries.Dispose();
+    }
 }

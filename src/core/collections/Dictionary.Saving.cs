@@ -2,19 +2,18 @@ namespace Common.Collections.Generic;
 
 public partial class Dictionary<TKey, TValue>
 {
-    private const int LeastLoadedSize = 10;
 
     private NamedValues? serialization_info;
 
     /// <summary>A map that is empty until <see cref="OnDeserialization"/> fills it from the record.</summary>
-    public Dictionary(NamedValues info) : this() => serialization_info = NotNull(info, nameof(info));
+    public Dictionary(NamedValues info) : this() => serialization_info = Guard.NotNull(info);
 
     /// <summary>Saves the map. Keys and values go into the record as they are, not copied.</summary>
     public virtual void GetObjectData(NamedValues info)
     {
-        NotNull(info, nameof(info)).Add("Version", generation);
+        Guard.NotNull(info).Add("Version", generation);
         info.Add("Comparer", Comparer);
-        info.Add("HashSize", _places.Capacity);
+        info.Add("HashSize", table.Length);
         info.Add("KeyValuePairs", Count == 0 ? null : this.ToArray());
     }
 
@@ -24,8 +23,8 @@ public partial class Dictionary<TKey, TValue>
         if (serialization_info is not { } info)
             return;
         var pairs = info.Get<KeyValuePair<TKey, TValue>[]?>("KeyValuePairs") ?? [];
-        _places = new(Math.Max(info.Get<int>("HashSize"), LeastLoadedSize), info.Get<IEqualityComparer<TKey>?>("Comparer"));
-        _slots.Clear();
+        hcp = info.Get<IEqualityComparer<TKey>?>("Comparer") ?? EqualityComparer<TKey>.Default;
+        InitArrays(Math.Max(info.Get<int>("HashSize"), INITIAL_SIZE));
         generation = info.Get<int>("Version");
         foreach (var (key, value) in pairs)
             Add(key, value);

@@ -8,12 +8,12 @@ public partial class Dictionary<TKey, TValue>
 
     public ValueCollection Values => new(this);
 
-    public sealed class KeyCollection(Dictionary<TKey, TValue> dictionary) : View<TKey>(dictionary, pair => pair.Key)
+    public sealed class KeyCollection(Dictionary<TKey, TValue> dictionary) : View<TKey>(dictionary, pick_key)
     {
         public override bool Contains(TKey item) => Map.ContainsKey(item);
     }
 
-    public sealed class ValueCollection(Dictionary<TKey, TValue> dictionary) : View<TValue>(dictionary, pair => pair.Value)
+    public sealed class ValueCollection(Dictionary<TKey, TValue> dictionary) : View<TValue>(dictionary, pick_value)
     {
         public override bool Contains(TValue item) => Map.ContainsValue(item);
     }
@@ -21,10 +21,10 @@ public partial class Dictionary<TKey, TValue>
     /// <summary>One half of the entries, as they are at the moment.</summary>
     public abstract class View<T> : ICollection<T>, ICollection
     {
-        private readonly Func<KeyValuePair<TKey, TValue>, T> _pick;
+        private readonly Func<TKey, TValue, T> _pick;
 
-        internal View(Dictionary<TKey, TValue> dictionary, Func<KeyValuePair<TKey, TValue>, T> pick) =>
-            (Map, _pick) = (NotNull(dictionary, nameof(dictionary)), pick);
+        internal View(Dictionary<TKey, TValue> dictionary, Func<TKey, TValue, T> pick) =>
+            (Map, _pick) = (Guard.NotNull(dictionary), pick);
 
         public int Count => Map.Count;
 
@@ -36,24 +36,24 @@ public partial class Dictionary<TKey, TValue>
 
         public abstract bool Contains(T item);
 
-        public void CopyTo(T[] array, int arrayIndex) => Map.Copy(array, arrayIndex, _pick);
+        public void CopyTo(T[] array, int arrayIndex) => Map.Do_CopyTo(array, arrayIndex, _pick);
 
         public IEnumerator<T> GetEnumerator() => new Steps(Map.GetEnumerator(), _pick);
 
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
-        void ICollection.CopyTo(Array array, int index) => Map.CopyUntyped(array, index, _pick);
+        void ICollection.CopyTo(Array array, int index) => Map.Do_ICollectionCopyTo(array, index, _pick);
         void ICollection<T>.Add(T item) => throw ReadOnly();
         void ICollection<T>.Clear() => throw ReadOnly();
         bool ICollection<T>.Remove(T item) => throw ReadOnly();
 
         private static NotSupportedException ReadOnly() => new("this is a read-only collection");
 
-        private sealed class Steps(Enumerator entries, Func<KeyValuePair<TKey, TValue>, T> pick) : IEnumerator<T>
+        private sealed class Steps(Enumerator entries, Func<TKey, TValue, T> pick) : IEnumerator<T>
         {
             private Enumerator _entries = entries;
 
-            public T Current => pick(_entries.Current);
-            object? IEnumerator.Current => pick(_entries.Verified);
+            public T Current => pick(_entries.Current.Key, _entries.Current.Value);
+            object? IEnumerator.Current => pick(_entries.CurrentKey, _entries.CurrentValue);
             public bool MoveNext() => _entries.MoveNext();
             public void Reset() => _entries.Reset();
             public void Dispose() => _entries.Dispose();

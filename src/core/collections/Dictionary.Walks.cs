@@ -15,7 +15,7 @@ public partial class Dictionary<TKey, TValue>
     }
 
     /// <summary>A cursor behind the last entry.</summary>
-    public Iterator End() => new(this, _slots.End);
+    public Iterator End() => new(this, touchedSlots);
 
     /// <summary>Fails once the map has changed.</summary>
     public struct Enumerator : IEnumerator<KeyValuePair<TKey, TValue>>, IDictionaryEnumerator
@@ -31,20 +31,23 @@ public partial class Dictionary<TKey, TValue>
 
         public readonly KeyValuePair<TKey, TValue> Current => current;
 
-        readonly object IEnumerator.Current => Verified;
-        readonly DictionaryEntry IDictionaryEnumerator.Entry => new(Verified.Key, Verified.Value);
-        readonly object IDictionaryEnumerator.Key => Verified.Key;
-        readonly object? IDictionaryEnumerator.Value => Verified.Value;
+        readonly object IEnumerator.Current => VerifyCurrent();
+        readonly DictionaryEntry IDictionaryEnumerator.Entry => new(CurrentKey, CurrentValue);
+        readonly object IDictionaryEnumerator.Key => CurrentKey;
+        readonly object? IDictionaryEnumerator.Value => CurrentValue;
+
+        internal readonly TKey CurrentKey => VerifyCurrent().Key;
+        internal readonly TValue CurrentValue => VerifyCurrent().Value;
 
         public bool MoveNext()
         {
-            var slots = Unchanged()._slots;
-            while (next != Finished && next < slots.End)
+            var map = VerifyState();
+            while (next != Finished && next < map.touchedSlots)
             {
-                var place = next++;
-                if (!slots.IsHeld(place))
+                var slot = next++;
+                if (!map.IsHeld(slot))
                     continue;
-                current = slots[place];
+                current = make_pair(map.keySlots[slot], map.valueSlots[slot]);
                 return true;
             }
             next = Finished;
@@ -53,24 +56,22 @@ public partial class Dictionary<TKey, TValue>
 
         public void Reset()
         {
-            Unchanged();
+            VerifyState();
             next = 0;
         }
 
         public void Dispose() => dictionary = null;
 
-        internal readonly KeyValuePair<TKey, TValue> Verified
+        private readonly KeyValuePair<TKey, TValue> VerifyCurrent()
         {
-            get
-            {
-                Unchanged();
-                return next > 0 ? current : throw new InvalidOperationException("Current is not valid");
-            }
+            VerifyState();
+            return next > 0 ? current : throw new InvalidOperationException("Current is not valid");
         }
 
-        private readonly Dictionary<TKey, TValue> Unchanged()
+        private readonly Dictionary<TKey, TValue> VerifyState()
         {
-            ObjectDisposedException.ThrowIf(dictionary is null, typeof(Enumerator));
+            if (dictionary is null)
+                throw new ObjectDisposedException(null, "The object was used after being disposed.");
             return dictionary.generation == stamp ? dictionary : throw new InvalidOperationException("out of sync");
         }
     }
@@ -89,16 +90,16 @@ public partial class Dictionary<TKey, TValue>
         public readonly TKey? Key => Pair.Key;
         public readonly TValue? Value => Pair.Value;
 
-        private readonly KeyValuePair<TKey, TValue> Pair => this ? _this!._slots[index] : default;
+        private readonly KeyValuePair<TKey, TValue> Pair => this ? make_pair(_this!.keySlots[index], _this.valueSlots[index]) : default;
 
         public bool Next()
         {
             if (_this is null)
                 return false;
-            while (++index < _this._slots.End)
-                if (_this._slots.IsHeld(index))
+            while (++index < _this.touchedSlots)
+                if (_this.IsHeld(index))
                     return true;
-            index = _this._slots.End;
+            index = _this.touchedSlots;
             return false;
         }
 
@@ -108,7 +109,7 @@ public partial class Dictionary<TKey, TValue>
 
         public static bool operator ==(Iterator a, Iterator b) => a.Equals(b);
         public static bool operator !=(Iterator a, Iterator b) => !a.Equals(b);
-        public static implicit operator bool(Iterator cursor) => cursor._this is { } map && (uint)cursor.index < (uint)map._slots.End;
+        public static implicit operator bool(Iterator cursor) => cursor._this is { } map && (uint)cursor.index < (uint)map.touchedSlots;
         public static implicit operator KeyValuePair<TKey, TValue>(Iterator cursor) => cursor.Pair;
     }
 }

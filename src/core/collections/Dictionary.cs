@@ -9,79 +9,103 @@ namespace Common.Collections.Generic;
 /// <remarks>Walks are in the order of insertion, except that a new entry takes the place of the one that was removed last.</remarks>
 public partial class Dictionary<TKey, TValue> where TKey : notnull
 {
-    private readonly Slots<KeyValuePair<TKey, TValue>> _slots = new();
-    private System.Collections.Generic.Dictionary<TKey, int> _places;
-    private int generation;
+    private const int INITIAL_SIZE = 10;
+    private const float DEFAULT_LOAD_FACTOR = 0.9f;
 
-    public Dictionary() : this(0, null) { }
+    private int count;
+    private int generation;
+    private IEqualityComparer<TKey> hcp;
+
+    public Dictionary() : this(INITIAL_SIZE, null) { }
 
     public Dictionary(int capacity) : this(capacity, null) { }
 
-    public Dictionary(IEqualityComparer<TKey>? comparer) : this(0, comparer) { }
+    public Dictionary(IEqualityComparer<TKey>? comparer) : this(INITIAL_SIZE, comparer) { }
 
     public Dictionary(int capacity, IEqualityComparer<TKey>? comparer)
     {
-        if (capacity < 0)
-            throw new ArgumentOutOfRangeException(nameof(capacity), "Argument is out of range.");
-        _places = new(capacity, comparer);
+        hcp = comparer ?? EqualityComparer<TKey>.Default;
+        Init(capacity);
     }
 
     public Dictionary(IDictionary<TKey, TValue> dictionary, IEqualityComparer<TKey>? comparer = null)
-        : this(NotNull(dictionary, nameof(dictionary)).Count, comparer)
+        : this(Guard.NotNull(dictionary).Count, comparer)
     {
         foreach (var (key, value) in dictionary)
             Add(key, value);
     }
 
-    public int Count => _slots.Count;
+    public int Count => count;
 
-    public IEqualityComparer<TKey> Comparer => _places.Comparer;
+    public IEqualityComparer<TKey> Comparer => hcp;
 
     public TValue this[TKey key]
     {
         get => TryGetValue(key, out var value) ? value : throw new KeyNotFoundException("The given key was not present in the dictionary.");
         set
         {
-            if (_places.TryGetValue(NotNull(key, nameof(key)), out var place))
-                _slots[place] = new(_slots[place].Key, value);
-            else
-                _places.Add(key, _slots.Add(new(key, value)));
+            var hash = HashOf(key);
+            var slot = Find(key, hash, out var previous);
+            if (slot == NO_SLOT)
+            {
+                Insert(key, value, hash);
+                return;
+            }
+            // What is written is soon read: it moves to the head of its chain.
+            Unlink(slot, previous);
+            LinkAsHead(slot, hash);
+            valueSlots[slot] = value;
             generation++;
         }
     }
 
     public void Add(TKey key, TValue value)
     {
-        if (_places.ContainsKey(NotNull(key, nameof(key))))
+        var hash = HashOf(key);
+        if (Find(key, hash, out _) != NO_SLOT)
             throw new ArgumentException("An element with the same key already exists in the dictionary.");
-        this[key] = value;
+        Insert(key, value, hash);
     }
 
     public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value)
     {
-        var found = _places.TryGetValue(NotNull(key, nameof(key)), out var place);
-        value = found ? _slots[place].Value : default;
-        return found;
+        var slot = Find(key, HashOf(key), out _);
+        value = slot != NO_SLOT ? valueSlots[slot] : default;
+        return slot != NO_SLOT;
     }
 
-    public bool ContainsKey(TKey key) => _places.ContainsKey(NotNull(key, nameof(key)));
+    public bool ContainsKey(TKey key) => Find(key, HashOf(key), out _) != NO_SLOT;
 
-    public bool ContainsValue(TValue value) =>
-        DoIteration(value, static (wanted, _, held) => (EqualityComparer<TValue>.Default.Equals(held, wanted) ? CollectionsIterationOp.Break : CollectionsIterationOp.Continue, true), false);
+    public bool ContainsValue(TValue value)
+    {
+        for (var slot = 0; slot < touchedSlots; slot++)
+            if (IsHeld(slot) && EqualityComparer<TValue>.Default.Equals(valueSlots[slot], value))
+                return true;
+        return false;
+    }
 
     public bool Remove(TKey key)
     {
-        if (!_places.Remove(NotNull(key, nameof(key)), out var place))
+        var slot = Find(key, HashOf(key), out var previous);
+        if (slot == NO_SLOT)
             return false;
-        _slots.RemoveAt(place);
+        Unlink(slot, previous);
+        linkSlots[slot] = new Link { Next = emptySlot };
+        (keySlots[slot], valueSlots[slot]) = (default!, default!);
+        emptySlot = slot;
+        count--;
         generation++;
         return true;
     }
 
+    /// <summary>The map keeps its size.</summary>
     public void Clear()
     {
-        _places.Clear();
-        _slots.Clear();
+        Array.Clear(table);
+        Array.Clear(linkSlots);
+        Array.Clear(keySlots);
+        Array.Clear(valueSlots);
+        (count, touchedSlots, emptySlot) = (0, 0, NO_SLOT);
         generation++;
     }
 
@@ -91,9 +115,9 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
     /// <summary>As the other, with a value of the caller's that is passed through, so that no closure is needed.</summary>
     public void ForEach<TContext>(TContext ctx, Action<TContext, TKey, TValue> func)
     {
-        for (var i = 0; i < _slots.End; i++)
-            if (_slots.IsHeld(i))
-                func(ctx, _slots[i].Key, _slots[i].Value);
+        for (var i = 0; i < touchedSlots; i++)
+            if (IsHeld(i))
+                func(ctx, keySlots[i], valueSlots[i]);
     }
 
     /// <summary>Calls for every entry until a call breaks off, and gives that call's result. The map may change on the way.</summary>
@@ -103,35 +127,9 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
     /// <inheritdoc cref="DoIteration{TRet}(Func{TKey, TValue, ValueTuple{CollectionsIterationOp, TRet}}, TRet)"/>
     public TRet DoIteration<TContext, TRet>(TContext ctx, Func<TContext, TKey, TValue, (CollectionsIterationOp Op, TRet Result)> func, TRet defaultRetval)
     {
-        for (var i = 0; i < _slots.End; i++)
-            if (_slots.IsHeld(i) && func(ctx, _slots[i].Key, _slots[i].Value) is (CollectionsIterationOp.Break, var result))
+        for (var i = 0; i < touchedSlots; i++)
+            if (IsHeld(i) && func(ctx, keySlots[i], valueSlots[i]) is (CollectionsIterationOp.Break, var result))
                 return result;
         return defaultRetval;
     }
-
-    public void CopyTo(KeyValuePair<TKey, TValue>[] array, int index) => Copy(array, index, pair => pair);
-
-    public void CopyKeysTo(TKey[] array, int index) => Copy(array, index, pair => pair.Key);
-
-    public void CopyValuesTo(TValue[] array, int index) => Copy(array, index, pair => pair.Value);
-
-    private void Copy<T>(T[] array, int index, Func<KeyValuePair<TKey, TValue>, T> pick)
-    {
-        CopyToCheck(array, index);
-        for (var i = 0; i < _slots.End; i++)
-            if (_slots.IsHeld(i))
-                array[index++] = pick(_slots[i]);
-    }
-
-    private void CopyToCheck(Array array, int index)
-    {
-        if (index < 0)
-            throw new ArgumentOutOfRangeException(nameof(index), "Argument is out of range.");
-        if (index > NotNull(array, nameof(array)).Length)
-            throw new ArgumentException("index larger than largest valid index of array");
-        if (array.Length - index < Count)
-            throw new ArgumentException("Destination array cannot hold the requested elements!");
-    }
-
-    private static T NotNull<T>([NotNull] T? argument, string name) => argument ?? throw new ArgumentNullException(name, "Argument cannot be null.");
 }

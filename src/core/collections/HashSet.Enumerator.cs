@@ -25,22 +25,22 @@ public partial class HashSet<T>
 
         public readonly T Current => current;
 
-        readonly object? IEnumerator.Current => index > 0 && index <= set._slots.End
+        readonly object? IEnumerator.Current => index > 0 && index <= set.m_lastIndex
             ? current
             : throw new InvalidOperationException("InvalidOperation_EnumOpCantHappen");
 
         public bool MoveNext()
         {
             CheckVersion();
-            while (index < set._slots.End)
+            while (index < set.m_lastIndex)
             {
                 var place = index++;
-                if (!set._slots.IsHeld(place))
+                if (!set.IsHeld(place))
                     continue;
-                current = set._slots[place];
+                current = set.m_slots[place].value;
                 return true;
             }
-            index = set._slots.End + 1;
+            index = set.m_lastIndex + 1;
             current = default!;
             return false;
         }

@@ -4,19 +4,24 @@ namespace Common.Collections.Generic;
 
 public partial class HashSet<T>
 {
+    private const string CapacityName = "Capacity";
+    private const string ComparerName = "Comparer";
+    private const string ElementsName = "Elements";
+    private const string VersionName = "Version";
+
     private NamedValues? m_siInfo;
 
     /// <summary>A set that is empty until <see cref="OnDeserialization"/> fills it from the record.</summary>
-    public HashSet(NamedValues info) : this() => m_siInfo = NotNull(info, nameof(info));
+    public HashSet(NamedValues info) : this() => m_siInfo = Guard.NotNull(info);
 
     /// <summary>Saves the set. The elements go into the record as they are, not copied.</summary>
     public virtual void GetObjectData(NamedValues info)
     {
-        NotNull(info, nameof(info)).Add("Version", m_version);
-        info.Add("Comparer", Comparer);
-        info.Add("Capacity", _places.Capacity);
-        if (_places.Capacity > 0)
-            info.Add("Elements", ToArray());
+        Guard.NotNull(info).Add(VersionName, m_version);
+        info.Add(ComparerName, Comparer);
+        info.Add(CapacityName, m_buckets.Length);
+        if (m_buckets.Length > 0)
+            info.Add(ElementsName, ToArray());
     }
 
     /// <summary>Fills a set that was made from a record. Other sets stay as they are.</summary>
@@ -24,15 +29,15 @@ public partial class HashSet<T>
     {
         if (m_siInfo is not { } info)
             return;
-        var capacity = info.Get<int>("Capacity");
-        if (capacity != 0 && !info.Has("Elements"))
+        var capacity = info.Get<int>(CapacityName);
+        if (capacity != 0 && !info.Has(ElementsName))
             throw new SerializationException("Serialization_MissingKeys");
-        Comparer = info.Get<IEqualityComparer<T>>("Comparer");
-        _places = new(capacity, new ElementComparer(Comparer));
-        _slots.Clear();
+        m_comparer = info.Get<IEqualityComparer<T>>(ComparerName);
+        Clear();
+        Rebuild([], capacity);
         if (capacity != 0)
-            UnionWith(info.Get<T[]>("Elements"));
-        m_version = info.Get<int>("Version");
+            UnionWith(info.Get<T[]>(ElementsName));
+        m_version = info.Get<int>(VersionName);
         m_siInfo = null;
     }
 }

@@ -1,78 +1,77 @@
-using System.Diagnostics.CodeAnalysis;
-using System.Runtime.InteropServices;
-
 namespace Common.Collections.Generic;
 
 /// <summary>A set whose elements, null among them, keep their place. Its enumerator fails after any change; the walks go on.</summary>
 /// <remarks>Walks are in the order of insertion, except that a new element takes the place of the one that was removed last.</remarks>
 public partial class HashSet<T>
 {
-    private readonly Slots<T> _slots = new();
-    private System.Collections.Generic.Dictionary<Element, int> _places;
+    private const int ShrinkThreshold = 3;
+
+    private IEqualityComparer<T> m_comparer;
+    private int m_count;
     private int m_version;
 
-    public HashSet(IEqualityComparer<T>? comparer = null)
+    public HashSet(IEqualityComparer<T>? comparer = null) => m_comparer = comparer ?? EqualityComparer<T>.Default;
+
+    public HashSet(IEnumerable<T> collection, IEqualityComparer<T>? comparer = null) : this(comparer)
     {
-        Comparer = comparer ?? EqualityComparer<T>.Default;
-        _places = new(new ElementComparer(Comparer));
+        Initialize(Guard.NotNull(collection) is ICollection<T> sized ? sized.Count : 0);
+        UnionWith(collection);
+        // The collection may have held the same few elements many times.
+        if (m_count == 0 ? m_slots.Length > HashHelpers.GetMinPrime() : m_slots.Length / m_count > ShrinkThreshold)
+            TrimExcess();
     }
 
-    public HashSet(IEnumerable<T> collection, IEqualityComparer<T>? comparer = null) : this(comparer) =>
-        UnionWith(NotNull(collection, nameof(collection)));
+    public IEqualityComparer<T> Comparer => m_comparer;
 
-    public IEqualityComparer<T> Comparer { get; private set; }
-
-    public int Count => _slots.Count;
+    public int Count => m_count;
 
     /// <summary>False when the element is here already.</summary>
-    public bool Add(T item)
-    {
-        ref var place = ref CollectionsMarshal.GetValueRefOrAddDefault(_places, new(item), out var exists);
-        if (exists)
-            return false;
-        place = _slots.Add(item);
-        m_version++;
-        return true;
-    }
+    public bool Add(T item) => AddIfNotPresent(item);
 
-    public bool Contains(T item) => _places.ContainsKey(new(item));
+    public bool Contains(T item) => InternalIndexOf(item) != NoSlot;
 
     public bool Remove(T item)
     {
-        if (!_places.Remove(new(item), out var place))
+        var slot = Find(item, InternalGetHashCode(item), out var previous);
+        if (slot == NoSlot)
             return false;
-        _slots.RemoveAt(place);
+        if (previous == NoSlot)
+            BucketOf(m_slots[slot].hashCode) = m_slots[slot].next + 1;
+        else
+            m_slots[previous].next = m_slots[slot].next;
+        m_slots[slot] = new Slot { hashCode = Free, next = m_freeList };
+        m_freeList = slot;
+        m_count--;
         m_version++;
         return true;
     }
 
     public void Clear()
     {
-        _places.Clear();
-        _slots.Clear();
+        Array.Clear(m_slots, 0, m_lastIndex);
+        Array.Clear(m_buckets);
+        (m_count, m_lastIndex, m_freeList) = (0, 0, NoSlot);
         m_version++;
     }
 
     /// <summary>Removes every element that the test accepts, and tells how many.</summary>
     public int RemoveWhere(Predicate<T> match)
     {
-        NotNull(match, nameof(match));
-        var before = Count;
-        for (var i = 0; i < _slots.End; i++)
-            if (_slots.IsHeld(i) && match(_slots[i]))
-                Remove(_slots[i]);
-        return before - Count;
+        Guard.NotNull(match);
+        var removed = 0;
+        for (var i = 0; i < m_lastIndex; i++)
+            if (IsHeld(i) && m_slots[i].value is var element && match(element) && Remove(element))
+                removed++;
+        return removed;
     }
 
-    /// <summary>Closes the gaps that removed elements left.</summary>
+    /// <summary>Closes the gaps that removed elements left, and gives spare room back.</summary>
     public void TrimExcess()
     {
-        var elements = ToArray();
-        _slots.Clear();
-        foreach (var element in elements)
-            _places[new(element)] = _slots.Add(element);
-        _places.TrimExcess();
-        if (elements.Length == 0)
+        var held = m_slots.Take(m_lastIndex).Where(slot => slot.hashCode != Free).ToArray();
+        (m_lastIndex, m_freeList) = (m_count, NoSlot);
+        Rebuild(held, m_count == 0 ? 0 : HashHelpers.GetPrime(m_count));
+        if (m_count == 0)
             m_version++;
     }
 
@@ -82,11 +81,11 @@ public partial class HashSet<T>
     /// <summary>As the other, with a value of the caller's that is passed through, so that no closure is needed.</summary>
     public void ForEach<TContext>(TContext ctx, Action<TContext, T> func)
     {
-        for (int i = 0, visited = 0; i < _slots.End && visited < Count; i++)
+        for (int i = 0, visited = 0; i < m_lastIndex && visited < Count; i++)
         {
-            if (!_slots.IsHeld(i))
+            if (!IsHeld(i))
                 continue;
-            func(ctx, _slots[i]);
+            func(ctx, m_slots[i].value);
             visited++;
         }
     }
@@ -105,34 +104,22 @@ public partial class HashSet<T>
     /// <summary>Copies at most <paramref name="count"/> elements.</summary>
     public void CopyTo(T[] array, int arrayIndex, int count)
     {
-        NotNull(array, nameof(array));
+        Guard.NotNull(array);
         if (arrayIndex < 0)
             throw new ArgumentOutOfRangeException(nameof(arrayIndex), "ArgumentOutOfRange_NeedNonNegNum");
         if (count < 0)
             throw new ArgumentOutOfRangeException(nameof(count), "ArgumentOutOfRange_NeedNonNegNum");
         if (count > array.Length - arrayIndex)
             throw new ArgumentException("Arg_ArrayPlusOffTooSmall");
-        for (var i = 0; i < _slots.End && count > 0; i++)
+        for (var i = 0; i < m_lastIndex && count > 0; i++)
         {
-            if (!_slots.IsHeld(i))
+            if (!IsHeld(i))
                 continue;
-            array[arrayIndex++] = _slots[i];
+            array[arrayIndex++] = m_slots[i].value;
             count--;
         }
     }
 
     /// <summary>Compares whole sets by their elements.</summary>
     public static HashSetEqualityComparer<T> CreateSetComparer() => new();
-
-    private static TArgument NotNull<TArgument>([NotNull] TArgument? argument, string name) =>
-        argument ?? throw new ArgumentNullException(name, "Argument cannot be null.");
-
-    // The runtime's map takes no null for a key.
-    private readonly record struct Element(T Value);
-
-    private sealed class ElementComparer(IEqualityComparer<T> comparer) : IEqualityComparer<Element>
-    {
-        public bool Equals(Element x, Element y) => comparer.Equals(x.Value, y.Value);
-        public int GetHashCode(Element element) => element.Value is null ? 0 : comparer.GetHashCode(element.Value);
-    }
 }

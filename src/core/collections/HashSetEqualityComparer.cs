@@ -5,12 +5,7 @@ public sealed class HashSetEqualityComparer<T>(IEqualityComparer<T>? comparer = 
 {
     private readonly IEqualityComparer<T> m_comparer = comparer ?? EqualityComparer<T>.Default;
 
-    public bool Equals(HashSet<T>? x, HashSet<T>? y)
-    {
-        if (x is null || y is null)
-            return x is null && y is null;
-        return x.Comparer.Equals(y.Comparer) ? x.SetEquals(y) : y.All(element => x.Any(other => m_comparer.Equals(element, other)));
-    }
+    public bool Equals(HashSet<T>? x, HashSet<T>? y) => HashSet<T>.HashSetEquals(x, y, m_comparer);
 
     public int GetHashCode(HashSet<T>? set)
     {

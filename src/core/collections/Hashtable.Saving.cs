@@ -8,12 +8,12 @@ public partial class Hashtable
     private NamedValues? serializationInfo;
 
     /// <summary>A table that is empty until <see cref="OnDeserialization"/> fills it from the record.</summary>
-    public Hashtable(NamedValues info) : this() => serializationInfo = NotNull(info, nameof(info));
+    public Hashtable(NamedValues info) : this() => serializationInfo = Guard.NotNull(info);
 
     /// <summary>Saves the table. Keys and values go into the record as they are, not copied.</summary>
     public virtual void GetObjectData(NamedValues info)
     {
-        NotNull(info, nameof(info)).Add("LoadFactor", loadFactor);
+        Guard.NotNull(info).Add("LoadFactor", loadFactor);
         info.Add("Version", modificationCount);
         if (EqualityComparer is not null)
             info.Add("KeyComparer", EqualityComparer);
@@ -24,6 +24,7 @@ public partial class Hashtable
         info.Add("HashSize", table.Length);
         info.Add("Keys", Keys.Cast<object>().ToArray());
         info.Add("Values", Values.Cast<object?>().ToArray());
+        info.Add("equalityComparer", EqualityComparer);
     }
 
     /// <summary>Fills a table that was made from a record. Other tables stay as they are.</summary>
@@ -40,9 +41,8 @@ public partial class Hashtable
         EqualityComparer = info.Has("KeyComparer") ? info.Get<IEqualityComparer>("KeyComparer") : null;
         comparer = info.Has("Comparer") ? info.Get<IComparer?>("Comparer") : null;
         hcp = info.Has("HashCodeProvider") ? info.Get<Func<object, int>>("HashCodeProvider") : null;
-        table = new Slot[ToPrime(info.Get<int>("HashSize"))];
+        SetTable(new Slot[ToPrime(info.Get<int>("HashSize"))]);
         inUse = 0;
-        AdjustThreshold();
         for (var i = 0; i < keys.Length; i++)
             Add(keys[i], values[i]);
         serializationInfo = null;

@@ -11,13 +11,13 @@ public partial class Hashtable : IDictionary, ICloneable
     private const int HashMask = int.MaxValue;
     private const float FullShare = 0.75f;
 
-    private static readonly object Removed = new();
-
     private float loadFactor;
     private Slot[] table;
     private int threshold;
     private int inUse;
     private int modificationCount;
+    private Func<object, int>? hcpRef;
+    private IComparer? comparerRef;
 
     public Hashtable(int capacity = 0, float loadFactor = 1f, IEqualityComparer? equalityComparer = null)
     {
@@ -30,14 +30,17 @@ public partial class Hashtable : IDictionary, ICloneable
         var size = Math.Max(1, capacity) / this.loadFactor;
         if (size > int.MaxValue)
             throw new ArgumentException("Size is too big");
-        table = new Slot[ToPrime((int)size)];
-        AdjustThreshold();
+        SetTable(new Slot[ToPrime((int)size)]);
     }
 
     public Hashtable(IEqualityComparer? equalityComparer) : this(1, 1f, equalityComparer) { }
 
+    public Hashtable(int capacity, IEqualityComparer? equalityComparer) : this(capacity, 1f, equalityComparer) { }
+
+    public Hashtable(IDictionary dictionary, IEqualityComparer? equalityComparer) : this(dictionary, 1f, equalityComparer) { }
+
     public Hashtable(IDictionary dictionary, float loadFactor = 1f, IEqualityComparer? equalityComparer = null)
-        : this(NotNull(dictionary, nameof(dictionary)).Count, loadFactor, equalityComparer) => AddAll(dictionary);
+        : this(Guard.NotNull(dictionary).Count, loadFactor, equalityComparer) => AddAll(dictionary);
 
     /// <summary>A table whose keys are hashed by <paramref name="hcp"/> and are equal where <paramref name="comparer"/> ranks them alike.</summary>
     public Hashtable(int capacity, float loadFactor, Func<object, int>? hcp, IComparer? comparer) : this(capacity, loadFactor) =>
@@ -48,7 +51,7 @@ public partial class Hashtable : IDictionary, ICloneable
 
     /// <inheritdoc cref="Hashtable(int, float, Func{object, int}, IComparer)"/>
     public Hashtable(IDictionary dictionary, float loadFactor, Func<object, int>? hcp, IComparer? comparer)
-        : this(NotNull(dictionary, nameof(dictionary)).Count, loadFactor, hcp, comparer) => AddAll(dictionary);
+        : this(Guard.NotNull(dictionary).Count, loadFactor, hcp, comparer) => AddAll(dictionary);
 
     /// <inheritdoc cref="Hashtable(int, float, Func{object, int}, IComparer)"/>
     public Hashtable(IDictionary dictionary, Func<object, int>? hcp, IComparer? comparer) : this(dictionary, 1f, hcp, comparer) { }
@@ -71,10 +74,10 @@ public partial class Hashtable : IDictionary, ICloneable
     protected IEqualityComparer? EqualityComparer { get; private set; }
 
     /// <summary>Hashes the keys; null for their own hash.</summary>
-    protected Func<object, int>? hcp { get; set; }
+    protected Func<object, int>? hcp { get => hcpRef; set => hcpRef = value; }
 
     /// <summary>Ranks equal keys alike; null for their own equality.</summary>
-    protected IComparer? comparer { get; set; }
+    protected IComparer? comparer { get => comparerRef; set => comparerRef = value; }
 
     /// <summary>Null when the key is absent.</summary>
     public virtual object? this[object key]
@@ -82,12 +85,12 @@ public partial class Hashtable : IDictionary, ICloneable
         get
         {
             var slots = table;
-            return Find(key, slots) is >= 0 and var place ? slots[place].Value : null;
+            return Find(key, slots) is >= 0 and var place ? slots[place].value : null;
         }
-        set => Put(key, value, true);
+        set => PutImpl(key, value, true);
     }
 
-    public virtual void Add(object key, object? value) => Put(key, value, false);
+    public virtual void Add(object key, object? value) => PutImpl(key, value, false);
 
     public virtual bool Contains(object key) => Find(key, table) >= 0;
 
@@ -96,7 +99,7 @@ public partial class Hashtable : IDictionary, ICloneable
     public virtual bool ContainsValue(object? value)
     {
         foreach (var slot in table)
-            if (slot.IsEntry && (value is null ? slot.Value is null : value.Equals(slot.Value)))
+            if (slot.IsEntry && (value is null ? slot.value is null : value.Equals(slot.value)))
                 return true;
         return false;
     }
@@ -108,8 +111,8 @@ public partial class Hashtable : IDictionary, ICloneable
             return;
         ref var slot = ref table[place];
         slot.Hash &= CHAIN_MARKER;
-        slot.Key = slot.IsPassed ? Removed : null;
-        slot.Value = null;
+        slot.key = slot.IsPassed ? KeyMarker.Removed : null;
+        slot.value = null;
         inUse--;
         modificationCount++;
     }
@@ -124,12 +127,12 @@ public partial class Hashtable : IDictionary, ICloneable
     public virtual object Clone() => new Hashtable(this);
 
     /// <summary>The same table for several threads: one writes at a time, and readers do not wait.</summary>
-    public static Hashtable Synchronized(Hashtable table) => new SyncHashtable(NotNull(table, nameof(table)));
+    public static Hashtable Synchronized(Hashtable table) => new SyncHashtable(Guard.NotNull(table));
 
     /// <summary>A prime from a fixed list that is at least <paramref name="x"/>; beyond the list the next prime, from one below <paramref name="x"/> on.</summary>
     public static int ToPrime(int x)
     {
-        foreach (var prime in Primes)
+        foreach (var prime in primeTbl)
             if (prime >= x)
                 return prime;
         for (var candidate = (x & ~1) - 1; candidate < int.MaxValue; candidate += 2)
@@ -152,14 +155,14 @@ public partial class Hashtable : IDictionary, ICloneable
 
     protected virtual bool KeyEquals(object item, object key)
     {
-        if (key == Removed)
+        if (key == KeyMarker.Removed)
             return false;
         if (EqualityComparer is not null)
             return EqualityComparer.Equals(item, key);
         return comparer is null ? item.Equals(key) : comparer.Compare(item, key) == 0;
     }
 
-    private static ReadOnlySpan<int> Primes =>
+    private static ReadOnlySpan<int> primeTbl =>
     [
         11, 19, 37, 73, 109, 163, 251, 367, 557, 823, 1237, 1861, 2777, 4177, 6247, 9371, 14057, 21089, 31627, 47431, 71143, 106721, 160073,
         240101, 360163, 540217, 810343, 1215497, 1823231, 2734867, 4102283, 6153409, 9230113, 13845163,
@@ -168,7 +171,7 @@ public partial class Hashtable : IDictionary, ICloneable
     private void AddAll(IDictionary dictionary)
     {
         foreach (DictionaryEntry entry in dictionary)
-            Put(entry.Key, entry.Value, false);
+            PutImpl(entry.Key, entry.Value, false);
     }
 
     private int Find(object key, Slot[] slots)
@@ -178,7 +181,7 @@ public partial class Hashtable : IDictionary, ICloneable
         for (var tries = slots.Length; tries > 0; tries--, probe.Next())
         {
             ref var slot = ref slots[probe.Place];
-            if (slot.Key is not { } held)
+            if (slot.key is not { } held)
                 return -1;
             if (held == key || (slot.Hash & HashMask) == hash && KeyEquals(key, held))
                 return probe.Place;
@@ -188,7 +191,7 @@ public partial class Hashtable : IDictionary, ICloneable
         return -1;
     }
 
-    private void Put(object key, object? value, bool overwrite)
+    private void PutImpl(object key, object? value, bool overwrite)
     {
         var hash = HashOf(key);
         if (inUse >= threshold)
@@ -202,14 +205,14 @@ public partial class Hashtable : IDictionary, ICloneable
             {
                 free = free < 0 ? probe.Place : free;
                 // Where nobody passed, the key cannot lie further on.
-                if (!slot.IsPassed || slot.Key is null)
+                if (!slot.IsPassed || slot.key is null)
                     break;
             }
-            else if ((slot.Hash & HashMask) == hash && KeyEquals(key, slot.Key!))
+            else if ((slot.Hash & HashMask) == hash && KeyEquals(key, slot.key!))
             {
                 if (!overwrite)
                     throw new ArgumentException($"Key duplication when adding: {key}");
-                slot.Value = value;
+                slot.value = value;
                 modificationCount++;
                 return;
             }
@@ -231,36 +234,47 @@ public partial class Hashtable : IDictionary, ICloneable
                 continue;
             var hash = slot.Hash & HashMask;
             var probe = new Probe(hash, slots.Length);
-            for (; slots[probe.Place].Key is not null; probe.Next())
+            for (; slots[probe.Place].key is not null; probe.Next())
                 slots[probe.Place].Hash |= CHAIN_MARKER;
-            slots[probe.Place].Fill(slot.Key!, slot.Value, hash);
+            slots[probe.Place].Fill(slot.key!, slot.value, hash);
         }
+        SetTable(slots);
+        modificationCount++;
+    }
+
+    [MemberNotNull(nameof(table))]
+    private void SetTable(Slot[] slots)
+    {
         table = slots;
         AdjustThreshold();
-        modificationCount++;
     }
 
     private void AdjustThreshold() => threshold = Math.Min((int)(table.Length * loadFactor), table.Length - 1);
 
     private int HashOf(object key) => GetHash(key ?? throw new ArgumentNullException(nameof(key), "null key")) & HashMask;
 
-    private static T NotNull<T>([NotNull] T? argument, string name) => argument ?? throw new ArgumentNullException(name, "Argument cannot be null.");
+    private static class KeyMarker
+    {
+        /// <summary>Stands for a key that has gone from a place which others passed.</summary>
+        public static readonly object Removed = new();
+    }
 
+    // The hash lies beside its key, so that a reader never sees one of a table and the other of the next.
     private struct Slot
     {
-        public object? Key;
-        public object? Value;
+        public object? key;
+        public object? value;
         public int Hash;
 
-        public readonly bool IsEntry => Key is not null && Key != Removed;
+        public readonly bool IsEntry => key is not null && key != KeyMarker.Removed;
         public readonly bool IsPassed => (Hash & CHAIN_MARKER) != 0;
 
         // The key comes last, since it is what a reader looks for.
         public void Fill(object key, object? value, int hash)
         {
-            Value = value;
+            this.value = value;
             Hash |= hash;
-            Key = key;
+            this.key = key;
         }
     }
 

@@ -8,6 +8,7 @@ namespace Mirad;
 public abstract unsafe class UnmanagedArrayBase : IDisposable
 {
     private readonly int m_elementSize;
+    private bool m_disposed;
 
     protected UnmanagedArrayBase(int elementCount, int elementSize)
     {
@@ -54,6 +55,9 @@ public abstract unsafe class UnmanagedArrayBase : IDisposable
 
     protected virtual void Dispose(bool disposing)
     {
+        if (m_disposed)
+            return;
+        m_disposed = true;
         var block = Header;
         (Header, Count) = (0, 0);
         NativeMemory.Free((void*)block);

@@ -5,6 +5,9 @@ namespace Mirad;
 /// <summary>An alarm, driven either by its owner's frame times (<see cref="TimesUp"/>) or by the game's clock (<see cref="OverTime"/>).</summary>
 public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate = null, Action? laterDelegate = null)
 {
+    private readonly bool m_ringOnce = ringOnce;
+    private readonly Action? myPreDelegate = preDelegate;
+    private readonly Action? myLaterDelegate = laterDelegate;
     private float m_startTime = Clock.Time;
     private float m_elapsedTime;
     private bool m_switch = true;
@@ -36,7 +39,7 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
         m_startTime = Clock.Time;
         m_switch = m_alarm = true;
         m_elapsedTime = 0f;
-        preDelegate?.Invoke();
+        myPreDelegate?.Invoke();
     }
 
     public void StopAlarm() => m_switch = m_alarm = false;
@@ -45,7 +48,7 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
     public void SetToEnd()
     {
         StopAlarm();
-        laterDelegate?.Invoke();
+        myLaterDelegate?.Invoke();
     }
 
     /// <summary>Whether the time since the start is over. It rings on every call until it is started again.</summary>
@@ -63,7 +66,7 @@ public class Clocks(float lifeTime, bool ringOnce = false, Action? preDelegate =
     private void Ring(float elapsed)
     {
         lastInterval = elapsed;
-        m_switch = !ringOnce;
-        laterDelegate?.Invoke();
+        m_switch = !m_ringOnce;
+        myLaterDelegate?.Invoke();
     }
 }

@@ -7,11 +7,13 @@ public partial class ContainerUtils
     /// <summary>Fetches an engine object at most once a frame.</summary>
     public sealed class CacheDataByFrame<T> where T : EngineObject
     {
-        private readonly Func<T?>? getMethod;
+        public delegate T? GetDataMethod();
+
+        private readonly GetDataMethod? getMethod;
         private int m_frameCounter = -1;
         private T? m_cacheData;
 
-        public CacheDataByFrame(Func<T?>? getFunc)
+        public CacheDataByFrame(GetDataMethod? getFunc)
         {
             getMethod = getFunc;
             m_cacheData = getFunc?.Invoke();
@@ -35,12 +37,17 @@ public partial class ContainerUtils
     /// <summary>Fetches an engine object again whenever the decision says that the kept one may no longer be used.</summary>
     public sealed class CacheDataByCommand<T> where T : EngineObject
     {
-        private readonly Func<T?>? m_getMethod;
-        private readonly Func<bool>? m_decision;
+        public delegate T? CacheDataByCommandMethod();
+
+        /// <summary>True while the kept object may still be used.</summary>
+        public delegate bool CacheDataDecision();
+
+        private readonly CacheDataByCommandMethod? m_getMethod;
+        private readonly CacheDataDecision? m_decision;
         private bool m_cached;
         private T? m_cacheData;
 
-        public CacheDataByCommand(Func<T?>? getFunc, Func<bool>? decisionFunc = null)
+        public CacheDataByCommand(CacheDataByCommandMethod? getFunc, CacheDataDecision? decisionFunc = null)
         {
             m_getMethod = getFunc;
             m_decision = decisionFunc;

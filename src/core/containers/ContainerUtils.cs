@@ -27,8 +27,8 @@ public partial class ContainerUtils
     /// <inheritdoc cref="ListReplace{T}(List{T}, T, T, bool)"/>
     public static void ListReplace<T>(List<T>? tagList, T newData, bool doAdd = false) => ListReplace(tagList, newData, newData, doAdd);
 
-    /// <summary>Removes the old element and appends the new one unless the list has it.</summary>
-    public static void ListReplaceUnique<T>(List<T>? tagList, T oldData, T newData)
+    /// <summary>Removes the old element and appends the new one unless the list has it, whatever <paramref name="doAdd"/> says.</summary>
+    public static void ListReplaceUnique<T>(List<T>? tagList, T oldData, T newData, bool doAdd = false)
     {
         tagList?.Remove(oldData);
         ListAddUnique(tagList, newData);

@@ -18,7 +18,7 @@ public sealed class LockFreeQueue<T>(int count)
     /// <summary>Waits while the ring is full: nothing is dropped.</summary>
     public void Enqueue(T item)
     {
-        while (tail - Volatile.Read(ref head) >= items.Length)
+        while (IsFull())
             Thread.Sleep(1);
         items[tail % items.Length] = item;
         Volatile.Write(ref tail, tail + 1);
@@ -36,4 +36,6 @@ public sealed class LockFreeQueue<T>(int count)
 
     /// <summary>Only while neither side is at work.</summary>
     public void Clear() => head = tail = 0;
+
+    private bool IsFull() => tail - Volatile.Read(ref head) >= items.Length;
 }

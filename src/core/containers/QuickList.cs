@@ -74,12 +74,11 @@ public sealed class QuickList<T>(int capacity)
         return m_buffer;
     }
 
-    private T[] WithRoom()
+    private T[] WithRoom() => m_buffer is null || m_size == m_buffer.Length ? AllocateMore() : m_buffer;
+
+    private T[] AllocateMore()
     {
-        if (m_buffer is null)
-            m_buffer = new T[SmallestGrowth];
-        else if (m_size == m_buffer.Length)
-            Array.Resize(ref m_buffer, Math.Max(m_buffer.Length * 2, SmallestGrowth));
+        Array.Resize(ref m_buffer, Math.Max((m_buffer?.Length ?? 0) * 2, SmallestGrowth));
         return m_buffer;
     }
 }

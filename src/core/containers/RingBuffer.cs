@@ -7,6 +7,10 @@ public sealed class RingBuffer(int capacity)
     private int _head;
     private int _size;
 
+    // The places from the oldest byte to the end of the storage, and where the next byte goes.
+    private int _sizeUntilCut => _buffer.Length - _head;
+    private int _tail => _size < _sizeUntilCut ? _head + _size : _size - _sizeUntilCut;
+
     public int Count => _size;
 
     public int FreeCount => _buffer.Length - _size;
@@ -25,8 +29,7 @@ public sealed class RingBuffer(int capacity)
         {
             if ((uint)index >= (uint)_buffer.Length)
                 throw new IndexOutOfRangeException($"Position {index} is outside this ring of {_buffer.Length} bytes.");
-            var untilCut = _buffer.Length - _head;
-            return index < untilCut ? _buffer[_head + index] : _buffer[index - untilCut];
+            return index < _sizeUntilCut ? _buffer[_head + index] : _buffer[index - _sizeUntilCut];
         }
     }
 
@@ -54,9 +57,7 @@ public sealed class RingBuffer(int capacity)
         if (bytes.Length > FreeCount)
             SetCapacity(checked(_size + bytes.Length + 3) & ~3);
 
-        var tail = _head + _size;
-        if (tail >= _buffer.Length)
-            tail -= _buffer.Length;
+        var tail = _tail;
         var first = Math.Min(bytes.Length, _buffer.Length - tail);
         bytes[..first].CopyTo(_buffer.AsSpan(tail));
         bytes[first..].CopyTo(_buffer);
@@ -80,7 +81,7 @@ public sealed class RingBuffer(int capacity)
 
     private void CopyTo(Span<byte> destination)
     {
-        var first = Math.Min(destination.Length, _buffer.Length - _head);
+        var first = Math.Min(destination.Length, _sizeUntilCut);
         _buffer.AsSpan(_head, first).CopyTo(destination);
         _buffer.AsSpan(0, destination.Length - first).CopyTo(destination[first..]);
     }

@@ -24,12 +24,16 @@ public static partial class FileUtils
     /// <summary>Lists files. The filter tells which to leave out.</summary>
     public sealed class FileScanner(List<string> allFiles, Predicate<string>? filter, bool recursive) : BaseTreeWalker
     {
-        public override bool IsRecursive() => recursive;
+        private readonly List<string> m_allFiles = allFiles;
+        private readonly Predicate<string>? m_filter = filter;
+        private readonly bool m_recursive = recursive;
+
+        public override bool IsRecursive() => m_recursive;
 
         public override bool DoFile(string name)
         {
-            if (filter?.Invoke(name) != true)
-                allFiles.Add(name);
+            if (m_filter?.Invoke(name) != true)
+                m_allFiles.Add(name);
             return true;
         }
     }
@@ -37,12 +41,16 @@ public static partial class FileUtils
     /// <summary>Lists folders. The filter tells which to leave out.</summary>
     public sealed class DirectoryScanner(List<string> allDirs, Predicate<string>? filter, bool recursive) : BaseTreeWalker
     {
-        public override bool IsRecursive() => recursive;
+        private readonly List<string> m_allDirs = allDirs;
+        private readonly Predicate<string>? m_filter = filter;
+        private readonly bool m_recursive = recursive;
+
+        public override bool IsRecursive() => m_recursive;
 
         public override bool DoDirectory(string name)
         {
-            if (filter?.Invoke(name) != true)
-                allDirs.Add(name);
+            if (m_filter?.Invoke(name) != true)
+                m_allDirs.Add(name);
             return true;
         }
     }

@@ -8,18 +8,21 @@ public static class PathUtils
 {
     private static string? s_assets;
 
+    private static string persistentDataPath => AppPaths.PersistentData;
+    private static string streamingAssetsPath => AppPaths.PackagedAssets;
+
     public static PlatformId platform => App.Platform;
 
     /// <summary>The package that came with the game: a zip file whose entries lie under "assets/".</summary>
-    public static string DATA_PATH => AppPaths.PackagedAssets + ".zip";
+    public static string DATA_PATH => streamingAssetsPath + ".zip";
 
     /// <summary>Where the packaged assets lie, or seem to lie: those that are no plain files here are read out of the package.</summary>
-    public static string ASSETSBUNDLE_PATH { get => s_assets ?? AppPaths.PackagedAssets; set => s_assets = value; }
+    public static string ASSETSBUNDLE_PATH { get => s_assets ?? streamingAssetsPath; set => s_assets = value; }
 
     /// <summary>The data folder: downloaded resources, and those moved out of the package at the first start.</summary>
-    public static string STREAMINGASSETS_PATH => AppPaths.PersistentData + "/StreamingAssets";
+    public static string STREAMINGASSETS_PATH => persistentDataPath + "/StreamingAssets";
 
-    public static string WriteablePath => AppPaths.PersistentData + "/";
+    public static string WriteablePath => persistentDataPath + "/";
 
     /// <summary>
     /// Joins a name that came from outside, such as an archive's or a server's, to a folder.

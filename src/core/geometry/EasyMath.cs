@@ -78,4 +78,7 @@ public static partial class EasyMath
             number |= (uint)data[startPos + i] << (8 * i);
         return number;
     }
+
+    /// <summary>Leaves one value slowly and comes to rest at the other.</summary>
+    private static Curve Blend(float startTime, float start, float endTime, float end) => new(new(startTime, start), new(endTime, end));
 }

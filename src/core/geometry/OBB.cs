@@ -165,7 +165,7 @@ public sealed class OBB
 
     public static void CopyVector3d(Vector3 from, out Vector3 to) => to = from;
 
-    private void computeExtAxis()
+    public void computeExtAxis()
     {
         m_extentX = m_xAxis * m_extents.x;
         m_extentY = m_yAxis * m_extents.y;

@@ -6,7 +6,7 @@ namespace Mirad;
 // The calls that log. Warnings and errors carry the caller's stack; a null argument logs nothing.
 public sealed partial class LogFile
 {
-    private enum Level { Info, Warning, Error }
+    private enum Level { Info, Warning, Error, Exception }
 
     public void Log(string? text) => Write(Level.Info, null, text);
     public void Log(string format, object?[] args) => Write(Level.Info, null, Format(format, args));
@@ -29,7 +29,13 @@ public sealed partial class LogFile
     public void LogError<T1, T2>(string format, T1 arg1, T2 arg2) => Write(Level.Error, null, Format(format, arg1, arg2));
     public void LogError<T1, T2, T3>(string format, T1 arg1, T2 arg2, T3 arg3) => Write(Level.Error, null, Format(format, arg1, arg2, arg3));
 
-    public void LogException(Exception? exception) => LogExceptionEx(null, exception);
+    public void LogException(Exception? exception)
+    {
+        if (exception is null)
+            return;
+        Write(Level.Exception, null, exception.ToString());
+        KivoLogException(exception);
+    }
 
     public void LogEx(string? group, string? text) => Write(Level.Info, group, text);
     public void LogEx(string? group, object? arg) => Write(Level.Info, group, arg?.ToString());
@@ -62,8 +68,7 @@ public sealed partial class LogFile
         if (exception is null)
             return;
         Write(Level.Error, group, exception.ToString());
-        if (m_enable && m_enableKivoLog)
-            Engine.Log.Exception(exception);
+        KivoLogException(exception);
     }
 
     private string? Format(string format, params object?[] args) => m_enable ? StringUtils.SafeFormat(format, args) : null;
@@ -73,18 +78,29 @@ public sealed partial class LogFile
     {
         if (!m_enable || text is null)
             return;
-        if (m_enableKivoLog)
-            Echo(level, text);
-        AddLog(level == Level.Info ? text : $"{text}\n{UDebug.GetCallStack(2)}", group);
+        Echo(level, text);
+        AddLog(level == Level.Info || !m_stackTraceEnable ? text : $"{text}\n{UDebug.GetCallStack(2)}", group);
     }
 
-    private static void Echo(Level level, string text)
+    private void Echo(Level level, string text)
     {
+        if (!m_enableKivoLog)
+            return;
         switch (level)
         {
-            case Level.Info: Engine.Log.Info(text); break;
-            case Level.Warning: Engine.Log.Warning(text); break;
-            default: Engine.Log.Error(text); break;
+            case Level.Info: KivoLogInfo(text); break;
+            case Level.Warning: KivoLogWarning(text); break;
+            case Level.Error: KivoLogError(text); break;
         }
+    }
+
+    private static void KivoLogInfo(string text) => Engine.Log.Info(text);
+    private static void KivoLogWarning(string text) => Engine.Log.Warning(text);
+    private static void KivoLogError(string text) => Engine.Log.Error(text);
+
+    private void KivoLogException(Exception exception)
+    {
+        if (m_enable && m_enableKivoLog)
+            Engine.Log.Exception(exception);
     }
 }

@@ -41,15 +41,15 @@ public sealed partial class LogFile
         {
             if (_disposed)
                 return;
-            m_writer ??= Open();
+            var writer = _CheckStream();
             lock (m_locker)
                 (m_content, _taken) = (_taken, m_content);
             try
             {
                 foreach (var entry in _taken)
-                    m_writer.Write(string.Create(CultureInfo.InvariantCulture,
+                    writer.Write(string.Create(CultureInfo.InvariantCulture,
                         $"<{entry.Number}> -- Time: {TimeText(entry.Time.ToLocalTime())}\n{entry.Text}\n\n"));
-                m_writer.Flush();
+                writer.Flush();
             }
             finally
             {
@@ -72,10 +72,10 @@ public sealed partial class LogFile
             CloseStream();
         }
 
-        private StreamWriter Open()
+        private StreamWriter _CheckStream()
         {
             m_outFilePath ??= log.GetLogFileName(groupName, suffix);
-            return new(new FileStream(m_outFilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite), new UTF8Encoding(false));
+            return m_writer ??= new(new FileStream(m_outFilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite), new UTF8Encoding(false));
         }
 
         private void WithFile(Action work)

@@ -28,12 +28,14 @@ public sealed partial class LogFile : IDisposable
 
     private readonly ConcurrentDictionary<string, Group> m_content = new(StringComparer.Ordinal);
     private readonly AutoResetEvent m_event = new(false);
-    private readonly Lock m_state = new();
+    private readonly Lock m_content_locker = new();
     private readonly string _root;
     private Thread? m_workThread;
     private string m_outDir = "";
     private string m_logFileNameSuffix = "";
     private int _woken;
+    private readonly bool m_stackTraceEnable = true;
+    private bool m_disposed;
     private volatile bool m_willExit;
     private volatile bool m_paused;
     private volatile bool m_enable = true;
@@ -64,7 +66,7 @@ public sealed partial class LogFile : IDisposable
     /// <summary>Ends the file names of the groups that appear from now on.</summary>
     public string? LogFileNameSuffix { set => m_logFileNameSuffix = value ?? ""; }
 
-    public bool disposed { get; private set; }
+    public bool disposed => m_disposed;
 
     /// <summary>Entries are kept but not written until the first one after the pause.</summary>
     public void Pause(bool paused) => m_paused = paused;
@@ -72,7 +74,7 @@ public sealed partial class LogFile : IDisposable
     /// <summary>Makes the run folder, starts the writer once and removes the folders of old runs.</summary>
     public void StartKivoLogFile()
     {
-        lock (m_state)
+        lock (m_content_locker)
         {
             if (m_workThread is not null)
                 return;
@@ -97,7 +99,7 @@ public sealed partial class LogFile : IDisposable
     /// <summary>Writes what is queued, stops the writer and closes every file. A later start opens a new run folder.</summary>
     public void Exit()
     {
-        lock (m_state)
+        lock (m_content_locker)
         {
             m_willExit = true;
             m_paused = false;
@@ -119,9 +121,9 @@ public sealed partial class LogFile : IDisposable
 
     public void Dispose()
     {
-        if (disposed)
+        if (m_disposed)
             return;
-        disposed = true;
+        m_disposed = true;
         Exit();
     }
 

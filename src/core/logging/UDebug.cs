@@ -16,6 +16,7 @@ public static class UDebug
     private static LogDelegate _LogError = NoAction;
     private static LogDelegate _LogWarning = NoAction;
     private static LogExceptionDelegate _LogException = NoActionException;
+    private static AssertAction? _AssertDelegate;
     private static bool _enabled;
 
     /// <summary>Whether the texts reach the engine's log.</summary>
@@ -34,7 +35,7 @@ public static class UDebug
         }
     }
 
-    public static AssertAction? AssertDelegate { get; set; }
+    public static AssertAction? AssertDelegate { get => _AssertDelegate; set => _AssertDelegate = value; }
 
     public static void Assert(bool condition, string assertString)
     {

@@ -12,12 +12,18 @@ public sealed class AStarPlanner : Planner
     private readonly ReachedGoalNode_SuccessCondition m_reachedGoalNodeSuccessCondition = new();
     private readonly List<Node> m_solution = new(32);
     private BinaryHeap<OpenEntry> m_openNodes = new();
-    private Node?[] _nodes = [];
-    private int _touched;
+    private NodePool m_nodePool = new(1, 0);
+
+    // By the world's index, and never cleared: an entry holds while its node still has that index in this search.
+    private Node?[] m_expandedNodes = [];
     private int _search;
     private int[] m_neighborsPerFrameCache = [];
     private Node? m_startNode;
     private Node? m_goalNode;
+    private int m_openNodesMaxCount = 600;
+
+    /// <summary>Is told for every new node whether it came fresh from the pool.</summary>
+    public static Action<bool>? delegateAssert;
 
     /// <summary>Is shown the ground point of every cell of a grid that a search looks at, while <see cref="debug"/> is on.</summary>
     public static Action<Vector2>? debugAddPoint;
@@ -31,16 +37,21 @@ public sealed class AStarPlanner : Planner
     public IReadOnlyList<Node> Solution => m_solution;
 
     /// <summary>How many more nodes a search may touch.</summary>
-    public int GetAvailableSearchNodeCount() => m_maxNumberOfNodes - _touched;
+    public int GetAvailableSearchNodeCount() => m_nodePool.AvailableCount;
 
-    public int GetExpandedNodeCount() => _touched;
+    public int GetExpandedNodeCount() => m_nodePool.ActiveCount;
+
+    /// <summary>How many nodes the next <see cref="Setup"/> makes in advance.</summary>
+    public void SetDefaultOpenNodesMaxCount(int count) => m_openNodesMaxCount = count;
 
     public static Vector2 ToVector2_XOZ(Vector3 point) => new(point.x, point.z);
 
     public override void Setup(int maxNumberOfNodes)
     {
         base.Setup(maxNumberOfNodes);
-        m_openNodes = new(maxNumberOfNodes);
+        m_openNodes = new() { Capacity = maxNumberOfNodes };
+        m_nodePool = new(maxNumberOfNodes, m_openNodesMaxCount);
+        m_expandedNodes = [];
     }
 
     public void StartANewPlan(int startNodeIndex, int goalNodeIndex)
@@ -77,27 +88,28 @@ public sealed class AStarPlanner : Planner
     {
         if (m_openNodes.Count == 0)
             return ePlanStatus.kPlanFailed;
-        var world = m_world!;
         var current = m_openNodes.Remove().Node;
-        if (debug && debugAddPoint is { } show && world is Grid grid)
+        if (debug && debugAddPoint is { } show && m_world is Grid grid)
             show(ToVector2_XOZ(grid.GetCellCenter(current.Index)));
 
-        current.State = Node.eState.kClosed;
-        if (m_reachedGoalNodeSuccessCondition.Evaluate(current))
+        CloseNode(current);
+        if (PlanSucceeded(current))
         {
             ConstructSolution();
             return ePlanStatus.kPlanSucceeded;
         }
-        if (current != m_startNode && m_openNodes.Count == m_maxNumberOfNodes)
-            return OutOfNodes();
+        return PlanFailed() ? OutOfNodes() : VisitNeighbors(current, m_world!);
+    }
 
+    private ePlanStatus VisitNeighbors(Node current, IPlanningWorld world)
+    {
         var count = world.GetNeighbors(current.Index, ref m_neighborsPerFrameCache);
         for (var i = 0; i < count; i++)
         {
             if (m_neighborsPerFrameCache[i] == Node.kInvalidIndex)
                 continue;
             var node = GetNode(m_neighborsPerFrameCache[i]);
-            if (_touched == m_maxNumberOfNodes)
+            if (PlanFailed())
                 return OutOfNodes();
             if (node.State == Node.eState.kUnvisited)
             {
@@ -131,25 +143,31 @@ public sealed class AStarPlanner : Planner
         m_openNodes.Add(new(node));
     }
 
-    private Node GetNode(int index)
+    private static void CloseNode(Node node) => node.State = Node.eState.kClosed;
+
+    private bool PlanSucceeded(Node current) => m_reachedGoalNodeSuccessCondition.Evaluate(current);
+
+    private bool PlanFailed() => m_nodePool.AvailableCount == 0;
+
+    private Node GetNode(int index) => m_expandedNodes[index] is { } node && node.Search == _search && node.Index == index ? node : CreateNode(index);
+
+    private Node CreateNode(int index)
     {
-        var node = _nodes[index] ??= new();
-        if (node.Search == _search)
-            return node;
+        var node = m_nodePool.Get().Item;
+        delegateAssert?.Invoke(node.Search != _search);
         node.Reset(index, m_world!.IsNodeBlocked(index, CheckDynamic) ? Node.eState.kBlocked : Node.eState.kUnvisited);
         node.Search = _search;
-        _touched++;
-        return node;
+        return m_expandedNodes[index] = node;
     }
 
     private void ForgetLastSearch(IPlanningWorld world)
     {
         m_openNodes.Clear();
         m_solution.Clear();
-        _touched = 0;
+        m_nodePool.Clear();
         _search++;
-        if (_nodes.Length < world.GetNumNodes())
-            Array.Resize(ref _nodes, world.GetNumNodes());
+        if (m_expandedNodes.Length < world.GetNumNodes())
+            Array.Resize(ref m_expandedNodes, world.GetNumNodes());
         if (m_neighborsPerFrameCache.Length < world.GetMaxNeighborNumber())
             m_neighborsPerFrameCache = new int[world.GetMaxNeighborNumber()];
     }

@@ -1,27 +1,45 @@
+using System.Collections;
+
 namespace Trevan;
 
-/// <summary>Knows its place in a <see cref="BinaryHeap{T}"/>, so that it can be taken out of the middle.</summary>
-public interface IHeapItem<T> : IComparable<T>
-{
-    /// <summary>-1 outside the heap.</summary>
-    int HeapIndex { get; set; }
-}
-
-/// <summary>Gives the smallest item first. An added item stays below an equal parent, and a sinking one rises over the right of two equal children.</summary>
-public sealed class BinaryHeap<T>(int capacity = BinaryHeap<T>.DEFAULT_SIZE) where T : IHeapItem<T>
+/// <summary>
+/// Gives the smallest item first, and never grows by itself.
+/// An added item stays below an equal parent, and a sinking one rises over the right of two equal children.
+/// </summary>
+public sealed class BinaryHeap<T> : IReadOnlyCollection<T> where T : IHeapItem<T>
 {
     public const int DEFAULT_SIZE = 4;
 
-    private T[] _data = new T[Math.Max(capacity, 1)];
+    private T[] _data = new T[DEFAULT_SIZE];
     private int _count;
+    private bool _sorted;
+
+    public BinaryHeap() { }
+
+    public BinaryHeap(T[] data, int count)
+    {
+        Capacity = Math.Max(count, DEFAULT_SIZE);
+        foreach (var item in data.AsSpan(0, count))
+            Add(item);
+    }
 
     public int Count => _count;
 
+    public bool IsReadOnly => false;
+
+    /// <summary>Never below <see cref="Count"/>.</summary>
+    public int Capacity
+    {
+        get => _data.Length;
+        set => Array.Resize(ref _data, Math.Max(value, _count));
+    }
+
+    /// <summary>A full heap drops the item.</summary>
     public void Add(T item)
     {
-        if (_count == _data.Length)
-            Array.Resize(ref _data, _count * 2);
-        SiftUp(item, _count++);
+        _sorted = false;
+        if (_count < _data.Length)
+            SiftUp(item, _count++);
     }
 
     public T Peek() => _count > 0 ? _data[0] : throw new InvalidOperationException("The heap is empty.");
@@ -32,25 +50,21 @@ public sealed class BinaryHeap<T>(int capacity = BinaryHeap<T>.DEFAULT_SIZE) whe
         if (_count == 0)
             throw new InvalidOperationException("Cannot remove item, heap is empty.");
         var smallest = _data[0];
-        smallest.HeapIndex = -1;
-        var last = _data[--_count];
-        _data[_count] = default!;
+        var last = TakeLast();
         if (_count > 0)
             SiftDown(last, 0);
         return smallest;
     }
 
-    public bool Contains(T item) => (uint)item.HeapIndex < (uint)_count && EqualityComparer<T>.Default.Equals(_data[item.HeapIndex], item);
+    public bool Contains(T item) => IndexOf(item) >= 0;
 
     /// <summary>Takes this very item out, whatever its order is by now.</summary>
     public bool Remove(T item)
     {
-        if (!Contains(item))
+        var hole = IndexOf(item);
+        if (hole < 0)
             return false;
-        var hole = item.HeapIndex;
-        item.HeapIndex = -1;
-        var last = _data[--_count];
-        _data[_count] = default!;
+        var last = TakeLast();
         if (hole == _count)
             return true;
         SiftDown(last, hole);
@@ -59,12 +73,49 @@ public sealed class BinaryHeap<T>(int capacity = BinaryHeap<T>.DEFAULT_SIZE) whe
         return true;
     }
 
-    public void Clear()
+    public void Clear() => _count = 0;
+
+    public BinaryHeap<T> Copy() => new(_data, _count);
+
+    /// <summary>The smallest item first.</summary>
+    public void CopyTo(T[] array, int arrayIndex)
     {
+        EnsureSort();
+        Array.Copy(_data, 0, array, arrayIndex, _count);
+    }
+
+    /// <inheritdoc cref="CopyTo"/>
+    public IEnumerator<T> GetEnumerator()
+    {
+        EnsureSort();
         for (var i = 0; i < _count; i++)
-            _data[i].HeapIndex = -1;
-        Array.Clear(_data, 0, _count);
-        _count = 0;
+            yield return _data[i];
+    }
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    // What the item remembers may be its place in a copy of this heap.
+    private int IndexOf(T item) => (uint)item.HeapIndex < (uint)_count && EqualityComparer<T>.Default.Equals(_data[item.HeapIndex], item)
+        ? item.HeapIndex
+        : Array.IndexOf(_data, item, 0, _count);
+
+    private T TakeLast()
+    {
+        var last = _data[--_count];
+        _data[_count] = default!;
+        _sorted = false;
+        return last;
+    }
+
+    // A sorted array is a heap too.
+    private void EnsureSort()
+    {
+        if (_sorted)
+            return;
+        Array.Sort(_data, 0, _count);
+        for (var i = 0; i < _count; i++)
+            _data[i].HeapIndex = i;
+        _sorted = true;
     }
 
     private void SiftUp(T item, int index)

@@ -78,6 +78,8 @@ public class Grid
 
     public bool IsInBounds(Vector2 position) => IsInBounds(position.x, position.y);
 
+    public bool IsInBounds(float x, float y, float z) => IsInBounds(x, z);
+
     public bool IsInBounds(float x, float z) => x >= Left && x < Right && z >= Bottom && z < Top;
 
     // A point just below the far edge can round up into the next cell.

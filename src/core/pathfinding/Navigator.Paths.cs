@@ -15,7 +15,7 @@ public sealed partial class Navigator
 
         m_pathPoints2d.Clear();
         m_pathPoints2d.Add(start);
-        if (!AddWayPoints(graph, from, to, checkDynamic))
+        if (GetWayPointPath(from, to, m_pathPoints2d, checkDynamic))
             return null;
         var path = SmoothPath(m_pathPoints2d, end, checkDynamic);
         if (path?.Count < 2)
@@ -23,20 +23,21 @@ public sealed partial class Navigator
         return path;
     }
 
-    private bool AddWayPoints(IWayPointGraph graph, int from, int to, bool checkDynamic)
+    /// <summary>Adds the waypoints of the route to the points. True when there is no route.</summary>
+    private bool GetWayPointPath(int startIndex, int endIndex, List<Vector2> points, bool checkDynamic)
     {
-        if (graph.IsNodeBlocked(from, checkDynamic) || graph.IsNodeBlocked(to, checkDynamic))
-            return false;
-        var planner = m_wayPointPlanner!;
+        var (graph, planner) = (m_wayPointWorld!, m_wayPointPlanner!);
+        if (graph.IsNodeBlocked(startIndex, checkDynamic) || graph.IsNodeBlocked(endIndex, checkDynamic))
+            return true;
         graph.CheckDynamic = planner.CheckDynamic = checkDynamic;
-        planner.StartANewPlan(from, to);
+        planner.StartANewPlan(startIndex, endIndex);
         while (!planner.HasPlanCompleted())
             planner.Update(StepsAtOnce);
         if (!planner.HasPlanSucceeded())
-            return false;
+            return true;
         for (var i = planner.Solution.Count - 1; i >= 0; i--)
-            m_pathPoints2d.Add(Trevan.AStarPlanner.ToVector2_XOZ(graph.GetPosition(planner.Solution[i].Index)));
-        return true;
+            points.Add(Trevan.AStarPlanner.ToVector2_XOZ(graph.GetPosition(planner.Solution[i].Index)));
+        return false;
     }
 
     /// <summary>Leaves out every point that can be passed by in a straight line, and ends at <paramref name="end"/>.</summary>

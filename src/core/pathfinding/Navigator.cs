@@ -49,6 +49,7 @@ public sealed partial class Navigator
         m_pathGridComponent = null;
         m_pathPoints2d.Clear();
         m_dynamicBlockers.Clear();
+        AStarPlanner.delegateAssert = null;
         (m_wayPointWorld, m_wayPointPlanner, m_pathGridData, m_pathWorld) = (null, null, null, null);
     }
 

@@ -12,6 +12,7 @@ public sealed class PathBlocker
 
     private static int InstIDGen;
 
+    private readonly int m_instId = GenId();
     private readonly PathGirdData m_grid;
     private readonly DynamicBlock m_blockShape;
     private readonly List<CellInfo> m_fillInfo;
@@ -20,13 +21,12 @@ public sealed class PathBlocker
     /// <param name="instId">From 1 on, disabling gives the cells back as they are now; otherwise it frees them.</param>
     public PathBlocker(PathGirdData grid, DynamicBlock shape, int instId)
     {
-        this.instId = GenId();
         m_grid = grid;
         m_blockShape = shape;
         m_fillInfo = Cells(cell => instId >= 1 && grid._IsBlock(cell.column, cell.row, true));
     }
 
-    public int instId { get; }
+    public int instId => m_instId;
 
     public static int GenId() => ++InstIDGen;
 

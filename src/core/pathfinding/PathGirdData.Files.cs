@@ -11,13 +11,18 @@ public sealed partial class PathGirdData
     private const int Version = 1;
     private const int TagSize = 4;
     private const int LevelNameSize = 60;
-    private const string Tag = "PATH";
+    private const string TAG = "PATH";
     private const string EndMarker = "EOF";
 
     private enum Section { Walkable, Heights, Baked, Flags, Weights }
 
     private static readonly Section[] FullFile = [Section.Walkable, Section.Heights, Section.Baked, Section.Flags, Section.Weights];
     private static readonly Section[] GameFile = [Section.Walkable, Section.Baked, Section.Flags, Section.Weights];
+
+    /// <summary>Where the sections begin in the file.</summary>
+    public int headerSize { get; private set; }
+
+    public int fileSize { get; private set; }
 
     /// <summary>Reads the file of the tools. False when it is none; an error when it is broken.</summary>
     public bool Load(BinaryReader reader) => Read(reader, FullFile);
@@ -26,20 +31,19 @@ public sealed partial class PathGirdData
     public bool LoadNecessaryData(BinaryReader reader) => Read(reader, GameFile);
 
     /// <summary>Writes the file of the tools with the cells of a bake, and this grid's header.</summary>
-    public void Save(BinaryWriter writer, IBakedPathGrid baker) => Write(writer, baker, FullFile);
+    public void Save(BinaryWriter writer, IBakedPathGrid baker) => Write(writer, baker, SavePathGridData);
 
     /// <summary>Writes the file of the game with the cells of a bake, and this grid's header.</summary>
-    public void SaveNecessaryData(BinaryWriter writer, IBakedPathGrid baker) => Write(writer, baker, GameFile);
+    public void SaveNecessaryData(BinaryWriter writer, IBakedPathGrid baker) => Write(writer, baker, SaveNecessaryPathGridData);
 
     private bool Read(BinaryReader reader, Section[] layout)
     {
-        if (MessageSerializer.Read_StringFixSize(reader, TagSize) != Tag)
+        if (MessageSerializer.Read_StringFixSize(reader, TagSize) != TAG)
             return false;
         version = reader.ReadInt32();
         if (version != Version)
             return false;
-        reader.ReadInt32(); // where the sections begin
-        reader.ReadInt32(); // where the file ends
+        (headerSize, fileSize) = (reader.ReadInt32(), reader.ReadInt32());
         levelName = MessageSerializer.Read_StringFixSize(reader, LevelNameSize);
         weightRadius = reader.ReadInt32();
         int columns = reader.ReadInt32(), rows = reader.ReadInt32();
@@ -81,10 +85,10 @@ public sealed partial class PathGirdData
         }
     }
 
-    private void Write(BinaryWriter writer, IBakedPathGrid baker, Section[] layout)
+    private void Write(BinaryWriter writer, IBakedPathGrid baker, Action<BinaryWriter, IBakedPathGrid> writeSections)
     {
         (numberOfColumns, numberOfRows) = (baker.Columns, baker.Rows);
-        MessageSerializer.Write_StringFixSize(writer, Tag, TagSize);
+        MessageSerializer.Write_StringFixSize(writer, TAG, TagSize);
         writer.Write(Version);
         var ends = writer.BaseStream.Position;
         writer.Write(0L);
@@ -95,11 +99,24 @@ public sealed partial class PathGirdData
         writer.Write(cellSize);
         MessageSerializer.Write_Vector3(writer, position);
         MessageSerializer.Write_Vector2(writer, heightRangeLimit);
+        writeSections(writer, baker);
 
+        writer.BaseStream.Position = ends;
+        writer.Write(headerSize);
+        writer.Write(fileSize);
+        writer.BaseStream.Position = fileSize;
+    }
+
+    private void SavePathGridData(BinaryWriter writer, IBakedPathGrid baker) => WriteSections(writer, baker, FullFile);
+
+    private void SaveNecessaryPathGridData(BinaryWriter writer, IBakedPathGrid baker) => WriteSections(writer, baker, GameFile);
+
+    private void WriteSections(BinaryWriter writer, IBakedPathGrid baker, Section[] layout)
+    {
         var table = writer.BaseStream.Position;
         foreach (var _ in layout)
             writer.Write(0L);
-        var headerSize = (int)writer.BaseStream.Position;
+        headerSize = (int)writer.BaseStream.Position;
         var offsets = new int[layout.Length];
         for (var i = 0; i < layout.Length; i++)
         {
@@ -108,17 +125,13 @@ public sealed partial class PathGirdData
         }
         var sectionsEnd = (int)writer.BaseStream.Position;
         MessageSerializer.Write_StringFixSize(writer, EndMarker, TagSize);
-        var fileSize = (int)writer.BaseStream.Position;
+        fileSize = (int)writer.BaseStream.Position;
 
         writer.BaseStream.Position = table;
         foreach (var offset in offsets)
             writer.Write(offset);
         for (var i = 0; i < layout.Length; i++)
             writer.Write((i + 1 < layout.Length ? offsets[i + 1] : sectionsEnd) - offsets[i]);
-        writer.BaseStream.Position = ends;
-        writer.Write(headerSize);
-        writer.Write(fileSize);
-        writer.BaseStream.Position = fileSize;
     }
 
     private static void WriteCells(BinaryWriter writer, IBakedPathGrid baker, Section section)

@@ -7,31 +7,35 @@ namespace ZuzOzidi;
 /// <summary>A map's path grid, seen as a graph of cells and as ground.</summary>
 public sealed class PathWorld(PathGirdData data) : TerrainGrid
 {
+    private readonly PathGirdData m_gridData = data;
+
     public override float weightRadiusSq { get; } = (float)data.weightRadius * data.weightRadius;
 
-    public void Setup() => Setup(data.position, data.numberOfRows, data.numberOfColumns, data.cellSize);
+    public void Setup() => Setup(m_gridData.position, m_gridData.numberOfRows, m_gridData.numberOfColumns, m_gridData.cellSize);
+
+    public bool HasHeightMap() => true;
 
     /// <summary>Outside the grid everything is blocked.</summary>
-    public bool IsBlocked(int column, int row, bool checkDynamic) => !IsInBounds(column, row) || data.IsBlock(column, row, checkDynamic);
+    public bool IsBlocked(int column, int row, bool checkDynamic) => !IsInBounds(column, row) || m_gridData.IsBlock(column, row, checkDynamic);
 
     /// <inheritdoc cref="IsBlocked(int, int, bool)"/>
-    public bool IsBlocked(int index, bool checkDynamic) => !IsInBounds(index) || data.IsBlock(GetColumn(index), GetRow(index), checkDynamic);
+    public bool IsBlocked(int index, bool checkDynamic) => !IsInBounds(index) || m_gridData.IsBlock(GetColumn(index), GetRow(index), checkDynamic);
 
     public override bool IsNodeBlocked(int index, bool checkDynamic) => IsBlocked(index, checkDynamic);
 
     /// <summary>The painted kind of ground, and <see cref="PathGirdData.Flag.AddBlock"/> for whatever is blocked.</summary>
     public PathGirdData.Flag GetUserFlag(int index, bool checkDynamic) =>
-        IsBlocked(index, checkDynamic) ? PathGirdData.Flag.AddBlock : data.GetFlag(GetColumn(index), GetRow(index));
+        IsBlocked(index, checkDynamic) ? PathGirdData.Flag.AddBlock : m_gridData.GetFlag(GetColumn(index), GetRow(index));
 
     /// <summary>The painted kind of ground of a cell inside the grid, blocked or not.</summary>
-    public PathGirdData.Flag GetUserFlag(int column, int row) => data.GetFlag(column, row);
+    public PathGirdData.Flag GetUserFlag(int column, int row) => m_gridData.GetFlag(column, row);
 
-    public override byte GetWeight(int index) => IsInBounds(index) ? data.GetWeight(GetColumn(index), GetRow(index)) : byte.MaxValue;
+    public override byte GetWeight(int index) => IsInBounds(index) ? m_gridData.GetWeight(GetColumn(index), GetRow(index)) : byte.MaxValue;
 
-    public byte GetWeight(int column, int row) => IsInBounds(column, row) ? data.GetWeight(column, row) : byte.MaxValue;
+    public byte GetWeight(int column, int row) => IsInBounds(column, row) ? m_gridData.GetWeight(column, row) : byte.MaxValue;
 
     /// <summary>For a cell inside the grid.</summary>
-    public byte GetWeight_Unsafe(int column, int row) => data.GetWeight(column, row);
+    public byte GetWeight_Unsafe(int column, int row) => m_gridData.GetWeight(column, row);
 
     /// <summary>The first free cell beside this one that is not excluded, or -1.</summary>
     public int GetNeighbors(int index, IReadOnlyList<int> exclude)
@@ -51,5 +55,5 @@ public sealed class PathWorld(PathGirdData data) : TerrainGrid
     }
 
     public override float GetTerrainHeight(Vector3 position) =>
-        GetCellIndex(position) is >= 0 and var index ? data.GetHeight(GetColumn(index), GetRow(index)) : data.position.y;
+        GetCellIndex(position) is >= 0 and var index ? m_gridData.GetHeight(GetColumn(index), GetRow(index)) : m_gridData.position.y;
 }

@@ -19,7 +19,9 @@ public sealed class BlockPool : IObjectPool
     // One allocator for each power of two, so that the common path looks nothing up.
     private readonly BlockAllocator?[] _byExponent = new BlockAllocator?[32];
 
-    public static BlockPool sharedInstance { get; } = new();
+    private static readonly BlockPool m_sharedInstance = new();
+
+    public static BlockPool sharedInstance => m_sharedInstance;
 
     public byte[]? Allocate(int size)
     {

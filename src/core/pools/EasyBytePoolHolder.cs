@@ -4,6 +4,8 @@ namespace Mirad;
 public class EasyBytePoolHolder(bool autoSlim = false, float slimTime = 10f)
 {
     private readonly Dictionary<uint, EasyBytePool> m_netMsgPoolDict = [];
+    private readonly bool m_autoSlim = autoSlim;
+    private readonly float m_slimTime = slimTime;
 
     /// <summary>An array of the next power of two; null once a class has given out all it may.</summary>
     public byte[]? GetByteArrayData(uint byteLength) => PoolOf(byteLength).GetByteArrayData();
@@ -13,11 +15,13 @@ public class EasyBytePoolHolder(bool autoSlim = false, float slimTime = 10f)
 
     public void ReleaseData() => m_netMsgPoolDict.Clear();
 
+    private static uint DataDecision(uint byteLength) => EasyMath.NextPowerOf2(byteLength);
+
     private EasyBytePool PoolOf(uint byteLength)
     {
-        var size = EasyMath.NextPowerOf2(byteLength);
+        var size = DataDecision(byteLength);
         if (!m_netMsgPoolDict.TryGetValue(size, out var pool))
-            m_netMsgPoolDict[size] = pool = new(size, autoSlim, slimTime);
+            m_netMsgPoolDict[size] = pool = new(size, m_autoSlim, m_slimTime);
         return pool;
     }
 

@@ -6,6 +6,8 @@ namespace Mirad;
 public sealed class ObjectPool<T>(Action<T>? actionOnGet = null, Action<T>? actionOnRelease = null) where T : class, new()
 {
     private readonly FreeStack<T> m_stack = new();
+    private readonly Action<T>? m_actionOnGet = actionOnGet;
+    private readonly Action<T>? m_actionOnRelease = actionOnRelease;
 
     /// <summary>How many objects this pool has made.</summary>
     public int countAll { get; private set; }
@@ -21,7 +23,7 @@ public sealed class ObjectPool<T>(Action<T>? actionOnGet = null, Action<T>? acti
             element = new T();
             countAll++;
         }
-        actionOnGet?.Invoke(element);
+        m_actionOnGet?.Invoke(element);
         return element;
     }
 
@@ -34,7 +36,7 @@ public sealed class ObjectPool<T>(Action<T>? actionOnGet = null, Action<T>? acti
             return;
         }
         if (clear)
-            actionOnRelease?.Invoke(element);
+            m_actionOnRelease?.Invoke(element);
         m_stack.Push(element);
     }
 }

@@ -35,7 +35,12 @@ public sealed class DataArray
     private void Write(int offset, params ReadOnlySpan<float> parts)
     {
         if (offset < 0) return;
-        if (offset + parts.Length > m_values.Length) Array.Resize(ref m_values, offset + parts.Length);
+        CheckArray(offset + parts.Length);
         parts.CopyTo(m_values.AsSpan(offset));
+    }
+
+    private void CheckArray(int count)
+    {
+        if (count > m_values.Length) Array.Resize(ref m_values, count);
     }
 }

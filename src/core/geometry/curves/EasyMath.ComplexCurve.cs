@@ -5,36 +5,47 @@ namespace Mirad;
 public static partial class EasyMath
 {
     /// <summary>Eases the way over the ground and the way up on their own.</summary>
-    public sealed class ComplexCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos, ComplexCurve.TweenType curveTypeXZ, ComplexCurve.TweenType curveTypeY)
+    public sealed class ComplexCurve
     {
         public enum TweenType { DEFAULT = -1, linear, easeOutBounce, easeOutQuad, easeInQuad, rolling }
 
         private const float BounceSpeed = 1.3f;
 
-        private readonly int _rollDirection = Random.Shared.Next(1, 3);
-        private (Vector3 Start, Vector3 End) _ground = (Ground(startPos), Ground(targetPos));
-        private (Vector3 Start, Vector3 End) _height = (Height(startPos), Height(targetPos));
+        private readonly TweenType m_tweenTypeXZ, m_tweenTypeY;
+        private readonly float m_totalCurveTime;
+
+        // Which way round it rolls.
+        private readonly int m_specialVar = Random.Shared.Next(1, 3);
+        private Vector3 m_startPos_XZ, m_startPos_Y, m_endPos_XZ, m_endPos_Y;
+        private Vector3 curXZPos, curYPos;
         private float m_startScale = 1f;
         private float m_tagScale = 1f;
         private float m_elapsedTime;
         private float m_normalizedTime;
 
+        public ComplexCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos, TweenType curveTypeXZ, TweenType curveTypeY)
+        {
+            (m_totalCurveTime, m_tweenTypeXZ, m_tweenTypeY) = (totalCurveTime, curveTypeXZ, curveTypeY);
+            ResetTargetVector(targetPos, startPos);
+        }
+
         /// <summary>Null once the time is over. A part without an easing stays at 0.</summary>
         public Vector3? UpdateCurvePosByDeltaTime(float deltaTime)
         {
-            if (m_elapsedTime + deltaTime >= totalCurveTime)
+            if (m_elapsedTime + deltaTime >= m_totalCurveTime)
                 return null;
             m_elapsedTime += deltaTime;
-            m_normalizedTime = m_elapsedTime / totalCurveTime;
-            return Part(_ground, curveTypeXZ) + Part(_height, curveTypeY);
-
-            Vector3 Part((Vector3 Start, Vector3 End) way, TweenType type) =>
-                type == TweenType.DEFAULT ? default : CaculateByCurve(way.Start, way.End, type, m_normalizedTime);
+            m_normalizedTime = m_elapsedTime / m_totalCurveTime;
+            if (m_tweenTypeXZ != TweenType.DEFAULT)
+                curXZPos = CaculateByCurve(m_startPos_XZ, m_endPos_XZ, m_tweenTypeXZ, m_normalizedTime);
+            if (m_tweenTypeY != TweenType.DEFAULT)
+                curYPos = CaculateByCurve(m_startPos_Y, m_endPos_Y, m_tweenTypeY, m_normalizedTime);
+            return curXZPos + curYPos;
         }
 
         /// <summary><see cref="TweenType.rolling"/> spirals into the end.</summary>
         public Vector3 CaculateByCurve(Vector3 startPos, Vector3 endPos, TweenType curveType, float value) => curveType == TweenType.rolling
-            ? endPos + rollingY(endPos - startPos, value * value * value, _rollDirection)
+            ? endPos + rollingY(endPos - startPos, value * value * value, m_specialVar)
             : Vector3.Lerp(startPos, endPos, SwitchTweenCurve(curveType, value));
 
         public static float SwitchTweenCurve(TweenType type, float normalized) => type switch
@@ -52,12 +63,11 @@ public static partial class EasyMath
 
         public void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null)
         {
-            _ground = (startPos is { } ground ? Ground(ground) : _ground.Start, Ground(targetPos));
-            _height = (startPos is { } height ? Height(height) : _height.Start, Height(targetPos));
+            (m_endPos_XZ, m_endPos_Y) = Split(targetPos);
+            if (startPos is { } start)
+                (m_startPos_XZ, m_startPos_Y) = Split(start);
         }
 
-        private static Vector3 Ground(Vector3 point) => new(point.x, 0f, point.z);
-
-        private static Vector3 Height(Vector3 point) => new(0f, point.y, 0f);
+        private static (Vector3 Ground, Vector3 Height) Split(Vector3 point) => (new(point.x, 0f, point.z), new(0f, point.y, 0f));
     }
 }

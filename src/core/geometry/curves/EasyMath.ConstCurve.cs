@@ -7,52 +7,55 @@ public static partial class EasyMath
     /// <summary>Flies from a start to a target in a fixed time, in an arc that rises from nothing and falls back to nothing.</summary>
     public class ConstCurve
     {
-        protected const float Width = 4f;
-        protected const float Height = 3f;
-
         // Shorter flights get a flatter arc.
         private const float m_comparisonDis = 64f;
 
+        /// <summary>The shares of the time in which the arcs of the curves that are made from now on rise and fall.</summary>
+        private protected static float ms_preCurveNormalizedTime = 0.5f, ms_rearCurveNormalizedTime = 0.5f;
+
+        protected readonly float m_missileArcSize_x, m_missileArcSize_y, m_missileArcSize_z;
+        protected Curve? m_preCurveX, m_rearCurveX, m_preCurveY, m_rearCurveY, m_preCurveZ, m_rearCurveZ;
+        protected Vector3 m_targetVector;
+        protected Vector3 m_startPos;
+        protected float m_arcScale;
+
         private readonly float m_totalCurveTime;
         private float m_elapsedTime;
-        private (Curve X, Curve Y, Curve Z)? _arc;
 
         /// <param name="rotation">In radians: 0 lays the arc sideways, a quarter turn upright.</param>
         public ConstCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos, float rotation,
-            float missileArcSize_x = Width, float missileArcSize_y = Height, float missileArcSize_z = 0f)
+            float? missileArcSize_x = null, float? missileArcSize_y = null, float? missileArcSize_z = null)
         {
-            (m_totalCurveTime, m_startPos, targetVector) = (totalCurveTime, startPos, targetPos - startPos);
-            InitCurves(rotation, missileArcSize_x, missileArcSize_y, missileArcSize_z);
+            (m_totalCurveTime, m_startPos, m_targetVector) = (totalCurveTime, startPos, targetPos - startPos);
+            (m_missileArcSize_x, m_missileArcSize_y, m_missileArcSize_z) = (missileArcSize_x ?? 4f, missileArcSize_y ?? 3f, missileArcSize_z ?? 0f);
+            InitCurves(rotation, m_missileArcSize_x, m_missileArcSize_y, m_missileArcSize_z);
         }
 
-        public Vector3 targetVector { get; protected set; }
-
-        /// <summary>Where the arcs of the curves that are made from now on have their peak, from 0 to 1.</summary>
-        protected static float ms_preCurveNormalizedTime { get; set; } = 0.5f;
-
-        protected Vector3 m_startPos { get; set; }
-
-        /// <summary>From 0 to 1.</summary>
-        protected float m_arcScale { get; private set; }
+        public Vector3 targetVector => m_targetVector;
 
         public void InitCurves(float rotation, float missileArcSize_x, float missileArcSize_y, float missileArcSize_z)
         {
-            m_arcScale = MathF.Min(targetVector.LengthSquared / m_comparisonDis, 1f);
-            SetArc(
-                Hump(MathF.Cos(rotation) * m_arcScale * missileArcSize_x),
-                Hump(MathF.Abs(MathF.Sin(rotation) * m_arcScale * missileArcSize_y)),
-                Hump(m_arcScale * missileArcSize_z));
+            m_arcScale = MathF.Min(m_targetVector.LengthSquared / m_comparisonDis, 1f);
+            var peak = Peak(rotation, missileArcSize_x, missileArcSize_y);
+            (m_preCurveX, m_rearCurveX) = Hump(peak.x);
+            (m_preCurveY, m_rearCurveY) = Hump(peak.y);
+            (m_preCurveZ, m_rearCurveZ) = Hump(m_arcScale * missileArcSize_z);
 
-            static Curve Hump(float peak) => new(new(0f, 0f), new(ms_preCurveNormalizedTime, peak), new(1f, 0f));
+            static (Curve, Curve) Hump(float top) => (
+                Blend(0f, 0f, ms_preCurveNormalizedTime, top),
+                Blend(ms_preCurveNormalizedTime, top, ms_preCurveNormalizedTime + ms_rearCurveNormalizedTime, 0f));
         }
 
         /// <summary>How far the arc lies beside the straight way.</summary>
-        public Vector3 EvaluateCurve(float normalizedTime) => _arc is { } arc && normalizedTime is >= 0f and <= 1f
-            ? new(arc.X.Evaluate(normalizedTime), arc.Y.Evaluate(normalizedTime), arc.Z.Evaluate(normalizedTime))
-            : default;
+        public Vector3 EvaluateCurve(float normalizedTime)
+        {
+            return normalizedTime is >= 0f and <= 1f ? new(At(m_preCurveX, m_rearCurveX), At(m_preCurveY, m_rearCurveY), At(m_preCurveZ, m_rearCurveZ)) : default;
+
+            float At(Curve? rise, Curve? fall) => (normalizedTime <= rise?.Length ? rise : fall)?.Evaluate(normalizedTime) ?? 0f;
+        }
 
         /// <summary>Turns to another target in flight.</summary>
-        public virtual void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null) => targetVector = targetPos - m_startPos;
+        public virtual void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null) => m_targetVector = targetPos - m_startPos;
 
         /// <summary>Flies on. Null once the time is over.</summary>
         public virtual Vector3? UpdateCurvePosByDeltaTime(float deltaTime)
@@ -67,35 +70,13 @@ public static partial class EasyMath
         public Vector3? UpdateCurvePosByNormalizedTime(float normalizedTime) => normalizedTime is >= 0f and <= 1f ? PositionAt(normalizedTime) : null;
 
         /// <summary>Drops the arc.</summary>
-        public virtual void Clear() => _arc = null;
+        public virtual void Clear() => m_preCurveX = m_rearCurveX = m_preCurveY = m_rearCurveY = m_preCurveZ = m_rearCurveZ = null;
 
-        protected void SetArc(Curve x, Curve y, Curve z) => _arc = (x, y, z);
-
-        protected void SetArcZ(Curve z) => _arc = _arc!.Value with { Z = z };
+        protected Vector2 Peak(float rotation, float width, float height) =>
+            new Vector2(MathF.Cos(rotation) * width, MathF.Abs(MathF.Sin(rotation) * height)) * m_arcScale;
 
         protected virtual Vector3? PositionAt(float time) => ArcPositionAt(time);
 
-        protected Vector3 ArcPositionAt(float time) => m_startPos + targetVector * time + EvaluateCurve(time);
-    }
-
-    /// <summary>No arc. Over time it always tells the point one step ahead of the start, for callers that move the start along.</summary>
-    public sealed class Straightline(float totalCurveTime, Vector3 startPos, Vector3 targetPos, float speed = 10f)
-        : ConstCurve(totalCurveTime, startPos, targetPos, 0f, 0f, 0f)
-    {
-        public override void ResetTargetVector(Vector3 targetPos, Vector3? startPos = null)
-        {
-            m_startPos = startPos ?? m_startPos;
-            base.ResetTargetVector(targetPos);
-        }
-
-        public override Vector3? UpdateCurvePosByDeltaTime(float deltaTime) => m_startPos + targetVector.Normalized * deltaTime * speed;
-    }
-
-    /// <summary>Bobs up and down once every four metres.</summary>
-    public sealed class SerpentineCurve(float totalCurveTime, Vector3 startPos, Vector3 targetPos)
-        : ConstCurve(totalCurveTime, startPos, targetPos, 0f, 3f, 0f)
-    {
-        protected override Vector3? PositionAt(float time) =>
-            m_startPos + targetVector * time + new Vector3(0f, EvaluateCurve(targetVector.Length * 0.25f * time % 1f).x, 0f);
+        protected Vector3 ArcPositionAt(float time) => m_startPos + m_targetVector * time + EvaluateCurve(time);
     }
 }

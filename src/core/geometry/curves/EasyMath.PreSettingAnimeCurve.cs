@@ -8,34 +8,36 @@ public static partial class EasyMath
     public class PreSettingAnimeCurve
     {
         private const float ms_alphaCurveTime = 0.6f;
+        private const float ms_preScaleCurveTime = 0.1f;
         private const float ms_scaleCurveTime = 0.6f;
 
-        private static readonly Curve s_scaleCurve = new(new(0f, 1f), new(0.1f, 3f), new(ms_scaleCurveTime, 1.2f));
+        private static readonly Curve ms_preScaleCurve = Blend(0f, 1f, ms_preScaleCurveTime, 3f);
+        private static readonly Curve ms_scaleCurve = Blend(ms_preScaleCurveTime, 3f, ms_scaleCurveTime, 1.2f);
+
+        protected float m_upCurveTime = 0.3f;
+        protected float m_downCurveTime = 0.7f;
+        protected float ms_lenX = 100f;
+        protected float ms_lenY = 40f;
 
         private readonly float m_totalCurveTime;
-        private readonly float m_upCurveTime;
-        private readonly Curve _x;
-        private readonly Curve _y;
-        private readonly Curve _alpha;
+        private Curve m_curveXUp = new(), m_curveYUp = new(), m_curveXDown = new(), m_curveYDown = new();
+        private Curve ms_alphaCurve = Blend(0.3f, 1f, 0.3f + ms_alphaCurveTime, 0f);
         private float m_elapsedTime;
 
-        /// <param name="rotation">In radians: where the number moves to.</param>
-        public PreSettingAnimeCurve(float totalCurveTime, float rotation)
-            : this(totalCurveTime, 0.3f, 100f * MathF.Cos(rotation), (0f, Rise(40f, 40f, rotation), 0f)) { }
+        /// <summary>Has no places until <see cref="InitCurves"/>.</summary>
+        public PreSettingAnimeCurve(float totalCurveTime) => m_totalCurveTime = totalCurveTime;
 
-        private protected PreSettingAnimeCurve(float totalCurveTime, float upCurveTime, float aside, (float Start, float Top, float End) height)
-        {
-            (m_totalCurveTime, m_upCurveTime) = (totalCurveTime, upCurveTime);
-            _x = new(new(0f, 0f), new(upCurveTime, aside), new(1f, aside));
-            _y = new(new(0f, height.Start), new(upCurveTime, height.Top), new(1f, height.End));
-            _alpha = new(new(upCurveTime, 1f), new(upCurveTime + ms_alphaCurveTime, 0f));
-        }
+        public PreSettingAnimeCurve(float totalCurveTime, float rotation) : this(totalCurveTime) => InitCurves(rotation);
+
+        /// <param name="rotation">In radians: where the number moves to.</param>
+        public virtual void InitCurves(float rotation) => SetCurves(rotation, 0f, ms_lenY + Lift(rotation), 0f);
 
         public bool UpdatePos(float normalizedTime, ref Vector2 pos)
         {
-            if (normalizedTime is not (>= 0f and <= 1f))
+            if (m_curveXUp.Keys.Count == 0 || normalizedTime is not (>= 0f and <= 1f))
                 return false;
-            pos = new(_x.Evaluate(normalizedTime), _y.Evaluate(normalizedTime));
+            var (x, y) = normalizedTime <= m_upCurveTime ? (m_curveXUp, m_curveYUp) : (m_curveXDown, m_curveYDown);
+            pos = new(x.Evaluate(normalizedTime), y.Evaluate(normalizedTime));
             return true;
         }
 
@@ -44,7 +46,7 @@ public static partial class EasyMath
         {
             if (!(normalizedTime >= m_upCurveTime && normalizedTime <= m_upCurveTime + ms_alphaCurveTime))
                 return false;
-            alpha = _alpha.Evaluate(normalizedTime);
+            alpha = ms_alphaCurve.Evaluate(normalizedTime);
             return true;
         }
 
@@ -52,7 +54,7 @@ public static partial class EasyMath
         {
             if (normalizedTime is not (>= 0f and <= ms_scaleCurveTime))
                 return false;
-            scale = s_scaleCurve.Evaluate(normalizedTime);
+            scale = (normalizedTime < ms_preScaleCurveTime ? ms_preScaleCurve : ms_scaleCurve).Evaluate(normalizedTime);
             return true;
         }
 
@@ -68,14 +70,15 @@ public static partial class EasyMath
             return UpdatePos(time, ref pos);
         }
 
-        private protected static float Rise(float always, float more, float rotation) => always + MathF.Abs(MathF.Sin(rotation) * more);
+        /// <summary>The less it moves aside, the further it rises.</summary>
+        protected float Lift(float rotation) => MathF.Abs(MathF.Sin(rotation)) * ms_lenY;
+
+        protected void SetCurves(float rotation, float startY, float topY, float endY)
+        {
+            float aside = MathF.Cos(rotation) * ms_lenX, end = m_upCurveTime + m_downCurveTime;
+            (m_curveXUp, m_curveXDown) = (Blend(0f, 0f, m_upCurveTime, aside), Curve.Constant(aside));
+            (m_curveYUp, m_curveYDown) = (Blend(0f, startY, m_upCurveTime, topY), Blend(m_upCurveTime, topY, end, endY));
+            ms_alphaCurve = Blend(m_upCurveTime, 1f, m_upCurveTime + ms_alphaCurveTime, 0f);
+        }
     }
-
-    /// <summary>Stays up.</summary>
-    public sealed class PreSettingAnimeCurve_UP(float totalCurveTime, float rotation, float upCurveTime)
-        : PreSettingAnimeCurve(totalCurveTime, upCurveTime, 100f * MathF.Cos(rotation), (0f, Rise(60f, 40f, rotation), Rise(60f, 40f, rotation)));
-
-    /// <summary>Starts lower, sinks all the time and never fades.</summary>
-    public sealed class PreSettingAnimeCurveUpgrade(float totalCurveTime, float rotation)
-        : PreSettingAnimeCurve(totalCurveTime, 1f, 150f * MathF.Cos(rotation), (-150f, -150f - Rise(100f, 100f, rotation), -150f - Rise(100f, 100f, rotation)));
 }

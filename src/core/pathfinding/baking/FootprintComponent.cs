@@ -1,36 +1,46 @@
 using Mirad.Engine;
+using Mirad.Maths;
 
 namespace Mirad;
 
 /// <summary>Its object's collider stands on the cells of a grid.</summary>
 public sealed class FootprintComponent : Behaviour
 {
-    private readonly List<int> m_obstructedCellPool = [];
+    private int[] m_obstructedCellPool = [];
+    private int m_numObstructedCellPoolRows;
+    private int m_numObstructedCellPoolColumns;
+    private Collider? m_collider;
 
-    /// <summary>Added to each side of the collider's box.</summary>
+    /// <summary>Added to the size of the collider's box.</summary>
     public float m_scale;
 
-    /// <summary>The cells under the collider, also one that it only touches at its far edges. Some come twice. Valid until the next call.</summary>
-    public IReadOnlyList<int> GetObstructedCells(Trevan.Grid grid)
+    private Bounds Box => new(m_collider!.Bounds.Center, m_collider.Bounds.Size + Vector3.One * m_scale);
+
+    /// <summary>
+    /// The cells under the collider, also one that it only touches at its far edges. Some come twice.
+    /// Valid until the next call; null without a collider.
+    /// </summary>
+    public int[]? GetObstructedCells(Trevan.Grid grid, out int numObstructedCells)
     {
-        m_obstructedCellPool.Clear();
-        var collider = GameObject.Get<Collider>();
-        if (collider == null)
-            return m_obstructedCellPool;
-        var box = collider.Bounds;
-        float margin = m_scale / 2f, right = box.Max.x + margin, top = box.Max.z + margin;
-        for (var z = box.Min.z - margin; ; z += grid.CellSize)
-        {
-            for (var x = box.Min.x - margin; ; x += grid.CellSize)
-            {
-                var cell = grid.GetCellIndex(MathF.Min(x, right), MathF.Min(z, top));
-                if (cell >= 0)
-                    m_obstructedCellPool.Add(cell);
-                if (x >= right)
-                    break;
-            }
-            if (z >= top)
-                return m_obstructedCellPool;
-        }
+        numObstructedCells = 0;
+        m_collider = m_collider.OrNull() ?? GameObject.Get<Collider>();
+        if (m_collider == null)
+            return null;
+        UpdateObstructedCellPool(grid);
+        var box = Box;
+        for (var row = 0; row < m_numObstructedCellPoolRows; row++)
+            for (var column = 0; column < m_numObstructedCellPoolColumns; column++)
+                if (grid.GetCellIndex(Vector3.Min(box.Min + new Vector3(column, 0f, row) * grid.CellSize, box.Max)) is >= 0 and var cell)
+                    m_obstructedCellPool[numObstructedCells++] = cell;
+        return m_obstructedCellPool;
+    }
+
+    // One sample a cell, and one at each edge.
+    private void UpdateObstructedCellPool(Trevan.Grid grid)
+    {
+        var cells = Vector3.Max(Box.Size, default) / grid.CellSize;
+        (m_numObstructedCellPoolRows, m_numObstructedCellPoolColumns) = ((int)cells.z + 2, (int)cells.x + 2);
+        Array.Resize(ref m_obstructedCellPool, m_numObstructedCellPoolRows * m_numObstructedCellPoolColumns);
+        Array.Fill(m_obstructedCellPool, -1);
     }
 }

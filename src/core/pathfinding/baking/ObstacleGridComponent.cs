@@ -16,7 +16,7 @@ public sealed class ObstacleGridComponent : Behaviour
         for (var cell = 0; cell < grid.NumberOfCells; cell++)
             grid.SetSolidity(cell, false);
         foreach (var footprint in EngineObject.FindAllOfType<FootprintComponent>())
-            foreach (var cell in footprint.GetObstructedCells(grid))
+            foreach (var cell in footprint.GetObstructedCells(grid, out var count).AsSpan(0, count))
                 grid.SetSolidity(cell, true);
     }
 

@@ -1,21 +1,24 @@
 using Mirad.Engine;
-using Flag = Mirad.PathGirdData.Flag;
 
 namespace Mirad;
 
 /// <summary>What the tools know of each cell of the grid beside it, before it becomes a path grid's file. Tables go [row, column].</summary>
 public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
 {
+    /// <summary>Goes into the file by its number.</summary>
+    public enum UserPathFlag : byte { None, AddBlock, RemoveBlock, RockPath, WaterPath, GrasslandPth, WoodPath, IcePath, Magma, Cliff }
+
     public const int DefaultWeightRadius = 1;
 
     private const int MostWeightRadius = 16;
 
     private PathGridComponent? m_gird;
+    private int m_weightRadius = DefaultWeightRadius;
     private bool[,] m_bakePathGridOutput = new bool[0, 0];
     private bool[,] m_mergedPathGrid = new bool[0, 0];
     private byte[,] m_mergedWeightPathGrid = new byte[0, 0];
     private float[,] m_heightMap = new float[0, 0];
-    private Flag[,] m_userPathGridOutput = new Flag[0, 0];
+    private UserPathFlag[,] m_userPathGridOutput = new UserPathFlag[0, 0];
 
     /// <summary>The ground that the bake accepts. It becomes absolute when the object's height is added at the start.</summary>
     public float m_bakeHeightRangeMin = -1000f;
@@ -26,9 +29,9 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     /// <summary>How far around a cell blocked ones weigh on it: 1 to 16 cells.</summary>
     public int weightRadius
     {
-        get;
-        set => field = value is >= 1 and <= MostWeightRadius ? value : DefaultWeightRadius;
-    } = DefaultWeightRadius;
+        get => m_weightRadius;
+        set => m_weightRadius = value is >= 1 and <= MostWeightRadius ? value : DefaultWeightRadius;
+    }
 
     public int numberOfRows => m_bakePathGridOutput.GetLength(0);
 
@@ -39,7 +42,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     bool IBakedPathGrid.IsWalkable(int column, int row) => m_mergedPathGrid[row, column];
     bool IBakedPathGrid.IsWalkableInBake(int column, int row) => m_bakePathGridOutput[row, column];
     float IBakedPathGrid.HeightAt(int column, int row) => m_heightMap[row, column];
-    Flag IBakedPathGrid.FlagAt(int column, int row) => m_userPathGridOutput[row, column];
+    PathGirdData.Flag IBakedPathGrid.FlagAt(int column, int row) => (PathGirdData.Flag)m_userPathGridOutput[row, column];
     byte IBakedPathGrid.WeightAt(int column, int row) => m_mergedWeightPathGrid[row, column];
 
     /// <summary>Takes the grid's size, with everything walkable and nothing painted.</summary>
@@ -47,7 +50,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     {
         m_gird = GameObject.Get<PathGridComponent>();
         int rows = m_gird.OrNull()?.m_numberOfRows ?? 0, columns = m_gird.OrNull()?.m_numberOfColumns ?? 0;
-        m_userPathGridOutput = new Flag[rows, columns];
+        m_userPathGridOutput = new UserPathFlag[rows, columns];
         m_mergedWeightPathGrid = new byte[rows, columns];
         NewBake(rows, columns, float.MinValue);
     }
@@ -67,7 +70,7 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
         (m_bakePathGridOutput[row, column], m_heightMap[row, column]) = (isWalkable, height);
 
     /// <summary>Paints a cell. Outside the grid nothing happens.</summary>
-    public void SetUerBlockFlag(int column, int row, Flag flag)
+    public void SetUerBlockFlag(int column, int row, UserPathFlag flag)
     {
         if (IsInside(row, column))
             m_userPathGridOutput[row, column] = flag;
@@ -88,8 +91,8 @@ public sealed class PathBlockComponent : Behaviour, IBakedPathGrid
     {
         ForEachCell((row, column) => m_mergedPathGrid[row, column] = m_userPathGridOutput[row, column] switch
         {
-            Flag.None => m_bakePathGridOutput[row, column],
-            Flag.AddBlock => false,
+            UserPathFlag.None => m_bakePathGridOutput[row, column],
+            UserPathFlag.AddBlock => false,
             _ => true,
         });
         UpdateWeightPathGridData();
