@@ -24,6 +24,8 @@ public abstract class Carrier : Character
     /// <summary>Whose car it is while that player isn't in the scene.</summary>
     protected ulong m_hostCode;
 
+    protected string m_hostName = "";
+
     private ECarrierFlag m_carrierFlag;
     private CarBaseData? m_carBaseData;
 
@@ -31,7 +33,7 @@ public abstract class Carrier : Character
 
     public Player? host { get; private set; }
     public ulong hostCode => host?.code ?? m_hostCode;
-    public string hostName { get; protected set; } = "";
+    public string hostName => m_hostName;
     public CarBaseData? carBaseData => m_carBaseData ??= CarBaseData.Get((int)dataId);
     public float sqrDistanceHost => host == null ? 0 : GetSqrDistance2d(host.position);
 
@@ -74,6 +76,7 @@ public abstract class Carrier : Character
     public virtual void SyncCarrierInfo(CharacterUtils.CarrierInitInfo initInfo, bool syncPosition)
     {
         m_code = props!.id = initInfo.m_id;
+        SetBaseProp(CharacterBaseAttribute.Hp, (uint)initInfo.m_hp);
         SetBaseProp(CharacterBaseAttribute.ID, initInfo.m_id);
         SetBaseProp(CharacterBaseAttribute.Career, (uint)initInfo.m_dataId);
         SetBaseProp(CharacterBaseAttribute.GuildID, initInfo.m_guildId);
@@ -88,6 +91,8 @@ public abstract class Carrier : Character
     protected virtual void InitCarrierCustom(CharacterUtils.CarrierInitInfo info) { }
 
     protected abstract void OnUpdate(float dt);
+
+    protected virtual void OnHPChanged(long value) { }
 
     protected override EntitySkin? LoadSkin(EntityInitInfo baseInfo) => baseInfo is CharacterUtils.CarrierInitInfo ? LoadModelSkin(baseInfo) : null;
 
@@ -150,6 +155,12 @@ public abstract class Carrier : Character
         if (!IsEntityState((uint)EntityState.Idle)) m_stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
     }
 
+    public override void Reset(string placeHolderPath)
+    {
+        m_carBaseData = null;
+        base.Reset(placeHolderPath);
+    }
+
     public override void Uninitialize()
     {
         Unload();
@@ -163,6 +174,6 @@ public abstract class Carrier : Character
         host?.OnConvoyUnloadCallBack();
         host = null;
         Animal.Release();
-        m_carrierFlag = ECarrierFlag.Idle;
+        (m_carBaseData, m_carrierFlag) = (null, ECarrierFlag.Idle);
     }
 }

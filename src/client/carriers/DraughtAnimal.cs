@@ -9,8 +9,8 @@ sealed class DraughtAnimal(Carrier car)
 {
     private const float CrossFade = 0.2f;
 
-    private Transform? _model;
-    private AnimationPlayer? _clips;
+    private Transform? m_monsterTf;
+    private AnimationPlayer? m_monsterAnimPlayer;
     private Action<Transform>? _harness;
     private string _clip = "idle";
 
@@ -30,15 +30,15 @@ sealed class DraughtAnimal(Carrier car)
             GameAssetsLoader.Release(model);
             return;
         }
-        (_model, _clips) = (model, EntitySkin.CreateAnimPlayer(model));
+        (m_monsterTf, m_monsterAnimPlayer) = (model, EntitySkin.CreateAnimPlayer(model));
         Harness();
     }
 
     public void Harness()
     {
-        if (_model == null || car.transform == null) return;
-        _harness!(_model);
-        KivoUtils.SetLayer(_model, car.Layer);
+        if (m_monsterTf == null || car.transform == null) return;
+        _harness!(m_monsterTf);
+        KivoUtils.SetLayer(m_monsterTf, car.Layer);
         Start();
     }
 
@@ -49,12 +49,16 @@ sealed class DraughtAnimal(Carrier car)
         Start();
     }
 
-    private void Start() => _clips?.Play(_clip, WrapMode.Loop, true, CrossFade, 1, 0);
+    private void Start() => m_monsterAnimPlayer?.Play(_clip, WrapMode.Loop, true, CrossFade, 1, 0);
 
     public void Release()
     {
-        _clips?.Reset();
-        if (_model != null) GameAssetsLoader.Release(_model);
-        (_model, _clips, _harness) = (null, null, null);
+        m_monsterAnimPlayer?.Reset();
+        if (m_monsterTf != null)
+        {
+            EquipUtils.UnloadCharacterMatieral(m_monsterTf);
+            GameAssetsLoader.Release(m_monsterTf);
+        }
+        (m_monsterTf, m_monsterAnimPlayer, _harness) = (null, null, null);
     }
 }

@@ -1,3 +1,3 @@
 namespace VeRazov;
 
-public enum ECarrierType { Undefine = -1, Convoy = 0, Wedding = 1 }
+public enum ECarrierType { Undefine = -1, Convoy = 0, Wedding = 1, Count = 2 }

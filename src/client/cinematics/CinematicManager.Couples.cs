@@ -27,7 +27,9 @@ public sealed partial class CinematicManager
         int role = m_curModifyFlag ? m_curModifyModelSetting?.Param2?.FindIndex(row => row is [var id, ..] && id == dataID) ?? -1 : -1;
         if (role < 0 || FindPartner(isWoman: role > 0) is not { } partner) return null;
         partner.SyncMountState(0);
-        return CinematicObject.Create(partner);
+        var actor = CinematicObject.Create(partner);
+        actor?.LeaveHome();
+        return actor;
     }
 
     private static Player? FindPartner(bool isWoman) => Scene.currentMapAI is EMapAI.TripleHouse or EMapAI.Dating

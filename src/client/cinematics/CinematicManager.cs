@@ -177,8 +177,8 @@ public sealed partial class CinematicManager : CinematicPlayback
         m_cinematicDataPath = "";
     }
 
-    public override CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocal) =>
-        LendPartner(dataID) ?? TakeUnderRoot(CinematicObject.Create(dataType, dataID, dataIndex, modelPath, isLocal, IsCurrentCinematicLoop()));
+    public override CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool islocalObject) =>
+        LendPartner(dataID) ?? TakeUnderRoot(CinematicObject.Create(dataType, dataID, dataIndex, modelPath, islocalObject, IsCurrentCinematicLoop()));
 
     internal CinematicObject? TakeUnderRoot(CinematicObject? actor)
     {

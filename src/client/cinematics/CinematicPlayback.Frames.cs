@@ -119,7 +119,7 @@ public abstract partial class CinematicPlayback
     protected abstract Camera? BorrowCamera();
 
     /// <summary>Null when there is nothing to show.</summary>
-    public abstract CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocal);
+    public abstract CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool islocalObject);
 
     /// <summary>Before each frame of an actor.</summary>
     protected virtual void Dress(CinematicObject actor) { }

@@ -109,9 +109,10 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         m_cinematicName = "";
     }
 
-    public override CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocal)
+    public override CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool islocalObject)
     {
-        if (!isLocal) return CinematicManager.Instance.TakeUnderRoot(CinematicObject.Create(dataType, dataID, dataIndex, modelPath, false, false));
+        if (!islocalObject)
+            return CinematicManager.Instance.TakeUnderRoot(CinematicObject.Create(dataType, dataID, dataIndex, modelPath, false, false));
         (host as Player)?.SyncMountState(0);
         return CinematicObject.Create(host);
     }

@@ -8,12 +8,17 @@ public sealed class MarryManager : Singleton<MarryManager>
     /// <summary>States of a wedding. Before the parade nobody counts as the couple.</summary>
     public const int NoWedding = 0, Parading = 2, Feasting = 3;
 
+    private ulong m_ManCode, m_WomanCode;
+    private string m_ManName = "", m_WoManName = "";
     private int m_state;
 
-    public ulong ManCode { get; private set; }
-    public ulong WomanCode { get; private set; }
-    public string ManName { get; set; } = "";
-    public string WomanName { get; set; } = "";
+    public ulong ManCode { get => m_ManCode; set => KeepInView(m_ManCode = value); }
+    public ulong WomanCode { get => m_WomanCode; set => KeepInView(m_WomanCode = value); }
+    public string ManName { get => m_ManName; set => m_ManName = value; }
+    public string WomanName { get => m_WoManName; set => m_WoManName = value; }
+
+    /// <summary>The triggers of this map that only the couple may use.</summary>
+    public List<int>? TriggerOnlyWedding => LoveWeddingData.Get(GameSceneManager.Instance.mapId)?.TriggerOnlyWedding;
 
     /// <summary>How splendid the wedding is.</summary>
     public int m_type { get; private set; }
@@ -21,15 +26,14 @@ public sealed class MarryManager : Singleton<MarryManager>
     public override void Initialize()
     {
         var parade = MarryCruiseManager.Instance;
-        parade.m_curiseStartAction = parade.m_curiseCompleteAction = TellScripts;
+        (parade.m_curiseStartAction, parade.m_curiseCompleteAction) = (StartCuriseCallBack, EndCuriseCallBack);
     }
 
-    public void SetLoversCode(ulong man, ulong woman)
-    {
-        (ManCode, WomanCode) = (man, woman);
-        KeepInView(man);
-        KeepInView(woman);
-    }
+    public void StartCuriseCallBack() => TellScripts();
+
+    public void EndCuriseCallBack() => TellScripts();
+
+    public void SetLoversCode(ulong man, ulong woman) => (ManCode, WomanCode) = (man, woman);
 
     public void SetBaseInfo(string man, string woman, int state, int type)
     {
@@ -46,7 +50,7 @@ public sealed class MarryManager : Singleton<MarryManager>
     /// <summary>Refuses a trigger that only the couple may use, and says so.</summary>
     public bool isActiveTrigger(uint triggerId)
     {
-        if (LoveWeddingData.Get(GameSceneManager.Instance.mapId)?.TriggerOnlyWedding?.Contains((int)triggerId) != true || isSelfLovers()) return false;
+        if (TriggerOnlyWedding?.Contains((int)triggerId) != true || isSelfLovers()) return false;
         LuaCallCS.ShowFloatText(LuaCallCS.String0("BranchAuto1455"));
         return true;
     }

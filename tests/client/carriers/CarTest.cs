@@ -16,9 +16,9 @@ public abstract class CarTest : FightTest
         string ways = $"{PathUtils.STREAMINGASSETS_PATH}/MapInfo/field_";
         System.IO.File.Copy(ways + "wayPoint.bytes", ways + "monsterWayPoint.bytes");
         Table("CarBase", $"""
-            ID,Type,ModelBase,Scale,MonsterBase,ModelChange,CanDie,Attribute,Skill,SkillChangeCorr
+            ID,Type,ModelBase,Scale,MonsterBase,ModelChange,CanDie,Attribute,Skill,SkillChangeCorr,MonsterScale,ConnectPos
             {Wagon},1,11,100,13,100 11 100; 40 {Wreck} 90,1 30,86 500,1 2,1 5000 3 4; 1 2000 5 6
-            {Coach},2,11,100,,,,86 400
+            {Coach},2,11,100,13,,,86 400,,,50,0 0 3
             """);
         Table("Model", $"ID,Model,ModelLow,Semidiameter\n11,Cars/Whole_car,Cars/Whole_car,1\n{Wreck},Cars/Wrecked_car,Cars/Wrecked_car,1\n13,Cars/Draught_ox");
         foreach (string car in (ReadOnlySpan<string>)["Whole_car", "Wrecked_car"])

@@ -153,4 +153,46 @@ public sealed class ConvoyTests : CarTest
         Scene.PostRemove(car.code);
         Assert.True(rider.HasFlag(ECharacterFlag.Render) && !rider.IsOnConvoyCar());
     }
+
+
+    [Theory]
+    [InlineData("0 1 2", true)]
+    [InlineData("9 0 1", true)]     // the lost point lies before the nearest
+    [InlineData("0 9 1", false)]
+    [InlineData("", false)]
+    public void A_car_needs_the_way_points_that_are_still_to_come(string wayPoints, bool drives)
+    {
+        Table("globalSetupText", $"Index,Param,Param2\nConvoy_waypoint1,,{Field} {wayPoints}\nCar_soulball,Prefabs/VFX/Social/soulball,10");
+        var player = Fighter(6, 3);
+        var car = OwnCar(player);
+        Answer(player, 0);
+        Fight(2);
+        Assert.Equal((true, drives), (player.IsOnConvoyCar(), car.position2d.y > 5));
+    }
+
+    [Fact]
+    public void A_car_outlasts_the_stranger_who_rode_in_it_and_takes_it_back()
+    {
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
+        Fighter();
+        ulong code = Stranger(9, 5, 3, Player.DefaultOnCarrierAttributeState).code;
+        var car = Announce(code)!;
+        Scene.PostRemove(code);
+        Fight(0.5);
+        Assert.Equal((null, code, 0), (car.host, car.hostCode, car.GetCarrierPassengerNum()));
+        Assert.Same(Stranger(9, 5, 3), car.host);
+    }
+
+    [Fact]
+    public void At_a_gate_the_player_gets_off_and_has_its_car_sent_after_it()
+    {
+        var player = Fighter(6, 3);
+        OwnCar(player);
+        Assert.False(player.StartConvoyTeleport());
+        Answer(player, 0);
+        Fight(1);
+        Assert.True(player.StartConvoyTeleport());
+        Assert.Single(Requests<U2GS_readyTransferVehicle>());
+        Assert.False(player.IsOnConvoyCar());
+    }
 }

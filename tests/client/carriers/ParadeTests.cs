@@ -13,7 +13,7 @@ public sealed class ParadeTests : CarTest
     private readonly LocalPlayer _groom;
     private readonly RemotePlayer _bride;
 
-    public ParadeTests() : base("UI/Fx_UI_wedding_xunyouzhng", "UI/Fx_UI_wedding_huaban", "common/scene_disappear_01")
+    public ParadeTests() : base("UI/Fx_UI_wedding_xunyouzhng", "UI/Fx_UI_wedding_huaban", "common/scene_disappear_01", "rocket")
     {
         Table("Mapsetting", $"""
             ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
@@ -21,9 +21,9 @@ public sealed class ParadeTests : CarTest
             {Field},field,5,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
             """);
         Table("LoveCruise", $"""
-            ID,FemaleCar,Oxcart,NPC_CD,MoveWayPoint,EndPoint,CruiseBox,BoxPoint
+            ID,FemaleCar,Oxcart,NPC_CD,MoveWayPoint,EndPoint,CruiseBox,BoxPoint,FW_VFX,FW_Param,FW_Param2
             {OnOneMap},{Coach} 0 0 0,{Coach} 5 2 0 2 -4,0.1,{Field} 0 1 2 3,2 0,0 0 0 2000,{Field} 1
-            {OverTwoMaps},{Coach} 0 0 0,,0.1,{Field} 0 1; {Town} 0 1,9 0
+            {OverTwoMaps},{Coach} 0 0 0,,0.1,{Field} 0 1; {Town} 0 1,9 0,,,rocket | ,60000 0,100 2 5; 50000 0 0
             """);
         Scripts("FBProg = { U2GS_RequestEnterMap = note 'enter' }");
         MarryCruiseManager.Create();
@@ -157,5 +157,30 @@ public sealed class ParadeTests : CarTest
         Fight(5);
         Assert.Equal([0, 1], Requests<U2GS_syncCruiseWayPoint>().Select(report => report.m_wayPoint).Distinct());
         Assert.Equal(MarryCruiseStageEnd, car.GetCruiseState());
+    }
+
+
+    [Fact]
+    public void An_animal_draws_the_first_car_and_rockets_rise_beside_its_way_once_it_rolls()
+    {
+        Begin(OverTwoMaps);
+        var animal = ZuzOzidi.SlotTool.FindSlotTransform(Head.transform!, "Horns")!.Parent!;
+        Assert.Equal((new Vector3(0, 0, 3), 0.5f), (animal.LocalPosition, animal.LocalScale.x));
+        Assert.Empty(Effects("rocket"));
+
+        Drive(5, 7);
+        var rocket = Assert.Single(Effects("rocket"));
+        Assert.Equal(7, rocket.x, 0.01f);
+        Assert.InRange(rocket.z, 8, 13);
+    }
+
+    [Theory]
+    [InlineData(4, 1)]      // before the first way point
+    [InlineData(9, 4)]      // has passed the nearest
+    [InlineData(17, 12)]
+    public void A_first_car_whose_way_point_is_unknown_is_measured_from_where_it_stands(float z, float distance)
+    {
+        Begin(OnOneMap, wayPoint: 40, z: z);
+        Assert.Equal(distance, Head.GetCurrentDistance(), 0.01f);
     }
 }

@@ -1,6 +1,7 @@
 using Mirad.Engine;
 using Mirad.Maths;
 using UniCinematic;
+using VeRazov;
 using VisualEffect;
 using Xunit;
 using ZuzOzidi;
@@ -13,7 +14,11 @@ public sealed class SceneFilmTests : FilmTest
 
     private readonly List<string> _heard = [];
 
-    public SceneFilmTests() => Fighter();
+    public SceneFilmTests()
+    {
+        DatingActionManager.Create();
+        Fighter();
+    }
 
     private static Transform Actor(string name = "Box") => Films.currentCinematicClip!.Get(name)!.skin!.Transform;
 
@@ -172,5 +177,48 @@ public sealed class SceneFilmTests : FilmTest
         File.WriteAllBytes(other, bytes);
         Assert.False(Films.LoadCinematic(other));
         Assert.False(Films.LoadCinematic(other));
+    }
+
+    [Fact]
+    public void A_lens_and_an_effect_on_the_camera_last_as_long_as_the_film()
+    {
+        var usual = (Eye.Orthographic, Eye.Near, Eye.Far, Eye.FieldOfView, Eye.Transform.ChildCount);
+        Begin("camera\n0 lens on 2 50 7 0 30\n0 camera-effect Prefabs/Stage/spark\n5 place 3 3 3");
+        Run(2);
+        Assert.Equal((true, 2f, 50f, 7f), (Eye.Orthographic, Eye.Near, Eye.Far, Eye.OrthographicSize));
+        Assert.Equal(LayerUtils.Cinematic, Eye.Transform.Child(usual.ChildCount).GameObject.Layer);
+        Run(6);
+        Play(3);
+        Assert.Equal(usual, (Eye.Orthographic, Eye.Near, Eye.Far, Eye.FieldOfView, Eye.Transform.ChildCount));
+    }
+
+    [Fact]
+    public void An_actor_that_a_film_has_switched_off_is_seen_in_the_next()
+    {
+        Begin($"{Box}\n0 show off\n2 place 1 1 1");
+        Run(2);
+        Assert.False(Actor().GameObject.ActiveSelf);
+        Run(3);
+        Assert.True(Films.LoadCinematic(Film("next", $"clip A\n{Box}\n9 place 1 1 1")));
+        Start("A");
+        Run(2);
+        Assert.True(Actor().GameObject.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void A_couple_plays_itself_and_is_given_back_to_the_scene()
+    {
+        Table("globalSetupText", "Index,Param,Param2\nCinematicWedding,\"test,A\",41; 42");
+        var (groom, bride) = (Scene.localPlayer!, Stranger(9, 5, 5));
+        bride.SetBaseProp(CharacterBaseAttribute.Sex, 1u);
+        LuaCallCS.SetWeddingInfo(bride.code, "Ilka", 2);
+
+        Begin("actor He Npc 41\n3 place 7 0 7\nactor She Npc 42\n3 place 8 0 7");
+        Run(4);
+        Near(new(7, 0, 7), groom.position);
+        Near(new(8, 0, 7), bride.position);
+        Run(2);
+        Assert.Equal((true, false, false), (Films.IsCinematicEnd(), groom.IsCinematicCharacter, bride.IsCinematicCharacter));
+        Assert.Equal(new Vector2(5, 5), bride.position2d);
     }
 }

@@ -94,4 +94,26 @@ public sealed class BonfireTests : FightTest
         // More than there are servants: each has come back to the fire.
         Assert.InRange(plates, 4, 6);
     }
+
+
+    [Fact]
+    public void A_servant_turns_back_from_a_seat_that_was_left_and_nothing_follows_to_the_next_map()
+    {
+        Stranger(1, 3, 3);
+        Tell(0, Code(1));
+        Fight(5);
+        LuaScriptManager.GetInstance().SetLuaServerTime(86400 + 1000);
+        GuildCampAiManager.Instance.SetBonfireTime(900, 5000);
+        for (int left = 400; left > 0 && !Scene.FindAll<GuildActor>().Any(servant => servant.IsDelivering); left--) Fight(0.1);
+        var servant = Assert.Single(Scene.FindAll<GuildActor>(), servant => servant.IsDelivering);
+        Tell(1, Code(1));
+        Assert.False(servant.IsDelivering);
+        Fight(2.2);
+        Assert.Empty(Lying("panzi_tudi"));
+
+        Tell(0, Code(1), _player.code);
+        Enter(Field, 3, 3);
+        Fight(1);
+        Assert.Equal((false, 3, 0), (_player.IsBBQ(), Scene.FindAll<GuildActor>().Count, Lying("item_zhuozi").Count));
+    }
 }

@@ -9,14 +9,22 @@ public abstract class ConvoyCar : Carrier
 {
     private const string AnimalSlot = "slot_zuoqi";
 
+    // Places in the lists of a row of "CarBase".
+    private const int ModelChangeHPPercentIndex = 0, ModelChangeHPModelIdIndex = 1, ModelChangeHPModelScaleIndex = 2;
+    private const int ChangeVFXSlotIndex = 0, ChangeVFXPathIndex = 1;
+    private const int CanDesotryIndex = 0, MinHpPercentIndex = 1;
+
     private long m_minBattleHp;
     private bool m_modelChanging;
+
+    /// <summary>The property tells of a new health before it has stored it.</summary>
+    private long m_curHp;
 
     public override bool IsConvoy() => true;
     public override ECarrierType GetCarrierType() => ECarrierType.Convoy;
     public override int GetCarrierQuality() => carBaseData?.Character ?? 0;
     public override int GetCarrierPassengerNum() => HasCarrierFlag(ECarrierFlag.SelfActionEnable) ? 1 : 0;
-    public override bool IsDestoryed => carBaseData?.ModelChange is [.., [var last, _, _, ..]] && MaxHP > 0 && Percent(BattleHp) <= last;
+    public override bool IsDestoryed => carBaseData?.ModelChange is [.., var last] && IsReached(last, m_curHp);
 
     public override bool SetupStateAutomat()
     {
@@ -35,14 +43,20 @@ public abstract class ConvoyCar : Carrier
     public override void EnableAction(bool enbale)
     {
         base.EnableAction(enbale);
-        Animal.Play(enbale ? "run" : "idle");
+        if (enbale) MonsterPlayWalk();
+        else MonsterPlayIdle();
         if (!enbale) Halt();
     }
+
+    public void MonsterPlayWalk() => Animal.Play("run");
+
+    public void MonsterPlayIdle() => Animal.Play("idle");
 
     public override void SyncCarrierInfo(CharacterUtils.CarrierInitInfo initInfo, bool syncPosition)
     {
         // Before the health is taken over: a car may be a wreck when it comes into view.
-        m_minBattleHp = carBaseData?.CanDie?.FindLast(entry => entry is [>= 1, _, ..]) is { } floor ? initInfo.m_maxHp * floor[1] / 100 : 0;
+        var floor = carBaseData?.CanDie?.FindLast(entry => entry.Count > MinHpPercentIndex && entry[CanDesotryIndex] >= 1);
+        m_minBattleHp = floor == null ? 0 : initInfo.m_maxHp * floor[MinHpPercentIndex] / 100;
         Name ??= LuaCallCS.String0(carBaseData?.NameString);
         base.SyncCarrierInfo(initInfo, syncPosition);
         SetBaseProp(CharacterBaseAttribute.Camp, (uint)initInfo.m_camp);
@@ -51,40 +65,51 @@ public abstract class ConvoyCar : Carrier
         UpdateFlag((EServerFlag)initInfo.m_flagState);
     }
 
-    protected override void InitCarrierCustom(CharacterUtils.CarrierInitInfo info) => (m_hostCode, hostName) = (info.m_hostId, info.hostName);
+    protected override void InitCarrierCustom(CharacterUtils.CarrierInitInfo info) => (m_hostCode, m_hostName) = (info.m_hostId, info.hostName);
 
     public void CreateMonsterAtHead() => Animal.Load(model =>
     {
         model.SetParent(GetSlot(AnimalSlot), false);
         KivoUtils.Reset(model);
+        CheckInitPlayerStatus();
     });
 
     protected override void OnUpdate(float dt)
     {
         Drop();
         if (host is not RemotePlayer { IsCorrectOnceHud: true } rider || !IsInState(EntityState.Move)) return;
-        CheckInitPlayerStatus(rider);
+        CheckInitPlayerStatus();
         rider.IsCorrectOnceHud = false;
     }
 
     // A rider is unseen, so its name would float over the car's own.
-    private void CheckInitPlayerStatus(Player rider)
+    public void CheckInitPlayerStatus()
     {
-        bool aboard = rider.IsOnConvoyCar();
-        if (aboard) HUDSys.RemoveHUD(rider);
-        else HUDManager.Instance.AddHUD(rider);
-        Animal.Play(aboard ? "run" : "idle");
+        if (host == null) return;
+        if (host.IsOnConvoyCar())
+        {
+            HUDSys.RemoveHUD(host);
+            MonsterPlayWalk();
+        }
+        else
+        {
+            HUDManager.Instance.AddHUD(host);
+            MonsterPlayIdle();
+        }
     }
 
     public override void SetBattleHP(long value, HPUpdateType type)
     {
         long health = Math.Max(value, m_minBattleHp);
-        if (health == BattleHp) return;
-        base.SetBattleHP(health, type);
-        OnHPChanged(health);
+        if (health != BattleHp) base.SetBattleHP(m_curHp = health, type);
     }
 
-    protected virtual void OnHPChanged(long value)
+    public override void OnBattlePropertyChanged(CharacterBattleAttribute type, long value)
+    {
+        if (type == CharacterBattleAttribute.CurrentHP) OnHPChanged(value);
+    }
+
+    protected override void OnHPChanged(long value)
     {
         if (GetConvoyModelInfo(value) is not ( > 0 and var model, > 0) || model == ModelId) return;
         m_modelChanging = true;
@@ -94,25 +119,28 @@ public abstract class ConvoyCar : Carrier
 
     /// <summary>The model and its size in percent that go with some health; -1 for the car as it was built.</summary>
     public (int modelId, int modelScale) GetConvoyModelInfo(long value) =>
-        value > 0 && MaxHP > 0 && carBaseData?.ModelChange?.FindLast(stage => stage is [var percent, _, _, ..] && percent >= Percent(value)) is { } found
-            ? (found[1], found[2])
+        value > 0 && carBaseData?.ModelChange?.FindLast(stage => IsReached(stage, value)) is { } found
+            ? (found[ModelChangeHPModelIdIndex], found[ModelChangeHPModelScaleIndex])
             : (-1, -1);
 
-    private float Percent(long health) => health * 100f / MaxHP;
+    private bool IsReached(List<int> stage, long health) =>
+        MaxHP > 0 && stage.Count > ModelChangeHPModelScaleIndex && health * 100f / MaxHP <= stage[ModelChangeHPPercentIndex];
 
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
     {
         base.OnEquipVisualChanged(e);
         if (e.type != EquipmentType.Clothing) return;
-        if (GetConvoyModelInfo(BattleHp) is ( > 0, > 0 and var scale)) BodyScale = m_finalBodyScale = scale / 100f;
+        if (GetConvoyModelInfo(m_curHp) is ( > 0, > 0 and var scale)) BodyScale = m_finalBodyScale = scale / 100f;
         Animal.Harness();
-        if (m_modelChanging && carBaseData?.ChangeVFX?.Split('|') is [var slot, var effect, ..]) PlayAtSlot(effect, slot, withRootPath: true);
+        if (m_modelChanging && carBaseData?.ChangeVFX?.Split('|') is { Length: > ChangeVFXPathIndex } change)
+            PlayAtSlot(change[ChangeVFXPathIndex], change[ChangeVFXSlotIndex], withRootPath: true);
         m_modelChanging = false;
     }
 
     protected void PlayAtSlot(string? effect, string? slot, bool withRootPath)
     {
-        if (string.IsNullOrEmpty(effect) || string.IsNullOrEmpty(slot) || SlotTool.FindSlotTransform(transform!, slot).OrNull() is not { } place) return;
+        if (string.IsNullOrEmpty(effect) || string.IsNullOrEmpty(slot)) return;
+        if (SlotTool.FindSlotTransform(transform!, slot).OrNull() is not { } place) return;
         if (VFXManager.Instance.Load(effect, withRootPath) is not { } played) return;
         played.Play(true, true);
         played.transform!.SetParent(place, false);

@@ -7,37 +7,57 @@ namespace Mirad;
 /// <summary>The escort of a car from one map to another. Its menus and rules belong to a script; this is what the scene and the server need.</summary>
 public sealed class ConvoyManager : Singleton<ConvoyManager>
 {
-    private const int Usual = 1, BorderGuards = 2;
+    /// <summary>What the player asks for: to board, or to get off.</summary>
+    public const int DefaultOnCarrierAttributeState = 0, DefaultUnCarrierAttributeState = 1;
 
-    private static readonly string[] s_routeRows = ["Convoy_waypoint1", "Convoy_waypoint2"];
+    private const int Usual = 1, BorderGuards = 2, KindsOfRoute = 4;
+
+    private readonly List<ConvoyNpcInfo> m_convoyNpcInfos = [];
+    private Dictionary<(int Map, int Kind), globalSetupTextData>? m_convoyWaypointData;
+    private ConvoyTransData? m_convoyTransData;
+    private LuaFunction? syncCarrierHPLuf, convoyStatusFunc, requestConvoyInfoFunc;
+    private string? unAttackedStr;
 
     /// <summary>Null while the player has no car.</summary>
-    public ConvoyTransData? convoyTransData { get; private set; }
-    public List<ConvoyNpcInfo> convoyNpcInfos { get; } = [];
+    public ConvoyTransData? convoyTransData => m_convoyTransData;
 
-    public LocalConvoyCar? localConvoyCar => Scene.localPlayer?.LocalConvoyCar;
+    public List<ConvoyNpcInfo> convoyNpcInfos => m_convoyNpcInfos;
+    public LocalPlayer? localPlayer => Scene.localPlayer;
+    public LocalConvoyCar? localConvoyCar => localPlayer?.LocalConvoyCar;
     public bool IsInConvoyMap => IsConvoyMap(Scene.mapId);
-    public string UnAttackedTipStr => LuaCallCS.String0("HSMJ_shuangbei04");
+    public string UnAttackedTipStr => unAttackedStr ??= LuaCallCS.String0("HSMJ_shuangbei04");
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
     public bool IsConvoyMap(int mpId) => RouteOver(mpId, Usual) != null || RouteOver(mpId, BorderGuards) != null;
 
     /// <summary>The row of the player's route: a list for each map, with the map's id before its way points.</summary>
-    public globalSetupTextData? GetGlobalConvoyWaypoint() => convoyTransData is { } escort ? RouteOver((int)escort.recMapDataID, GetIsBorderGuardsConvoy()) : null;
+    public globalSetupTextData? GetGlobalConvoyWaypoint() =>
+        convoyTransData is { } escort ? RouteOver((int)escort.recMapDataID, GetIsBorderGuardsConvoy()) : null;
 
     /// <summary>The kind of the escort: 1 the usual one, 2 that of the border guards.</summary>
     public int GetIsBorderGuardsConvoy() => Script("GetIsBorderGuards")?.CallVoid_Bool() == true ? BorderGuards : Usual;
 
-    private static globalSetupTextData? RouteOver(int map, int kind) =>
-        globalSetupTextData.Get(s_routeRows[kind - 1]) is { Param2: { } maps } row && maps.Exists(way => way is [var id, ..] && id == map) ? row : null;
+    private globalSetupTextData? RouteOver(int map, int kind) => (m_convoyWaypointData ??= InitConvoyWaypointData()).GetValueOrDefault((map, kind));
 
-    public void TryOnConvoy() => U2GS_requestVehicleState(Player.DefaultOnCarrierAttributeState);
+    private static Dictionary<(int, int), globalSetupTextData> InitConvoyWaypointData()
+    {
+        var routes = new Dictionary<(int, int), globalSetupTextData>();
+        for (int kind = 1; kind <= KindsOfRoute; kind++)
+        {
+            if (globalSetupTextData.Get($"Convoy_waypoint{kind}") is not { Param2: { } ways } row) continue;
+            foreach (var way in ways)
+                if (way is [var map, ..]) routes.TryAdd((map, kind), row);
+        }
+        return routes;
+    }
+
+    public void TryOnConvoy() => U2GS_requestVehicleState(DefaultOnCarrierAttributeState);
 
     public void UnConvoy(bool syncUI, bool sendMsg)
     {
-        if (syncUI) SyncLuaConvoyBattleStatus(Player.DefaultUnCarrierAttributeState);
-        if (sendMsg) U2GS_requestVehicleState(Player.DefaultUnCarrierAttributeState);
+        if (syncUI) SyncLuaConvoyBattleStatus(DefaultUnCarrierAttributeState);
+        if (sendMsg) U2GS_requestVehicleState(DefaultUnCarrierAttributeState);
     }
 
     public void U2GS_requestVehicleState(uint state) => Send(new U2GS_requestVehicleState { m_state = (byte)state });
@@ -45,10 +65,10 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
     public void U2GS_readyTransferVehicle() => Send(new U2GS_readyTransferVehicle());
     public void U2GS_CompleteConvoy(int npcId) => Send(new U2GS_CompleteConvoy { m_npcID = (ulong)npcId });
 
-    public void SyncLuaConvoyBattleStatus(int state) => Script("ConvoyBattleStatus")?.CallWithO_V(state);
-    public void SyncLuaConvoyBattleStatusOn() => SyncLuaConvoyBattleStatus(Player.DefaultOnCarrierAttributeState);
-    public void SyncUIHP(float currentHPPercent) => Script("ShowCarrierHP")?.CallWithF_V(currentHPPercent);
-    public void RequestConvoyInfo() => Script("sendToGetConvoyInfo")?.CallV_V();
+    public void SyncLuaConvoyBattleStatus(int state) => (convoyStatusFunc ??= Script("ConvoyBattleStatus"))?.CallWithO_V(state);
+    public void SyncLuaConvoyBattleStatusOn() => SyncLuaConvoyBattleStatus(DefaultOnCarrierAttributeState);
+    public void SyncUIHP(float currentHPPercent) => (syncCarrierHPLuf ??= Script("ShowCarrierHP"))?.CallWithF_V(currentHPPercent);
+    public void RequestConvoyInfo() => (requestConvoyInfoFunc ??= Script("sendToGetConvoyInfo"))?.CallV_V();
     public void ShowOnCarrierCDTime() => Script("ShowOnCarrierCDTime")?.CallV_V();
 
     public void ReconectNotifyRefresh()
@@ -83,7 +103,8 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
 
     public void GS2U_convoyTransDataHandle(GS2U_convoyTransData msg)
     {
-        convoyTransData = new(msg.m_recMapDataID, msg.m_recNpcDataID, msg.m_recVehicleNpcID, msg.m_comMapDataID, msg.m_comNpcDataID, msg.m_comVehicleNpcID);
+        m_convoyTransData = new(msg.m_recMapDataID, msg.m_recNpcDataID, msg.m_recVehicleNpcID,
+            msg.m_comMapDataID, msg.m_comNpcDataID, msg.m_comVehicleNpcID);
         ShowVehicleNpcs(false);
     }
 
@@ -114,14 +135,20 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         ShowVehicleNpcs(true);
         BattleUIManager.Instance.SetCarrier(null);
         Scene.PostRemove(car.code);
-        convoyTransData = null;
+        m_convoyTransData = null;
     }
 
     /// <summary>The player leaves the map. On the next one the server tells of the car anew.</summary>
     public void Clear()
     {
-        if (convoyTransData != null) UnConvoy(syncUI: false, sendMsg: true);
-        convoyTransData = null;
+        if (m_convoyTransData != null) UnConvoy(syncUI: false, sendMsg: true);
+        (m_convoyTransData, m_convoyWaypointData) = (null, null);
+
+        // The scripts may be loaded anew before the next map.
+        syncCarrierHPLuf?.Dispose();
+        convoyStatusFunc?.Dispose();
+        requestConvoyInfoFunc?.Dispose();
+        syncCarrierHPLuf = convoyStatusFunc = requestConvoyInfoFunc = null;
     }
 
     private void TalkOfDelivery(GS2U_CompleteConvoyResult msg, bool isWreck)
@@ -138,7 +165,11 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         foreach (var npc in Scene.npcs.OfType<Npc>()) HandleConvoyVehicleNPC(npc, show);
     }
 
-    private static LuaFunction? Script(string name) => LuaConfigManager.Instance.GetCfg("FourSeaEscortManager")?.Get<LuaFunction>(name);
+    private static LuaFunction? Script(string name)
+    {
+        using var script = LuaConfigManager.Instance.GetCfg("FourSeaEscortManager");
+        return script?.Get<LuaFunction>(name);
+    }
 
     private static void Send(BaseMessage message) => Networker.Instance.SendMessage(message);
 }

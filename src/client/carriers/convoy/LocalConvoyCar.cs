@@ -8,6 +8,9 @@ public sealed class LocalConvoyCar : ConvoyCar
 {
     public enum EConvoyState { Waiting = 0, Idle = 1, StartWaypointMove = 2, WaypointMoving = 3, EndWaypointMove = 4, Complete = 5 }
 
+    // Places in the lists of a row of "CarBase".
+    private const int InvincibleSkillIndex = 0, SpeedUpSkillIndex = 1;
+    private const int SkillChangeCondition = 0, SkillChangeConditionValue = 1, SkillChangeInvincibleSkillId = 2, SkillChangeSpeedUpSkillId = 3;
     private const int SkillChangeConditionType_HP = 1;
 
     private EConvoyState m_convoyState = EConvoyState.Idle;
@@ -15,13 +18,19 @@ public sealed class LocalConvoyCar : ConvoyCar
     /// <summary>For each map on the way its id, and then its way points.</summary>
     private List<List<int>>? m_pathWaypointIDs;
     private int m_convoyMapIndex;
+
+    /// <summary>Those of this map that are still to come.</summary>
+    private List<int> m_currPathWaypointIDs = [];
+
     private CCruiseCurvesData? m_curveData;
     private float m_curDistance;
-    private (int Invincible, int SpeedUp) _skills;
+    private int m_invincibleSkillId, m_speedUpSkillId;
 
     /// <summary>The two skills that the car has with its present health.</summary>
     public (int Invincible, int SpeedUp) Skills =>
-        _skills is (not 0, not 0) || carBaseData?.Skill is not [var invincible, var speedUp, ..] ? _skills : (invincible, speedUp);
+        m_invincibleSkillId != 0 && m_speedUpSkillId != 0 || carBaseData?.Skill is not { Count: > SpeedUpSkillIndex } first
+            ? (m_invincibleSkillId, m_speedUpSkillId)
+            : (first[InvincibleSkillIndex], first[SpeedUpSkillIndex]);
 
     private static LocalPlayer? hostPlayer => GameSceneManager.Instance.localPlayer;
     private static ConvoyManager Escort => ConvoyManager.Instance;
@@ -33,7 +42,7 @@ public sealed class LocalConvoyCar : ConvoyCar
     {
         base.InitCarrierCustom(info);
         m_pathWaypointIDs = Escort.GetGlobalConvoyWaypoint()?.Param2;
-        m_convoyMapIndex = m_pathWaypointIDs?.FindIndex(way => way is [var map, ..] && map == GameSceneManager.Instance.mapId) ?? -1;
+        UpdateConvoyMapIndex();
     }
 
     protected override void InitSkillComponent(EntityInitInfo initInfo)
@@ -52,7 +61,8 @@ public sealed class LocalConvoyCar : ConvoyCar
     {
         base.EnableAction(enbale);
         if (!enbale) m_convoyState = EConvoyState.Idle;
-        else if (hostPlayer is { } player) PlayAtSlot(CharacterSwitchData.Get((int)player.dataId)?.AboardVFX, carBaseData?.AboardVFXPoint, withRootPath: false);
+        else if (hostPlayer is { } player)
+            PlayAtSlot(CharacterSwitchData.Get((int)player.dataId)?.AboardVFX, carBaseData?.AboardVFXPoint, withRootPath: false);
     }
 
     public override void UpdateCurrentDistance(float moveDistance) =>
@@ -62,18 +72,16 @@ public sealed class LocalConvoyCar : ConvoyCar
     {
         base.OnUpdate(dt);
         if (HasCarrierFlag(ECarrierFlag.CheckSelfTip) && BattleUIManager.Instance.SetCarrier(this)) SetCarrierFlag(ECarrierFlag.CheckSelfTip, false);
-        if (!HasCarrierFlag(ECarrierFlag.SelfActionEnable) || m_convoyMapIndex < 0) return;
+        if (!HasCarrierFlag(ECarrierFlag.SelfActionEnable) || m_pathWaypointIDs == null) return;
         switch (m_convoyState)
         {
-            case EConvoyState.Idle when Escort.convoyTransData == null:
-                hostPlayer?.BreakOnConvoyCar(syncUI: true, sendMsg: true);
-                break;
             case EConvoyState.Idle:
+                if (!UpdateConvoyMapIndex() || m_convoyMapIndex >= m_pathWaypointIDs.Count) break;
+                if (m_curveData == null) ResetWaypoints();
                 m_convoyState = EConvoyState.StartWaypointMove;
                 break;
             case EConvoyState.StartWaypointMove:
-                m_curveData ??= CreateMoveCurveData();
-                m_convoyState = EConvoyState.WaypointMoving;
+                StartWaypointMoving();
                 break;
             case EConvoyState.WaypointMoving when m_curveData != null:
                 Drive(m_curveData, dt);
@@ -87,14 +95,44 @@ public sealed class LocalConvoyCar : ConvoyCar
         }
     }
 
-    private bool IsOnLastMap => m_convoyMapIndex == m_pathWaypointIDs!.Count - 1 && Escort.convoyTransData?.comMapDataID == GameSceneManager.Instance.mapId;
+    private bool IsOnLastMap =>
+        m_convoyMapIndex == m_pathWaypointIDs!.Count - 1 && Escort.convoyTransData?.comMapDataID == GameSceneManager.Instance.mapId;
+
+    /// <summary>False when the escort is over; the player gets off then.</summary>
+    private bool UpdateConvoyMapIndex()
+    {
+        if (hostPlayer is not { } player) return false;
+        if (Escort.convoyTransData == null)
+        {
+            player.BreakOnConvoyCar(syncUI: true, sendMsg: true);
+            return false;
+        }
+        if (m_pathWaypointIDs?.FindIndex(static way => way is [var map, ..] && map == GameSceneManager.Instance.mapId) is >= 0 and var index)
+            m_convoyMapIndex = index;
+        return true;
+    }
 
     // A car that is found again in the middle of its way goes on from the nearest point.
-    private CCruiseCurvesData? CreateMoveCurveData()
+    private void ResetWaypoints()
     {
-        if (GameSceneManager.Instance.FindRoute(m_pathWaypointIDs![m_convoyMapIndex].Skip(1)) is not { Count: > 0 } points) return null;
-        int nearest = points.IndexOf(points.MinBy(point => (point - position).LengthSquared));
-        return CarrierUtils.CreateApproachCurveData(position, points[nearest..]);
+        m_currPathWaypointIDs = [.. m_pathWaypointIDs![m_convoyMapIndex].Skip(1)];
+        if (m_currPathWaypointIDs.Count == 0) return;
+        int nearestWaypointPos = m_currPathWaypointIDs.IndexOf(m_currPathWaypointIDs.MinBy(SqrDistanceTo));
+        m_currPathWaypointIDs.RemoveRange(0, nearestWaypointPos);
+    }
+
+    private float SqrDistanceTo(int wayPoint) =>
+        GameSceneManager.Instance.FindMonsterWayPointById(wayPoint) is { } point ? (point.pos - position).LengthSquared : float.MaxValue;
+
+    private void StartWaypointMoving()
+    {
+        if (m_curveData == null)
+        {
+            if (m_currPathWaypointIDs.Count == 0) return;
+            if (GameSceneManager.Instance.FindRoute(m_currPathWaypointIDs) is { } movePathList)
+                m_curveData = CarrierUtils.CreateApproachCurveData(position, movePathList);
+        }
+        m_convoyState = EConvoyState.WaypointMoving;
     }
 
     private void Drive(CCruiseCurvesData route, float dt)
@@ -116,9 +154,12 @@ public sealed class LocalConvoyCar : ConvoyCar
         if (MaxHP <= 0) return;
         float share = (float)value / MaxHP;
         Escort.SyncUIHP(share);
-        var change = carBaseData?.SkillChangeCorr?.Find(entry => entry is [SkillChangeConditionType_HP, var below, _, _, ..] && share <= below / 10000f);
-        if (share <= 0 || change == null || Skills == (change[2], change[3])) return;
-        _skills = (change[2], change[3]);
+        var change = carBaseData?.SkillChangeCorr?.Find(entry => entry.Count > SkillChangeSpeedUpSkillId
+            && entry[SkillChangeCondition] == SkillChangeConditionType_HP && share <= entry[SkillChangeConditionValue] / 10000f);
+        if (share <= 0 || change == null) return;
+        var skills = (change[SkillChangeInvincibleSkillId], change[SkillChangeSpeedUpSkillId]);
+        if (skills == Skills) return;
+        (m_invincibleSkillId, m_speedUpSkillId) = skills;
         LearnSkills();
         BattleUIManager.Instance.InitSkill();
     }

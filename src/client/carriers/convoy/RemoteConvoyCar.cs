@@ -7,19 +7,20 @@ public sealed class RemoteConvoyCar : ConvoyCar
 {
     private const float SecondsBetweenTips = 2;
 
+    private bool mShowedDestroyTips;
     private float mShowInterval;
 
     public override void OnBeAttackedResponse(ulong attackCode, AttackData data, int type)
     {
         base.OnBeAttackedResponse(attackCode, data, type);
-        if (attackCode != GameSceneManager.Instance.localPlayer?.code || mShowInterval > 0 || !IsDestoryed) return;
-        mShowInterval = SecondsBetweenTips;
+        if (attackCode != GameSceneManager.Instance.localPlayer?.code || mShowedDestroyTips || !IsDestoryed) return;
+        (mShowedDestroyTips, mShowInterval) = (true, SecondsBetweenTips);
         LuaCallCS.ShowFloatText(ConvoyManager.Instance.UnAttackedTipStr);
     }
 
     protected override void OnUpdate(float dt)
     {
         base.OnUpdate(dt);
-        mShowInterval -= dt;
+        if (mShowedDestroyTips && (mShowInterval -= dt) <= 0) mShowedDestroyTips = false;
     }
 }

@@ -5,28 +5,26 @@ using static VeRazov.EMarryCruiseState;
 namespace VeRazov;
 
 /// <summary>The first car of a parade, on which the couple sits. The server moves it; it only keeps count of how far it has come.</summary>
-public class HeadWeddingCar : WeddingCar
+public partial class HeadWeddingCar : WeddingCar
 {
     // A move that begins further away than so many seconds of driving is jumped to.
     private const float LongestCatchUp = 2;
 
-    private ParadeFireworks? _fireworks;
+    protected int m_targetWaypointIndex;
 
     /// <summary>The place in the stage's list of the way point that the car is heading for.</summary>
-    public int targetWaypointIndex { get; protected set; }
+    public int targetWaypointIndex => m_targetWaypointIndex;
 
     public override bool IsHeadWeddingCar() => true;
     public virtual bool IsLocalHeadWeddingCar() => false;
-
-    public void SetLoveCruiseData(LoveCruiseData data) => _fireworks = new(data);
 
     /// <param name="index">The way point that was reached last; -1 before the first.</param>
     /// <param name="syncDistance">How far the car has come; when not above 0 that is measured from where it stands.</param>
     public void SetTargetWaypointIndex(int index, float syncDistance)
     {
-        targetWaypointIndex = index + 1;
-        m_currentDistance = syncDistance > 0 ? syncDistance : Parade.Route?.DistanceOf(position, targetWaypointIndex) ?? 0;
-        m_cruiseCurvesData = Parade.Route?.CurveAt(0);
+        m_targetWaypointIndex = index + 1;
+        m_currentDistance = syncDistance > 0 ? syncDistance : Parade.CalCuriseDistance(this, false);
+        m_cruiseCurvesData = Parade.GenerateCruiseMoveCurvesData(m_horizontalOffset);
     }
 
     public override bool OnStartMoveInfo(Vector2 targetPosition)
@@ -38,9 +36,10 @@ public class HeadWeddingCar : WeddingCar
 
     protected override void OnUpdate(float dt)
     {
+        InitPositionAndCurveData();
         bool rolls = IsEntityState((uint)EntityState.Move);
         Animal.Play(rolls ? "run" : "idle");
-        if (rolls && m_cruiseCurvesData != null) _fireworks?.Update(dt, m_cruiseCurvesData, m_currentDistance);
+        if (rolls) UpdateProbabilityVFX(dt);
         switch (GetCruiseState())
         {
             case MarryCruiseReady when host == null || host.cruiseState == MarryCruiseIdel:

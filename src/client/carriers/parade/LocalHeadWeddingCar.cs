@@ -9,11 +9,11 @@ public sealed class LocalHeadWeddingCar : HeadWeddingCar
     public override bool IsLocal() => true;
     public override bool IsLocalHeadWeddingCar() => true;
 
-    public void SendSyncCruiseWayPoint() => NetSender.Instance.SendSyncCruiseWayPoint(targetWaypointIndex++, m_currentDistance);
+    public void SendSyncCruiseWayPoint() => NetSender.Instance.SendSyncCruiseWayPoint(m_targetWaypointIndex++, m_currentDistance);
 
     protected override void Drive(CCruiseCurvesData route, float dt)
     {
-        var distances = Parade.Route!.Distances;
+        var distances = Parade.GetAllWaypointDistance();
         if (targetWaypointIndex < distances.Count && distances[targetWaypointIndex] <= m_currentDistance) SendSyncCruiseWayPoint();
         if (NextPoint(route, ref m_currentDistance, dt) is { } point)
         {

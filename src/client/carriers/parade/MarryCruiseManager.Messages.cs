@@ -9,30 +9,33 @@ namespace Mirad;
 public sealed partial class MarryCruiseManager
 {
     private const float LastWords = 1;
+    private const int CruiseEndWaypointIDIndex = 0, CruiseEndTalkIndex = 1, BoxDropDelatyTimeIndex = 3;
 
     /// <summary>Its couple is put down at the end point, however far the car has come.</summary>
     private const int ParadeWithFixedEnd = 1;
 
     /// <summary>The first news holds until the map is left.</summary>
-    public void GS2U_sendCruiseInfoHandle(GS2U_sendCruiseInfo msg) => m_curiseInfo ??= msg;
+    public void GS2U_sendCruiseInfoHandle(GS2U_sendCruiseInfo msg)
+    {
+        if (m_curiseInfo == null) (m_curiseInfo, m_cruiseWaypointSceneIndex) = (new(msg), msg.m_mapIndex);
+    }
 
     public void GS2U_broadcastWayPointHandle(GS2U_broadcastWayPoint msg)
     {
         if (HeadWeddingCar is not { } head || head.code != msg.m_objectID) return;
-        if (msg.m_wayPoint >= 0 && msg.m_wayPoint < m_currentCruiseWaypointIDs.Count) Reach(m_currentCruiseWaypointIDs[msg.m_wayPoint], m_loveCruiseData!);
+        if (msg.m_wayPoint >= 0 && msg.m_wayPoint < m_currentCruiseWaypointIDs.Count) Reach(m_currentCruiseWaypointIDs[msg.m_wayPoint]);
         CatchUp(head, msg.m_length, mayBrake: false);
         if (!head.IsLocalHeadWeddingCar()) head.SetTargetWaypointIndex(msg.m_wayPoint, msg.m_length);
         if (m_cruiseState == MarryCruiseReady) m_cruiseState = MarryCruiseIdel;
     }
 
-    private void Reach(int wayPoint, LoveCruiseData row)
+    private void Reach(int wayPoint)
     {
-        if (row.WayPointTalk?.Find(entry => entry is [var map, var at, _, ..] && map == Scene.mapId && at == wayPoint) is { } talk)
-            BattleUIManager.Instance.BossTalk(talk[2]);
-        if (!_hasPausedForBoxes && row.BoxPoint?.Exists(entry => entry is [var map, .. var points] && map == Scene.mapId && points.Contains(wayPoint)) == true)
+        if (m_cruiseTalkInfos.TryGetValue(wayPoint, out int talk)) BattleUIManager.Instance.BossTalk(talk);
+        if (m_boxDropWaypointID.Contains(wayPoint))
         {
-            _hasPausedForBoxes = true;
-            if (row.CruiseBox is [_, _, _, var milliseconds, ..]) m_delayTime = milliseconds / 1000f;
+            m_boxDropWaypointID.Clear();
+            if (m_loveCruiseData!.CruiseBox is { Count: > BoxDropDelatyTimeIndex } box) m_delayTime = box[BoxDropDelatyTimeIndex] / 1000f;
             SetCruiseCharacterState(MarryCruisePause);
         }
         CheckLastCruiseStage(wayPoint);
@@ -40,8 +43,8 @@ public sealed partial class MarryCruiseManager
 
     public void CheckLastCruiseStage(int waypointID)
     {
-        if (m_loveCruiseData?.EndPoint is not [var end, var talk, ..] || end != waypointID) return;
-        BattleUIManager.Instance.BossTalk(talk);
+        if (m_loveCruiseData?.EndPoint is not { Count: > CruiseEndTalkIndex } end || end[CruiseEndWaypointIDIndex] != waypointID) return;
+        BattleUIManager.Instance.BossTalk(end[CruiseEndTalkIndex]);
         m_delayTime = LastWords;
         Remove(ref m_curiseTipVFX);
         SetCruiseCharacterState(MarryCruiseWaitComplete);
@@ -50,9 +53,9 @@ public sealed partial class MarryCruiseManager
     public void GS2U_WeddingEscortFinishNotifyHandle(GS2U_WeddingEscortFinishNotify msg)
     {
         if (m_curiseInfo is not { } info) return;
-        if (msg.m_playerID1 != info.m_bridegroomID || msg.m_playerID2 != info.m_brideID)
+        if (msg.m_playerID1 != info.bridegroomID || msg.m_playerID2 != info.brideID)
         {
-            Log.Error($"GS2U_WeddingEscortFinishNotify handle ERROR {info.m_bridegroomID},{info.m_brideID} - {msg.m_playerID1},{msg.m_playerID2}");
+            Log.Error($"GS2U_WeddingEscortFinishNotify handle ERROR {info.bridegroomID},{info.brideID} - {msg.m_playerID1},{msg.m_playerID2}");
             return;
         }
         SetCruiseCharacterState(MarryCruiseComplete);
@@ -72,5 +75,5 @@ public sealed partial class MarryCruiseManager
         else LuaScriptManager.GetInstance().CallPushWithVoid("FBProg.U2GS_RequestEnterMap", map.ID);
     }
 
-    private int NextMap() => m_loveCruiseData?.MoveWayPoint?.ElementAtOrDefault(m_curiseInfo!.m_mapIndex + 1) is [var map, ..] ? map : 0;
+    private int NextMap() => m_loveCruiseData?.MoveWayPoint?.ElementAtOrDefault(m_cruiseWaypointSceneIndex + 1) is [var map, ..] ? map : 0;
 }

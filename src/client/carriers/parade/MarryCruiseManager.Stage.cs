@@ -1,5 +1,4 @@
 using Common;
-using Network.Messages;
 using VeRazov;
 using ZuzOzidi;
 using static VeRazov.EMarryCruiseState;
@@ -11,28 +10,40 @@ public sealed partial class MarryCruiseManager
 {
     private const string DefaultCruiseTipVFX = "Prefabs/VFX/UI/Fx_UI_wedding_xunyouzhng";
     private const string Petals = "Prefabs/VFX/UI/Fx_UI_wedding_huaban", Flowers = "Prefabs/VFX/UI/Fx_UI_wedding_xianhua";
-    private const int ParadeWithFlowers = 2, BeforeFirstWayPoint = -1;
+    private const int ParadeWithFlowers = 2, BeforeFirstWayPoint = -1, NoStage = -1;
+
+    // Places in the lists of a row of "LoveCruise".
+    private const int CruiseMountIndexMountID = 0;
+    private const int DataIndexPosX = 1, DataIndexPosZ = 2, DataIndexYaw = 3, DataIndexOffset = 4, DataIndexFollowDistance = 5;
+    private const int CruiseStartTalkIndex = 0, CruiseMovingStartTalkIndex = 1;
+    private const int CruiseWaypointTalkMapIDIndex = 0, CruiseWaypointTalkWaypointIDIndex = 1, CruiseWaypointTalkIDIndex = 2;
+    private const int ProbabilityVFXNameIndex = 0, ProbabilitySFXNameIndex = 1;
+    private const int ProbabilityVFXIntervalTimeIndex = 0, ProbabilityVFXProbabilityIndex = 1;
+
+    /// <summary>What is said at a way point.</summary>
+    private readonly Dictionary<int, int> m_cruiseTalkInfos = [];
+
+    /// <summary>The parade pauses at the first of these that it reaches.</summary>
+    private readonly List<int> m_boxDropWaypointID = [];
 
     private LoveCruiseData? m_loveCruiseData;
+    private int m_cruiseWaypointSceneIndex = NoStage;
     private List<int> m_currentCruiseWaypointIDs = [];
     private VFXBase? m_curiseTipVFX, m_flowerVFX;
-    private bool _hasPausedForBoxes;
-
-    /// <summary>Null between stages, and on a map that lacks one of the way points: there the carts stay where they are.</summary>
-    public CruiseRoute? Route { get; private set; }
 
     // Tried in every frame: the news of a stage may come before its map does.
-    private void InitCruiseInfo(GS2U_sendCruiseInfo info)
+    private void InitCruiseInfo(CCruiseInfo info)
     {
-        if (LoveCruiseData.Get((int)info.m_cruise_id) is not { } row) return;
-        if (row.MoveWayPoint?.ElementAtOrDefault(info.m_mapIndex) is not [var map, .. var wayPoints] || map != Scene.mapId) return;
-        (m_loveCruiseData, m_currentCruiseWaypointIDs, _hasPausedForBoxes) = (row, wayPoints, false);
-        (m_brideID, m_bridegroomID) = (info.m_brideID, info.m_bridegroomID);
-        Route = Scene.FindRoute(wayPoints) is { Count: > 1 } points ? new(points) : null;
+        if (LoveCruiseData.Get(info.cruiseDataId) is not { } row) return;
+        if (row.MoveWayPoint?.ElementAtOrDefault(m_cruiseWaypointSceneIndex) is not [var map, .. var wayPoints] || map != Scene.mapId) return;
+        (m_loveCruiseData, m_currentCruiseWaypointIDs) = (row, wayPoints);
+        (m_brideID, m_bridegroomID) = (info.brideID, info.bridegroomID);
+        LayRoute();
         if (!CreateHeadWeddingCar(info, row)) return;
-
         CreateCarts(info, row);
-        bool isFirstStart = info is { m_way_point: BeforeFirstWayPoint, m_mapIndex: 0 };
+        ReadStops(row);
+
+        bool isFirstStart = info.weddingCarWaypointIndex == BeforeFirstWayPoint && m_cruiseWaypointSceneIndex == 0;
         SetCruiseCharacterState(isFirstStart ? MarryCruiseReady : MarryCruiseMoving);
         if (isFirstStart) Celebrate(row);
         if (IsOfCouple)
@@ -43,46 +54,85 @@ public sealed partial class MarryCruiseManager
         if (m_curiseStartAction != null) Safely.Run(m_curiseStartAction);
     }
 
-    private bool CreateHeadWeddingCar(GS2U_sendCruiseInfo info, LoveCruiseData row)
+    private bool CreateHeadWeddingCar(CCruiseInfo info, LoveCruiseData row)
     {
-        if (row.FemaleCar is not [var kind, _, _, var yaw, ..]) return false;
+        if (row.FemaleCar is not { Count: > DataIndexYaw } car) return false;
+        if (IsLocalPlayerCurising()) Scene.localPlayer!.UnMount();
+        HideSelfFollowObject();
+        HideOtherFollowObject();
+
         var start = StartOf(info);
-        var record = new CharacterUtils.CarrierInitInfo { m_id = info.m_bride_object_id, m_dataId = (int)kind, m_x = start.x, m_z = start.z, yaw = yaw };
-        if (Scene.LoadHeadWeddingCar(record) is not { } head) return false;
-        head.SetTargetWaypointIndex(info.m_way_point, -1);
+        var head = Scene.LoadHeadWeddingCar(new()
+        {
+            m_id = info.weddingCarID, m_dataId = (int)car[CruiseMountIndexMountID], m_x = start.x, m_z = start.z, yaw = car[DataIndexYaw],
+        });
+        if (head == null) return false;
+        head.SetTargetWaypointIndex(info.weddingCarWaypointIndex, -1);
+        LoadFireworks(head, row);
         head.SetLoveCruiseData(row);
-        m_cruiseCharacters.Add(HeadWeddingCar = head);
+        HUDManager.Instance.RemoveHUD(head);
+        m_cruiseCharacters.Add(m_headWeddingCar = head);
         return true;
     }
 
-    private Vector3 StartOf(GS2U_sendCruiseInfo info)
+    private static void LoadFireworks(HeadWeddingCar head, LoveCruiseData row)
     {
-        var told = new Vector3(info.m_x, 0, info.m_y);
-        if (Route == null) return told;
-        if (info is { m_way_point: BeforeFirstWayPoint, m_mapIndex: > 0 }) return Route.Points[0];
-        // A couple that comes back inside the gate would never set it off.
-        bool isInGate = info.m_way_point >= 1 && IsLocalPlayerCurising() && Scene.IsInTrigger(told.x, told.z, out float range) != null && range > 0;
-        return isInGate ? Route.Points[^2] : told;
+        if (row.FW_VFX?.Split('|', StringSplitOptions.TrimEntries) is not { Length: > ProbabilitySFXNameIndex } names) return;
+        if (row.FW_Param is not { Count: > ProbabilityVFXProbabilityIndex } rounds) return;
+        head.SetProbabilityVFXInfo(names[ProbabilityVFXNameIndex], names[ProbabilitySFXNameIndex],
+            rounds[ProbabilityVFXIntervalTimeIndex], rounds[ProbabilityVFXProbabilityIndex]);
     }
 
-    private void CreateCarts(GS2U_sendCruiseInfo info, LoveCruiseData row)
+    private Vector3 StartOf(CCruiseInfo info)
     {
-        if (row.Oxcart is not { } places || places.Count != info.m_ox_list?.Count) return;
-        foreach (var (place, cart) in places.Zip(info.m_ox_list))
+        var told = new Vector3(info.posX, 0, info.posZ);
+        if (m_cruiseWaypoints.Count == 0) return told;
+        if (info.weddingCarWaypointIndex == BeforeFirstWayPoint && m_cruiseWaypointSceneIndex > 0) return m_cruiseWaypoints[0];
+        if (info.weddingCarWaypointIndex < 1 || !IsLocalPlayerCurising()) return told;
+
+        // A couple that comes back inside the gate would never set it off.
+        return Scene.IsInTrigger(told.x, told.z, out float range) != null && range > 0 ? m_cruiseWaypoints[^2] : told;
+    }
+
+    private void CreateCarts(CCruiseInfo info, LoveCruiseData row)
+    {
+        if (row.Oxcart is not { } places || places.Count != info.oxCarList.Count) return;
+        foreach (var (place, cart) in places.Zip(info.oxCarList))
         {
-            if (place is not [_, var x, var z, var yaw, var right, var ahead, ..]) continue;
-            var record = new CharacterUtils.CarrierInitInfo
+            if (place.Count <= DataIndexFollowDistance) continue;
+            var built = Scene.LoadWeddingCar(new()
             {
-                m_id = cart.m_objectID, m_dataId = (int)cart.m_dataID, m_x = x, m_z = z, yaw = yaw, horizontalOffset = right, followDistance = ahead,
-            };
-            if (Scene.LoadWeddingCar(record) is { } built) m_cruiseCharacters.Add(built);
+                m_id = cart.m_objectID, m_dataId = (int)cart.m_dataID, m_x = place[DataIndexPosX], m_z = place[DataIndexPosZ],
+                yaw = place[DataIndexYaw], horizontalOffset = place[DataIndexOffset], followDistance = place[DataIndexFollowDistance],
+            });
+            if (built == null) continue;
+            HUDManager.Instance.ResetHUD(built);
+            m_cruiseCharacters.Add(built);
         }
+    }
+
+    private void ReadStops(LoveCruiseData row)
+    {
+        m_cruiseTalkInfos.Clear();
+        foreach (var talk in row.WayPointTalk ?? [])
+        {
+            if (talk.Count > CruiseWaypointTalkIDIndex && talk[CruiseWaypointTalkMapIDIndex] == Scene.mapId)
+                m_cruiseTalkInfos.TryAdd(talk[CruiseWaypointTalkWaypointIDIndex], talk[CruiseWaypointTalkIDIndex]);
+        }
+        m_boxDropWaypointID.Clear();
+        foreach (var boxes in row.BoxPoint ?? [])
+            if (boxes is [var map, .. var wayPoints] && map == Scene.mapId) m_boxDropWaypointID.AddRange(wayPoints);
     }
 
     private void Celebrate(LoveCruiseData row)
     {
         m_flowerVFX = ShowOnScreen(row.ID == ParadeWithFlowers ? Flowers : Petals, Vector3.Zero);
-        if (row.StartTalk is [var talk, ..]) BattleUIManager.Instance.BossTalk(talk);
+        SayStartTalk(CruiseStartTalkIndex);
+    }
+
+    private void SayStartTalk(int index)
+    {
+        if (m_loveCruiseData?.StartTalk is { } talks && index < talks.Count) BattleUIManager.Instance.BossTalk(talks[index]);
     }
 
     private static VFXBase? ShowOnScreen(string path, Vector3 position)

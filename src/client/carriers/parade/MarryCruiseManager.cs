@@ -18,8 +18,9 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 
     private const float FirstDelay = 0.5f, FirstSyncTime = 5, FinishReportPause = 5;
 
-    private readonly List<WeddingCar> m_cruiseCharacters = [];
-    private GS2U_sendCruiseInfo? m_curiseInfo;
+    private readonly List<ICruiseInterface> m_cruiseCharacters = [];
+    private HeadWeddingCar? m_headWeddingCar;
+    private CCruiseInfo? m_curiseInfo;
     private EMarryCruiseState m_cruiseState;
     private float m_delayTime = FirstDelay, m_syncDistanceTime = FirstSyncTime;
 
@@ -28,7 +29,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 
     public Action? m_curiseStartAction, m_curiseCompleteAction;
 
-    public HeadWeddingCar? HeadWeddingCar { get; private set; }
+    public HeadWeddingCar? HeadWeddingCar => m_headWeddingCar;
     public bool IsOnCurising => m_cruiseState != None;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
@@ -38,13 +39,13 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 
     public override void Initialize() => MarryManager.Create();
 
-    public bool IsLocalPlayerCurising() => Scene.localPlayer is { } player && (player.code == m_brideID || player.code == m_bridegroomID);
-    public bool IsBrideCharacter(ulong code) => code == m_curiseInfo?.m_brideID;
-    public bool IsMarryCharacter(ulong code) => IsOnCurising && (IsBrideCharacter(code) || code == m_curiseInfo?.m_bridegroomID);
+    public bool IsLocalPlayerCurising() => Scene.localPlayer is { } player && IsPartner(player);
+    public bool IsBrideCharacter(ulong code) => code == m_curiseInfo?.brideID;
+    public bool IsMarryCharacter(ulong code) => IsOnCurising && (IsBrideCharacter(code) || code == m_curiseInfo?.bridegroomID);
 
     /// <summary>Those stay in the scene even when the server takes them out of view.</summary>
-    public bool IsCruiseCharacter(ulong code) =>
-        m_cruiseState != MarryCruiseComplete && (m_cruiseCharacters.Exists(car => car.code == code) || IsMarryCharacter(code));
+    public bool IsCruiseCharacter(ulong code) => m_cruiseState != MarryCruiseComplete
+        && (IsMarryCharacter(code) || Scene.FindEntity(code) is ICruiseInterface car && m_cruiseCharacters.Contains(car));
 
     /// <summary>The carts wait whenever the first car does.</summary>
     public bool IsFollowCruiseCanMoveing() => HeadWeddingCar is not { } head || head.IsMoveState() || head.GetCruiseState() == MarryCruiseStageEnd;
@@ -52,9 +53,29 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     /// <summary>Where on the route a cart belongs.</summary>
     public float GetCurrentDistance(float followDistance) => HeadWeddingCar is { } head ? head.GetCurrentDistance() + followDistance : 0;
 
-    public void RemoveCuriseCharacter(WeddingCar c)
+    /// <summary>Pets, guards and relics have no seats.</summary>
+    public void HideSelfFollowObject() => OwnPartner?.HideFollowObject();
+
+    public void ShowSelfFollowObject() => OwnPartner?.ShowFollowObject();
+
+    public void HideOtherFollowObject()
     {
-        if (c == HeadWeddingCar) HeadWeddingCar = null;
+        foreach (var partner in OtherPartners) partner.HideFollowObject();
+    }
+
+    public void ShowOtherFollowObject()
+    {
+        foreach (var partner in OtherPartners) partner.ShowFollowObject();
+    }
+
+    private Player? OwnPartner => IsLocalPlayerCurising() ? Scene.localPlayer : null;
+    private IEnumerable<Player> OtherPartners => Scene.remotePlayers.OfType<Player>().Where(IsPartner);
+
+    private bool IsPartner(Player player) => player.code == m_brideID || player.code == m_bridegroomID;
+
+    public void RemoveCuriseCharacter(ICruiseInterface c)
+    {
+        if (c == m_headWeddingCar) m_headWeddingCar = null;
         m_cruiseCharacters.Remove(c);
     }
 
@@ -78,7 +99,8 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
         ResetCruiseCharacters();
         m_cruiseState = None;
         m_cruiseCharacters.Clear();
-        (m_curiseInfo, m_loveCruiseData, HeadWeddingCar, Route) = (null, null, null, null);
+        ClearRoute();
+        (m_curiseInfo, m_loveCruiseData, m_headWeddingCar, m_cruiseWaypointSceneIndex) = (null, null, null, NoStage);
         m_brideID = m_bridegroomID = 0;
         Remove(ref m_curiseTipVFX);
         Remove(ref m_flowerVFX);
@@ -119,7 +141,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
                 WaitForFormation();
                 break;
             case MarryCruiseIdel:
-                if (m_loveCruiseData!.StartTalk is [_, var talk, ..]) BattleUIManager.Instance.BossTalk(talk);
+                SayStartTalk(CruiseMovingStartTalkIndex);
                 SetCruiseCharacterState(MarryCruiseMoving);
                 break;
             case MarryCruisePause:
@@ -151,7 +173,8 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     }
 
     private bool IsAllCruiseCharacterInState(EMarryCruiseState state) => m_loveCruiseData!.Oxcart is not { } carts
-        || m_cruiseCharacters.Count == carts.Count + (m_loveCruiseData.NPC?.Count ?? 0) + 1 && m_cruiseCharacters.TrueForAll(car => car.GetCruiseState() == state);
+        || m_cruiseCharacters.Count == carts.Count + (m_loveCruiseData.NPC?.Count ?? 0) + 1
+        && m_cruiseCharacters.TrueForAll(car => car.GetCruiseState() == state);
 
     private void SyncCruiseCharacterDistance(float dt)
     {
@@ -163,7 +186,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
             if (cart != HeadWeddingCar) CatchUp(cart, GetCurrentDistance(cart.GetFollowDistance()), mayBrake: true);
     }
 
-    private static void CatchUp(WeddingCar car, float place, bool mayBrake)
+    private static void CatchUp(ICruiseInterface car, float place, bool mayBrake)
     {
         float behind = place - car.GetCurrentDistance();
         if (behind < 0 && !mayBrake || Math.Abs(behind) < DefaultModifySpeedDistanceRange) car.SetSpeedScale(1);
@@ -193,7 +216,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
             if (IsOfCouple) Networker.Instance.SendMessage(new U2GS_WeddingFinish());
             return;
         }
-        var (bride, groom) = (Scene.FindEntity(m_curiseInfo!.m_brideID), Scene.FindEntity(m_curiseInfo.m_bridegroomID));
+        var (bride, groom) = (Scene.FindEntity(m_curiseInfo!.brideID), Scene.FindEntity(m_curiseInfo.bridegroomID));
         Clear();
         HUDSys.RefreshHUD(bride as Character, eHUDElementType.AchiTitle);
         HUDSys.RefreshHUD(groom as Character, eHUDElementType.AchiTitle);

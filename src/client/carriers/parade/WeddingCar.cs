@@ -6,18 +6,19 @@ using static VeRazov.EMarryCruiseState;
 namespace VeRazov;
 
 /// <summary>A cart of the parade. It drives itself, at its own distance behind the first car and beside the route.</summary>
-public class WeddingCar : Carrier
+public class WeddingCar : Carrier, ICruiseInterface
 {
     private const float DefaultForceSyncSqrDistanceRange = 25, SecondsToVanish = 1;
     private const string VanishEffect = "common/scene_disappear_01";
 
     protected CCruiseCurvesData? m_cruiseCurvesData;
+    protected float m_horizontalOffset;
 
     /// <summary>Metres along the route; less than 0 while the car waits before its start.</summary>
     protected float m_currentDistance = -1;
 
     private EMarryCruiseState m_cruiseState = MarryCruiseReady;
-    private float m_followDistance, m_horizontalOffset;
+    private float m_followDistance;
 
     protected static MarryCruiseManager Parade => MarryCruiseManager.Instance;
 
@@ -27,7 +28,6 @@ public class WeddingCar : Carrier
 
     public EMarryCruiseState GetCruiseState() => m_cruiseState;
 
-    /// <summary>Metres ahead of the first car, so less than 0 for those that follow.</summary>
     public float GetFollowDistance() => m_followDistance;
     public float GetCurrentDistance() => m_currentDistance;
     public void SetCurrentDistance(float targetDistance) => m_currentDistance = targetDistance;
@@ -105,7 +105,7 @@ public class WeddingCar : Carrier
 
     protected override void OnUpdate(float dt)
     {
-        if (m_cruiseCurvesData == null) TakePlace();
+        InitPositionAndCurveData();
         if (m_cruiseState == MarryCruiseReady) SetCruiseState(MarryCruiseIdel);
         if (m_cruiseState != MarryCruiseMoving || m_cruiseCurvesData is not { } route) return;
         if (!Parade.IsFollowCruiseCanMoveing()) Halt();
@@ -118,10 +118,16 @@ public class WeddingCar : Carrier
         else SetCruiseState(MarryCruiseStageEnd);
     }
 
+    protected void InitPositionAndCurveData()
+    {
+        if (m_cruiseCurvesData != null) return;
+        m_cruiseCurvesData = Parade.GenerateCruiseMoveCurvesData(m_horizontalOffset);
+        TakePlace();
+    }
+
     private void TakePlace()
     {
-        m_cruiseCurvesData = Parade.Route?.CurveAt(m_horizontalOffset);
-        m_currentDistance = Parade.GetCurrentDistance(m_followDistance);
-        Parade.Route?.Place(this, m_currentDistance, m_horizontalOffset);
+        m_currentDistance = Parade.CalCuriseDistance(this, false);
+        Parade.SetPosition(this, m_currentDistance, m_horizontalOffset);
     }
 }

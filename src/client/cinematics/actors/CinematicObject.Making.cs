@@ -37,7 +37,7 @@ public sealed partial class CinematicObject
     {
         if (character?.gameObject.OrNull() is not { } body) return null;
         character.IsCinematicCharacter = true;
-        return new(GenerateId(), body, character) { localReplace = true };
+        return new(GenerateId(), body, character) { m_localReplace = true };
     }
 
     /// <summary>Makes an actor at the origin. Null when there is nothing to show.</summary>

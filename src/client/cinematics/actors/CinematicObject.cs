@@ -19,6 +19,10 @@ public sealed partial class CinematicObject
     private Renderer[] m_renders = [];
     private float m_curAlpha, m_destAlphaTo, m_alphaD;
     private int? m_useLayer;
+    private bool m_localReplace;
+
+    /// <summary>Where a lent character stood before the film took it away from there.</summary>
+    private (Vector3 Position, Quaternion Rotation)? _home;
 
     public uint id { get; }
     public GameObject? skin => m_skin;
@@ -27,7 +31,7 @@ public sealed partial class CinematicObject
     public Character? pattern => m_pattern;
 
     /// <summary>The character belongs to the scene.</summary>
-    public bool localReplace { get; private init; }
+    public bool localReplace => m_localReplace;
     public int DataID { get; set; }
     public int DataIndex { get; set; }
 
@@ -39,6 +43,22 @@ public sealed partial class CinematicObject
     public void SetPositionInCinematic(Vector3 position) => Place.Position = position;
     public void SetRotationInCinematic(Quaternion rotation) => Place.Rotation = rotation;
     public void SetScaleInCinematic(Vector3 scale) => Place.LocalScale = scale;
+
+    /// <summary>A lent character counts the film's places from where it stands. After this they are places of the world, until it is given back.</summary>
+    internal void LeaveHome()
+    {
+        if (m_pattern?.transform.OrNull() is not { } root) return;
+        _home = (root.Position, root.Rotation);
+        Place.SetPositionAndRotation(root.Position, root.Rotation);
+        (root.LocalPosition, root.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+    }
+
+    private void ReturnHome()
+    {
+        if (_home is not var (position, rotation)) return;
+        Place.Reset();
+        m_pattern!.transform.OrNull()?.SetPositionAndRotation(position, rotation);
+    }
 
     public void SetActive(bool active)
     {
@@ -135,6 +155,7 @@ public sealed partial class CinematicObject
         {
             KivoUtils.SetLayer(Place, LayerUtils.LocalPlayer);
             m_pattern!.IsCinematicCharacter = false;
+            ReturnHome();
         }
         else if (m_pattern != null) m_pattern.Uninitialize();
         else ReleaseModel();

@@ -11,6 +11,9 @@ public static class CinematicHelper
     private const int VersionLength = 8;
     private const int CommandHeadLength = sizeof(int) + CinematicDef.DefaultWriteStringLength + sizeof(int);
 
+    /// <summary>Who makes films switches this on.</summary>
+    public static bool ShowLog { get; set; }
+
     /// <summary>Null when there is no such file, or it is no film. Of one that is cut off, the clips before the cut.</summary>
     public static List<CinematicClipData>? LoadCinematicData(string cinematicFullPath)
     {
@@ -22,7 +25,7 @@ public static class CinematicHelper
             using var whole = new MemoryStream();
             stream.CopyTo(whole);
             var file = new CinematicParameters(whole.ToArray());
-            if (!file.Bytes(CinematicDef.CinematicTag.Length).SequenceEqual(CinematicDef.CinematicTag)) return null;
+            if (!IsArrayEqual(file.Bytes(CinematicDef.CinematicTag.Length), CinematicDef.CinematicTag)) return null;
             if (Decode(file.Bytes(VersionLength)).Trim() != CinematicDef.Version) return null;
             int count = BinaryPrimitives.ReadUInt16LittleEndian(file.Bytes(sizeof(ushort)));
             for (clips = []; clips.Count < count;) clips.Add(ReadClip(ref file));
@@ -30,6 +33,7 @@ public static class CinematicHelper
         catch (Exception broken) when (broken is ArgumentOutOfRangeException or IOException)
         {
             // Whoever asks for a clip that is lost is told that there is none.
+            LogError($"{cinematicFullPath}: {broken.Message}");
         }
         return clips;
     }
@@ -66,6 +70,18 @@ public static class CinematicHelper
             commands.Add(new(id, file.Bytes(size - CommandHeadLength).ToArray()));
         }
         return new(keyFrame, [.. commands]);
+    }
+
+    public static bool IsArrayEqual(ReadOnlySpan<byte> array1, ReadOnlySpan<byte> array2) => array1.SequenceEqual(array2);
+
+    public static void Log(string content)
+    {
+        if (ShowLog) Mirad.Engine.Log.Info(content);
+    }
+
+    public static void LogError(string content)
+    {
+        if (ShowLog) Mirad.Engine.Log.Error(content);
     }
 
     public static bool ConvertToBoolean(ReadOnlySpan<byte> data, ref int position) => Take(data, ref position, 1)[0] != 0;

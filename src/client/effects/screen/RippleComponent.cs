@@ -73,9 +73,8 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
 
     public void AddRippleWave()
     {
-        if (m_curWaveDelay > 0 || m_curDropNum >= model.maxDrop) return;
+        if (renderTextures == null || m_curWaveDelay > 0 || m_curDropNum >= model.maxDrop) return;
         m_curWaveDelay = Dice.Range(model.dropTimeRange.x, model.dropTimeRange.y);
-        if (!TakeWater()) return;
         if (dropTexture == null) dropTexture = TextureLoader.SyncloadTexture(DropTexture, AssetsUtils.m_extPng, willForceSweep: true);
         if (dropTexture == null) return;
         m_curDropNum++;
@@ -86,7 +85,7 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
         rippleMaterial.Set(s_b, dents ? 0f : 1f);
         float width = dropTexture.Width * model.dropTextureScale.x, height = dropTexture.Height * model.dropTextureScale.y;
         var middle = new Rect((TargetTextureSize - width) / 2, (TargetTextureSize - height) / 2, width, height);
-        GraphicsUtils.Blit(renderTextures![m_waveIndex], rippleMaterial, middle, new Rect(0, 0, TargetTextureSize, TargetTextureSize), 0);
+        GraphicsUtils.Blit(renderTextures[m_waveIndex], rippleMaterial, middle, new Rect(0, 0, TargetTextureSize, TargetTextureSize), 0);
     }
 
     public override void OnFixUpdate()
@@ -104,8 +103,8 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
 
     public override void Prepare(RenderTexture source, Material compose, Camera camera)
     {
-        if (renderTextures == null) return;
-        var waves = renderTextures[(m_waveIndex + 2) % 3];
+        if (!TakeWater()) return;
+        var waves = renderTextures![(m_waveIndex + 2) % 3];
         waves.Filter = TextureFilter.Bilinear;
         compose.EnableKeyword(MaterialManager.RippleKeyWords);
         compose.Set(s_waves, waves);

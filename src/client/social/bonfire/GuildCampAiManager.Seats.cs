@@ -29,6 +29,7 @@ public sealed partial class GuildCampAiManager
     /// <summary>Players who were told to sit down and haven't yet.</summary>
     private readonly List<ulong> needCheckBBQStateList = [];
 
+    private bool loadedPlayerInfo;
     private (Character Who, int Point, Vector2 Place)? _coming;
 
     public SA_Bonfire? GetPlayerBBQState(ulong playerid) => FindPlayer(playerid)?.BBQSate;
@@ -48,7 +49,10 @@ public sealed partial class GuildCampAiManager
     /// <summary>Takes over the seats that the scripts heard of before the map was there.</summary>
     public void LoadSetInfo()
     {
-        if (LuaConfigManager.Instance.GetCfg("GuildBonfire")?["CampSits"] is not LuaTable seats) return;
+        if (loadedPlayerInfo) return;
+        using var script = LuaConfigManager.Instance.GetCfg("GuildBonfire");
+        if (script?["CampSits"] is not LuaTable seats) return;
+        loadedPlayerInfo = true;
         foreach (int point in AutoRobotManager.Instance.placeInfos.Keys)
         {
             if (seats[point] is not LuaTable members) continue;
@@ -99,8 +103,11 @@ public sealed partial class GuildCampAiManager
         if (seat.m_playerId1 == playerid) seat.m_playerId1 = seat.m_playerId2;
         seat.m_playerId2 = 0;
         if (seat.m_playerId1 == 0) CancleBBQ(sitpos);
-        else GetPlayerBBQState(seat.m_playerId1)?.ResetData(0, BonfireSeat.FirstPlace, sitpos);
+        else SquardLeaveResetPlayer(sitpos, seat.m_playerId1);
     }
+
+    /// <summary>A player has the seat to itself now.</summary>
+    public void SquardLeaveResetPlayer(int sitpos, ulong playerid) => GetPlayerBBQState(playerid)?.ResetData(0, BonfireSeat.FirstPlace, sitpos);
 
     /// <summary>Somebody has come into view, who may have a seat already.</summary>
     public void SetBonfireState(Character? character)
@@ -121,17 +128,20 @@ public sealed partial class GuildCampAiManager
         if (DeskInfo.Remove(sit, out var desk)) GameAssetsLoader.Release(desk);
     }
 
-    private void Seat(ulong code, SitInfo seat)
+    /// <param name="target">Its partner; 0 for none.</param>
+    /// <param name="sitpos">Which of the seat's two places it takes.</param>
+    public void FindPlayerStartBBQ(ulong code, ulong target, int point, int sitpos)
     {
         if (FindPlayer(code) is not { } player) return;
-        var (partner, place) = code == seat.m_playerId1 ? (seat.m_playerId2, BonfireSeat.FirstPlace) : (seat.m_playerId1, BonfireSeat.SecondPlace);
-        if (player.BBQSate is { } sitting)
-        {
-            sitting.ResetData(partner, place, seat.m_sit);
-            return;
-        }
         if (!needCheckBBQStateList.Contains(code)) needCheckBBQStateList.Add(code);
-        player.StartBonfire(partner, place, seat.m_sit);
+        player.StartBonfire(target, sitpos, point);
+    }
+
+    private void Seat(ulong code, SitInfo seat)
+    {
+        var (partner, place) = code == seat.m_playerId1 ? (seat.m_playerId2, BonfireSeat.FirstPlace) : (seat.m_playerId1, BonfireSeat.SecondPlace);
+        if (GetPlayerBBQState(code) is { } sitting) sitting.ResetData(partner, place, seat.m_sit);
+        else FindPlayerStartBBQ(code, partner, seat.m_sit, place);
     }
 
     // Only who stands idle can sit down, so the others are told until they do.

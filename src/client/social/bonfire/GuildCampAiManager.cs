@@ -9,13 +9,13 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 {
     private const int SecondsOfDay = 86400, FirePoint = 0;
 
-    private bool _hasEntered;
+    private bool _hasEntered, m_isTime;
     private int startTime, endtTime;
     private Transform? bbqModel;
     private VFXBase? bbqvfx;
 
     /// <summary>The feast is on.</summary>
-    public bool isTime { get; private set; }
+    public bool isTime => m_isTime;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -24,7 +24,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
 
     public void EnterScene()
     {
-        _hasEntered = true;
+        (_hasEntered, loadedPlayerInfo) = (true, false);
         CallServants();
         Safely.Run(LoadSetInfo);
     }
@@ -33,17 +33,21 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     {
         if (!_hasEntered) EnterScene();
         CreateActorEntity();
-        double now = LuaScriptManager.GetInstance().serverTime % SecondsOfDay;
-        isTime = startTime != 0 && endtTime != 0 && startTime <= now && now <= endtTime;
+        m_isTime = IsTime();
         CheckArrival();
         CheckAllPlayerBBQ();
         if (isTime) ElemeByTudi(dt);
     }
 
+    private bool IsTime()
+    {
+        double now = LuaScriptManager.GetInstance().serverTime % SecondsOfDay;
+        return startTime != 0 && endtTime != 0 && startTime <= now && now <= endtTime;
+    }
+
     public void ExitScene()
     {
-        if (!_hasEntered) return;
-        _hasEntered = false;
+        _hasEntered = loadedPlayerInfo = false;
         UnLoadBBQModel();
         DismissServants();
         ClearSeats();

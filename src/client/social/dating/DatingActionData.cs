@@ -14,14 +14,17 @@ public sealed partial class DatingActionData(LoveDatingData row)
     public List<DatingActionAnim> femaleAnimations { get; } = ParseAnim(row.FemaleAnimations ?? "");
     public List<DatingVfxInfo> dateingVfxInfos { get; } = ParseVfxInfo(row.Vfxs ?? "", row.VfxPos ?? [], row.VfxParam ?? []);
 
+    /// <summary>Null when the table has no such row.</summary>
+    public static DatingActionData? LoadLoveDating(int ldid) => LoveDatingData.Get(ldid) is { } found ? new(found) : null;
+
     [GeneratedRegex("(?<={)[^{}]+(?=})")]
-    private static partial Regex InBraces { get; }
+    private static partial Regex cch_SetText { get; }
 
     // {x,z,turn,clip,loops,milliseconds}
     private static List<DatingActionAnim> ParseAnim(string strinfo)
     {
         var steps = new List<DatingActionAnim>();
-        foreach (Match record in InBraces.Matches(strinfo))
+        foreach (Match record in cch_SetText.Matches(strinfo))
         {
             if (record.Value.Split(',') is not [var x, var z, var turn, var clip, var loops, var time]) Log.Error("错误的约会动作：" + strinfo);
             else if ((Number(x), Number(z), Number(turn), Number(time)) is ({ } east, { } north, { } degrees, { } milliseconds))
@@ -47,5 +50,6 @@ public sealed partial class DatingActionData(LoveDatingData row)
         return effects;
     }
 
-    private static float? Number(string text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : null;
+    private static float? Number(string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : null;
 }

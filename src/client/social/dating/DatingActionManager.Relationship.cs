@@ -1,3 +1,4 @@
+using Network.Messages;
 using VeRazov;
 
 namespace Mirad;
@@ -7,21 +8,22 @@ public sealed partial class DatingActionManager
 {
     private const int Lovers = 1, Married = 2;
 
-    private (ulong Code, string Name, int State) _lover = (0, "", 0);
+    private GS2U_WeddingInfo? weddinginfo;
 
-    private Player? Lover => Scene.FindEntity(_lover.Code) as Player;
+    private Player? Lover => Scene.FindEntity(GetLoverID()) as Player;
 
-    public ulong GetLoverID() => _lover.Code;
-    public string GetLoverName() => _lover.Name;
+    public ulong GetLoverID() => weddinginfo?.m_otherPlayerID ?? 0;
+    public string GetLoverName() => weddinginfo?.m_otherPlayerName ?? "";
 
     public void SetWeddingInfo(ulong playerid, string plaeyrName, int state)
     {
         ReleaseVFX();
-        _lover = (playerid, plaeyrName, state);
+        weddinginfo = new() { m_otherPlayerID = playerid, m_otherPlayerName = plaeyrName, m_state = (byte)state };
     }
 
     /// <summary>For the player and its partner: 1 as lovers, 2 when married. 0 for anybody else.</summary>
-    public int GetPlayerRelationship(ulong playerid) => playerid != 0 && playerid == _lover.Code || playerid == Scene.localPlayer?.code ? _lover.State : 0;
+    public int GetPlayerRelationship(ulong playerid) =>
+        playerid != 0 && playerid == GetLoverID() || playerid == Scene.localPlayer?.code ? weddinginfo?.m_state ?? 0 : 0;
 
     /// <summary>The player if it has that sex, else its partner.</summary>
     public Player? GetPlayerWithSex(int sex) => Scene.localPlayer is { } player && player.Sex == sex ? player : Lover;
@@ -37,7 +39,7 @@ public sealed partial class DatingActionManager
             Lovers => isWoman ? "Tiqin_text59" : "Tiqin_text60",
             _ => null,
         };
-        return key == null ? "" : LuaCallCS.String1(key, player == own ? _lover.Name : own.Name ?? "");
+        return key == null ? "" : LuaCallCS.String1(key, player == own ? GetLoverName() : own.Name ?? "");
     }
 
     /// <summary>The couple's effect shows while both are in the scene.</summary>
@@ -47,7 +49,7 @@ public sealed partial class DatingActionManager
 
     private void ShowVFX(bool show)
     {
-        if (_lover.Code == 0) return;
+        if (GetLoverID() == 0) return;
         foreach (var player in (ReadOnlySpan<Player?>)[Scene.localPlayer, Lover])
             if (player != null && player.HasVFXFlag(ECharacterVFXFlag.Marry) != show) player.SetVFXFlag(ECharacterVFXFlag.Marry, show);
     }

@@ -24,7 +24,12 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     private float mtime, lifeTime, waitPlayerTime;
     private Slider? mSlider;
 
-    public bool IsDatingAction => mState != DatingState.Idle && !bDatingBreak;
+    /// <summary>Where the player was first seen on the way to its place.</summary>
+    private Vector2 lastPos;
+
+    public bool IsDatingAction => onDatingAction && !bDatingBreak;
+
+    private bool onDatingAction => mState != DatingState.Idle;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private Player? Partner => Scene.FindEntity(remotePlayerId) as Player;
@@ -41,15 +46,14 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     /// <summary>Names the couple of the next action.</summary>
     public void SetTarget(Player? localPlayer, ulong remotePlayer)
     {
-        if (mState == DatingState.Idle) (this.localPlayer, remotePlayerId) = (localPlayer, remotePlayer);
+        if (!onDatingAction) (this.localPlayer, remotePlayerId) = (localPlayer, remotePlayer);
     }
 
     public void StartDatingAction(int mapid, int actionid)
     {
-        if (localPlayer is not { } player || Partner is not { } partner || mState != DatingState.Idle) return;
-        if (LoveDatingData.Get(LuaCallCS.GetLoveEngaActionId(mapid, actionid)) is not { } row) return;
-        datingActionData = new(row);
-        if (datingActionData is { maleAnimations: [] } or { femaleAnimations: [] }) return;
+        if (localPlayer is not { } player || Partner is not { } partner || onDatingAction) return;
+        datingActionData = DatingActionData.LoadLoveDating(LuaCallCS.GetLoveEngaActionId(mapid, actionid));
+        if (datingActionData is null or { maleAnimations: [] } or { femaleAnimations: [] }) return;
         (mState, datingActionid, bDatingBreak) = (DatingState.MoveTo, actionid, false);
         (mtime, lifeTime) = (0, LuaCallCS.GetLoveEngaLifeTime(mapid, actionid));
         diffrentSex = (player.Sex == 0) != (partner.Sex == 0);
@@ -62,7 +66,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     public void Update(float dt)
     {
         OnUpdateVfx();
-        if (mState == DatingState.Idle || !Scene.IsDatingScene) return;
+        if (!onDatingAction || !Scene.IsDatingScene) return;
         mtime += dt;
         // Also who never reaches its place gets the joystick back.
         if (bDatingBreak || mState == DatingState.MoveTo && mtime >= lifeTime) mState = DatingState.End;
@@ -81,13 +85,13 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     /// <summary>A lost connection takes the partner out of the scene, which must not end the action.</summary>
     public void OnResume()
     {
-        if (mState != DatingState.Idle && mtime < lifeTime) (mState, bDatingBreak) = (DatingState.Action, false);
+        if (onDatingAction && mtime < lifeTime) (mState, bDatingBreak) = (DatingState.Action, false);
     }
 
     /// <summary>The player leaves the map.</summary>
     public void Reset()
     {
-        if (mState != DatingState.Idle) End();
+        if (onDatingAction) End();
         ReleaseVFX();
     }
 
@@ -102,14 +106,20 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
 
     private void Walk(Player player)
     {
-        if (player.IsMoveState()) return;
+        if (player.IsMoveState())
+        {
+            // Who doesn't get away from the spot is sent again.
+            if (lastPos != Vector2.Zero && lastPos != player.position2d) return;
+            lastPos = player.position2d;
+            ShowJoystick(false);
+        }
         var place = GetStandPosition(true);
         if (Vector2.Distance(player.position2d, place) >= OwnTolerance)
         {
             player.MoveTo(place.GetTerrainPosition(), 0);
             return;
         }
-        (mState, waitPlayerTime) = (DatingState.Ready, 0);
+        (mState, waitPlayerTime, lastPos) = (DatingState.Ready, 0, Vector2.Zero);
         var panel = UIManager.Instance.FindUISceneByName("DatingPanel").OrNull();
         mSlider = panel?.GetChildComponent<Slider>("Slider");
         ShowSlider(false);
@@ -123,7 +133,8 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
     {
         waitPlayerTime += dt;
         if (waitPlayerTime > LongestWait) bDatingBreak = true;
-        if (Partner is not { } partner || partner.IsMoveState() || Vector2.Distance(partner.position2d, GetStandPosition(false)) > PartnerTolerance) return;
+        if (Partner is not { } partner || partner.IsMoveState()) return;
+        if (Vector2.Distance(partner.position2d, GetStandPosition(false)) > PartnerTolerance) return;
         mState = DatingState.Action;
         foreach (var player in (ReadOnlySpan<Player>)[localPlayer!, partner])
             player.ResetDirection(GetActionList((int)player.dataId)![0].animRotate * Numbers.DegreesToRadians);
@@ -137,8 +148,8 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
         for (int i = 0; i < datingActionData!.dateingVfxInfos.Count; i++) UpdateFirework(i, datingActionData.dateingVfxInfos[i]);
         // The clips are made for a man and a woman.
         if (!diffrentSex) return;
-        SetPlayerState(localPlayer, true);
-        SetPlayerState(Partner, true);
+        SetPlayerState(localPlayer);
+        SetPlayerState(Partner);
     }
 
     private void UpdateFirework(int index, DatingActionData.DatingVfxInfo firework)
@@ -155,7 +166,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
 
     private void End()
     {
-        mState = DatingState.Idle;
+        (mState, lastPos) = (DatingState.Idle, Vector2.Zero);
         ShowSlider(false);
         ShowJoystick(true);
         foreach (var effect in fireworksVfx.Values) VFXManager.Instance.Remove(effect);
@@ -163,13 +174,13 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
         foreach (var player in (ReadOnlySpan<Player?>)[localPlayer, Partner])
         {
             player?.actionCmdController?.StopAction();
-            SetPlayerState(player, false);
+            if (player?.IsDating() == true) player.SetHardControl(EHardControlType.DatingAnim, false);
         }
     }
 
-    private static void SetPlayerState(Player? player, bool dating)
+    public void SetPlayerState(Player? player)
     {
-        if (player != null && player.IsDating() != dating) player.SetHardControl(EHardControlType.DatingAnim, dating);
+        if (player?.IsDating() == false) player.SetHardControl(EHardControlType.DatingAnim, true);
     }
 
     private void ShowSlider(bool show)
