@@ -13,7 +13,7 @@ public sealed class RunningGameTests : RoadTest
     static GameSceneManager Scene => GameSceneManager.Instance;
 
     [Fact]
-    public async Task The_game_bears_the_background_every_switch_and_a_lack_of_memory()
+    public async Task The_game_bears_the_background_every_switch_and_a_lack_of_memory_and_ends_cleanly()
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -22,6 +22,7 @@ public sealed class RunningGameTests : RoadTest
         GoToTheBackgroundAndReturn();
         HideEverythingAndShowItAgain();
         RunOutOfMemory();
+        Quit();
     }
 
     void GoToTheBackgroundAndReturn()
@@ -64,5 +65,12 @@ public sealed class RunningGameTests : RoadTest
         Assert.Equal(1, GameSettingManager.Instance.MaxRealRemotePlayerNum);
         Assert.Equal(GameSettingManager.EGameQuality.Low, GameSettingManager.Instance.GameQuality);
         Assert.True(Networker.Instance.isConnected);
+    }
+
+    void Quit()
+    {
+        Game.Dispose();
+        Assert.Null(ClientProxy.Client);
+        Assert.False(Networker.Instance.isConnected);
     }
 }
