@@ -96,7 +96,7 @@ public sealed class SinglePanelManger : Singleton<SinglePanelManger>
 
     public void DestroyAll() => CloseAll();
 
-    public void ShowSysInfo(bool show)
+    public void ShowSysInfo(bool show = true)
     {
         if (SysInfoPanel.OrNull() is { } panel) panel.GameObject.SetActive(show);
     }

@@ -15,7 +15,7 @@ public sealed class UIModelTool : Behaviour
 
     /// <summary>Makes the light, or moves the one that there is.</summary>
     /// <param name="rotation">In degrees; zero leaves the light turned as it is.</param>
-    public static void AddDirectionalLight(Transform? parent, double intensity, Vector3 rotation)
+    public static void AddDirectionalLight(Transform? parent, double intensity = 0.5, Vector3 rotation = default)
     {
         if (m_DirecLight == null)
         {

@@ -24,9 +24,10 @@ public partial class UIScene
     }
 
     /// <summary>From an object that a script handed in; an empty path means the object itself.</summary>
-    protected static T? GetChildComponent<T>(GameObject? obj, string childPath) where T : Component
+    protected static T? GetChildComponent<T>(EngineObject? obj, string childPath) where T : Component
     {
-        var child = obj == null ? null : string.IsNullOrEmpty(childPath) ? obj.Transform : obj.Transform.Find(childPath);
+        var start = LuaCallCS.GetTranformType(obj);
+        var child = start == null || string.IsNullOrEmpty(childPath) ? start : start.Find(childPath);
         return child == null ? null : child.Get<T>();
     }
 

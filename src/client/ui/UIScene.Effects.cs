@@ -21,7 +21,8 @@ public partial class UIScene
     /// <param name="offsetZ">Only towards the viewer; what is below 0 counts as 0.</param>
     /// <param name="layer">1, 2, 3 and 6 to 9 name layers of other panels; anything else is the panel's own.</param>
     /// <param name="isFullPath">The path counts from the root of all resources.</param>
-    public VFXBase? ShowVFXModel(string vfxPath, float offsetZ, Transform? transParent, int layer, bool isFullPath, bool resetForUI, bool setCanverOrder)
+    public VFXBase? ShowVFXModel(string vfxPath, float offsetZ = 0, Transform? transParent = null, int layer = -1,
+        bool isFullPath = true, bool resetForUI = true, bool setCanverOrder = true)
     {
         if (VFXManager.Instance.LoadUIVFX(vfxPath, !isFullPath, false) is not { transform: { } root } effect) return null;
         KivoUtils.SetLayer(root, EffectLayer(layer), true, 100);
@@ -41,7 +42,7 @@ public partial class UIScene
         return effect;
     }
 
-    public void ReleaseVFX(VFXBase? vfx, bool bImmediate)
+    public void ReleaseVFX(VFXBase? vfx, bool bImmediate = false)
     {
         if (vfx is null) return;
         if (bImmediate) VFXManager.Instance.RemoveImmediate(vfx.id);

@@ -12,20 +12,21 @@ public partial class UIScene
     /// <param name="cfgid">The pet's number in its own table; in the next operations likewise.</param>
     /// <param name="useBaseConfig">Places it as the pet's own table tells, not as the table of models does.</param>
     /// <param name="autoRelease">Takes the model away when the panel is switched off.</param>
-    public UIPatternObject? CreatePatternPet(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+    public UIPatternObject? CreatePatternPet(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Pet, parent, scaleFactor, useBaseConfig, autoRelease);
 
-    public UIPatternObject? CreatePatternTalisman(int cfgid, EngineObject? parent, float scaleFactor, bool autoRelease) =>
+    public UIPatternObject? CreatePatternTalisman(int cfgid, EngineObject? parent, float scaleFactor, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Talisman, parent, scaleFactor, false, autoRelease);
 
-    public UIPatternObject? CreatePatternWing(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+    public UIPatternObject? CreatePatternWing(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Wing, parent, scaleFactor, useBaseConfig, autoRelease);
 
-    public UIPatternObject? CreatePatternMout(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+    public UIPatternObject? CreatePatternMout(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Mount, parent, scaleFactor, useBaseConfig, autoRelease);
 
     /// <param name="modelControl">It plays its other clips now and then.</param>
-    public UIPatternObject? CreatePatternMonster(int cfgid, EngineObject? parent, float scaleFactor, bool modelControl, UIMask? mask, bool autoRelease)
+    public UIPatternObject? CreatePatternMonster(int cfgid, EngineObject? parent, float scaleFactor, bool modelControl = false, UIMask? mask = null,
+        bool autoRelease = true)
     {
         var monster = CreatePatternObject(cfgid, UIPatternObjectType.Monster, parent, scaleFactor, false, autoRelease);
         if (modelControl) monster?.skin?.SetupComponents(ModelComponent.ModelControl | ModelComponent.VFXPlayer, true);
@@ -34,25 +35,25 @@ public partial class UIScene
     }
 
     /// <summary>Always at the size that the tables give.</summary>
-    public UIPatternObject? CreatePatternNPC(int cfgid, EngineObject? parent, float scaleFactor, bool autoRelease, bool isUseBaseConfig) =>
+    public UIPatternObject? CreatePatternNPC(int cfgid, EngineObject? parent, float scaleFactor = 1, bool autoRelease = true, bool isUseBaseConfig = false) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Npc, parent, 1, isUseBaseConfig, autoRelease);
 
-    public UIPatternObject? CreatePatternGuard(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+    public UIPatternObject? CreatePatternGuard(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Guard, parent, scaleFactor, useBaseConfig, autoRelease);
 
-    public UIPatternObject? CreatePatternHorcux(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+    public UIPatternObject? CreatePatternHorcux(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Horcux, parent, scaleFactor, useBaseConfig, autoRelease);
 
-    public UIPatternObject? CreatePatternModel(int cfgid, EngineObject? parent, float scaleFactor, bool autoRelease) =>
+    public UIPatternObject? CreatePatternModel(int cfgid, EngineObject? parent, float scaleFactor, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.Model, parent, scaleFactor, false, autoRelease);
 
-    public UIPatternGodWeapon? CreatePatternGodWeapon(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease) =>
+    public UIPatternGodWeapon? CreatePatternGodWeapon(int cfgid, EngineObject? parent, float scaleFactor, bool useBaseConfig, bool autoRelease = true) =>
         CreatePatternObject(cfgid, UIPatternObjectType.GodWeapon, parent, scaleFactor, useBaseConfig, autoRelease) as UIPatternGodWeapon;
 
     /// <param name="slot">Sits on the dragon when given.</param>
     /// <param name="dragonShape">Shows the dragon's own body, not the one of its human shape.</param>
-    public UIPatternDragon? CreatePatternDragon(int dataId, float scaleFactor, GeneralPlayer? slot, EngineObject? parent, bool active, bool useBaseConfig,
-        bool dragonShape, bool autoRelease)
+    public UIPatternDragon? CreatePatternDragon(int dataId, float scaleFactor, GeneralPlayer? slot, EngineObject? parent, bool active = true,
+        bool useBaseConfig = true, bool dragonShape = true, bool autoRelease = false)
     {
         if (LuaCallCS.GetTranformType(parent) is not { } stand || DragonBaseNewData.Get(dataId) is not { } row) return null;
         var modelId = dragonShape ? row.Mode1 : row.Mode2;
@@ -62,7 +63,7 @@ public partial class UIScene
     }
 
     /// <summary>A player with the ornaments of a script's list.</summary>
-    public UIOrnamentPlayer? CreateOrnamentPlayer(LuaTable? playerInfo, float scaleFactor, EngineObject? parent, bool autoRelease)
+    public UIOrnamentPlayer? CreateOrnamentPlayer(LuaTable? playerInfo, float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (playerInfo is null || LuaCallCS.GetTranformType(parent) is not { } stand) return null;
         if (GameSceneManager.Instance.CreateUIOrnamentPlayer(new CharacterUtils.PlayerInitInfo()) is not { } player) return null;
@@ -77,7 +78,7 @@ public partial class UIScene
     }
 
     /// <summary>The player's own figure.</summary>
-    public UIPatternPlayer? CreateLocalPatternPlayer(float scaleFactor, EngineObject? parent, bool autoRelease)
+    public UIPatternPlayer? CreateLocalPatternPlayer(float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (GameSceneManager.Instance.localPlayer is not { } local) return null;
         var player = CreatePatternPlayer((int)local.dataId, 0, (int)local.QualityId, scaleFactor, parent, autoRelease);
@@ -87,7 +88,7 @@ public partial class UIScene
     }
 
     /// <param name="dataId">The career.</param>
-    public UIPatternPlayer? CreatePatternPlayer(int dataId, int fateLevel, int quality, float scaleFactor, EngineObject? parent, bool autoRelease)
+    public UIPatternPlayer? CreatePatternPlayer(int dataId, int fateLevel, int quality, float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (LuaCallCS.GetTranformType(parent) is not { } stand) return null;
         var record = new CharacterUtils.PlayerInitInfo { m_dataId = dataId, m_fateLevel = (uint)fateLevel, m_quality = quality };
@@ -97,7 +98,7 @@ public partial class UIScene
     }
 
     /// <summary>A player with what a script's table says that it wears.</summary>
-    public UIPatternPlayer? CreatePatternPlayer(LuaTable? playerInfo, float scaleFactor, EngineObject? parent, bool autoRelease)
+    public UIPatternPlayer? CreatePatternPlayer(LuaTable? playerInfo, float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (playerInfo is null) return null;
         if (CreatePatternPlayer((int)Number(playerInfo, "m_career"), 0, 0, scaleFactor, parent, autoRelease) is not { } player) return null;

@@ -13,7 +13,7 @@ public partial class UIScene
 
     /// <param name="nativeSize">Gives the image the size of the sprite.</param>
     /// <param name="autoRelease">The panel gives the sprite back when it is switched off.</param>
-    public void SetImageSprite(Image? image, string spritePath, bool nativeSize, bool autoRelease)
+    public void SetImageSprite(Image? image, string spritePath, bool nativeSize = false, bool autoRelease = true)
     {
         if (image == null) return;
         if (!DownLoadAssetHelper.IsUISpriteExistOrDownloadImmediate(spritePath, out var entry))
@@ -24,29 +24,29 @@ public partial class UIScene
         ShowSprite(image, SpriteLoader.CreateSprite(spritePath, true), nativeSize, autoRelease);
     }
 
-    public void SetImageSprite(string imagePath, string spritePath, bool nativeSize, bool autoRelease) =>
+    public void SetImageSprite(string imagePath, string spritePath, bool nativeSize = false, bool autoRelease = true) =>
         SetImageSprite(GetChildComponent<Image>(imagePath), spritePath, nativeSize, autoRelease);
 
-    public void SetImageSprite(GameObject? obj, string spritePath, bool nativeSize, bool autoRelease) =>
+    public void SetImageSprite(EngineObject? obj, string spritePath, bool nativeSize = false, bool autoRelease = true) =>
         SetChildImageSprite(obj, "", spritePath, nativeSize, autoRelease);
 
-    public void SetChildImageSprite(GameObject? obj, string childPath, string spritePath, bool nativeSize, bool autoRelease) =>
+    public void SetChildImageSprite(EngineObject? obj, string childPath, string spritePath, bool nativeSize = false, bool autoRelease = true) =>
         SetImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease);
 
-    public void SetRawImageTexture(RawImage? rawImage, string texurePath, bool nativeSize, bool autoRelease)
+    public void SetRawImageTexture(RawImage? rawImage, string texurePath, bool nativeSize = false, bool autoRelease = true)
     {
         if (rawImage == null) return;
         ShowTexture(rawImage, texurePath, nativeSize, () => CacheRawIamge(rawImage, autoRelease));
     }
 
-    public void SetRawImageTexture(string rawImagePath, string texurePath, bool nativeSize, bool autoRelease) =>
+    public void SetRawImageTexture(string rawImagePath, string texurePath, bool nativeSize = false, bool autoRelease = true) =>
         SetRawImageTexture(GetChildComponent<RawImage>(rawImagePath), texurePath, nativeSize, autoRelease);
 
-    public void SetChildRawImageTexture(GameObject? obj, string childPath, string texurePath, bool nativeSize, bool autoRelease) =>
+    public void SetChildRawImageTexture(EngineObject? obj, string childPath, string texurePath, bool nativeSize = false, bool autoRelease = true) =>
         SetRawImageTexture(GetChildComponent<RawImage>(obj, childPath), texurePath, nativeSize, autoRelease);
 
     /// <summary>The panel gives the texture back, whatever the image shows by then.</summary>
-    public void SetChildRawImageTextureWithTextureRef(GameObject? obj, string childPath, string texurePath, bool nativeSize)
+    public void SetChildRawImageTextureWithTextureRef(EngineObject? obj, string childPath, string texurePath, bool nativeSize)
     {
         if (GetChildComponent<RawImage>(obj, childPath) is not { } rawImage) return;
         ShowTexture(rawImage, texurePath, nativeSize, () => m_texturesCache.Add(rawImage.Picture!));
@@ -66,7 +66,7 @@ public partial class UIScene
         if (ItemData.Get(itemID) is { } item) SetTextureToArray(image, ItemIcons + item.IconPath);
     }
 
-    public void SetTextureToArray(GameObject? obj, string path, int itemID)
+    public void SetTextureToArray(EngineObject? obj, string path, int itemID)
     {
         if (GetChildComponent<RawImage>(obj, path) is not { } image) return;
         image.GameObject.SetActive(true);
@@ -85,7 +85,7 @@ public partial class UIScene
     public void SetTitleImageSprite(string imagePath, string spritePath, bool nativeSize, bool autoRelease, string nameStr, string outlineColor) =>
         SetTitleImageSprite(GetChildComponent<Image>(imagePath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
 
-    public void SetTitleChildImageSprite(GameObject? obj, string childPath, string spritePath, bool nativeSize, bool autoRelease, string nameStr, string outlineColor) =>
+    public void SetTitleChildImageSprite(EngineObject? obj, string childPath, string spritePath, bool nativeSize, bool autoRelease, string nameStr, string outlineColor) =>
         SetTitleImageSprite(GetChildComponent<Image>(obj, childPath), spritePath, nativeSize, autoRelease, nameStr, outlineColor);
 
     /// <summary>Gives back what the panel's widgets show now.</summary>

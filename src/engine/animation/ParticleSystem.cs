@@ -152,9 +152,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
             Clear(false);
         }
         Play(false);
-        // Short steps, because particles of one step begin together.
-        for (var rest = seconds; rest > 0f; rest -= 0.05f)
-            Advance(MathF.Min(rest, 0.05f));
+        AdvanceInSteps(seconds);
         Pause(false);
         Show();
         if (withChildren)
@@ -180,8 +178,15 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     {
         if (_state == State.Paused || _state == State.Stopped && _count == 0)
             return;
-        Advance(Clock.Delta * SimulationSpeed);
+        AdvanceInSteps(Clock.Delta * SimulationSpeed);
         Show();
+    }
+
+    void AdvanceInSteps(float seconds)
+    {
+        var longest = MathF.Max(Clock.MaxParticleDelta, 0.001f);
+        do Advance(MathF.Min(seconds, longest));
+        while ((seconds -= longest) > 0f);
     }
 
     void Advance(float seconds)

@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Mirad.Engine;
 
 /// <summary>The program as a whole.</summary>
-public static class App
+public static partial class App
 {
     /// <summary>Frames a second. The game also measures times in it, so it reads back as it was set, headless too. 0 is as fast as it goes.</summary>
     public static int TargetFrameRate { get; set; } = 60;
@@ -15,6 +15,9 @@ public static class App
     public static SystemLanguage Language { get; set; } = SystemLanguage.Unknown;
 
     public static PlatformId Platform { get; set; } = OperatingSystem.IsWindows() ? PlatformId.Windows : OperatingSystem.IsMacOS() ? PlatformId.MacOS : PlatformId.Linux;
+
+    /// <summary>From the lowest to the highest, a frame spends more of its time on finishing what was loaded in the background.</summary>
+    public static ThreadPriority LoadingPriority { get; set; } = ThreadPriority.BelowNormal;
 
     public static bool HasFocus { get; private set; } = true;
 

@@ -25,6 +25,22 @@ public static class Clock
     /// <summary>Scaled seconds between fixed steps.</summary>
     public static float FixedDelta { get; set; } = 0.02f;
 
+    public static float FixedUnscaledDelta => Scale > 0f ? FixedDelta / Scale : FixedDelta;
+
+    public static float FixedUnscaledTime => (float)(s_unscaledTime - (Scale > 0f ? (s_time - s_fixedTime) / Scale : 0.0));
+
+    /// <summary>The code runs in a fixed step.</summary>
+    public static bool InFixedStep { get; private set; }
+
+    /// <summary>Particles go through a longer frame in several steps, because those of one step begin together.</summary>
+    public static float MaxParticleDelta { get; set; } = 0.05f;
+
+    /// <summary>Above 0, every frame counts as one of this many a second, however long it takes: for recording.</summary>
+    public static int CaptureRate { get; set; }
+
+    /// <summary>The frames that have been drawn.</summary>
+    public static int RenderedFrames { get; internal set; }
+
     /// <summary>Longer frames count as this long, so that a hiccup does not throw things through walls.</summary>
     public static float MaxDelta { get; set; } = 1f / 3f;
 
@@ -44,12 +60,15 @@ public static class Clock
         s_time = s_unscaledTime = s_fixedTime = s_levelStart = 0.0;
         s_start = System.Diagnostics.Stopwatch.GetTimestamp();
         (Delta, UnscaledDelta, SmoothDelta, Frame) = (0f, 0f, 0f, 0);
-        (Scale, FixedDelta, MaxDelta) = (1f, 0.02f, 1f / 3f);
+        (Scale, FixedDelta, MaxDelta, MaxParticleDelta) = (1f, 0.02f, 1f / 3f, 0.05f);
+        (CaptureRate, RenderedFrames, InFixedStep) = (0, 0, false);
     }
 
     internal static void Advance(float seconds)
     {
         Frame++;
+        if (CaptureRate > 0)
+            seconds = 1f / CaptureRate;
         UnscaledDelta = seconds;
         s_unscaledTime += seconds;
         Delta = Math.Min(seconds, MaxDelta) * Scale;
@@ -60,10 +79,11 @@ public static class Clock
     /// <summary>Moves on by one fixed step if the frame's time has room for it.</summary>
     internal static bool TryFixedStep()
     {
-        if (s_time - s_fixedTime < FixedDelta - 1e-6)
-            return false;
-        s_fixedTime += FixedDelta;
-        return true;
+        // A script may have set the step to 0, which would never use the frame up.
+        InFixedStep = FixedDelta > 0f && s_time - s_fixedTime >= FixedDelta - 1e-6;
+        if (InFixedStep)
+            s_fixedTime += FixedDelta;
+        return InFixedStep;
     }
 
     internal static void StartLevel() => s_levelStart = s_time;

@@ -3,11 +3,12 @@ using System.Collections.Concurrent;
 namespace Mirad.Engine;
 
 /// <summary>The engine's log, for any thread. It writes nothing itself: who wants the lines listens.</summary>
-public static class Log
+public static partial class Log
 {
     public delegate void Listener(string text, string stack, LogType type);
 
     static readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> s_fromElsewhere = new();
+    static readonly bool[] s_withStack = [.. Enum.GetValues<LogType>().Select(type => type is LogType.Error or LogType.Exception)];
 
     /// <summary>On the main thread; lines of other threads arrive at the start of the next frame.</summary>
     public static event Listener? Message;
@@ -15,20 +16,36 @@ public static class Log
     /// <summary>At once, on the thread that logs.</summary>
     public static event Listener? MessageAnyThread;
 
-    public static void Info(object? text) => Write(LogType.Log, text?.ToString() ?? "null", "");
+    public static void Info(object? text) => Info(text, null);
 
-    public static void Warning(object? text) => Write(LogType.Warning, text?.ToString() ?? "null", "");
+    public static void Warning(object? text) => Warning(text, null);
 
-    public static void Error(object? text) => Write(LogType.Error, text?.ToString() ?? "null", Environment.StackTrace);
+    public static void Error(object? text) => Error(text, null);
 
-    /// <param name="context">What it happened to; its name stands in the line.</param>
+    /// <param name="context">What it happened to; its name stands in the line. Likewise below.</param>
+    public static void Info(object? text, EngineObject? context) => Write(LogType.Log, text, context);
+
+    public static void Warning(object? text, EngineObject? context) => Write(LogType.Warning, text, context);
+
+    public static void Error(object? text, EngineObject? context) => Write(LogType.Error, text, context);
+
+    /// <summary>Whether lines of a type come with the calls that led to them.</summary>
+    public static bool HasStack(LogType type) => s_withStack[(int)type];
+
+    public static void SetHasStack(LogType type, bool hasStack) => s_withStack[(int)type] = hasStack;
+
     public static void Exception(Exception exception, EngineObject? context = null)
     {
-        var place = context == null ? "" : $" (in {context})";
         var cause = exception.GetBaseException();
         var because = cause == exception ? "" : $" <- {cause.GetType().Name}: {cause.Message}";
-        Write(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}{because}{place}", cause.StackTrace ?? exception.StackTrace ?? "");
+        var stack = HasStack(LogType.Exception) ? cause.StackTrace ?? exception.StackTrace : "";
+        Write(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}{because}{PlaceOf(context)}", stack ?? "");
     }
+
+    static string PlaceOf(EngineObject? context) => context == null ? "" : $" (in {context})";
+
+    static void Write(LogType type, object? text, EngineObject? context) =>
+        Write(type, (text?.ToString() ?? "null") + PlaceOf(context), HasStack(type) ? Environment.StackTrace : "");
 
     static void Write(LogType type, string text, string stack)
     {

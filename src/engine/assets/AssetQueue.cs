@@ -8,6 +8,14 @@ static class AssetQueue
 {
     static readonly ConcurrentQueue<Action> s_endings = new();
 
+    static double MillisecondsAFrame => App.LoadingPriority switch
+    {
+        ThreadPriority.Lowest => 2,
+        ThreadPriority.BelowNormal => 4,
+        ThreadPriority.Normal => 10,
+        _ => 50,
+    };
+
     /// <summary>An operation that is done in the next frame.</summary>
     public static AsyncOperation Later(object? result)
     {
@@ -59,7 +67,7 @@ static class AssetQueue
         while (s_endings.TryDequeue(out var end))
         {
             end();
-            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > 4.0)
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > MillisecondsAFrame)
                 return;
         }
     }

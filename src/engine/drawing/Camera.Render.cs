@@ -7,6 +7,10 @@ public sealed partial class Camera
     /// <summary>The camera that draws right now.</summary>
     public static Camera? Current { get; private set; }
 
+    public static int Count => All.Length;
+
+    public static void MakeCurrent(Camera? camera) => Current = camera;
+
     public static Action<Camera>? BeforeAnyCulls { get; set; }
 
     public static Action<Camera>? BeforeAnyRenders { get; set; }

@@ -24,6 +24,7 @@ public static class Drawing
         }
         RenderTexture.TrimPool(Clock.Frame - SparesLive);
         Hardware.Current.Renderer.EndFrame();
+        Clock.RenderedFrames++;
     }
 
     // A handful of cameras, nearly always in order: an insertion allocates nothing and keeps equals as they were.

@@ -4,7 +4,7 @@ using System.Text;
 namespace Mirad.Engine;
 
 /// <summary>Touches, keys and typed text, taken once at the start of a frame and the same until its end.</summary>
-public static class Input
+public static partial class Input
 {
     static readonly List<InputEvent> _events = [];
     static readonly List<Touch> _touches = [];
@@ -79,15 +79,22 @@ public static class Input
         TypedText = _text.Length == 0 ? "" : _text.ToString();
     }
 
+    /// <summary>Lets go of all keys and buttons, without anybody seeing them go up.</summary>
+    public static void ResetAxes()
+    {
+        _held.Clear();
+        _down.Clear();
+        _up.Clear();
+        _typed.Clear();
+        MouseWheel = default;
+    }
+
     /// <summary>For a new game: nothing is held and nothing waits.</summary>
     internal static void Forget()
     {
         _events.Clear();
         _touches.Clear();
-        _held.Clear();
-        _down.Clear();
-        _up.Clear();
-        _typed.Clear();
+        ResetAxes();
         (TypedText, Composition, CompositionCursor) = ("", "", 0);
     }
 

@@ -16,6 +16,8 @@ public static class Scenes
         return operation;
     }
 
+    public static bool Exists(string name) => (Find(name) ?? Find(Path.GetFileName(name))) is not null;
+
     public static bool IsLoaded(string name) => Loaded(name) != null;
 
     /// <summary>Empty when the scene is not loaded.</summary>

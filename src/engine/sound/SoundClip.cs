@@ -28,6 +28,16 @@ public sealed class SoundClip : EngineObject
 
     public static SoundClip Create(string name, float[] samples, int channels, int rate) => new(name, samples, channels, rate);
 
+    /// <summary>Silence, or what a reader fills in. The whole clip is read at once, also one that is meant as a stream.</summary>
+    /// <param name="seek">Told the sample from which the reader is to read.</param>
+    public static SoundClip Create(string name, int length, int channels, int rate, bool stream, Action<float[]>? read = null, Action<int>? seek = null)
+    {
+        var clip = new SoundClip(name, new float[checked(length * channels)], channels, rate);
+        seek?.Invoke(0);
+        read?.Invoke(clip.Samples);
+        return clip;
+    }
+
     /// <summary>Reads a WAV or MP3 file; null when the bytes are neither.</summary>
     public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name)
     {

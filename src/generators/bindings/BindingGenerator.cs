@@ -67,6 +67,7 @@ public sealed class BindingGenerator : IIncrementalGenerator
         output.ReportDiagnostic(Diagnostic.Create(Coverage, Location.None, text));
         output.AddSource("GlobalBinder.g.cs", $$"""
             #nullable enable
+            #pragma warning disable CS0618
             namespace Mirad;
 
             public static partial class GlobalBinder

@@ -50,6 +50,7 @@ internal sealed class BindingWriter
             else Missing.Add(member.Name);
         }
         if (_type.TypeKind == TypeKind.Enum) WriteValues();
+        if (_type.BaseType?.SpecialType == SpecialType.System_Object) WriteComparisons();
         // A static class cannot be a type argument, nor can objects of it reach a script.
         return $$"""
             #pragma warning disable
@@ -82,12 +83,48 @@ internal sealed class BindingWriter
     private bool WriteMember(BoundMember listed)
     {
         if (listed.Name == "operators") return WriteOperators();
+        if (listed.Name == "Print") return WritePrint();
         var found = Members(listed.Name);
+        if (found.FirstOrDefault() is IEventSymbol { IsStatic: true } happening) return WriteEvent(happening);
         if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable) return WriteVariable(variable);
         var methods = found.OfType<IMethodSymbol>().Select(Plain).Where(IsCallable).ToList();
         // A name may stand for static functions and for methods at once.
         var any = WriteMethods(listed, methods.Where(method => method.IsStatic).ToList());
         return WriteMethods(listed, methods.Where(method => !method.IsStatic).ToList()) || any;
+    }
+
+    /// <summary>What the tables of all plain classes have.</summary>
+    private void WriteComparisons()
+    {
+        foreach (var name in new[] { "Equals", "ReferenceEquals" })
+            WriteMethods(new BoundMember(name, new(), _listed.Line), _type.BaseType!.GetMembers(name).OfType<IMethodSymbol>().Where(m => m.IsStatic).ToList());
+    }
+
+    private bool WritePrint() => WriteProcedure("Print", "global::Mirad.Engine.Log.Info(t.GetObject(L, 1))");
+
+    private bool WriteEvent(IEventSymbol happening)
+    {
+        var member = $"{Owner(happening)}.{happening.Name}";
+        return WriteProcedure("add_" + happening.Name, $"{member} += {Read(happening.Type, 1)}")
+            && WriteProcedure("remove_" + happening.Name, $"{member} -= {Read(happening.Type, 1)}");
+    }
+
+    /// <summary>A static function with one argument and no result.</summary>
+    private bool WriteProcedure(string scriptName, string statement)
+    {
+        var name = Next(scriptName);
+        _functions.Append($$"""
+                {{Entry}} {{name}}(nint L)
+                {
+                    if (lua_gettop(L) != 1) return WrongCount(L, false);
+                    try { {{statement}}; return 0; }
+                    catch (Exception e) { {{Forget}}return t.luaL_error(L, e); }
+                }
+
+
+            """);
+        _register.Append($"        LuaBinder.RegFunction(L, \"{scriptName}\", {Address(name)}, false, \"{_listed.ScriptName}.{scriptName}\");\n");
+        return true;
     }
 
     /// <summary>The members of this name, those of base classes after the class's own.</summary>
@@ -259,6 +296,9 @@ internal sealed class BindingWriter
         var setter = canWrite ? Accessor("set_", variable, $"{member} = {Read(type, isStatic ? 1 : 2)}; return 0;") : "0";
         (isStatic ? _register : _bind).Append(
             $"        LuaBinder.{(isStatic ? "RegVar" : "BindVar")}(L, \"{variable.Name}\", {getter}, {setter});\n");
+        // What a value knows of itself is also a function of its class: Vector3.Length(v).
+        if (_type.IsValueType && !isStatic && canRead && !canWrite)
+            _register.Append($"        LuaBinder.RegCounted(L, \"{variable.Name}\", {getter}, 1, \"{_listed.ScriptName}.{variable.Name}\", 0);\n");
         return true;
     }
 
@@ -268,7 +308,7 @@ internal sealed class BindingWriter
         _functions.Append($$"""
                 {{Entry}} {{name}}(nint L)
                 {
-                                try { {{body}} }
+                    try { {{body}} }
                     catch (Exception e) { {{Forget}}return t.luaL_error(L, e, "{{variable.Name}}", {{(variable.IsStatic ? "true" : "false")}}); }
                 }
 

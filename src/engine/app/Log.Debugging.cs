@@ -1,0 +1,29 @@
+namespace Mirad.Engine;
+
+// What only an editor would show or act on. Scripts that were written in one go on calling these, so they are accepted.
+public static partial class Log
+{
+    public static bool IsDebugBuild => System.Diagnostics.Debugger.IsAttached;
+
+    public static bool ConsoleVisible { get; set; }
+
+    public static void ClearConsole() { }
+
+    public static void Pause() { }
+
+    public static void Break()
+    {
+        if (IsDebugBuild)
+            System.Diagnostics.Debugger.Break();
+    }
+
+    public static void DrawLine(Vector3 from, Vector3 to, Color color = default, float seconds = 0f, bool behindThings = true) { }
+
+    public static void DrawRay(Vector3 from, Vector3 direction, Color color = default, float seconds = 0f, bool behindThings = true) { }
+
+    public static void Assert(bool condition) { }
+
+    public static void Assert(bool condition, object? text, EngineObject? context = null) { }
+
+    public static void Assertion(object? text, EngineObject? context = null) { }
+}
