@@ -14,6 +14,7 @@ public sealed class NoticeTests : IDisposable
     public void Dispose()
     {
         SystemMessageManager.Destroy();
+        PopTwoSideNotice.bDynamic = false;
         _world.Dispose();
     }
 
@@ -35,6 +36,25 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(("Lanterns tonight", Vector3.Zero), (line.Value, marquee.Transform.LocalPosition));
         _world.Step(30);
         Assert.Equal(("", UIScene.ImpossiblePosition), (line.Value, marquee.Transform.LocalPosition));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_notice_on_two_lines_pushes_the_one_before_up_and_both_fade(bool makesLines)
+    {
+        PopTwoSideNotice.bDynamic = makesLines;
+        var panel = UIManager.Instance.OpenScene<PopTwoSideNotice>("PopTwoSideUI")!;
+        foreach (var text in new[] { "one", "two", "three" })
+        {
+            panel.ShowText(text);
+            _world.Step(30, 0.03f);
+        }
+
+        var lines = panel.GameObject.GetAllInChildren<Text>(false).OrderBy(line => line.Transform.Position.y);
+        Assert.Equal(["three", "two"], lines.Select(line => line.Value));
+        _world.Step(70);
+        Assert.Empty(panel.GameObject.GetAllInChildren<Text>(false));
     }
 
     [Fact]

@@ -126,6 +126,20 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void A_transition_that_begins_a_frame_late_runs_to_its_end()
+    {
+        var panel = _world.Start().OpenScene<UIScene>("Moving", play: false)!;
+        _world.Step();
+
+        Assert.True(panel.PlayFromTransition(skipOneFrame: true));
+        Assert.Equal(0, panel.canvasGroup!.Alpha);
+        _world.Step(2);
+        Assert.Equal((true, 1), (panel.IsTransitionToHide(), panel.canvasGroup.Alpha));
+        _world.Step(4);
+        Assert.False(panel.active);
+    }
+
+    [Fact]
     public void The_back_key_goes_to_the_topmost_panel_that_wants_it()
     {
         var manager = _world.Start();

@@ -21,6 +21,8 @@ public sealed class PanelWorld : IDisposable
     {
         // Tests of single parts leave the managers behind that they touched.
         Singletons.DestroyAll();
+        ConfigManager.UnLoad();
+        ConfigManager.Open = _ => null;
         Layers.Define("MissionObj", "Ignore Raycast", "Hide", "LocalPlayer", "RemotePlayer", "HightLightPlayer", "Trigger", "Nothing", "TerrainBlock",
             "OnTerrainObjs", "TerrainMesh", "VFX", "GlowEffect", "DistorionMask", "Cinematic", "UI", "UI3D", "UI_2", "UI3D_2", "UI_3", "UI3D_3", "UI_4", "UI3D_4",
             "UI_Cinematic", "UI3D_Cinematic");

@@ -79,7 +79,8 @@ public sealed class GameLoadingPanel : UIScene
         if (text.BestFit) text.MaxSize = text.Size;
     }
 
-    public static bool IsLoadingImageExit(string path) => ResourcesUtils.ExistAsset(TextureLoader.GetTextureFullPath(path));
+    /// <summary>A game without bundles has no catalogue that would know its pictures.</summary>
+    public static bool IsLoadingImageExit(string path) => ResourcesUtils.ExistAsset(TextureLoader.GetTextureFullPath(path)) || PackagedResources.Has(path);
 
     private void ShowForGuide()
     {

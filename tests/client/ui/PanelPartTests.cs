@@ -1,0 +1,97 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>What a script puts into its panel and the panel takes care of: pictures, effects, pooled pieces.</summary>
+public sealed class PanelPartTests : WidgetTest
+{
+    private const string Widgets = """<Node name="Row"><Image name="Mark" wh="5 5"/><RawImage name="Picture" wh="5 5"/></Node>""";
+    private const string Sprite = "Atlas03/03_TV_Wifi1";
+
+    private LuaUIBaseExecutor OpenScripted()
+    {
+        Write("resources/Scripted.ui.xml", $"""<Node a="fill">{Widgets}</Node>""");
+        Write("resources/Prefabs/VFX/UI/Spark.tree.xml", "<Node/>");
+        Write("resources/Textures/png/Dot.png", Texture2D.White.EncodePng());
+        Write("Scripts/ui/Scripted.lua", "return {}");
+        Open("");
+        var panel = UIManager.Instance.OpenSceneInLua("Scripted", "ui/Scripted.lua")!;
+        Run("panel = ...", panel);
+        return panel;
+    }
+
+    [Theory]
+    [InlineData("panel:SetImageSprite('Row/Mark', ...)", true)]
+    [InlineData("panel:SetImageSprite(at('Row/Mark'), ...)", true)]
+    [InlineData("panel:SetChildImageSprite(at('Row'), 'Mark', ...)", true)]
+    [InlineData("panel:SetImageSprite(part('Row/Mark', 'Image'), ..., false, false)", false)]
+    public void A_sprite_goes_with_its_panel_unless_the_script_keeps_it(string script, bool goes)
+    {
+        var panel = OpenScripted();
+        var mark = panel.GetChildComponent<Image>("Row/Mark")!;
+
+        Run(script, Sprite);
+        Assert.Equal(("03_TV_Wifi1", new Vector2(5, 5)), (Path.GetFileName(mark.Sprite!.Name), mark.RectTransform.SizeDelta));
+        panel.SetActive(false);
+        Assert.Equal(!goes, mark.Enabled);
+    }
+
+    [Fact]
+    public void A_texture_is_given_back_when_its_panel_goes_off()
+    {
+        var panel = OpenScripted();
+        Run("panel:SetChildRawImageTexture(at('Row'), 'Picture', 'Textures/png/Dot', true)");
+        var picture = panel.GetChildComponent<RawImage>("Row/Picture")!;
+        var kept = TextureLoader.TexturePool.Values.Single(info => info.textureObject == picture.Picture);
+        Assert.Equal((1, picture.Picture!.Width), (kept.refCount, (int)picture.RectTransform.SizeDelta.x));
+
+        panel.SetActive(false);
+        Assert.Equal((0, false), (kept.refCount, picture.Enabled));
+    }
+
+    [Theory]
+    [InlineData("", "UI", 0)]
+    [InlineData(", -3, at('Row'), 2", "UI_2", 0)]
+    [InlineData(", 4, at('Row'), 9", "UI_4", 4)]
+    public void An_effect_lies_on_the_layer_asked_for_and_goes_with_its_panel(string arguments, string layer, float depth)
+    {
+        var panel = OpenScripted();
+        StartScene();
+        VFXManager.Create();
+
+        var effect = (VFXBase)Run($"return panel:ShowVFXModel('Prefabs/VFX/UI/Spark'{arguments})")!;
+        var id = effect.id;
+        Assert.Equal((layer, new Vector3(0, 0, depth)), (Layers.NameOf(effect.gameObject!.Layer), effect.transform!.LocalPosition));
+        panel.HideUIScene();
+        Assert.Null(VFXManager.Instance.Get(id));
+    }
+
+    [Fact]
+    public void Pieces_that_were_given_back_are_handed_out_again_once()
+    {
+        Open(Widgets);
+        var (manager, row) = (UIManager.Instance, At("Row").GameObject);
+        manager.InitUIObjectsPool();
+
+        var cell = manager.GetItem(row);
+        Assert.True(manager.ReleaseItem(cell));
+        Assert.Same(cell, manager.GetItem(row));
+        Assert.False(manager.ReleaseItemWithName(row));
+
+        var named = manager.GetItemWithName(row);
+        Assert.True(manager.ReleaseItemWithName(named));
+        Assert.True(manager.ReleaseItemWithName(named));
+        Assert.Same(named, manager.GetItemWithName(row));
+        Assert.NotSame(named, manager.GetItemWithName(row));
+
+        var holder = At("Row/Mark").GameObject;
+        var head = manager.GetHead(holder)!;
+        manager.ReleaseAllHeadChild(holder);
+        EngineObject.DestroyNow(head);
+        Assert.True(manager.GetHead(holder) != null);
+        Assert.NotNull(manager.GetVipBgInstance(row));
+    }
+}

@@ -1,0 +1,44 @@
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class WaitingTests : WidgetTest
+{
+    public WaitingTests() => Open("");
+
+    [Theory]
+    [InlineData(3, 3, 3, 12)]
+    [InlineData(0, 0.2f, 0, 1)]   // a period is a second at least
+    [InlineData(2.5f, 1, 2, 3)]
+    public void The_caller_is_asked_again_after_each_period_until_the_panel_gives_up(float allowed, float period, int calls, float seconds)
+    {
+        var panel = UIManager.Instance.OpenScene<WaitPanel>("WaitForMsg2")!;
+        var called = 0;
+        panel.ShowPanel(() => called++, allowed, period, "A moment");
+
+        Seconds(seconds - 0.1f);
+        Assert.Equal((calls, true), (called, panel.active));
+        Seconds(0.4f);
+        Assert.Equal((calls, false), (called, panel.active));
+    }
+
+    [Fact]
+    public void A_short_wait_shows_nothing_and_each_one_has_ten_seconds()
+    {
+        var panel = UIManager.Instance.OpenScene<WaitMsgPanel>("WaitForMsg")!;
+        var label = panel.GetChildComponent<Text>("Text")!;
+        panel.ShowPanel("A moment");
+        Seconds(0.4f);
+        Assert.Equal("", label.Value);
+        Seconds(8);
+        Assert.Equal("A moment", label.Value);
+
+        panel.ShowPanel("Another");
+        Assert.Equal("", label.Value);
+        Seconds(9.9f);
+        Assert.True(panel.active);
+        Seconds(0.2f);
+        Assert.False(panel.active);
+    }
+}
