@@ -9,18 +9,18 @@ public sealed class LoadingPictureTests : WidgetTest
     private const string Default = "firstLoadImage";
 
     [Theory]
-    [InlineData("", "1,1 30,Dusk,LoadingTip_Txt1\n2,0,Dawn 7,LoadingTip_Txt2", "Dawn", "LoadingTip_Txt2", true)]   // nobody is there yet
+    [InlineData("", "1,1 30,Dusk,LoadingTip_Txt1\n2,0,\"Dawn, 7\",LoadingTip_Txt2", "Dawn", "LoadingTip_Txt2", true)]   // nobody is there yet
     [InlineData("", "1,-1 10,Dusk,LoadingTip_Txt1\n2,0,Dawn,LoadingTip_Txt2", "Dusk", "LoadingTip_Txt1", false)]
     [InlineData("", "1,5 -1,Dusk,LoadingTip_Txt1", Default, "", false)]
-    [InlineData("", "1,0,Lost 7,LoadingTip_Txt1", Default, "LoadingTip_Txt1", false)]
-    [InlineData("5,Dawn 7,LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", true)]
-    [InlineData("5,Dawn seven,LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", false)]
+    [InlineData("", "1,0,\"Lost, 7\",LoadingTip_Txt1", Default, "LoadingTip_Txt1", false)]
+    [InlineData("5,\"Dawn, 7\",LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", true)]
+    [InlineData("5,\"Dawn, seven\",LoadingTip_Txt2", "1,0,Dusk,LoadingTip_Txt1", "Dawn", "LoadingTip_Txt2", false)]
     public void The_map_s_own_row_goes_before_those_for_levels(string mapRow, string levelRows, string picture, string line, bool hasTips)
     {
         foreach (var name in new[] { "Dusk", "Dawn" }) Write($"resources/Textures/png/LoadingImage/{name}.png", Texture2D.White.EncodePng());
         Table("LoadingConfigurationMap", "ID,LoadingImage,StarCoin\n" + mapRow);
         Table("LoadingConfiguration", "ID,LevelInterval,LoadingImage,StarCoin\n" + levelRows);
-        Table("ImageTipsText", "ID,ImageText1,ImageText2\n7,LoadingTip_Txt3 10 20 0 30 4,LoadingTip_Txt3 0 0 0 20 0");
+        Table("ImageTipsText", "ID,ImageText1,ImageText2\n7,\"LoadingTip_Txt3, 10, 20, 0, 30, 4\",\"LoadingTip_Txt3, 0, 0, 0, 20, 0\"");
         Open("");
         GameSceneManager.Instance.mapId = 5;
         var panel = UIManager.Instance.OpenScene<GameLoadingPanel>("GameLoadingPanel")!;
