@@ -3,6 +3,7 @@ using System.IO.Compression;
 using System.Net.Http.Headers;
 using System.Security.Cryptography;
 using Common;
+using Tamsik.Update.Download;
 
 namespace Mirad.Benchmarks;
 
@@ -65,17 +66,10 @@ static class TransferSpeed
 
     static void Fetch(MapFileData[] files, string url, string folder)
     {
-        var failures = 0;
-        var workers = new WorkerPool<MapFileData>(Connections, file =>
-        {
-            if (new HttpDownload(file).StartDownload(url, $"{folder}/{file.Begin}") != CodeDefine.RET_SUCCESS)
-                Interlocked.Increment(ref failures);
-        });
         foreach (var file in files)
-            workers.Add(file);
-        workers.Finish();
-        if (failures > 0)
-            throw new IOException($"{failures} downloads failed.");
+            (file.ResUrl, file.FullPath) = (url, $"{folder}/{file.Begin}");
+        if (new RepairDownload().DownloadFileByMultiThread([.. files]) <= 0)
+            throw new IOException("Downloads failed.");
     }
 
     static void FetchPlainly(HttpClient client, MapFileData[] files, string url, string folder)

@@ -1,67 +1,96 @@
 using System.Collections;
+using Common;
 using Mirad;
 using Tamsik.UpdateForm.Center;
 
 namespace Launcher;
 
 /// <summary>Fits the game to the screen, brings the installation up to date, and then starts the game.</summary>
-public sealed class Launcher : Behaviour
+public sealed partial class Launcher : Behaviour
 {
-    private const string IntroMovie = "Video/cg.mp4";
-    private const float WideScreen = 16f / 9f;
+    /// <summary>Of the launcher's object in its scene.</summary>
+    public const string ObjectName = "GameStart";
 
-    /// <summary>Phones that are longer than this have a cut-out, whether they say so or not.</summary>
-    private const double LongestWholeScreen = 37.0 / 18.0;
+    private const string IntroMovie = "Video/cg.mp4";
 
     // The screen shows once more before the game's first frame, which is a long one.
     private const float HandOverDelay = 0.05f;
 
-    private static Launcher? Instance;
+    /// <summary>The step of the intro is still to come.</summary>
+    private static bool m_isVideoCtrl = true;
 
-    /// <summary>The screen is wider than 16:9.</summary>
-    public static bool isFullScree { get; private set; }
+    /// <summary>The package was unpacked at an earlier start.</summary>
+    private static bool bSkipTrans;
 
-    /// <summary>How many times wider than 16:9 it is.</summary>
-    public static float adjustor { get; private set; }
-
-    /// <summary>A piece of the screen is cut out at one of its short sides.</summary>
-    public static bool isIphoneX { get; private set; }
+    public static Launcher? Instance { get; private set; }
 
     /// <summary>Makes the launcher in the scene that is open.</summary>
-    public static Launcher Open() => new GameObject("GameStart").Add<Launcher>();
+    public static Launcher Open() => new GameObject(ObjectName).Add<Launcher>();
 
-    public static void CheckResoulution()
-    {
-        var aspect = (float)Screen.Width / Screen.Height;
-        (adjustor, isFullScree) = (aspect / WideScreen, aspect > WideScreen);
-        var cutout = PlatformToolPlugin.getCutout();
-        isIphoneX = cutout == Cutout.Present || cutout == Cutout.Unknown && aspect > LongestWholeScreen;
-    }
+    /// <summary>Starts the game without any update.</summary>
+    public static void Launch() => GameStart();
 
     /// <summary>Shows the intro at the first start. The update begins behind it.</summary>
     public static void PlayVideo()
     {
-        if (!LocalVersion.Instance.HasCopy)
-            Mirad.VideoPlayer.Show(IntroMovie, true);
-        if (Instance != null)
-            LauncherUpdate.Start(Instance);
+        if (m_isVideoCtrl && !bSkipTrans)
+            VideoPlayer.Play(IntroMovie, true);
+        AfterVideo();
     }
+
+    public static void LogErrorToFile(string msg)
+    {
+        Log.Error(msg);
+        ULogFile.sharedInstance.Enable = true;
+        ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, msg);
+    }
+
+    /// <summary>For what explains a start and is no mistake of the program's. Any thread.</summary>
+    public static void LogToFile(string msg) => ULogFile.sharedInstance.LogEx(LogFile.LaunchLog, msg);
 
     public void StartLaunchGameCoroutine() => StartTask(HandOver());
 
     protected override void OnCreated()
     {
-        LocalVersion.Destroy();
-        PhoneResolution.TryModifyResolution();
+        ForgetLastStart();
+        TryModifyResolution();
         CheckResoulution();
-        Host.Receiver.GetOrAdd<PlatformToolPlugin>();
+        InitSDK();
     }
 
     protected override void OnFirstFrame()
     {
         Instance = this;
-        PlatformToolPlugin.sendPointer(LauncherPoint.Launched, 0, $"{App.Platform}@{Device.Model}@{Device.GraphicsName}");
+        PlatformToolPlugin.sendPointer(LauncherPoint.Launched, 0, "");
+        LocalVersion.Instance.LoadFile("");
+        bSkipTrans = File.Exists(LauncherUpdate.resourceTransFile) && LocalVersion.Instance.HasCopy;
         PlayVideo();
+    }
+
+    // One process may run the game more than once.
+    private static void ForgetLastStart()
+    {
+        m_isVideoCtrl = true;
+        LocalVersion.Destroy();
+        BuildVersion.Forget();
+        LanguageSelector.Forget();
+        UpdateTexts.Forget();
+    }
+
+    private static void InitSDK() => Host.Receiver.GetOrAdd<PlatformToolPlugin>();
+
+    private static void AfterVideo()
+    {
+        if (m_isVideoCtrl)
+            VideoPlayer.Destory();
+        m_isVideoCtrl = false;
+        StartUpdate();
+    }
+
+    private static void StartUpdate()
+    {
+        if (Instance != null)
+            LauncherUpdate.Start(Instance);
     }
 
     private static IEnumerator HandOver()
@@ -70,8 +99,13 @@ public sealed class Launcher : Behaviour
             yield return null;
         yield return Wait.Seconds(HandOverDelay);
         UpdateCenter.Close();
+        GameStart();
+    }
+
+    private static void GameStart()
+    {
         LocalVersion.Destroy();
-        GameStart.Start();
-        PlatformToolPlugin.sendPointer(LauncherPoint.GameStarted);
+        Mirad.GameStart.Start();
+        PlatformToolPlugin.sendPointer(LauncherPoint.GameStarted, 0, "");
     }
 }

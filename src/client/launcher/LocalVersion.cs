@@ -1,7 +1,8 @@
 using System.Xml.Linq;
 using Common;
 using Mirad;
-using Tamsik.Update.Flow;
+using Tamsik.Update;
+using Tamsik.UpdateForm.Center;
 using Tarsel.Xml;
 
 namespace Launcher;
@@ -11,35 +12,87 @@ public sealed class LocalVersion
 {
     private static LocalVersion? ins;
 
-    private readonly XElement? dom = FileUtils.Exist(LocalVersionPath) ? TarselXmlUtils.LoadXml(LocalVersionPath) : null;
+    private XElement? dom;
 
     /// <summary>Read from its file on first use.</summary>
-    public static LocalVersion Instance => ins ??= new();
+    public static LocalVersion Instance => ins ??= Read();
 
-    public static string LocalVersionPath => Find(UpdateState.VersionFile);
+    public static string LocalVersionPath => Find(VersionFileNames.Local);
 
-    public static string LocalCDNPath => Find(UpdateState.AddressFile);
+    public static string LocalCDNPath => Find(VersionFileNames.Address);
 
-    public string ResVerison => Text("local_patch_res_version");
+    /// <summary>Of the program, as the host tells it.</summary>
+    public string AppVerison { get; private set; } = "";
 
-    /// <summary>Whether the package was unpacked to the end.</summary>
-    public bool HasCopy => Flag("hasCopy");
-
-    /// <summary>Whether the assets come in a package of their own.</summary>
-    public bool IsObbPack => Flag("IsOBBPackage");
-
-    public GameLoadMode LoadMode => Enum.TryParse<GameLoadMode>(Text("LoadMode"), out var mode) ? mode : default;
+    public string ResVerison { get; private set; } = "";
 
     /// <summary>Where the content server tells its newest version.</summary>
-    public string RemoteVersionURL => ReadAddress() ?? Text("version_url");
+    public string m_remoteVersionURL { get; private set; } = "";
+
+    public string m_cndServer { get; private set; } = "";
+
+    /// <summary>Whether the package was unpacked to the end.</summary>
+    public bool HasCopy { get; private set; }
+
+    public bool m_enableDownload { get; private set; } = true;
+
+    public int m_loadMode { get; private set; }
+
+    /// <summary>Whether the assets come in a package of their own.</summary>
+    public bool IsObbPack { get; set; }
+
+    public AreaType CurArea { get; set; } = AreaType.TaiWan;
+
+    /// <summary>The language that this installation was last brought up to date for.</summary>
+    public string CurLanguageType { get; private set; } = LanguageSelector.DefaultLanguage;
 
     public static void Destroy() => ins = null;
 
-    /// <summary>The first line of <see cref="LocalCDNPath"/>; null without one.</summary>
-    public static string? ReadAddress()
+    /// <summary>The first line of an address file, on the disk or in the package. Empty without one.</summary>
+    public static string ReadAddress(string path)
     {
-        using var file = FileUtils.Exist(LocalCDNPath) ? FileUtils.OpenFileStream(LocalCDNPath) : null;
-        return file is not null && new StreamReader(file).ReadLine()?.Trim() is { Length: > 0 } line ? line : null;
+        try
+        {
+            using var file = FileUtils.Exist(path) ? FileUtils.OpenFileStream(path) : null;
+            return file is null ? "" : new StreamReader(file).ReadLine()?.Trim() ?? "";
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Launcher.LogErrorToFile($"local LocalCDNPath read fail:[{path}], errorInfo:[{e}]");
+            return "";
+        }
+    }
+
+    /// <summary>Reads the file; an empty path means its usual place. False when it is missing or broken.</summary>
+    public bool LoadFile(string pathname)
+    {
+        var path = pathname.Length > 0 ? pathname : LocalVersionPath;
+        if (!FileUtils.Exist(path))
+            return false;
+        if (TarselXmlUtils.LoadXml(path) is not { } root)
+        {
+            Launcher.LogToFile("parseLocalVersionXml(string path):  " + path);
+            return false;
+        }
+        dom = root;
+        AppVerison = BuildVersion.AppVer;
+        ResVerison = Text("local_patch_res_version");
+        m_remoteVersionURL = ReadAddress(LocalCDNPath) is { Length: > 0 } address ? address : Text("version_url");
+        m_cndServer = Text("CDNServer");
+        HasCopy = Flag("hasCopy");
+        m_enableDownload = Flag("enableDownload");
+        m_loadMode = Number("LoadMode") ?? 0;
+        IsObbPack = Flag("IsOBBPackage");
+        CurArea = (AreaType?)Number("AreaType") ?? CurArea;
+        CurLanguageType = Text("LanguageType");
+        return true;
+    }
+
+    private static LocalVersion Read()
+    {
+        var version = new LocalVersion();
+        version.LoadFile("");
+        return version;
     }
 
     private static string Find(string name) => File.Exists(ResourcesUtils.InDataFolder(name)) ? ResourcesUtils.InDataFolder(name) : ResourcesUtils.InPackage(name);
@@ -47,4 +100,6 @@ public sealed class LocalVersion
     private string Text(string element) => TarselXmlUtils.Parse(dom, "local_info/" + element);
 
     private bool Flag(string element) => bool.TryParse(Text(element), out var flag) && flag;
+
+    private int? Number(string element) => int.TryParse(Text(element), out var number) ? number : null;
 }

@@ -4,23 +4,35 @@ using Tamsik.UpdateForm.Center;
 
 namespace Launcher;
 
-/// <summary>What only the launcher needs of the host application; the rest it shares with the game in <see cref="PlatformToGame"/>.</summary>
-public sealed class PlatformToolPlugin : Behaviour
+/// <summary>What the launcher needs of the host application. The component hears when the player is back from making room.</summary>
+public sealed class PlatformToolPlugin : DeviceBridge
 {
-    private static PointSender? sp;
+    // The start has better things to do at first.
+    private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(1), PauseBetweenPoints = TimeSpan.FromMilliseconds(100);
+
+    private static setLoginPointer? sp;
     private static bool isClearByUpdating;
 
     /// <summary>The reseller that this installation came from, once <see cref="getChildChannel"/> has asked.</summary>
     public static string ChildChannel { get; private set; } = "";
 
-    public static Cutout getCutout() => (Cutout)Host.Activity.Ask<int>("getCutout");
+    public static Cutout getCutout() => (Cutout)Activity.Ask<int>("getCutout");
 
-    public static string GetCpuABI() => Host.Activity.AskText("getCPUABI");
+    public static string GetCpuABI() => Activity.AskText("getCPUABI");
+
+    /// <summary>The folder of the program's own libraries.</summary>
+    public static string GetSoFilePath() => Activity.AskText("getSoFilePath");
+
+    public static bool getIsMp4Playing() => Activity.Ask<bool>("getIsMp4Playing");
+
+    public static string GetSystemLanguage() => Activity.AskText("GetSystemLanguage");
+
+    public static int GetPlatformID() => PlatformInterface.GetPlatformID();
 
     public static string getChildChannel()
     {
         ChildChannel = "";
-        Safely.Run(() => ChildChannel = Host.Activity.AskText("getChildChannel"));
+        Safely.Run(() => ChildChannel = Activity.AskText("getChildChannel"));
         return ChildChannel;
     }
 
@@ -34,12 +46,13 @@ public sealed class PlatformToolPlugin : Behaviour
     public static void jumpToClearStorege(bool isUpdating)
     {
         isClearByUpdating = isUpdating;
-        Host.Activity.Call("jumpToStorageActivity");
+        callSdkApi("jumpToStorageActivity");
     }
 
     /// <summary>Notes how far this start has come. From any thread.</summary>
     /// <param name="errorCode">The code that a step ended with.</param>
-    public static void sendPointer(LauncherPoint pointtype, int errorCode = 0, string extInfo = "") => sp?.Add((int)pointtype, errorCode, extInfo);
+    public static void sendPointer(LauncherPoint pointtype, int errorCode, string extInfo) =>
+        sp?.postData((int)pointtype, errorCode, pointtype == LauncherPoint.Launched ? $"{App.Platform}@{Device.Model}@{Device.GraphicsName}" : extInfo);
 
     /// <summary>Points that are still waiting are lost.</summary>
     public static void StopPointer()
@@ -61,7 +74,7 @@ public sealed class PlatformToolPlugin : Behaviour
     {
         // It names the service for the points, and says whether they are wanted.
         GameResourceVersion.Instance.LoadFile("");
-        sp = PointSender.Start();
+        sp = setLoginPointer.Start(FirstPause, PauseBetweenPoints);
     }
 
     protected override void OnQuit() => StopPointer();

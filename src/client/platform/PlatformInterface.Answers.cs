@@ -94,7 +94,7 @@ public sealed partial class PlatformInterface
 
     public void ZelmMessageReadState(string text)
     {
-        isZelmRed = HostMessage.Parse(text).Flag("state");
+        isZelmRed = HostMessage.Parse(text).Text("state").Contains("true", StringComparison.OrdinalIgnoreCase);
         Scripts.CallPushWithVoid("MainMenuTipManager.RefreshZelmRed");
     }
 

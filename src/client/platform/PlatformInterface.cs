@@ -5,6 +5,8 @@ namespace Mirad;
 /// <summary>The publisher's services around an account, which the host application holds. The component hears their answers.</summary>
 public sealed partial class PlatformInterface : Behaviour
 {
+    public const string SDK_JAVA_CLASS = "com.velqor.mirad.PlatformInterface";
+
     private const string PlainClientId = "724:6791736:9.1.1:snipve";
     private const string DefaultCurrency = "RMB";
 
@@ -14,12 +16,12 @@ public sealed partial class PlatformInterface : Behaviour
     /// <summary>Players log in through the publisher, and not with a name alone.</summary>
     public static bool UsesSdk => GameConfigManager.Instance.loginType == LOGIN_TYPE.SDK;
 
-    private static HostClass Sdk => Host.Sdk;
+    private static HostClass Sdk => new(SDK_JAVA_CLASS);
 
     /// <summary>Whether the game may end now.</summary>
     public static bool ExitGame() => true;
 
-    public static void OpenUrlByBrowser(string url) => Sdk.Call("openUrl", url);
+    public static void OpenUrlByBrowser(string url) => callSdkApi("openUrl", url);
 
     public static string GetClientId() => UsesSdk ? Sdk.AskText("getClientId") : PlainClientId;
     public static string GetPlatformName() => platformName.Length > 0 ? platformName : platformName = Sdk.AskText("getPlatformName");
@@ -36,21 +38,21 @@ public sealed partial class PlatformInterface : Behaviour
     /// <summary>The answer is <see cref="LoginSuccess"/> or <see cref="LoginCancel"/>.</summary>
     public static bool Login()
     {
-        Sdk.Call("doSdkLogin");
+        callSdkApi("doSdkLogin");
         return true;
     }
 
-    public static void GameToPlatformLogout() => Sdk.Call("GameToPlatformLogout");
-    public static void PLSocialLogin(string type) => Sdk.Call("PLSocialLogin", type);
-    public static void PLAccountLogin(string userName, string password) => Sdk.Call("PLAccountLogin", userName, password);
-    public static void PLBindSocial(string type) => Sdk.Call("PLBindSocial", type);
-    public static void PLBindEmailAccount(string userName, string password, string captcha) => Sdk.Call("PLBindEmailAccount", userName, password, captcha);
-    public static void PLResetPassword(string username, string password, string captcha) => Sdk.Call("PLResetPassword", username, password, captcha);
-    public static void PLSendEmail(string username) => Sdk.Call("PLSendEmail", username);
-    public static void PLChangePassword(string username, string password, string newPassword) => Sdk.Call("PLChangePassword", username, password, newPassword);
+    public static void GameToPlatformLogout() => callSdkApi("GameToPlatformLogout");
+    public static void PLSocialLogin(string type) => callSdkApi("PLSocialLogin", type);
+    public static void PLAccountLogin(string userName, string password) => callSdkApi("PLAccountLogin", userName, password);
+    public static void PLBindSocial(string type) => callSdkApi("PLBindSocial", type);
+    public static void PLBindEmailAccount(string userName, string password, string captcha) => callSdkApi("PLBindEmailAccount", userName, password, captcha);
+    public static void PLResetPassword(string username, string password, string captcha) => callSdkApi("PLResetPassword", username, password, captcha);
+    public static void PLSendEmail(string username) => callSdkApi("PLSendEmail", username);
+    public static void PLChangePassword(string username, string password, string newPassword) => callSdkApi("PLChangePassword", username, password, newPassword);
     public static bool IsZelmBindedPhone() => Sdk.Ask<bool>("GetZelmBindPhone");
-    public static void BindPhone() => Sdk.Call("BindPhone");
-    public static void ZelmBindPhone() => Sdk.Call("ZelmBindPhone");
+    public static void BindPhone() => callSdkApi("BindPhone");
+    public static void ZelmBindPhone() => callSdkApi("ZelmBindPhone");
 
     /// <summary>A visitor, when the host's answer cannot be read.</summary>
     public static PLUserEntity GetPLUserEntity() => new(ReadLeniently(Sdk.AskText("PLUserEntity")));
@@ -58,7 +60,7 @@ public sealed partial class PlatformInterface : Behaviour
     public static void PLBindRole(string roleID, string roleName, string serverid, string serverName)
     {
         if (UsesSdk)
-            Sdk.Call("PLBindRole", roleID, roleName, serverid, serverName);
+            callSdkApi("PLBindRole", roleID, roleName, serverid, serverName);
     }
 
     public static void PLTrackEvent(string eventName)
@@ -66,59 +68,61 @@ public sealed partial class PlatformInterface : Behaviour
         if (!UsesSdk)
             return;
         Log.Info("触发Pell事件上报->" + eventName);
-        Sdk.Call("PLTrackEvent", eventName);
-        Sdk.Call("PLTrackEvent", "f_" + eventName);
+        callSdkApi("PLTrackEvent", eventName);
+        callSdkApi("PLTrackEvent", "f_" + eventName);
     }
 
     public static void Pay(string itemid, string itemName, string type, int num, float money, string moneyType, string extData)
     {
-        Sdk.Call("doSdkPay", itemid, itemName, type, num, money, extData, string.IsNullOrEmpty(moneyType) ? DefaultCurrency : moneyType);
+        callSdkApi("doSdkPay", itemid, itemName, type, num, money, extData, string.IsNullOrEmpty(moneyType) ? DefaultCurrency : moneyType);
         RenewLogin();
     }
 
     /// <summary>The answer is <see cref="getPayListCallback"/>, and always the whole list.</summary>
-    public static void GetPayList(bool isStrangeRefresh = false, string category = "") => Sdk.Call("GetPayList");
+    public static void GetPayList(bool isStrangeRefresh = false, string category = "") => callSdkApi("GetPayList");
 
-    public static void ZelmTWTdPay() => Sdk.Call("ZelmTWThirdPay");
-    public static void ZelmCheckGooglePromoPurchase() => Sdk.Call("ZelmCheckGooglePromoPurchase");
-    public static void ZelmGetGooglePromoPurchase() => Sdk.Call("ZelmGetGooglePromoPurchase");
+    public static void ZelmTWTdPay() => callSdkApi("ZelmTWThirdPay");
+    public static void ZelmCheckGooglePromoPurchase() => callSdkApi("ZelmCheckGooglePromoPurchase");
+    public static void ZelmGetGooglePromoPurchase() => callSdkApi("ZelmGetGooglePromoPurchase");
 
-    public static void SetAreaInfo(string areaID, string areaName) => Sdk.Call("SetAreaInfo", areaID, areaName);
-    public static void SetRoleInfo(string roleName, string roleID) => Sdk.Call("SetRoleInfo", roleName, roleID);
+    public static void SetAreaInfo(string areaID, string areaName) => callSdkApi("SetAreaInfo", areaID, areaName);
+    public static void SetRoleInfo(string roleName, string roleID) => callSdkApi("SetRoleInfo", roleName, roleID);
 
     public static void SetRoleInfo(string roleName, string roleID, string Profession, int Power, int Gold, int level, long roleCreatTime) =>
-        Sdk.Call("SetRoleInfo", roleName, roleID, Profession, Power, Gold, level, roleCreatTime);
+        callSdkApi("SetRoleInfo", roleName, roleID, Profession, Power, Gold, level, roleCreatTime);
 
     public static void SetOtherRoleInfo(string GuildName, string GuildID, long BattleValue, string? vipLevel) =>
-        Sdk.Call("SetOtherRoleInfo", GuildName, GuildID, BattleValue, vipLevel ?? "0");
+        callSdkApi("SetOtherRoleInfo", GuildName, GuildID, BattleValue, vipLevel ?? "0");
 
-    public static void SetVIPLevel(int level) => Sdk.Call("setVipLevel", level);
-    public static void SetRoleLevelupTime(long time) => Sdk.Call("SetRoleLevelupTime", time);
-    public static void DealMessage(int type, string mess) => Sdk.Call("DealMessage", type, mess);
-    public static void ZelmKrEventPost(string eventName) => Sdk.Call("ZelmEventPost", eventName);
-    public static void ZelmFinishGuide() => Sdk.Call("ZelmFinishGuide");
+    public static void SetVIPLevel(int level) => callSdkApi("setVipLevel", level);
+    public static void SetRoleLevelupTime(long time) => callSdkApi("SetRoleLevelupTime", time);
+    public static void DealMessage(int type, string mess) => callSdkApi("DealMessage", type, mess);
+    public static void ZelmKrEventPost(string eventName) => callSdkApi("ZelmEventPost", eventName);
+    public static void ZelmFinishGuide() => callSdkApi("ZelmFinishGuide");
 
     /// <summary>Whether the publisher has messages that the player has not read.</summary>
     public static bool GetZelmRedPoint() => isZelmRed;
 
-    public static void ZelmSetLanguage(string language) => Sdk.Call("ZelmSetLanguage", language);
-    public static void OpenCustomerSystem() => Sdk.Call("OpenCustomerSystem");
-    public static void ZelmShowFloatIcon() => Sdk.Call("ShowFloatIcon");
-    public static void ZelmCloseFloatIcon() => Sdk.Call("CloseFloatIcon");
-    public static void ZelmOpenAccountCenter() => Sdk.Call("ZelmOpenAccountCenter");
-    public static void ZelmOpenAnnounce() => Sdk.Call("ZelmOpenAnnounce");
-    public static void ZelmOpenAdsWall() => Sdk.Call("ZelmOpenAdsWall");
-    public static void ZelmCafeHome(string Type, string httpImageUri, string videoPath) => Sdk.Call("ZelmCafeHome", Type, httpImageUri, videoPath);
-    public static void ZelmOpenAppComment(string CustomizedKey, string CustomizedValue) => Sdk.Call("ZelmOpenAppComment", CustomizedKey, CustomizedValue);
-    public static void Share(string imageUrl, int type) => Sdk.Call("Share", imageUrl, type);
-    public static void ZelmFBImageShare(string imagePath) => Sdk.Call("ZelmFBImageShare", ResourcesUtils.GetAssetRealPath(imagePath));
-    public static void ZelmFBURLShare(string URL, string ImageUrl, string Title, string Des) => Sdk.Call("ZelmFBURLShare", URL, ImageUrl, Title, Des);
-    public static void MessengerShare(string title, string message, string templateId) => Sdk.Call("MessengerShare", title, message, templateId);
+    public static void ZelmSetLanguage(string language) => callSdkApi("ZelmSetLanguage", language);
+    public static void OpenCustomerSystem() => callSdkApi("OpenCustomerSystem");
+    public static void ZelmShowFloatIcon() => callSdkApi("ShowFloatIcon");
+    public static void ZelmCloseFloatIcon() => callSdkApi("CloseFloatIcon");
+    public static void ZelmOpenAccountCenter() => callSdkApi("ZelmOpenAccountCenter");
+    public static void ZelmOpenAnnounce() => callSdkApi("ZelmOpenAnnounce");
+    public static void ZelmOpenAdsWall() => callSdkApi("ZelmOpenAdsWall");
+    public static void ZelmCafeHome(string Type, string httpImageUri, string videoPath) => callSdkApi("ZelmCafeHome", Type, httpImageUri, videoPath);
+    public static void ZelmOpenAppComment(string CustomizedKey, string CustomizedValue) => callSdkApi("ZelmOpenAppComment", CustomizedKey, CustomizedValue);
+    public static void Share(string imageUrl, int type) => callSdkApi("Share", imageUrl, type);
+    public static void ZelmFBImageShare(string imagePath) => callSdkApi("ZelmFBImageShare", ResourcesUtils.GetAssetRealPath(imagePath));
+    public static void ZelmFBURLShare(string URL, string ImageUrl, string Title, string Des) => callSdkApi("ZelmFBURLShare", URL, ImageUrl, Title, Des);
+    public static void MessengerShare(string title, string message, string templateId) => callSdkApi("MessengerShare", title, message, templateId);
 
     // Scripts ask for these on every device, and no host of this edition has them.
     public static void ReportErrorLog(string error) { }
     public static void ToShare(int shareType, string shareJpgName, string shareContent) { }
     public static string IOSGetAddressInfo(string host) => "";
+
+    private static void callSdkApi(string apiName, params object?[] args) => Sdk.Call(apiName, args);
 
     // The session ends at midnight unless its login is fresh, and must not do so in the middle of a purchase.
     private static void RenewLogin()
@@ -161,7 +165,7 @@ public sealed partial class PlatformInterface : Behaviour
     public sealed class PellCaaResult(HostMessage result)
     {
         public string messageType { get; } = result.Text("msgType");
-        public bool isSuccess { get; } = result.Flag("state");
+        public bool isSuccess { get; } = result.Flag("state", true);
         public string code { get; } = result.Text("code");
         public string msg { get; } = result.Text("msg");
     }

@@ -1,10 +1,9 @@
-using System.Globalization;
 using Common;
 
 namespace Mirad;
 
 /// <summary>The device that the game runs on, as the host application tells of it. The component hears what the host reports by itself.</summary>
-public sealed partial class PlatformToGame : Behaviour
+public sealed partial class PlatformToGame : DeviceBridge
 {
     /// <summary>The kinds of reminders.</summary>
     public const short TILI = 1, NAILI = 2, SHOP = 3, NOON = 4, AFTERNOON = 5, NIGHT = 6, LIANZUO = 7, XIANCHUAN = 8, KUANGMAI = 9, SANJIE = 10,
@@ -25,34 +24,15 @@ public sealed partial class PlatformToGame : Behaviour
     /// <summary>The strength of the signal.</summary>
     public static int NetValue = 1;
 
-    private static HostClass Activity => Host.Activity;
-
     /// <summary>A host with a publisher's login answers with <see cref="SetSDKSetting"/>.</summary>
     public static void findLoginType() => Activity.Call("findLoginType");
 
-    public static void callExcitGame() => Activity.Call("excitGame");
     public static void showExcitDialog() => Activity.Call("showExitDialog");
-
-    /// <summary>Starts the program anew and ends this one.</summary>
-    public static void restarAPP() => Activity.Call("restarAPP");
-
-    public static void installPackage(string path) => Activity.Call("installPackage", path);
     public static void ReportCrash(string error) => Activity.Call("CrashReport", error);
 
-    /// <summary>A number of this device that stays the same. May be empty.</summary>
-    public static string getIMEI() => Activity.AskText("getIMEI");
-
-    public static string getVersionName() => Activity.AskText("getVersinName");
-    public static int getVersionCode() => Activity.Ask<int>("getVersionCode");
     public static int getCPUMaxFreq() => Activity.Ask<int>("getMaxCpuFreq");
     public static bool IsXiaomiPhone() => Activity.AskText("getDeviceInfo").Contains("xiaomi", StringComparison.Ordinal);
     public static LanguageType GetSystemLanguage() => Enum.Parse<LanguageType>(Activity.AskText("GetSystemLanguage"));
-
-    /// <summary>A <see cref="Connection"/>.</summary>
-    public static int getConnectedType() => Activity.Ask<int>("getConnectedType");
-
-    /// <summary>Where the package lies that comes apart from the program.</summary>
-    public static string GetObbFilePath() => Activity.AskText("getObbFilePath");
 
     public static bool cheakAudioPermission() => Activity.Ask<bool>("cheakAudioPermission");
     public static bool cheakExternalPermission() => Activity.Ask<bool>("cheakExternalPermission");
@@ -62,7 +42,6 @@ public sealed partial class PlatformToGame : Behaviour
     public static void setPushTime(short type, short id, int seconds) => Activity.Call("setPushTime", type, id, seconds);
     public static void setRoleLevel(int level) => Activity.Call("setRoleLevel", level);
 
-    public static void setisMP4Playing(bool bIsPlaying, string path) => Activity.Call("setisMP4Playing", bIsPlaying, path);
     public static void SetAppBrightness(int brightness) => Activity.Call("SetAppBrightness", brightness);
     public static void CopyToClipboard(string copyStr) => Activity.Call("CopyToClipboard", copyStr);
     public static void openWifiSettingActivity() => Activity.Call("openWiFiSettingActivity");
@@ -80,14 +59,9 @@ public sealed partial class PlatformToGame : Behaviour
     public static void OpenOppoBBS() => Activity.Call("OpenOppoBBS");
     public static int GetYsdkLoginType() => Activity.Ask<int>("GetYSDKLoginType");
 
-    public static void StartAndroidMemoryThread() => Activity.Call("StartMemoryThread", m_maxTensionValue, m_intervalTension);
-    public static double GetFreeMemoryMByte() => Activity.Ask<int>("getSystemFreeMemory");
-    public static string GetFreeMemoryString() => InMegabytes(GetFreeMemoryMByte());
-    public static double GetAppUsedMemoryMByte() => Activity.Ask<int>("getUsedMemoryBySelf");
-    public static string GetAppUsedMemoryString() => InMegabytes(GetAppUsedMemoryMByte());
-    public static double GetFreeDiskspaceMByte() => Activity.Ask<double>("GetFreeDiskspaceMByte");
+    public static void StartAndroidMemoryThread() => CurrentActivity?.Call("StartMemoryThread", m_maxTensionValue, m_intervalTension);
+    public static string GetFreeMemoryString() => CurrentActivity is null ? "0" : InMegabytes(GetFreeMemoryMByte());
     public static string GetFreeDiskspaceMbyte() => InMegabytes(GetFreeDiskspaceMByte());
-    public static double GetExtCardspaceMByte() => Activity.Ask<double>("GetExtSDcardMByte");
 
     /// <summary>How much memory the game takes, and how much of it a picture or a sound.</summary>
     public static string GetMemoryUsage(object? obj)
@@ -133,6 +107,4 @@ public sealed partial class PlatformToGame : Behaviour
         var signal = HostMessage.Parse(msg);
         (NetType, NetValue) = (signal.Int("type"), signal.Int("level"));
     }
-
-    private static string InMegabytes(double size) => string.Create(CultureInfo.InvariantCulture, $"{size:0.000}MB");
 }

@@ -88,13 +88,10 @@ public sealed class LauncherTests : SampleWorldTest
     [Fact]
     public void Without_a_network_nothing_begins_until_there_is_one()
     {
-        _host.Answers["getConnectedType"] = (int)Connection.None;
-        Write("CDNSever.info", "https://content.invalid/ResourceVersion.xml");
-        SwitchUpdatesOff();
-        Launcher.Launcher.Open();
+        OpenOffline();
         Answer("Network unavailable", "OkBtn");
         Step(3);
-        Assert.Null(UpdateManager.Instance.State);
+        Assert.Null(UpdateManager.Instance.CurrentFlow);
         _host.Answers["getConnectedType"] = (int)Connection.Local;
         Answer("Network unavailable", "OkBtn");
         Until(() => HasGameStarted);
@@ -122,7 +119,7 @@ public sealed class LauncherTests : SampleWorldTest
         Launcher.Launcher.Open();
         for (var stops = 0; stops < 3; stops++)
         {
-            Until(() => UpdateManager.Instance is { Running: true, CurrentFlow: Flow3RemoteXml });
+            Until(() => UpdateManager.Instance.Running() && UpdateManager.Instance.CurrentFlow is Flow3RemoteXml);
             Step(210);
             Answer(stops < 2 ? "Network abnormality" : "Please try again", "OkBtn");
         }
@@ -141,9 +138,10 @@ public sealed class LauncherTests : SampleWorldTest
         Write("Video/cg.mp4", TestMovie.Of(seconds: 60, Color.Red));
         SwitchUpdatesOff();
         Launcher.Launcher.Open();
-        Until(() => UpdateManager.Instance is { Running: false, CurrentFlow: not null });
+        Until(() => !UpdateManager.Instance.Running() && UpdateManager.Instance.CurrentFlow is not null);
         Step(10);
         Assert.Equal((true, false), (Movie.IsPlaying, HasGameStarted));
+        Assert.Equal((UpdateTexts.MyTextArray.UpDateText14, "100.0%"), (Label("Progress/StepLabel"), Label("Progress/PercentageLabel")));
         Device.Window.Push(new InputEvent(InputEventKind.FingerDown));
         Until(() => HasGameStarted);
 
@@ -163,6 +161,56 @@ public sealed class LauncherTests : SampleWorldTest
         Assert.InRange(line.Value.Length, 1, 5);
         Step(300);
         Assert.Null(GameObject.Find("UIRoot"));
+    }
+
+    [Theory]
+    [InlineData(10924, true)]
+    [InlineData(1, false)]
+    public void A_platform_with_a_background_of_its_own_shows_it(int platform, bool isOwn)
+    {
+        _host.Answers["GetPlatformID"] = platform;
+        Write("resources/Default/UI/Textures/DerOdodiRes/loading5.png", new Texture2D(2, 2).EncodePng());
+        var screen = OpenOffline();
+        screen.ChangeQRVNBGImage();
+        Assert.Equal((isOwn, !isOwn), (screen.Transform.Find("otherBG")!.GameObject.ActiveSelf, screen.Transform.Find("BG")!.GameObject.ActiveSelf));
+    }
+
+    [Fact]
+    public void The_wait_behind_the_panel_of_the_host_begins_the_update_once_there_is_a_network()
+    {
+        var screen = OpenOffline();
+        screen.bStartCheckIOSNet = true;
+        for (var i = 0; i < 20; i++) screen.IOSUpdateToCheckNet(0.6f);
+        Assert.Null(UpdateManager.Instance.CurrentFlow);
+        _host.Answers["getConnectedType"] = (int)Connection.Local;
+        screen.IOSUpdateToCheckNet(0.6f);
+        Assert.False(screen.bStartCheckIOSNet);
+        Until(() => HasGameStarted);
+    }
+
+    [Fact]
+    public void The_bar_creeps_while_preloads_are_counted_and_then_follows_them()
+    {
+        OpenOffline();
+        UpdateManager.Instance.SetPreloadTotal(0);
+        Step(100);
+        Assert.Equal("60.0%", Label("Progress/PercentageLabel"));
+        UpdateManager.Instance.SetPreloadTotal(8);
+        UpdateManager.Instance.SetPreloadedCount(2);
+        Step(2);
+        Assert.Equal("70.0%", Label("Progress/PercentageLabel"));
+    }
+
+    private static string Label(string path) => UpdateCenter.UIUpdateForm!.Transform.Find(path)!.Get<Text>()!.Value;
+
+    private UIUpdateForm OpenOffline()
+    {
+        _host.Answers["getConnectedType"] = (int)Connection.None;
+        Write("CDNSever.info", "https://content.invalid/ResourceVersion.xml");
+        SwitchUpdatesOff();
+        Launcher.Launcher.Open();
+        Until(() => Box != null);
+        return UpdateCenter.UIUpdateForm!;
     }
 
     private void SwitchUpdatesOff() =>

@@ -1,4 +1,3 @@
-using Launcher;
 using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
@@ -17,7 +16,7 @@ public sealed class ScreenFitTests : GameTest
     [InlineData(2560, 1440, "Adreno (TM) 630", 0, 0)]
     [InlineData(1600, 900, "Mali-T760", 0, 0)]
     public void A_weak_phone_with_many_pixels_draws_fewer(int width, int height, string graphics, int newWidth, int newHeight) =>
-        Assert.Equal((newWidth, newHeight), PhoneResolution.Lowered(width, height, graphics) ?? default);
+        Assert.Equal((newWidth, newHeight), Launcher.Launcher.Lowered(width, height, graphics) ?? default);
 
     [Theory]
     [InlineData(1280, Cutout.Present, 72)]

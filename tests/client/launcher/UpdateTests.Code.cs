@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Xml.Linq;
-using Common;
 using Mirad.Engine;
 using Mirad.Sample;
 using Tamsik.Update.Flow;
@@ -32,9 +31,7 @@ public sealed partial class UpdateTests
             _ => Sign(Script, NewWorld[Script]),
         };
         Offer(new Dictionary<string, byte[]>(NewWorld) { [Script + ".sig"] = signature });
-        var state = AskServerAnOpenWay();
-        Assert.Equal(Codes.RET_SUCCESS, Run(new Flow7ExDownloadMapFile(state), new Flow8ExCheckResource(state), new Flow9RepairResource(state)));
-        Assert.Equal(code, new Flow10DecompresseBundle(state).Work());
+        Assert.Equal(code, UpdateAnOpenWay());
         var world = code == Codes.RET_SUCCESS ? NewWorld : OldWorld;
         Assert.Equal([world[Script], world[Table]], [Read(Script), Read(Table)]);
     }
@@ -65,7 +62,7 @@ public sealed partial class UpdateTests
         OfferProgram();
         _server.Files["game.apk"] = program switch { "longer" => [.. _newTable, 0], "shorter" => _newTable[1..], "forged" => new byte[_newTable.Length], _ => _newTable };
         byte[]? handedOver = null;
-        Assert.Equal(code, Update(manager => manager.OnClientDownloadFinish = path => handedOver = File.ReadAllBytes(path)));
+        Assert.Equal(code, Update(manager => manager.SetClientDownClientFunc((success, path) => handedOver = success ? File.ReadAllBytes(path) : null, null)));
         Assert.Equal(code > 0 ? _newTable : null, handedOver);
         Assert.Equal("100", InstalledVersion);
     }
@@ -78,7 +75,7 @@ public sealed partial class UpdateTests
         InstallWithKey();
         OfferProgram();
         _server.Files["game.apk.sig"] = isSigned ? Sign("game.apk", _newTable) : [0];
-        Assert.Equal(code, new Flow4DownloadClient(AskServerAnOpenWay()).Work());
+        Assert.Equal(code, UpdateAnOpenWay());
     }
 
     [Theory]
@@ -90,22 +87,20 @@ public sealed partial class UpdateTests
         OfferProgram();
         _host.Answers["getConnectedType"] = (int)Connection.Mobile;
         var asked = 0L;
-        Assert.Equal(code, Update(manager => manager.OnDownloadNotice = size =>
+        Assert.Equal(code, Update(manager => manager.SetDownloadNoticeFunc(size =>
         {
             asked = size;
             manager.CurrentFlow!.Resume(agrees);
-        }));
+        })));
         Assert.Equal((_newTable.Length, agrees ? 2 : 1), (asked, _server.Ranges.Count));
     }
 
-    private static int Run(params BaseFlow[] flows) => flows.Select(flow => flow.Work()).FirstOrDefault(code => code != Codes.RET_SUCCESS, Codes.RET_SUCCESS);
-
-    private static UpdateState AskServerAnOpenWay()
+    // The server of these tests is on this machine, so its word has to be made worthless by hand.
+    private int UpdateAnOpenWay()
     {
-        var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.0.0");
-        Assert.Equal(Codes.RET_SUCCESS, Run(new Flow1TransResource(state), new Flow2LocalXml(state), new Flow3RemoteXml(state)));
-        state.IsRemoteTrusted = false;
-        return state;
+        var code = Update(manager => BaseFlow.SetPerFlowActionCallback(_ => manager.CurrentFlow!.RemoteXml?.IsTrusted = false));
+        BaseFlow.SetPerFlowActionCallback(null);
+        return code;
     }
 
     private byte[] Sign(string name, byte[] content, ECDsa? key = null) =>

@@ -1,9 +1,9 @@
+using System.IO.Compression;
 using System.Xml.Linq;
 using Common;
 using Mirad.Engine;
 using Mirad.Sample;
-using Tamsik.Update.Flow;
-using Tamsik.Update.Manager;
+using Tamsik.Update.Enum;
 using Xunit;
 using Codes = Tamsik.Update.Flow.CodeDefine;
 
@@ -14,24 +14,33 @@ public sealed partial class UpdateTests
 {
     private static readonly byte[] Bundle = BundleFile.Write([("Scenes/Field.scene.xml", new byte[50_000])], isDecompressed: true);
 
+    private static byte[] Zipped(string entry, byte[] content)
+    {
+        var packed = new MemoryStream();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create))
+        using (var stream = zip.CreateEntry(entry).Open())
+            stream.Write(content);
+        return packed.ToArray();
+    }
+
     private static bool IsCopied(string path) => File.Exists(ResourcesUtils.InDataFolder(path));
 
     [Theory]
     [InlineData(PlatformType.Android, "listed.bundle Sounds/a.bin", "unlisted.bundle")]
     [InlineData(PlatformType.Windows, "listed.bundle Sounds/a.bin", "unlisted.bundle a.meta")]
-    [InlineData(PlatformType.IOS, "Scripts/late.lua", "Sounds/a.bin TempScripts/late.lua")]
+    [InlineData(PlatformType.IOS, "Scripts/late.lua Deep/inner.bin", "Sounds/a.bin TempScripts/late.lua folder.cdir")]
     public void Each_kind_of_package_gives_what_its_device_cannot_read_in_place(PlatformType platform, string copied, string left)
     {
         var files = OldFiles();
         files.Add("listed.bundle", Bundle);
         PackageFiles.AddTo(files, new HashSet<string>());
         foreach (var path in (string[])["unlisted.bundle", "Sounds/a.bin", "a.meta", "TempScripts/late.lua"]) files.Add(path, [1, 2]);
+        files.Add("folder.cdir", Zipped("Deep/inner.bin", [3]));
         if (platform == PlatformType.Android) File.WriteAllBytes(PathUtils.DATA_PATH, FileSet.Zip(files.Files));
         else files.WriteTo(AppPaths.PackagedAssets);
-        Restart();
+        _server.Files["ResourceVersion.xml"] = VersionFiles.Remote(Version(100), null);
 
-        var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.0.0") { Platform = platform };
-        Assert.Equal(Codes.RET_SUCCESS, new Flow1TransResource(state).Work());
+        Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update(platform: platform));
         Assert.All([Table, .. copied.Split(' ')], path => Assert.True(IsCopied(path)));
         Assert.All(left.Split(' '), path => Assert.False(IsCopied(path)));
         Assert.Equal(BundleFile.Installed(Bundle), Read("listed.bundle"));

@@ -3,6 +3,7 @@ using Common;
 using Launcher;
 using Mirad.Engine;
 using Mirad.Sample;
+using Tamsik.Update.Enum;
 using Tamsik.Update.Flow;
 using Tamsik.Update.Manager;
 using Tamsik.UpdateForm.Center;
@@ -22,8 +23,14 @@ public sealed partial class UpdateTests : GameTest
     private readonly ContentServer _server = new([]);
     private readonly ScriptedHost _host = new();
     private readonly byte[] _newTable = new byte[200_000];
+    private readonly Queue<(int Code, double Value)> _ends = [];
+
+    /// <summary>What came with the last code.</summary>
+    private double _value;
 
     public UpdateTests() => new Random(7).NextBytes(_newTable);
+
+    private static UpdateManager Manager => UpdateManager.Instance;
 
     private VersionFiles.Settings Version(int number) => new(number, ContentServer: _server.Url.TrimEnd('/'));
 
@@ -34,7 +41,7 @@ public sealed partial class UpdateTests : GameTest
         ["SkillConfig/old.bin"] = [4, 5],
     };
 
-    private Dictionary<string, byte[]> NewWorld => new(OldWorld) { [Table] = _newTable, [Script] = "return 2"u8.ToArray(), ["SkillConfig/new.bin"] = [6, 7], ["Language/TH_TH/Text.bin"] = [8, 9] };
+    private Dictionary<string, byte[]> NewWorld => new(OldWorld) { [Table] = _newTable, [Script] = "return 2"u8.ToArray(), ["SkillConfig/new.bin"] = [6, 7], [ThaiText] = [8, 9] };
 
     private void Install(bool asPackage = false)
     {
@@ -63,25 +70,42 @@ public sealed partial class UpdateTests : GameTest
 
     /// <summary>Runs an update as a new start of the program does, and gives the code that it ended with.</summary>
     /// <param name="prepare">Gives the manager its further handlers.</param>
-    private int Update(Action<UpdateManager>? prepare = null)
+    private int Update(Action<UpdateManager>? prepare = null, PlatformType? platform = null)
+    {
+        SetUp(platform);
+        prepare?.Invoke(Manager);
+        Manager.StartUpdate();
+        return AwaitEnd();
+    }
+
+    private void SetUp(PlatformType? platform = null)
     {
         UpdateManager.Destroy();
         Restart();
-        LocalVersion.Destroy();
+        ForgetStart();
         LauncherUpdate.UpdateNetworkReachability();
         LauncherUpdate.UpdateCurrentDiskSpace();
-        int? code = null;
-        var manager = UpdateManager.Instance;
-        manager.OnFinish = (end, _) => code = end;
-        prepare?.Invoke(manager);
-        manager.Initialize(UIUpdateForm.DescribeInstallation());
-        manager.StartUpdate();
+        UIUpdateForm.DescribeInstallation(platform ?? (File.Exists(PathUtils.DATA_PATH) ? PlatformType.Android : PlatformType.Windows));
+        Manager.SetFinishCallback((_, ret, value, _) => _ends.Enqueue((ret, value)));
+    }
+
+    private int AwaitEnd()
+    {
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            manager.UpdateCallUIFunc();
-            return code is not null;
+            Manager.UpdateCallUIFunc();
+            return _ends.Count > 0;
         }, TimeSpan.FromSeconds(60)));
-        return code!.Value;
+        (var code, _value) = _ends.Dequeue();
+        return code;
+    }
+
+    private static void ForgetStart()
+    {
+        LocalVersion.Destroy();
+        BuildVersion.Forget();
+        LanguageSelector.Forget();
+        BaseFlow.SetDownloadNoticeCallback(null);
     }
 
     private static byte[] Read(string path) => File.ReadAllBytes(ResourcesUtils.GetAssetRealPath(path));
@@ -100,7 +124,8 @@ public sealed partial class UpdateTests : GameTest
         UpdateManager.Destroy();
         _server.Dispose();
         _host.Dispose();
-        LocalVersion.Destroy();
+        ForgetStart();
+        Manager.SetBackupCdn(null);
         base.Dispose();
     }
 
@@ -128,7 +153,7 @@ public sealed partial class UpdateTests : GameTest
     {
         Install();
         Offer(NewWorld);
-        _server.BreaksAfter = 30_000;
+        _server.BreaksAfter = 10_000;
         Assert.Equal(Codes.RET_FAIL, Update());
         Assert.Equal(("100", "return 1"), (InstalledVersion, Encoding.UTF8.GetString(Read(Script))));
         Assert.Equal(OldWorld[Table], Read(Table));
@@ -191,11 +216,7 @@ public sealed partial class UpdateTests : GameTest
     {
         Install();
         Offer(NewWorld);
-        var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.0.0");
-        foreach (var flow in (BaseFlow[])[new Flow1TransResource(state), new Flow2LocalXml(state), new Flow3RemoteXml(state), new Flow7ExDownloadMapFile(state)])
-            Assert.Equal(Codes.RET_SUCCESS, flow.Work());
-        state.IsRemoteTrusted = isTrusted;
-        Assert.Equal(code, new Flow8ExCheckResource(state).Work());
+        Assert.Equal(code, isTrusted ? Update() : UpdateAnOpenWay());
     }
 
     [Fact]
@@ -204,11 +225,12 @@ public sealed partial class UpdateTests : GameTest
         Install();
         Offer(NewWorld);
         Update();
-        var state = new UpdateState(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, "1.10.0");
-        Assert.Equal(Codes.RET_RESTART_APP, new Flow1TransResource(state).Work());
+        _host.Answers["getVersinName"] = "1.10.0";
+        Assert.Equal(Codes.RET_RESTART_APP, Update());
         Assert.Equal(OldWorld[Table], Read(Table));
         Assert.Equal(OldWorld[Script], Read(Script));
         Assert.Equal("100", InstalledVersion);
         Assert.True(BaseFlow.IsForceMD5Check());
+        Assert.Equal((Codes.RET_SUCCESS, "101"), (Update(), InstalledVersion));
     }
 }

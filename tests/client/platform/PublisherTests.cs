@@ -69,11 +69,20 @@ public sealed class PublisherTests : RoadTest
     [Fact]
     public void A_phone_is_known_by_the_best_number_that_it_has()
     {
-        var platform = App.Platform;
-        (App.Platform, _host.Answers["getIMEI"], _host.Answers["GetMacAddress"], _host.Answers["getCpuInfo"]) = (PlatformId.Android, "", "02:42", "A53/1800");
-        var (id, processor) = (HardwareManager.GetMacOrImeiOrIdfa(), HardwareManager.DeviceInfo.GetPhoneCPUFrequency());
-        App.Platform = platform;
-        Assert.Equal(("02:42", "1800"), (id, processor));
+        (_host.Answers["getIMEI"], _host.Answers["GetMacAddress"], _host.Answers["getCpuInfo"]) = ("", "02:42", "A53/1800");
+        (_host.Answers["GetBatteryRemain"], _host.Answers["GetBatteryCharging"], _host.Answers["getSystemFreeMemory"]) = (0.5f, 1, 3072);
+        var phone = new AndroidDeviceInfo();
+        Assert.Equal(("02:42", "A53", "1800"), (HardwareManager.IdOf(phone), phone.GetPhoneCPUName(), phone.GetPhoneCPUFrequency()));
+        Assert.Equal((0.5f, true, 3.0), (phone.GetBatteryPower(), phone.GetBatteryCharging(), new AndroidMemoryInfo().GetFreeMemory()));
+        Assert.Equal(0, AndroidPlayer.ShareInstance.CallFuncStatic<int>("no.such.Class", "count"));
+        ExpectError("CallFuncStatic: error no.such.Class func: count");
+    }
+
+    [Fact]
+    public void Without_a_window_of_the_host_its_figures_are_assumed()
+    {
+        _host.Answers["currentActivity"] = "";
+        Assert.Equal(("0", 1024, "0.000MB"), (PlatformToGame.GetFreeMemoryString(), PlatformToGame.GetFreeMemoryMByte(), PlatformToGame.GetFreeDiskspaceMbyte()));
     }
 
     [Fact]

@@ -71,7 +71,7 @@ public sealed class DownloadGateTests : RoadTest
         await using var servers = await EnterCity();
         AskForField();
         Until(() => DownLoadAssetHelper.IsGameloadingDownloadAsset);
-        Assert.Equal(needsWolf, Downloads.GetPriorityResList().Any(file => file.AssetCode == CodeOf(Wolf)));
+        Assert.Equal(needsWolf, Downloads.GetPriorityResList(DataLevel.High)!.Any(file => file.AssetCode == CodeOf(Wolf)));
 
         static uint CodeOf(string asset) => AssetBundles.CodeOfBundle(AssetBundles.PathOf(asset));
     }

@@ -32,7 +32,7 @@ public sealed class RepairTests : RoadTest
 
         Restart();
         Launcher.Launcher.Open();
-        Until(() => UpdateManager.Instance is { Running: false, CurrentFlow: not null });
+        Until(() => !UpdateManager.Instance.Running() && UpdateManager.Instance.CurrentFlow is not null);
         Assert.Equal(BuiltSample.Files[Table], File.ReadAllBytes(ResourcesUtils.InDataFolder(Table)));
         RepairAssetHelper.ResetTransitionDone();
         File.Delete(ResourcesUtils.InDataFolder(Late));

@@ -40,6 +40,9 @@ public sealed class TransferTests : GameTest
         Assert.False(new MapFileManage().parseMapFile(file + "x", "", Folder));
     }
 
+    private static int Download(MapFileData file, string url, string target) =>
+        new HttpDownload { MapFileData = file }.StartDownload(url, target, file.DataBegin, file.DataEnd, false);
+
     private MapFileData FileIn(byte[] pack, int begin, int size)
     {
         var file = new MapFileData { Begin = begin, End = begin + 128 + size, FileSize = size };
@@ -54,11 +57,11 @@ public sealed class TransferTests : GameTest
         using var server = new ContentServer(pack) { BreaksAfter = 30_000 };
         var file = FileIn(pack, 1000, 80_000);
         var target = Folder + "/deep/a.bin";
-        Assert.Equal(CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD, new HttpDownload(file).StartDownload(server.Url, target));
+        Assert.Equal(CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD, Download(file, server.Url, target));
         var arrived = new FileInfo(target + ".carvane").Length;
         Assert.InRange(arrived, 1, 30_000);
         server.BreaksAfter = int.MaxValue;
-        Assert.Equal(CodeDefine.RET_SUCCESS, new HttpDownload(file).StartDownload(server.Url, target));
+        Assert.Equal(CodeDefine.RET_SUCCESS, Download(file, server.Url, target));
         Assert.Equal(pack[1128..81_128], File.ReadAllBytes(target));
         Assert.Equal([$"bytes=1128-81127", $"bytes={1128 + arrived}-81127"], server.Ranges);
         Assert.False(File.Exists(target + ".carvane"));
@@ -73,19 +76,19 @@ public sealed class TransferTests : GameTest
         var target = Folder + "/a.bin";
         File.WriteAllText(target, "old");
         server.Pack[128]++;
-        Assert.Equal(CodeDefine.RET_FAIL, new HttpDownload(file).StartDownload(server.Url, target));
+        Assert.Equal(CodeDefine.RET_FAIL, Download(file, server.Url, target));
         Assert.Equal("old", File.ReadAllText(target));
         server.KnowsRanges = false;
-        Assert.Equal(CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD, new HttpDownload(file).StartDownload(server.Url, target));
+        Assert.Equal(CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD, Download(file, server.Url, target));
         server.KnowsRanges = true;
         server.Pack[128]--;
-        Assert.Equal(CodeDefine.RET_SUCCESS, new HttpDownload(file).StartDownload(server.Url, target));
+        Assert.Equal(CodeDefine.RET_SUCCESS, Download(file, server.Url, target));
         // Of one byte, not of everything from there on.
         Assert.Equal("bytes=128-128", server.Ranges[^1]);
 
-        var aborted = new HttpDownload(file);
-        aborted.Abort();
-        Assert.Equal(CodeDefine.RET_SKIP_BY_ABORT, aborted.StartDownload(server.Url, Folder + "/b.bin"));
+        var aborted = new HttpDownload { MapFileData = file };
+        aborted.Abort(null);
+        Assert.Equal(CodeDefine.RET_SKIP_BY_ABORT, aborted.StartDownload(server.Url, Folder + "/b.bin", file.DataBegin, file.DataEnd, false));
     }
 
     [Fact]
@@ -93,7 +96,7 @@ public sealed class TransferTests : GameTest
     {
         using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))
             zip.CreateEntry("main.lua");
-        Assert.Equal("", PackedFile.Unpack(Folder + "/a.c"));
+        Assert.Equal("", PackedFile.UnzipFile(Folder + "/a.c"));
         Assert.Equal(["a.c"], Directory.GetFiles(Folder).Select(Path.GetFileName));
     }
 
@@ -104,7 +107,7 @@ public sealed class TransferTests : GameTest
         using (var entry = zip.CreateEntry("a.bin.temp").Open())
             entry.Write("unpacked"u8);
         File.WriteAllText(Folder + "/a.bin", "old");
-        PackedFile.Unpack(Folder + "/a.c");
+        PackedFile.UnzipFile(Folder + "/a.c");
         Assert.Equal("unpacked", File.ReadAllText(Folder + "/a.bin"));
         Assert.Equal(["a.bin"], Directory.GetFiles(Folder).Select(Path.GetFileName));
     }
@@ -113,27 +116,26 @@ public sealed class TransferTests : GameTest
     public void Workers_take_the_urgent_and_the_failed_first_and_finish_everything()
     {
         var seen = new List<string>();
-        var gate = new ManualResetEventSlim();
-        var pool = new WorkerPool<string>(1, item =>
+        var pool = new ThreadPool<string, DataLevel>(1, item =>
         {
-            gate.Wait();
             lock (seen)
                 seen.Add(item);
             if (item == "fails")
                 throw new IOException("expected");
-        }, levels: 2);
-        pool.Pause();
-        pool.Add("low", 1);
-        pool.Add("low again", 1, true);
-        pool.Add("high", 0);
-        pool.Add("fails", 0, true);
-        pool.PauseLevel(0);
-        Assert.Equal((2, true), (pool.CountOf(0), pool.Contains("low", 1)));
-        gate.Set();
-        pool.Pause(false);
-        SpinWait.SpinUntil(() => pool.CountOf(1) == 0, 5000);
-        pool.PauseLevel(0, false);
-        pool.Finish();
+        });
+        pool.PauseLevel(DataLevel.All);
+        pool.AddData("low", DataLevel.All, false);
+        pool.AddData("low again", DataLevel.Low, true);
+        pool.AddData("high", DataLevel.High, false);
+        pool.AddData("fails", DataLevel.High, true);
+        Assert.Equal((2, 0, true), (pool.GetDataCount(DataLevel.High), pool.GetDataCount(DataLevel.All), pool.HasContainsData("low", DataLevel.Low)));
+        foreach (var level in (DataLevel[])[DataLevel.Low, DataLevel.High])
+        {
+            pool.ResumeLevel(level);
+            SpinWait.SpinUntil(() => pool.GetDataCount(level) == 0, 30_000);
+        }
+        pool.WaitForFinish();
+        pool.WaitForWorkers();
         Assert.Equal(["low again", "low", "fails", "high"], seen);
         ExpectError("expected");
         // What another thread logged reaches its listeners in the next frame, which must not be the next test's.
@@ -145,7 +147,7 @@ public sealed class TransferTests : GameTest
     {
         var done = 0;
         var files = Enumerable.Range(0, 2000).Select(_ => new MapFileData()).ToArray();
-        var pool = new ThreadMapDataPool(4, file =>
+        var pool = new ThreadMapDataPool<DataLevel>(4, file =>
         {
             Interlocked.Increment(ref done);
             file.Downloaded = true;
@@ -155,7 +157,9 @@ public sealed class TransferTests : GameTest
             pool.AddData(file, DataLevel.Low, false);
             pool.AddData(file, DataLevel.High, false);
         }
-        pool.Finish();
+        SpinWait.SpinUntil(() => pool.GetDataCount(DataLevel.Low) + pool.GetDataCount(DataLevel.High) == 0, 30_000);
+        pool.WaitForFinish();
+        pool.WaitForWorkers();
         Assert.Equal(2000, done);
     }
 
@@ -186,20 +190,11 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
-    public void Maps_are_compared_by_their_sums_and_files_by_their_bytes()
+    public void Maps_are_compared_by_their_paths_and_sums()
     {
-        MapFileData Entry(string path, string content, string? packed = null) => new()
-        {
-            SaveDir = Folder, ReletePath = path, FinalMd5 = MD5Utils.GetMd5Hash(content), Md5 = MD5Utils.GetMd5Hash(packed ?? content),
-        };
-        MapFileData[] installed = [Entry("same", "1"), Entry("changed", "1"), Entry("damaged.c", "1", "packed"), Entry("inPackage", "1"), Entry("gone", "1")];
-        MapFileData[] offered = [Entry("new", "1"), Entry("damaged.c", "1", "packed"), Entry("changed", "2"), Entry("same", "1"), Entry("inPackage", "1")];
-        File.WriteAllText(Folder + "/same", "1");
-        File.WriteAllText(Folder + "/damaged.bin", "x");
-        File.WriteAllText(Folder + "/changed", "2");
+        static MapFileData Entry(string path, string sum) => new() { ReletePath = path, Md5 = sum };
+        MapFileData[] installed = [Entry("same", "1"), Entry("changed", "1"), Entry("gone", "1")];
+        MapFileData[] offered = [Entry("new", "1"), Entry("changed", "2"), Entry("same", "1")];
         Assert.Equal(["new", "changed"], MapComparison.Changed(installed, offered).Select(file => file.ReletePath));
-        var changed = MapComparison.Changed(installed, offered, checksFiles: true);
-        Assert.Equal(["new", "damaged.c", "changed"], changed.Select(file => file.ReletePath));
-        Assert.Equal(["new", "damaged.c"], changed.Where(MapComparison.IsMissing).Select(file => file.ReletePath));
     }
 }

@@ -6,28 +6,32 @@ public sealed class IphoneXBtnPosAdapter : CutoutAdapter
     /// <summary>It stays where it was put at first, however the device is turned.</summary>
     public bool onlyAwakeValid;
 
-    private Vector3 mLocalPos;
-    private Vector3 mAchorPos;
+    // As it was made, so that turning back and forth adds nothing up.
+    private Vector3 mLocalPos, mAchorPos;
+    private Vector2 mAchorMin, mAchorMax;
+    private RectTransform? mAchorRecTrans;
 
     protected override void OnCreated()
     {
-        mLocalPos = Transform.LocalPosition;
-        if (Transform is RectTransform rect)
-            mAchorPos = rect.AnchoredPosition3D;
-        base.OnCreated();
+        (mLocalPos, mAchorRecTrans) = (Transform.LocalPosition, Transform as RectTransform);
+        if (mAchorRecTrans != null)
+            (mAchorMin, mAchorMax, mAchorPos) = (mAchorRecTrans.AnchorMin, mAchorRecTrans.AnchorMax, mAchorRecTrans.AnchoredPosition3D);
+        if (HasTurned())
+            RefreshBtnPos(Screen.Orientation);
     }
 
     protected override void OnFrame()
     {
-        if (!onlyAwakeValid)
-            base.OnFrame();
+        if (!onlyAwakeValid && HasTurned())
+            RefreshBtnPos(Screen.Orientation);
     }
 
-    protected override void KeepClear(float left, float right)
+    private void RefreshBtnPos(ScreenOrientation orientation)
     {
-        if (Transform is not RectTransform rect)
+        var (left, right) = Hidden(orientation);
+        if (mAchorRecTrans == null)
             Transform.LocalPosition = mLocalPos + Vector3.Right * (mLocalPos.x < Screen.Width / 2 ? left : -right);
-        else if (rect.AnchorMin.x is 0 or 1 && (rect.AnchorMin.x == rect.AnchorMax.x || rect.AnchorMin.y == rect.AnchorMax.y))
-            rect.AnchoredPosition3D = mAchorPos + Vector3.Right * (rect.AnchorMin.x == 0 ? left : -right);
+        else if (mAchorMin.x is 0 or 1 && (mAchorMin.x == mAchorMax.x || mAchorMin.y == mAchorMax.y))
+            mAchorRecTrans.AnchoredPosition3D = mAchorPos + Vector3.Right * (mAchorMin.x == 0 ? left : -right);
     }
 }

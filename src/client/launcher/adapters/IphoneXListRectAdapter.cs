@@ -3,9 +3,25 @@ namespace Mirad;
 /// <summary>Ends a list that spans the screen before the cut-out.</summary>
 public sealed class IphoneXListRectAdapter : CutoutAdapter
 {
-    protected override void KeepClear(float left, float right)
+    private RectTransform? listRectrans;
+
+    protected override void OnCreated()
     {
-        if (Transform is RectTransform list && Get<ScrollRect>() != null)
-            (list.OffsetMin, list.OffsetMax) = (new(left, list.OffsetMin.y), new(-right, list.OffsetMax.y));
+        listRectrans = Get<ScrollRect>() != null ? Transform as RectTransform : null;
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        if (HasTurned())
+            RefreshListRect(Screen.Orientation);
+    }
+
+    private void RefreshListRect(ScreenOrientation orientation)
+    {
+        if (listRectrans == null)
+            return;
+        var (left, right) = Hidden(orientation);
+        (listRectrans.OffsetMin, listRectrans.OffsetMax) = (new(left, listRectrans.OffsetMin.y), new(-right, listRectrans.OffsetMax.y));
     }
 }

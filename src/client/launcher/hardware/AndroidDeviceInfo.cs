@@ -1,18 +1,33 @@
 using Mirad;
-using static Tamsik.UpdateForm.Hardware.HardwareManager;
 
 namespace Tamsik.UpdateForm.Hardware;
 
+/// <summary>What does not change is asked once.</summary>
 public sealed class AndroidDeviceInfo : IDeviceInfo
 {
-    public float GetBatteryPower() => Ask(Host.DeviceInfo, "GetBatteryRemain", 0f);
-    public bool GetBatteryCharging() => Ask(Host.DeviceInfo, "GetBatteryCharging", 0) == 1;
-    public string GetPhoneImei() => Ask(Host.Activity, "getIMEI", "");
-    public string GetPhoneCPUName() => Processor().Name;
-    public string GetPhoneCPUFrequency() => Processor().Frequency;
-    public int GetPhoneCores() => Ask(Host.DeviceInfo, "getNumCores", 0);
-    public string GetMacAddress() => Ask(Host.DeviceInfo, "GetMacAddress", "");
+    public const string CN_PLUGIN_DEVICE_INFO_CLASS_NAME = "com.velqor.plugin.utils.DeviceInfo";
 
-    private static (string Name, string Frequency) Processor() =>
-        Ask(Host.DeviceInfo, "getCpuInfo", "").Split('/') is [var name, var frequency] ? (name, frequency) : ("", "");
+    private readonly IAndroidPlayer _player = AndroidPlayer.ShareInstance;
+    private readonly string _imei, _macAddress;
+    private readonly string _cpuName = "", _cpuFrequency = "";
+    private readonly int _cpuCores;
+
+    public AndroidDeviceInfo()
+    {
+        _imei = _player.CallFuncStatic<string>(DeviceBridge.SDK_JAVA_CLASS, "getIMEI") ?? "";
+        if (Ask<string>("getCpuInfo")?.Split('/') is [var name, var frequency])
+            (_cpuName, _cpuFrequency) = (name, frequency);
+        _cpuCores = Ask<int>("getNumCores");
+        _macAddress = Ask<string>("GetMacAddress") ?? "";
+    }
+
+    public float GetBatteryPower() => Ask<float>("GetBatteryRemain");
+    public bool GetBatteryCharging() => Ask<int>("GetBatteryCharging") == 1;
+    public string GetPhoneImei() => _imei;
+    public string GetPhoneCPUName() => _cpuName;
+    public string GetPhoneCPUFrequency() => _cpuFrequency;
+    public int GetPhoneCores() => _cpuCores;
+    public string GetMacAddress() => _macAddress;
+
+    private T? Ask<T>(string method) => _player.CallFuncStatic<T>(CN_PLUGIN_DEVICE_INFO_CLASS_NAME, method);
 }

@@ -1,12 +1,14 @@
-using Mirad;
-
 namespace Tamsik.UpdateForm.Hardware;
 
 public sealed class AndroidMemoryInfo : IMemoryInfo
 {
+    public const string CN_PLUGIN_MEMORY_CLASS_NAME = "com.velqor.plugin.utils.MemoryUtils";
+
+    private readonly IAndroidPlayer _player = AndroidPlayer.ShareInstance;
+
     public double GetFreeMemory() => InMegabytes("getSystemFreeMemory");
     public double GetAppUsedMemory() => InMegabytes("getUsedMemoryBySelf");
 
     // This class of the host counts in kilobytes.
-    private static double InMegabytes(string method) => HardwareManager.Ask(Host.MemoryUtils, method, 0) / 1024.0;
+    private double InMegabytes(string method) => _player.CallFuncStatic<int>(CN_PLUGIN_MEMORY_CLASS_NAME, method, _player.GetActivity()) / 1024.0;
 }

@@ -1,5 +1,9 @@
+using Common;
 using Launcher;
 using Mirad;
+using Tamsik.Update;
+using Tamsik.Update.Manager;
+using Tamsik.Update.Platform;
 
 namespace Tamsik.UpdateForm.Center;
 
@@ -8,16 +12,34 @@ public static class LauncherUpdate
 {
     private const long LargeSize = 20_971_520;
 
+    private static UpdateCenter? _center;
     private static Launcher.Launcher? gameLauncher;
-    private static double _diskSpace = double.MaxValue;
+    private static double _diskSpace = -1;
     private static Reachability networkReachability;
+
+    public static MyRuntimePlatform RuntimePlatform { get; private set; }
+
+    /// <summary>A player who is asked about a download may leave instead.</summary>
+    public static bool IsCanQuit { get; set; } = true;
+
+    /// <summary>There is no such file before the package is unpacked.</summary>
+    public static string resourceTransFile => ResourcesUtils.InDataFolder(VersionFileNames.Local);
+
+    /// <summary>A desktop whose game came as one package file is treated as a phone.</summary>
+    private static MyRuntimePlatform Installation =>
+        App.Platform == PlatformId.IPhone ? MyRuntimePlatform.IOS : File.Exists(PathUtils.DATA_PATH) ? MyRuntimePlatform.Android : MyRuntimePlatform.Standalone;
 
     /// <summary>Opens the screen, which begins the update.</summary>
     public static void Start(Launcher.Launcher launcher)
     {
         gameLauncher = launcher;
+        UpdateManager.Instance.SetRuntimePlatform(Installation);
         PlatformToolPlugin.getChildChannel();
-        launcher.GameObject.GetOrAdd<UpdateCenter>();
+        RuntimePlatform = UpdateManager.Instance.GetRuntimePlatform();
+        if (GameObject.Find(Launcher.Launcher.ObjectName).OrNull() is not { } start)
+            Log.Error("没有找到启动节点GameStart");
+        else if (_center == null)
+            _center = start.Add<UpdateCenter>();
         UpdateNetworkReachability();
         UpdateCurrentDiskSpace();
     }
@@ -26,7 +48,7 @@ public static class LauncherUpdate
 
     /// <summary>A content server on this very machine needs none.</summary>
     public static bool IsNetworkEnable() => networkReachability != Reachability.None
-        || Uri.TryCreate(LocalVersion.Instance.RemoteVersionURL, UriKind.Absolute, out var server) && server.IsLoopback;
+        || Uri.TryCreate(LocalVersion.Instance.m_remoteVersionURL, UriKind.Absolute, out var server) && server.IsLoopback;
 
     /// <summary>The player pays for each megabyte.</summary>
     public static bool Is4G() => networkReachability == Reachability.Carrier;
@@ -37,8 +59,10 @@ public static class LauncherUpdate
     /// <summary>When the host cannot tell, there counts as being plenty.</summary>
     public static void UpdateCurrentDiskSpace()
     {
+        if (Safely.Run(() => _diskSpace = PlatformToolPlugin.GetFreeDiskspaceMByte() * (1 << 20)))
+            return;
         _diskSpace = double.MaxValue;
-        Safely.Run(() => _diskSpace = PlatformToGame.GetFreeDiskspaceMByte() * (1 << 20));
+        Log.Error("Launcher.PlatformToolPlugin.GetFreeDiskspaceMByte() 调用失败");
     }
 
     /// <summary>In bytes.</summary>

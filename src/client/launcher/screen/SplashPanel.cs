@@ -1,4 +1,3 @@
-using System.Collections;
 using Tamsik.UpdateForm.Center;
 
 namespace Launcher;
@@ -6,57 +5,80 @@ namespace Launcher;
 /// <summary>Two lines that an edition may show before anything else. The launcher's intro follows them.</summary>
 public sealed class SplashPanel : Behaviour
 {
-    private const string PrefabPath = "Default/UI/UIRoot";
+    private const string PrefabPath = UpdateCenter.MyUIRootPath;
     private const string PanelPath = "Default/UI/Prefabs/UpdatePanel/SplashPanel";
     private const string MusicPath = "Default/Sound/SplashPanel_music";
 
     /// <summary>In seconds.</summary>
     private const float ShowTime = 2, FadeTime = 0.5f, LetterTime = 0.12f;
 
+    private static GameObject? root;
+
+    private Text mText = null!, mText2 = null!;
+    private string mTextString = "", mTextString2 = "";
+
+    /// <summary>The letters of each line that are shown.</summary>
+    private int count, count2;
+
+    /// <summary>Since the last letter.</summary>
+    private float mTime;
+
+    private SoundSource? player;
+    private bool isFirstPlay;
+
+    private bool IsTyping => isFirstPlay && (count < mTextString.Length || count2 < mTextString2.Length);
+
     /// <param name="isFirst">The lines are typed letter by letter, to music.</param>
     public static void showPanel(bool isFirst)
     {
-        var root = GameObject.Find("UIRoot").OrNull() ?? UpdateCenter.LoadPrefabFromResources(PrefabPath, "UIRoot");
-        if (root.OrNull()?.Transform.Find("NormalCanvas/Canvas") is not { } canvas || UpdateCenter.LoadPrefabFromResources(PanelPath, nameof(SplashPanel)) is not { } panel)
+        root = GameObject.Find("UIRoot").OrNull() ?? UpdateCenter.LoadPrefabFromResources(PrefabPath, "UIRoot");
+        if (root.OrNull()?.Transform.Find("NormalCanvas/Canvas") is not { } canvas)
             return;
-        UpdateCenter.AddChild(canvas, panel, -1);
-        var splash = panel.Add<SplashPanel>();
-        splash.StartTask(splash.Play(root!, isFirst));
+        if (UpdateCenter.LoadPrefabFromResources(PanelPath, nameof(SplashPanel)) is not { } panel)
+            return;
+        UpdateCenter.AddChild(canvas, panel, -1, "");
+        panel.Add<SplashPanel>().Begin(isFirst);
     }
 
-    private IEnumerator Play(GameObject root, bool isTyped)
+    protected override void OnFrame()
     {
-        Text[] lines = [Transform.Find("Text")!.Get<Text>()!, Transform.Find("Text2")!.Get<Text>()!];
-        if (isTyped)
-            yield return StartTask(Type(lines));
-        yield return Wait.Seconds(ShowTime - FadeTime);
-        var fading = GameObject.GetOrAdd<CanvasGroup>();
-        for (var left = FadeTime; left > 0; left -= Clock.UnscaledDelta)
+        mTime += Clock.UnscaledDelta;
+        if (IsTyping)
+            TypeLetter();
+        else if (mTime <= ShowTime)
+            GameObject.GetOrAdd<CanvasGroup>().Alpha = Numbers.Clamp01((ShowTime - mTime) / FadeTime);
+        else
         {
-            fading.Alpha = left / FadeTime;
-            yield return null;
+            Enabled = false;
+            Destroy(root);
+            Launcher.PlayVideo();
         }
-        Destroy(root);
-        Launcher.PlayVideo();
     }
 
-    private IEnumerator Type(Text[] lines)
+    private void Begin(bool isFirst)
     {
-        var texts = Array.ConvertAll(lines, line => line.Value);
-        foreach (var line in lines)
-            line.Value = "";
+        (mText, mText2) = (Transform.Find("Text")!.Get<Text>()!, Transform.Find("Text2")!.Get<Text>()!);
+        isFirstPlay = isFirst;
+        if (!isFirst)
+            return;
+        (mTextString, mTextString2, mText.Value, mText2.Value) = (mText.Value, mText2.Value, "", "");
         GameObject.Add<SoundListener>();
-        var player = GameObject.Add<SoundSource>();
+        player = GameObject.Add<SoundSource>();
         (player.Clip, player.Loop) = (PackagedResources.Load<SoundClip>(MusicPath), true);
-        player.Play();
-        foreach (var (line, text) in lines.Zip(texts))
-        {
-            for (var count = 1; count <= text.Length; count++)
-            {
-                yield return Wait.Seconds(LetterTime);
-                line.Value = text[..count];
-            }
-        }
-        player.Stop();
+    }
+
+    private void TypeLetter()
+    {
+        if (mTime <= LetterTime)
+            return;
+        mTime = 0;
+        if (count + count2 == 0)
+            player!.Play();
+        if (count < mTextString.Length)
+            mText.Value = mTextString[..++count];
+        else
+            mText2.Value = mTextString2[..++count2];
+        if (!IsTyping)
+            player!.Stop();
     }
 }

@@ -5,48 +5,69 @@ namespace Tamsik.UpdateForm.Form;
 /// <summary>The launcher's one question at a time. While it is open, further ones are dropped.</summary>
 public sealed class UIMsgBoxForm : Behaviour
 {
-    private const string UIPath = "Default/UI/Prefabs/MessagePanels/MessageBoxPanel";
+    private const string UIPath = UpdateCenter.MyMsgBoxUIPath;
     private const int AboveEverything = 9999;
 
     private static UIMsgBoxForm? Instance;
 
-    private Button _okBtn = null!;
-    private Button _noBtn = null!;
-    private Vector3 _okBtnOldPos;
-    private Vector3 _noBtnOldPos;
-    private Action? _okCallback;
-    private Action? _noCallback;
+    private GameObject? _uploadUI;
+    private Button _okBtn = null!, _noBtn = null!;
+    private Text _msgLabel = null!, _okLabel = null!, _noLabel = null!;
+    private Action? _okCallback, _noCallback;
+    private Vector3 _okBtnOldPos, _noBtnOldPos;
 
+    /// <summary>The place of a button that stands alone.</summary>
+    private Vector3 _okBtnXZeroPos;
+
+    /// <param name="okbtnStr">Without it nothing is shown.</param>
     /// <param name="nobtnStr">Without it there is one button only.</param>
     /// <param name="isChangeBtnPos">The buttons change places.</param>
     public static void Open(string msg, string okbtnStr, string nobtnStr, Action? okAction, Action? noAction, bool isChangeBtnPos = false)
     {
         if (Instance == null)
             Initialize();
-        if (Instance != null && !IsOpening() && okbtnStr.Length > 0)
+        if (Instance == null)
+            Log.Error("初始化失败");
+        else
             Instance.showUI(msg, okbtnStr, nobtnStr, okAction, noAction, isChangeBtnPos);
     }
 
-    public static void Close() => Instance.OrNull()?.GameObject.SetActive(false);
+    public static void Close() => Instance.OrNull()?._uploadUI.OrNull()?.SetActive(false);
 
-    public static bool IsOpening() => Instance != null && Instance.GameObject.ActiveSelf;
+    public static bool IsOpening() => Instance.OrNull()?._uploadUI.OrNull()?.ActiveSelf == true;
+
+    public void OnOkClick() => Answer(_okCallback);
+
+    public void OnNoClick() => Answer(_noCallback);
+
+    /// <summary>The next question makes a new box.</summary>
+    public void OnDestory() => (Instance, _uploadUI) = (null, null);
 
     public void CheckIsTH_THAndChangeFont() => ThaiFont.UseIfSpoken(GameObject);
 
     protected override void OnCreated()
     {
-        _okBtn = Transform.Find("OkBtn")!.GameObject.Get<Button>()!;
-        _noBtn = Transform.Find("NoBtn")!.GameObject.Get<Button>()!;
+        _uploadUI = GameObject;
+        (_okBtn, _noBtn) = (Find<Button>("OkBtn"), Find<Button>("NoBtn"));
+        (_msgLabel, _okLabel, _noLabel) = (Find<Text>("Label"), Find<Text>("OkBtn/Text"), Find<Text>("NoBtn/Text"));
         (_okBtnOldPos, _noBtnOldPos) = (_okBtn.Transform.LocalPosition, _noBtn.Transform.LocalPosition);
-        _okBtn.Clicked.Add(() => Answer(_okCallback));
-        _noBtn.Clicked.Add(() => Answer(_noCallback));
+        _okBtnXZeroPos = new(0, _okBtnOldPos.y, _okBtnOldPos.z);
+        _okBtn.Clicked.Add(OnOkClick);
+        _noBtn.Clicked.Add(OnNoClick);
     }
 
     private static void Initialize()
     {
-        if (UpdateCenter.UIRootTrans.OrNull() is not { } root || UpdateCenter.LoadPrefabFromResources(UIPath, "MessageBoxPanel") is not { } box)
+        if (PackagedResources.Load<GameObject>(UIPath) == null)
+        {
+            Log.Error("UIExitForm: 没有找到 " + UIPath);
             return;
-        UpdateCenter.AddChild(root, box, AboveEverything);
+        }
+        var box = UpdateCenter.LoadPrefabFromResources(UIPath, "MessageBoxPanel")!;
+        if (UpdateCenter.UIRootTrans.OrNull() is { } root)
+            UpdateCenter.AddChild(root, box, AboveEverything, "");
+        else if (GameObject.Find(UpdateCenter.GameUIRootName).OrNull()?.Transform.Find("CanvasChain_2/CanvasChain") is { } gameCanvas)
+            UpdateCenter.AddChild(gameCanvas, box, AboveEverything, "UI_3");
         Instance = box.Add<UIMsgBoxForm>();
         box.SetActive(false);
     }
@@ -58,18 +79,18 @@ public sealed class UIMsgBoxForm : Behaviour
         answer?.Invoke();
     }
 
+    private T Find<T>(string child) where T : Component => Transform.Find(child)!.Get<T>()!;
+
     private void showUI(string msg, string okbtnStr, string nobtnStr, Action? okAction, Action? noAction, bool isChangeBtnPos)
     {
+        if (_uploadUI == null || _uploadUI.ActiveSelf || okbtnStr.Length == 0)
+            return;
         var isAlone = nobtnStr.Length == 0;
-        SetText("Label", msg);
-        SetText("OkBtn/Text", okbtnStr);
-        SetText("NoBtn/Text", nobtnStr);
+        (_msgLabel.Value, _okLabel.Value, _noLabel.Value) = (msg, okbtnStr, nobtnStr);
         (_okCallback, _noCallback) = (okAction, noAction);
         _noBtn.GameObject.SetActive(!isAlone);
-        _okBtn.Transform.LocalPosition = isAlone ? new(0, _okBtnOldPos.y, _okBtnOldPos.z) : isChangeBtnPos ? _noBtnOldPos : _okBtnOldPos;
+        _okBtn.Transform.LocalPosition = isAlone ? _okBtnXZeroPos : isChangeBtnPos ? _noBtnOldPos : _okBtnOldPos;
         _noBtn.Transform.LocalPosition = isChangeBtnPos ? _okBtnOldPos : _noBtnOldPos;
-        GameObject.SetActive(true);
+        _uploadUI.SetActive(true);
     }
-
-    private void SetText(string child, string text) => Transform.Find(child)!.GameObject.Get<Text>()!.Value = text;
 }

@@ -1,7 +1,6 @@
-using Common;
 using Launcher;
 using Mirad;
-using Tamsik.Update.Flow;
+using Tamsik.Update.Platform;
 using Tamsik.Update.Xml;
 using Tamsik.UpdateForm.Center;
 
@@ -27,8 +26,8 @@ public sealed partial class UIUpdateForm
     public void ChangeIOSCloneBGImage()
     {
         var version = new LocalVersionXml();
-        var path = App.Platform == PlatformId.IPhone ? ResourcesUtils.InPackage(UpdateState.VersionFile) : LocalVersion.LocalVersionPath;
-        if (version.parseLocalVersionXml(path))
+        var path = LauncherUpdate.RuntimePlatform == MyRuntimePlatform.IOS ? InAppLocalXmlPath : LocalVersion.LocalVersionPath;
+        if (version.parseLocalVersionXml(path) > 0)
             SetDerododiBG(version.DerOdodiVer);
         else
             Log.Error($"ChangeIOSCloneBGImage Error:{path} cannot be read");
@@ -37,7 +36,7 @@ public sealed partial class UIUpdateForm
     /// <summary>Shows the background of the host's platform, if it has one.</summary>
     public void ChangeQRVNBGImage() => Safely.Run(() =>
     {
-        if (BackgroundOf(PlatformInterface.GetPlatformID()) is { } background)
+        if (BackgroundOf(PlatformToolPlugin.GetPlatformID()) is { } background)
             SetDerododiBG(background);
     });
 
@@ -49,7 +48,7 @@ public sealed partial class UIUpdateForm
             Log.Error($"The launcher's background {BackgroundPath}{bgIndex} is missing.");
             return;
         }
-        var other = FindUI<RawImage>("otherBG");
+        var other = FindUI<RawImage>("otherBG")!;
         other.Picture = picture;
         other.GameObject.SetActive(true);
         Transform.Find("BG")!.GameObject.SetActive(false);
@@ -96,6 +95,6 @@ public sealed partial class UIUpdateForm
         bStartCheckIOSNet = false;
         PlatformToolPlugin.OpenNoNetOcPanel(false);
         callback();
-        PlatformToolPlugin.sendPointer(LauncherPoint.NetworkChecked);
+        PlatformToolPlugin.sendPointer(LauncherPoint.NetworkChecked, 0, "");
     }
 }

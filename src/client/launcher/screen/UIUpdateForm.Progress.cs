@@ -1,4 +1,3 @@
-using Launcher;
 using Tamsik.Update.Flow;
 
 namespace Tamsik.UpdateForm.Form;
@@ -8,92 +7,111 @@ public sealed partial class UIUpdateForm
 {
     private const float Megabyte = 1 << 20;
 
-    // While nobody knows how much there is to preload, the bar creeps up to here, by so much a second.
-    private const float PreloadStart = 0.6f, _speedPreload = 0.1f;
+    // In percent. While nobody knows how much there is to preload, the bar creeps up to here, by so much a second.
+    private const float PreloadStart = 60, _speedPreload = 10;
 
-    private GameObject _ProgressObj = null!;
-    private GameObject _IOSReviewObj = null!;
-    private Text _IOSStepLabel = null!;
-    private Text _StepLabel = null!;
-    private Image _Progress = null!;
-    private Text _PercentageLabel = null!;
-    private Text _ProgressMinToMaxLabel = null!;
-    private Text _AppVer = null!;
-    private Text _ResVer = null!;
+    private GameObject _ProgressObj = null!, _IOSReviewObj = null!;
+    private Image? _Progress;
+    private Text _IOSStepLabel = null!, _StepLabel = null!, _PercentageLabel = null!, _ProgressMinToMaxLabel = null!, _AppVer = null!, _ResVer = null!;
 
+    /// <summary>0 in a frame that measures the speed.</summary>
     private float _perSecondTimer;
+
     private long _oldProgressValue;
-    private float _preloaded;
 
     /// <summary>In KiB a second.</summary>
     private int _speed;
+
+    private float _total, _progress;
+
+    /// <summary>The game is about to start, and the screen stays as it is.</summary>
+    private bool _isLeaving;
+
+    private static string TextOf(FlowEnum flow) => flow switch
+    {
+        FlowEnum.Flow0_4RemoteXml or FlowEnum.Flow0_5DownLoadObb => Texts.UpDateText30,
+        FlowEnum.Flow1TransResource => Texts.UpDateText7 + Texts.UpDateText31,
+        FlowEnum.Flow2LocalXml or FlowEnum.Flow3RemoteXml or FlowEnum.Flow4DownloadClient => Texts.UpDateText8,
+        FlowEnum.Flow5DownloadBaseRes => Texts.UpDateText10,
+        FlowEnum.Flow6ReleaseBaseRes => Texts.UpDateText11,
+        FlowEnum.Flow7ExDownloadMapFile or FlowEnum.Flow8ExCheckResource or FlowEnum.Flow9RepairResource => Texts.UpDateText12 + Texts.UpDateText31,
+        FlowEnum.Flow10DecompresseBundle => Texts.UpDateText14,
+        FlowEnum.Flow11CheckBackDownloadResource => Texts.UpDateText15,
+        _ => Texts.UpDateText16,
+    };
 
     private void FindWidgets()
     {
         _ProgressObj = Transform.Find("Progress")!.GameObject;
         _IOSReviewObj = Transform.Find("IOSReview")!.GameObject;
-        _IOSStepLabel = FindUI<Text>("IOSReview/StepLabel");
-        _StepLabel = FindUI<Text>("Progress/StepLabel");
+        _IOSStepLabel = FindUI<Text>("IOSReview/StepLabel")!;
+        _StepLabel = FindUI<Text>("Progress/StepLabel")!;
         _Progress = FindUI<Image>("Progress/ForgroundBG");
-        _PercentageLabel = FindUI<Text>("Progress/PercentageLabel");
-        _ProgressMinToMaxLabel = FindUI<Text>("Progress/ProgressMinToMaxLabel");
-        _AppVer = FindUI<Text>("AppVer");
-        _ResVer = FindUI<Text>("ResVer");
+        _PercentageLabel = FindUI<Text>("Progress/PercentageLabel")!;
+        _ProgressMinToMaxLabel = FindUI<Text>("Progress/ProgressMinToMaxLabel")!;
+        _AppVer = FindUI<Text>("AppVer")!;
+        _ResVer = FindUI<Text>("ResVer")!;
     }
 
-    private T FindUI<T>(string path) where T : Component => Transform.Find(path)!.GameObject.Get<T>()!;
+    private T? FindUI<T>(string path) where T : Component => Transform.Find(path).OrNull()?.Get<T>();
 
-    private void refreshProgress(BaseFlow flow, float delta)
+    private void UpdateUI(float delta)
     {
-        var (total, done) = flow.GetCurDownInfo();
-        MeasureSpeed(done, delta);
-        ShowStep(flow.Tip is { Length: > 0 } tip ? tip : TextOf(flow.FlowType), total > 0);
-        if (total <= 0)
+        if (_isLeaving)
             return;
-        done = Math.Min(done, total);
-        setProgress((float)done / total, flow.UseDownload);
-        _ProgressMinToMaxLabel.Value = flow.UseDownload ? Format("{0:F2}MB/{1:F2}MB", done / Megabyte, total / Megabyte) : "";
+        _perSecondTimer = _perSecondTimer + delta >= 1 ? 0 : _perSecondTimer + delta;
+        CheckDownloadingProgress(delta);
+        if (Manager.Running())
+            refreshProgress();
     }
 
-    private void MeasureSpeed(long done, float delta)
+    private void refreshProgress()
     {
+        if (Manager.CurrentFlow is null)
+            return;
+        Manager.GetDownloadInfo(out _, out var total, out var done, out var useDownload);
+        Manager.GetFlowTip(out var tip, out var showProgress);
         // What an earlier run left has not arrived in this second.
         if (_oldProgressValue == 0)
             _oldProgressValue = done;
-        _perSecondTimer += delta;
-        if (_perSecondTimer < 1)
+        if (_perSecondTimer == 0)
+            (_speed, _oldProgressValue) = ((int)Math.Max(0, (done - _oldProgressValue) / 1024), done);
+        setProgress(total > 0 ? (float)done / total : 1, _speed, useDownload);
+        setProgressMinToMax(done, total, useDownload);
+        if (tip.Length > 0)
+            IOSHideProgressThisFlow(tip, !showProgress);
+    }
+
+    private void RefreshPreloadProgress()
+    {
+        if (!Manager.ShowPreloadPregress())
             return;
-        _speed = (int)Math.Max(0, (done - _oldProgressValue) / 1024 / _perSecondTimer);
-        (_oldProgressValue, _perSecondTimer) = (done, 0);
+        if (_total == 0)
+            (_progress, _total) = (Math.Min(PreloadStart, _progress + _speedPreload * Clock.Delta), Manager.GetPreloadTotal());
+        else
+            _progress = PreloadStart + (100 - PreloadStart) * Manager.GetPreloadedCount() / _total;
+        setProgress(_progress / 100, 0, false);
     }
 
-    private void RefreshPreloadProgress(int total)
+    /// <param name="percatage">From 0 to 1.</param>
+    private void setProgress(float percatage, int speed, bool useDownload)
     {
-        _preloaded = total == 0
-            ? Math.Min(PreloadStart, _preloaded + _speedPreload * Clock.Delta)
-            : PreloadStart + (1 - PreloadStart) * Manager.PreloadedCount / total;
-        setProgress(_preloaded, false);
+        if (_Progress == null)
+            return;
+        _Progress.FillAmount = percatage = Numbers.Clamp01(percatage);
+        _PercentageLabel.Value = Format(useDownload ? "{0:F1}% ({1} kb/s)" : "{0:F1}%", percatage * 100f, speed);
     }
 
-    private void setProgress(float part, bool useDownload)
+    private void setProgressMinToMax(long min, long max, bool useDownload) =>
+        _ProgressMinToMaxLabel.Value = max != 0 && useDownload ? Format("{0:F2}MB/{1:F2}MB", Math.Min(min, max) / Megabyte, max / Megabyte) : "";
+
+    /// <param name="bHide">The text stands alone, without the bar.</param>
+    private void IOSHideProgressThisFlow(string str, bool bHide)
     {
-        _Progress.FillAmount = part;
-        _PercentageLabel.Value = Format(useDownload ? "{0:F1}% ({1} kb/s)" : "{0:F1}%", part * 100f, _speed);
+        _ProgressObj.SetActive(!bHide);
+        _IOSReviewObj.SetActive(bHide);
+        (bHide ? _IOSStepLabel : _StepLabel).Value = str;
     }
 
-    private void ShowStep(string text, bool hasBar)
-    {
-        _ProgressObj.SetActive(hasBar);
-        _IOSReviewObj.SetActive(!hasBar);
-        (hasBar ? _StepLabel : _IOSStepLabel).Value = text;
-    }
-
-    private static string TextOf(FlowEnum flow) => flow switch
-    {
-        FlowEnum.Flow0_4RemoteXml or FlowEnum.Flow0_5DownLoadObb => UpdateTexts.UpDateText30,
-        FlowEnum.Flow1TransResource => UpdateTexts.UpDateText7 + UpdateTexts.UpDateText31,
-        FlowEnum.Flow2LocalXml or FlowEnum.Flow3RemoteXml or FlowEnum.Flow4DownloadClient => UpdateTexts.UpDateText8,
-        FlowEnum.Flow10DecompresseBundle => UpdateTexts.UpDateText14,
-        _ => UpdateTexts.UpDateText12 + UpdateTexts.UpDateText31,
-    };
+    private void setFlowLabel(string str) => _StepLabel.Value = str;
 }

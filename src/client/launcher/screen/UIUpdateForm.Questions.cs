@@ -1,9 +1,8 @@
 using System.Collections;
 using Launcher;
-using Mirad;
 using Tamsik.Update.Flow;
 using Tamsik.UpdateForm.Center;
-using CodeDefine = Tamsik.Update.Flow.CodeDefine;
+using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.UpdateForm.Form;
 
@@ -19,11 +18,35 @@ public sealed partial class UIUpdateForm
     /// <summary>After more stops than this, a new start helps more than another try.</summary>
     private const int MostStops = 2;
 
+    private const double Gigabyte = 1 << 30;
+
     private float _invalidDownloadTime;
     private int _invalidDownloadCount;
     private float _flowTimeSinceStartup;
 
-    private static void AskToQuit() => UIMsgBoxForm.Open(UpdateTexts.UpDateText1, UpdateTexts.UpDateText2, UpdateTexts.UpDateText3, ExitGame, null, true);
+    // The old game is installed and whole, and the server has not forbidden it.
+    private static bool IsPlayable => Manager.GetCurFlowType()
+        is FlowEnum.Flow3RemoteXml or FlowEnum.Flow7ExDownloadMapFile or FlowEnum.Flow8ExCheckResource or FlowEnum.Flow9RepairResource;
+
+    private static string GetErrorMsg(int code, double value) => code switch
+    {
+        RET_FAIL_DISK_SPACE_INSUFFICIENT when value / Gigabyte < 0.1f => Format(Texts.UpDateText23, value / Megabyte),
+        RET_FAIL_DISK_SPACE_INSUFFICIENT => Format(Texts.UpDateText24, value / Gigabyte),
+        >= RET_FAIL_TRANS_FAIL and <= RET_FAIL_DOWNLOAD_RES_XML => Texts.UpDateText21,
+        RET_FAIL_DOWNLOAD_LOCAL_XML => "",
+        _ => Texts.UpDateText20,
+    };
+
+    private static void OnDownloadNotice(long size)
+    {
+        var text = Manager.CurrentFlow is Flow0_5DownLoadObb ? Texts.UpDateText33 : Texts.UpDateText26;
+        // The flow waits for this answer, and would do so for ever if another question stood in its way.
+        UIMsgBoxForm.Close();
+        UIMsgBoxForm.Open(Format(text, size / Megabyte), Texts.UpDateText27, LauncherUpdate.IsCanQuit ? Texts.UpDateText6 : "", GoOn,
+            () => UIMsgBoxForm.Open(Texts.UpDateText29, Texts.UpDateText28, Texts.UpDateText2, GoOn, ExitGame));
+
+        static void GoOn() => Manager.CurrentFlow?.Resume(true);
+    }
 
     private void CheckNetWork(Action callback)
     {
@@ -31,77 +54,68 @@ public sealed partial class UIUpdateForm
         if (LauncherUpdate.IsNetworkEnable())
             callback();
         else
-            UIMsgBoxForm.Open(UpdateTexts.UpDateText4, UpdateTexts.UpDateText5, UpdateTexts.UpDateText6, () => StartTask(PostFrame(callback)), ExitGame);
+            UIMsgBoxForm.Open(Texts.UpDateText4, Texts.UpDateText5, Texts.UpDateText6, () => WaitFrameToRestart(callback, 1), ExitGame);
     }
 
     // The box is seen to close, also when it has to open again.
-    private IEnumerator PostFrame(Action callback)
+    private void WaitFrameToRestart(Action callback, int frame) => StartTask(PostFrame(callback, frame));
+
+    private IEnumerator PostFrame(Action callback, int frame)
     {
-        yield return null;
+        for (; frame > 0; frame--)
+            yield return null;
         CheckNetWork(callback);
     }
 
-    private static void OnDownloadNotice(long size)
-    {
-        var text = Manager.CurrentFlow is Flow0_5DownLoadObb ? UpdateTexts.UpDateText33 : UpdateTexts.UpDateText26;
-        // The flow waits for this answer, and would do so for ever if another question stood in its way.
-        UIMsgBoxForm.Close();
-        UIMsgBoxForm.Open(Format(text, size / Megabyte), UpdateTexts.UpDateText27, UpdateTexts.UpDateText6, GoOn,
-            () => UIMsgBoxForm.Open(UpdateTexts.UpDateText29, UpdateTexts.UpDateText28, UpdateTexts.UpDateText2, GoOn, ExitGame));
-
-        static void GoOn() => Manager.CurrentFlow?.Resume(true);
-    }
-
-    private void CheckDownloadingProgress(BaseFlow flow, float delta)
+    private void CheckDownloadingProgress(float delta)
     {
         _flowTimeSinceStartup += delta;
-        if (!NeedsNetwork(flow) || UIMsgBoxForm.IsOpening())
+        if (Manager.CurrentFlow is not (DownloadFlow or Flow9RepairResource))
+            _invalidDownloadTime = 0;
+        else if (UIMsgBoxForm.IsOpening())
             return;
-        if (_speed >= SlowestDownload)
-        {
-            if (_flowTimeSinceStartup > TimeToRecover)
-                (_invalidDownloadTime, _invalidDownloadCount) = (0, 0);
-        }
-        else if ((_invalidDownloadTime += delta) > InvalidDownloadCheckTime)
-        {
-            (_invalidDownloadTime, _invalidDownloadCount) = (0, _invalidDownloadCount + 1);
-            Manager.AbortFlows();
-        }
+        else if (_speed < SlowestDownload || !Manager.Running())
+            CountStop(delta);
+        else if (_flowTimeSinceStartup > TimeToRecover)
+            (_invalidDownloadTime, _invalidDownloadCount) = (0, 0);
     }
 
-    private static bool NeedsNetwork(BaseFlow flow) => flow is Flow3RemoteXml or PackageFlow or Flow7ExDownloadMapFile or Flow9RepairResource;
+    private void CountStop(float delta)
+    {
+        if ((_invalidDownloadTime += delta) <= InvalidDownloadCheckTime)
+            return;
+        (_invalidDownloadTime, _invalidDownloadCount) = (0, _invalidDownloadCount + 1);
+        if (Manager.Running())
+            Manager.AbortFlows();
+        else
+            OpenUIMsgBoxWithError(Texts.UpDateText21);
+    }
 
     private void ShowFailure(int code, double value)
     {
         LauncherUpdate.UpdateNetworkReachability();
+        // Nothing else would tell the player that the update has ended.
         UIMsgBoxForm.Close();
-        if (code == CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT)
-            UIMsgBoxForm.Open(GetErrorMsg(code, value), UpdateTexts.UpDateText19, "", () => PlatformToolPlugin.jumpToClearStorege(true), null, true);
-        else if (_invalidDownloadCount > MostStops)
-            UIMsgBoxForm.Open(UpdateTexts.UpDateText21, UpdateTexts.UpDateText32, UpdateTexts.UpDateText6, PlatformToGame.restarAPP, ExitGame);
-        else if (IsPlayable(Manager.CurrentFlow))
-            UIMsgBoxForm.Open(GetErrorMsg(code, value), UpdateTexts.UpDateText5, UpdateTexts.UpDateText27, TryAgain, EnterGame);
+        if (code == RET_FAIL_DISK_SPACE_INSUFFICIENT)
+            UIMsgBoxForm.Open(GetErrorMsg(code, value), Texts.UpDateText19, "", () => PlatformToolPlugin.jumpToClearStorege(true), null, true);
         else
-            UIMsgBoxForm.Open(GetErrorMsg(code, value), UpdateTexts.UpDateText5, UpdateTexts.UpDateText6, TryAgain, ExitGame);
+            OpenUIMsgBoxWithError(LauncherUpdate.IsNetworkEnable() ? GetErrorMsg(code, value) : Texts.UpDateText18);
     }
 
-    // The old game is installed and whole, and the server has not forbidden it.
-    private static bool IsPlayable(BaseFlow? failed) =>
-        failed?.FlowType is FlowEnum.Flow3RemoteXml or FlowEnum.Flow7ExDownloadMapFile or FlowEnum.Flow8ExCheckResource or FlowEnum.Flow9RepairResource;
+    private void OpenUIMsgBoxWithError(string msg)
+    {
+        if (_invalidDownloadCount > MostStops)
+            UIMsgBoxForm.Open(Texts.UpDateText21, Texts.UpDateText32, Texts.UpDateText6, PlatformToolPlugin.restarAPP, ExitGame);
+        else if (IsPlayable)
+            UIMsgBoxForm.Open(msg, Texts.UpDateText5, Texts.UpDateText27, TryAgain, EnterGame);
+        else
+            UIMsgBoxForm.Open(msg, Texts.UpDateText5, Texts.UpDateText6, TryAgain, ExitGame);
+    }
 
     private void TryAgain()
     {
         LauncherUpdate.UpdateCurrentDiskSpace();
-        HttpDownload.SwitchBackupCdns();
+        Manager.SwitchBackupCdns();
         CheckNetWork(Manager.Restart);
     }
-
-    private static string GetErrorMsg(int code, double value) => code switch
-    {
-        CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT when value < 0.1 * (1 << 30) => Format(UpdateTexts.UpDateText23, value / (1 << 20)),
-        CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT => Format(UpdateTexts.UpDateText24, value / (1 << 30)),
-        _ when !LauncherUpdate.IsNetworkEnable() => UpdateTexts.UpDateText18,
-        >= CodeDefine.RET_FAIL_TRANS_FAIL and <= CodeDefine.RET_FAIL_DOWNLOAD_RES_XML => UpdateTexts.UpDateText21,
-        _ => UpdateTexts.UpDateText20,
-    };
 }

@@ -2,34 +2,58 @@ using System.Globalization;
 using Common;
 using Launcher;
 using Mirad;
+using Tamsik.Update;
+using Tamsik.Update.Enum;
 using Tamsik.Update.Flow;
 using Tamsik.Update.Manager;
+using Tamsik.Update.Platform;
 using Tamsik.UpdateForm.Center;
 using Tamsik.UpdateForm.Hardware;
-using CodeDefine = Tamsik.Update.Flow.CodeDefine;
+using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.UpdateForm.Form;
 
 /// <summary>The screen of the update: what happens, how far it is, and what the player has to decide.</summary>
 public sealed partial class UIUpdateForm : Behaviour
 {
+    private const string _localXmlRelativePath = VersionFileNames.Local, _sceneConfigPath = "SceneConfig";
+    private const string InAppBaseVersion = "1";
+    private const int AssumedProcessors = 4;
+
+    private PlatformType _pType = PlatformType.Windows;
+
+    private static string _storePath => PathUtils.STREAMINGASSETS_PATH;
+
+    private static string _localXmlAbsPath => $"{_storePath}/{_localXmlRelativePath}";
+
+    private static string InAppLocalXmlPath => $"{PathUtils.ASSETSBUNDLE_PATH}/{_localXmlRelativePath}";
+
     private static UpdateManager Manager => UpdateManager.Instance;
 
-    /// <summary>Tells the flows what kind of installation this is.</summary>
-    public static UpdateState DescribeInstallation() => new(PathUtils.STREAMINGASSETS_PATH, PathUtils.ASSETSBUNDLE_PATH, PlatformToGame.getVersionName())
+    private static UpdateTexts.TextArrars Texts => UpdateTexts.MyTextArray;
+
+    /// <summary>Tells the update what kind of installation this is.</summary>
+    internal static void DescribeInstallation(PlatformType platform)
     {
-        Platform = App.Platform == PlatformId.IPhone ? PlatformType.IOS : File.Exists(PathUtils.DATA_PATH) ? PlatformType.Android : PlatformType.Windows,
-        ObbFilePath = LocalVersion.Instance.IsObbPack ? PlatformToGame.GetObbFilePath() : "",
-        CpuABI = PlatformToolPlugin.GetCpuABI(),
+        var appPath = LocalVersion.Instance.IsObbPack ? PlatformToolPlugin.GetObbFilePath() : PathUtils.ASSETSBUNDLE_PATH;
+        Manager.Initialize(_localXmlAbsPath, InAppLocalXmlPath, appPath, _storePath, PlatformToolPlugin.GetSoFilePath(), PlatformToolPlugin.GetCpuABI(), platform);
+        Manager.RegisterLog(DebugLog, WarnLog, ErrorLog);
         // The game asks the host for it on every device, and both have to agree on who tests.
-        DeviceId = HardwareManager.GetMacOrImeiOrIdfa() is { Length: > 0 } id ? id : PlatformToGame.getIMEI(),
-    };
+        Manager.SetImeiOrMacOrIdfa(HardwareManager.GetMacOrImeiOrIdfa() is { Length: > 0 } id ? id : PlatformToolPlugin.getIMEI());
+        Manager.SetTransData(BuildVersion.AppVer, InAppBaseVersion, appPath, Device.ProcessorCount > 0 ? Device.ProcessorCount : AssumedProcessors);
+        Manager.SetBackupCdn(null);
+    }
 
     protected override void OnCreated()
     {
+        _pType = LauncherUpdate.RuntimePlatform switch
+        {
+            MyRuntimePlatform.Android => PlatformType.Android,
+            MyRuntimePlatform.IOS => PlatformType.IOS,
+            _ => PlatformType.Windows,
+        };
         FindWidgets();
-        UpdateTexts.Use(LanguageSelector.FirstLanguage);
-        ShowStep(TextOf(FlowEnum.Flow1TransResource), false);
+        IOSHideProgressThisFlow(TextOf(FlowEnum.Flow1TransResource), true);
     }
 
     protected override void OnFirstFrame() => CheckNetWork(StartUpdate);
@@ -37,78 +61,89 @@ public sealed partial class UIUpdateForm : Behaviour
     protected override void OnFrame()
     {
         Manager.UpdateCallUIFunc();
-        if (Manager is { Running: true, CurrentFlow: { } flow })
-        {
-            refreshProgress(flow, Clock.UnscaledDelta);
-            CheckDownloadingProgress(flow, Clock.UnscaledDelta);
-        }
-        if (Manager.PreloadTotal is { } total)
-            RefreshPreloadProgress(total);
+        UpdateUI(Clock.UnscaledDelta);
+        RefreshPreloadProgress();
         if (Input.KeyUp(KeyCode.Escape) && !Movie.IsPlaying)
-            AskToQuit();
+            UIMsgBoxForm.Open(Texts.UpDateText1, Texts.UpDateText2, Texts.UpDateText3, ExitGame, null, true);
+    }
+
+    private static void DebugLog(string log) { }
+
+    private static void WarnLog(string log) { }
+
+    private static void ErrorLog(string log) { }
+
+    private static string Format(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, text, values);
+
+    private static void ExitGame()
+    {
+        App.Quit();
+        PlatformToolPlugin.callExcitGame();
     }
 
     private void StartUpdate()
     {
-        Manager.Initialize(DescribeInstallation());
-        Manager.OnFlowBegin = onFlowBeginCallback;
-        Manager.OnDownloadNotice = OnDownloadNotice;
-        Manager.OnClientDownloadFinish = OnClientDownloadFinish;
-        Manager.OnFinish = FinishCallback;
-        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateAsked);
+        if (Manager.Running())
+            return;
+        DescribeInstallation(_pType);
+        Manager.SetClientDownClientFunc(OnClientDownloadFinish, null);
+        Manager.SetDownloadNoticeFunc(OnDownloadNotice);
+        Manager.SetOnFlowBeginCallback(onFlowBeginCallback);
+        Manager.SetFinishCallback(FinishCallback);
+        Manager.SetSceneReferenceResConfigPath(_sceneConfigPath);
+        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateAsked, 0, "");
         Manager.StartUpdate();
     }
 
-    private void onFlowBeginCallback()
+    private void onFlowBeginCallback(object? obj)
     {
+        refreshProgress();
+        Manager.GetVersionInfo(out var appVer, out var resVer);
+        (_AppVer.Value, _ResVer.Value) = (appVer, resVer);
         (_invalidDownloadTime, _flowTimeSinceStartup, _speed, _oldProgressValue) = (0, 0, 0, 0);
-        _AppVer.Value = Manager.State?.LocalXml?.LocalAppVersion ?? "";
-        _ResVer.Value = Manager.State?.LocalXml?.PatchResVersion ?? "";
+        if (Manager.CurrentFlow is not null)
+            IOSHideProgressThisFlow(TextOf(Manager.GetCurFlowType()), true);
     }
 
-    private static void OnClientDownloadFinish(string path)
+    private void OnClientDownloadFinish(bool success, string path)
     {
-        PlatformToGame.installPackage(path);
-        if (Manager.State!.Platform == PlatformType.IOS)
+        if (!success)
+            return;
+        PlatformToolPlugin.installPackage(path);
+        if (Manager.GetPlatformType() == PlatformType.IOS)
             ExitGame();
     }
 
-    private void FinishCallback(int code, double value)
+    private void FinishCallback(bool result, int ret, double value, object? obj)
     {
-        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateFinished, code, $"success:{code > 0}");
-        if (code <= 0)
-            ShowFailure(code, value);
-        else if (code != CodeDefine.RET_SKIP_BY_DOWNLOAD_APP)
-            Succeed(code == CodeDefine.RET_RESTART_APP);
+        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateFinished, ret, $"success:{result}");
+        refreshProgress();
+        if (!result)
+            ShowFailure(ret, value);
+        else if (ret != RET_SKIP_BY_DOWNLOAD_APP)
+            Succeed(ret);
     }
 
-    private void Succeed(bool needsRestart)
+    private void Succeed(int ret)
     {
-        // Until the server has told what it offers, the player's choice has not been looked at and must stay.
-        if (Manager.State is { LocalXml: { } version } && Manager.CurrentFlow is not Flow1TransResource)
-            Safely.Run(() => LanguageSelector.SaveLanguageSetting(version));
-        if (needsRestart)
+        Safely.Run(LanguageSelector.SaveLanguageSetting);
+        if (ret == RET_RESTART_APP)
         {
-            PlatformToGame.restarAPP();
+            PlatformToolPlugin.restarAPP();
             return;
         }
         BaseFlow.EnableForceMD5Check(false);
+        setFlowLabel(Texts.UpDateText17);
+        setProgress(0, 0, false);
         EnterGame();
     }
 
     private void EnterGame()
     {
-        ShowStep(UpdateTexts.UpDateText17, true);
-        setProgress(1f, false);
-        _ProgressMinToMaxLabel.Value = "";
+        _isLeaving = true;
+        IOSHideProgressThisFlow(Texts.UpDateText14, false);
+        setProgress(1, 0, false);
+        setProgressMinToMax(0, 0, false);
         LauncherUpdate.LaunchGame();
     }
-
-    private static void ExitGame()
-    {
-        App.Quit();
-        PlatformToGame.callExcitGame();
-    }
-
-    private static string Format(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, text, values);
 }

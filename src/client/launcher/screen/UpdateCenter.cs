@@ -1,3 +1,4 @@
+using Mirad;
 using Tamsik.Update.Manager;
 using Tamsik.UpdateForm.Form;
 
@@ -6,18 +7,23 @@ namespace Tamsik.UpdateForm.Center;
 /// <summary>The root of the launcher's interface. The game makes one of its own later.</summary>
 public sealed class UpdateCenter : Behaviour
 {
-    private const string MyUIRootPath = "Default/UI/UIRoot";
-    private const string MyUpdateFormUIPath = "Default/UI/Prefabs/UpdatePanel/CanvasUpateForm";
-    private const string GameUIRootName = "CanvasRoot";
+    public const string MyUIRootPath = "Default/UI/UIRoot";
+    public const string MyMsgBoxUIPath = "Default/UI/Prefabs/MessagePanels/MessageBoxPanel";
+    public const string MyUpdateFormUIPath = "Default/UI/Prefabs/UpdatePanel/CanvasUpateForm";
+    public const string GameUIRootName = "CanvasRoot";
+
+    private const string FormName = "CanvasUpdateForm";
     private const int NeverSleep = -1;
 
     /// <summary>Where the launcher's panels hang.</summary>
     public static Transform? UIRootTrans { get; private set; }
 
+    public static UIUpdateForm? UIUpdateForm { get; private set; }
+
     public static void Close()
     {
         if (GameObject.Find(GameUIRootName) is { } root)
-            EngineObject.DestroyNow(root);
+            DestroyNow(root);
         UIRootTrans = null;
     }
 
@@ -26,45 +32,68 @@ public sealed class UpdateCenter : Behaviour
     {
         if (PackagedResources.Load<GameObject>(path) is not { } template)
         {
-            Log.Error($"The launcher's template {path} is missing.");
+            Log.Error("加载失败：" + path);
             return null;
         }
-        var copy = EngineObject.Clone(template);
+        var copy = Clone(template);
         copy.Name = goName;
         copy.SetActive(true);
         return copy;
     }
 
     /// <param name="layer">Above 0, the child is drawn in this order and feels fingers on its own.</param>
-    public static void AddChild(Transform parent, GameObject child, int layer)
+    /// <param name="childlayerName">The engine's layer for it and all below it; empty leaves them as they are.</param>
+    public static void AddChild(Transform parent, GameObject child, int layer, string childlayerName)
     {
-        child.Transform.SetParent(parent, false);
+        var place = child.Transform;
+        place.SetParent(parent, false);
+        (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        if (childlayerName.Length > 0 && Layers.IndexOf(childlayerName) is > 0 and var number)
+            SetLayer(place, number, true);
+        // One that hangs on a point has a size of its own, which it would lose.
+        if (place is RectTransform rect && rect.AnchorMin != rect.AnchorMax)
+            rect.OffsetMin = rect.OffsetMax = Vector2.Zero;
         if (layer <= 0)
             return;
         child.GetOrAdd<HitTester>();
         var canvas = child.GetOrAdd<Canvas>();
-        canvas.OverrideSorting = true;
-        canvas.SortingOrder = layer;
+        (canvas.OverrideSorting, canvas.SortingOrder) = (true, layer);
+    }
+
+    public static void SetLayer(Transform trans, int layer, bool recursive)
+    {
+        trans.GameObject.Layer = layer;
+        for (var i = 0; recursive && i < trans.ChildCount; i++)
+            SetLayer(trans.Child(i), layer, true);
     }
 
     protected override void OnCreated() => Screen.SleepTimeout = NeverSleep;
 
-    protected override void OnFirstFrame()
-    {
-        if (LoadPrefabFromResources(MyUIRootPath, GameUIRootName) is not { } root)
-            return;
-        UIRootTrans = root.Transform.Find("NormalCanvas/Canvas");
-        if (Launcher.Launcher.isFullScree && root.Transform.Find("NormalCanvas") is { } canvas && canvas.GameObject.Get<CanvasScaler>() is { } scaler)
-            scaler.Match = 1f;
-        if (LoadPrefabFromResources(MyUpdateFormUIPath, "CanvasUpdateForm") is not { } form)
-            return;
-        AddChild(UIRootTrans!, form, -1);
-        form.GetOrAdd<UIUpdateForm>();
-    }
+    protected override void OnFirstFrame() => LoadUpdateForm();
 
     protected override void OnQuit()
     {
         UpdateManager.Instance.AbortFlows();
         Close();
+    }
+
+    private static void LoadUpdateForm()
+    {
+        if ((GameObject.Find(GameUIRootName).OrNull() ?? LoadPrefabFromResources(MyUIRootPath, GameUIRootName))?.Transform is not { } root)
+            return;
+        UIRootTrans = root.Find("NormalCanvas/Canvas");
+        if (Launcher.Launcher.isFullScree && root.Find("NormalCanvas").OrNull()?.Get<CanvasScaler>() is { } scaler)
+            scaler.Match = 1f;
+        if ((root.Find(FormName).OrNull()?.GameObject ?? LoadPrefabFromResources(MyUpdateFormUIPath, FormName)) is not { } form)
+            return;
+        AddChild(UIRootTrans!, form, -1, "");
+        UIUpdateForm = form.GetOrAdd<UIUpdateForm>();
+        RegisterUpdateEventFunc();
+    }
+
+    private static void RegisterUpdateEventFunc()
+    {
+        if (GameObject.Find(Host.ReceiverName) == null)
+            Host.Receiver.Add<RootScript>();
     }
 }

@@ -1,16 +1,60 @@
-using Common;
-using Mirad;
+using Tamsik.Update.Delegate;
 
 namespace Tamsik.Update.Log;
 
-/// <summary>What the update has to say, for whoever wants to know why it ended as it did. Any thread.</summary>
+/// <summary>What the update has to say. The sinks decide what becomes of it. Any thread.</summary>
 public static class UpdateLog
 {
-    public static void DEBUG_LOG(string text) => ULogFile.sharedInstance.LogEx(LogFile.LaunchLog, text);
+    public const int INFO_LEVEL = 0, DEBUG_LEVEL = 1, WARN_LEVEL = 2, ERROR_LEVEL = 3;
 
-    public static void WARN_LOG(string text) => ULogFile.sharedInstance.LogWarningEx(LogFile.LaunchLog, text);
+    private static DefaultLog? _defaultLogFunc;
+    private static WarnLog? _warnLogFunc;
+    private static ErrorLog? _errorLogFunc;
 
-    public static void ERROR_LOG(string text) => ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, text);
+    /// <summary>Lines below it are dropped.</summary>
+    public static int LOG_LEVEL { get; set; }
 
-    public static void EXCEPTION_LOG(Exception exception) => ULogFile.sharedInstance.LogExceptionEx(LogFile.LaunchLog, exception);
+    /// <summary>The last error line.</summary>
+    public static string _currentLog { get; private set; } = "";
+
+    /// <summary>The last error line, or the message of a later exception.</summary>
+    public static string _builderError { get; private set; } = "";
+
+    public static void RegisterLogCallback(DefaultLog? defaultLog, WarnLog? warnLog, ErrorLog? errorLog) =>
+        (_defaultLogFunc, _warnLogFunc, _errorLogFunc) = (defaultLog, warnLog, errorLog);
+
+    public static void INFO_LOG(string text)
+    {
+        if (INFO_LEVEL >= LOG_LEVEL)
+            _defaultLogFunc?.Invoke(text);
+    }
+
+    public static void DEBUG_LOG(string text)
+    {
+        if (DEBUG_LEVEL >= LOG_LEVEL)
+            _defaultLogFunc?.Invoke(text);
+    }
+
+    public static void WARN_LOG(string text)
+    {
+        if (WARN_LEVEL >= LOG_LEVEL)
+            _warnLogFunc?.Invoke(text);
+    }
+
+    public static void ERROR_LOG(string text)
+    {
+        if (ERROR_LEVEL < LOG_LEVEL)
+            return;
+        _builderError = _currentLog = "ERROR_LOG: " + text;
+        _errorLogFunc?.Invoke(text);
+    }
+
+    public static void EXCEPTION_LOG(Exception exception) => _builderError = exception.Message;
+
+    /// <summary>For a failure that was caught: its line, and the exception itself.</summary>
+    public static void Caught(string tag, Exception exception)
+    {
+        ERROR_LOG($"{tag}{exception.Message}\n{exception.StackTrace}");
+        EXCEPTION_LOG(exception);
+    }
 }

@@ -1,143 +1,134 @@
-using System.Collections.Concurrent;
 using Launcher;
 using Mirad;
+using Tamsik.Update.Delegate;
+using Tamsik.Update.Enum;
 using Tamsik.Update.Flow;
 using Tamsik.Update.Log;
-using CodeDefine = Tamsik.Update.Flow.CodeDefine;
+using Tamsik.Update.Platform;
 
 namespace Tamsik.Update.Manager;
 
-/// <summary>
-/// Runs the flows of an update on a thread of its own. What they report waits in a queue until the screen asks for it, so all
-/// handlers are called on the main thread.
-/// </summary>
-public sealed class UpdateManager : Singleton<UpdateManager>
+/// <summary>Runs the flows of an update, one after the other on a thread of its own. This file sets it up.</summary>
+public sealed partial class UpdateManager : Singleton<UpdateManager>
 {
-    private readonly ConcurrentQueue<Action> _calls = new();
+    private static MyRuntimePlatform _runtimePlatform = MyRuntimePlatform.StandaloneEditor;
+
     private BaseFlow[] _flowList = [];
-    private CancellationTokenSource _abort = new();
-    private bool _restart;
+    private PlatformType _platformType;
+    private bool _initialized;
 
-    public UpdateState? State { get; private set; }
+    /// <summary>The data folder, which receives every file.</summary>
+    public string StorePath { get; private set; } = "";
 
-    /// <summary>The flow that runs, or the last one that did.</summary>
-    public BaseFlow? CurrentFlow { get; private set; }
-
-    public bool Running { get; private set; }
-
-    /// <summary>A flow begins.</summary>
-    public Action? OnFlowBegin { get; set; }
-
-    /// <summary>The flow waits for the player's consent to a download of so many bytes.</summary>
-    public Action<long>? OnDownloadNotice { get; set; }
-
-    /// <summary>A new program is here and has passed its checks: its file, or where only a store may install it, its address.</summary>
-    public Action<string>? OnClientDownloadFinish { get; set; }
-
-    /// <summary>The end: the last flow's code, and the number that goes with it.</summary>
-    public Action<int, double>? OnFinish { get; set; }
-
-    /// <summary>How many things are loaded before the game starts, once somebody does so; 0 while they are being counted.</summary>
-    public int? PreloadTotal { get; private set; }
-
-    public int PreloadedCount { get; private set; }
+    public string SceneConfigPath { get; private set; } = "";
 
     /// <summary>Makes the flows. Only the first call counts.</summary>
-    public void Initialize(UpdateState state)
+    /// <param name="appPath">Where the packaged resources are read: their folder, or the expansion package.</param>
+    /// <param name="soPath">The folder of the program's own libraries.</param>
+    /// <param name="cpuABI">The kind of processor, as the folders of libraries are named.</param>
+    public void Initialize(string storedLocalXmlPath, string inAppLocalXmlPath, string appPath, string storePath, string soPath, string cpuABI,
+        PlatformType platformType)
     {
-        if (State is not null)
+        if (_initialized)
+        {
+            UpdateLog.WARN_LOG("_initialized: " + _initialized);
             return;
-        State = state;
-        state.DownloadNotice = size => _calls.Enqueue(() => OnDownloadNotice?.Invoke(size));
-        state.ClientArrived = path => _calls.Enqueue(() => OnClientDownloadFinish?.Invoke(path));
-        Directory.CreateDirectory(state.StorePath);
-        BaseFlow[] expansion = state.HasExpansion ? [new Flow0_4RemoteXml(state), new Flow0_5DownLoadObb(state)] : [];
+        }
+        UpdateLog.DEBUG_LOG($"Update Initialize: storedLocalXmlPath = {storedLocalXmlPath}\n inAppLocalXmlPath ={inAppLocalXmlPath}\n"
+            + $" appPath={appPath}\n storePath={storePath}\n platformType={platformType}");
+        (StorePath, _platformType) = (storePath, platformType);
+        var hasExpansion = LocalVersion.Instance.IsObbPack;
+        BaseFlow[] expansion = hasExpansion ? [new Flow0_4RemoteXml(), new Flow0_5DownLoadObb()] : [];
         _flowList =
         [
-            .. expansion, new Flow1TransResource(state), new Flow2LocalXml(state), new Flow3RemoteXml(state), new Flow4DownloadClient(state),
-            new Flow7ExDownloadMapFile(state), new Flow8ExCheckResource(state), new Flow9RepairResource(state), new Flow10DecompresseBundle(state),
+            .. expansion, new Flow1TransResource(), new Flow2LocalXml(), new Flow3RemoteXml(), new Flow4DownloadClient(), new Flow7ExDownloadMapFile(),
+            new Flow8ExCheckResource(), new Flow9RepairResource(), new Flow10DecompresseBundle(), new FlowFinish(),
         ];
+        _initialized = true;
+        BaseFlow.SetPath(storedLocalXmlPath, inAppLocalXmlPath, storePath, appPath, soPath, cpuABI, hasExpansion ? PlatformToolPlugin.GetObbFilePath() : "");
     }
 
-    public override void Uninitialize() => AbortFlows();
-
-    public void StartUpdate()
+    /// <summary>Back to the state before <see cref="Initialize(string, string, string, string, string, string, PlatformType)"/>.</summary>
+    public void Unitialize()
     {
-        if (State is null || Running)
-            return;
-        UpdateCallUIFunc();
-        _abort = new();
-        State.Abort = _abort.Token;
-        Running = true;
-        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateStarted);
-        new Thread(updateFlowByThread) { IsBackground = true, Name = "Update" }.Start();
-    }
-
-    /// <summary>Begins again, after the end of what runs.</summary>
-    public void Restart()
-    {
-        AbortFlows();
-        _restart = Running;
-        StartUpdate();
-    }
-
-    public void AbortFlows() => _abort.Cancel();
-
-    /// <summary>Calls the handlers for what happened since the last time.</summary>
-    public void UpdateCallUIFunc()
-    {
-        while (_calls.TryDequeue(out var call))
-            call();
-    }
-
-    public void SetPreloadTotal(int total) => PreloadTotal = total;
-
-    public void SetPreloadedCount(int loaded) => PreloadedCount = loaded;
-
-    private void updateFlowByThread()
-    {
-        var code = CodeDefine.RET_SUCCESS;
+        EndRun();
         foreach (var flow in _flowList)
-        {
-            CurrentFlow = flow;
-            _calls.Enqueue(() => OnFlowBegin?.Invoke());
-            code = Run(flow);
-            if (_abort.IsCancellationRequested)
-                code = CodeDefine.RET_SKIP_BY_ABORT;
-            // After any other code, the flows that follow have nothing to do.
-            if (code != CodeDefine.RET_SUCCESS)
-                break;
-        }
-        var value = code < 0 ? CurrentFlow!.GetValue() : 0;
-        _calls.Enqueue(() => Finish(code, value));
+            flow.Uninitialize();
+        (_initialized, _flowList, CurrentFlow) = (false, [], null);
     }
 
-    private static int Run(BaseFlow flow)
+    public override void Uninitialize() => Unitialize();
+
+    public void RegisterLog(DefaultLog debugLog, WarnLog warnLog, ErrorLog errorLog) => UpdateLog.RegisterLogCallback(debugLog, warnLog, errorLog);
+
+    /// <summary>By it the content server knows the devices that test.</summary>
+    public void SetImeiOrMacOrIdfa(string imeiOrMacOrIdfa)
     {
-        try
-        {
-            var code = flow.Work();
-            PlatformToolPlugin.sendPointer(flow.Point, code, code > 0 ? "" : flow.Failure);
-            return code;
-        }
-        catch (Exception e)
-        {
-            // A full disk, a folder without rights, a broken package: the player can do something about it and try again.
-            UpdateLog.EXCEPTION_LOG(e);
-            return CodeDefine.RET_FAIL;
-        }
+        UpdateLog.WARN_LOG("UpdateManager ---> SetImeiOrMacOrIdfa() ");
+        foreach (var flow in _flowList.OfType<Flow3RemoteXml>())
+            flow.SetExternalData(imeiOrMacOrIdfa, "");
     }
 
-    private void Finish(int code, double value)
+    public void SetTransData(string inAppClientVersion, string inAppBaseVersion, string appPath, int processorCount)
     {
-        Running = false;
-        UpdateLog.DEBUG_LOG($"The update ended at {CurrentFlow?.FlowType} with {code}.");
-        if (_restart)
-        {
-            _restart = false;
-            StartUpdate();
-        }
+        UpdateLog.DEBUG_LOG($"SetTransData: inAppClientVersion = {inAppClientVersion} inAppBaseVersion = {inAppBaseVersion} appPath = {appPath}");
+        if (FlowInstance<Flow1TransResource>() is not { } transfer)
+            return;
+        BaseFlow.SetInAppVer(inAppClientVersion, inAppBaseVersion);
+        transfer.SetExternalData(appPath, _platformType, processorCount);
+    }
+
+    /// <summary>The addresses of the content server, the first being the one that the version file itself uses. Null for none.</summary>
+    public void SetBackupCdn(string[]? backupCdnArray)
+    {
+        if (backupCdnArray is { Length: > 0 })
+            RangedTransfer.UseServers(backupCdnArray);
         else
-            OnFinish?.Invoke(code, value);
+            RangedTransfer.BackupCdn = backupCdnArray;
     }
+
+    public void SwitchBackupCdns() => RangedTransfer.SwitchBackupCdns();
+
+    public void SetClientDownClientFunc(ClientDownloadFinishCallback onFinish, CustomDownClientFunc? customFunc)
+    {
+        if (FlowInstance<Flow4DownloadClient>() is not { } client)
+            return;
+        convertFuncClientDownloadFinishCallback(onFinish);
+        client.SetExternalData(onClientDownloadFinishCallback, customFunc, _platformType == PlatformType.IOS);
+    }
+
+    public void SetDownloadNoticeFunc(DownloadNoticeCall func)
+    {
+        if (!_initialized)
+            return;
+        convertFuncDownloadNoticeCall(func);
+        BaseFlow.SetDownloadNoticeCallback(onDownloadNoticeCall);
+    }
+
+    public void SetOnFlowBeginCallback(ActionCall callback)
+    {
+        if (!_initialized)
+            return;
+        convertActionCall(callback);
+        BaseFlow.SetPerFlowActionCallback(onActionCall);
+    }
+
+    public void SetFinishCallback(FinishCallback func)
+    {
+        if (FlowInstance<FlowFinish>() is not { } finish)
+            return;
+        convertFuncFinishCallback(func);
+        finish.SetExternalData(onFinishCallback);
+    }
+
+    public void SetSceneReferenceResConfigPath(string dir) => SceneConfigPath = dir;
+
+    public void SetRuntimePlatform(MyRuntimePlatform value) => _runtimePlatform = value;
+
+    public MyRuntimePlatform GetRuntimePlatform() => _runtimePlatform;
+
+    public PlatformType GetPlatformType() => _platformType;
+
+    /// <summary>The first flow of this kind. Null before there are any.</summary>
+    public T? FlowInstance<T>() where T : BaseFlow => _flowList.OfType<T>().FirstOrDefault();
 }

@@ -1,5 +1,4 @@
 using Common;
-using Mirad;
 using Tamsik.Update.Xml;
 
 namespace Tamsik.Update.Flow;
@@ -28,19 +27,19 @@ public sealed class WaitingUpdate(string storePath)
         File.Move(Decision + ".new", Decision, true);
     }
 
-    /// <summary>Puts an update that was decided in its place. False when the new version could not be noted.</summary>
-    public bool Install(LocalVersionXml installed)
+    /// <summary>Puts an update that was decided in its place. Gives one of <see cref="CodeDefine"/>.</summary>
+    public int Install(LocalVersionXml installed)
     {
         if (!File.Exists(Decision) || File.ReadAllLines(Decision) is not [var version, var map, .. var names])
-            return true;
+            return CodeDefine.RET_SUCCESS;
         foreach (var name in names)
             if (PathUtils.TryJoinBelow(storePath, name, out var target))
                 MoveIfThere(PathOf(name), target);
-        MoveIfThere($"{Folder}/{map}", $"{storePath}/{UpdateState.MapFile}");
-        if (!installed.save("", version, "", ""))
-            return false;
-        Drop();
-        return true;
+        MoveIfThere($"{Folder}/{map}", $"{storePath}/{VersionFileNames.Map}");
+        var ret = installed.save("", version, "", "");
+        if (ret > 0)
+            Drop();
+        return ret;
     }
 
     public void Drop()

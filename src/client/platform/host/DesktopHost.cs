@@ -3,6 +3,7 @@ using System.Net.NetworkInformation;
 using Common;
 using Launcher;
 using PlatformHelper;
+using Tamsik.UpdateForm.Hardware;
 
 namespace Mirad;
 
@@ -15,12 +16,15 @@ public sealed class DesktopHost : IHostApplication
     private const int Kilobytes = 1024;
     private const double Megabyte = 1 << 20;
 
-    public object? Call(string className, string method, object?[] arguments) =>
-        className == Host.Activity.Name ? AnswerAsActivity(method, arguments)
-        : className == Host.Sdk.Name ? AnswerAsSdk(method, arguments)
-        : className == Host.DeviceInfo.Name ? DescribeDevice(method)
-        : className == Host.MemoryUtils.Name ? (int?)AnswerAsActivity(method, arguments) * Kilobytes
-        : throw new TypeLoadException($"The host has no class {className}.");
+    public object? Call(string className, string method, object?[] arguments) => className switch
+    {
+        DeviceBridge.SDK_JAVA_CLASS => AnswerAsActivity(method, arguments),
+        PlatformInterface.SDK_JAVA_CLASS => AnswerAsSdk(method, arguments),
+        AndroidDeviceInfo.CN_PLUGIN_DEVICE_INFO_CLASS_NAME => DescribeDevice(method),
+        AndroidMemoryInfo.CN_PLUGIN_MEMORY_CLASS_NAME => (int?)AnswerAsActivity(method, arguments) * Kilobytes,
+        _ when className == PlatformHelper.AndroidPlayer.GetAndroidKivoPlayer().Name => DeviceBridge.SDK_JAVA_CLASS,
+        _ => throw new TypeLoadException($"The host has no class {className}."),
+    };
 
     private static object? AnswerAsActivity(string method, object?[] arguments) => method switch
     {
@@ -31,6 +35,7 @@ public sealed class DesktopHost : IHostApplication
         "getCPUABI" => Device.Processor.ToLowerInvariant(),
         "getSoFilePath" => AppPaths.Data,
         "getObbFilePath" => AppPaths.PersistentData + "/Expansion/main.obb",
+        "getIsMp4Playing" => Movie.IsPlaying,
         "getCutout" => (int)Cutout.Absent,
         "GetSystemLanguage" => LanguageSelector.GetDefaultSystemLanguage(),
         "getConnectedType" => (int)(Device.Reachability == Reachability.None ? Connection.None : Connection.Local),

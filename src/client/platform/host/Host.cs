@@ -5,12 +5,7 @@ namespace Mirad;
 /// <summary>The way to the host application, and the way back.</summary>
 public static class Host
 {
-    public static readonly HostClass Sdk = new("com.velqor.mirad.PlatformInterface");
-    public static readonly HostClass Activity = new("com.velqor.mirad.MainActivity");
-    public static readonly HostClass DeviceInfo = new("com.velqor.plugin.utils.DeviceInfo");
-    public static readonly HostClass MemoryUtils = new("com.velqor.plugin.utils.MemoryUtils");
-
-    private const string ReceiverName = "SDK_Object";
+    public const string ReceiverName = "SDK_Object";
 
     private static readonly ConcurrentQueue<(string Method, string Text)> s_messages = new();
 
@@ -28,7 +23,7 @@ public static class Host
         }
     }
 
-    public static Reachability Reachability => (Connection)Activity.Ask<int>("getConnectedType") switch
+    public static Reachability Reachability => (Connection)DeviceBridge.getConnectedType() switch
     {
         Connection.None => Reachability.None,
         Connection.Mobile => Reachability.Carrier,

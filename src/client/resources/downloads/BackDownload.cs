@@ -4,168 +4,228 @@ namespace Mirad;
 
 /// <summary>
 /// Downloads files while the game runs, those that are needed now before the rest. Its threads only fetch: what became of a file is taken over on
-/// the main thread, so that nobody there sees a file as arrived before the catalogue knows of it. It begins paused.
+/// the main thread, so that nobody there sees a file as arrived before the catalogue knows of it.
 /// </summary>
-public sealed class BackDownload
+public static class BackDownload
 {
     private const int _RETRAY_TIMES = 3;
     private const int MostKeptMemory = 6_291_456;
 
-    private static readonly DataLevel[] Levels = [DataLevel.High, DataLevel.Low];
+    private static readonly List<HttpDownload> _httpInsList = [];
+    private static readonly Lock m_locker = new();
+    private static readonly ConcurrentQueue<MapFileData> s_ended = new();
 
-    private readonly ThreadMapDataPool _threadPool;
-    private readonly Action<string, bool, object> _finishDownloadCallback;
-    private readonly ConcurrentQueue<MapFileData> _ended = new();
+    // Not here yet, and those of them that are needed now. The pool's queues cannot tell: a file may wait on both levels.
+    private static readonly HashSet<MapFileData> s_open = [], s_urgent = [];
 
-    // For each level: cancelled for as long as it is paused.
-    private readonly CancellationTokenSource[] _permits = [new(), new()];
+    private static UpdateAction<string, bool, object>? _finishDownloadCallback;
 
-    // Not here yet, and those of them that are needed now.
-    private readonly HashSet<MapFileData> _open = [], _urgent = [];
-
-    /// <param name="callback">Hears of the end of each try: the path, whether it went well, and the record.</param>
-    public BackDownload(int threads, Action<string, bool, object> callback)
-    {
-        _finishDownloadCallback = callback;
-        _threadPool = new(threads, DownloadAction);
-        HttpDownload.ResetDownloadedSize();
-        ResourcesMemoryBlockManager.sharedInstance.SetMaxMemeorySizeLimit(MostKeptMemory);
-        PauseAll();
-    }
+    /// <summary>Null until <see cref="InitPool"/>.</summary>
+    public static ThreadMapDataPool<DataLevel>? ThreadPool { get; private set; }
 
     /// <summary>In this run.</summary>
-    public long TotalDownloadedSize { get; private set; }
+    public static long TotalDownloadedSize { get; private set; }
 
-    public bool IsPaused() => _threadPool.IsPaused;
+    /// <summary>Only the first call counts.</summary>
+    /// <param name="callback">Hears of the end of each try, on the main thread: the path, whether it went well, and the record.</param>
+    public static void InitPool(int cpuCoreCount, UpdateAction<string, bool, object> callback)
+    {
+        if (ThreadPool is not null)
+            return;
+        _finishDownloadCallback = callback;
+        HttpDownload.ResetDownloadedSize();
+        ThreadPool = new(cpuCoreCount, DownloadAction);
+        ResourcesMemoryBlockManager.sharedInstance.SetMaxMemeorySizeLimit(MostKeptMemory);
+    }
 
-    public bool IsBaseResPaused() => PermitOf(DataLevel.Low).IsCancellationRequested;
+    /// <summary>Ends it for this game, and waits until no thread writes any more.</summary>
+    public static void AbortAll(AbortFinishCallback? callback)
+    {
+        if (ThreadPool is not { } pool)
+            return;
+        pool.WaitForFinish();
+        PauseLevel(DataLevel.All);
+        pool.WaitForWorkers();
+        s_ended.Clear();
+        s_open.Clear();
+        s_urgent.Clear();
+        (ThreadPool, TotalDownloadedSize) = (null, 0);
+        callback?.Invoke(true);
+    }
 
-    public bool IsHighPriorityResPaused() => PermitOf(DataLevel.High).IsCancellationRequested;
+    /// <summary>Guards whether a record is on its way and whether it has arrived.</summary>
+    public static Lock GetLocker() => ThreadPool?.Locker ?? m_locker;
+
+    public static bool IsPaused() => ThreadPool?.IsPaused() ?? true;
+
+    public static bool IsBaseResPaused() => ThreadPool?.IsBaseResPaused() ?? true;
+
+    public static bool IsHighPriorityResPaused() => ThreadPool?.IsHighPriorityResPaused() ?? true;
 
     /// <summary>Everything is here, on whichever level it came.</summary>
-    public bool IsBaseResDownloadFinish() => _open.Count == 0;
+    public static bool IsBaseResDownloadFinish() => ThreadPool is not null && s_open.Count == 0;
 
-    public bool IsHighProrityResDownloadFinish() => _urgent.Count == 0;
+    public static bool IsHighProrityResDownloadFinish() => ThreadPool is not null && s_urgent.Count == 0;
 
     /// <summary>The files of a level that are not here yet.</summary>
-    public int GetDataCount(DataLevel level) => level switch { DataLevel.High => _urgent.Count, DataLevel.Low => _open.Count - _urgent.Count, _ => 0 };
+    public static int GetDataCount(DataLevel level) => level switch
+    {
+        DataLevel.High => s_urgent.Count,
+        DataLevel.Low => s_open.Count - s_urgent.Count,
+        _ => 0,
+    };
+
+    public static bool IsDateLevelDownloading(DataLevel level)
+    {
+        lock (m_locker)
+            return _httpInsList.Exists(ins => ins.MapFileData!.DataLevel == level);
+    }
 
     /// <summary>Does nothing for a file that is here, or waits on that level already.</summary>
-    public void AddDataToPool(MapFileData data, DataLevel level)
+    public static void AddDataToPool(MapFileData data, DataLevel level)
     {
-        if (data.Downloaded || !(level == DataLevel.High ? _urgent : _open).Add(data))
+        if (data.Downloaded || !(level == DataLevel.High ? s_urgent : s_open).Add(data))
             return;
-        _open.Add(data);
+        s_open.Add(data);
         data.DataLevel = level;
-        _threadPool.AddData(data, level, false);
+        ThreadPool?.AddData(data, level, false);
     }
 
-    /// <summary>What was needed now takes its turn with the rest again.</summary>
-    public void ClearHighData()
+    public static void AddDataToLowPool(MapFileData data)
     {
-        _threadPool.Clear((int)DataLevel.High);
-        foreach (var data in _urgent)
+        s_open.Add(data);
+        data.DataLevel = DataLevel.Low;
+        ThreadPool?.AddData(data, DataLevel.Low, false);
+    }
+
+    /// <summary>It comes before the others of its level.</summary>
+    public static void AddFailDataToPool(MapFileData data) => ThreadPool?.AddData(data, data.DataLevel, true);
+
+    /// <summary>Drops what waits on a level. What was needed now takes its turn with the rest again.</summary>
+    public static void ClearData(DataLevel level)
+    {
+        ThreadPool?.ClearData(level);
+        if (level == DataLevel.Low)
+            s_open.RemoveWhere(data => !data.Downloading && !s_urgent.Contains(data));
+        else if (level == DataLevel.High)
         {
-            data.DataLevel = DataLevel.Low;
-            _threadPool.AddData(data, DataLevel.Low, false);
+            foreach (var data in s_urgent)
+                AddDataToLowPool(data);
+            s_urgent.Clear();
         }
-        _urgent.Clear();
     }
 
-    public void PauseAll()
+    public static void PauseAll()
     {
-        _threadPool.Pause();
+        ThreadPool?.Pause();
         PauseLevel(DataLevel.All);
     }
 
-    public void ResumeAll() => ResumeLevel(DataLevel.All);
+    public static void ResumeAll() => ResumeLevel(DataLevel.All);
 
     /// <summary>Also breaks off what is on its way. That goes on later from where it stopped.</summary>
-    public void PauseLevel(DataLevel level)
+    public static void PauseLevel(DataLevel level)
     {
-        foreach (var each in Expand(level))
-        {
-            _threadPool.PauseLevel((int)each);
-            PermitOf(each).Cancel();
-        }
+        ThreadPool?.PauseLevel(level);
+        AbortHttp(level);
     }
 
-    public void ResumeLevel(DataLevel level)
+    public static void ResumeLevel(DataLevel level)
     {
-        foreach (var each in Expand(level))
-        {
-            if (PermitOf(each).IsCancellationRequested)
-                Volatile.Write(ref _permits[(int)each], new());
-            _threadPool.PauseLevel((int)each, false);
-        }
-        _threadPool.Pause(false);
-    }
-
-    /// <summary>Ends it for good, and waits until no thread writes any more.</summary>
-    public void AbortAll()
-    {
-        _threadPool.Stop();
-        PauseLevel(DataLevel.All);
-        _threadPool.Join();
+        ThreadPool?.ResumeLevel(level);
+        ThreadPool?.Resume();
     }
 
     /// <summary>Takes over what the threads have finished. Once a frame.</summary>
-    public void Update()
+    public static void Update()
     {
-        for (var left = _ended.Count; left > 0 && _ended.TryDequeue(out var data); left--)
+        for (var left = s_ended.Count; left > 0 && s_ended.TryDequeue(out var data); left--)
         {
             var isHere = data.ErrorCode == CodeDefine.RET_SUCCESS;
+            lock (GetLocker())
+                (data.Downloaded, data.Downloading) = (isHere, false);
             if (isHere)
                 NoteArrival(data);
             else
                 QueueAgain(data);
-            _finishDownloadCallback(data.FullPath, isHere, data);
+            _finishDownloadCallback?.Invoke(data.FullPath, isHere, data);
         }
     }
 
-    private static DataLevel[] Expand(DataLevel level) => level == DataLevel.All ? Levels : [level];
-
-    private CancellationTokenSource PermitOf(DataLevel level) => Volatile.Read(ref _permits[(int)level]);
-
-    private void NoteArrival(MapFileData data)
+    private static void NoteArrival(MapFileData data)
     {
-        _threadPool.Release(data, isDownloaded: true);
-        _open.Remove(data);
-        _urgent.Remove(data);
+        s_open.Remove(data);
+        s_urgent.Remove(data);
         TotalDownloadedSize += data.FileSize;
     }
 
-    private void QueueAgain(MapFileData data)
+    private static void QueueAgain(MapFileData data)
     {
         // A pause says nothing about the server.
         if (data.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT)
             HttpDownload.SwitchBackupCdns();
-        _threadPool.Release(data, isDownloaded: false);
-        _threadPool.AddData(data, data.DataLevel, true);
+        AddFailDataToPool(data);
     }
 
-    private void DownloadAction(MapFileData data)
+    private static void DownloadAction(MapFileData state)
     {
-        data.ErrorCode = CodeDefine.RET_INIT;
+        state.ErrorCode = CodeDefine.RET_INIT;
         try
         {
-            DownloadMapData(data, PermitOf(data.DataLevel).Token);
+            DownloadMapData(state, state.FullPath);
         }
         finally
         {
-            _ended.Enqueue(data);
+            s_ended.Enqueue(state);
         }
     }
 
-    private static void DownloadMapData(MapFileData data, CancellationToken pause)
+    private static void DownloadMapData(MapFileData fileData, string saveFilePath)
     {
-        var decompress = data.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed };
         for (var tries = 0; tries < _RETRAY_TIMES; tries++)
-        {
-            var download = new HttpDownload(data);
-            using var end = pause.Register(download.Abort);
-            if (download.StartDownload(HttpDownload.OnCurrentServer(data.ResUrl), data.FullPath, decompress) is CodeDefine.RET_SUCCESS or CodeDefine.RET_SKIP_BY_ABORT)
+            if (DownloadUseBackCdn(fileData, saveFilePath) is CodeDefine.RET_SUCCESS or CodeDefine.RET_SKIP_BY_ABORT)
                 return;
+    }
+
+    private static int DownloadUseBackCdn(MapFileData data, string saveFilePath) =>
+        DownloadFile(data, HttpDownload.OnCurrentServer(data.ResUrl), saveFilePath, data.DataBegin, data.DataEnd);
+
+    private static int DownloadFile(MapFileData data, string url, string saveFilePath, long begin, long end)
+    {
+        var ins = new HttpDownload { MapFileData = data };
+        AddIns(ins);
+        try
+        {
+            return ins.StartDownload(url, saveFilePath, begin, end, data.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed });
         }
+        finally
+        {
+            RemoveIns(ins);
+        }
+    }
+
+    private static void AddIns(HttpDownload ins)
+    {
+        lock (m_locker)
+        {
+            _httpInsList.Add(ins);
+            // The pause may have come after the file was taken and before it was listed here.
+            if (ThreadPool!.IsLevelPaused(ins.MapFileData!.DataLevel))
+                ins.Abort(null);
+        }
+    }
+
+    private static void RemoveIns(HttpDownload ins)
+    {
+        lock (m_locker)
+            _httpInsList.Remove(ins);
+    }
+
+    private static void AbortHttp(DataLevel level)
+    {
+        lock (m_locker)
+            foreach (var ins in _httpInsList)
+                if (level == DataLevel.All || ins.MapFileData!.DataLevel == level)
+                    ins.Abort(null);
     }
 }

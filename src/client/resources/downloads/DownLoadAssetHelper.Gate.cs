@@ -1,10 +1,8 @@
-using System.Collections;
-using Common;
 using Network;
 
 namespace Mirad;
 
-// The gate before a map: what the map needs, the offer to download it, and the wait on the loading screen.
+// The gate before a map: what the map needs, and the offer to download it.
 public static partial class DownLoadAssetHelper
 {
     /// <summary>The main city, whose assets every package has.</summary>
@@ -13,12 +11,9 @@ public static partial class DownLoadAssetHelper
     /// <summary>In seconds after the last file arrived.</summary>
     private const float PromptDelay = 0.5f;
 
-    /// <summary>In seconds: how long the server has to answer before the loading screen goes away again.</summary>
-    private const float EntryTime = 5;
-
-    private const float Megabyte = 1 << 20;
     private const int UnaskedMegabytes = 20;
 
+    private static Action? m_confirmCallBack, m_cancelCallBack;
     private static DownLoadAssetState m_state;
     private static float m_intervalTime;
     private static string m_targetSceneName = "";
@@ -26,19 +21,10 @@ public static partial class DownLoadAssetHelper
     private enum DownLoadAssetState { Idle, ShowDownloadingTip, DownloadingAsset, DownloadingSceneAsset, DownloadAssetFailException }
 
     /// <summary>What happens when the player accepts the next offer to download.</summary>
-    public static Action? ConfirmCallBack { private get; set; }
+    public static Action? ConfirmCallBack { set => m_confirmCallBack = value; }
 
     /// <summary>What happens when the player declines it.</summary>
-    public static Action? CancelCallBack { private get; set; }
-
-    /// <summary>Leads into the map once its files are here.</summary>
-    public static Action? EnterMapCallBack { private get; set; }
-
-    public static bool IsGameloadingDownloadAsset { get; private set; }
-
-    /// <summary>Whether the loading screen shows the download of a map.</summary>
-    public static bool IsHighPriorityDownloadSceneAssets =>
-        IsGameloadingDownloadAsset && !Manager.IsHighPriorityDownloadFinish() && LoadingScreen.OrNull()?.IsActiveAndEnabled == true;
+    public static Action? CancelCallBack { set => m_cancelCallBack = value; }
 
     /// <summary>The player has come far enough to need what was left out of the package.</summary>
     public static bool IsDownloadLevelLimitAssets => Manager.HasDownloadFileData && PlayerLevel > globalSetupData.Get("StartDownloadLevel")?.Param;
@@ -48,7 +34,7 @@ public static partial class DownLoadAssetHelper
     /// <summary>0 before there is a player.</summary>
     private static int PlayerLevel => GameSceneManager.Instance.localPlayer?.Level ?? 0;
 
-    private static GameLoadingPanel? LoadingScreen => SinglePanelManger.Instance.GameLoadingPanel;
+    private static long m_gameloadingDownloadFilesSkipSize => (long)(globalSetupData.Get("AutoDownload")?.Param ?? UnaskedMegabytes) << 20;
 
     private static DownLoadConfirmPanel? Prompt => SinglePanelManger.Instance.DownLoadConfirmPanel;
 
@@ -75,8 +61,7 @@ public static partial class DownLoadAssetHelper
     }
 
     /// <summary>Whether what the map needs is too little to ask for.</summary>
-    public static bool IsGameloadingDownloadFileCanSkipTip() =>
-        MissingSize(m_delayDownloadDatas) <= (long)(globalSetupData.Get("AutoDownload")?.Param ?? UnaskedMegabytes) << 20;
+    public static bool IsGameloadingDownloadFileCanSkipTip() => MissingSize(m_delayDownloadDatas) <= m_gameloadingDownloadFilesSkipSize;
 
     /// <summary>The player wants everything, now and in later runs.</summary>
     public static void DownLoadConfirmAuto()
@@ -98,16 +83,7 @@ public static partial class DownLoadAssetHelper
     public static void DownLoadConfirmCancel()
     {
         ClearDelayDownloadData();
-        Answer(CancelCallBack);
-    }
-
-    /// <summary>Fetches what waits behind the loading screen, and then enters the map.</summary>
-    public static void SwitchToDownloadSceneState()
-    {
-        var isShown = IsHighPriorityDownloadSceneAssets;
-        StartWaitingFiles(DownLoadAssetState.DownloadingSceneAsset);
-        if (!isShown && LoadingScreen.OrNull() is { } screen)
-            Root.coro!.StartTask(DownloadingAllAssets(screen));
+        Answer(m_cancelCallBack);
     }
 
     /// <summary>For a player who declined the first map after the login.</summary>
@@ -120,6 +96,11 @@ public static partial class DownLoadAssetHelper
             ScriptTables.CallPanel(LuaCallCS.TryOpenUIScene("LoadingPanel", SortOrder, "ui/LoginPanel/LoadingPanel.lua", CameraLayer), "ResetLoginPanel");
         Networker.Instance.Disconnect(true);
     }
+
+    /// <summary>For a player whose download fails again and again.</summary>
+    public static void CancelDownloadSceneAssets() => RestarAPP();
+
+    public static void RestarAPP() => PlatformToGame.restarAPP();
 
     private static long MissingSize(IEnumerable<MapFileData> files) => files.Sum(file => file.Downloaded ? 0L : file.FileSize);
 
@@ -148,7 +129,7 @@ public static partial class DownLoadAssetHelper
     {
         if (EnableAutoDownloadAsset || EnableDownloadAllAsset)
         {
-            if (TransDelayDataToDownloadPool())
+            if (TransDelayDataToDownloadPool(false))
                 AutoStartDownloadAssets();
             return;
         }
@@ -158,7 +139,7 @@ public static partial class DownLoadAssetHelper
                 m_state = DownLoadAssetState.ShowDownloadingTip;
                 break;
             case DownLoadAssetState.ShowDownloadingTip when !m_isDiskInsufficient:
-                OpenHighPriorityDownloadingUI();
+                OpenHighPriorityDownloadingUI(m_delayDownloadDatas);
                 break;
             case DownLoadAssetState.DownloadingAsset or DownLoadAssetState.DownloadingSceneAsset when Manager.IsHighPriorityDownloadFinish():
                 PauseAll();
@@ -168,86 +149,60 @@ public static partial class DownLoadAssetHelper
     }
 
     // In every tick, since more may be asked for while the player thinks.
-    private static void OpenHighPriorityDownloadingUI()
+    private static void OpenHighPriorityDownloadingUI(List<MapFileData> reslist)
     {
         LuaCallCS.CloseSampleWait();
         LuaCallCS.CloseWaitMsgPanel();
         var size = 0L;
-        foreach (var file in m_delayDownloadDatas)
+        foreach (var file in reslist)
             size += file.FileSize;
         if (size > 0)
         {
-            Prompt.OrNull()?.ShowConfirm(size);
+            Prompt.OrNull()?.ShowConfirm(GetAssetTypeName(reslist), size);
             return;
         }
         m_state = DownLoadAssetState.Idle;
-        TransDelayDataToDownloadPool();
+        TransDelayDataToDownloadPool(false);
     }
+
+    /// <summary>Of the last kind in the catalogue's order that has a name.</summary>
+    internal static string GetAssetTypeName(List<MapFileData> files)
+    {
+        var named = ClassesType.NONE;
+        foreach (var file in files)
+            if (file.ArgObj is FileClasses entry && entry.m_type > named && NameOf(entry.m_type) is not null)
+                named = entry.m_type;
+        return NameOf(named) ?? "游戏资源";
+    }
+
+    private static string? NameOf(ClassesType kind) => kind switch
+    {
+        ClassesType.AUDIOCLIP => "声音资源",
+        ClassesType.UI_PREFAB => "界面资源",
+        ClassesType.CHARACTER_PREFAB or ClassesType.ANIMATION_PREFAB or ClassesType.PREFAB => "模型资源",
+        ClassesType.VFX_PREFAB => "特效资源",
+        ClassesType.LEVEL or ClassesType.LEVEL_PREFAB or ClassesType.LIGHTMAP => "场景资源",
+        ClassesType.TEXTURE or ClassesType.SPRITE => "贴图资源",
+        _ => null,
+    };
 
     private static void Accept(DownLoadAssetState next)
     {
         StartWaitingFiles(next);
-        Answer(ConfirmCallBack);
+        Answer(m_confirmCallBack);
     }
 
     private static void StartWaitingFiles(DownLoadAssetState next)
     {
         m_state = next;
-        TransDelayDataToDownloadPool();
+        TransDelayDataToDownloadPool(false);
         AutoStartDownloadAssets();
     }
 
     private static void Answer(Action? consequence)
     {
         EnableAutoDownloadAsset = true;
-        (ConfirmCallBack, CancelCallBack) = (null, null);
+        (m_confirmCallBack, m_cancelCallBack) = (null, null);
         consequence?.Invoke();
-    }
-
-    private static IEnumerator DownloadingAllAssets(GameLoadingPanel screen)
-    {
-        var files = Manager.GetPriorityResList().Where(file => !file.Downloaded).ToList();
-        var (total, start) = (MissingSize(files), Clock.Time);
-        // No world ticks it during the login, and the server would take a long download for a lost player.
-        var heart = IsLoginState ? GameSceneManager.Instance.HeartBeater : null;
-        ShowSceneDownload(screen);
-        heart?.Resume();
-        for (var nextRefresh = start; IsHighPriorityDownloadSceneAssets && !m_isDiskInsufficient;)
-        {
-            if (Clock.Time >= nextRefresh)
-            {
-                ShowProgress(screen, total - MissingSize(files), total);
-                heart?.Update();
-                nextRefresh = Clock.Time + 1;
-            }
-            yield return null;
-        }
-        heart?.Pause();
-        if (TryOpenDiskInsufficientTip(false))
-            yield break;
-        IsGameloadingDownloadAsset = false;
-        ShowProgress(screen, total, total);
-        EnterMapCallBack?.Invoke();
-        SendPointer(DownloadPointState.SceneDownload, total, MathF.Ceiling(Clock.Time - start));
-        yield return Wait.Seconds(EntryTime);
-        if (screen != null && !screen.IsGameLoadingEnable && !IsGameloadingDownloadAsset)
-            screen.EndLoading();
-    }
-
-    private static void ShowSceneDownload(GameLoadingPanel screen)
-    {
-        IsGameloadingDownloadAsset = true;
-        screen.StartLoading();
-        LuaCallCS.TryCloseUIScene("DownloadRewardPreview", false);
-        if (IsDownloadAllLevel(PlayerLevel))
-            ResumeAll();
-    }
-
-    private static void ShowProgress(GameLoadingPanel screen, long downloaded, long total)
-    {
-        var progress = total > 0 ? (float)downloaded / total : 1;
-        screen.SetLoadingProgress(progress);
-        screen.SetLoadingProgressInfo(
-            StringUtils.SafeFormat(LuaCallCS.String0("DownloadAll"), downloaded / Megabyte, total / Megabyte, progress * 100, Manager.GetDownloadSpeed()));
     }
 }

@@ -25,6 +25,18 @@ public static partial class DownLoadAssetHelper
     /// <summary>From 0 to 1.</summary>
     public static float GetDownloadAssetProgress() => Manager.GetTotalBaseResSize() is > 0 and var total ? (float)Manager.GetTotalDownloadedSize() / total : 0;
 
+    /// <summary>Of what was needed at once, from 0 to 1.</summary>
+    public static float GetHighPriorityDownloadAssetProgress()
+    {
+        Manager.GetHighPriorityTotalResSize(out var total, out var downloaded);
+        return total > 0 ? (float)downloaded / total : 0;
+    }
+
+    /// <summary>In KiB a second.</summary>
+    public static float GetDownloadAssetSpeed() => Manager.GetDownloadSpeed();
+
+    public static int GetDownloadDataCount(DataLevel level) => BackDownload.GetDataCount(level);
+
     /// <param name="sceneDownloadSize">In bytes.</param>
     /// <param name="useTime">In seconds.</param>
     public static void SendPointer(DownloadPointState state, float sceneDownloadSize = 0, float useTime = 0)

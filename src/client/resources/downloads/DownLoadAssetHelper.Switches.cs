@@ -33,9 +33,10 @@ public static partial class DownLoadAssetHelper
     public static void Init()
     {
         m_delayDownloadDatas.Clear();
+        m_gameloadingDownloadFiles.Clear();
         s_awaited.Clear();
         m_downloadBundles.Clear();
-        (ConfirmCallBack, CancelCallBack, EnterMapCallBack) = (null, null, null);
+        (m_confirmCallBack, m_cancelCallBack, EnterMapCallBack) = (null, null, null);
         EnableAutoDownloadAsset = EnableDownloadAllAsset = IsGameloadingDownloadAsset = m_isDiskInsufficient = false;
         (m_state, m_intervalTime, m_downloadProgress) = (DownLoadAssetState.Idle, 0, 0);
         ForgetFailures();
@@ -60,13 +61,23 @@ public static partial class DownLoadAssetHelper
 
     public static void TryAutoDownloadAssets(bool forceStopAutodownload) => EnableAutoDownloadAsset = !forceStopAutodownload;
 
+    public static bool IsDownloadPaused() => Manager.IsPaused();
+
+    public static bool IsBaseResPaused() => Manager.IsBaseResPaused();
+
+    public static bool IsHighPriorityPaused() => Manager.IsHighPriorityResPaused();
+
+    public static bool IsHighPriorityDownloadFinish() => Manager.IsHighPriorityDownloadFinish();
+
+    public static bool Is4G() => Manager.Is4G();
+
     public static void PauseAll() => Manager.PauseAll();
 
     public static void PauseHighPriority() => Manager.PauseHighPriorityDownload();
 
-    public static void ResumeAll() => Resume(DataLevel.All, Manager.IsBaseResPaused() || Manager.IsHighPriorityResPaused());
+    public static void ResumeAll() => Resume(DataLevel.All, IsBaseResPaused() || IsHighPriorityPaused());
 
-    public static void ResumeHighPriority() => Resume(DataLevel.High, Manager.IsHighPriorityResPaused());
+    public static void ResumeHighPriority() => Resume(DataLevel.High, IsHighPriorityPaused());
 
     /// <summary>Resumes as much as the player wants.</summary>
     public static void AutoStartDownloadAssets()
@@ -77,7 +88,7 @@ public static partial class DownLoadAssetHelper
             ResumeHighPriority();
     }
 
-    public static void ClearHighDownloadData() => Manager.Pool?.ClearHighData();
+    public static void ClearHighDownloadData() => BackDownload.ClearData(DataLevel.High);
 
     /// <summary>Stops all downloads for the rest of this run.</summary>
     public static void SetDiskInsufficient()
@@ -114,7 +125,7 @@ public static partial class DownLoadAssetHelper
         if (TryOpenDiskInsufficientTip(true) || !isPaused)
             return;
         ForgetFailures();
-        Manager.Pool?.ResumeLevel(level);
+        BackDownload.ResumeLevel(level);
     }
 
     private static void ForgetFailures() => (m_downloadAssetFailCount, m_invalidDownloadSpeedTime) = (0, 0);
@@ -123,7 +134,7 @@ public static partial class DownLoadAssetHelper
     {
         if (file.ErrorCode == CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT)
             SetDiskInsufficient();
-        else if (file.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT && !Manager.IsPaused())
+        else if (file.ErrorCode != CodeDefine.RET_SKIP_BY_ABORT && !IsDownloadPaused())
             m_downloadAssetFailCount++;
     }
 
@@ -143,10 +154,10 @@ public static partial class DownLoadAssetHelper
 
     private static bool IsDownloadingSpeedException(float deltaTime)
     {
-        var isDue = !Manager.IsBaseResPaused() || !Manager.IsHighPriorityResPaused() && !Manager.IsHighPriorityDownloadFinish();
+        var isDue = !IsBaseResPaused() || !IsHighPriorityPaused() && !IsHighPriorityDownloadFinish();
         if (!isDue)
             return false;
-        m_invalidDownloadSpeedTime = Manager.GetDownloadSpeed() > SlowestDownload ? 0 : m_invalidDownloadSpeedTime + deltaTime;
+        m_invalidDownloadSpeedTime = GetDownloadAssetSpeed() > SlowestDownload ? 0 : m_invalidDownloadSpeedTime + deltaTime;
         return m_invalidDownloadSpeedTime >= LongestStop;
     }
 
@@ -155,7 +166,7 @@ public static partial class DownLoadAssetHelper
         if (++m_gameloadingDownloadFailTipCount <= MostSceneRetries)
             Box.OrNull()?.Open(LuaCallCS.String0("DownloadFailTip"), LuaCallCS.String0("retry"), "", SwitchToDownloadSceneState, null, false);
         else
-            Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"), PlatformToGame.restarAPP,
+            Box.OrNull()?.Open(LuaCallCS.String0("DownloadString022"), LuaCallCS.String0("SURE"), LuaCallCS.String0("CANCEL"), CancelDownloadSceneAssets,
                 SwitchToDownloadSceneState, true);
     }
 }

@@ -22,7 +22,7 @@ public static partial class DownLoadAssetHelper
     private static DownloadResManager Manager => DownloadResManager.Instance;
 
     /// <summary>Whether an asset may be missing now.</summary>
-    private static bool IsUnderWay => Manager.Pool?.IsBaseResDownloadFinish() == false;
+    private static bool IsUnderWay => Manager.IsInitialized() && !Manager.IsBaseResDownloadFinish();
 
     public static bool IsDownloadFinish() => !Manager.HasDownloadFileData || Manager.IsBaseResDownloadFinish();
 
@@ -82,9 +82,9 @@ public static partial class DownLoadAssetHelper
     /// <summary>Once a frame.</summary>
     public static void Update(float deltaTime)
     {
-        if (Manager.Pool is not { } pool)
+        if (!Manager.IsInitialized())
             return;
-        pool.Update();
+        BackDownload.Update();
         if (IsUnderWay)
         {
             WatchForFailure(deltaTime);
@@ -122,11 +122,11 @@ public static partial class DownLoadAssetHelper
     /// <summary>Gives up what waits for the player's answer. Who waited for it hears nothing.</summary>
     public static void ClearDelayDownloadData()
     {
-        foreach (var file in m_delayDownloadDatas)
-            if (file.ArgObj is FileClasses entry)
-                entry.m_downloadCallBack = null;
+        m_delayDownloadDatas.ForEach(ForgetWaiting);
         m_delayDownloadDatas.Clear();
     }
+
+    private static void ForgetWaiting(MapFileData file) => (file.ArgObj as FileClasses)?.m_downloadCallBack = null;
 
     private static bool IsEquipmentModelAssetsExist(string fullPath, Character host, EquipmentType type)
     {
@@ -177,13 +177,24 @@ public static partial class DownLoadAssetHelper
     }
 
     /// <summary>True when there was anything to hand over.</summary>
-    private static bool TransDelayDataToDownloadPool()
+    /// <param name="clearCall">Who waited for it hears nothing.</param>
+    private static bool TransDelayDataToDownloadPool(bool clearCall)
     {
         foreach (var file in m_delayDownloadDatas)
-            Manager.AddToHighPriorityResList(file);
+        {
+            if (clearCall)
+                ForgetWaiting(file);
+            AddBackDownloadPool(file, DataLevel.High);
+        }
         var hadAny = m_delayDownloadDatas.Count > 0;
         m_delayDownloadDatas.Clear();
         return hadAny;
+    }
+
+    private static void AddBackDownloadPool(MapFileData fileData, DataLevel dataLevel)
+    {
+        BackDownload.AddDataToPool(fileData, dataLevel);
+        Manager.AddToHighPriorityResList(dataLevel, fileData);
     }
 
     // Several assets may share the bundle.
@@ -198,8 +209,13 @@ public static partial class DownLoadAssetHelper
     {
         if (MissingFilesOf(entry).Any())
             return false;
-        if (entry.m_downloadCallBack is not null)
-            m_downloadBundles.Enqueue(entry);
+        AddDownloadBundle(entry);
         return true;
+    }
+
+    private static void AddDownloadBundle(FileClasses fileClass)
+    {
+        if (fileClass.m_downloadCallBack is not null)
+            m_downloadBundles.Enqueue(fileClass);
     }
 }

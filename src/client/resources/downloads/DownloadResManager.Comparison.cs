@@ -7,12 +7,16 @@ public sealed partial class DownloadResManager
 {
     private const int ComparingThreads = 4;
 
-    private Task<List<MapFileData>>? _comparison;
-    private int m_checkedCount;
-    private int _listedCount;
+    private readonly Lock _locker = new();
 
-    // By their path below the data folder.
-    private Dictionary<string, MapFileData> m_backDownloadDict = new(StringComparer.Ordinal);
+    // By their path below the data folder. Until the comparison has ended, it belongs to the threads that compare.
+    private readonly Dictionary<string, MapFileData> m_backDownloadDict = new(StringComparer.Ordinal);
+    private List<MapFileData> m_parsedLocalMapDataList = [];
+    private int m_checkedCount;
+    private Task? _comparison;
+
+    private bool m_excludeTransitionAssets;
+    private Dictionary<string, bool> m_transitionAssets = [];
     private string m_storePath = "";
     private string _packagePath = "";
 
@@ -26,34 +30,23 @@ public sealed partial class DownloadResManager
     /// <param name="excludeTransitionAssets">Leaves out what the package holds, and what the catalogue does not know.</param>
     public void StartCompareAssets(bool excludeTransitionAssets)
     {
+        m_excludeTransitionAssets = excludeTransitionAssets;
+        m_transitionAssets = excludeTransitionAssets ? PackageContents.ReadRecords(ResourcesUtils.GetAssetRealPath(PackageContents.RecordsFile)) : [];
         (m_storePath, _packagePath) = (ResourcesUtils.InDataFolder(""), ResourcesUtils.InPackage(""));
-        var packaged = excludeTransitionAssets ? PackageContents.ReadRecords(ResourcesUtils.GetAssetRealPath(PackageContents.RecordsFile)) : null;
-        var (catalogue, variant) = (ResourcesManager.sharedInstance.ResClasses, AssetVersionName);
-        var pack = GameResourceVersion.Instance.ResInfo?.url ?? "";
-        _comparison = Task.Run(() => ParseLocalMapFiles(pack).AsParallel().AsOrdered().WithDegreeOfParallelism(ComparingThreads).Where(file =>
-        {
-            file.FullPath = m_storePath + file.ReletePath;
-            file.ArgObj = catalogue?.GetValueOrDefault(file.AssetCode);
-            var isOurs = packaged is null || file.ArgObj is not null && !packaged.ContainsKey(file.ReletePath);
-            var isMissing = isOurs && IsWanted(file.ReletePath, variant) && !IsHere(file);
-            Interlocked.Increment(ref m_checkedCount);
-            return isMissing;
-        }).ToList());
+        _comparison = Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning);
     }
 
     /// <summary>From 0 to 1, which it also reaches when there was nothing to compare. With 1, the findings are taken over.</summary>
     public float GetCompareProgress()
     {
-        if (_comparison is { IsCompleted: false })
-            return (float)Volatile.Read(ref m_checkedCount) / (Volatile.Read(ref _listedCount) + 1);
-        if (_comparison?.Exception is { } failure)
+        if (_comparison is null)
+            return 1;
+        if (!_comparison.IsCompleted)
+            return (float)Volatile.Read(ref m_checkedCount) / (m_parsedLocalMapDataList.Count + 1);
+        if (_comparison.Exception is { } failure)
             Log.Exception(failure);
-        else if (_comparison is not null)
-        {
-            BackDownloadFileList = _comparison.Result;
-            m_backDownloadDict = BackDownloadFileList.ToDictionary(file => file.ReletePath, StringComparer.Ordinal);
-        }
-        _comparison = null;
+        BackDownloadFileList = m_parsedLocalMapDataList.FindAll(file => m_backDownloadDict.GetValueOrDefault(file.ReletePath) == file);
+        (_comparison, m_parsedLocalMapDataList) = (null, []);
         return 1;
     }
 
@@ -63,22 +56,55 @@ public sealed partial class DownloadResManager
         var head = path.StartsWith(m_storePath, StringComparison.Ordinal) ? m_storePath.Length
             : path.StartsWith(_packagePath, StringComparison.Ordinal) ? _packagePath.Length
             : 0;
-        return m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(path.AsSpan(head), out var file) ? file : null;
+        return _comparison is null && m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(path.AsSpan(head), out var file) ? file : null;
     }
-
-    private List<MapFileData> ParseLocalMapFiles(string pack)
-    {
-        var map = new MapFileManage();
-        List<MapFileData> files = map.parseMapFile(m_storePath + "LocalMap.map", pack, m_storePath) ? [.. map.GetMapFileDataList().DistinctBy(file => file.ReletePath)] : [];
-        Volatile.Write(ref _listedCount, files.Count);
-        ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, "parseLocalMapFiles 解析LocalMap文件 结束 {0}", files.Count);
-        return files;
-    }
-
-    private static bool IsWanted(string path, string variant) =>
-        !path.Contains("Libs") && path != PackageContents.SizesFile && (!path.Contains("Language/") || path.Contains(variant));
 
     // By the length alone: a file gets its name only once its sum was right, and reading all of them would hold up every start.
     private static bool IsHere(MapFileData file) =>
         new FileInfo(PackedFile.NameOf(file.FullPath)) is { Exists: true } found && (found.Length == file.FinalFileSize || found.Length == file.FileSize);
+
+    private void Work()
+    {
+        if (ParseLocalMapFiles())
+            CompareLocalFileMap();
+    }
+
+    private bool ParseLocalMapFiles()
+    {
+        ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, "parseLocalMapFiles 解析LocalMap文件 开始");
+        var map = new MapFileManage();
+        if (!map.parseMapFile(m_storePath + "LocalMap.map", GameResourceVersion.Instance.ResInfo?.url ?? "", m_storePath))
+            return false;
+        m_parsedLocalMapDataList = map.GetMapFileDataList();
+        ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, "parseLocalMapFiles 解析LocalMap文件 结束 {0}", m_parsedLocalMapDataList.Count);
+        return true;
+    }
+
+    private void CompareLocalFileMap()
+    {
+        m_checkedCount = 0;
+        var pool = new NormalThreadPool<MapFileData>(ComparingThreads, CompareFileMapFunc);
+        m_parsedLocalMapDataList.ForEach(pool.AddData);
+        pool.WaitForFinish();
+    }
+
+    private void CompareFileMapFunc(MapFileData item)
+    {
+        item.FullPath = item.SaveDir + item.ReletePath;
+        if (IsWanted(item.ReletePath) && !IsHere(item))
+            AddToBackDownloadList(item);
+        Interlocked.Increment(ref m_checkedCount);
+    }
+
+    private bool IsWanted(string path) => !m_transitionAssets.ContainsKey(path) && !path.Contains("Libs") && path != PackageContents.SizesFile
+        && (!path.Contains("Language/") || path.Contains(AssetVersionName));
+
+    private void AddToBackDownloadList(MapFileData item)
+    {
+        item.ArgObj = ResourcesManager.sharedInstance.ResClasses?.GetValueOrDefault(item.AssetCode);
+        if (item.ArgObj is null && m_excludeTransitionAssets)
+            return;
+        lock (_locker)
+            m_backDownloadDict.TryAdd(item.ReletePath, item);
+    }
 }

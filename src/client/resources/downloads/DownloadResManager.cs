@@ -16,10 +16,8 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     private readonly HashSet<MapFileData> m_priorityResList = [];
     private long m_downloadTotalSizeHistory;
     private long m_totalBaseResSize;
+    private bool m_initialize;
     private DownloadUIPanel? m_panel;
-
-    /// <summary>Null until the download has been set up, and for ever when there is nothing to download.</summary>
-    public BackDownload? Pool { get; private set; }
 
     /// <summary>By their main asset.</summary>
     public IReadOnlyDictionary<uint, DownloadDataInfo> DownloadDataInfos { get; private set; } = new Dictionary<uint, DownloadDataInfo>();
@@ -27,30 +25,30 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     /// <summary>False: everything that the game needs came with the package or the launcher.</summary>
     public bool HasDownloadFileData => ResourcesManager.sharedInstance.LoadMode == GameLoadMode.DOWNLOAD && BackDownloadFileList.Count > 0;
 
-    public bool IsInitialized() => Pool is not null;
+    /// <summary>False until the download has been set up, and for ever when there is nothing to download.</summary>
+    public bool IsInitialized() => m_initialize;
 
-    public override void Uninitialize() => Pool?.AbortAll();
+    public override void Uninitialize() => BackDownload.AbortAll(null);
 
-    /// <summary>Hands what the comparison found to the background download. A second call opens the panel of its progress.</summary>
+    /// <summary>Hands what the comparison found to the background download, which begins paused. A second call opens the panel of its progress.</summary>
     /// <param name="defaultCallBack">Hears of the end of each file, on the main thread.</param>
-    public void InitialBackDownload(Action<string, bool, object> defaultCallBack)
+    public void InitialBackDownload(UpdateAction<string, bool, object> defaultCallBack)
     {
         if (!HasDownloadFileData)
             return;
-        if (Pool is not null)
+        if (m_initialize)
         {
             if (GetTotalDownloadedSize() < GetTotalBaseResSize())
                 OpenBaseUI();
             return;
         }
-        Pool = new(Threads, defaultCallBack);
-        foreach (var file in BackDownloadFileList)
-            Pool.AddDataToPool(file, DataLevel.Low);
-        m_totalBaseResSize = BackDownloadFileList.Sum(file => (long)file.FileSize);
-        RecallHistory();
-        ReadInfos();
-        ResourcesMemoryBlockManager.sharedInstance.EnablUpdateMemoryBlock(false);
+        InitDownload(Threads);
+        PauseAll();
+        InitDownloadTotalData(defaultCallBack);
+        InitDownloadInfo();
         DownLoadAssetHelper.InitAutoDownload();
+        ResourcesMemoryBlockManager.sharedInstance.EnablUpdateMemoryBlock(false);
+        m_initialize = true;
         DownLoadAssetHelper.SetDeviceInfo(PlatformToGame.getIMEI(), Is4G());
     }
 
@@ -61,18 +59,18 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     public long GetCurTotalBaseResSize() => m_totalBaseResSize;
 
     /// <inheritdoc cref="GetTotalBaseResSize"/>
-    public long GetTotalDownloadedSize() => m_downloadTotalSizeHistory + (Pool?.TotalDownloadedSize ?? 0);
+    public long GetTotalDownloadedSize() => m_downloadTotalSizeHistory + BackDownload.TotalDownloadedSize;
 
     /// <summary>In KiB a second.</summary>
     public int GetDownloadSpeed() => HttpDownload.GetDownloadSpeed();
 
-    /// <summary>Everything that was needed at once in this run.</summary>
-    public IReadOnlyCollection<MapFileData> GetPriorityResList() => m_priorityResList;
+    /// <summary>Everything that was needed at once in this run. Null for any other level.</summary>
+    public IReadOnlyCollection<MapFileData>? GetPriorityResList(DataLevel level) => level == DataLevel.High ? m_priorityResList : null;
 
-    public void AddToHighPriorityResList(MapFileData data)
+    public void AddToHighPriorityResList(DataLevel level, MapFileData data)
     {
-        m_priorityResList.Add(data);
-        Pool?.AddDataToPool(data, DataLevel.High);
+        if (level == DataLevel.High)
+            m_priorityResList.Add(data);
     }
 
     public void GetHighPriorityTotalResSize(out long total, out long downloaded)
@@ -85,17 +83,18 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
         }
     }
 
-    public void PauseAll() => Pool?.PauseAll();
-    public void ResumeAll() => Pool?.ResumeAll();
-    public void PauseBaseDownload() => Pool?.PauseLevel(DataLevel.Low);
-    public void ResumeBaseDownload() => Pool?.ResumeLevel(DataLevel.Low);
-    public void PauseHighPriorityDownload() => Pool?.PauseLevel(DataLevel.High);
-    public void ResumeHighPriorityDownload() => Pool?.ResumeLevel(DataLevel.High);
-    public bool IsPaused() => Pool?.IsPaused() ?? true;
-    public bool IsBaseResPaused() => Pool?.IsBaseResPaused() ?? true;
-    public bool IsHighPriorityResPaused() => Pool?.IsHighPriorityResPaused() ?? true;
-    public bool IsBaseResDownloadFinish() => Pool?.IsBaseResDownloadFinish() ?? false;
-    public bool IsHighPriorityDownloadFinish() => Pool?.IsHighProrityResDownloadFinish() ?? true;
+    public void PauseAll() => BackDownload.PauseAll();
+    public void ResumeAll() => BackDownload.ResumeAll();
+    public void PauseBaseDownload() => BackDownload.PauseLevel(DataLevel.Low);
+    public void ResumeBaseDownload() => BackDownload.ResumeLevel(DataLevel.Low);
+    public void PauseHighPriorityDownload() => BackDownload.PauseLevel(DataLevel.High);
+    public void ResumeHighPriorityDownload() => BackDownload.ResumeLevel(DataLevel.High);
+    public bool IsPaused() => BackDownload.IsPaused();
+    public bool IsBaseResPaused() => BackDownload.IsBaseResPaused();
+    public bool IsHighPriorityResPaused() => BackDownload.IsHighPriorityResPaused();
+    public bool IsBaseResDownloadFinish() => BackDownload.IsBaseResDownloadFinish();
+    public bool IsHighPriorityDownloadFinish() => BackDownload.GetDataCount(DataLevel.High) == 0;
+    public bool IsHighProrityResDownloadFinish() => BackDownload.IsHighProrityResDownloadFinish();
 
     /// <summary>The player pays for each megabyte.</summary>
     public bool Is4G() => Host.Reachability == Reachability.Carrier;
@@ -131,6 +130,26 @@ public sealed partial class DownloadResManager : Singleton<DownloadResManager>
     public void OpenHighLevelUI(Action? action) => m_panel.OrNull()?.OpenHighLevelUI(action);
 
     public void CloseHighLevelUI() => m_panel.OrNull()?.CloseHighLevelUI();
+
+    private static void InitDownload(int threads) => BackDownload.InitPool(threads, FinishDownloadCallback);
+
+    private static void FinishDownloadCallback(string path, bool success, object record) => ((MapFileData)record).DownloadCallBack?.Invoke(path, success, record);
+
+    private void InitDownloadTotalData(UpdateAction<string, bool, object> defaultCallBack)
+    {
+        foreach (var file in BackDownloadFileList)
+        {
+            file.DownloadCallBack = defaultCallBack;
+            BackDownload.AddDataToLowPool(file);
+            m_totalBaseResSize += file.FileSize;
+        }
+    }
+
+    private void InitDownloadInfo()
+    {
+        RecallHistory();
+        ReadInfos();
+    }
 
     // The bar does not fall back to nothing at each start.
     private void RecallHistory()

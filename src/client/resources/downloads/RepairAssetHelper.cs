@@ -12,6 +12,11 @@ public static class RepairAssetHelper
 
     private const int RepairOfferedPoint = 9000, RepairAcceptedPoint = 9001;
 
+    // Keys of texts.
+    private const string ExceptionRepairAssetTip = "BranchAuto1406", RetransitionTip = "BranchAuto1407", ConfirmFix = "BranchAuto1409",
+        AfterTry = "BranchAuto1410", ConfirmFixTip = "BranchAuto1411", Confirm = "BranchAuto1412", Cancel = "CANCEL",
+        RepairProgress = "BranchAuto1413", RepairDone = "BranchAuto1414";
+
     // Bundles that are read out of the package, by their path below its assets.
     private static readonly Dictionary<string, FileClasses> m_transitionAssets = [];
 
@@ -19,21 +24,21 @@ public static class RepairAssetHelper
     private static readonly ConcurrentQueue<(FileClasses Entry, string Path)> s_arrived = new();
 
     private static int m_processorCount = 1;
-    private static Action<float>? m_setProgressInfo;
-    private static Action<string>? m_setUpdateInfo;
+    private static SetProgressTip? m_setProgressInfo;
+    private static SetUpdateTip? m_setUpdateInfo;
     private static bool m_useRepair;
     private static bool m_hasTransition;
     private static bool s_isOffered;
 
     /// <summary>Whether all packaged files lie in the data folder, so that nobody has to look into the package.</summary>
-    public static bool HasTransitionDone => File.Exists(TransitionFlag);
+    public static bool HasTransitionDone => File.Exists(defaultTransitoinFlagFilePath);
 
     /// <summary>Whether the player has asked for a repair that has not happened yet.</summary>
-    public static bool IsRepairAsked => File.Exists(RepairFlag);
+    public static bool IsRepairAsked => File.Exists(defaultRepirFlagFilePath);
 
-    private static string RepairFlag => PathUtils.WriteablePath + "Repair.txt";
+    private static string defaultRepirFlagFilePath => PathUtils.WriteablePath + "Repair.txt";
 
-    private static string TransitionFlag => PathUtils.STREAMINGASSETS_PATH + "/HasTransition.txt";
+    private static string defaultTransitoinFlagFilePath => PathUtils.STREAMINGASSETS_PATH + "/HasTransition.txt";
 
     /// <summary>Reads what the last run left to do. The interface is there by now.</summary>
     public static void Init()
@@ -49,24 +54,24 @@ public static class RepairAssetHelper
     public static bool UseRepair() => m_useRepair;
 
     /// <summary>Has the next start repair the files.</summary>
-    public static void SetRepair() => FileUtils.SaveByteFile(RepairFlag, []);
+    public static void SetRepair() => FileUtils.SaveByteFile(defaultRepirFlagFilePath, []);
 
-    public static void ResetRepair() => File.Delete(RepairFlag);
+    public static void ResetRepair() => File.Delete(defaultRepirFlagFilePath);
 
-    public static void SetTransitionDone() => FileUtils.SaveByteFile(TransitionFlag, []);
+    public static void SetTransitionDone() => FileUtils.SaveByteFile(defaultTransitoinFlagFilePath, []);
 
     /// <summary>For a new package, of which nothing has been moved yet.</summary>
     public static void ResetTransitionDone()
     {
         if (HasTransitionDone)
-            File.Delete(TransitionFlag);
+            File.Delete(defaultTransitoinFlagFilePath);
     }
 
     /// <summary>Prepares a transfer.</summary>
     /// <param name="appInstallPath">Where the assets of the package lie.</param>
     /// <param name="resClasses">The catalogue, which learns where its bundles are now.</param>
-    public static void Set(int processorCount, string appInstallPath, IReadOnlyDictionary<uint, FileClasses>? resClasses, Action<float>? progressTip,
-        Action<string>? updateTip)
+    public static void Set(int processorCount, string appInstallPath, IReadOnlyDictionary<uint, FileClasses>? resClasses, SetProgressTip? progressTip,
+        SetUpdateTip? updateTip)
     {
         (m_processorCount, m_setProgressInfo, m_setUpdateInfo) = (processorCount, progressTip, updateTip);
         m_transitionAssets.Clear();
@@ -88,12 +93,12 @@ public static class RepairAssetHelper
         s_isOffered = !SinglePanelManger.IsCreated;
         if (s_isOffered)
             return;
-        Ask(useExceptionTip ? "BranchAuto1406" : "BranchAuto1407", "BranchAuto1410", "BranchAuto1409", () => SecondConfirmFixAssets(useExceptionTip));
+        Ask(useExceptionTip ? ExceptionRepairAssetTip : RetransitionTip, AfterTry, ConfirmFix, () => SecondConfirmFixAssets(useExceptionTip));
         if (useExceptionTip)
             WebTools.sendPointer(RepairOfferedPoint, 0, "ExceptionFixAssetsTip");
     }
 
-    private static void SecondConfirmFixAssets(bool useExceptionTip) => Ask("BranchAuto1411", "CANCEL", "BranchAuto1412", () =>
+    public static void SecondConfirmFixAssets(bool useExceptionTip) => Ask(ConfirmFixTip, Cancel, Confirm, () =>
     {
         GameLocalVersion.Instance.SetRepairResources();
         KivoUtils.WaitDo(PlatformToGame.restarAPP, 1f);
@@ -117,7 +122,7 @@ public static class RepairAssetHelper
         var manager = ResourcesManager.sharedInstance;
         if (manager.LoadMode == GameLoadMode.DOWNLOAD)
             yield return Root.coro!.StartTask(DownloadSteps());
-        if (m_hasTransition || manager.DiskFreeSpace <= DefaultMinDiskSizeTrans || Start() is not { } transfer)
+        if (m_hasTransition || manager.DiskFreeSpace <= DefaultMinDiskSizeTrans || StartTransition() is not { } transfer)
             yield break;
         while (!transfer.Result.IsCompleted)
         {
@@ -126,8 +131,7 @@ public static class RepairAssetHelper
         }
         NoteArrivals();
         manager.HandleTransitionAssetsSize(false);
-        if (transfer.Result is { IsCompletedSuccessfully: true, Result: true })
-            SetTransitionDone();
+        End(transfer.Result);
     }
 
     private static IEnumerator DownloadSteps()
@@ -144,7 +148,7 @@ public static class RepairAssetHelper
     {
         yield return null;
         SinglePanelManger.Instance.RetransitionResourcesPanel.OrNull()?.EnableRefreshResources(false);
-        if (Start() is { } transfer)
+        if (StartTransition() is { } transfer)
         {
             while (!transfer.Result.IsCompleted)
             {
@@ -152,29 +156,28 @@ public static class RepairAssetHelper
                 yield return null;
             }
             ShowProgress(transfer.Package.Progress);
-            if (transfer.Result is { IsCompletedSuccessfully: true, Result: true })
-                SetTransitionDone();
+            End(transfer.Result);
         }
         ResetRepair();
         SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Close();
-        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(Text("BranchAuto1414"), Text("SURE"), "", PlatformToGame.restarAPP, null, false);
+        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(Text(RepairDone), Text("SURE"), "", PlatformToGame.restarAPP, null, false);
     }
 
     private static void ShowProgress(float progress)
     {
         m_setProgressInfo?.Invoke(progress);
-        m_setUpdateInfo?.Invoke(Text("BranchAuto1413").Replace("{0}", $"{(int)(progress * 100f)}"));
+        m_setUpdateInfo?.Invoke(Text(RepairProgress).Replace("{0}", $"{(int)(progress * 100f)}"));
     }
 
     // Null without a package: the assets then lie beside the program as plain files.
-    private static (PackageTransfer Package, Task<bool> Result)? Start()
+    private static (PackageTransfer Package, Task<bool> Result)? StartTransition()
     {
         var path = GameLocalVersion.Instance.ISOBBPack ? PlatformToGame.GetObbFilePath() : PathUtils.DATA_PATH;
         if (!File.Exists(path))
             return null;
         var manager = ResourcesManager.sharedInstance;
-        var package = new Package(path);
-        var transfer = new PackageTransfer(package, PathUtils.STREAMINGASSETS_PATH)
+        var transitionStream = new Package(path);
+        var transfer = new PackageTransfer(transitionStream, PathUtils.STREAMINGASSETS_PATH)
         {
             KeepsExisting = true,
             IsWanted = name => !name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal) || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name),
@@ -189,9 +192,18 @@ public static class RepairAssetHelper
         };
         return (transfer, Task.Run(() =>
         {
-            using (package)
+            using (transitionStream)
                 return transfer.Run(m_processorCount);
         }));
+    }
+
+    private static void End(Task<bool> transfer)
+    {
+        m_transitionAssets.Clear();
+        if (transfer.Exception is { } failure)
+            Log.Exception(failure);
+        else if (transfer.Result)
+            SetTransitionDone();
     }
 
     private static void NoteArrivals()

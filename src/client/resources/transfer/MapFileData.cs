@@ -41,6 +41,12 @@ public class MapFileData
 
     public string FullPath { get; set; } = "";
 
+    /// <summary>Where its decompressed form waits to take the place of <see cref="FullPath"/>; empty without one.</summary>
+    public string DecompressedPath { get; set; } = "";
+
+    /// <summary>Hears of the end of each try to download it.</summary>
+    public UpdateAction<string, bool, object>? DownloadCallBack { get; set; }
+
     /// <summary>The catalogue's entry that it belongs to, if any.</summary>
     public object? ArgObj { get; set; }
 
@@ -56,4 +62,7 @@ public class MapFileData
 
     /// <summary>The last byte of the file itself in the pack.</summary>
     public long DataEnd => (long)End - 1;
+
+    /// <summary>Whether a file holds exactly these bytes, as one does whose download ended just before the program did.</summary>
+    public bool IsWholeIn(string path) => new FileInfo(path) is { Exists: true } file && file.Length == FileSize && FileMD5.MD5(path) == Md5;
 }

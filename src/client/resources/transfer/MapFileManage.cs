@@ -1,4 +1,4 @@
-using System.Buffers.Text;
+using System.Globalization;
 using System.Text;
 using Common;
 
@@ -11,6 +11,10 @@ public sealed class MapFileManage
     private const int NumberCount = 8;
 
     private readonly List<MapFileData> _mapFileDataList = [];
+    private string _saveDir = "";
+
+    /// <summary>Of the records that are read from now on.</summary>
+    public void setSaveDir(string saveDir) => _saveDir = saveDir;
 
     /// <summary>The records of all files read, in their order.</summary>
     public List<MapFileData> GetMapFileDataList() => _mapFileDataList;
@@ -21,15 +25,16 @@ public sealed class MapFileManage
     /// </summary>
     public bool parseMapFile(string mapFile, string resUrl, string saveDir)
     {
+        setSaveDir(saveDir);
         using var bytes = FileUtils.Exist(mapFile) ? FileUtils.OpenFileWithMemoryStream(mapFile) : null;
         if (bytes is null)
             return false;
         for (ReadOnlySpan<byte> rest = bytes.GetBuffer().AsSpan(0, (int)bytes.Length); rest.Length > 0;)
         {
-            if (ReadRecord(ref rest) is not { } record || !PathUtils.TryJoinBelow(saveDir, record.ReletePath, out _))
+            if (ReadRecord(ref rest) is not { } record || !PathUtils.TryJoinBelow(_saveDir, record.ReletePath, out _))
                 return false;
             record.ResUrl = resUrl;
-            record.SaveDir = saveDir;
+            record.SaveDir = _saveDir;
             _mapFileDataList.Add(record);
         }
         return true;
@@ -41,38 +46,41 @@ public sealed class MapFileManage
             return null;
         var record = new MapFileData
         {
-            Begin = (int)Number(ref rest),
-            End = (int)Number(ref rest),
-            DirLen = (int)Number(ref rest),
-            NameLen = (int)Number(ref rest),
-            Md5Len = (int)Number(ref rest),
-            FileSize = (int)Number(ref rest),
-            FinalFileSize = (int)Number(ref rest),
-            AssetCode = (uint)Math.Max(0, Number(ref rest)),
+            Begin = parseInt(Field(ref rest)),
+            End = parseInt(Field(ref rest)),
+            DirLen = parseInt(Field(ref rest)),
+            NameLen = parseInt(Field(ref rest)),
+            Md5Len = parseInt(Field(ref rest)),
+            FileSize = parseInt(Field(ref rest)),
+            FinalFileSize = parseInt(Field(ref rest)),
+            AssetCode = parseUInt(Field(ref rest)),
         };
         if (record.Begin < 0 || record.DirLen < 0 || record.NameLen < 0 || record.Md5Len < 0
             || (long)record.DirLen + record.NameLen + 2L * record.Md5Len > rest.Length)
             return null;
-        record.Dir = Text(ref rest, record.DirLen);
-        record.Name = Text(ref rest, record.NameLen);
-        record.Md5 = Text(ref rest, record.Md5Len);
-        record.FinalMd5 = Text(ref rest, record.Md5Len);
+        record.Dir = read(ref rest, record.DirLen);
+        record.Name = read(ref rest, record.NameLen);
+        record.Md5 = read(ref rest, record.Md5Len);
+        record.FinalMd5 = read(ref rest, record.Md5Len);
         record.ReletePath = record.Dir + record.Name;
         return record;
     }
 
-    // -1 for what is no number.
-    private static long Number(ref ReadOnlySpan<byte> rest)
+    private static int parseInt(ReadOnlySpan<byte> intStr) => int.TryParse(intStr, CultureInfo.InvariantCulture, out var number) ? number : -1;
+
+    private static uint parseUInt(ReadOnlySpan<byte> intStr) => uint.TryParse(intStr, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    private static ReadOnlySpan<byte> Field(scoped ref ReadOnlySpan<byte> rest)
     {
-        var field = rest[..NumberWidth].Trim((byte)' ');
+        var field = rest[..NumberWidth];
         rest = rest[NumberWidth..];
-        return Utf8Parser.TryParse(field, out long number, out var used) && used == field.Length ? number : -1;
+        return field;
     }
 
-    private static string Text(ref ReadOnlySpan<byte> rest, int length)
+    private static string read(ref ReadOnlySpan<byte> rest, int readLen)
     {
-        var text = Encoding.UTF8.GetString(rest[..length]);
-        rest = rest[length..];
+        var text = Encoding.UTF8.GetString(rest[..readLen]);
+        rest = rest[readLen..];
         return text;
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Common;
 
 namespace Mirad;
@@ -5,20 +6,23 @@ namespace Mirad;
 /// <summary>Copies the files that came with the game into a folder, on several threads. They are named by their path below the package's assets.</summary>
 public sealed class PackageTransfer
 {
-    private const string Root = "assets/";
+    private const string strAssetsRoot = "assets/";
     private const string Unfinished = ".new";
     private const int MostTries = 3;
 
+    private readonly ConcurrentQueue<StreamInfo> fileStreamInfoList = new();
     private readonly IEnumerable<string> _names;
     private readonly Func<string, Stream> _open;
     private readonly string _folder;
-    private int _done;
+    private int m_readCount;
+    private int m_writeCount;
 
     /// <summary>Out of a zip file.</summary>
-    public PackageTransfer(Package package, string folder)
+    public PackageTransfer(Package zipFile, string folder)
     {
-        _names = package.Names.Where(name => name.StartsWith(Root, StringComparison.Ordinal) && !name.EndsWith('/')).Select(name => name[Root.Length..]);
-        _open = name => package.Open(Root + name, out _)!;
+        _names = zipFile.Names.Where(name => name.StartsWith(strAssetsRoot, StringComparison.Ordinal) && !name.EndsWith('/'))
+            .Select(name => name[strAssetsRoot.Length..]);
+        _open = name => zipFile.Open(strAssetsRoot + name, out _)!;
         _folder = folder;
     }
 
@@ -30,7 +34,7 @@ public sealed class PackageTransfer
         _folder = folder;
     }
 
-    /// <summary>All files are when it is not set.</summary>
+    /// <summary>All files are when it is not set, but for those of the program itself.</summary>
     public Func<string, bool>? IsWanted { get; set; }
 
     /// <summary>Which bundles are to lie in the folder decompressed.</summary>
@@ -42,72 +46,81 @@ public sealed class PackageTransfer
     /// <summary>Whether there is room for so many bytes more.</summary>
     public Func<long, bool>? HasRoomFor { get; set; }
 
+    /// <summary>Turns a finished copy into its target.</summary>
+    public Action<string, string> Place { get; set; } = (copy, target) => File.Move(copy, target, true);
+
     /// <summary>Hears of each file in its place, with its name, its full path and its size. On the thread that copied it; a failure of it is the file's.</summary>
     public Action<string, string, long>? Copied { get; set; }
 
     public CancellationToken Abort { get; set; }
 
-    public int Total { get; private set; }
+    /// <summary>The files of the package, wanted or not.</summary>
+    public int Total => Volatile.Read(ref m_readCount);
 
-    public int Done => Volatile.Read(ref _done);
+    /// <summary>Those that were written, found in place or left out.</summary>
+    public int Done => Volatile.Read(ref m_writeCount);
 
     /// <summary>From 0 to 1.</summary>
     public float Progress => Total == 0 ? 0f : (float)Done / Total;
 
-    /// <summary>True when every wanted file is in its place. Otherwise the next transfer goes on.</summary>
-    public bool Run(int threads)
-    {
-        var names = _names.Where(name => !BelongsToProgram(name) && IsWanted?.Invoke(name) != false).ToArray();
-        Total = names.Length;
-        Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, threads) }, (name, loop) =>
-        {
-            if (Abort.IsCancellationRequested)
-                loop.Stop();
-            else if (Transfer(name))
-                Interlocked.Increment(ref _done);
-        });
-        return Done == Total;
-    }
-
-    private static bool BelongsToProgram(string name) =>
+    public static bool BelongsToProgram(string name) =>
         name.StartsWith("bin/", StringComparison.Ordinal) || name.StartsWith("Libs/", StringComparison.Ordinal) || name.EndsWith(".apk", StringComparison.Ordinal);
 
-    private bool Transfer(string name)
+    /// <summary>True when there were files, and every wanted one is in its place. Otherwise the next transfer goes on.</summary>
+    public bool Run(int threads)
     {
-        if (!PathUtils.TryJoinBelow(_folder, name, out var target))
-            return false;
-        if (KeepsExisting && (File.Exists(target) || File.Exists(PackedFile.NameOf(target))))
-            return true;
-        for (var tries = 1; tries <= MostTries; tries++)
+        TransitionAndroidAssets();
+        Parallel.For(0, Math.Max(1, threads), _ => WorkWithAndroid());
+        return Done == Total && Total > 0;
+    }
+
+    private void TransitionAndroidAssets()
+    {
+        string[] names = [.. _names];
+        m_readCount = names.Length;
+        foreach (var entry in names)
+        {
+            if (BelongsToProgram(entry) || IsWanted?.Invoke(entry) == false)
+                m_writeCount++;
+            else if (PathUtils.TryJoinBelow(_folder, entry, out var target))
+                fileStreamInfoList.Enqueue(new(entry, target, IsDecompressed?.Invoke(entry) == true));
+        }
+    }
+
+    private void WorkWithAndroid()
+    {
+        while (!Abort.IsCancellationRequested && fileStreamInfoList.TryDequeue(out var file))
         {
             try
             {
-                return Copy(name, target);
+                if (KeepsExisting && (File.Exists(file.name) || File.Exists(PackedFile.NameOf(file.name))) || Copy(file))
+                    Interlocked.Increment(ref m_writeCount);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
             {
-                ULogFile.sharedInstance.LogErrorEx(LogFile.PatchsLog, "{0}, try {1}: {2}", name, tries, e);
+                ULogFile.sharedInstance.LogErrorEx(LogFile.PatchsLog, "{0} 写入数据异常: {1} fileName {2}", Environment.CurrentManagedThreadId, e, file.name);
+                if (file.Tries < MostTries)
+                    fileStreamInfoList.Enqueue(file with { Tries = file.Tries + 1 });
             }
         }
-        return false;
     }
 
-    private bool Copy(string name, string target)
+    private bool Copy(StreamInfo file)
     {
-        using var source = _open(name);
-        var size = source.Length;
+        using var stream = _open(file.entry);
+        var size = stream.Length;
         if (HasRoomFor?.Invoke(size) == false)
             return false;
-        FileUtils.CreateDirectory(target);
+        FileUtils.CreateDirectory(file.name);
         // A file under its own name is always whole, whenever the program ends.
-        using (var copy = new FileStream(target + Unfinished, FileMode.Create, FileAccess.Write, FileShare.None, 1))
-            source.CopyTo(copy);
-        if (IsDecompressed?.Invoke(name) == true)
-            size = Decompress(target + Unfinished, target);
+        using (var copy = new FileStream(file.name + Unfinished, FileMode.Create, FileAccess.Write, FileShare.None, 1))
+            stream.CopyTo(copy);
+        if (file.decompress)
+            size = Decompress(file.name + Unfinished, file.name);
         else
-            File.Move(target + Unfinished, target, true);
-        PackedFile.Unpack(target);
-        Copied?.Invoke(name, target, size);
+            Place(file.name + Unfinished, file.name);
+        PackedFile.UnzipFile(file.name);
+        Copied?.Invoke(file.entry, file.name, size);
         return true;
     }
 
@@ -117,4 +130,7 @@ public sealed class PackageTransfer
         File.Delete(copy);
         return result == 0 ? size : throw new InvalidDataException($"{target} cannot be decompressed.");
     }
+
+    /// <param name="name">The full path of its target.</param>
+    private readonly record struct StreamInfo(string entry, string name, bool decompress, int Tries = 1);
 }

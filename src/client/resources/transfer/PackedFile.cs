@@ -28,16 +28,16 @@ public static class PackedFile
     public static bool IsMetadata(string path) => Path.GetFileName(path).Contains(MetadataName);
 
     /// <summary>
-    /// Unpacks such a file beside itself, removes it, and answers the new name. Nothing else that it holds is taken out.
+    /// Unpacks such a file, beside itself unless another folder is named, removes it, and answers the new name. Nothing else that it holds is taken out.
     /// The answer is empty, and the file stays, when it is of another kind or lacks its content.
     /// </summary>
     /// <exception cref="InvalidDataException"/>
-    public static string Unpack(string path)
+    public static string UnzipFile(string infile, string? outfilePath = null)
     {
-        if (!IsPacked(path) || !File.Exists(path))
+        if (!IsPacked(infile) || !File.Exists(infile))
             return "";
-        var unpacked = NameOf(path);
-        using (var zip = ZipFile.OpenRead(path))
+        var unpacked = outfilePath is null ? NameOf(infile) : $"{outfilePath}/{Path.GetFileName(NameOf(infile))}";
+        using (var zip = ZipFile.OpenRead(infile))
         {
             if (zip.GetEntry(Path.GetFileName(unpacked) + Unfinished) is not { Length: <= LargestContent } content)
             {
@@ -47,7 +47,7 @@ public static class PackedFile
             content.ExtractToFile(unpacked + Unfinished, true);
         }
         File.Move(unpacked + Unfinished, unpacked, true);
-        File.Delete(path);
+        File.Delete(infile);
         return unpacked;
     }
 

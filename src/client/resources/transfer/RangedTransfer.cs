@@ -5,17 +5,23 @@ using System.Security.Cryptography;
 
 namespace Mirad;
 
-/// <summary>Fetches files, or pieces of larger files, over HTTP, and goes on where an earlier try stopped.</summary>
-public static class RangedTransfer
+/// <summary>
+/// Fetches files, or pieces of larger files, over HTTP, one at a time. On the calling thread, which for a small file saves more time than it waits.
+/// </summary>
+public abstract partial class RangedTransfer
 {
     /// <summary>The end of a whole file.</summary>
     public const long ToTheEnd = -1;
 
-    private const int BufferSize = 64 * 1024;
-    private const int OutOfSpaceOnLinux = 28;
-    private const int OutOfSpaceOnWindows = unchecked((int)0x80070070);
-    private static readonly TimeSpan ResponseTime = TimeSpan.FromSeconds(20);
-    private static readonly TimeSpan ReadTime = TimeSpan.FromSeconds(10);
+    /// <summary>Of the file in which a piece of a pack grows until it has passed its check.</summary>
+    public const string ContineDownloadFileExtName = ".carvane";
+
+    private const int _BUFFER = 64 * 1024;
+    private const int OutOfSpaceOnLinux = 28, OutOfSpaceOnWindows = unchecked((int)0x80070070);
+    private const string UserAgent = "Mozilla/5.0 (Windows NT 5.1; rv:19.0) Gecko/20100101 Firefox/19.0";
+    private const string SecureUserAgent = "Mozilla/4.0 (compatible; MSIE 6.0; Windows NT 5.2; SV1; .NET CLR 1.1.4322; .NET CLR 2.0.50727)";
+
+    private static readonly TimeSpan ResponseTime = TimeSpan.FromSeconds(20), ReadTime = TimeSpan.FromSeconds(10);
 
     // A server that redirects could lead a download of code away from the connection that was checked.
     private static readonly HttpClient Client = new(new SocketsHttpHandler
@@ -24,74 +30,137 @@ public static class RangedTransfer
         UseProxy = false,
         UseCookies = false,
         ConnectTimeout = ResponseTime,
-    }) { Timeout = Timeout.InfiniteTimeSpan, DefaultRequestHeaders = { { "User-Agent", WebTools.DefaultUserAgent } } };
+    }) { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <summary>
-    /// Adds the bytes from <paramref name="begin"/> to <paramref name="end"/>, both included, to a part file, less those that it has already.
-    /// What arrived stays in the file when the transfer breaks off. On the calling thread, which for a small file saves more time than it waits.
-    /// </summary>
-    /// <param name="sum">Takes in the whole part, so that nobody has to read it again.</param>
-    /// <param name="mostBytes">A whole file is cut off at this length.</param>
-    public static TransferResult Fetch(string url, string partFile, long begin, long end, TransferMeter? meter, CancellationToken abort,
-        IncrementalHash? sum = null, long mostBytes = long.MaxValue)
+    private readonly Lock m_locker = new();
+    private CancellationTokenSource? _requestIns;
+    private bool _isAbortOption;
+
+    /// <summary>What the last request has brought. From any thread.</summary>
+    public long DownloadedSize { get; set; }
+
+    public string DownloadUrl { get; set; } = "";
+
+    /// <summary>The entry that is fetched, if it is one. It gets the result as its error code.</summary>
+    public MapFileData? MapFileData { get; set; }
+
+    /// <summary>Of an entry's whole file, once it is complete. Taken on the way, so that nobody has to read it again.</summary>
+    public string ReceivedMd5 { get; private set; } = "";
+
+    public static bool IsDiskFull(Exception e) => e.HResult is OutOfSpaceOnLinux or OutOfSpaceOnWindows;
+
+    /// <summary>Opens the file of an unfinished download at its end.</summary>
+    /// <param name="size">One that is as long as this has failed its check, else it would not lie here. It begins anew.</param>
+    public static FileStream OpenPart(string path, long size)
     {
-        try
-        {
-            // Written at once: a few KiB into the system's cache take less time than a change of thread.
-            using var part = new FileStream(partFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.Read, 0);
-            var size = end == ToTheEnd ? mostBytes : end - begin + 1;
-            // A part that is whole already has failed its check, else it would not lie here.
-            if (part.Length >= size)
-                part.SetLength(0);
-            part.Position = part.Length;
-
-            using var request = new HttpRequestMessage(HttpMethod.Get, url);
-            var first = begin + part.Position;
-            if (first > 0 || end != ToTheEnd)
-                request.Headers.Range = new RangeHeaderValue(first, end == ToTheEnd ? null : end);
-            using var clock = CancellationTokenSource.CreateLinkedTokenSource(abort);
-            clock.CancelAfter(ResponseTime);
-            using var response = Client.Send(request, HttpCompletionOption.ResponseHeadersRead, clock.Token);
-            if (!FitsRequest(response, first, begin, end, part))
-                return TransferResult.Failed;
-            if (sum is not null && part.Position > 0)
-                AddStart(part, sum);
-            using var body = response.Content.ReadAsStream(clock.Token);
-            Copy(body, part, size, meter, sum, clock);
-            return end == ToTheEnd || part.Position == size ? TransferResult.Complete : TransferResult.Failed;
-        }
-        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or UriFormatException
-            or InvalidOperationException or NotSupportedException)
-        {
-            return abort.IsCancellationRequested ? TransferResult.Aborted
-                : e.HResult is OutOfSpaceOnLinux or OutOfSpaceOnWindows ? TransferResult.DiskFull
-                : TransferResult.Failed;
-        }
+        // Written at once: a few KiB into the system's cache take less time than a change of thread.
+        var part = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.Read, 0);
+        if (part.Length >= size)
+            part.SetLength(0);
+        part.Position = part.Length;
+        return part;
     }
 
-    private static bool FitsRequest(HttpResponseMessage response, long first, long begin, long end, FileStream part)
+    /// <summary>From any thread. While no download runs, it ends the next one.</summary>
+    public void Abort(AbortFinishCallback? callback)
+    {
+        lock (m_locker)
+        {
+            _isAbortOption = true;
+            _requestIns?.Cancel();
+        }
+        callback?.Invoke(true);
+    }
+
+    /// <summary>Adds the bytes from begin to end, both included, to the file. What arrived stays in it when the transfer breaks off.</summary>
+    /// <param name="mostBytes">The file is cut off at this length.</param>
+    protected TransferResult Fetch(string url, FileStream part, long begin, long end, long mostBytes = long.MaxValue)
+    {
+        (DownloadUrl, DownloadedSize, ReceivedMd5) = (url, 0, "");
+        using var clock = new CancellationTokenSource(ResponseTime);
+        lock (m_locker)
+        {
+            _requestIns = clock;
+            if (_isAbortOption)
+                clock.Cancel();
+        }
+        TransferResult result;
+        try
+        {
+            result = requestData(part, begin, end, mostBytes, clock) ? TransferResult.Complete : TransferResult.Failed;
+        }
+        catch (Exception e) when (WebTools.IsNoAnswer(e) || e is IOException)
+        {
+            result = IsDiskFull(e) ? TransferResult.DiskFull : TransferResult.Failed;
+        }
+        lock (m_locker)
+        {
+            if (_isAbortOption)
+                result = TransferResult.Aborted;
+            (_requestIns, _isAbortOption) = (null, false);
+        }
+        return result;
+    }
+
+    private static HttpRequestMessage CreateRequest(string url)
+    {
+        var request = new HttpRequestMessage(HttpMethod.Get, url);
+        request.Headers.TryAddWithoutValidation("User-Agent", url.StartsWith("https://", StringComparison.Ordinal) ? SecureUserAgent : UserAgent);
+        return request;
+    }
+
+    private static void SetRange(HttpRequestMessage request, long begin, long end)
+    {
+        if (begin > 0 || end != ToTheEnd)
+            request.Headers.Range = new RangeHeaderValue(begin, end == ToTheEnd ? null : end);
+    }
+
+    private bool requestData(FileStream part, long begin, long end, long mostBytes, CancellationTokenSource clock)
+    {
+        var size = end == ToTheEnd ? mostBytes : part.Position + end - begin + 1;
+        using var sum = MapFileData is null ? null : SumOfStart(part);
+        // No range can ask for an empty file.
+        if (part.Position < size)
+        {
+            using var request = CreateRequest(DownloadUrl);
+            SetRange(request, begin, end);
+            using var response = Client.Send(request, HttpCompletionOption.ResponseHeadersRead, clock.Token);
+            if (!FitsRequest(response, begin, end, part))
+                return false;
+            using var body = response.Content.ReadAsStream(clock.Token);
+            Copy(body, part, size, sum, clock);
+        }
+        ReceivedMd5 = sum is null ? "" : Convert.ToHexStringLower(sum.GetHashAndReset());
+        return end == ToTheEnd || part.Position == size;
+    }
+
+    private static bool FitsRequest(HttpResponseMessage response, long begin, long end, FileStream part)
     {
         if (response.StatusCode == HttpStatusCode.PartialContent)
-            return response.Content.Headers.ContentRange?.From == first;
+            return response.Content.Headers.ContentRange?.From == begin;
         // A server that knows no ranges sends everything, which only serves somebody who wants everything.
-        if (response.StatusCode != HttpStatusCode.OK || begin != 0 || end != ToTheEnd)
+        if (response.StatusCode != HttpStatusCode.OK || begin != part.Position || end != ToTheEnd)
             return false;
         part.SetLength(0);
         part.Position = 0;
         return true;
     }
 
-    private static void AddStart(FileStream part, IncrementalHash sum)
+    private static IncrementalHash SumOfStart(FileStream part)
     {
+        var sum = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+        if (part.Position == 0)
+            return sum;
         part.Position = 0;
-        var buffer = new byte[BufferSize];
+        var buffer = new byte[_BUFFER];
         while (part.Read(buffer) is > 0 and var count)
             sum.AppendData(buffer, 0, count);
+        return sum;
     }
 
-    private static void Copy(Stream body, FileStream part, long size, TransferMeter? meter, IncrementalHash? sum, CancellationTokenSource clock)
+    private void Copy(Stream body, FileStream part, long size, IncrementalHash? sum, CancellationTokenSource clock)
     {
-        var buffer = ArrayPool<byte>.Shared.Rent(BufferSize);
+        var buffer = ArrayPool<byte>.Shared.Rent(_BUFFER);
         try
         {
             while (part.Position < size)
@@ -102,7 +171,8 @@ public static class RangedTransfer
                 var count = body.ReadAsync(buffer, 0, wanted, clock.Token).GetAwaiter().GetResult();
                 if (count == 0)
                     return;
-                meter?.Add(count);
+                DownloadedSize += count;
+                Interlocked.Add(ref s_received, count);
                 part.Write(buffer, 0, count);
                 sum?.AppendData(buffer, 0, count);
             }

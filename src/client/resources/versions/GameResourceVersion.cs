@@ -6,8 +6,10 @@ using Tarsel.Xml;
 namespace Mirad;
 
 /// <summary>What the content server says about the newest version, its addresses and its switches.</summary>
-public sealed class GameResourceVersion
+public sealed class GameResourceVersion : VersionTree
 {
+    private const string Root = "ResourceVersion/", Test = "ResourceVersion/test_tag/";
+
     private XElement? dom;
 
     private GameResourceVersion() { }
@@ -23,6 +25,13 @@ public sealed class GameResourceVersion
 
     /// <summary>The edition is under review and shows the assets made for that.</summary>
     public bool inReviewTag { get; private set; }
+
+    public int m_net_protocol { get; private set; }
+
+    /// <summary>The newest program: its version, its address and its size.</summary>
+    public string m_remoteVersion { get; private set; } = "";
+    public string m_apkurl { get; private set; } = "";
+    public int m_bagSize { get; private set; }
 
     public string loginIp { get; private set; } = "";
     public int loginPort { get; private set; }
@@ -45,10 +54,10 @@ public sealed class GameResourceVersion
         dom = root;
         try
         {
-            Read(root);
+            Read();
             return true;
         }
-        catch (FormatException e)
+        catch (Exception e) when (e is FormatException or OverflowException)
         {
             ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, "local version read fail:[{0}], errorInfo:[{1}]", path, e.Message);
             return false;
@@ -60,49 +69,64 @@ public sealed class GameResourceVersion
     {
         if (dom is null)
             return;
-        TarselXmlUtils.Set(dom, "ResourceVersion/languageList", languages);
-        TarselXmlUtils.Set(dom, "ResourceVersion/test_tag/languageList", languages);
+        Set(dom, Root + "languageList", languages);
+        Set(dom, Test + "languageList", languages);
         TarselXmlUtils.SaveXml(xmlPath, dom);
     }
 
-    private void Read(XElement root)
-    {
-        var test = root.Element("test_tag");
-        IsTest = TakesPartInTest(test);
-        useUpLoadLog = test?.Element("get_client_ip_server_port")?.Value == "true";
-        inReviewTag = root.Element("game_notice_title")?.Value == "true";
-        Number(root, "net_protocol_version");
-        StoredSettings.SetText("IsEnablePoint", test?.Element("big_app_version")?.Value ?? "");
+    private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
-        ServerListUrl = root.Element("serverListURL")?.Value.Trim() ?? "";
-        var login = IsTest ? test : root.Element("loginSever");
-        if (!IsTest || login?.Element("login_Ip") is not null)
-            loginIp = login?.Element("login_Ip")?.Value ?? "";
-        if (!IsTest || login?.Element("login_Port") is not null)
-            loginPort = Number(login, "login_Port");
-        var source = IsTest ? test : root;
-        if (source?.Element("languageList")?.Value is { Length: > 0 } languages)
-            LanguageList = languages.Split('@', StringSplitOptions.TrimEntries);
-        if (source?.Element("VersionBase") is { } patch)
-            ResInfo = VersionBase.TryParse(patch);
-        HttpDownload.UseServers([.. root.Elements("notice").Select(notice => notice.Element("message")?.Value.Trim() ?? "")]);
+    private void Read()
+    {
+        IsTest = TakesPartInTest();
+        useUpLoadLog = Parse(dom, Test + "get_client_ip_server_port") == "true";
+        inReviewTag = Parse(dom, Root + "game_notice_title") == "true";
+        m_net_protocol = Number(Parse(dom, Root + "net_protocol_version"));
+        StoredSettings.SetText("IsEnablePoint", Parse(dom, Test + "big_app_version"));
+        ServerListUrl = Parse(dom, Root + "serverListURL").Trim();
+        if (IsTest)
+            ReadTest();
+        else
+            ReadNormal();
+        HttpDownload.UseServers(ServersIn(dom));
     }
 
-    private static bool TakesPartInTest(XElement? test)
+    private void ReadNormal()
     {
-        if (test?.Element("get_client_ip_server_ip")?.Value != "true")
-            return false;
-        return IsListed(PlatformToGame.getIMEI(), "legal_client_machine_list", entry => entry)
-            || IsListed(GameLocalVersion.Instance.appVersion, "legal_client_user_list", entry => entry.Split(':')[0]);
+        m_remoteVersion = Parse(dom, Root + "CodeVersion_last/Version");
+        m_apkurl = Parse(dom, Root + "CodeVersion_last/url");
+        m_bagSize = Number(Parse(dom, Root + "CodeVersion_last/size"));
+        loginIp = Parse(dom, Root + "loginSever/login_Ip");
+        loginPort = Number(Parse(dom, Root + "loginSever/login_Port"));
+        LanguageList = parseLanguage(dom, Root + "languageList") ?? LanguageList;
+        if (ParseDom(dom, Root + "VersionBase") is { } patch)
+            ResInfo = VersionBase.TryParse(patch);
+    }
+
+    // What the test does not name stays as it is.
+    private void ReadTest()
+    {
+        loginIp = ParseDom(dom, Test + "login_Ip")?.Value ?? loginIp;
+        if (ParseDom(dom, Test + "login_Port") is { } port)
+            loginPort = Number(port.Value);
+        m_remoteVersion = ParseDom(dom, Test + "app_current_version")?.Value ?? m_remoteVersion;
+        m_apkurl = ParseDom(dom, Test + "app_update_url")?.Value ?? m_apkurl;
+        if (ParseDom(dom, Test + "test_size") is { } size)
+            m_bagSize = (int)double.Parse(size.Value, CultureInfo.InvariantCulture);
+        LanguageList = parseLanguage(dom, Test + "languageList") ?? LanguageList;
+        if (parseNodes(dom, Test + "VersionBase") is [.., var patch])
+            ResInfo = VersionBase.TryParse(patch);
+    }
+
+    private bool TakesPartInTest()
+    {
+        return Parse(dom, Test + "get_client_ip_server_ip") == "true"
+            && (IsListed(GamePlatformToolPlugin.getIMEI(), "legal_client_machine_list", entry => entry)
+                || IsListed(GameLocalVersion.Instance.appVersion, "legal_client_user_list", entry => entry.Split(':')[0]));
 
         bool IsListed(string own, string list, Func<string, string> relevant) =>
-            own.Length > 0 && test.Element(list)?.Elements().Any(entry => relevant(entry.Value) == own) == true;
+            own.Length > 0 && ParseDom(dom, Test + list)?.Elements().Any(entry => relevant(entry.Value) == own) == true;
     }
-
-    private static int Number(XElement? parent, string element) =>
-        int.TryParse(parent?.Element(element)?.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
-            ? number
-            : throw new FormatException($"\"{element}\" is \"{parent?.Element(element)?.Value}\", which is no number.");
 
     /// <summary>A step from one version of the resources to another.</summary>
     public sealed class VersionBase
@@ -132,12 +156,12 @@ public sealed class GameResourceVersion
                 record.toVersion = Text("ToVersion");
                 record.url = Text("PatchFile");
                 record.md5 = Text("PatchFileMD5");
-                record.size = Number(element, "FileSize");
+                record.size = Number(Text("FileSize"));
                 record.mapFileUrl = Text("mapFile");
                 record.mapFileMd5 = Text("mapFileMD5");
-                record.mapFileSize = Number(element, "mapFileSize");
+                record.mapFileSize = Number(Text("mapFileSize"));
             }
-            catch (FormatException e)
+            catch (Exception e) when (e is FormatException or OverflowException)
             {
                 ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, e.Message);
             }

@@ -1,66 +1,154 @@
-using Common;
-using Launcher;
+using System.Globalization;
 using Mirad;
+using Tamsik.Update.Log;
+using Tamsik.Update.Xml;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>A step of the update. It runs on the update's thread; the screen reads its progress meanwhile.</summary>
-public abstract class BaseFlow(UpdateState state)
+/// <summary>
+/// A step of the update. It runs on the update's thread and takes over what the step before it found; the screen reads its progress meanwhile.
+/// </summary>
+public abstract partial class BaseFlow
 {
     /// <summary>A download and its unpacked form lie side by side for a while.</summary>
     protected const double RoomForEachByte = 2.5;
 
-    private TaskCompletionSource<bool>? _answer;
+    private readonly object _answer = new();
+    private bool _pause;
+    private volatile bool _isAborted;
 
-    public abstract FlowEnum FlowType { get; }
+    protected BaseFlow() => Inititalize();
 
-    /// <summary>Under which the operator hears how it ended.</summary>
-    public abstract LauncherPoint Point { get; }
+    /// <summary>The player's answer to the last question.</summary>
+    public bool ConfirmAfterPause { get; private set; }
 
-    /// <summary>What the operator is told along with a failure.</summary>
-    public string Failure { get; protected set; } = "";
+    public int CurrentFlowResult { get; private set; }
 
-    /// <summary>What the screen says about it; empty for the flow's usual text.</summary>
-    public virtual string Tip { get; protected set; } = "";
+    /// <summary>Of the flow before this one.</summary>
+    public int LastFlowResult { get; protected set; } = CodeDefine.RET_SUCCESS;
 
     /// <summary>Progress is counted in bytes that arrive, not in files.</summary>
-    public virtual bool UseDownload => false;
+    public bool UseDownload { get; protected set; }
 
-    protected UpdateState State => state;
+    public LocalVersionXml? LocalXml { get; protected set; }
 
-    /// <summary>Makes the next check read every installed file, not only the lists.</summary>
-    private static string ForceCheckFlag => PathUtils.STREAMINGASSETS_PATH + "/MD5Check.txt";
+    public ResourceVersionXml? RemoteXml { get; protected set; }
 
-    /// <summary>Gives one of <see cref="CodeDefine"/>.</summary>
-    public abstract int Work();
+    /// <summary>The part of the content server's word that is meant for this player.</summary>
+    public DataModel? CurrentRemoteData { get; protected set; }
+
+    /// <summary>Where a new program was saved.</summary>
+    public string ApkStorePath { get; protected set; } = "";
+
+    /// <summary>All files that change.</summary>
+    public List<MapFileData>? UpdateList { get; protected set; }
+
+    /// <summary>Those of them that still have to be fetched.</summary>
+    public List<MapFileData>? RepairList { get; protected set; }
+
+    public string LocalBaseResVersion { get; protected set; } = "";
+
+    protected bool IsAborted => _isAborted;
+
+    /// <summary>0 for what is no number.</summary>
+    public static int ParseInt(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    public virtual void Inititalize() => UseDownload = false;
+
+    /// <param name="oldFlow">Null for the first flow of a run.</param>
+    public virtual void OnEnter(BaseFlow? oldFlow)
+    {
+        _isAborted = false;
+        ShowTip("", false);
+        if (oldFlow is not null)
+            TakeOver(oldFlow);
+        _perFlowActionCall?.Invoke(null);
+    }
+
+    /// <summary>Gives one of <see cref="CodeDefine"/>. After a flow that leaves nothing to do, it only passes that flow's code on.</summary>
+    public virtual int Work() => CheckLastFlowResult() ? DoWork() : LastFlowResult;
+
+    public virtual void OnLeave(int ret) => CurrentFlowResult = ret;
 
     /// <summary>How much there is to do, and how much is done.</summary>
-    public virtual (long Total, long Done) GetCurDownInfo() => default;
+    public virtual void GetCurDownInfo(out string url, out long total, out long downloaded) => (url, total, downloaded) = ("", 0, 0);
+
+    /// <summary>What the screen says about the flow; empty for its usual text.</summary>
+    public virtual void GetCurFlowTip(out string tip, out bool showProgress) => (tip, showProgress) = (_modifyTipText, _enableProgressBar);
+
+    /// <summary>Lets go of what the flow has found.</summary>
+    public virtual void Uninitialize() => (LocalXml, RemoteXml, CurrentRemoteData, UpdateList, RepairList) = (null, null, null, null, null);
+
+    /// <summary>From any thread.</summary>
+    public virtual void Abort()
+    {
+        _isAborted = true;
+        Resume(false);
+    }
+
+    /// <summary>Waits for the player's consent to a download of so many bytes. False also when the update is aborted.</summary>
+    public virtual bool Pause(long size)
+    {
+        if (!_enablePause || _callDownloadNotice is not { } ask)
+            return true;
+        lock (_answer)
+            (ConfirmAfterPause, _pause) = (false, !_isAborted);
+        UpdateLog.DEBUG_LOG("有下载，等待用户确认");
+        ask(size);
+        lock (_answer)
+        {
+            while (_pause)
+                Monitor.Wait(_answer);
+            return ConfirmAfterPause;
+        }
+    }
+
+    /// <summary>The player's answer to a download.</summary>
+    public virtual void Resume(bool continueFlow)
+    {
+        lock (_answer)
+        {
+            (ConfirmAfterPause, _pause) = (continueFlow, false);
+            Monitor.PulseAll(_answer);
+        }
+    }
 
     /// <summary>What goes with a failure: the bytes that are missing on the disk.</summary>
     public virtual double GetValue() => 0;
 
-    /// <summary>The player's answer to a download.</summary>
-    public void Resume(bool continueFlow) => _answer?.TrySetResult(continueFlow);
+    public virtual object? GetObject() => null;
 
-    public static bool IsForceMD5Check() => File.Exists(ForceCheckFlag);
+    public abstract FlowEnum GetFlowType();
 
-    public static void EnableForceMD5Check(bool enable)
+    public string FlowName() => GetType().Name;
+
+    /// <summary>Whether the flow before this one has left anything to do.</summary>
+    public bool CheckLastFlowResult()
     {
-        if (enable)
-            FileUtils.SaveByteFile(ForceCheckFlag, []);
-        else
-            File.Delete(ForceCheckFlag);
+        if (LastFlowResult is > 0 and not (CodeDefine.RET_SKIP_BY_CANCEL or CodeDefine.RET_SKIP_BY_RESVERSION_EQUAL))
+            return true;
+        UpdateLog.DEBUG_LOG("Skip flow: " + FlowName());
+        return false;
     }
 
-    /// <summary>Waits for the player's consent. False also when the update is aborted.</summary>
-    protected bool Pause(long size)
+    /// <summary>In bytes; 0 when the server does not tell.</summary>
+    protected static long ParseSize(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out var size) ? Math.Max(0, size) : 0;
+
+    protected abstract int DoWork();
+
+    /// <summary>Whether a file of the update is taken only with its signature.</summary>
+    protected bool NeedsSignature(MapFileData file) => !CodeSignature.IsSignature(file.ReletePath)
+        && (CodeSignature.IsLibrary(file.ReletePath) || RemoteXml?.IsTrusted != true && CodeSignature.IsCode(file.ReletePath));
+
+    private void TakeOver(BaseFlow oldFlow)
     {
-        if (state.DownloadNotice is null)
-            return true;
-        var answer = _answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        using var end = state.Abort.Register(() => answer.TrySetResult(false));
-        state.DownloadNotice(size);
-        return answer.Task.GetAwaiter().GetResult();
+        LocalXml = oldFlow.LocalXml ?? LocalXml;
+        RemoteXml = oldFlow.RemoteXml ?? RemoteXml;
+        CurrentRemoteData = oldFlow.CurrentRemoteData ?? CurrentRemoteData;
+        RepairList = oldFlow.RepairList ?? RepairList;
+        UpdateList = oldFlow.UpdateList ?? UpdateList;
+        if (oldFlow.LocalBaseResVersion.Length > 0)
+            LocalBaseResVersion = oldFlow.LocalBaseResVersion;
+        LastFlowResult = oldFlow.CurrentFlowResult;
     }
 }

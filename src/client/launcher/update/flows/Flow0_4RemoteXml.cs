@@ -1,19 +1,21 @@
 using Launcher;
+using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
 /// <summary>Asks the content server where the expansion package is, before anything of this installation has been read.</summary>
-public sealed class Flow0_4RemoteXml(UpdateState state) : Flow3RemoteXml(state)
+public sealed class Flow0_4RemoteXml : Flow3RemoteXml
 {
-    public override FlowEnum FlowType => FlowEnum.Flow0_4RemoteXml;
+    public override FlowEnum GetFlowType() => FlowEnum.Flow0_4RemoteXml;
 
-    public override LauncherPoint Point => LauncherPoint.ExpansionVersion;
-
-    public override int Work()
+    protected override int DoWork()
     {
-        if (ReadAddress() is { } address)
-            return Fetch(address);
-        Failure = "read cdnsever error";
-        return CodeDefine.RET_FAIL_DOWNLOAD_LOCAL_XML;
+        if (HasAnswer)
+            return CodeDefine.RET_SUCCESS;
+        if (ReadAddress() is not { } address)
+            return Report(LauncherPoint.ExpansionVersion, CodeDefine.RET_FAIL_DOWNLOAD_LOCAL_XML, "read cdnsever error");
+        var ret = Ask(address);
+        UpdateLog.DEBUG_LOG("解析完毕 ret=" + ret);
+        return Report(LauncherPoint.ExpansionVersion, ret);
     }
 }

@@ -1,43 +1,61 @@
 using Launcher;
 using Tamsik.Update.Download;
+using Tamsik.Update.Log;
 using Tamsik.Update.Xml;
 using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
 /// <summary>Fetches the expansion package when the store has not brought it, or not all of it.</summary>
-public sealed class Flow0_5DownLoadObb(UpdateState state) : PackageFlow(state)
+public sealed class Flow0_5DownLoadObb : PackageFlow
 {
     private const long LeastToAskFor = 1024;
 
+    private double _diskSpaceSize;
     private long appSize;
-    private bool _hasConsent;
 
-    public override FlowEnum FlowType => FlowEnum.Flow0_5DownLoadObb;
+    /// <summary>The player was asked, or did not have to be.</summary>
+    private bool isInitSuccess;
 
-    public override LauncherPoint Point => LauncherPoint.Expansion;
+    public override FlowEnum GetFlowType() => FlowEnum.Flow0_5DownLoadObb;
 
-    public override double GetValue() => appSize * RoomForEachByte;
+    public override void Inititalize() => UseDownload = true;
 
-    public override int Work()
+    public override double GetValue() => appSize * RoomForEachByte - (isInitSuccess ? 0 : _diskSpaceSize);
+
+    protected override int DoWork()
     {
-        var target = State.ObbFilePath;
-        if (State.CurrentRemoteData.VersionModelPatchList is not [var step, ..])
-            return File.Exists(target) ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_RES_FILE_NOT_EXIST;
-        if (IsUsable(target, step))
+        UpdateLog.DEBUG_LOG("开始下载OBB文件+++");
+        if (CurrentRemoteData!.VersionModelPatchList is not [var step, ..])
+            return File.Exists(_obbfilePath) ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_RES_FILE_NOT_EXIST;
+        appSize = ParseSize(step.FileSize);
+        if (!File.Exists(_obbfilePath))
+            return Download(step);
+        // Of another version than this installation's, the server cannot tell how long it has to be.
+        if (LocalVersion.Instance.ResVerison != step.ToVersion)
+        {
+            UpdateLog.DEBUG_LOG("OBB文件已经存在");
             return CodeDefine.RET_SUCCESS;
-        appSize = step.FileSize;
-        var missing = Math.Max(LeastToAskFor, appSize - FileDownload.LengthOf(PartOf(target)));
-        if (LauncherUpdate.Is4G() && !_hasConsent && !Pause(missing))
-            return CodeDefine.RET_SKIP_BY_CANCEL;
-        _hasConsent = true;
-        if (LauncherUpdate.GetDiskSpace() < GetValue())
-            return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
-        Tip = UpdateTexts.UpDateText30;
-        return Fetch(step.ResourceUrl, appSize, step.Md5, target);
+        }
+        if (FileDownload.LengthOf(_obbfilePath) == appSize)
+            return Report(LauncherPoint.Expansion, CodeDefine.RET_SUCCESS);
+        UpdateLog.ERROR_LOG("已经存在的OBB文件和远端配置的文件不一致，删除本地重新下载远端文件");
+        File.Delete(_obbfilePath);
+        return Download(step);
     }
 
-    // Of another version than this installation's, the server cannot tell how long it has to be.
-    private static bool IsUsable(string package, VersionModel step) =>
-        File.Exists(package) && (LocalVersion.Instance.ResVerison != step.ToVersion || FileDownload.LengthOf(package) == step.FileSize);
+    private int Download(VersionModel step)
+    {
+        var missing = Math.Max(LeastToAskFor, appSize - FileDownload.LengthOf(PartOf(_obbfilePath)));
+        if (LauncherUpdate.Is4G() && !isInitSuccess && !Pause(missing))
+            return CodeDefine.RET_SKIP_BY_CANCEL;
+        isInitSuccess = true;
+        _diskSpaceSize = LauncherUpdate.GetDiskSpace();
+        if (_diskSpaceSize < appSize * RoomForEachByte)
+            return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
+        ShowTip(UpdateTexts.MyTextArray.UpDateText30);
+        var ret = Fetch(step.ResourceUrl, appSize, step.Md5, _obbfilePath);
+        UpdateLog.DEBUG_LOG("下载OBB结束 ret=" + ret);
+        return Report(LauncherPoint.Expansion, ret);
+    }
 }

@@ -6,65 +6,86 @@ using Tamsik.Update.Trans;
 namespace Tamsik.Update.Flow;
 
 /// <summary>Checks the code among the new files, brings all of them into the form that the game reads, and puts them in their places.</summary>
-public sealed class Flow10DecompresseBundle(UpdateState state) : BaseFlow(state)
+public sealed class Flow10DecompresseBundle : BaseFlow
 {
+    private readonly List<MapFileData> _decompressedDataList = [];
+    private List<MapFileData> _decompressMapDataList = [];
     private int _checkedCount;
+    private bool _needRestartApp;
 
-    public override FlowEnum FlowType => FlowEnum.Flow10DecompresseBundle;
+    public override FlowEnum GetFlowType() => FlowEnum.Flow10DecompresseBundle;
 
-    public override LauncherPoint Point => LauncherPoint.Decompression;
-
-    public override (long Total, long Done) GetCurDownInfo() => (State.UpdateList.Count, _checkedCount);
-
-    public override int Work()
+    public override void OnEnter(BaseFlow? oldFlow)
     {
-        Tip = UpdateTexts.UpDateText14;
-        _checkedCount = 0;
-        foreach (var file in State.UpdateList)
-        {
-            if (DecompresseFileMapFunc(file) is <= 0 and var failure)
-                return failure;
-            _checkedCount++;
-        }
-        var offer = State.CurrentRemoteData;
-        State.Waiting.Decide(offer.ResVersion, offer.VersionModelBaseList[^1], State.UpdateList.Select(InstalledName));
-        if (!State.Waiting.Install(State.LocalXml!))
-            return CodeDefine.RET_FAIL_SAVE_LOCAL_XML_FILE;
-        return State.UpdateList.Exists(file => CodeSignature.IsLibrary(file.ReletePath)) ? CodeDefine.RET_RESTART_APP : CodeDefine.RET_SUCCESS;
+        base.OnEnter(oldFlow);
+        (_decompressMapDataList, _checkedCount) = (UpdateList ?? [], 0);
+        _decompressedDataList.Clear();
     }
 
-    private static string InstalledName(MapFileData file) => PackedFile.NameOf("/" + file.ReletePath)[1..];
+    public override void GetCurDownInfo(out string url, out long total, out long downloaded) =>
+        (url, total, downloaded) = ("", _decompressMapDataList.Count, _checkedCount);
 
-    private int DecompresseFileMapFunc(MapFileData file)
+    protected override int DoWork()
     {
-        var arrived = State.Waiting.PathOf(InstalledName(file));
-        // Either it is installed already, or its archive did not hold it.
-        if (!File.Exists(arrived))
-            return State.RepairList.Contains(file) ? CodeDefine.RET_FAIL_UNZIP_RES_FILE : CodeDefine.RET_SUCCESS;
-        if (State.NeedsSignature(file) && !IsSigned(file, arrived))
+        UpdateLog.ERROR_LOG("解压bundle 开始");
+        var ret = DecompressedBundleFile();
+        UpdateLog.ERROR_LOG("解压结束");
+        return Report(LauncherPoint.Decompression, ret);
+    }
+
+    private int DecompressedBundleFile()
+    {
+        if (_decompressMapDataList.Count > 0)
+            ShowTip(UpdateTexts.MyTextArray.UpDateText14);
+        foreach (var file in _decompressMapDataList)
         {
-            UpdateLog.ERROR_LOG($"{file.ReletePath} does not bear our signature.");
+            if ((IsAborted ? CodeDefine.RET_SKIP_BY_ABORT : DecompresseFileMapFunc(file)) is <= 0 and var failure)
+                return failure;
+            _decompressedDataList.Add(file);
+            _checkedCount++;
+        }
+        foreach (var file in _decompressedDataList.Where(file => file.DecompressedPath.Length > 0))
+            File.Move(file.DecompressedPath, file.FullPath, true);
+        _needRestartApp |= _decompressedDataList.Exists(file => CodeSignature.IsLibrary(file.ReletePath));
+        return updateLocalResVersion() is <= 0 and var unsaved ? unsaved : _needRestartApp ? CodeDefine.RET_RESTART_APP : CodeDefine.RET_SUCCESS;
+    }
+
+    private int DecompresseFileMapFunc(MapFileData item)
+    {
+        var arrived = PackedFile.NameOf(item.FullPath);
+        if (arrived != item.FullPath && File.Exists(item.FullPath) && UnzipFile(item.FullPath).Length == 0)
+            return CodeDefine.RET_FAIL_UNZIP_RES_FILE;
+        // What does not wait here is installed already.
+        if (!File.Exists(arrived))
+            return CodeDefine.RET_SUCCESS;
+        if (NeedsSignature(item) && !IsSigned(item, arrived))
+        {
+            Launcher.Launcher.LogToFile($"{item.ReletePath} does not bear our signature.");
             File.Delete(arrived);
             return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
         }
-        if (file.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal))
-            LuaChunk.dealLuaFile(arrived);
-        else if (file.Name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal) && file.FileSize != file.FinalFileSize)
-            Decompress(arrived);
+        if (item.ReletePath.StartsWith("Scripts/", StringComparison.Ordinal))
+            TransResource.dealLuaFile(arrived);
+        // A bundle that resists stays as it came: the game decompresses it at each use then.
+        var isCompressed = TransResource.IsBundle(item.Name) && item.FileSize != item.FinalFileSize;
+        item.DecompressedPath = isCompressed && NativeMethodsManager.AB_Decompress(arrived, arrived + "temp", out _) == 0 ? arrived + "temp" : "";
         return CodeDefine.RET_SUCCESS;
     }
 
-    private bool IsSigned(MapFileData file, string arrived)
+    private static bool IsSigned(MapFileData file, string arrived)
     {
         var name = file.ReletePath + CodeSignature.Extension;
-        var signature = File.Exists(State.Waiting.PathOf(name)) ? State.Waiting.PathOf(name) : $"{State.StorePath}/{name}";
+        var signature = File.Exists(Waiting.PathOf(name)) ? Waiting.PathOf(name) : $"{_storeDir}/{name}";
         return CodeSignature.Verify(file.ReletePath, arrived, signature);
     }
 
-    // One that resists stays as it came: the game decompresses it at each use then.
-    private static void Decompress(string bundle)
+    /// <summary>Files, list and number change together, so that the number always says which files lie here.</summary>
+    private int updateLocalResVersion()
     {
-        if (NativeMethodsManager.AB_Decompress(bundle, bundle + "temp", out _) == 0)
-            File.Move(bundle + "temp", bundle, true);
+        if (CurrentRemoteData!.VersionModelBaseList.FindLast(step => step.IsWhole) is not { } newest)
+            return CodeDefine.RET_SUCCESS;
+        UpdateLog.ERROR_LOG("更新本地fileMap!");
+        Waiting.Decide(newest.ToVersion, newest, _decompressedDataList.Select(file => PackedFile.NameOf("/" + file.ReletePath)[1..]));
+        return Waiting.Install(LocalXml!);
     }
 }

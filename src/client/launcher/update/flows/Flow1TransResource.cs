@@ -1,7 +1,8 @@
 using Common;
 using Launcher;
 using Mirad;
-using Tamsik.Update.Manager;
+using Tamsik.Update.Enum;
+using Tamsik.Update.Log;
 using Tamsik.Update.Trans;
 using Tamsik.Update.Xml;
 using Tamsik.UpdateForm.Center;
@@ -9,96 +10,184 @@ using Tamsik.UpdateForm.Center;
 namespace Tamsik.Update.Flow;
 
 /// <summary>Moves what came with the game into the data folder: at the first start, after a new program, and when the player has it repaired.</summary>
-public sealed class Flow1TransResource(UpdateState state) : BaseFlow(state)
+public sealed class Flow1TransResource : BaseFlow
 {
-    private const long DefaultMinNecessaryDiskSizeTrans = 31_457_280;
+    private const double DefaultMinNecessaryDiskSizeTrans = 31_457_280;
+    private const double Gigabyte = 1 << 30;
     private const int FramesForEachDot = 10;
 
     private static readonly string[] Dots = [".  ", ".. ", "..."];
 
-    private TransResource? _transInstance;
+    private PlatformType _platformType;
+    private TransResource _transInstance = new TransPCResource();
+    private string _sourcePath = "";
+    private LocalVersionXml? localXml;
+    private double _diskSpaceSize, _minDiskSizeTrans, _totalSize;
+    private bool _skipDiskSpaceCheck;
     private bool _needRestartApp;
+    private bool _forceTrans;
     private int framCount;
 
-    public override FlowEnum FlowType => FlowEnum.Flow1TransResource;
+    /// <summary>The game came in part, and fetches the rest while it runs.</summary>
+    private bool IsSplit => localXml?.LoadMode > (int)GameLoadMode.BUNDLELOAD;
 
-    public override LauncherPoint Point => LauncherPoint.Transfer;
+    /// <summary>Where the package tells about itself. An expansion package is no folder to read in.</summary>
+    private string PackageFolder => _obbfilePath.Length > 0 ? PathUtils.ASSETSBUNDLE_PATH : _sourcePath;
+
+    public override FlowEnum GetFlowType() => FlowEnum.Flow1TransResource;
+
+    public void SetExternalData(string sourcePath, PlatformType type, int processorCount)
+    {
+        (_sourcePath, _platformType) = (sourcePath, type);
+        _transInstance = type switch
+        {
+            _ when LocalVersion.Instance.IsObbPack => new TransGoogleResourse(),
+            PlatformType.Android => new TransAndroidResource(),
+            PlatformType.IOS => new TransIOSResource(),
+            _ => new TransPCResource(),
+        };
+        _transInstance.SetUnzipPath(sourcePath, _storeDir, processorCount, null);
+    }
+
+    /// <summary>The next run copies the package whatever is installed.</summary>
+    public void ForceTransWhenNeedUpdate() => SetForceUnzip();
+
+    public void SetForceUnzip() => _forceTrans = true;
+
+    public override void OnEnter(BaseFlow? oldFlow)
+    {
+        _transInstance.Reset();
+        base.OnEnter(oldFlow);
+        _skipDiskSpaceCheck = false;
+        ChangeLocalXmlPath(HasTransedResource());
+    }
 
     /// <summary>Where there is no bar, dots show that something happens: they count how often this is asked.</summary>
-    public override string Tip => HasBar ? "" : UpdateTexts.UpDateText7 + Dots[++framCount / FramesForEachDot % Dots.Length] + UpdateTexts.UpDateText31;
+    public override void GetCurFlowTip(out string tip, out bool showProgress)
+    {
+        base.GetCurFlowTip(out tip, out showProgress);
+        if (_platformType != PlatformType.IOS)
+            return;
+        framCount = (framCount + 1) % (FramesForEachDot * Dots.Length);
+        (tip, showProgress) = (UpdateTexts.MyTextArray.UpDateText7 + Dots[framCount / FramesForEachDot] + UpdateTexts.MyTextArray.UpDateText31, false);
+    }
 
-    private bool HasBar => State.Platform != PlatformType.IOS;
+    public override void GetCurDownInfo(out string url, out long total, out long downloaded) =>
+        (url, total, downloaded) = ("", _transInstance.GetTotalValue(), _transInstance.GetCurrentProgress());
 
-    public override (long Total, long Done) GetCurDownInfo() => HasBar && _transInstance is { } transfer ? transfer.Progress : default;
+    public override double GetValue() =>
+        (IsSplit || CurrentFlowResult == CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT ? _minDiskSizeTrans : _totalSize) - _diskSpaceSize;
 
-    public override double GetValue() => DefaultMinNecessaryDiskSizeTrans - LauncherUpdate.GetDiskSpace();
+    public override object GetObject() => 0.0;
 
-    public override int Work()
+    public override void Abort()
+    {
+        base.Abort();
+        _transInstance.Abort();
+    }
+
+    protected override int DoWork()
     {
         if (!CheckNeedTrans())
-            return CodeDefine.RET_SUCCESS;
+            return Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
+        (_minDiskSizeTrans, _diskSpaceSize) = (DefaultMinNecessaryDiskSizeTrans, LauncherUpdate.GetDiskSpace());
         // A repair replaces files and needs no room of its own.
-        if (GetValue() > 0 && !RepairAssetHelper.IsRepairAsked)
+        if (_diskSpaceSize < _minDiskSizeTrans && !_skipDiskSpaceCheck)
         {
-            Failure = "DiskSize insufficient";
+            Report(LauncherPoint.Transfer, 0, "DiskSize insufficient");
             return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
         }
-        DropUpdates();
-        if (Transfer() && NoteCopy())
-            return _needRestartApp ? CodeDefine.RET_RESTART_APP : CodeDefine.RET_SUCCESS;
-        Failure = "Trasn fail, assets incomplete";
-        return CodeDefine.RET_FAIL_TRANS_FAIL;
+        ShowTip(UpdateTexts.MyTextArray.UpDateText7 + UpdateTexts.MyTextArray.UpDateText31);
+        var success = Transfer();
+        _transInstance.CallFinish(success);
+        _forceTrans = false;
+        if (!success)
+            return IsAborted ? CodeDefine.RET_SKIP_BY_ABORT : Report(LauncherPoint.Transfer, CodeDefine.RET_FAIL_TRANS_FAIL, "Trasn fail, assets incomplete");
+        Report(LauncherPoint.Transfer, CodeDefine.RET_SUCCESS);
+        var ret = _needRestartApp ? CodeDefine.RET_RESTART_APP : CodeDefine.RET_SUCCESS;
+        _needRestartApp = false;
+        return ret;
     }
 
     private bool CheckNeedTrans()
     {
-        var version = new LocalVersionXml();
-        if (!File.Exists(State.LocalXmlPath) || !version.parseLocalVersionXml(State.LocalXmlPath))
+        UpdateLog.DEBUG_LOG("检查是否需要转移资源");
+        var path = File.Exists(_storedLocalXmlPath) ? _storedLocalXmlPath : _inAppLocalXmlPath;
+        localXml = ReadVersion(path);
+        UpdateLog.DEBUG_LOG(localXml is null ? $"checkNeedTrans时读取 {path} 失败 " : $"checkNeedTrans时读取: {path} 成功 loadMode: {localXml.LoadMode} ");
+        if (localXml is not { LocalAppVersion.Length: > 0 })
+        {
+            UpdateLog.DEBUG_LOG("需要转移资源");
             return true;
-        _needRestartApp = Versions.Compare(State.AppVersion, version.LocalAppVersion) > 0;
-        if (version.HasCopy && !_needRestartApp)
+        }
+        // A try that failed has deleted the version file, and the libraries that this run loaded are gone all the same.
+        _needRestartApp |= Versions.Compare(_inAppClientVersion, localXml.LocalAppVersion) > 0;
+        if (!_needRestartApp && !_forceTrans && HasTransedResource())
+        {
+            UpdateLog.DEBUG_LOG("不需要转移资源");
             return false;
-        EnableForceMD5Check(true);
+        }
+        _skipDiskSpaceCheck = RepairAssetHelper.IsRepairAsked;
+        if (_needRestartApp || _skipDiskSpaceCheck)
+            EnableForceMD5Check(true);
+        UpdateLog.DEBUG_LOG($"客户端更新或者上次转移失败，需要重新转移资源， 是否强制MD5检测：{IsForceMD5Check()}是否修复：{_skipDiskSpaceCheck}");
+        File.Delete(_storedLocalXmlPath);
+        if (Directory.Exists(_storeDir + "/Libs"))
+            FileUtils.RemoveTree(_storeDir + "/Libs", false);
+        return true;
+    }
+
+    private bool Transfer()
+    {
+        var oldXml = getOldXmlData(_storedLocalXmlPath);
+        DropUpdates();
+        var isEnough = IsHasEnoughTransDiskSize();
+        UpdateLog.DEBUG_LOG("资源开始转移中： 空间是否足够-> " + isEnough);
+        _transInstance.SetTransitionAssetCheckAction(isEnough);
+        _transInstance.StartUnzipByThread(localXml?.LoadMode ?? (int)GameLoadMode.BUNDLELOAD);
+        if (!_transInstance.GetTransReslult())
+            return false;
+        if (_transInstance.TookEverything)
+            RepairAssetHelper.SetTransitionDone();
+        // Last of all: until it is noted, every start copies again.
+        if (!updateLocalXmlData(oldXml, _storedLocalXmlPath, true))
+            return false;
+        ChangeLocalXmlPath(true);
+        // It is the package's language whose files lie here now.
+        LocalVersion.Destroy();
         return true;
     }
 
     // Files of earlier updates would stand before those of the package.
     private void DropUpdates()
     {
-        State.Waiting.Drop();
+        Waiting.Drop();
         RepairAssetHelper.ResetTransitionDone();
-        if (Directory.Exists(State.StorePath + "/Libs"))
-            FileUtils.RemoveTree(State.StorePath + "/Libs", false);
         var (installed, packaged) = (new MapFileManage(), new MapFileManage());
-        if (!installed.parseMapFile(State.LocalMapPath, "", State.StorePath) || !packaged.parseMapFile($"{State.AppPath}/{UpdateState.MapFile}", "", State.StorePath))
+        if (!installed.parseMapFile(_localFileMap, "", _storeDir) || !packaged.parseMapFile($"{PackageFolder}/{VersionFileNames.Map}", "", _storeDir))
             return;
         foreach (var file in MapComparison.Changed(packaged.GetMapFileDataList(), installed.GetMapFileDataList()))
-            if (PackedFile.NameOf($"{State.StorePath}/{file.ReletePath}") is var path && File.Exists(path))
+            if (PackedFile.NameOf($"{_storeDir}/{file.ReletePath}") is var path && File.Exists(path))
                 File.Delete(path);
-    }
-
-    private bool Transfer()
-    {
-        var transfer = _transInstance = TransResource.For(State);
-        transfer.SetTransitionAssetCheckAction(IsHasEnoughTransDiskSize());
-        if (!transfer.BeginTransRes())
-            return false;
-        if (transfer.TookEverything)
-            RepairAssetHelper.SetTransitionDone();
-        return true;
     }
 
     private bool IsHasEnoughTransDiskSize()
     {
-        var (total, minimum) = PackageContents.ReadSizes($"{State.AppPath}/{PackageContents.SizesFile}");
-        var isSplit = LocalVersion.Instance.LoadMode == GameLoadMode.DOWNLOAD;
-        return (isSplit ? minimum : total) * PackageContents.RoomForUnpacking < LauncherUpdate.GetDiskSpace();
+        if (PackageContents.ReadSizes($"{PackageFolder}/{PackageContents.SizesFile}") is { Total: > 0 } sizes)
+            (_totalSize, _minDiskSizeTrans) = (sizes.Total * PackageContents.RoomForUnpacking, sizes.Minimum * PackageContents.RoomForUnpacking);
+        _diskSpaceSize = LauncherUpdate.GetDiskSpace();
+        var room = $"存储空间：{_diskSpaceSize / Gigabyte:F2}G, 总大小：{_totalSize / Gigabyte:F2}G ";
+        UpdateLog.DEBUG_LOG(IsSplit ? $"分包版本--{room} 最小要求：{_minDiskSizeTrans / Gigabyte:F2}G" : "整包版本--" + room);
+        return (IsSplit ? _minDiskSizeTrans : _totalSize) < _diskSpaceSize;
     }
 
-    // Last of all: until it is noted, every start copies again.
-    private bool NoteCopy()
+    private static LocalVersionXml? getOldXmlData(string oldXmlPath) => File.Exists(oldXmlPath) ? ReadVersion(oldXmlPath) : null;
+
+    private static bool updateLocalXmlData(LocalVersionXml? oldXml, string newXmlPath, bool transed)
     {
-        var version = new LocalVersionXml();
-        return version.parseLocalVersionXml(State.LocalXmlPath) && version.save("", "", "true", State.AppVersion);
+        // The old numbers stay while the files are the package's again, so the next check has to look at them.
+        if (oldXml is not null)
+            EnableForceMD5Check(true);
+        return ReadVersion(newXmlPath)?.save(oldXml?.BaseResVersion ?? "", oldXml?.PatchResVersion ?? "", transed ? _hasCopyTag : "", _inAppClientVersion) > 0;
     }
 }

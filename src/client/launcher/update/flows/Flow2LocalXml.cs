@@ -1,20 +1,20 @@
 using Launcher;
-using Tamsik.Update.Xml;
 
 namespace Tamsik.Update.Flow;
 
 /// <summary>Reads what is installed, and finishes an update that the last run was in the middle of putting in its place.</summary>
-public sealed class Flow2LocalXml(UpdateState state) : BaseFlow(state)
+public sealed class Flow2LocalXml : BaseFlow
 {
-    public override FlowEnum FlowType => FlowEnum.Flow2LocalXml;
+    public override FlowEnum GetFlowType() => FlowEnum.Flow2LocalXml;
 
-    public override LauncherPoint Point => LauncherPoint.LocalVersion;
+    protected override int DoWork() => Report(LauncherPoint.LocalVersion, parseLocalVersion(_localXmlPath));
 
-    public override int Work()
+    private int parseLocalVersion(string localXmlPath)
     {
-        State.LocalXml = new LocalVersionXml();
-        if (!State.LocalXml.parseLocalVersionXml(State.LocalXmlPath))
-            return CodeDefine.RET_FAIL_PARSE_LOCAL_XML_FILE;
-        return State.Waiting.Install(State.LocalXml) ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_SAVE_LOCAL_XML_FILE;
+        LocalXml = new();
+        if (LocalXml.parseLocalVersionXml(localXmlPath) is <= 0 and var failure)
+            return failure;
+        LocalBaseResVersion = LocalXml.BaseResVersion;
+        return Waiting.Install(LocalXml);
     }
 }

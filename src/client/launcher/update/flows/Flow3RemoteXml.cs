@@ -1,62 +1,103 @@
 using Launcher;
 using Mirad;
-using Tamsik.Update.Download;
+using Tamsik.Update.Log;
 using Tamsik.Update.Xml;
 
 namespace Tamsik.Update.Flow;
 
 /// <summary>Asks the content server for its newest version.</summary>
-public class Flow3RemoteXml(UpdateState state) : BaseFlow(state)
+public class Flow3RemoteXml : DownloadFlow
 {
-    // The game reads the file under this name too.
-    private const string FileName = "ResourceVersion.xml";
+    // Without an answer the game goes on with what the server said last, so a new one waits until it has been read.
+    private const string WaitingName = VersionFileNames.Remote + ".new";
 
-    // A publisher whose resellers have content of their own.
-    private const string Publisher = "vaski";
+    private string _remoteXmlName = "";
+    private string _imieOrMacOrIdfa = "";
+    private string _whiteIP = "";
+    private bool _useTestFlow;
 
-    public override FlowEnum FlowType => FlowEnum.Flow3RemoteXml;
+    /// <summary>An earlier run has had the answer. Another try does not ask again.</summary>
+    protected bool HasAnswer => RemoteXml is not null && CurrentFlowResult == CodeDefine.RET_SUCCESS;
 
-    public override LauncherPoint Point => LauncherPoint.RemoteVersion;
+    public override FlowEnum GetFlowType() => FlowEnum.Flow3RemoteXml;
 
-    public override int Work()
+    /// <summary>By these the content server knows who tests.</summary>
+    public void SetExternalData(string imeiOrMacOrIdfa, string ip) => (_imieOrMacOrIdfa, _whiteIP) = (imeiOrMacOrIdfa, ip);
+
+    public override void Uninitialize()
     {
-        if (!State.LocalXml!.EnableDownload)
+        base.Uninitialize();
+        _useTestFlow = false;
+    }
+
+    protected override int DoWork()
+    {
+        if (LocalXml is null)
+            return Report(LauncherPoint.RemoteVersion, CodeDefine.RET_INIT, "LocalXml is Null, skip RemoteXML check");
+        if (LocalXml.EnableDownload == "false")
             return CodeDefine.RET_SKIP_BY_DISABLEDOWNLOAD;
-        var code = Fetch(ReadAddress() is { } address ? ForChildChannel(address) : State.LocalXml.ResourceVersionUrl);
-        if (code == CodeDefine.RET_SUCCESS)
-            LanguageSelector.CheckLanguage(State.CurrentRemoteData, State.LocalXml.LanguangeType);
-        return code;
+        if (HasAnswer)
+        {
+            // The flow before this one has handed on its own choice, and a transfer may have changed the installed language.
+            ChooseSection();
+            LanguageSelector.CheckLanguage(CurrentRemoteData);
+            return CodeDefine.RET_SUCCESS;
+        }
+        var address = ResourceVersionXml.ForChildChannel(ReadAddress() ?? LocalXml.ResourceVersionUrl);
+        var ret = Ask(address);
+        if (ret > 0)
+            LanguageSelector.CheckLanguage(CurrentRemoteData);
+        return Report(LauncherPoint.RemoteVersion, ret, ret < 0 ? $"download remoteXML Fail:{address}" : "");
     }
 
     /// <summary>Null when the installation has no file that names one.</summary>
-    protected static string? ReadAddress() => LocalVersion.ReadAddress() is { } line && Path.GetFileName(line).Contains("ResourceVersion") ? line : null;
-
-    protected int Fetch(string address)
+    protected static string? ReadAddress()
     {
-        Failure = $"download remoteXML Fail:{address}";
-        var server = HttpDownload.OnCurrentServer(address);
-        if (!Uri.TryCreate(server, UriKind.Absolute, out _) || server.EndsWith('/'))
-            return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;
-        // Without an answer the game goes on with what the server said last.
-        var waiting = $"{State.StorePath}/{FileName}.new";
-        var code = new FileDownload().DownloadUseBackCdn(waiting, address, 0, State.Abort);
-        if (code <= 0)
-            return code == CodeDefine.RET_SKIP_BY_ABORT ? code : CodeDefine.RET_FAIL_DOWNLOAD_RES_XML;
-        var remote = new ResourceVersionXml();
-        if (!remote.parseResouceVersionXml(waiting))
-            return CodeDefine.RET_FAIL_PARSE_RES_XML_FILE;
-        File.Move(waiting, $"{State.StorePath}/{FileName}", true);
-
-        // Another server counts no more than the one that named it.
-        State.IsRemoteTrusted = CodeSignature.IsProtected(address) && CodeSignature.IsProtected(server);
-        HttpDownload.UseServers(remote.Servers);
-        State.CurrentRemoteData = useTestFlow(remote) ? remote.TestFollow : remote.NormalFollow;
-        return CodeDefine.RET_SUCCESS;
+        var line = LocalVersion.ReadAddress(LocalVersion.LocalCDNPath);
+        if (VersionFileNames.NameAt(line).Contains("ResourceVersion"))
+            return line;
+        UpdateLog.ERROR_LOG("读取CDNSever配置错误,改读取localVersion中配置的地址 ");
+        return null;
     }
 
-    private static string ForChildChannel(string address) =>
-        PlatformToolPlugin.ChildChannel is not ("" or Publisher) and var reseller ? address.Replace(Publisher + "_", $"{Publisher}_{reseller}") : address;
+    protected int Ask(string address)
+    {
+        _remoteXmlName = VersionFileNames.NameAt(address);
+        UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
+        // Another server counts no more than the one that named it.
+        var isTrusted = CodeSignature.IsProtected(address) && CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(address));
+        var ret = downloadRemoteXml(address, _storeDir);
+        if (ret > 0)
+            ret = parseResourceXml($"{_storeDir}/{WaitingName}");
+        if (ret <= 0)
+            return ret;
+        File.Move($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
+        RemoteXml!.IsTrusted = isTrusted;
+        ChooseSection();
+        return ret;
+    }
 
-    private bool useTestFlow(ResourceVersionXml remote) => remote.TestFollow.ServerIp != "false"
-        && (remote.WhiteUsers.Contains(State.LocalXml?.LocalAppVersion + ":true") || State.DeviceId.Length > 0 && remote.WhiteCode.Contains(State.DeviceId));
+    private static int compare(VersionModel t1, VersionModel t2) => Versions.Compare(t1.ToVersion, t2.ToVersion);
+
+    private int downloadRemoteXml(string remoteUrl, string storeDir) =>
+        ResourceVersionXml.DownloadRemoteXml(remoteUrl, storeDir, _remoteXmlName.Length > 0 ? WaitingName : "", _fileDownload);
+
+    private int parseResourceXml(string remoteXmlPath) => (RemoteXml = new()).parseResouceVersionXml(remoteXmlPath);
+
+    private void ChooseSection()
+    {
+        CurrentRemoteData = useTestFlow() ? RemoteXml!.TestFollow : RemoteXml!.NormalFollow;
+        sortBaseVersion();
+    }
+
+    private bool useTestFlow() => _useTestFlow |= RemoteXml!.TestFollow.ServerIp != "false"
+        && (RemoteXml.WhiteUsers.Contains(LocalXml?.LocalAppVersion + ":true")
+            || _imieOrMacOrIdfa.Length > 0 && RemoteXml.WhiteCode.Contains(_imieOrMacOrIdfa)
+            || _whiteIP.Length > 0 && RemoteXml.WhiteIp.Contains(_whiteIP));
+
+    private void sortBaseVersion()
+    {
+        CurrentRemoteData?.VersionModelPatchList.Sort(compare);
+        CurrentRemoteData?.VersionModelBaseList.Sort(compare);
+    }
 }

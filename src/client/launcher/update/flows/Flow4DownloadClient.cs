@@ -1,52 +1,88 @@
 using Common;
 using Launcher;
 using Mirad;
-using Tamsik.Update.Manager;
+using Tamsik.Update.Delegate;
+using Tamsik.Update.Log;
 using Tamsik.Update.Xml;
 using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
 /// <summary>Brings the new program when the old one may no longer play.</summary>
-public sealed class Flow4DownloadClient(UpdateState state) : PackageFlow(state)
+public sealed class Flow4DownloadClient : PackageFlow
 {
-    public override FlowEnum FlowType => FlowEnum.Flow4DownloadClient;
-
-    public override LauncherPoint Point => LauncherPoint.Client;
+    private CustomDownClientFunc? _customDownClientFunc;
+    private ClientDownloadFinishCallback? _onClientDownFinish;
+    private bool _ios;
 
     // A folder of its own, since the server chooses the file's name.
-    private string Folder => State.StorePath + "/Client";
+    private static string Folder => _storeDir + "/Client";
 
-    public override int Work()
+    public override FlowEnum GetFlowType() => FlowEnum.Flow4DownloadClient;
+
+    /// <param name="ios">Only a store may install a program.</param>
+    public void SetExternalData(ClientDownloadFinishCallback func, CustomDownClientFunc? customDownClientFunc, bool ios) =>
+        (_onClientDownFinish, _customDownClientFunc, _ios) = (func, customDownClientFunc, ios);
+
+    public override void Uninitialize()
     {
-        var remote = State.CurrentRemoteData;
-        if (!remote.EnableForceUpdate || Versions.Compare(remote.AppVersion, State.LocalXml!.LocalAppVersion) <= 0)
-        {
-            if (Directory.Exists(Folder))
-                Directory.Delete(Folder, true);
-            return CodeDefine.RET_SUCCESS;
-        }
-        Tip = $"{UpdateTexts.UpDateText9} {remote.AppVersion}";
-        var comesFromStore = State.Platform == PlatformType.IOS;
-        if ((comesFromStore || LauncherUpdate.Is4G()) && !Pause(remote.AppSize))
-            return CodeDefine.RET_SKIP_BY_CANCEL;
-        return comesFromStore ? HandOver(remote.ClientUrl) : Download(remote);
+        base.Uninitialize();
+        _customDownClientFunc = null;
     }
 
-    private int Download(DataModel remote)
+    protected override int DoWork()
     {
-        if (!PathUtils.TryJoinBelow(Folder, NameAt(remote.ClientUrl), out var target))
+        var offer = CurrentRemoteData!;
+        var isNewer = Versions.Compare(offer.AppVersion, LocalXml!.LocalAppVersion) > 0;
+        if (!isNewer && Directory.Exists(Folder))
+        {
+            Directory.Delete(Folder, true);
+            UpdateLog.DEBUG_LOG("删除已下载好的客户端！！！");
+        }
+        if (!offer.EnableForceUpdate)
+        {
+            UpdateLog.DEBUG_LOG("Do not support force update client, skip download!!!");
+            return CodeDefine.RET_SUCCESS;
+        }
+        UpdateLog.DEBUG_LOG("开始下载客户端+++");
+        var ret = isNewer ? Bring(offer) : CodeDefine.RET_SUCCESS;
+        UpdateLog.DEBUG_LOG("开始下载客户端---");
+        return Report(LauncherPoint.Client, ret, ret == CodeDefine.RET_SKIP_BY_CANCEL ? "User skip by cancel" : "");
+    }
+
+    private int Bring(DataModel offer)
+    {
+        ShowTip($"{UpdateTexts.MyTextArray.UpDateText9} {offer.AppVersion}");
+        UseDownload = true;
+        if (_customDownClientFunc is { } outside)
+        {
+            UpdateLog.DEBUG_LOG("使用外部方法下载客户端");
+            outside(offer.ClientUrl, _storeDir);
+            return HandOver(CodeDefine.RET_SUCCESS, $"{_storeDir}/{VersionFileNames.NameAt(offer.ClientUrl)}");
+        }
+        if ((_ios || LauncherUpdate.Is4G()) && !Pause(ParseSize(offer.AppSize)))
+            return CodeDefine.RET_SKIP_BY_CANCEL;
+        return _ios ? HandOver(CodeDefine.RET_SUCCESS, offer.ClientUrl) : Download(offer);
+    }
+
+    private int Download(DataModel offer)
+    {
+        var url = offer.ClientUrl.Replace('\\', '/');
+        if (!PathUtils.TryJoinBelow(Folder, VersionFileNames.NameAt(url), out var target))
             return CodeDefine.RET_FAIL_RES_XML_PATH_ERROR;
+        ApkStorePath = target;
         // One that the player has not installed yet only has to pass its checks again.
         if (File.Exists(target))
             File.Move(target, PartOf(target), true);
-        var code = Fetch(remote.ClientUrl, remote.AppSize, remote.AppMd5, target);
-        return code == CodeDefine.RET_SUCCESS ? HandOver(target) : code;
+        return HandOver(Report(LauncherPoint.Client, Fetch(url, ParseSize(offer.AppSize), offer.AppMd5, target), url), target);
     }
 
-    private int HandOver(string program)
+    private int HandOver(int ret, string path)
     {
-        State.ClientArrived?.Invoke(program);
-        return CodeDefine.RET_SKIP_BY_DOWNLOAD_APP;
+        callClientDownloadFinish(ret > 0, path);
+        UpdateLog.DEBUG_LOG("下载客户端结束");
+        return ret > 0 ? CodeDefine.RET_SKIP_BY_DOWNLOAD_APP : ret;
     }
+
+    private void callClientDownloadFinish(bool result, string path) => _onClientDownFinish?.Invoke(result, path);
 }

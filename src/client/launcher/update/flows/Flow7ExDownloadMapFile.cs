@@ -1,46 +1,61 @@
 using Launcher;
 using Mirad;
-using Tamsik.Update.Download;
+using Tamsik.Update.Data;
+using Tamsik.Update.Log;
 using Tamsik.Update.Xml;
 
 namespace Tamsik.Update.Flow;
 
 /// <summary>Fetches the lists of the newer files, when there are any.</summary>
-public sealed class Flow7ExDownloadMapFile(UpdateState state) : BaseFlow(state)
+public sealed class Flow7ExDownloadMapFile : DownloadFlow
 {
-    private readonly FileDownload _fileDownload = new();
+    public override FlowEnum GetFlowType() => FlowEnum.Flow7ExDownloadMapFile;
 
-    public override FlowEnum FlowType => FlowEnum.Flow7ExDownloadMapFile;
+    /// <summary>Whether anything on offer has to be compared with what is installed.</summary>
+    internal static bool IsCheckNeeded(LocalVersionXml installed, DataModel offer) => offer.VersionModelBaseList.Count > 0
+        && (Versions.Compare(installed.PatchResVersion, offer.ResVersion) < 0 || IsForceMD5Check() || LanguageSelector.IsUpdateLanguage);
 
-    public override LauncherPoint Point => LauncherPoint.Maps;
-
-    public override (long Total, long Done) GetCurDownInfo() => _fileDownload.GetCurDownInfo();
-
-    public override int Work()
+    protected override int DoWork()
     {
-        if (!IsNeeded())
+        if (!IsCheckNeeded(LocalXml!, CurrentRemoteData!))
+        {
+            UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 ");
+            Report(LauncherPoint.Maps, 0);
             return CodeDefine.RET_SKIP_BY_RESVERSION_EQUAL;
-        foreach (var step in State.CurrentRemoteData.VersionModelBaseList)
-            if (downloadMapFile(step) is <= 0 and var failure)
-                return failure;
-        return CodeDefine.RET_SUCCESS;
+        }
+        ShowTip(UpdateTexts.MyTextArray.UpDateText12 + UpdateTexts.MyTextArray.UpDateText31);
+        return Report(LauncherPoint.Maps, downloadMapFile());
     }
 
-    private bool IsNeeded() => State.CurrentRemoteData.ResVersion is { Length: > 0 } offered
-        && (Versions.Compare(State.LocalXml!.PatchResVersion, offered) < 0 || IsForceMD5Check() || LanguageSelector.IsUpdateLanguage);
+    private static bool checkNeedDownloadMapFile(string localMapFile, string onlineMapMd5) =>
+        !MD5.MD5File(localMapFile).Equals(onlineMapMd5, StringComparison.OrdinalIgnoreCase);
 
-    private int downloadMapFile(VersionModel step)
+    private int downloadMapFile()
+    {
+        UpdateLog.INFO_LOG("downloadMapFile +++");
+        var ret = CurrentRemoteData!.VersionModelBaseList.Select(Download).FirstOrDefault(code => code <= 0, CodeDefine.RET_SUCCESS);
+        UpdateLog.INFO_LOG("downloadMapFile ---");
+        return ret;
+    }
+
+    private int Download(VersionModel step)
     {
         // The sum names a file here, and it came from outside.
         if (step.Map_md5.Length == 0 || !step.Map_md5.All(char.IsAsciiHexDigit))
             return CodeDefine.RET_FAIL_MAP_MD5_ERROR;
-        var map = State.Waiting.MapPathOf(step);
-        if (File.Exists(map) && MD5Utils.VerifyMd5HashFile(map, step.Map_md5))
+        var map = Waiting.MapPathOf(step);
+        if (!checkNeedDownloadMapFile(map, step.Map_md5))
             return CodeDefine.RET_SUCCESS;
-        var code = _fileDownload.DownloadUseBackCdn(map, step.Map_url, step.Map_size, State.Abort);
-        if (code <= 0 || MD5Utils.VerifyMd5HashFile(map, step.Map_md5))
-            return code;
-        File.Delete(map);
-        return CodeDefine.RET_FAIL_MAP_MD5_ERROR;
+        var part = map + RangedTransfer.ContineDownloadFileExtName;
+        if (_fileDownload.DownloadUseBackCdn(part, step.Map_url, ParseSize(step.Map_size), true) is < 0 and var failure)
+            return failure;
+        if (checkNeedDownloadMapFile(part, step.Map_md5))
+        {
+            UpdateLog.ERROR_LOG($"Download map file error md5: {map} md5 = {MD5.MD5File(part)}\n online md5: {step.Map_url} md5 ={step.Map_md5}");
+            File.Delete(part);
+            return CodeDefine.RET_FAIL_MAP_MD5_ERROR;
+        }
+        File.Move(part, map, true);
+        return CodeDefine.RET_SUCCESS;
     }
 }

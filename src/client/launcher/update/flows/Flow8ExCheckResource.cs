@@ -4,106 +4,93 @@ using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
-/// <summary>Compares the lists with what is installed, and finds what changes and what has to be fetched for it.</summary>
-public sealed class Flow8ExCheckResource(UpdateState state) : BaseFlow(state)
+/// <summary>Compares the lists with what is installed, and finds what changes and what has to be fetched for it. This file reads the lists.</summary>
+public sealed partial class Flow8ExCheckResource : BaseFlow
 {
     private const int Threads = 4;
 
-    // Each installation writes its own.
-    private static readonly string[] OwnFiles = [UpdateState.VersionFile, "ResourceVersion.xml", "RemoteVersion.xml"];
+    private readonly Lock _locker = new();
+    private readonly HashSet<string> _patchFileList = [];
+    private readonly Dictionary<string, MapFileData> _backDownloadDict = [];
 
+    // The newest form of each file, by its path.
+    private readonly Dictionary<string, MapFileData> _offered = new(StringComparer.Ordinal);
+    private List<MapFileData> _parsedRemoteMapDataList = [];
+    private List<MapFileData> _parsedLocalMapDataList = [];
     private int _checkedCount;
-    private int _total;
+    private bool _isForceMd5Check;
 
-    public override FlowEnum FlowType => FlowEnum.Flow8ExCheckResource;
+    /// <summary>Files that are left for the game to fetch while it runs.</summary>
+    public List<MapFileData> BackDownloadList { get; } = [];
 
-    public override LauncherPoint Point => LauncherPoint.Check;
+    public override FlowEnum GetFlowType() => FlowEnum.Flow8ExCheckResource;
 
-    public override (long Total, long Done) GetCurDownInfo() => (_total, Volatile.Read(ref _checkedCount));
+    public override void GetCurDownInfo(out string url, out long total, out long downloaded) =>
+        (url, total, downloaded) = ("", _parsedRemoteMapDataList.Count, Volatile.Read(ref _checkedCount));
 
-    public override int Work()
+    public override void Uninitialize()
     {
-        if (parseRemoteMapFiles() is not { } offered)
-            return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
-        var installed = new MapFileManage();
-        if (!installed.parseMapFile(State.LocalMapPath, "", State.StorePath))
+        base.Uninitialize();
+        (_parsedRemoteMapDataList, _parsedLocalMapDataList) = ([], []);
+    }
+
+    public void AddToBackDownloadList(MapFileData item, string path)
+    {
+        lock (_locker)
+            if (_backDownloadDict.TryAdd(path, item))
+                BackDownloadList.Add(item);
+    }
+
+    /// <summary>Among those that are left for the game, by its full path or the one below the data folder.</summary>
+    public MapFileData? GetMapFileDataByPath(string path)
+    {
+        lock (_locker)
+            return _backDownloadDict.GetValueOrDefault(path.Contains(_storeDir) ? path : $"{_storeDir}/{path}");
+    }
+
+    protected override int DoWork() => CheckNeedRepairFiles();
+
+    private int CheckNeedRepairFiles()
+    {
+        (UpdateList, RepairList, _isForceMd5Check) = ([], [], IsForceMD5Check());
+        UpdateLog.ERROR_LOG("CheckNeedRepairFiles _appVersionUpdateMd5Check  " + _isForceMd5Check);
+        if (!Flow7ExDownloadMapFile.IsCheckNeeded(LocalXml!, CurrentRemoteData!))
         {
-            // The next try unpacks the package again, which has the list.
-            State.LocalXml!.save("", "", "false", "");
-            return CodeDefine.RET_FAIL_TRANS_FAIL;
+            Report(LauncherPoint.Check, 0);
+            return CodeDefine.RET_SUCCESS;
         }
-        var changed = MapComparison.Changed(installed.GetMapFileDataList(), [.. offered.Values], IsForceMD5Check()).ToHashSet();
-        State.UpdateList = [.. offered.Values.Where(file => IsWanted(file, changed.Contains(file)))];
-        if (!AddSignatures(offered))
-            return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
-        FindMissing();
-        UpdateLog.DEBUG_LOG($"对比本地文件map 结束：更新文件数：{State.UpdateList.Count} 修复文件数：{State.RepairList.Count} ");
+        ShowTip(UpdateTexts.MyTextArray.UpDateText12 + UpdateTexts.MyTextArray.UpDateText31);
+        return Report(LauncherPoint.Check, parseRemoteMapFiles() is <= 0 and var failure ? failure : CompareLocalFileMap());
+    }
+
+    private int parseRemoteMapFiles()
+    {
+        UpdateLog.ERROR_LOG("解析RemoteMap文件 开始");
+        _offered.Clear();
+        _backDownloadDict.Clear();
+        BackDownloadList.Clear();
+        foreach (var step in CurrentRemoteData!.VersionModelBaseList)
+        {
+            var map = new MapFileManage();
+            if (!map.parseMapFile(Waiting.MapPathOf(step), step.ResourceUrl, _storeDir))
+                return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
+            if (step.IsWhole)
+                map.GetMapFileDataList().ForEach(file => _offered[file.ReletePath] = file);
+            else
+                _patchFileList.UnionWith(map.GetMapFileDataList().Select(file => file.ReletePath));
+        }
+        (_checkedCount, _parsedRemoteMapDataList) = (0, [.. _offered.Values]);
+        UpdateLog.ERROR_LOG($"解析RemoteMap文件 结束： 补丁文件数量：{_patchFileList.Count}");
         return CodeDefine.RET_SUCCESS;
     }
 
-    /// <summary>The newest form of each file. Null when a list is broken.</summary>
-    private Dictionary<string, MapFileData>? parseRemoteMapFiles()
+    private int parseLocalMapFiles()
     {
-        var offered = new Dictionary<string, MapFileData>(StringComparer.Ordinal);
-        foreach (var step in State.CurrentRemoteData.VersionModelBaseList)
-        {
-            var map = new MapFileManage();
-            if (!map.parseMapFile(State.Waiting.MapPathOf(step), step.ResourceUrl, State.StorePath))
-                return null;
-            // A step without a number of its own only notes what was patched.
-            if (Versions.Compare(step.ToVersion, "0") > 0)
-                foreach (var file in map.GetMapFileDataList())
-                    offered[file.ReletePath] = file;
-        }
-        return offered;
+        UpdateLog.ERROR_LOG("解析LocalMap文件+++");
+        var map = new MapFileManage();
+        var ret = map.parseMapFile(_localFileMap, _storeDir, _storeDir) ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL_PARSE_MAP_FILE;
+        _parsedLocalMapDataList = map.GetMapFileDataList();
+        UpdateLog.ERROR_LOG($"解析LocalMap文件 {ret}");
+        return ret;
     }
-
-    /// <summary>False when code is offered without one: it is not worth fetching then.</summary>
-    private bool AddSignatures(Dictionary<string, MapFileData> offered)
-    {
-        var wanted = State.UpdateList.ToHashSet();
-        foreach (var code in State.UpdateList.FindAll(State.NeedsSignature))
-        {
-            if (!offered.TryGetValue(code.ReletePath + CodeSignature.Extension, out var signature))
-            {
-                UpdateLog.ERROR_LOG($"{code.ReletePath} is code, and nothing proves where it comes from.");
-                return false;
-            }
-            if (wanted.Add(signature))
-                State.UpdateList.Add(signature);
-        }
-        return true;
-    }
-
-    private void FindMissing()
-    {
-        (_checkedCount, _total) = (0, State.UpdateList.Count);
-        State.RepairList = [.. State.UpdateList.AsParallel().AsOrdered().WithDegreeOfParallelism(Threads).Where(file =>
-        {
-            file.FullPath = State.Waiting.PathOf(file.ReletePath);
-            var isMissing = !IsHere(file, file.FullPath);
-            if (isMissing && PackedFile.NameOf(file.FullPath) is var stale && File.Exists(stale))
-                File.Delete(stale);
-            Interlocked.Increment(ref _checkedCount);
-            return isMissing && !IsInstalled(file);
-        })];
-    }
-
-    private bool IsWanted(MapFileData file, bool isChanged)
-    {
-        var path = file.ReletePath;
-        if (OwnFiles.Contains(Path.GetFileName(path.Replace('\\', '/')), StringComparer.OrdinalIgnoreCase))
-            return false;
-        if (CodeSignature.IsLibrary(path))
-            return isChanged && (path.Contains($"/{State.CpuABI}/") || PackedFile.IsMetadata(path));
-        if (!path.Contains("Language/"))
-            return isChanged;
-        return path.Contains($"Language/{LanguageSelector.TargetLanguage}/") && (isChanged || LanguageSelector.IsUpdateLanguage && !IsInstalled(file));
-    }
-
-    private bool IsInstalled(MapFileData file) => IsHere(file, $"{State.StorePath}/{file.ReletePath}");
-
-    // Packed files lie here unpacked.
-    private static bool IsHere(MapFileData file, string path) =>
-        PackedFile.NameOf(path) is var unpacked && File.Exists(unpacked) && MD5Utils.GetMd5HashFile(unpacked) is var sum && (sum == file.FinalMd5 || sum == file.Md5);
 }

@@ -1,37 +1,68 @@
 using Launcher;
 using Mirad;
 using Tamsik.Update.Download;
+using Tamsik.Update.Log;
 using Tamsik.UpdateForm.Center;
 
 namespace Tamsik.Update.Flow;
 
 /// <summary>Fetches the files that are missing.</summary>
-public sealed class Flow9RepairResource(UpdateState state) : BaseFlow(state)
+public sealed class Flow9RepairResource : BaseFlow
 {
-    private readonly RepairDownload _repairDownload = new();
+    private RepairDownload _repairDownload = new();
     private long _totalSize;
+    private double _diskSpaceSize;
 
-    public override FlowEnum FlowType => FlowEnum.Flow9RepairResource;
+    public override FlowEnum GetFlowType() => FlowEnum.Flow9RepairResource;
 
-    public override LauncherPoint Point => LauncherPoint.Repair;
+    public long GetTotalSize() => _totalSize;
 
-    public override bool UseDownload => true;
-
-    public override (long Total, long Done) GetCurDownInfo() => (_totalSize, _repairDownload.Received);
-
-    public override double GetValue() => _totalSize * RoomForEachByte - LauncherUpdate.GetDiskSpace();
-
-    public override int Work()
+    public override void OnEnter(BaseFlow? oldFlow)
     {
-        var remote = State.CurrentRemoteData.ResVersion;
-        Tip = Versions.Compare(remote, State.LocalXml!.PatchResVersion) > 0 ? UpdateTexts.UpDateText13 + remote : UpdateTexts.UpDateText34;
-        if (State.RepairList.Count == 0)
+        (_repairDownload, _totalSize, RangedTransfer.MutiDownloadedSize) = (new(), 0, 0);
+        base.OnEnter(oldFlow);
+    }
+
+    public override void GetCurDownInfo(out string url, out long total, out long downloaded) =>
+        (url, total, downloaded) = ("", _totalSize, RangedTransfer.MutiDownloadedSize);
+
+    public override double GetValue() => _totalSize * RoomForEachByte - _diskSpaceSize;
+
+    public override void Abort()
+    {
+        base.Abort();
+        _repairDownload.AbortAll(null);
+    }
+
+    protected override int DoWork()
+    {
+        var (texts, offered) = (UpdateTexts.MyTextArray, CurrentRemoteData!.ResVersion);
+        ShowTip(Versions.Compare(offered, LocalXml!.PatchResVersion) > 0 ? texts.UpDateText13 + offered : texts.UpDateText34);
+        UseDownload = true;
+        return Report(LauncherPoint.Repair, repairResource());
+    }
+
+    private int repairResource()
+    {
+        if (RepairList is not { Count: > 0 } files)
+        {
+            UpdateLog.ERROR_LOG("没有资源需要修复");
             return CodeDefine.RET_SUCCESS;
-        _totalSize = State.RepairList.Sum(file => (long)file.FileSize);
+        }
+        (_totalSize, _diskSpaceSize) = (files.Sum(file => (long)file.FileSize), LauncherUpdate.GetDiskSpace());
+        UpdateLog.ERROR_LOG($"资源修复 freeDiskSpace：{_diskSpaceSize} 2.5 * resourceSize:{_totalSize * RoomForEachByte}");
         if (GetValue() > 0)
+        {
+            UpdateLog.ERROR_LOG("资源修复失败，空间不足：");
             return CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT;
-        if (LauncherUpdate.IsLargeSize(_totalSize) && LauncherUpdate.Is4G() && !Pause(_totalSize))
-            return CodeDefine.RET_SKIP_BY_CANCEL;
-        return _repairDownload.DownloadFileByMultiThread(State.RepairList, State.Abort);
+        }
+        var isDeclined = LauncherUpdate.IsLargeSize(_totalSize) && LauncherUpdate.Is4G() && !Pause(_totalSize);
+        var ret = isDeclined ? CodeDefine.RET_SKIP_BY_CANCEL : _repairDownload.DownloadFileByMultiThread(files);
+        // The disk filled up on the way, so what was measured before no longer holds.
+        if (ret == CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT)
+            _diskSpaceSize = 0;
+        _repairDownload.Clear();
+        UpdateLog.ERROR_LOG("资源修复 结束：" + ret);
+        return ret;
     }
 }

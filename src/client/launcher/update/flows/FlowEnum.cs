@@ -1,16 +1,21 @@
 namespace Tamsik.Update.Flow;
 
-/// <summary>The flows, by the numbers that reports know them under.</summary>
+/// <summary>The flows, by the numbers that reports know them under. Four of the numbers have no flow in this edition.</summary>
 public enum FlowEnum
 {
-    Flow0_4RemoteXml = 0,
-    Flow0_5DownLoadObb = 1,
-    Flow1TransResource = 2,
-    Flow2LocalXml = 3,
-    Flow3RemoteXml = 4,
-    Flow4DownloadClient = 5,
-    Flow7ExDownloadMapFile = 8,
-    Flow8ExCheckResource = 10,
-    Flow9RepairResource = 11,
-    Flow10DecompresseBundle = 12,
+    Flow0_4RemoteXml,
+    Flow0_5DownLoadObb,
+    Flow1TransResource,
+    Flow2LocalXml,
+    Flow3RemoteXml,
+    Flow4DownloadClient,
+    Flow5DownloadBaseRes,
+    Flow6ReleaseBaseRes,
+    Flow7ExDownloadMapFile,
+    Flow8CheckResource,
+    Flow8ExCheckResource,
+    Flow9RepairResource,
+    Flow10DecompresseBundle,
+    Flow11CheckBackDownloadResource,
+    FlowFinish,
 }

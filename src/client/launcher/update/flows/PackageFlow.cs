@@ -1,39 +1,37 @@
 using Mirad;
-using Tamsik.Update.Download;
 using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Flow;
 
 /// <summary>A flow that fetches one large file with code in it.</summary>
-public abstract class PackageFlow(UpdateState state) : BaseFlow(state)
+public abstract class PackageFlow : DownloadFlow
 {
-    private readonly FileDownload _fileDownload = new();
-
-    public override bool UseDownload => true;
-
-    public override (long Total, long Done) GetCurDownInfo() => _fileDownload.GetCurDownInfo();
-
     protected static string PartOf(string target) => target + ".tmp";
-
-    protected static string NameAt(string url) => url[(url.LastIndexOf('/') + 1)..];
 
     /// <summary>The target appears only once the file is whole and has proved where it comes from.</summary>
     /// <param name="md5">Empty when the server does not tell.</param>
     protected int Fetch(string url, long size, string md5, string target)
     {
-        Failure = url;
-        var part = PartOf(target);
-        var code = _fileDownload.DownloadUseBackCdn(part, url, size, State.Abort);
-        if (code != CodeDefine.RET_SUCCESS)
-            return code;
-        if (!IsGenuine(part, url, md5))
+        var temporary = PartOf(target);
+        var ret = _fileDownload.DownloadUseBackCdn(temporary, url, size, true);
+        if (ret == CodeDefine.RET_INIT)
         {
-            UpdateLog.ERROR_LOG($"{url} is not the file that was promised, or nothing proves where it comes from.");
-            File.Delete(part);
-            return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
+            UpdateLog.ERROR_LOG($"download {url}: size is not correct: -> {size}");
+            return CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD;
         }
-        File.Move(part, target, true);
-        return code;
+        if (ret < 0)
+            return ret;
+        if (IsGenuine(temporary, url, md5))
+        {
+            File.Move(temporary, target, true);
+            return ret;
+        }
+        // An abort while its signature was fetched says nothing about the file.
+        if (IsAborted)
+            return CodeDefine.RET_SKIP_BY_ABORT;
+        Launcher.Launcher.LogToFile($"{url} is not the file that was promised, or nothing proves where it comes from.");
+        File.Delete(temporary);
+        return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
     }
 
     private bool IsGenuine(string file, string url, string md5)
@@ -41,14 +39,14 @@ public abstract class PackageFlow(UpdateState state) : BaseFlow(state)
         var hasSum = md5.Length > 0;
         if (hasSum && !MD5Utils.VerifyMd5HashFile(file, md5))
             return false;
-        return State.IsRemoteTrusted && (hasSum || CodeSignature.IsProtected(HttpDownload.OnCurrentServer(url))) || IsSigned(file, url);
+        return RemoteXml!.IsTrusted && (hasSum || CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(url))) || IsSigned(file, url);
     }
 
     private bool IsSigned(string file, string url)
     {
         var signature = file + CodeSignature.Extension;
-        var isSigned = new FileDownload().DownloadUseBackCdn(signature, url + CodeSignature.Extension, 0, State.Abort) == CodeDefine.RET_SUCCESS
-            && CodeSignature.Verify(NameAt(url), file, signature);
+        var isSigned = _fileDownload.DownloadUseBackCdn(signature, url + CodeSignature.Extension, 0, false) > 0
+            && CodeSignature.Verify(VersionFileNames.NameAt(url), file, signature);
         File.Delete(signature);
         return isSigned;
     }

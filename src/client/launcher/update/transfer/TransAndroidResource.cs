@@ -1,22 +1,35 @@
 using Common;
 using Mirad;
-using Tamsik.Update.Flow;
+using Tamsik.Update.Log;
 
 namespace Tamsik.Update.Trans;
 
 /// <summary>Out of the zip file that the game was installed as.</summary>
-public class TransAndroidResource(UpdateState state) : TransResource(state)
+public class TransAndroidResource : TransResource
 {
-    protected virtual string PackagePath => PathUtils.DATA_PATH;
+    // The game runs with these in the data folder and everything else in the package.
+    private static readonly string[] Necessary = ["CDNSever", "LocalVersion", "ClassesResources", "LocalMap", "Scripts"];
 
-    public override bool BeginTransRes()
-    {
-        if (!File.Exists(PackagePath))
-            return false;
-        using var package = new Package(PackagePath);
-        return Run(new(package, State.StorePath));
-    }
+    public override void SetTransitionAssetCheckAction(bool isHasEnoughSpace) =>
+        _isTransAssetAction = isHasEnoughSpace ? IsTransitionAsset : IsTransitionAssetLimit;
+
+    protected override bool BeginTransRes(int loadMode) => StartTransition(PathUtils.DATA_PATH, loadMode);
 
     // A package without records has all its bundles copied.
     protected override bool IsWanted(string name) => !IsBundle(name) || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name);
+
+    protected bool StartTransition(string packagePath, int loadMode)
+    {
+        if (!File.Exists(packagePath))
+            return false;
+        ReadRecords(PathUtils.ASSETSBUNDLE_PATH);
+        UpdateLog.ERROR_LOG($"originStreamingPath: {packagePath}  ResourcesTransition  count: {m_transitionAssets.Count} "
+            + $"_processorCount : {_processorCount}  loadMode：{loadMode}");
+        using var transitionStream = new Package(packagePath);
+        return Run(new(transitionStream, _outPath), _processorCount);
+    }
+
+    private static bool IsTransitionAsset(string name) => PackageTransfer.BelongsToProgram(name);
+
+    private static bool IsTransitionAssetLimit(string name) => !Necessary.Any(name.Contains);
 }

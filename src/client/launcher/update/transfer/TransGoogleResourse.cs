@@ -1,21 +1,18 @@
 using Common;
-using Tamsik.Update.Flow;
 
 namespace Tamsik.Update.Trans;
 
 /// <summary>Out of the expansion package, which came apart from the program.</summary>
-public sealed class TransGoogleResourse(UpdateState state) : TransAndroidResource(state)
+public sealed class TransGoogleResourse : TransAndroidResource
 {
-    protected override string PackagePath => State.ObbFilePath;
-
-    public override bool BeginTransRes()
+    protected override bool BeginTransRes(int loadMode)
     {
-        if (!base.BeginTransRes())
+        Mirad.Engine.Log.Info("TransGoogleResourse->BeginTransRes");
+        Mirad.Engine.Log.Info("obbFIlePath = " + _resourcePath);
+        if (!StartTransition(_resourcePath, loadMode))
             return false;
         // One expansion package serves many stores, and each store's program names its own content server.
-        var address = $"{State.AppPath}/{UpdateState.AddressFile}";
-        if (FileUtils.Exist(address) && FileUtils.OpenFile(address, out _) is { } line)
-            FileUtils.SaveByteFile($"{State.StorePath}/{UpdateState.AddressFile}", line);
+        CopyFile($"{PathUtils.ASSETSBUNDLE_PATH}/{VersionFileNames.Address}", $"{_outPath}/{VersionFileNames.Address}");
         return true;
     }
 }

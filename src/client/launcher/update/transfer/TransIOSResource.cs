@@ -1,43 +1,42 @@
 using Common;
-using Mirad;
-using Tamsik.Update.Flow;
 
 namespace Tamsik.Update.Trans;
 
 /// <summary>Out of a folder that the game can read fast enough where it is, so that only what updates replace is copied.</summary>
-public sealed class TransIOSResource(UpdateState state) : TransResource(state)
+public sealed class TransIOSResource : TransResource
 {
     private const string PackedFolder = ".cdir";
 
     private static readonly string[] ReadInPlace =
         ["MapInfo/", "SceneInfo/", "AnimBin/", "Cinematics/", "Texts/", "AnimCurves", "GenerateMsg", "Sounds", "Video", "Assets"];
 
-    public override bool BeginTransRes() => RunFromFolder() && PlaceScripts();
+    protected override bool BeginTransRes(int loadMode) => RunFromFolder(_processorCount) && TransIOSLuaResources();
 
     protected override bool IsWanted(string name) => !IsEngineResource(name) && !ReadInPlace.Any(start => name.StartsWith(start, StringComparison.Ordinal));
 
-    protected override void Complete(string target)
+    protected override void Place(string copy, string target)
     {
-        base.Complete(target);
         if (!target.EndsWith(PackedFolder, StringComparison.Ordinal))
+        {
+            base.Place(copy, target);
             return;
-        GZipUtils.UnZipFileAll(target, Path.GetDirectoryName(target)!);
-        File.Delete(target);
+        }
+        UnZipDirUtils.UnZipDir(copy, Path.GetDirectoryName(target)!, true);
+        File.Delete(copy);
     }
 
     // They come under another name, and a package without any is a broken one.
-    private bool PlaceScripts()
+    private bool TransIOSLuaResources()
     {
-        var arrived = State.StorePath + "/TempScripts";
+        var arrived = _outPath + "/TempScripts";
         if (!Directory.Exists(arrived))
             return false;
         var scripts = Directory.GetFiles(arrived, "*.lua", SearchOption.AllDirectories);
         foreach (var script in scripts)
         {
-            var target = $"{State.StorePath}/Scripts{script[arrived.Length..]}";
+            var target = $"{_outPath}/Scripts{script[arrived.Length..]}";
             FileUtils.CreateDirectory(target);
-            File.Move(script, target, true);
-            LuaChunk.dealLuaFile(target);
+            CopyLuaFile(script, target);
         }
         Directory.Delete(arrived, true);
         return scripts.Length > 0;

@@ -1,16 +1,13 @@
-using Tamsik.Update.Flow;
-
 namespace Tamsik.Update.Trans;
 
 /// <summary>Out of the folder beside the program. Bundles without a record are read where they lie.</summary>
-public sealed class TransPCResource(UpdateState state) : TransResource(state)
+public sealed class TransPCResource : TransResource
 {
     // The machine stays usable meanwhile.
     private const int SpareProcessors = 2;
 
-    protected override int WorkerCount => Device.ProcessorCount - SpareProcessors;
-
-    public override bool BeginTransRes() => RunFromFolder();
+    // A record without its bundle means that the folder is not whole.
+    protected override bool BeginTransRes(int loadMode) => RunFromFolder(_processorCount - SpareProcessors) && nBundleCount == m_transitionAssets.Count;
 
     protected override bool IsWanted(string name) =>
         !name.Contains(".meta", StringComparison.Ordinal) && !IsEngineResource(name) && (!IsBundle(name) || m_transitionAssets.ContainsKey(name));

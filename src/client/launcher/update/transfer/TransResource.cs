@@ -1,84 +1,127 @@
+using Common;
 using Mirad;
-using Tamsik.Update.Flow;
+using Tamsik.Update.Delegate;
 using Tamsik.Update.Log;
-using Tamsik.Update.Manager;
 
 namespace Tamsik.Update.Trans;
 
-/// <summary>Copies what came with the game into the data folder. Each way of installing the game has its own kind, which serves one transfer.</summary>
-public abstract class TransResource(UpdateState state)
+/// <summary>Copies what came with the game into the data folder. Each way of installing the game has its own kind.</summary>
+public abstract partial class TransResource
 {
-    // The game runs with these in the data folder and everything else in the package.
-    private static readonly string[] Necessary = ["CDNSever", "LocalVersion", "ClassesResources", "LocalMap", "Scripts"];
-
+    private TransResourceFinishCallback? _finishCallback;
     private PackageTransfer? _transfer;
-    private bool _hasEnoughSpace = true;
-
-    /// <summary>In files. From any thread.</summary>
-    public (long Total, long Done) Progress => _transfer is { } transfer ? (transfer.Total, transfer.Done) : default;
+    private CancellationTokenSource _abort = new();
+    private bool _success;
+    private int _bundles;
 
     /// <summary>Nothing that the game looks for was left behind.</summary>
     public bool TookEverything { get; private set; }
 
-    protected UpdateState State => state;
+    /// <summary>The folder of the packaged files, or the expansion package.</summary>
+    protected string _resourcePath { get; private set; } = "";
+
+    protected string _outPath { get; private set; } = "";
+
+    protected int _processorCount { get; private set; } = 1;
+
+    protected IsTransitionAssetCheckAction? _isTransAssetAction { get; set; }
 
     /// <summary>The bundles that are to be copied, and whether each is decompressed on the way.</summary>
     protected Dictionary<string, bool> m_transitionAssets { get; private set; } = [];
 
-    protected virtual int WorkerCount => Device.ProcessorCount;
+    /// <summary>The bundles with a record that have been copied.</summary>
+    protected int nBundleCount => _bundles;
 
-    public static TransResource For(UpdateState state) => state.Platform switch
+    private int nReadCount => _transfer?.Total ?? 0;
+
+    private int nWriteCount => _transfer?.Done ?? 0;
+
+    public static bool IsBundle(string name) => name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal);
+
+    /// <summary>The source may lie in the package. A failure is only logged.</summary>
+    public static void CopyFile(string sourceFileName, string destFileName)
     {
-        _ when state.HasExpansion => new TransGoogleResourse(state),
-        PlatformType.Android => new TransAndroidResource(state),
-        PlatformType.IOS => new TransIOSResource(state),
-        _ => new TransPCResource(state),
-    };
-
-    /// <summary>Without the room, only what the game cannot start without is copied.</summary>
-    public void SetTransitionAssetCheckAction(bool isHasEnoughSpace) => _hasEnoughSpace = isHasEnoughSpace;
-
-    /// <summary>Returns at its end. True when every file is in its place.</summary>
-    public abstract bool BeginTransRes();
-
-    protected abstract bool IsWanted(string name);
-
-    /// <summary>What is left to do once a file has been copied. On one of several threads.</summary>
-    protected virtual void Complete(string target)
-    {
-        if (target.EndsWith(".lua", StringComparison.Ordinal))
-            LuaChunk.dealLuaFile(target);
-    }
-
-    protected bool Run(PackageTransfer transfer)
-    {
-        m_transitionAssets = PackageContents.ReadRecords($"{state.AppPath}/{PackageContents.RecordsFile}");
-        TookEverything = true;
-        transfer.IsWanted = name =>
+        try
         {
-            var isWanted = IsWanted(name) && (_hasEnoughSpace || Necessary.Any(name.Contains));
-            TookEverything &= isWanted;
-            return isWanted;
-        };
-        transfer.IsDecompressed = name => m_transitionAssets.GetValueOrDefault(name);
-        transfer.Copied = (_, target, _) => Complete(target);
-        transfer.Abort = state.Abort;
-        _transfer = transfer;
-        var isDone = transfer.Run(WorkerCount) && transfer.Total > 0;
-        UpdateLog.DEBUG_LOG($"转移成功：{isDone}  转移资源 {transfer.Done}/{transfer.Total}");
-        return isDone;
+            if (FileUtils.Exist(sourceFileName) && FileUtils.OpenFile(sourceFileName, out _) is { } content)
+                FileUtils.SaveByteFile(destFileName, content);
+        }
+        catch (IOException e)
+        {
+            UpdateLog.ERROR_LOG(e.Message);
+        }
     }
 
-    protected bool RunFromFolder()
-    {
-        if (Directory.Exists(state.AppPath))
-            return Run(new(state.AppPath, state.StorePath));
-        UpdateLog.ERROR_LOG("转移资源无效，不是有效文件夹路径： " + state.AppPath);
-        return false;
-    }
+    public void SetUnzipPath(string sourcePath, string outPath, int processorCount, TransResourceFinishCallback? callback) =>
+        (_resourcePath, _outPath, _processorCount, _finishCallback) = (sourcePath, outPath, processorCount, callback);
+
+    /// <summary>Makes it ready for another transfer.</summary>
+    public void Reset() => (_transfer, _abort, _success, _bundles) = (null, new(), false, 0);
+
+    /// <summary>From any thread. The transfer ends after the files that it is at, and has failed.</summary>
+    public void Abort() => _abort.Cancel();
+
+    /// <summary>Some kinds copy only what the game cannot start without when there is no room for more.</summary>
+    public virtual void SetTransitionAssetCheckAction(bool isHasEnoughSpace) { }
+
+    /// <summary>Returns at the end of the transfer.</summary>
+    public virtual void StartUnzipByThread(int loadMode) => _success = BeginTransRes(loadMode);
+
+    public virtual void CallFinish(bool success) => _finishCallback?.Invoke(success);
+
+    /// <summary>True when every file is in its place.</summary>
+    public bool GetTransReslult() => _success;
+
+    /// <summary>In files. This and the progress may be asked from any thread.</summary>
+    public int GetTotalValue() => nReadCount;
+
+    public int GetCurrentProgress() => nWriteCount;
+
+    public float GetCurrentProgressValue() => _transfer?.Progress ?? 0;
 
     /// <summary>The engine reads these where they lie, and never looks for them in the data folder.</summary>
     protected static bool IsEngineResource(string name) => name.StartsWith("resources/", StringComparison.Ordinal) || name == "resources.zip";
 
-    protected static bool IsBundle(string name) => name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal);
+    protected abstract bool BeginTransRes(int loadMode);
+
+    protected abstract bool IsWanted(string name);
+
+    /// <summary>Turns a finished copy into its target. On one of several threads.</summary>
+    protected virtual void Place(string copy, string target)
+    {
+        if (target.EndsWith(".lua", StringComparison.Ordinal))
+            CopyLuaFile(copy, target);
+        else
+            File.Move(copy, target, true);
+    }
+
+    protected void ReadRecords(string folder) => m_transitionAssets = PackageContents.ReadRecords($"{folder}/{PackageContents.RecordsFile}");
+
+    protected bool Run(PackageTransfer transfer, int workers)
+    {
+        TookEverything = true;
+        transfer.IsWanted = name =>
+        {
+            var isWanted = IsWanted(name) && _isTransAssetAction?.Invoke(name) != true;
+            TookEverything &= isWanted;
+            return isWanted;
+        };
+        transfer.IsDecompressed = m_transitionAssets.GetValueOrDefault;
+        transfer.Place = Place;
+        transfer.Copied = (name, _, _) => Interlocked.Add(ref _bundles, m_transitionAssets.ContainsKey(name) ? 1 : 0);
+        transfer.Abort = _abort.Token;
+        _transfer = transfer;
+        var isDone = transfer.Run(workers);
+        UpdateLog.ERROR_LOG($"转移成功：{isDone}  转移资源 {nWriteCount}/{nReadCount}  解压bundleCount :{nBundleCount} ");
+        return isDone;
+    }
+
+    protected bool RunFromFolder(int workers)
+    {
+        ReadRecords(_resourcePath);
+        if (Directory.Exists(_resourcePath))
+            return Run(new(_resourcePath, _outPath), workers);
+        UpdateLog.ERROR_LOG("转移资源无效，不是有效文件夹路径： " + _resourcePath);
+        return false;
+    }
 }

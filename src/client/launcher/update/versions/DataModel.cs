@@ -1,50 +1,38 @@
-using System.Xml.Linq;
-using Mirad;
-
 namespace Tamsik.Update.Xml;
 
-/// <summary>A version on offer.</summary>
+/// <summary>A version on offer. What the server does not tell is empty.</summary>
 public sealed class DataModel
 {
-    /// <summary>"false" switches the test off for everybody.</summary>
-    public string ServerIp { get; private init; } = "";
+    /// <summary>Only of the test: "false" switches it off for everybody.</summary>
+    public string ServerIp { get; set; } = "";
 
-    /// <summary>The newest program, and where it is to be had.</summary>
-    public string AppVersion { get; private init; } = "";
-    public string ClientUrl { get; private init; } = "";
-    public long AppSize { get; private init; }
+    public string ServerPort { get; set; } = "";
+    public string LoginIp { get; set; } = "";
+    public string LoginPort { get; set; } = "";
 
-    /// <summary>Empty when the server does not tell.</summary>
-    public string AppMd5 { get; private init; } = "";
+    /// <summary>The newest program: where it is to be had, its size and its sum.</summary>
+    public string AppVersion { get; set; } = "";
+    public string ClientUrl { get; set; } = "";
+    public string AppSize { get; set; } = "";
+    public string AppMd5 { get; set; } = "";
+
+    public string BigAppVersion { get; set; } = "";
+    public string SmallAppVersion { get; set; } = "";
+    public string ServerList { get; set; } = "";
 
     /// <summary>Nobody may play with an older program.</summary>
-    public bool EnableForceUpdate { get; private init; } = true;
+    public bool EnableForceUpdate { get; set; } = true;
 
     /// <summary>Null when the server does not tell.</summary>
-    public string[]? LanguageList { get; private init; }
+    public string[]? LanguageList { get; set; }
 
-    /// <summary>The steps to the newest version, which comes last.</summary>
-    public VersionModel[] VersionModelBaseList { get; private init; } = [];
+    /// <summary>The steps to the newest version, which comes last once they are sorted.</summary>
+    public List<VersionModel> VersionModelBaseList { get; } = [];
 
     /// <summary>The first one is the expansion package.</summary>
-    public VersionModel[] VersionModelPatchList { get; private init; } = [];
+    public List<VersionModel> VersionModelPatchList { get; } = [];
 
-    /// <summary>The newest version of the resources; empty when none is on offer.</summary>
     public string ResVersion => VersionModelBaseList is [.., var newest] ? newest.ToVersion : "";
 
-    internal static DataModel Read(XElement? section, XElement? appVersion, XElement? clientUrl, XElement? appSize, XElement? appMd5) => new()
-    {
-        ServerIp = section?.Element("get_client_ip_server_ip")?.Value ?? "",
-        AppVersion = appVersion?.Value ?? "",
-        ClientUrl = VersionModel.Address(clientUrl),
-        AppSize = VersionModel.Size(appSize),
-        AppMd5 = appMd5?.Value ?? "",
-        EnableForceUpdate = !bool.TryParse(section?.Element("ForceUpdate")?.Value, out var isForced) || isForced,
-        LanguageList = section?.Element("languageList")?.Value is { Length: > 0 } list ? list.Split('@', StringSplitOptions.TrimEntries) : null,
-        VersionModelBaseList = Steps(section, "VersionBase"),
-        VersionModelPatchList = Steps(section, "VersionPatch"),
-    };
-
-    private static VersionModel[] Steps(XElement? section, string name) =>
-        [.. (section?.Elements(name) ?? []).Select(VersionModel.Read).OrderBy(step => step.ToVersion, Comparer<string>.Create(Versions.Compare))];
+    public string PatchVersion => VersionModelPatchList is [.., var newest] ? newest.ToVersion : "";
 }

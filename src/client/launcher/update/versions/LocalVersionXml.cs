@@ -1,73 +1,116 @@
 using System.Xml.Linq;
-using Common;
 using Mirad;
+using Tamsik.Update.Flow;
+using Tamsik.Update.Log;
 using Tarsel.Xml;
+using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Xml;
 
 /// <summary>What this installation notes about itself. The launcher changes single texts of the file and leaves the others as they are.</summary>
-public sealed class LocalVersionXml
+public sealed class LocalVersionXml : VersionTree
 {
-    private XElement? _root;
+    private const string _TAG = "LocalVersion ", Root = "local_info/";
+
+    private XElement? _dom;
     private string _path = "";
 
     /// <summary>Where the content server tells its newest version.</summary>
-    public string ResourceVersionUrl => Text("version_url");
+    public string ResourceVersionUrl { get; set; } = "";
 
-    public string BaseResVersion => Text("local_base_res_version");
-    public string PatchResVersion => Text("local_patch_res_version");
-    public string LocalAppVersion => Text("local_app_version");
+    public string BaseResVersion { get; set; } = "";
+    public string PatchResVersion { get; set; } = "";
+    public string LocalAppVersion { get; set; } = "";
+    public string Fid { get; set; } = "";
+    public string Fgi { get; set; } = "";
 
-    /// <summary>Whether the package was unpacked to the end.</summary>
-    public bool HasCopy => Text("hasCopy").Equals("true", StringComparison.OrdinalIgnoreCase);
+    /// <summary>"true" once the package was unpacked to the end.</summary>
+    public string HasCopy { get; set; } = "";
 
-    public bool EnableDownload => Text("enableDownload") != "false";
-    public string LanguangeType => Text("LanguageType");
+    /// <summary>Above 1 the game comes in part, and fetches the rest while it runs.</summary>
+    public int LoadMode { get; set; }
 
     /// <summary>The number of the edition, which has a background of its own.</summary>
-    public int DerOdodiVer => int.TryParse(Text("DerOdodiVer"), out var edition) ? edition : 0;
+    public int DerOdodiVer { get; set; }
 
-    /// <summary>False when the file is missing or broken.</summary>
-    public bool parseLocalVersionXml(string path)
+    /// <summary>0 when the file names the language by its code.</summary>
+    public int LanguangeType { get; set; }
+
+    public string Developer { get; set; } = "";
+
+    /// <summary>Exactly "false" switches updates off.</summary>
+    public string EnableDownload { get; set; } = "";
+
+    public int parseLocalVersionXml(string path)
     {
-        (_path, _root) = (path, TarselXmlUtils.LoadXml(path));
-        return _root is not null;
+        UpdateLog.INFO_LOG($"{_TAG}parseLocalVersionXml(string path):  {path}");
+        if (TarselXmlUtils.LoadXml(path) is not { } dom)
+        {
+            UpdateLog.ERROR_LOG($"{_TAG}File not exist or invalid: {path}");
+            return RET_FAIL_PARSE_LOCAL_XML_FILE;
+        }
+        (_dom, _path) = (dom, path);
+        parse(dom);
+        return RET_SUCCESS;
     }
 
-    /// <summary>Writes what is not empty into the file. False when it could not be written.</summary>
-    public bool save(string baseVersion, string patchVersion, string hasCopy, string appVersion)
+    /// <summary>Writes what is not empty into the file that was read.</summary>
+    public int save(string baseVersion, string patchVersion, string hasCopy, string appVersion)
     {
-        Set("local_base_res_version", baseVersion);
-        Set("local_patch_res_version", patchVersion);
-        Set("hasCopy", hasCopy);
-        Set("local_app_version", appVersion);
-        return Write();
+        UpdateLog.INFO_LOG(_TAG + "save()");
+        var before = (BaseResVersion, PatchResVersion, HasCopy, LocalAppVersion);
+        BaseResVersion = Change("local_base_res_version", BaseResVersion, baseVersion);
+        PatchResVersion = Change("local_patch_res_version", PatchResVersion, patchVersion);
+        HasCopy = Change("hasCopy", HasCopy, hasCopy);
+        LocalAppVersion = Change("local_app_version", LocalAppVersion, appVersion);
+        if (before != (BaseResVersion, PatchResVersion, HasCopy, LocalAppVersion))
+            return Write();
+        UpdateLog.DEBUG_LOG("没有改动，不保存localversion.xml");
+        return RET_SUCCESS;
     }
 
-    public bool saveLanguage(string language)
+    public void saveLanguage(string language)
     {
-        Set("LanguageType", language);
-        return Write();
+        if (Parse(_dom, Root + "LanguageType") != language && Set(_dom, Root + "LanguageType", language))
+            Write();
     }
 
-    private string Text(string element) => TarselXmlUtils.Parse(_root, "local_info/" + element);
-
-    private void Set(string element, string value)
+    private void parse(XElement dom)
     {
-        if (value.Length > 0)
-            TarselXmlUtils.Set(_root, "local_info/" + element, value);
+        ResourceVersionUrl = Text("version_url");
+        BaseResVersion = Text("local_base_res_version");
+        PatchResVersion = Text("local_patch_res_version");
+        LocalAppVersion = Text("local_app_version");
+        Fid = Text("platform_fid");
+        Fgi = Text("fgi");
+        HasCopy = Text("hasCopy");
+        Developer = Text("developer");
+        EnableDownload = Text("enableDownload");
+        LanguangeType = BaseFlow.ParseInt(Text("LanguageType"));
+        LoadMode = BaseFlow.ParseInt(Text("LoadMode"));
+        DerOdodiVer = BaseFlow.ParseInt(Text("DerOdodiVer"));
+
+        string Text(string element) => Parse(dom, Root + element);
     }
 
-    private bool Write()
+    private string Change(string element, string current, string value)
+    {
+        if (value.Length == 0)
+            return current;
+        Set(_dom, Root + element, value);
+        return value;
+    }
+
+    private int Write()
     {
         try
         {
-            return TarselXmlUtils.SaveXml(_path, _root);
+            return TarselXmlUtils.SaveXml(_path, _dom) ? RET_SUCCESS : RET_FAIL_SAVE_LOCAL_XML_FILE;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            ULogFile.sharedInstance.LogExceptionEx(LogFile.LaunchLog, e);
-            return false;
+            UpdateLog.Caught(_TAG, e);
+            return RET_FAIL_SAVE_LOCAL_XML_FILE;
         }
     }
 }

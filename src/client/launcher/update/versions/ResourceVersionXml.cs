@@ -1,37 +1,133 @@
 using System.Xml.Linq;
+using Common;
+using Launcher;
+using Mirad;
+using Tamsik.Update.Download;
+using Tamsik.Update.Log;
+using Tamsik.Update.Manager;
 using Tarsel.Xml;
+using static Tamsik.Update.Flow.CodeDefine;
 
 namespace Tamsik.Update.Xml;
 
 /// <summary>What the content server says about its newest version: to everybody, and to those who test the next one.</summary>
-public sealed class ResourceVersionXml
+public sealed class ResourceVersionXml : VersionTree
 {
-    public DataModel NormalFollow { get; private set; } = new();
-    public DataModel TestFollow { get; private set; } = new();
+    private const string _TAG = "ResourceVersion ";
+    private const string Normal = "ResourceVersion/", Test = "ResourceVersion/test_tag/";
+
+    // A publisher whose resellers have content of their own.
+    private const string Publisher = "vaski";
+
+    public DataModel NormalFollow { get; set; } = new();
+    public DataModel TestFollow { get; set; } = new();
 
     /// <summary>Devices that test.</summary>
-    public string[] WhiteCode { get; private set; } = [];
+    public List<string> WhiteCode { get; set; } = [];
 
     /// <summary>Program versions that test, each with ":true" behind it.</summary>
-    public string[] WhiteUsers { get; private set; } = [];
+    public List<string> WhiteUsers { get; set; } = [];
 
-    /// <summary>Other addresses of the content server, the first being the one that the file itself uses.</summary>
-    public string[] Servers { get; private set; } = [];
+    /// <summary>Addresses of players who test.</summary>
+    public List<string> WhiteIp { get; set; } = [];
 
-    /// <summary>False when the file is missing or broken.</summary>
-    public bool parseResouceVersionXml(string path)
+    /// <summary>The file was protected on its way here, and so are the sums of everything that it lists.</summary>
+    public bool IsTrusted { get; set; }
+
+    /// <summary>The address for the reseller that this installation came from.</summary>
+    public static string ForChildChannel(string address)
     {
-        if (TarselXmlUtils.LoadXml(path) is not { } root)
-            return false;
-        var test = root.Element("test_tag");
-        var client = root.Element("CodeVersion_last");
-        NormalFollow = DataModel.Read(root, client?.Element("Version"), client?.Element("url"), client?.Element("size"), client?.Element("md5"));
-        TestFollow = DataModel.Read(test, test?.Element("app_current_version"), test?.Element("app_update_url"), test?.Element("test_size"), test?.Element("test_md5"));
-        WhiteCode = Texts(test?.Element("legal_client_machine_list")?.Elements("legal_client_machine"));
-        WhiteUsers = Texts(test?.Element("legal_client_user_list")?.Elements("legal_client_user"));
-        Servers = Texts(root.Elements("notice").Elements("message"));
-        return true;
+        if (PlatformToolPlugin.ChildChannel is "" or Publisher || !address.Contains(Publisher + "_"))
+            return address;
+        address = address.Replace(Publisher + "_", $"{Publisher}_{PlatformToolPlugin.ChildChannel}");
+        Mirad.Engine.Log.Info("子渠道配置下载地址" + address);
+        return address;
     }
 
-    private static string[] Texts(IEnumerable<XElement>? elements) => [.. (elements ?? []).Select(element => element.Value.Trim())];
+    /// <param name="downloader">Lets another thread abort it.</param>
+    public static int DownloadRemoteXml(string remoteUrl, string storeDir, string remoteXmlName, FileDownload? downloader = null)
+    {
+        UpdateLog.ERROR_LOG("下载resourceVersionXml  ++++ ");
+        if (remoteXmlName.Length == 0 || !PathUtils.TryJoinBelow(storeDir, remoteXmlName, out var savePath))
+        {
+            UpdateLog.ERROR_LOG($"{remoteUrl} names no resource XML.");
+            return RET_FAIL_RES_XML_PATH_ERROR;
+        }
+        var ret = (downloader ?? new()).DownloadUseBackCdn(savePath, remoteUrl, 0, false);
+        if (ret is > 0 or RET_SKIP_BY_ABORT)
+            return ret;
+        UpdateLog.ERROR_LOG("downloadResourceVersion(): resource file is not exist or download fail!");
+        return RET_FAIL_DOWNLOAD_RES_XML;
+    }
+
+    /// <summary>Fetches the file that the address file in this folder names, and reads it.</summary>
+    public int DownloadAndParseRemoteXML(string appPath)
+    {
+        var addressFile = $"{appPath}/{VersionFileNames.Address}";
+        if (!FileUtils.Exist(addressFile))
+            return RET_FAIL;
+        var address = LocalVersion.ReadAddress(addressFile);
+        UpdateLog.DEBUG_LOG("DownloadAndParseRemoteXML:" + address);
+        address = ForChildChannel(address);
+        UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
+        var name = VersionFileNames.NameAt(address);
+        var ret = DownloadRemoteXml(address, PathUtils.STREAMINGASSETS_PATH, name);
+        return ret > 0 ? parseResouceVersionXml($"{PathUtils.STREAMINGASSETS_PATH}/{name}") : ret;
+    }
+
+    /// <summary>Also tells the update the other addresses of the content server.</summary>
+    public int parseResouceVersionXml(string path)
+    {
+        UpdateLog.INFO_LOG($"{_TAG}parseResouceVersionXml(string path):{path}");
+        if (TarselXmlUtils.LoadXml(path) is not { } dom)
+            return RET_FAIL_PARSE_RES_XML_FILE;
+        ReadNormal(dom, NormalFollow);
+        if (ServersIn(dom) is { Length: > 0 } servers)
+            UpdateManager.Instance.SetBackupCdn(servers);
+        ReadTest(dom, TestFollow);
+        WhiteCode.AddRange(Texts(dom, Test + "legal_client_machine_list/legal_client_machine"));
+        WhiteUsers.AddRange(Texts(dom, Test + "legal_client_user_list/legal_client_user"));
+        WhiteIp.AddRange(Texts(dom, Test + "legal_client_ip_list/legal_client_ip"));
+        return RET_SUCCESS;
+    }
+
+    private static void ReadNormal(XElement dom, DataModel offer)
+    {
+        ReadCommon(dom, Normal, offer);
+        offer.LoginIp = Parse(dom, Normal + "loginSever/login_Ip");
+        offer.LoginPort = Parse(dom, Normal + "loginSever/login_Port");
+        offer.AppVersion = Parse(dom, Normal + "CodeVersion_last/Version");
+        offer.ClientUrl = Parse(dom, Normal + "CodeVersion_last/url");
+        offer.AppSize = Parse(dom, Normal + "CodeVersion_last/size");
+        offer.AppMd5 = Parse(dom, Normal + "CodeVersion_last/md5");
+    }
+
+    private static void ReadTest(XElement dom, DataModel offer)
+    {
+        ReadCommon(dom, Test, offer);
+        offer.ServerIp = Parse(dom, Test + "get_client_ip_server_ip");
+        offer.ServerPort = Parse(dom, Test + "get_client_ip_server_port");
+        offer.LoginIp = Parse(dom, Test + "login_Ip");
+        offer.LoginPort = Parse(dom, Test + "login_Port");
+        offer.BigAppVersion = Parse(dom, Test + "big_app_version");
+        offer.SmallAppVersion = Parse(dom, Test + "small_app_version");
+        offer.AppVersion = Parse(dom, Test + "app_current_version");
+        offer.ClientUrl = Parse(dom, Test + "app_update_url");
+        offer.AppSize = Parse(dom, Test + "test_size");
+        offer.AppMd5 = Parse(dom, Test + "test_md5");
+    }
+
+    private static void ReadCommon(XElement dom, string section, DataModel offer)
+    {
+        parse(dom, section + "VersionBase", offer.VersionModelBaseList);
+        parse(dom, section + "VersionPatch", offer.VersionModelPatchList);
+        offer.LanguageList = parseLanguage(dom, section + "languageList");
+        offer.ServerList = Parse(dom, section + "serverListURL");
+        offer.EnableForceUpdate = !bool.TryParse(Parse(dom, section + "ForceUpdate"), out var isForced) || isForced;
+    }
+
+    private static void parse(XElement dom, string domPath, List<VersionModel> versionList) =>
+        versionList.AddRange((parseNodes(dom, domPath) ?? []).Select(VersionModel.Read));
+
+    private static IEnumerable<string> Texts(XElement dom, string domPath) => (parseNodes(dom, domPath) ?? []).Select(element => element.Value.Trim());
 }

@@ -1,42 +1,46 @@
-using System.Globalization;
 using System.Xml.Linq;
+using Mirad;
 
 namespace Tamsik.Update.Xml;
 
-/// <summary>A step to a newer version of the resources.</summary>
-public sealed record VersionModel
+/// <summary>A step to a newer version of the resources. What the server does not tell is empty.</summary>
+public sealed class VersionModel : IComparable
 {
-    public string ToVersion { get; private init; } = "";
+    public string FromVersion { get; set; } = "";
+    public string ToVersion { get; set; } = "";
 
-    /// <summary>The pack that holds all files.</summary>
-    public string ResourceUrl { get; private init; } = "";
+    /// <summary>The pack that holds all files, with its sum and its size.</summary>
+    public string ResourceUrl { get; set; } = "";
+    public string Md5 { get; set; } = "";
+    public string FileSize { get; set; } = "";
 
-    /// <summary>Of the pack; empty when it is not told.</summary>
-    public string Md5 { get; private init; } = "";
+    /// <summary>The list of the files in the pack, with its sum and its size.</summary>
+    public string Map_url { get; set; } = "";
+    public string Map_md5 { get; set; } = "";
+    public string Map_size { get; set; } = "";
 
-    /// <summary>Of the pack; 0 when it is not told.</summary>
-    public long FileSize { get; private init; }
+    public string Stage { get; set; } = "";
 
-    /// <summary>The list of the files in the pack.</summary>
-    public string Map_url { get; private init; } = "";
+    /// <summary>A step without a number of its own only notes what was patched.</summary>
+    public bool IsWhole => Versions.Compare(ToVersion, "0") > 0;
 
-    public string Map_md5 { get; private init; } = "";
+    public int CompareTo(object? obj) => obj is not VersionModel other ? 0 : Versions.Compare(ToVersion, other.ToVersion) < 0 ? -1 : 1;
 
-    /// <summary>0 when it is not told.</summary>
-    public long Map_size { get; private init; }
-
-    internal static VersionModel Read(XElement step) => new()
+    internal static VersionModel Read(XElement step)
     {
-        ToVersion = step.Element("ToVersion")?.Value ?? "",
-        ResourceUrl = Address(step.Element("PatchFile")),
-        Md5 = step.Element("PatchFileMD5")?.Value ?? "",
-        FileSize = Size(step.Element("FileSize")),
-        Map_url = Address(step.Element("mapFile")),
-        Map_md5 = step.Element("mapFileMD5")?.Value ?? "",
-        Map_size = Size(step.Element("mapFileSize")),
-    };
+        return new()
+        {
+            FromVersion = Text("FromVersion"),
+            ToVersion = Text("ToVersion"),
+            ResourceUrl = Text("PatchFile").Replace('\\', '/'),
+            Md5 = Text("PatchFileMD5"),
+            FileSize = Text("FileSize"),
+            Map_url = Text("mapFile").Replace('\\', '/'),
+            Map_md5 = Text("mapFileMD5"),
+            Map_size = Text("mapFileSize"),
+            Stage = Text("ToVersion"),
+        };
 
-    internal static long Size(XElement? element) => long.TryParse(element?.Value, CultureInfo.InvariantCulture, out var size) ? Math.Max(0, size) : 0;
-
-    internal static string Address(XElement? element) => (element?.Value ?? "").Replace('\\', '/');
+        string Text(string child) => step.Element(child)?.Value ?? "";
+    }
 }

@@ -31,8 +31,9 @@ public sealed class DownLoadConfirmPanel : UIScene
 
     private long _shownSize;
 
+    /// <param name="assetName">The kind of what is missing, which this panel does not show.</param>
     /// <param name="assetSize">In bytes.</param>
-    public void ShowConfirm(long assetSize)
+    public void ShowConfirm(string assetName, long assetSize)
     {
         if (!GameObject.ActiveSelf)
             SetActive(true);
@@ -51,11 +52,11 @@ public sealed class DownLoadConfirmPanel : UIScene
         base.OnCreated();
         foreach (var (child, key) in Labels)
             LuaCallCS.SetText(this, child, LuaCallCS.String0(key));
-        toggleAuto.Changed.Add(_ => DownLoadAssetHelper.EnableAutoDownloadAsset = false);
-        _everything.Clicked.Add(() => Answer(DownLoadAssetHelper.DownLoadConfirmAuto));
-        _onlyNeeded.Clicked.Add(() => Answer(DownLoadAssetHelper.DownLoadConfirmHighPriority));
+        toggleAuto.Changed.Add(ToggleClick);
+        _everything.Clicked.Add(OnDownloadAutoClick);
+        _onlyNeeded.Clicked.Add(OnDownloadHighPriorityClick);
         _decline.Clicked.Add(OnDownloadCancelClick);
-        _backToOffer.Clicked.Add(ResetPanel);
+        _backToOffer.Clicked.Add(OnBackDownloadPanelClick);
         _toCity.Clicked.Add(OnGoToRorIdezCityClick);
     }
 
@@ -64,6 +65,14 @@ public sealed class DownLoadConfirmPanel : UIScene
         base.OnEnabled();
         ResetPanel();
     }
+
+    private static void ToggleClick(bool isOn) => DownLoadAssetHelper.EnableAutoDownloadAsset = false;
+
+    private void OnDownloadAutoClick() => Answer(DownLoadAssetHelper.DownLoadConfirmAuto);
+
+    private void OnDownloadHighPriorityClick() => Answer(DownLoadAssetHelper.DownLoadConfirmHighPriority);
+
+    private void OnBackDownloadPanelClick() => ResetPanel();
 
     private void Answer(Action answer)
     {

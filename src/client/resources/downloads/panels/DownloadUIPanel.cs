@@ -16,15 +16,15 @@ public sealed class DownloadUIPanel : UIScene
     private const float Megabyte = 1 << 20;
     private const int MostKilobytesShown = 1000;
 
-    [Child("Center")] private readonly GameObject _center = null!;
+    [Child("Center")] private readonly Transform _centerTrans = null!;
     [Child("Center/OkBtn")] private readonly Button _okBtn = null!;
     [Child("Center/MsgLabel")] private readonly Text _msgLabel = null!;
     [Child("Center/WarningLabel")] private readonly Text _4GNoticeLabel = null!;
-    [Child("CurSceneProgress")] private readonly GameObject _current = null!;
+    [Child("CurSceneProgress")] private readonly RectTransform _curPgrTrans = null!;
     [Child("CurSceneProgress/ValueBG/Label")] private readonly Text _curPgrValue = null!;
     [Child("CurSceneProgress/ProgressBar")] private readonly Image _curPgrBar = null!;
     [Child("CurSceneProgress/Quit")] private readonly Button _quitBtn = null!;
-    [Child("Top")] private readonly GameObject _top = null!;
+    [Child(Base)] private readonly RectTransform _basePrgTrans = null!;
     [Child(Base + "/ValueBG/Label")] private readonly Text _basePgrLabel = null!;
     [Child(Base + "/ValueBG/ProgressBar")] private readonly Image _basePgrBar = null!;
     [Child(Base + "/ValueBG/StopPlay/Stop")] private readonly Button _stopBtn = null!;
@@ -35,6 +35,10 @@ public sealed class DownloadUIPanel : UIScene
     private int _downloadWaitingTime;
     private float _timeDelta;
     private int _speedPerS;
+    private bool _showCurSceneProgress, _showBaseResProgress;
+
+    // Each change breaks connections off, so a player cannot flutter between pausing and going on.
+    private bool _clickEnable = true;
     private float _clickEnableTimeDown;
 
     private static DownloadResManager Manager => DownloadResManager.Instance;
@@ -43,6 +47,7 @@ public sealed class DownloadUIPanel : UIScene
     public void OpenBaseUI()
     {
         GameObject.SetActive(false);
+        ResetMsgBoxPos();
         HideMsgBox(true);
         HideBaseProgress(true);
         HideCurProgress(true);
@@ -62,16 +67,21 @@ public sealed class DownloadUIPanel : UIScene
     /// <summary>The box that tells how much is needed now, with a warning for those who pay for it.</summary>
     public void HideMsgBox(bool hide)
     {
-        _center.SetActive(!hide);
+        _centerTrans.GameObject.SetActive(!hide);
         if (hide)
             return;
         Manager.GetHighPriorityTotalResSize(out var total, out _);
         _msgLabel.Value = StringUtils.SafeFormat(LuaCallCS.String0("BranchAuto1456"), total >> 20);
-        _4GNoticeLabel.GameObject.SetActive(Manager.Is4G());
+        Check4GNetNotice();
     }
 
     /// <summary>The bar of the whole game.</summary>
-    public void HideBaseProgress(bool hide) => _top.SetActive(!hide);
+    public void HideBaseProgress(bool hide)
+    {
+        _showBaseResProgress = !hide;
+        _basePrgTrans.GameObject.SetActive(!hide);
+        _basePrgTrans.Parent!.GameObject.SetActive(!hide);
+    }
 
     protected override void OnCreated()
     {
@@ -79,21 +89,37 @@ public sealed class DownloadUIPanel : UIScene
         _4GNoticeLabel.Value = LuaCallCS.String0("BranchAuto2999");
         LuaCallCS.SetText(_okBtn, "Text", LuaCallCS.String0("SURE"));
         _okBtn.Clicked.Add(OnClickOkBtn);
-        _quitBtn.Clicked.Add(CloseHighLevelUI);
-        _playBtn.Clicked.Add(() => Switch(Manager.ResumeAll));
-        _stopBtn.Clicked.Add(() => Switch(Manager.PauseAll));
+        _quitBtn.Clicked.Add(OnClickQuitCurBtn);
+        _playBtn.Clicked.Add(OnClickPlayBtn);
+        _stopBtn.Clicked.Add(OnClickStopBtn);
     }
 
     protected override void OnFrame()
     {
-        _clickEnableTimeDown -= Clock.Delta;
+        RefreshProgress();
+        UpdatePlayAndStopBtnClickable();
+    }
+
+    private void RefreshProgress()
+    {
         if ((_timeDelta += Clock.Delta) < RefreshInterval)
             return;
         (_timeDelta, _speedPerS) = (0, Manager.GetDownloadSpeed());
-        if (_current.ActiveSelf)
+        if (_showCurSceneProgress)
             RefreshCurrent();
-        if (_top.ActiveSelf)
-            RefreshBase();
+        if (!_showBaseResProgress)
+            return;
+        SetBaseProgressInfo();
+        if (!Manager.IsBaseResDownloadFinish())
+            return;
+        HideBaseProgress(true);
+        HideCurProgress(true);
+    }
+
+    private void UpdatePlayAndStopBtnClickable()
+    {
+        if (!_clickEnable && (_clickEnableTimeDown += Clock.Delta) >= ClickRest)
+            (_clickEnable, _clickEnableTimeDown) = (true, 0);
     }
 
     private void RefreshCurrent()
@@ -107,29 +133,27 @@ public sealed class DownloadUIPanel : UIScene
         finished?.Invoke();
     }
 
-    private void RefreshBase()
+    private void SetBaseProgressInfo()
     {
         var (downloaded, total) = (Manager.GetTotalDownloadedSize() / Megabyte, Manager.GetTotalBaseResSize() / Megabyte);
         _basePgrLabel.Value = _speedPerS > MostKilobytesShown
-            ? string.Create(CultureInfo.InvariantCulture, $"{downloaded:F1}MB/{total:F1}MB ({_speedPerS / 1024f:F1}MB/s)")
+            ? string.Create(CultureInfo.InvariantCulture, $"{downloaded:F1}MB/{total:F1}MB ({_speedPerS / 1024:F1}MB/s)")
             : string.Create(CultureInfo.InvariantCulture, $"{downloaded:F1}MB/{total:F1}MB ({_speedPerS:F0}KB/s)");
         _basePgrBar.FillAmount = DownLoadAssetHelper.GetDownloadAssetProgress();
         _baseNoticeLabel.Value = $"{(int)(_basePgrBar.FillAmount * 100)}";
-        if (Manager.IsBaseResDownloadFinish())
-            HideBaseProgress(true);
     }
 
     private void HideCurProgress(bool hide)
     {
-        _current.SetActive(!hide);
+        _showCurSceneProgress = !hide;
+        _curPgrTrans.GameObject.SetActive(!hide);
         _curPgrBar.FillAmount = 0;
         _quitBtn.GameObject.SetActive(false);
     }
 
     private void SetCurProgressInfo()
     {
-        Manager.GetHighPriorityTotalResSize(out var total, out var downloaded);
-        _curPgrBar.FillAmount = total > 0 ? (float)downloaded / total : 0;
+        _curPgrBar.FillAmount = DownLoadAssetHelper.GetHighPriorityDownloadAssetProgress();
         _curPgrValue.Value = StringUtils.SafeFormat(LuaCallCS.String0("DownloadAsset"), _curPgrBar.FillAmount * 100);
         if (_speedPerS < 1 && ++_downloadWaitingTime > SHOW_QUIT_TIME)
             _quitBtn.GameObject.SetActive(true);
@@ -150,13 +174,22 @@ public sealed class DownloadUIPanel : UIScene
         SetPlayAndPauseBtnVisible();
     }
 
-    // Each change breaks connections off, so a player cannot flutter between the two.
+    private void OnClickQuitCurBtn() => HideCurProgress(true);
+
+    private void OnClickPlayBtn() => Switch(Manager.ResumeAll);
+
+    private void OnClickStopBtn() => Switch(Manager.PauseAll);
+
     private void Switch(Action change)
     {
-        if (_clickEnableTimeDown > 0)
+        if (!_clickEnable)
             return;
-        _clickEnableTimeDown = ClickRest;
+        _clickEnable = false;
         change();
         SetPlayAndPauseBtnVisible();
     }
+
+    private void ResetMsgBoxPos() => (_centerTrans.LocalPosition, _centerTrans.LocalScale) = (Vector3.Zero, Vector3.One);
+
+    private void Check4GNetNotice() => _4GNoticeLabel.GameObject.SetActive(Manager.Is4G());
 }

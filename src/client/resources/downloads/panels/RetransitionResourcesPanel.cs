@@ -25,6 +25,12 @@ public sealed class RetransitionResourcesPanel : UIScene
         base.OnCreated();
         m_retransitionResources = GetChildComponent<Button>("RetransitionResources");
         if (m_retransitionResources != null)
-            m_retransitionResources.Clicked.Add(ShowFixAssetsMessage);
+            m_retransitionResources.Clicked.Add(OnRefreshResourcespButtonClick);
+    }
+
+    private void OnRefreshResourcespButtonClick()
+    {
+        if (m_retransitionResources!.GameObject.ActiveSelf)
+            ShowFixAssetsMessage();
     }
 }

@@ -62,8 +62,8 @@ public sealed class UpdatingPanel : UIScene
         m_progress = GetChildComponent<Image>("ProgressBar/BarProgress");
         if (GetChildComponent<Text>("Button/Text") is { } label)
             label.Value = TextManager.Instance.GetStringByName("FaceBookHomePageName");
-        if (GetChildComponent<Button>("Button") is { } button)
-            button.Clicked.Add(() => PlatformInterface.OpenUrlByBrowser(TextManager.Instance.GetStringByName("FaceBookHomePage")));
+        if (GetChildComponent<Button>("Button") is { } fbBtn)
+            fbBtn.Clicked.Add(() => PlatformInterface.OpenUrlByBrowser(TextManager.Instance.GetStringByName("FaceBookHomePage")));
         if (GetChild("VersionInfo") is { } version)
             version.SetActive(false);
     }

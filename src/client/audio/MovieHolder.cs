@@ -1,0 +1,30 @@
+using Common;
+
+namespace Mirad;
+
+/// <summary>What the launcher's player of movies and the game's have in common.</summary>
+public abstract class MovieHolder : Behaviour
+{
+    private const string HolderName = "VideoComponent";
+
+    /// <summary>A data file.</summary>
+    protected string m_videoFile = "";
+
+    public static void Destory() => Destroy(GameObject.Find(HolderName));
+
+    protected static T RequireComponent<T>() where T : MovieHolder, new() =>
+        (GameObject.Find(HolderName).OrNull() ?? new GameObject(HolderName) { Transform = { Position = new(0.5f, 0.5f, 0) } }).GetOrAdd<T>();
+
+    /// <summary>Covers the screen with the movie, as a phone's own player does. One that is missing ends at once.</summary>
+    protected void PlayOnAndroid(bool bIsCanSkip, Action? ended)
+    {
+        var path = ResourcesUtils.GetAssetRealPath(m_videoFile);
+        if (!FileUtils.Exist(path) || FileUtils.OpenFile(path, out _) is not { } movie)
+        {
+            ended?.Invoke();
+            return;
+        }
+        Safely.Run(() => DeviceBridge.setisMP4Playing(true, m_videoFile));
+        Movie.Play(movie, bIsCanSkip, ended);
+    }
+}

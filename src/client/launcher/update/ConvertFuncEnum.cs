@@ -1,0 +1,4 @@
+namespace Tamsik.Update.Manager;
+
+/// <summary>The kinds of calls that wait for the main thread.</summary>
+public enum ConvertFuncEnum { TransFunc, DownloadClientFunc, NoticeFunc, FinishFunc, ActionCallFunc, CheckResFunc }

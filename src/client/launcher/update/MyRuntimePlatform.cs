@@ -1,0 +1,3 @@
+namespace Tamsik.Update.Platform;
+
+public enum MyRuntimePlatform { None, AndroidEditor, IOSEditor, StandaloneEditor, Android, IOS, Standalone }

@@ -1,0 +1,148 @@
+using Launcher;
+using Tamsik.Update.Flow;
+using Tamsik.Update.Log;
+using static Tamsik.Update.Flow.CodeDefine;
+
+namespace Tamsik.Update.Manager;
+
+// The update's thread, and what it makes of each flow's result.
+public sealed partial class UpdateManager
+{
+    /// <summary>How long the end of the program waits for the flow that it has aborted.</summary>
+    private static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(3);
+
+    // Held while a run begins or ends, so that a restart meets either a run or none.
+    private readonly Lock _runLock = new();
+    private Thread? _thread;
+    private volatile bool _threadFinish = true;
+    private volatile bool _abortFlows;
+    private bool _restart;
+
+    /// <summary>The flow that runs, or the last one that did.</summary>
+    public BaseFlow? CurrentFlow { get; private set; }
+
+    public bool Running() => !_threadFinish;
+
+    public void StartUpdate()
+    {
+        if (!_initialized || Running())
+            return;
+        UpdateCallUIFunc();
+        lock (_runLock)
+            if (!Running())
+                BeginRun();
+    }
+
+    /// <summary>Begins again, after the end of what runs.</summary>
+    public void Restart()
+    {
+        lock (_runLock)
+        {
+            AbortFlows();
+            _restart = Running();
+            if (_restart)
+                return;
+        }
+        StartUpdate();
+    }
+
+    public void AbortFlows()
+    {
+        _abortFlows = true;
+        if (CurrentFlow is not { } flow)
+            return;
+        flow.Abort();
+        UpdateLog.WARN_LOG("中断流程 " + flow.FlowName());
+    }
+
+    private void BeginRun()
+    {
+        (_threadFinish, _restart, _abortFlows, CurrentFlow) = (false, false, false, null);
+        PlatformToolPlugin.sendPointer(LauncherPoint.UpdateStarted, 0, "");
+        _thread = new(updateFlowByThread) { IsBackground = true, Name = "Update" };
+        _thread.Start();
+    }
+
+    private void EndRun()
+    {
+        lock (_runLock)
+        {
+            _restart = false;
+            AbortFlows();
+        }
+        _thread?.Join(TimeToEnd);
+    }
+
+    private void updateFlowByThread()
+    {
+        var ret = RunFlows(_flowList);
+        lock (_runLock)
+        {
+            UpdateLog.ERROR_LOG(_restart ? "Restart update 线程结束 重启调用" : "Finish update flow!!! 线程结束 ： " + ret);
+            // What waits in the queue stays there: it is the main thread's to run.
+            if (_restart)
+                BeginRun();
+            else
+                _threadFinish = true;
+        }
+    }
+
+    internal int RunFlows(BaseFlow[] flows)
+    {
+        var finish = (FlowFinish)flows[^1];
+        BaseFlow? previous = null;
+        for (var next = 0; ; next++)
+        {
+            var flow = CurrentFlow = flows[next];
+            var ret = Run(flow, previous);
+            if (flow == finish)
+                return ret;
+            // The code of a flow that went well would let the game start on half an update.
+            if (_abortFlows && GoesOn(ret))
+                ret = RET_SKIP_BY_ABORT;
+            if (RemarkOn(ret, flow) is { } remark)
+                UpdateLog.DEBUG_LOG(remark);
+            if (!GoesOn(ret))
+                return finish.FinishWithError(ret, flow.GetValue(), flow.GetObject());
+            previous = flow;
+            if (ret != RET_SKIP_BY_FORCE_TRANS_RESOURCE)
+                continue;
+            FlowInstance<Flow1TransResource>()?.ForceTransWhenNeedUpdate();
+            (next, previous) = (-1, null);
+        }
+    }
+
+    private int Run(BaseFlow flow, BaseFlow? previous)
+    {
+        UpdateLog.DEBUG_LOG(flow.FlowName());
+        int ret;
+        try
+        {
+            flow.OnEnter(previous);
+            // Entering makes the flow forget an abort that came just before.
+            ret = _abortFlows && flow is not FlowFinish ? RET_SKIP_BY_ABORT : flow.Work();
+        }
+        catch (Exception e)
+        {
+            // A folder without rights, a broken package: the player can do something about it and try again.
+            Launcher.Launcher.LogToFile($"{flow.FlowName()}: {e}");
+            UpdateLog.EXCEPTION_LOG(e);
+            ret = RET_FAIL;
+        }
+        flow.OnLeave(ret);
+        return ret;
+    }
+
+    private static bool GoesOn(int ret) => ret is > 0 and not (RET_SKIP_BY_DOWNLOAD_APP or RET_SKIP_BY_DISABLEDOWNLOAD or RET_RESTART_APP);
+
+    private static string? RemarkOn(int ret, BaseFlow flow) => ret switch
+    {
+        RET_SKIP_BY_CANCEL => "Skip flow by cancel download option, exit game!!!",
+        RET_SKIP_BY_DOWNLOAD_APP => "Download Client finish, skip all left flows!!!",
+        RET_SKIP_BY_DISABLEDOWNLOAD => "Not support download, skip all flows!!!",
+        RET_SKIP_BY_RESVERSION_EQUAL => "Skip flow by res version equal!!",
+        RET_RESTART_APP => "Restart app, skip all left flows!!!",
+        RET_SKIP_BY_ABORT => "Abort flow -> " + flow.FlowName(),
+        _ => null,
+    };
+}

@@ -1,0 +1,37 @@
+using Mirad;
+using Tamsik.Update.Log;
+using static Tamsik.Update.Flow.CodeDefine;
+
+namespace Tamsik.Update.Download;
+
+/// <summary>One request to the content server at a time, with the launcher's codes for how it ended.</summary>
+public class Download : RangedTransfer
+{
+    /// <summary>Adds the bytes from begin to end, both included, to the file, and closes it.</summary>
+    /// <param name="end"><see cref="RangedTransfer.ToTheEnd"/> for all that the server has.</param>
+    /// <param name="mostBytes">The file is cut off at this length.</param>
+    public int HttpDownload(string url, FileStream outFile, long begin, long end, long mostBytes = long.MaxValue)
+    {
+        using var file = outFile;
+        var ret = Fetch(url, file, begin, end, mostBytes) switch
+        {
+            TransferResult.Complete => RET_SUCCESS,
+            TransferResult.Aborted => RET_SKIP_BY_ABORT,
+            TransferResult.DiskFull => RET_FAIL_DISK_SPACE_INSUFFICIENT,
+            _ => RET_FAIL_EXCEPTION_DOWNLOAD,
+        };
+        if (ret == RET_SKIP_BY_ABORT)
+            UpdateLog.WARN_LOG("abort download : " + Thread.CurrentThread.Name);
+        else if (ret != RET_SUCCESS)
+            UpdateLog.ERROR_LOG("myRequest：" + url);
+        MapFileData?.ErrorCode = ret;
+        return ret;
+    }
+
+    /// <summary>The code for a file that could not be opened or moved.</summary>
+    internal static int CodeOf(Exception failure)
+    {
+        UpdateLog.Caught("HttpDownload ", failure);
+        return IsDiskFull(failure) ? RET_FAIL_DISK_SPACE_INSUFFICIENT : RET_FAIL;
+    }
+}

@@ -1,0 +1,85 @@
+using Common;
+using Tamsik.Update.Log;
+using static Tamsik.Update.Flow.CodeDefine;
+
+namespace Tamsik.Update.Download;
+
+/// <summary>Fetches whole files from the content server, one after the other and with a few tries.</summary>
+public sealed class FileDownload : Download
+{
+    private const int _RETRAY_TIMES = 3;
+
+    /// <summary>In milliseconds, between two tries.</summary>
+    private const int _SLEEP_TIME = 500;
+
+    /// <summary>Files whose length nobody tells are lists and signatures.</summary>
+    private const long LongestUnknownFile = 64 << 20;
+
+    /// <summary>0 when it is not known.</summary>
+    public long TotalSize { get; private set; }
+
+    /// <summary>What earlier tries left of the file.</summary>
+    public long ExistFileSize { get; private set; }
+
+    public bool Downloading { get; private set; }
+
+    public static long LengthOf(string file) => new FileInfo(file) is { Exists: true } info ? info.Length : 0;
+
+    /// <summary>Of the last file. From any thread.</summary>
+    public void GetCurDownInfo(out string url, out long total, out long downloaded) =>
+        (url, total, downloaded) = (DownloadUrl, TotalSize, DownloadedSize + ExistFileSize);
+
+    /// <summary>Asks the server in use. Gives one of the launcher's codes, and 0 when the file never had its length.</summary>
+    /// <param name="targetLen">0 when it is not known.</param>
+    /// <param name="isContinue">Goes on with what an earlier try left.</param>
+    public int DownloadUseBackCdn(string savePath, string url, long targetLen, bool isContinue)
+    {
+        (Downloading, DownloadUrl) = (true, url);
+        var ret = DownloadFileEx(savePath, targetLen, OnCurrentServer(url), isContinue);
+        Downloading = false;
+        return ret;
+    }
+
+    public int DownloadFileEx(string savePath, long targetLen, string url, bool isContinue)
+    {
+        (TotalSize, DownloadedSize, ExistFileSize) = (targetLen, 0, 0);
+        if (targetLen > 0 && LengthOf(savePath) == targetLen)
+        {
+            ExistFileSize = targetLen;
+            return RET_SUCCESS;
+        }
+        for (var tries = 1; ; tries++)
+        {
+            // Without a length nothing tells an unfinished file from a finished one of another version.
+            var ret = DownloadFile(savePath, url, isContinue && targetLen > 0);
+            if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > LongestUnknownFile))
+            {
+                // The server has said all that it has, and that is another file.
+                File.Delete(savePath);
+                ret = RET_INIT;
+            }
+            if (ret is > 0 or RET_SKIP_BY_ABORT || tries == _RETRAY_TIMES)
+                return ret;
+            Thread.Sleep(_SLEEP_TIME);
+        }
+    }
+
+    /// <summary>One try.</summary>
+    public int DownloadFile(string savePath, string url, bool isContinue)
+    {
+        UpdateLog.INFO_LOG($"HttpDownload DownloadFile(string strFileName, string url, bool isContinue = true) : {savePath},{url},{isContinue}");
+        var longest = TotalSize > 0 ? TotalSize : LongestUnknownFile;
+        try
+        {
+            FileUtils.CreateDirectory(savePath);
+            var file = OpenPart(savePath, isContinue ? longest : 0);
+            (DownloadedSize, ExistFileSize) = (0, file.Length);
+            // One byte more than expected shows a file that is too long.
+            return HttpDownload(url, file, ExistFileSize, ToTheEnd, longest + 1);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return CodeOf(e);
+        }
+    }
+}

@@ -1,0 +1,171 @@
+using Common;
+using Mirad;
+using Tamsik.Update.Log;
+using static Tamsik.Update.Flow.CodeDefine;
+
+namespace Tamsik.Update.Download;
+
+/// <summary>Fetches many files out of the packs of the content server, over several connections.</summary>
+public sealed class RepairDownload
+{
+    private const int _MAX_THREAD_COUNT = 8;
+
+    /// <summary>Passes over the list, and tries for a file in each.</summary>
+    private const int _RETRAY_TIMES = 3;
+
+    /// <summary>With more failures than this, it is the server and not the files.</summary>
+    private const int _MAX_ERROR_LIMIT = 10;
+
+    /// <summary>In milliseconds, after a request that failed.</summary>
+    private const int _SLEEP_TIME = 200;
+
+    private readonly Lock _locker = new();
+    private readonly List<Download> _running = [];
+    private readonly List<MapFileData> _failed = [];
+    private HttpThreadPool<MapFileData>? _pool;
+    private volatile bool _isAborted;
+
+    /// <summary>The files of this pass.</summary>
+    public int _totalDownloadFileCount { get; private set; }
+
+    /// <summary>Those of them that have had their tries.</summary>
+    public int _currentDownloadFileCount { get; private set; }
+
+    /// <summary>
+    /// Each file ends at its full path once it has passed its check. Gives one of the launcher's codes, and leaves the files that failed in the list.
+    /// </summary>
+    public int DownloadFileByMultiThread(List<MapFileData>? mapFileDataList)
+    {
+        if (mapFileDataList is null)
+            return RET_FAIL;
+        UpdateMutiDownloadedSize(mapFileDataList);
+        for (var pass = 1; ; pass++)
+        {
+            RunPass(mapFileDataList);
+            if (_isAborted)
+            {
+                UpdateLog.DEBUG_LOG("abort repaire download!!!");
+                _isAborted = false;
+                return RET_SKIP_BY_ABORT;
+            }
+            mapFileDataList.Clear();
+            mapFileDataList.AddRange(_failed);
+            if (_failed.Count == 0)
+                return RET_SUCCESS;
+            UpdateLog.DEBUG_LOG("有文件下载失败" + _failed.Count);
+            if (_failed.Exists(file => file.ErrorCode == RET_FAIL_DISK_SPACE_INSUFFICIENT))
+                return RET_FAIL_DISK_SPACE_INSUFFICIENT;
+            if (pass == _RETRAY_TIMES || _failed.Count > _MAX_ERROR_LIMIT)
+                break;
+        }
+        UpdateLog.DEBUG_LOG($"更新失败，有{_failed.Count}个文件下载失败");
+        return RET_FAIL;
+    }
+
+    /// <summary>From any thread. While no repair runs, it ends the next one. What has arrived of each file stays for a later one.</summary>
+    public void AbortAll(AbortFinishCallback? callback)
+    {
+        lock (_locker)
+        {
+            _isAborted = true;
+            _pool?.stop();
+            foreach (var ins in _running)
+                ins.Abort(null);
+        }
+        callback?.Invoke(true);
+    }
+
+    public void Clear()
+    {
+        _failed.Clear();
+        (_totalDownloadFileCount, _currentDownloadFileCount) = (0, 0);
+    }
+
+    private static string PartOf(MapFileData file) => file.FullPath + RangedTransfer.ContineDownloadFileExtName;
+
+    // The bar begins at what earlier runs left.
+    private static void UpdateMutiDownloadedSize(List<MapFileData> mapFileDataList)
+    {
+        Download.MutiDownloadedSize = mapFileDataList.Sum(file => FileDownload.LengthOf(PartOf(file)));
+        UpdateLog.INFO_LOG("UpdateMutiDownloadedSize " + Download.MutiDownloadedSize);
+    }
+
+    private void RunPass(List<MapFileData> files)
+    {
+        Clear();
+        _totalDownloadFileCount = files.Count;
+        var pool = _pool = new(Math.Min(_MAX_THREAD_COUNT, files.Count), ThreadCallBack);
+        foreach (var file in files)
+            pool.addTask(file);
+        pool.waitWhileWorking();
+    }
+
+    private void ThreadCallBack(MapFileData state)
+    {
+        bool isHopeless;
+        lock (_locker)
+            isHopeless = _failed.Count >= _MAX_ERROR_LIMIT;
+        var ret = RET_FAIL;
+        try
+        {
+            if (!_isAborted && !isHopeless)
+                ret = DownloadMapData(state, PartOf(state));
+        }
+        catch (Exception e)
+        {
+            ret = Download.CodeOf(e);
+        }
+        lock (_locker)
+        {
+            state.ErrorCode = ret;
+            _currentDownloadFileCount += isHopeless ? 0 : 1;
+            if (ret != RET_SUCCESS)
+                _failed.Add(state);
+        }
+    }
+
+    private int DownloadMapData(MapFileData fileData, string saveFilePath)
+    {
+        if (VersionFileNames.IsOwnFile(fileData.Name))
+            return RET_SUCCESS;
+        FileUtils.CreateDirectory(saveFilePath);
+        var ret = fileData.IsWholeIn(saveFilePath) ? RET_SUCCESS : RET_FAIL_EXCEPTION_DOWNLOAD;
+        for (var tries = 0; tries < _RETRAY_TIMES && ret == RET_FAIL_EXCEPTION_DOWNLOAD; tries++)
+            ret = HttpDownload(fileData, saveFilePath);
+        if (ret == RET_SUCCESS)
+            File.Move(saveFilePath, fileData.FullPath, true);
+        return ret;
+    }
+
+    private int HttpDownload(MapFileData file, string saveFilePath)
+    {
+        var part = Download.OpenPart(saveFilePath, file.DataEnd - file.DataBegin + 1);
+        var ins = new Download { MapFileData = file };
+        AddIns(ins);
+        var ret = ins.HttpDownload(Download.OnCurrentServer(file.ResUrl), part, file.DataBegin + part.Position, file.DataEnd);
+        RemoveIns(ins);
+        if (ret == RET_FAIL_EXCEPTION_DOWNLOAD)
+            Thread.Sleep(_SLEEP_TIME);
+        if (ret != RET_SUCCESS || ins.ReceivedMd5 == file.Md5)
+            return ret;
+        UpdateLog.DEBUG_LOG("文件下载成功，对比md5失败: " + saveFilePath);
+        File.Delete(saveFilePath);
+        return RET_FAIL_RES_FILE_MD5_ERROR;
+    }
+
+    private void AddIns(Download ins)
+    {
+        lock (_locker)
+        {
+            _running.Add(ins);
+            if (_isAborted)
+                ins.Abort(null);
+        }
+    }
+
+    private void RemoveIns(Download ins)
+    {
+        lock (_locker)
+            _running.Remove(ins);
+    }
+}

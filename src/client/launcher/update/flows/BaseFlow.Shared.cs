@@ -1,0 +1,109 @@
+using Common;
+using Launcher;
+using Mirad;
+using Tamsik.Update.Delegate;
+using Tamsik.Update.Log;
+using Tamsik.Update.Xml;
+
+namespace Tamsik.Update.Flow;
+
+// What all flows share. The main thread sets it before the first run.
+public abstract partial class BaseFlow
+{
+    protected const string _hasCopyTag = "true";
+
+    /// <summary>Makes the next check read every installed file, not only the lists.</summary>
+    private const string _forceMD5CheckFlag = "MD5Check.txt";
+
+    private static string _modifyTipText = "";
+    private static bool _enableProgressBar;
+    private static bool _enablePause = true;
+    private static DownloadNoticeCall? _callDownloadNotice;
+    private static ActionCall? _perFlowActionCall;
+
+    /// <summary>The version file that counts now: the stored one, or the package's.</summary>
+    protected static string _localXmlPath { get; private set; } = "";
+
+    protected static string _inAppLocalXmlPath { get; private set; } = "";
+    protected static string _storedLocalXmlPath { get; private set; } = "";
+    protected static string _inAppClientVersion { get; private set; } = "";
+    protected static string _inAppBaseVersion { get; private set; } = "";
+    protected static string _storeDir { get; private set; } = "";
+    protected static string _appDir { get; private set; } = "";
+    protected static string _soFileDir { get; private set; } = "";
+
+    /// <summary>The kind of processor, as the folders of libraries are named.</summary>
+    protected static string _cpuABI { get; private set; } = "";
+
+    /// <summary>Where the expansion package belongs; empty for a game that came whole.</summary>
+    protected static string _obbfilePath { get; private set; } = "";
+
+    /// <summary>The list of the files that are installed.</summary>
+    protected static string _localFileMap => $"{_storeDir}/{VersionFileNames.Map}";
+
+    protected static WaitingUpdate Waiting { get; private set; } = new("");
+
+    public static void SetPath(string storedLocalXmlPath, string inAppLocalXmlPath, string storedPath, string appPath, string soPath, string cpuABI,
+        string obbFilePath)
+    {
+        (_localXmlPath, _storedLocalXmlPath, _inAppLocalXmlPath) = (storedLocalXmlPath, storedLocalXmlPath, inAppLocalXmlPath);
+        (_storeDir, _appDir, _soFileDir, _cpuABI, _obbfilePath) = (storedPath, appPath, soPath, cpuABI, obbFilePath);
+        Waiting = new(storedPath);
+        CreateDir(storedPath);
+    }
+
+    public static void CreateDir(string dirPath) => Directory.CreateDirectory(dirPath);
+
+    public static void SetInAppVer(string inAppClientVer, string inAppBaseVer) => (_inAppClientVersion, _inAppBaseVersion) = (inAppClientVer, inAppBaseVer);
+
+    public static void ChangeLocalXmlPath(bool storedPath) => _localXmlPath = storedPath ? _storedLocalXmlPath : _inAppLocalXmlPath;
+
+    /// <summary>Off, downloads begin without a question.</summary>
+    public static void SetEnablePause(bool enable) => _enablePause = enable;
+
+    public static void SetDownloadNoticeCallback(DownloadNoticeCall? func) => _callDownloadNotice = func;
+
+    public static void SetPerFlowActionCallback(ActionCall? func) => _perFlowActionCall = func;
+
+    public static string GetStorePath() => _storeDir;
+
+    /// <summary>Whether the package was unpacked to the end.</summary>
+    public static bool HasTransedResource() => ReadVersion(_storedLocalXmlPath)?.HasCopy.Equals(_hasCopyTag, StringComparison.OrdinalIgnoreCase) == true;
+
+    public static bool IsForceMD5Check() => File.Exists($"{_storeDir}/{_forceMD5CheckFlag}");
+
+    public static void EnableForceMD5Check(bool enable)
+    {
+        if (enable)
+            FileUtils.SaveByteFile($"{_storeDir}/{_forceMD5CheckFlag}", []);
+        else
+            File.Delete($"{_storeDir}/{_forceMD5CheckFlag}");
+    }
+
+    /// <summary>Unpacks a packed file and answers its new name. Empty when it is of another kind or damaged.</summary>
+    public static string UnzipFile(string infile, string? outfilePath = null)
+    {
+        try
+        {
+            return PackedFile.UnzipFile(infile, outfilePath);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            UpdateLog.Caught(infile, e);
+            return "";
+        }
+    }
+
+    /// <summary>Null when the file is missing or broken.</summary>
+    protected static LocalVersionXml? ReadVersion(string path) =>
+        new LocalVersionXml() is var version && FileUtils.Exist(path) && version.parseLocalVersionXml(path) > 0 ? version : null;
+
+    protected static void ShowTip(string tip, bool showProgress = true) => (_modifyTipText, _enableProgressBar) = (tip, showProgress);
+
+    /// <summary>Tells the operator how a step ended, and passes its code on.</summary>
+    protected static int Report(LauncherPoint point, int ret, string text = "")
+    {
+        PlatformToolPlugin.sendPointer(point, ret, text);
+        return ret;
+    }
+}

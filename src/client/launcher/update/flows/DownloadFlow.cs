@@ -1,0 +1,24 @@
+using Tamsik.Update.Download;
+
+namespace Tamsik.Update.Flow;
+
+/// <summary>A flow that fetches whole files.</summary>
+public abstract class DownloadFlow : BaseFlow
+{
+    protected FileDownload _fileDownload { get; private set; } = new();
+
+    public override void OnEnter(BaseFlow? oldFlow)
+    {
+        // The last one may still hold an abort that came after its download.
+        _fileDownload = new();
+        base.OnEnter(oldFlow);
+    }
+
+    public override void GetCurDownInfo(out string url, out long total, out long downloaded) => _fileDownload.GetCurDownInfo(out url, out total, out downloaded);
+
+    public override void Abort()
+    {
+        base.Abort();
+        _fileDownload.Abort(null);
+    }
+}

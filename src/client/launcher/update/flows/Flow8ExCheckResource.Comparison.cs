@@ -1,0 +1,131 @@
+using Launcher;
+using Mirad;
+using Tamsik.Update.Data;
+using Tamsik.Update.Log;
+
+namespace Tamsik.Update.Flow;
+
+// Which files change. Only those that need a look at the disk go to the workers.
+public sealed partial class Flow8ExCheckResource
+{
+    private readonly HashSet<MapFileData> _listed = [];
+
+    // Those that the installed list does not have in this form.
+    private HashSet<MapFileData> _changed = [];
+    private volatile bool _hasUnsignedCode;
+
+    private int CompareLocalFileMap()
+    {
+        if (parseLocalMapFiles() != CodeDefine.RET_SUCCESS)
+        {
+            // The next try unpacks the package again, which has the list.
+            LocalXml!.save("", "", "false", "");
+            return CodeDefine.RET_FAIL_TRANS_FAIL;
+        }
+        _listed.Clear();
+        (_changed, _hasUnsignedCode) = ([.. MapComparison.Changed(_parsedLocalMapDataList, _parsedRemoteMapDataList)], false);
+        var doubtful = _parsedRemoteMapDataList.FindAll(file => _isForceMd5Check || IsLanguageFile(file) || _changed.Contains(file));
+        _checkedCount = _parsedRemoteMapDataList.Count - doubtful.Count;
+        var pool = new NormalThreadPool<MapFileData>(Threads, CompareFileMapFunc);
+        doubtful.ForEach(pool.AddData);
+        pool.WaitForFinish();
+        UpdateLog.ERROR_LOG($"对比本地文件map 结束：更新文件数：{UpdateList!.Count} 修复文件数：{RepairList!.Count} ");
+        return IsAborted ? CodeDefine.RET_SKIP_BY_ABORT
+            : _hasUnsignedCode ? CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR
+            : _checkedCount == _parsedRemoteMapDataList.Count ? CodeDefine.RET_SUCCESS
+            : CodeDefine.RET_FAIL;
+    }
+
+    private void CompareFileMapFunc(MapFileData item)
+    {
+        if (!IsAborted && IsForThisDevice(item) && IsOutdated(item))
+        {
+            List(item);
+            if (NeedsSignature(item))
+                ListSignatureOf(item);
+        }
+        Interlocked.Increment(ref _checkedCount);
+    }
+
+    private static bool IsLanguageFile(MapFileData file) => file.ReletePath.Contains("Language/");
+
+    private static bool IsForThisDevice(MapFileData file) => file.ReletePath switch
+    {
+        var path when VersionFileNames.IsOwnFile(path) => false,
+        var path when CodeSignature.IsLibrary(path) => path.Contains($"/{_cpuABI}/") || PackedFile.IsMetadata(path),
+        var path => !IsLanguageFile(file) || path.Contains(LanguageSelector.TargetLanguage),
+    };
+
+    private bool IsOutdated(MapFileData file)
+    {
+        if (IsLanguageFile(file) && LanguageSelector.IsUpdateLanguage && !IsInstalled(file))
+        {
+            UpdateLog.ERROR_LOG($"需要更新的语言{LanguageSelector.TargetLanguage}资源：{file.ReletePath}");
+            return true;
+        }
+        if (_changed.Contains(file))
+            return true;
+        // One that is not in the data folder still lies in the package.
+        if (!_isForceMd5Check || !File.Exists(InstalledPathOf(file)) || IsInstalled(file))
+            return false;
+        UpdateLog.INFO_LOG($"大版本更新MD5校验失败需要更新的资源：{file.ReletePath}");
+        return true;
+    }
+
+    private void List(MapFileData file)
+    {
+        if (!AddToUpdateList(file))
+            return;
+        file.FullPath = Waiting.PathOf(file.ReletePath);
+        // An earlier run may have left it as it came, or unpacked.
+        var unpacked = PackedFile.NameOf(file.FullPath);
+        var hasArrived = KeepIfRight(file, file.FullPath) | (unpacked != file.FullPath && KeepIfRight(file, unpacked));
+        if (!hasArrived && !IsInstalled(file))
+            AddToRepairList(file);
+    }
+
+    private void ListSignatureOf(MapFileData code)
+    {
+        if (_offered.TryGetValue(code.ReletePath + CodeSignature.Extension, out var signature))
+        {
+            List(signature);
+            return;
+        }
+        Launcher.Launcher.LogToFile($"{code.ReletePath} is code, and nothing proves where it comes from.");
+        _hasUnsignedCode = true;
+    }
+
+    /// <summary>False when it was listed before.</summary>
+    private bool AddToUpdateList(MapFileData item)
+    {
+        lock (_locker)
+        {
+            if (!_listed.Add(item))
+                return false;
+            UpdateList!.Add(item);
+            return true;
+        }
+    }
+
+    private void AddToRepairList(MapFileData item)
+    {
+        lock (_locker)
+            RepairList!.Add(item);
+    }
+
+    private static bool KeepIfRight(MapFileData file, string path)
+    {
+        if (Holds(path, file))
+            return true;
+        if (File.Exists(path))
+            File.Delete(path);
+        return false;
+    }
+
+    private static string InstalledPathOf(MapFileData file) => PackedFile.NameOf($"{_storeDir}/{file.ReletePath}");
+
+    private static bool IsInstalled(MapFileData file) => Holds(InstalledPathOf(file), file);
+
+    // A bundle that resisted its decompression lies here as it came.
+    private static bool Holds(string path, MapFileData file) => MD5.MD5File(path) is { Length: > 0 } sum && (sum == file.FinalMd5 || sum == file.Md5);
+}

@@ -1,0 +1,44 @@
+using Tamsik.Update.Delegate;
+using Tamsik.Update.Log;
+
+namespace Tamsik.Update.Flow;
+
+/// <summary>Reports the end of a run, whether it came to this flow or stopped before.</summary>
+public sealed class FlowFinish : BaseFlow
+{
+    private FinishCallback? _finishCallback;
+    private double finishValue;
+    private object? obj = 0;
+
+    public override FlowEnum GetFlowType() => FlowEnum.FlowFinish;
+
+    public void SetExternalData(FinishCallback callback) => _finishCallback = callback;
+
+    /// <summary>For a run that another flow has ended, well or badly.</summary>
+    public int FinishWithError(int code, double value, object? o)
+    {
+        UpdateLog.ERROR_LOG("FinishWithError : + " + code);
+        (LastFlowResult, finishValue, obj) = (code, value, o);
+        return Work();
+    }
+
+    // It is never skipped.
+    public override int Work() => DoWork();
+
+    protected override int DoWork()
+    {
+        UpdateLog.DEBUG_LOG("更新流程结束++++");
+        UpdateLog.DEBUG_LOG(LastFlowResult > 0 ? "更新流程正常结束" : "更新失败 ret=" + LastFlowResult);
+        UpdateLog.DEBUG_LOG("更新流程结束----");
+        callFinish(LastFlowResult, finishValue, obj);
+        return LastFlowResult;
+    }
+
+    private void callFinish(int ret, double value, object? details)
+    {
+        if (_finishCallback is null)
+            UpdateLog.DEBUG_LOG("没有找到FinishCallback 回调函数");
+        else
+            _finishCallback(ret > 0, ret, value, details);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+using PlatformHelper;
+
+namespace Mirad;
+
+/// <summary>What both the launcher and the game ask of the host application about the device. Its failures reach the caller.</summary>
+public abstract class DeviceBridge : Behaviour
+{
+    public const string SDK_JAVA_CLASS = "com.velqor.mirad.MainActivity";
+
+    /// <summary>In megabytes, where no host tells.</summary>
+    private const int AssumedFreeMemory = 1024;
+
+    protected static HostClass Activity => new(SDK_JAVA_CLASS);
+
+    /// <summary>Null where the game runs outside of an application's window.</summary>
+    protected static HostClass? CurrentActivity => AndroidPlayer.GetAndroidActivity();
+
+    public static void callSdkApi(string apiName, params object?[] args)
+    {
+        Log.Info("callSdkApi " + apiName);
+        Activity.Call(apiName, args);
+    }
+
+    public static void callExcitGame() => callSdkApi("excitGame");
+
+    /// <summary>Starts the program anew and ends this one.</summary>
+    public static void restarAPP() => callSdkApi("restarAPP");
+
+    public static void installPackage(string path) => callSdkApi("installPackage", path);
+
+    /// <summary>A number of this device that stays the same. May be empty.</summary>
+    public static string getIMEI() => Activity.AskText("getIMEI");
+
+    public static string getVersionName() => Activity.AskText("getVersinName");
+
+    public static int getVersionCode() => Activity.Ask<int>("getVersionCode");
+
+    /// <summary>A <see cref="Connection"/>.</summary>
+    public static int getConnectedType() => Activity.Ask<int>("getConnectedType");
+
+    /// <summary>Where the package lies that comes apart from the program.</summary>
+    public static string GetObbFilePath() => Activity.AskText("getObbFilePath");
+
+    public static void setisMP4Playing(bool bIsPlaying, string path) => CurrentActivity?.Call("setisMP4Playing", bIsPlaying, path);
+
+    public static double GetFreeMemoryMByte() => CurrentActivity?.Ask<int>("getSystemFreeMemory") ?? AssumedFreeMemory;
+
+    public static double GetAppUsedMemoryMByte() => CurrentActivity?.Ask<int>("getUsedMemoryBySelf") ?? Device.UsedMemory;
+
+    public static string GetAppUsedMemoryString() => InMegabytes(GetAppUsedMemoryMByte());
+
+    public static double GetFreeDiskspaceMByte() => CurrentActivity?.Ask<double>("GetFreeDiskspaceMByte") ?? 0;
+
+    public static double GetExtCardspaceMByte() => CurrentActivity?.Ask<double>("GetExtSDcardMByte") ?? 0;
+
+    protected static string InMegabytes(double size) => string.Create(CultureInfo.InvariantCulture, $"{size:0.000}MB");
+}

@@ -1,0 +1,97 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Text;
+using System.Text.Json;
+using Common;
+
+namespace Mirad;
+
+/// <summary>Tells the operator how far players come, one point after the other on a thread of its own. The launcher has one, and the game another.</summary>
+public sealed class setLoginPointer
+{
+    private const int MaxTryCount = 10;
+
+    private static readonly HttpClient Client = new(new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = false })
+    {
+        Timeout = TimeSpan.FromSeconds(20),
+        DefaultRequestHeaders = { { "User-Agent", WebTools.DefaultUserAgent }, { "Connection", "close" } },
+    };
+
+    private readonly jsonContent content = new(DeviceBridge.getIMEI(), DeviceBridge.getVersionName());
+    private readonly CancellationTokenSource _stop = new();
+    private readonly BlockingCollection<string> pointDatas = [];
+    private readonly string m_dataServerAPI;
+    private int retryCount;
+
+    private setLoginPointer(string service) => m_dataServerAPI = service;
+
+    private bool isEnablePointer => !_stop.IsCancellationRequested;
+
+    /// <summary>Null when the version file has switched points off, or there is no service for them.</summary>
+    public static setLoginPointer? Start(TimeSpan firstPause, TimeSpan pause)
+    {
+        if (StoredSettings.GetText("IsEnablePoint", "true") != "true" || ServiceAddresses.Points is not { Length: > 0 } service)
+            return null;
+        var sender = new setLoginPointer(service);
+        sender.StartPointerThread(firstPause, pause);
+        return sender;
+    }
+
+    /// <summary>From any thread. Never waits for the network.</summary>
+    public void postData(int pointtype, int errorCode, string? exinfo) =>
+        pointDatas.Add(JsonSerializer.Serialize(content with { flowID = pointtype, errorcode = errorCode, exInfo = exinfo ?? "" }));
+
+    /// <summary>Points that are still waiting are lost.</summary>
+    public void Stop() => _stop.Cancel();
+
+    private void StartPointerThread(TimeSpan firstPause, TimeSpan pause) =>
+        new Thread(() => SendPointData(firstPause, pause)) { IsBackground = true, Name = "Points" }.Start();
+
+    private void SendPointData(TimeSpan firstPause, TimeSpan pause)
+    {
+        try
+        {
+            _stop.Token.WaitHandle.WaitOne(firstPause);
+            foreach (var point in pointDatas.GetConsumingEnumerable(_stop.Token))
+            {
+                Post(point);
+                _stop.Token.WaitHandle.WaitOne(pause);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // It was stopped.
+        }
+    }
+
+    private void Post(string point)
+    {
+        try
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, m_dataServerAPI) { Version = HttpVersion.Version10 };
+            request.Content = new StringContent(point, Encoding.ASCII, WebTools.FormType);
+            using var response = Client.Send(request, _stop.Token);
+            response.EnsureSuccessStatusCode();
+            retryCount = 0;
+        }
+        catch (Exception e) when (WebTools.IsNoAnswer(e))
+        {
+            if (isEnablePointer)
+                TryAgain(point, e);
+        }
+    }
+
+    // All points share the tries: while the service is away, most of them are not worth more.
+    private void TryAgain(string point, Exception failure)
+    {
+        if (retryCount++ < MaxTryCount)
+        {
+            pointDatas.Add(point);
+            return;
+        }
+        retryCount = 0;
+        ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, "打点重试10次失败异常：" + failure);
+    }
+
+    private sealed record jsonContent(string imei, string version, int flowID = 0, int errorcode = 0, string exInfo = "");
+}

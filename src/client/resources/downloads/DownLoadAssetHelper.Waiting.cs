@@ -1,0 +1,94 @@
+using System.Collections;
+using Common;
+
+namespace Mirad;
+
+// The wait for a map's files, on the loading screen.
+public static partial class DownLoadAssetHelper
+{
+    /// <summary>In seconds: how long the server has to answer before the loading screen goes away again.</summary>
+    private const float EntryTime = 5;
+
+    private const float Megabyte = 1 << 20;
+
+    // What the loading screen waits for.
+    private static readonly List<MapFileData> m_gameloadingDownloadFiles = [];
+
+    /// <summary>Leads into the map once its files are here.</summary>
+    public static Action? EnterMapCallBack { private get; set; }
+
+    public static bool IsGameloadingDownloadAsset { get; private set; }
+
+    /// <summary>Whether the loading screen shows the download of a map.</summary>
+    public static bool IsHighPriorityDownloadSceneAssets =>
+        IsGameloadingDownloadAsset && !Manager.IsHighPriorityDownloadFinish() && LoadingScreen.OrNull()?.IsActiveAndEnabled == true;
+
+    private static GameLoadingPanel? LoadingScreen => SinglePanelManger.Instance.GameLoadingPanel;
+
+    /// <summary>Fetches what waits behind the loading screen, and then enters the map.</summary>
+    public static void SwitchToDownloadSceneState()
+    {
+        var isShown = IsHighPriorityDownloadSceneAssets;
+        StartWaitingFiles(DownLoadAssetState.DownloadingSceneAsset);
+        if (!isShown && LoadingScreen.OrNull() is { } screen)
+            Root.coro!.StartTask(DownloadingAllAssets(screen));
+    }
+
+    private static IEnumerator DownloadingAllAssets(GameLoadingPanel screen)
+    {
+        var (total, start) = (UpdateGameloadingDownloadFiles(), Clock.Time);
+        // No world ticks it during the login, and the server would take a long download for a lost player.
+        var heart = IsLoginState ? GameSceneManager.Instance.HeartBeater : null;
+        ShowSceneDownload(screen);
+        heart?.Resume();
+        for (var nextRefresh = start; IsHighPriorityDownloadSceneAssets && !m_isDiskInsufficient;)
+        {
+            if (Clock.Time >= nextRefresh)
+            {
+                ShowProgress(screen, UpdateGameloadingDownloadSize(), total);
+                heart?.Update();
+                nextRefresh = Clock.Time + 1;
+            }
+            yield return null;
+        }
+        heart?.Pause();
+        if (TryOpenDiskInsufficientTip(false))
+            yield break;
+        m_gameloadingDownloadFiles.Clear();
+        IsGameloadingDownloadAsset = false;
+        ShowProgress(screen, total, total);
+        EnterMapCallBack?.Invoke();
+        SendPointer(DownloadPointState.SceneDownload, total, MathF.Ceiling(Clock.Time - start));
+        yield return Wait.Seconds(EntryTime);
+        if (screen != null && !screen.IsGameLoadingEnable && !IsGameloadingDownloadAsset)
+            screen.EndLoading();
+    }
+
+    /// <summary>Answers how many bytes the loading screen waits for.</summary>
+    private static long UpdateGameloadingDownloadFiles()
+    {
+        m_gameloadingDownloadFiles.Clear();
+        m_gameloadingDownloadFiles.AddRange(Manager.GetPriorityResList(DataLevel.High)!.Where(file => !file.Downloaded));
+        return MissingSize(m_gameloadingDownloadFiles);
+    }
+
+    /// <summary>Answers how many of them have arrived.</summary>
+    private static long UpdateGameloadingDownloadSize() => m_gameloadingDownloadFiles.Sum(file => file.Downloaded ? file.FileSize : 0L);
+
+    private static void ShowSceneDownload(GameLoadingPanel screen)
+    {
+        IsGameloadingDownloadAsset = true;
+        screen.StartLoading();
+        LuaCallCS.TryCloseUIScene("DownloadRewardPreview", false);
+        if (IsDownloadAllLevel(PlayerLevel))
+            ResumeAll();
+    }
+
+    private static void ShowProgress(GameLoadingPanel screen, long downloaded, long total)
+    {
+        var progress = total > 0 ? (float)downloaded / total : 1;
+        screen.SetLoadingProgress(progress);
+        screen.SetLoadingProgressInfo(
+            StringUtils.SafeFormat(LuaCallCS.String0("DownloadAll"), downloaded / Megabyte, total / Megabyte, progress * 100, Manager.GetDownloadSpeed()));
+    }
+}

@@ -1,0 +1,3 @@
+namespace Mirad;
+
+public delegate void AbortFinishCallback(bool success);

@@ -1,0 +1,37 @@
+namespace Mirad;
+
+/// <summary>A worker that can put itself to sleep until it is woken.</summary>
+public sealed class MyThread(int id)
+{
+    // It stays set until the worker has waited on it, so a call that comes just before the sleep is not lost.
+    private readonly AutoResetEvent _threadManger = new(false);
+    private Thread? _threadIns;
+
+    public string Name { get; init; } = "MyThread : " + id;
+
+    public void Start(ThreadStart run)
+    {
+        _threadIns = new(run) { IsBackground = true, Name = Name };
+        _threadIns.Start();
+    }
+
+    /// <summary>Called by the worker itself.</summary>
+    public void Pause() => _threadManger.WaitOne();
+
+    public void Resume() => _threadManger.Set();
+
+    public void Join() => _threadIns?.Join();
+
+    /// <summary>One item that fails does not end the worker.</summary>
+    internal static void Work<T>(ThreadPoolAction<T> action, T item)
+    {
+        try
+        {
+            action(item);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+    }
+}

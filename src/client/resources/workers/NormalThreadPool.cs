@@ -1,0 +1,54 @@
+namespace Mirad;
+
+/// <summary>Threads that work through one list of items, in its order. It serves once.</summary>
+public class NormalThreadPool<T> where T : class
+{
+    private readonly ThreadPoolAction<T> _action;
+    private readonly SyncQueue<T> _dataPool = new();
+    private readonly Thread[] _threadList;
+
+    // Counts the items, and in the end one more for each thread: who finds nothing then is done.
+    private readonly SemaphoreSlim _threadManger = new(0);
+    private readonly ManualResetEventSlim _running = new(true);
+
+    public NormalThreadPool(int maxThreadCount, ThreadPoolAction<T> action, string name = "normal thread ")
+    {
+        _action = action;
+        _threadList = [.. Enumerable.Range(0, Math.Max(1, maxThreadCount)).Select(i => new Thread(Run) { IsBackground = true, Name = name + i })];
+        foreach (var thread in _threadList)
+            thread.Start();
+    }
+
+    public void AddData(T item)
+    {
+        _dataPool.Enqueue(item);
+        _threadManger.Release();
+    }
+
+    public void Pause() => _running.Reset();
+
+    public void Resume() => _running.Set();
+
+    /// <summary>Returns once everything that was added has been worked on.</summary>
+    public void WaitForFinish()
+    {
+        Resume();
+        _threadManger.Release(_threadList.Length);
+        foreach (var thread in _threadList)
+            thread.Join();
+    }
+
+    protected virtual T? GetTask() => _dataPool.Dequeue();
+
+    private void Run()
+    {
+        while (true)
+        {
+            _threadManger.Wait();
+            _running.Wait();
+            if (GetTask() is not { } item)
+                return;
+            MyThread.Work(_action, item);
+        }
+    }
+}

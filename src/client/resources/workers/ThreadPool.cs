@@ -1,0 +1,110 @@
+namespace Mirad;
+
+/// <summary>Threads that work through a <see cref="DataPool{T,TLevel}"/>. The first of several is kept free for what is most urgent.</summary>
+public class ThreadPool<T, TLevel> where T : class where TLevel : struct, Enum
+{
+    private readonly ThreadPoolAction<T> _action;
+    private readonly DataPool<T, TLevel> _dataPool = new();
+    private readonly MyThread[] _threadQueue;
+    private readonly MyThread? _highPriorityThread;
+    private volatile bool _pause;
+    private volatile bool _stop;
+
+    /// <param name="action">Adds an item again itself when another try makes sense.</param>
+    public ThreadPool(int maxThreadCount, ThreadPoolAction<T> action)
+    {
+        _action = action;
+        _threadQueue = [.. Enumerable.Range(0, maxThreadCount).Select(id => new MyThread(id) { Name = "download thread: " + id })];
+        _highPriorityThread = maxThreadCount > 1 ? _threadQueue[0] : null;
+        foreach (var worker in _threadQueue)
+            worker.Start(() => Run(worker));
+    }
+
+    /// <summary>For the owner's records. Nobody holds it while an item is worked on.</summary>
+    public Lock Locker { get; } = new();
+
+    public void AddData(T item, TLevel level, bool fail)
+    {
+        _dataPool.AddData(item, level, fail);
+        if (!_pause)
+            Wake();
+    }
+
+    public void AddFailData(T item) => _dataPool.AddFailData(item);
+
+    public bool HasContainsData(T item, TLevel level) => _dataPool.HasContains(item, level);
+
+    public int GetDataCount(TLevel level) => _dataPool.GetDataCount(level);
+
+    public void ClearData(TLevel level) => _dataPool.ClearQueue(level);
+
+    public void PauseLevel(TLevel level) => _dataPool.PauseLevel(level);
+
+    public void ResumeLevel(TLevel level)
+    {
+        _dataPool.ResumeLevel(level);
+        Wake();
+    }
+
+    public bool IsLevelPaused(TLevel level) => _dataPool.IsLevelPaused(level);
+
+    public bool IsBaseResPaused() => _dataPool.IsBaseResPaused();
+
+    public bool IsHighPriorityResPaused() => _dataPool.IsHighPriorityResPaused();
+
+    public bool IsPaused() => _pause;
+
+    /// <summary>Items that are being worked on go on to their end.</summary>
+    public void Pause() => _pause = true;
+
+    public void Resume()
+    {
+        _pause = false;
+        Wake();
+    }
+
+    /// <summary>Each thread ends after the item that it is at.</summary>
+    public void Stop()
+    {
+        _stop = true;
+        Resume();
+    }
+
+    /// <summary>Drops what waits, and returns at once.</summary>
+    public void Join() => _dataPool.Clear();
+
+    /// <summary>Ends the pool without waiting for its threads; <see cref="WaitForWorkers"/> does that.</summary>
+    public void WaitForFinish()
+    {
+        Stop();
+        Join();
+    }
+
+    public void WaitForWorkers()
+    {
+        foreach (var worker in _threadQueue)
+            worker.Join();
+    }
+
+    protected virtual T? PopData() => _dataPool.PopData();
+
+    private T? GetTask(MyThread worker) =>
+        _pause || worker == _highPriorityThread && _dataPool.GetHighPriorityQueueCount() == 0 ? null : PopData();
+
+    private void Run(MyThread worker)
+    {
+        while (!_stop)
+        {
+            if (GetTask(worker) is { } item)
+                MyThread.Work(_action, item);
+            else
+                worker.Pause();
+        }
+    }
+
+    private void Wake()
+    {
+        foreach (var worker in _threadQueue)
+            worker.Resume();
+    }
+}

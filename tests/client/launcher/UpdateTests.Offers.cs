@@ -1,0 +1,174 @@
+using System.Xml.Linq;
+using Common;
+using Launcher;
+using Mirad.Engine;
+using Mirad.Sample;
+using Tamsik.Update.Enum;
+using Tamsik.Update.Flow;
+using Tamsik.Update.Xml;
+using Xunit;
+using Codes = Tamsik.Update.Flow.CodeDefine;
+
+namespace Mirad.Tests;
+
+// What the content server offers to whom, and the forms that files come in.
+public sealed partial class UpdateTests
+{
+    private const string ThaiText = "Language/TH_TH/Text.bin";
+
+    [Theory]
+    [InlineData("true", "machine", "device 7", "102")]
+    [InlineData("true", "user", "1.0.0:true", "102")]
+    [InlineData("true", "user", "1.0.1:true", "101")]
+    [InlineData("false", "machine", "device 7", "101")]
+    public void Those_who_are_listed_get_the_version_under_test(string isOn, string list, string entry, string version)
+    {
+        Install();
+        Offer(NewWorld);
+        _host.Answers["getIMEI"] = "device 7";
+        ChangeOffer(offer => offer.Element("test_tag")!.ReplaceAll(new XElement("get_client_ip_server_ip", isOn), StepOf(offer, "102"),
+            new XElement($"legal_client_{list}_list", new XElement($"legal_client_{list}", entry))));
+        Assert.Equal((Codes.RET_SUCCESS, version), (Update(), InstalledVersion));
+    }
+
+    [Fact]
+    public void The_newest_step_is_the_one_with_the_highest_number_wherever_it_stands()
+    {
+        Install();
+        Offer(NewWorld);
+        ChangeOffer(offer => offer.AddFirst(StepOf(offer, "1000"), StepOf(offer, "0"), StepOf(offer, "999")));
+        Assert.Equal((Codes.RET_SUCCESS, "1000"), (Update(), InstalledVersion));
+    }
+
+    [Theory]
+    [InlineData("ZH_CN@EN_US@TH_TH", "TH_TH", true)]
+    [InlineData("ZH_CN@EN_US", "EN_US", false)]
+    public void A_language_is_fetched_when_it_is_chosen_and_on_offer(string offered, string language, bool isFetched)
+    {
+        Install();
+        Offer(NewWorld);
+        ChangeOffer(offer => offer.SetElementValue("languageList", offered));
+        Update();
+        LanguageSelector.SetPlayerPrefLanguage("TH_TH");
+        Assert.Equal(isFetched ? Codes.RET_SUCCESS : Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
+        LanguageSelector.SaveLanguageSetting();
+        Assert.Equal((isFetched, language), (IsCopied(ThaiText), LanguageSelector.FirstLanguage));
+        Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
+    }
+
+    [Fact]
+    public void The_choice_of_a_language_outlasts_a_start_that_asks_no_server()
+    {
+        Install();
+        Offer(NewWorld);
+        Update();
+        LanguageSelector.SetPlayerPrefLanguage("ZH_CN");
+        LanguageSelector.Forget();
+        LanguageSelector.SaveLanguageSetting();
+        GameLocalVersion.Destroy();
+        Assert.Equal(("ZH_CN", LanguageType.ZH_CN), (LanguageSelector.FirstLanguage, GameLocalVersion.Instance.CurLanguage));
+    }
+
+    [Theory]
+    [InlineData("new.bin.temp", Codes.RET_SUCCESS)]
+    [InlineData("other.bin.temp", Codes.RET_FAIL_UNZIP_RES_FILE)]
+    public void Packed_files_arrive_unpacked_and_empty_ones_arrive_too(string entry, int code)
+    {
+        Install();
+        Offer(new Dictionary<string, byte[]>(OldWorld) { ["Data/new.c"] = Zipped(entry, [6, 7]), ["Data/empty.bin"] = [] });
+        Assert.Equal(code, Update());
+        Assert.Equal((code > 0, code > 0, false), (IsCopied("Data/new.bin"), IsCopied("Data/empty.bin"), IsCopied("Data/new.c")));
+    }
+
+    [Fact]
+    public void The_check_that_follows_a_repair_finds_a_file_whose_bytes_have_changed()
+    {
+        Install();
+        Offer(NewWorld);
+        Update();
+        File.WriteAllBytes(ResourcesUtils.InDataFolder(Table), new byte[_newTable.Length]);
+        BaseFlow.EnableForceMD5Check(true);
+        lock (_server.Ranges) _server.Ranges.Clear();
+        Assert.Equal(Codes.RET_SUCCESS, Update());
+        Assert.Equal(_newTable, Read(Table));
+        Assert.Single(_server.Ranges, range => range is not null);
+    }
+
+    [Fact]
+    public void After_a_failure_the_next_server_is_asked_and_the_version_file_is_not_fetched_again()
+    {
+        Install();
+        Offer(NewWorld);
+        using var other = new ContentServer(_server.Pack);
+        _server.Pack = new byte[_server.Pack.Length];
+        ChangeOffer(offer => offer.Add(((string[])[_server.Url, other.Url]).Select(url => new XElement("notice", new XElement("message", url)))));
+        Assert.Equal(Codes.RET_FAIL, Update());
+        Manager.SwitchBackupCdns();
+        Manager.Restart();
+        Assert.Equal(Codes.RET_SUCCESS, AwaitEnd());
+        Assert.DoesNotContain(null, other.Ranges);
+    }
+
+    [Fact]
+    public void A_restart_ends_the_run_that_waits_for_an_answer_and_begins_the_next()
+    {
+        Install();
+        OfferProgram();
+        _host.Answers["getConnectedType"] = (int)Connection.Mobile;
+        var questions = 0;
+        Assert.Equal(Codes.RET_SKIP_BY_ABORT, Update(manager => manager.SetDownloadNoticeFunc(_ =>
+        {
+            if (++questions == 1) manager.Restart();
+            else manager.CurrentFlow!.Resume(true);
+        })));
+        Assert.Equal(Codes.RET_SKIP_BY_DOWNLOAD_APP, AwaitEnd());
+    }
+
+    [Fact]
+    public void Too_little_room_for_the_files_is_told_with_the_bytes_that_are_missing()
+    {
+        Install();
+        Offer(OldWorld);
+        Update();
+        Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
+        ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
+        _host.Answers["GetFreeDiskspaceMByte"] = 0.25;
+        Assert.Equal((Codes.RET_FAIL_DISK_SPACE_INSUFFICIENT, 500_000 - 262_144), (Update(), _value));
+    }
+
+    [Fact]
+    public void Where_only_a_store_installs_programs_the_player_is_sent_there()
+    {
+        Install();
+        Directory.CreateDirectory(AppPaths.PackagedAssets + "/TempScripts");
+        File.WriteAllText(AppPaths.PackagedAssets + "/TempScripts/a.lua", "");
+        OfferProgram();
+        var address = "";
+        Assert.Equal(Codes.RET_SKIP_BY_DOWNLOAD_APP, Update(manager =>
+        {
+            manager.SetDownloadNoticeFunc(_ => manager.CurrentFlow!.Resume(true));
+            manager.SetClientDownClientFunc((_, path) => address = path, null);
+        }, PlatformType.IOS));
+        Assert.Equal((_server.Url + "game.apk", 1), (address, _server.Ranges.Count));
+    }
+
+    [Theory]
+    [InlineData("vaski_/ResourceVersion.xml", Codes.RET_SUCCESS)]
+    [InlineData("vaski_/", Codes.RET_FAIL_RES_XML_PATH_ERROR)]
+    public void A_reseller_has_a_version_file_of_its_own(string path, int code)
+    {
+        _host.Answers["getChildChannel"] = "north";
+        PlatformToolPlugin.getChildChannel();
+        _server.Files["vaski_north/ResourceVersion.xml"] = VersionFiles.Remote(Version(101), ("files.map", [], "files.pack", []));
+        FileUtils.SaveStringFile(Folder + "/CDNSever.info", _server.Url + path);
+        var remote = new ResourceVersionXml();
+        Assert.Equal((code, code > 0 ? "101" : ""), (remote.DownloadAndParseRemoteXML(Folder), remote.NormalFollow.ResVersion));
+    }
+
+    private static XElement StepOf(XElement offer, string version)
+    {
+        var step = new XElement(offer.Element("VersionBase")!);
+        step.SetElementValue("ToVersion", version);
+        return step;
+    }
+}
