@@ -45,7 +45,7 @@ public sealed class WebToolsTests : ClientTest
     {
         using var service = new ContentServer(Encoding.UTF8.GetBytes(Answer(Server("10001", "general"))));
         Write("ResourceVersion.xml", $"""
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><loginSever><login_Ip>1.2.3.4</login_Ip><login_Port>5</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Ip>1.2.3.4</login_Ip><login_Port>5</login_Port></loginSever>
             <serverListURL>{service.Url}serverlist</serverListURL></ResourceVersion>
             """);
         Assert.True(GameResourceVersion.Instance.LoadFile(""));
@@ -90,7 +90,7 @@ public sealed class WebToolsTests : ClientTest
         using var service = new ContentServer([1]);
         Write("Services.xml", $"""<Services><Default point="{service.Url}"/></Services>""");
         Write("ResourceVersion.xml", """
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><loginSever><login_Port>5</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
             <test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
             """);
         Host.Receiver.Add<Launcher.PlatformToolPlugin>();
@@ -107,7 +107,7 @@ public sealed class WebToolsTests : ClientTest
     {
         using var service = new ContentServer([1]);
         Write("ResourceVersion.xml", $"""
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><loginSever><login_Port>5</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
             <serverListURL>{service.Url}serverlist</serverListURL><test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
             """);
         Assert.True(GameResourceVersion.Instance.LoadFile(""));

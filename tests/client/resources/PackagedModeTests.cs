@@ -68,7 +68,7 @@ public sealed class PackagedModeTests
     {
         using var world = new ResourcesWorld();
         world.Data("ResourceVersion.xml", """
-            <ResourceVersion><net_protocol_version>1</net_protocol_version><loginSever><login_Ip>10.0.0.1</login_Ip><login_Port>7000</login_Port></loginSever>
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Ip>10.0.0.1</login_Ip><login_Port>7000</login_Port></loginSever>
             <languageList>ZH_CN @ EN_US</languageList><test_tag><get_client_ip_server_port>true</get_client_ip_server_port></test_tag>
             <VersionBase><FromVersion>100</FromVersion><ToVersion>101</ToVersion><PatchFile>p</PatchFile><FileSize>12</FileSize><mapFileSize>3</mapFileSize></VersionBase>
             <notice><message> https://c1 </message></notice><notice><message>https://c2</message></notice></ResourceVersion>
