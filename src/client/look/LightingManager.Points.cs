@@ -5,6 +5,7 @@ namespace Mirad;
 // The lamps of the scene. The nearest one shines on everything around the player; between two of them it fades over.
 public sealed partial class LightingManager
 {
+    private const string lightingInfoFormat = "SceneInfo/{0}_lightInfo.bytes";
     private const float distanceThresholdOfCalculate = 0.1f;
 
     private readonly List<LightingInfo> m_lightingInfos = [];
@@ -17,7 +18,7 @@ public sealed partial class LightingManager
     public void LoadSceneLightingInfos()
     {
         m_lightingInfos.Clear();
-        string path = ResourcesUtils.GetAssetRealPath($"SceneInfo/{Scenes.ActiveName}_lightInfo.bytes");
+        string path = ResourcesUtils.GetAssetRealPath(string.Format(lightingInfoFormat, Scenes.ActiveName));
         try
         {
             if (!FileUtilsExtend.FileExist(path) || FileUtilsExtend.OpenFileStream(path) is not { } stream) return;

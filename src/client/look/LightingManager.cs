@@ -7,6 +7,7 @@ namespace Mirad;
 /// <summary>The baked light of the scenes: which lightmaps there are, which of them shine, and which part of them belongs to what.</summary>
 public sealed partial class LightingManager : Singleton<LightingManager>
 {
+    private const string lightmapPathFormat = "LightMaps/{0}/{1}/{2}_color_{3}", lightmapAssetsFormat = "LightMaps/{0}/{1}/lightmapAssets.bin";
     private const int NoSet = -1;
     // The middle of a lightmap of one colour.
     private static readonly Vector4 s_middle = new(0, 0, 0.5f, 0.5f);
@@ -33,14 +34,14 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     {
         if (m_dicLightmapInfo.TryGetValue(sceneName, out var known)) return known;
         var info = m_dicLightmapInfo[sceneName] = new();
-        if (!IsShortOfMemory) ReadPlaces(info, sceneName);
+        if (!IsShortOfMemory) LoadLightmapIndexAndScaleOffsetDatas(info, sceneName);
         return info;
     }
 
-    private static void ReadPlaces(LightmapInfo info, string sceneName)
+    private static void LoadLightmapIndexAndScaleOffsetDatas(LightmapInfo info, string sceneName)
     {
         // All sets of a scene share the file of the first.
-        string path = ResourcesUtils.GetAssetRealPath($"LightMaps/{sceneName}/0/lightmapAssets.bin");
+        string path = ResourcesUtils.GetAssetRealPath(string.Format(lightmapAssetsFormat, sceneName, 0));
         if (!FileUtilsExtend.FileExist(path) || FileUtilsExtend.OpenFileStream(path) is not { } stream) return;
         try
         {
@@ -77,7 +78,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     private IEnumerator DoLoadLightmaps(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap)
     {
         yield return Wait.EndOfFrame;
-        string path = $"LightMaps/{sceneName}/{lightmapAssetsIndex}/{sceneName}_color_0";
+        string path = string.Format(lightmapPathFormat, sceneName, lightmapAssetsIndex, sceneName, 0);
         var texture = ResourcesManager.sharedInstance.SyncLoadAsset(path, AssetsUtils.m_extExr) as Texture2D;
         AddLightmapData(sceneName, lightmapAssetsIndex, texture == null ? [] : [texture]);
         if (switchThisLightmap) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
@@ -176,6 +177,8 @@ public sealed partial class LightingManager : Singleton<LightingManager>
     {
         foreach (var (name, info) in m_dicLightmapInfo)
             if (!info.isPersistentInfo) m_dicLightmapInfo.Remove(name);
+        // A change that is under way must not go on in the next scene.
+        if (m_switchLightmapDatasTime > 0) EnableMixLightmap(false, NoSet, -1);
         m_curLightmapInfo = null;
         m_levelName = "";
         ReleaseLightmaps();

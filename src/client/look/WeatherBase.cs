@@ -8,19 +8,19 @@ public abstract class WeatherBase
 {
     private const int WholeTree = 100;
 
-    private readonly Bounds _box;
+    private readonly Bounds m_aabbBox;
     private readonly GameObject _object;
-    private readonly MeshFilter? _filter;
+    private readonly MeshFilter? m_meshFilter;
     private bool m_enabled;
     private int m_objLayer = LayerUtils.OnTerrainObjs;
 
     /// <param name="material">Shared by all effects of a kind, and loaded by the first.</param>
     protected WeatherBase(Transform place, string meshPath, Bounds box, ref Material? material, string materialName)
     {
-        (_object, _box) = (place.GameObject, box);
+        (_object, m_aabbBox) = (place.GameObject, box);
         if (LoadMesh(meshPath) is not { } mesh) return;
-        _filter = _object.GetOrAdd<MeshFilter>();
-        _filter.SharedMesh = mesh;
+        m_meshFilter = _object.GetOrAdd<MeshFilter>();
+        m_meshFilter.SharedMesh = mesh;
         if (material == null)
         {
             material = MaterialManager.Instance.Load(materialName);
@@ -39,7 +39,7 @@ public abstract class WeatherBase
         _ => null,
     };
 
-    protected bool HasMesh => _filter != null;
+    protected bool HasMesh => m_meshFilter != null;
     protected Transform Place => _object.Transform;
 
     public void Enable(bool enable)
@@ -51,7 +51,7 @@ public abstract class WeatherBase
     public void UpdateView(ViewFrustum view)
     {
         if (!m_enabled || _object == null) return;
-        m_objLayer = view.IntersectsWithoutBoxTest(_box) ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;
+        m_objLayer = view.IntersectsWithoutBoxTest(m_aabbBox) ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;
         KivoUtils.SetLayer(_object.Transform, m_objLayer, true, WholeTree);
     }
 
@@ -65,6 +65,6 @@ public abstract class WeatherBase
     /// <summary>The mesh itself goes with its bundle.</summary>
     public void Unload(bool unloadMesh)
     {
-        if (unloadMesh && _filter != null) _filter.SharedMesh = null;
+        if (unloadMesh && m_meshFilter != null) m_meshFilter.SharedMesh = null;
     }
 }

@@ -10,6 +10,7 @@ public sealed partial class WeatherManager
     private const float DefaultThunderTime = 1, ShortestPause = 3, LongestPause = 6;
 
     private float m_thunderInternalTime = 5, m_thunderCurrentTime;
+    /// <summary>Of the flash that runs; null between two.</summary>
     private Curve? m_thunderIntensityCurve;
 
     private static List<MeshRenderer> Scenery => SceneLoader.Instance.ListSceneMeshRenders;
@@ -18,28 +19,32 @@ public sealed partial class WeatherManager
 
     private void UpdateThunder(float dt)
     {
-        if (m_thunderInternalTime > 0)
-        {
-            m_thunderInternalTime -= dt;
-            if (m_thunderInternalTime > 0) return;
-            m_thunderIntensityCurve = GameConfigManager.Instance.GetThunderIntensityCurve(Dice.Range(0, ThunderCurves));
-            if (m_thunderIntensityCurve == null)
-            {
-                // No lightning is configured. The rain goes on without it.
-                m_weatherType = m_weatherType == WeatherType.ThunderRain ? WeatherType.Rain : WeatherType.Normal;
-                return;
-            }
-            m_thunderCurrentTime = 0;
-            EnableThunderEffect(true);
-        }
+        if (m_thunderIntensityCurve == null && ((m_thunderInternalTime -= dt) > 0 || !StartFlash())) return;
         float strength = m_thunderIntensityCurve!.Evaluate(m_thunderCurrentTime);
         UpdateLightmapIntensity(strength);
         m_thunderCurrentTime += dt;
-        if (m_thunderCurrentTime < ThunderIntensityCurveTime)
+        if (m_thunderCurrentTime < ThunderIntensityCurveTime) UpdateEntityAmbientLightIntensity(2 * strength + 1);
+        else EndFlash();
+    }
+
+    private bool StartFlash()
+    {
+        m_thunderIntensityCurve = GameConfigManager.Instance.GetThunderIntensityCurve(Dice.Range(0, ThunderCurves));
+        if (m_thunderIntensityCurve == null)
         {
-            UpdateEntityAmbientLightIntensity(2 * strength + 1);
-            return;
+            // No lightning is configured. The rain goes on without it.
+            m_weatherType = m_weatherType == WeatherType.ThunderRain ? WeatherType.Rain : WeatherType.Normal;
+            return false;
         }
+        m_thunderCurrentTime = 0;
+        EnableThunderEffect(true);
+        return true;
+    }
+
+    private void EndFlash()
+    {
+        if (m_thunderIntensityCurve == null) return;
+        m_thunderIntensityCurve = null;
         m_thunderInternalTime = Dice.Range(ShortestPause, LongestPause);
         UpdateEntityAmbientLightIntensity(1);
         EnableThunderEffect(false);
@@ -47,12 +52,13 @@ public sealed partial class WeatherManager
 
     public void EnableThunderEffect(bool enable)
     {
-        if (LightingManager.Instance.GetLightmapDatasTexture(DefaultThunderLightmapIndex, 0) is { } flash)
+        var flash = LightingManager.Instance.GetLightmapDatasTexture(DefaultThunderLightmapIndex, 0);
+        if (flash != null)
         {
             foreach (var renderer in Scenery)
                 if (renderer != null) renderer.SharedMaterial?.Set(MaterialManager.ShaderPropId_MixLightmap, enable ? flash : null);
         }
-        EnableLightmapIntensity(enable);
+        EnableLightmapIntensity(enable && flash != null);
         if (enable) SFXManager.Instance.Play2DSound("Sounds/speech/thunder1");
         else ShadowManager.Instance.SetShawdowValue(GameConfigManager.Instance.shadowValue);
     }

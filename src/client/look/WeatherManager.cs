@@ -72,7 +72,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     {
         if (mapWeatherData == m_mapWeatherData) return;
         bool atOnce = weatherChangeTime <= 0;
-        if (Thunders) EnableThunderEffect(false);
+        EndFlash();
         m_enbaled = true;
         m_curChangingFrameTime = 0;
         m_mapWeatherData = mapWeatherData;
@@ -86,8 +86,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         }
         LightingManager.Instance.LoadLightmapInfo(Scene.levelName, mapWeatherData.Lightmap, atOnce);
         if (Thunders) LightingManager.Instance.LoadLightmapInfo(Scene.levelName, DefaultThunderLightmapIndex);
-        if (m_weatherType == WeatherType.Normal) EnableWeatherEffect(false);
-        else if (atOnce && HasMeshes) EnableWeatherEffect(true);
+        if (atOnce || !HasMeshes) EnableWeatherEffect(HasMeshes);
     }
 
     /// <summary>Holds the weather, or lets it go on.</summary>
@@ -95,7 +94,7 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
     {
         m_enbaled = enabled;
         if (HasMeshes) EnableWeatherEffect(enabled);
-        if (Thunders) EnableThunderEffect(false);
+        EndFlash();
         if (enabled && m_mapWeatherData != null) LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, m_mapWeatherData.Lightmap, 0);
     }
 
@@ -106,11 +105,14 @@ public sealed partial class WeatherManager : Singleton<WeatherManager>
         {
             case MapWeatherState.WeatherInitChange: BeginChange(); break;
             case MapWeatherState.WeatherChanging: Change(); break;
-            default:
-                if (HasMeshes) UpdateWeatherEffect(dt);
-                if (Thunders) UpdateThunder(dt);
-                break;
+            default: UpdateWeather(dt); break;
         }
+    }
+
+    private void UpdateWeather(float dt)
+    {
+        if (HasMeshes) UpdateWeatherEffect(dt);
+        if (Thunders) UpdateThunder(dt);
     }
 
     private void BeginChange()

@@ -97,7 +97,7 @@ public partial class Npc : Character
         else HUDManager.Instance.RemoveHUD(this);
         if (NpcData is { } row)
         {
-            SetSimpleStaticShadowUpdatePosition(row.type == TaskFollower);
+            if (characterSkin?.ShadowSimple is { } shadow) shadow.IsStatic = row.type != TaskFollower;
             PositionOffset = row.modelOffset;
             RayCastToGround(position);
         }
