@@ -56,10 +56,9 @@ public sealed class ShadowManager : Singleton<ShadowManager>
         (camera.Target, camera.Orthographic, camera.OrthographicSize) = (m_shadownMap, true, m_cameraSize);
         (camera.Near, camera.Far) = (DefaultNearPlane, DefaultFarPlane);
         m_shadowMapCamera = camera;
-        ModifyCameraPixelRect();
     }
 
-    /// <summary>Leaves a white border around the map: beyond it nothing is in the shade.</summary>
+    /// <summary>Keeps the border of the map as white as the first drawing left it: beyond it nothing is in the shade.</summary>
     public void ModifyCameraPixelRect()
     {
         if (m_shadowMapCamera.OrNull() is not { Target: { } map } camera || map.InstanceId == m_shadowMapInstanceID) return;

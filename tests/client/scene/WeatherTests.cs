@@ -6,10 +6,13 @@ namespace Mirad.Tests;
 
 public sealed class WeatherTests : SceneTest
 {
-    public WeatherTests() => Table("MapWeather", """
-        ID,FrogRGB,FrogParam,EvironmentRGB,EvironmentParam,OPENFROG
-        1,255 0 0,10 50,255 255 255,0.5,1
-        2,0 0 255,20 90,,,1
+    private const int Storm = 3;
+
+    public WeatherTests() => Table("MapWeather", $"""
+        ID,FrogRGB,FrogParam,EvironmentRGB,EvironmentParam,OPENFROG,Weather
+        1,255 0 0,10 50,255 255 255,0.5,1,
+        2,0 0 255,20 90,,,1,
+        {Storm},,,,,,4
         """);
 
     [Fact]
@@ -67,4 +70,74 @@ public sealed class WeatherTests : SceneTest
         Assert.Equal(3f, values.w);
         lights.Unload();
     }
+
+    [Fact]
+    public void Lightning_flashes_over_the_lightmap_and_ends_with_its_weather()
+    {
+        var ground = GroundWithLight(0, 10);
+        GameConfigManager.Instance.m_thunderIntensityCurve = [.. Enumerable.Repeat(new Curve([new CurveKey(0, 1), new CurveKey(1, 0)]), 2)];
+        var weather = WeatherManager.Instance;
+        weather.ImpWeahterEffect(Storm, 0);
+        weather.Update(4.9f);
+        Assert.False(Mixes(ground));
+        weather.Update(0.2f);
+        Assert.True(Mixes(ground));
+        weather.Update(0.9f);
+        Assert.False(Mixes(ground));
+
+        for (int step = 0; step < 61 && !Mixes(ground); step++) weather.Update(0.1f);
+        Assert.True(Mixes(ground));
+        weather.ImpWeahterEffect(1, 0);
+        Assert.False(Mixes(ground));
+    }
+
+    [Fact]
+    public void A_storm_without_lightning_is_rain_at_every_visit()
+    {
+        var weather = WeatherManager.Instance;
+        for (int visit = 0; visit < 2; visit++)
+        {
+            weather.ImpWeahterEffect(Storm, 0);
+            weather.Update(6);
+            Assert.Equal(WeatherManager.WeatherType.Rain, weather.CurWeatherType);
+            weather.Unload(true);
+        }
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void A_change_of_light_arrives_unless_the_map_is_left(bool leaves, int endsWith)
+    {
+        var ground = GroundWithLight(0, 1);
+        var lights = LightingManager.Instance;
+        lights.SwitchLightmapDatas(1, 2);
+        lights.Update(1);
+        Assert.True(Mixes(ground));
+        if (leaves)
+        {
+            lights.Unload();
+            GroundWithLight(0, 1);
+        }
+        for (int second = 0; second < 3; second++) lights.Update(1);
+        Assert.Equal(($"set {endsWith}", false), (RenderSettings.Lightmaps[0].Name, Mixes(ground)));
+    }
+
+    public override void Dispose()
+    {
+        LightingManager.Instance.ReleaseLightmaps();
+        base.Dispose();
+    }
+
+    private static Material GroundWithLight(params int[] sets)
+    {
+        var ground = new GameObject("ground").Add<MeshRenderer>();
+        ground.SharedMaterial = MaterialManager.Instance.Get(MaterialManager.ShaderTerrainObject);
+        SceneLoader.Instance.ListSceneMeshRenders.Add(ground);
+        foreach (int set in sets) LightingManager.Instance.AddLightmapData(Scene.levelName, set, [new Texture2D(1, 1) { Name = $"set {set}" }]);
+        LightingManager.Instance.SwitchSceneLightmapInfo(Scene.levelName, 0, 0);
+        return ground.SharedMaterial!;
+    }
+
+    private static bool Mixes(Material ground) => ground.IsKeywordEnabled(MaterialManager.MixLightmapKeyWords);
 }
