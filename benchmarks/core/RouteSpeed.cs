@@ -79,10 +79,10 @@ static class RouteSpeed
         public bool CheckDynamic { get; set; }
         public int GetMaxNeighborNumber() => 8;
         public int GetNumNodes() => side * side;
-        public Vector3 GetPosition(int index) => new((index % side + 0.5f) * distance, 0f, (index / side + 0.5f) * distance);
-        public float GetHCost(int startIndex, int goalIndex) => Vector3.Distance(GetPosition(startIndex), GetPosition(goalIndex));
+        public Vector3 GetPosByIndex(int index) => new((index % side + 0.5f) * distance, 0f, (index / side + 0.5f) * distance);
+        public float GetHCost(int startIndex, int goalIndex) => Vector3.Distance(GetPosByIndex(startIndex), GetPosByIndex(goalIndex));
         public float GetGCost(int startIndex, int destIndex) => GetHCost(startIndex, destIndex);
-        public bool IsNodeBlocked(int index, bool checkDynamic) => map is not null && map.IsBlock(GetPosition(index).x, GetPosition(index).z, checkDynamic);
+        public bool IsNodeBlocked(int index, bool checkDynamic) => map is not null && map.IsBlock(GetPosByIndex(index).x, GetPosByIndex(index).z, checkDynamic);
 
         public int GetNeighbors(int index, ref int[] neighbors)
         {
@@ -105,7 +105,7 @@ static class RouteSpeed
 
         bool CanGo(int from, int to)
         {
-            Vector3 a = GetPosition(from), b = GetPosition(to);
+            Vector3 a = GetPosByIndex(from), b = GetPosByIndex(to);
             return map?.Raycast2d(new(a.x, a.z), new(b.x, b.z), out _, false) != true;
         }
     }

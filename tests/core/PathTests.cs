@@ -175,7 +175,7 @@ public class PathTests
         public int GetMaxNeighborNumber() => points.Length;
         public int GetNumNodes() => points.Length;
         public bool IsNodeBlocked(int index, bool checkDynamic) => false;
-        public Vector3 GetPosition(int index) => new(points[index].x, 0, points[index].y);
+        public Vector3 GetPosByIndex(int index) => new(points[index].x, 0, points[index].y);
         public float GetGCost(int a, int b) => Vector2.Distance(points[a], points[b]);
         public float GetHCost(int a, int b) => 2 * GetGCost(a, b);
 

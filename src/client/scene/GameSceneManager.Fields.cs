@@ -83,7 +83,6 @@ public partial class GameSceneManager
     Transform? m_sceneDynamicVFXEffects, m_sceneDragonRoot, m_onHookRoot;
     AsyncOperation? m_residentLoad;
     GameObject? m_sceneVFXEffects;
-    readonly MapInfoData m_mapFiles = new();
     SceneObject[]? m_sceneObjects;
     readonly List<SceneObject> m_triggerObjectss = [];
     WayPointPlanData? m_wayPointsData, m_monsterWayPointsData;

@@ -17,7 +17,7 @@ public partial class GameSceneManager
     // This door stands only outside the borders between servers.
     private const int InnerDoor = 195;
 
-    public WayPointPlanData? WayPointGraph => Exists(m_wayPointsData);
+    public WayPointPlanData? WayPointGraph => m_wayPointsData.OrNull();
 
     /// <summary>The effects that a level holds itself.</summary>
     public GameObject? SceneVFXEffects => m_sceneVFXEffects;

@@ -143,8 +143,8 @@ public partial class GameSceneManager
 
     public void LoadSceneMapInfo() => Step(ELoadingStep.LoadSceneObjectRoots, () =>
     {
-        var tree = m_mapFiles.LoadScene(m_mapInfoFileName, m_waypointsFileName);
-        m_mapFiles.CachedCurXML(IsSkyCityScene);
+        var tree = MapInfoData.LoadScene(m_mapInfoFileName, m_waypointsFileName);
+        ObjectSerializer.CachedCurXML(IsSkyCityScene);
         m_sceneObjectsRoot = tree.Transform;
         m_sceneObjectsRoot.SetParent(m_root);
         m_sceneObjects = tree.GetAllInChildren<SceneObject>(true);

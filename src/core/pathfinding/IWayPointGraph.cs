@@ -11,5 +11,5 @@ public interface IWayPointGraph : Trevan.IPlanningWorld
     /// <summary>The nearest waypoint, or -1. With the check, only one from which the point can be reached in a straight line.</summary>
     int GetNearestIndexBypos(Vector2 point, bool checkCanGo);
 
-    Vector3 GetPosition(int index);
+    Vector3 GetPosByIndex(int index);
 }

@@ -36,7 +36,7 @@ public sealed partial class Navigator
         if (!planner.HasPlanSucceeded())
             return true;
         for (var i = planner.Solution.Count - 1; i >= 0; i--)
-            points.Add(Trevan.AStarPlanner.ToVector2_XOZ(graph.GetPosition(planner.Solution[i].Index)));
+            points.Add(Trevan.AStarPlanner.ToVector2_XOZ(graph.GetPosByIndex(planner.Solution[i].Index)));
         return false;
     }
 

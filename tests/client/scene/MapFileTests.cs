@@ -60,9 +60,9 @@ public sealed class MapFileTests : SceneTest
         far.m_neighbors.Add(near);
         WayPointPlanData.GenWayPointDate(_map, Folder + "/new/ways.bytes");
 
-        var graph = new GameObject().Add<WayPointPlanData>();
-        using var reader = new BinaryReader(File.OpenRead(Folder + "/new/ways.bytes"));
-        graph.Read(reader);
+        var holder = new GameObject();
+        WayPointPlanData.LoadWayPointDate(holder, Folder + "/new/ways.bytes");
+        var graph = holder.Get<WayPointPlanData>()!;
         Assert.Equal([[1], [0, 2], [1]], graph.Points.ToArray().Select(point => point.neighbors));
         Assert.Equal((2, Vector3.Forward), (graph.GetMaxNeighborNumber(), Assert.Single(graph.GetAllStartPoint()).forward));
     }
@@ -86,5 +86,81 @@ public sealed class MapFileTests : SceneTest
         Assert.Equal((102, 7), (At(At(44) + Common + 8 + 60), At(At(44) + Common + 8 + 64)));
         Assert.Equal(Convert.FromHexString("02000000050000000700000000000000"), File.ReadAllBytes(Folder + "/Town_preloadInfo.bytes"));
         Assert.False(MapInfoData.SavePreLoadMapInfo(Folder + "/nowhere", "Town", _map, ""));
+    }
+
+    [Fact]
+    public void A_summary_lists_the_records_that_have_a_name_as_far_as_the_file_goes()
+    {
+        var (box, ball) = (Put<Trigger>("Box"), Put<SpecTrigger>("Ball", 3, 4));
+        (box.m_name, box.m_outArgs) = ("box", ["x"]);
+        (ball.m_name, ball.m_inArgs, ball.m_volumeType) = ("ball", ["4", "5"], TriggerVolume.VolumeType.Sphere);
+        ball.Transform.Rotation = Quaternion.Euler(0, -90, 0);
+        foreach (string name in (string[])["wolf", "", "bear"]) Put<MonsterStub>("Stub").m_name = name;
+        Put<WayPoint>("WayPoint").m_neighbors.Add(Put<WayPoint>("WayPoint"));
+        Put<MachineTrap>("Trap").m_name = "blade";
+        MapInfoData.SaveScene(Folder, "Town", _map, "");
+
+        var map = MapInfoData.LoadSceneMsg(Folder, "Maps/Town.scene")!;
+        var second = map.mapTriggers[1];
+        Assert.Equal(("ball", new Vector3(3, 0, 4), 270f, "4 5"), (second.m_name, second.m_pos, MathF.Round(second.m_direction), string.Join(' ', second.m_inArgs!)));
+        Assert.Equal([("wolf", 101), ("bear", 103)], map.mapMonsterStubs.Select(stub => (stub.m_name, stub.m_id)));
+        Assert.Equal(["WayPoint_1", "WayPoint"], map.mapWayPoints.Select(point => point.m_name).OrderDescending());
+        Assert.Equal("blade", Assert.Single(map.mapMachineObjs).m_name);
+
+        byte[] file = File.ReadAllBytes(Folder + "/Town_MapInfo.bytes");
+        File.WriteAllBytes(Folder + "/cut", file[..^40]);
+        File.WriteAllBytes(Folder + "/other", [0, .. file]);
+        var cut = MapInfoData.LoadSceneMsg_ForWorldMap(Folder, "Maps/cut")!;
+        Assert.Equal((2, 0), (cut.mapWayPoints.Count, cut.mapMachineObjs.Count));
+        Assert.Empty(MapInfoData.LoadSceneMsg_ForWorldMap(Folder, "other")!.mapTriggers);
+        Assert.Null(MapInfoData.LoadSceneMsg(Folder, "Nowhere"));
+    }
+
+    [Fact]
+    public void Each_kind_reads_back_the_record_that_it_wrote()
+    {
+        Same<Trigger>(t => (t.m_inMessageId, t.m_outArgs, t.m_outDelayTime, t.m_totalTriggerCount) = ("ActiveMapObject", ["1", "2"], 0.5f, 3));
+        Same<CinematicJumperTrigger>(t => (t.m_volumeType, t.m_cinematicName, t.m_playerCareerID) = (TriggerVolume.VolumeType.Sphere, "leap", 2));
+        Same<CinematicTrigger>(t => (t.m_cinematicName, t.m_delayTime, t.m_triggerMonsterId, t.m_taskId) = ("intro", 1, 2, 3));
+        Same<DialogueTrigger>(t => (t.m_cutSceneIDLIst, t.m_taskID) = ([3, 7], 9));
+        Same<AITrigger>(t => (t.m_characterID, t.m_data) = (101, [new() { type = EAITriggerType.WithHpRun, active = "5", param = "50" }]));
+        Same<SceneObjectHider>(t => (t.m_objectList, t.GameObject.Add<BoxCollider>().IsTrigger) = (["Roof", "Wall"], true));
+        Same<MonsterStub>(t => (t.m_reviveTime, t.m_waypointId) = (30, 4));
+        Same<CameraStub>(t => (t.m_cameraPitch, t.m_cameraYaw, t.m_cameraDistance, t.m_cameraChangeSpeed) = (1, 2, 3, 4));
+        Same<SoundTrigger>(t =>
+        {
+            var brook = Put<SoundTrigger.SoundInfo>("soundInfo0", 1, 2);
+            brook.Transform.SetParent(t.Transform, false);
+            (brook.soundName, brook.intervalTime, brook.soundType) = ("brook", 5, SoundTrigger.ESoundType.Sound3D);
+        });
+
+        void Same<T>(Action<T> fill) where T : SceneObject, new()
+        {
+            var (written, read) = (Put<T>("Element", 3, 4), Put<T>("Element"));
+            (written.m_name, written.m_id, written.m_dataId, written.m_isActive) = ("名字", 7, 8, false);
+            fill(written);
+            var record = new MemoryStream();
+            written.Serialize(new BinaryWriter(record));
+            record.Position = 0;
+            read.Deserialize(new BinaryReader(record));
+            Assert.Equal(record.Length, record.Position);
+            foreach (var part in read.GameObject.GetAllInChildren<Transform>()) part.GameObject.GetOrAdd<ObjectSerializer>();
+            Assert.Equal(ObjectSerializer.SerializeGameObject(written.GameObject)!.ToString(), ObjectSerializer.SerializeGameObject(read.GameObject)!.ToString());
+        }
+    }
+
+    [Fact]
+    public void A_stub_shows_its_monster_with_a_weapon_in_the_place_of_what_it_showed()
+    {
+        Table("MonsterBase", "ID,Name,Model,ModelScal\n5,wolf,1,2");
+        Table("Model", "ID,Model,Weaponr\n1,Wolf,Club");
+        Write("resources/Prefabs/Wolf.tree.xml", """<Node name="Wolf"><Node name="weaponr"/></Node>""");
+        Write("resources/Prefabs/Club.tree.xml", """<Node name="Club"/>""");
+        PackagedResources.Refresh();
+        var stub = Put<MonsterStub>("Stub");
+        Assert.False(stub.LoadModel());
+        stub.m_dataId = 5;
+        Assert.True(stub.LoadModel() && stub.LoadModel());
+        Assert.Equal((1, 2f, 1), (stub.Transform.ChildCount, stub.Transform.LocalScale.x, stub.Transform.Child(0).Find("weaponr")!.ChildCount));
     }
 }

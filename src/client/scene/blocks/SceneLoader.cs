@@ -1,5 +1,5 @@
 using Common;
-using Network.Messages;
+using MapElement;
 using ZuzOzidi;
 using ZuzOzidi.VFX;
 
@@ -76,15 +76,13 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
         m_sceneBlockInfos.Clear();
         for (int count = reader.ReadInt32(); count > 0; count--)
         {
-            var block = new SceneBlockInfo(MessageSerializer.Read_String(reader), ReadBounds(reader));
-            for (int left = reader.ReadInt32(); left > 0; left--) block.objs.Add(new(this, MessageSerializer.Read_String(reader)));
+            var block = new SceneBlockInfo(reader.ReadText(), ReadBounds(reader));
+            for (int left = reader.ReadInt32(); left > 0; left--) block.objs.Add(new(this, reader.ReadText()));
             m_sceneBlockInfos.Add(block);
         }
     }
 
-    private static Vector3 ReadVector(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
-
-    private static Bounds ReadBounds(BinaryReader reader) => new(ReadVector(reader), ReadVector(reader));
+    private static Bounds ReadBounds(BinaryReader reader) => new(reader.ReadVector(), reader.ReadVector());
 
     /// <summary>Ties the level's effects to blocks, or to boxes of their own, so that they run near the player alone.</summary>
     public void HandleSceneVFXInfo()
@@ -98,14 +96,14 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     {
         for (int count = reader.ReadInt32(); count > 0; count--)
         {
-            string name = MessageSerializer.Read_String(reader);
-            var effect = GameObject.Find(MessageSerializer.Read_String(reader));
+            string name = reader.ReadText();
+            var effect = GameObject.Find(reader.ReadText());
             if (effect != null) m_sceneBlockInfos.Find(block => block.blockName == name)?.Add(new VFXActiveController(effect));
         }
         for (int count = reader.ReadInt32(); count > 0; count--)
         {
             var bounds = ReadBounds(reader);
-            var effect = GameObject.Find(MessageSerializer.Read_String(reader));
+            var effect = GameObject.Find(reader.ReadText());
             if (effect != null) m_vfxActiveControllers.Add(new VFXActiveController(effect) { VFXBounds = bounds, VFXEnable = true });
         }
     }

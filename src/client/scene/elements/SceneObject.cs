@@ -6,7 +6,7 @@ using ZuzOzidi;
 namespace MapElement;
 
 /// <summary>Something that a map's data places in the world. The public fields come from the map file, by their names.</summary>
-public abstract class SceneObject : Behaviour
+public abstract partial class SceneObject : Behaviour
 {
     protected const int WholeTree = 100;
 
@@ -70,6 +70,17 @@ public abstract class SceneObject : Behaviour
         writer.Write(m_id);
         writer.Write(m_dataId);
         writer.Write(m_isActive);
+    }
+
+    public virtual void Deserialize(BinaryReader reader)
+    {
+        Transform.Position = reader.ReadVector();
+        var axis = reader.ReadVector();
+        Transform.Rotation = Quaternion.AngleAxis(reader.ReadSingle(), axis);
+        m_name = reader.ReadName();
+        m_id = reader.ReadInt32();
+        m_dataId = reader.ReadInt32();
+        m_isActive = reader.ReadBoolean();
     }
 
     /// <summary>The way the element faces, in degrees as the server counts them.</summary>

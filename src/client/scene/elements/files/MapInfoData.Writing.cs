@@ -3,74 +3,61 @@ using Network.Messages;
 namespace MapElement;
 
 // For the tools that make maps: the elements of a map as records for others to read, and what the game should load ahead for it.
-public sealed partial class MapInfoData
+public static partial class MapInfoData
 {
-    public const string MapInfoFileName = "_MapInfo.bytes", PreLoadMapInfoData = "_preloadInfo.bytes";
-
-    private const int Version = 1, HeaderSize = 124;
     private const int FirstSpawnPoint = 1, FirstMonster = 101;
-
-    // In the order of the file.
-    private enum Block { Triggers, SpawnPoints, Npcs, Monsters, Collections, UseableObjects, WayPoints, MonsterWayPoints, Machines, Doors }
-
-    // The header has another order, and no entry for the doors.
-    private static readonly Block[] s_header =
-    [
-        Block.Triggers, Block.Npcs, Block.Monsters, Block.SpawnPoints, Block.WayPoints, Block.MonsterWayPoints, Block.Collections,
-        Block.UseableObjects, Block.Machines,
-    ];
 
     /// <summary>Numbers the spawn points, monsters and way points under the root anew. False when the file cannot be written.</summary>
     public static bool SaveScene(string pathName, string sceneName, GameObject root, string suffix)
     {
-        var elements = root.GetAllInChildren<SceneObject>(true).ToLookup(BlockOf);
-        if (!elements[Block.WayPoints].Any()) Log.Error("No WayPoint for this scene! Please add WayPoint for this scene: " + sceneName);
-        Number(elements[Block.SpawnPoints], FirstSpawnPoint);
-        Number(elements[Block.Monsters], FirstMonster);
-        Number(elements[Block.WayPoints], 0);
-        Number(elements[Block.MonsterWayPoints], 0);
-        foreach (var (index, namesake) in elements[Block.WayPoints].Where(point => point.GameObject.Name == nameof(WayPoint)).ToList().Index().Skip(1))
+        var all = root.GetAllInChildren<SceneObject>(true);
+        WayPoint[] ways = [.. all.OfType<WayPoint>().Where(point => point is not MonsterWayPoint)];
+        if (ways.Length == 0) Log.Error("No WayPoint for this scene! Please add WayPoint for this scene: " + sceneName);
+        Number(all.OfType<SpawnPoint>(), FirstSpawnPoint);
+        Number(all.OfType<MonsterStub>(), FirstMonster);
+        Number(ways, 0);
+        Number(all.OfType<MonsterWayPoint>(), 0);
+        foreach (var (index, namesake) in Array.FindAll(ways, point => point.GameObject.Name == nameof(WayPoint)).Index().Skip(1))
             namesake.GameObject.Name += $"_{index}";
-        return Save(PathOf(pathName, sceneName, suffix, MapInfoFileName), writer => WriteBlocks(writer, elements));
+        return Save(PathOf(pathName, sceneName, suffix, MapInfoFileName), writer => WriteBlocks(writer, all, ways));
     }
-
-    private static Block? BlockOf(SceneObject element) => element switch
-    {
-        Trigger => Block.Triggers,
-        SpawnPoint => Block.SpawnPoints,
-        NpcStub => Block.Npcs,
-        MonsterStub => Block.Monsters,
-        CollectionStub => Block.Collections,
-        UseableObjStub => Block.UseableObjects,
-        MonsterWayPoint => Block.MonsterWayPoints,
-        WayPoint => Block.WayPoints,
-        MachineTrap => Block.Machines,
-        TransferDoorTrap => Block.Doors,
-        _ => null,
-    };
 
     private static void Number(IEnumerable<SceneObject> elements, int first)
     {
         foreach (var element in elements) element.m_id = first++;
     }
 
-    private static void WriteBlocks(BinaryWriter writer, ILookup<Block?, SceneObject> elements)
+    private static void WriteBlocks(BinaryWriter writer, SceneObject[] all, WayPoint[] ways)
     {
         var file = writer.BaseStream;
-        var entries = new Dictionary<Block, int[]>();
-        writer.Write(new byte[HeaderSize]);
-        foreach (var block in Enum.GetValues<Block>())
-        {
-            int start = (int)file.Position;
-            foreach (var element in elements[block]) element.Serialize(writer);
-            entries[block] = [elements[block].Count(), start, (int)file.Position - start];
-        }
+        var h = new MapHeader();
+        h.Save(writer);
+        h.headerSize = (int)file.Position;
+        (h.numTrigger, h.triggerDataOffset, h.triggerDataLength) = WriteBlock(writer, all.OfType<Trigger>());
+        (h.numSpawnPoint, h.spawnPointDataOffset, h.spawnPointDataLength) = WriteBlock(writer, all.OfType<SpawnPoint>());
+        (h.numNpcStub, h.npcDataOffset, h.npcDataLength) = WriteBlock(writer, all.OfType<NpcStub>());
+        (h.numMonsterStub, h.monsterDataOffset, h.monsterDataLength) = WriteBlock(writer, all.OfType<MonsterStub>());
+        (h.numCollectionStub, h.collectionDataOffset, h.collectionLength) = WriteBlock(writer, all.OfType<CollectionStub>());
+        (h.numUseableObjStub, h.useableObjDataOffset, h.useableObjLength) = WriteBlock(writer, all.OfType<UseableObjStub>());
+        (h.numWaypoint, h.wayPointDataOffset, h.wayPointDataLength) = WriteBlock(writer, ways);
+        (h.numMonsterWaypoint, h.monsterWayPointDataOffset, h.monsterWayPointDataLength) = WriteBlock(writer, all.OfType<MonsterWayPoint>());
+        (h.numMachineTrap, h.useMachineTrapOffset, h.useMachineTrapLength) = WriteBlock(writer, all.OfType<MachineTrap>());
+        (h.numTransferDoorTrap, h.useTransferDoorTrapOffset, h.useTransferDoorTrapLength) = WriteBlock(writer, all.OfType<TransferDoorTrap>());
         writer.Write("EOF\0"u8);
-
-        int[] header = [Version, HeaderSize, (int)file.Position, .. s_header.SelectMany(block => entries[block])];
+        h.fileSize = (int)file.Position;
         file.Position = 0;
-        writer.Write("SCEN"u8);
-        foreach (int number in header) writer.Write(number);
+        h.Save(writer);
+    }
+
+    private static (int count, int offset, int length) WriteBlock(BinaryWriter writer, IEnumerable<SceneObject> elements)
+    {
+        int offset = (int)writer.BaseStream.Position, count = 0;
+        foreach (var element in elements)
+        {
+            element.Serialize(writer);
+            count++;
+        }
+        return (count, offset, (int)writer.BaseStream.Position - offset);
     }
 
     /// <summary>The kinds of monsters and of machines under the root, each once. False when the file cannot be written.</summary>

@@ -56,11 +56,16 @@ public sealed partial class ObjectSerializer
     public static XElement? Serialize(object? aObj, string aFieldName) => aObj switch
     {
         null => null,
-        _ when aFieldName.Length == 0 => Element("component", DataType.Component, aObj, Fields(aObj)),
-        _ when KindOfPlain(aObj) is { } kind => Element(aFieldName, kind, aObj, new XAttribute("value", AsText(aObj))),
         ICollection collection => SerializeCollection(collection, aFieldName),
-        _ => Element(aFieldName, DataType.NonAton, aObj, Fields(aObj)),
+        _ => SerializeNonCollection(aObj, aFieldName),
     };
+
+    private static XElement SerializeNonCollection(object aObj, string aFieldName)
+    {
+        if (aFieldName.Length == 0) return Element("component", DataType.Component, aObj, Fields(aObj));
+        if (KindOfPlain(aObj) is { } kind) return Element(aFieldName, kind, aObj, new XAttribute("value", AsText(aObj)));
+        return Element(aFieldName, DataType.NonAton, aObj, Fields(aObj));
+    }
 
     private static DataType? KindOfPlain(object value) => value switch
     {

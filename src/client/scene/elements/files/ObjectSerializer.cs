@@ -18,35 +18,41 @@ public sealed partial class ObjectSerializer : Behaviour
     }
 
     /// <summary>Makes the object of an element with all that lies below it. Anything that cannot be understood is an error.</summary>
-    public static GameObject? DeserializeGameObject(XElement? se, GameObject? parent)
+    public static GameObject? DeserializeGameObject(XElement? se, GameObject? aCurObject)
     {
         if (se == null) return null;
-        switch (TypeOf(se))
+        var type = TypeOf(se);
+        if (type == DataType.Object)
         {
-            case DataType.Object:
-                var built = new GameObject(Text(se, "name"));
-                if (parent != null) built.Transform.SetParent(parent.Transform, false);
-                return Fill(built, se);
-            case DataType.Component when parent != null:
-                FillFields(se, parent.Add(MapTypes.Find(Text(se, "valueType"))));
-                break;
-            case DataType.Transform when parent != null && Numbers(se) is [var x, var y, var z, var rx, var ry, var rz, var rw]:
-                parent.Transform.SetPositionAndRotation(new Vector3(x, y, z), new Quaternion(rx, ry, rz, rw));
-                break;
-            case DataType.BoxCollider when parent != null:
-                var box = parent.GetOrAdd<BoxCollider>();
-                if (Numbers(se) is not [_, var cx, var cy, var cz, var sx, var sy, var sz]) break;
-                box.IsTrigger = IsTrigger(se);
-                (box.Center, box.Size) = (new Vector3(cx, cy, cz), new Vector3(sx, sy, sz));
-                break;
-            case DataType.SphereCollider when parent != null:
-                var ball = parent.GetOrAdd<SphereCollider>();
-                if (Numbers(se) is not [_, var bx, var by, var bz, var radius]) break;
-                ball.IsTrigger = IsTrigger(se);
-                (ball.Center, ball.Radius) = (new Vector3(bx, by, bz), radius);
-                break;
+            var built = new GameObject(Text(se, "name"));
+            if (aCurObject != null) built.Transform.SetParent(aCurObject.Transform, false);
+            return Fill(built, se);
         }
+        if (aCurObject == null) return null;
+        if (type == DataType.Component) FillFields(se, aCurObject.Add(MapTypes.Find(Text(se, "valueType"))));
+        else if (type == DataType.Transform) DeserializeTransform(se, aCurObject);
+        else if (type == DataType.BoxCollider) DeserializeBoxCollider(se, aCurObject);
+        else if (type == DataType.SphereCollider) DeserializeSphereCollider(se, aCurObject);
         return null;
+    }
+
+    private static void DeserializeTransform(XElement se, GameObject aCurObject)
+    {
+        if (Numbers(se) is [var x, var y, var z, var rx, var ry, var rz, var rw])
+            aCurObject.Transform.SetPositionAndRotation(new Vector3(x, y, z), new Quaternion(rx, ry, rz, rw));
+    }
+
+    private static void DeserializeBoxCollider(XElement se, GameObject aCurObject)
+    {
+        var box = aCurObject.GetOrAdd<BoxCollider>();
+        if (Numbers(se) is [_, var x, var y, var z, var width, var height, var depth])
+            (box.IsTrigger, box.Center, box.Size) = (IsTrigger(se), new Vector3(x, y, z), new Vector3(width, height, depth));
+    }
+
+    private static void DeserializeSphereCollider(XElement se, GameObject aCurObject)
+    {
+        var ball = aCurObject.GetOrAdd<SphereCollider>();
+        if (Numbers(se) is [_, var x, var y, var z, var radius]) (ball.IsTrigger, ball.Center, ball.Radius) = (IsTrigger(se), new Vector3(x, y, z), radius);
     }
 
     // Half a map would stand around with nobody to take it away.
@@ -64,63 +70,75 @@ public sealed partial class ObjectSerializer : Behaviour
         }
     }
 
-    private static void FillFields(XElement se, object owner)
+    private static object FillFields(XElement se, object owner)
     {
         foreach (var child in se.Elements())
         {
             var value = Deserialize(child);
             owner.GetType().GetField(child.Name.LocalName, BindingFlags.Public | BindingFlags.Instance)?.SetValue(owner, value);
         }
+        return owner;
     }
 
     /// <summary>The value of an element.</summary>
-    public static object? Deserialize(XElement se)
+    public static object? Deserialize(XElement se) => TypeOf(se) switch
     {
-        string text = Text(se, "value"), typeName = Text(se, "valueType");
-        switch (TypeOf(se))
+        DataType.String => Text(se, "value"),
+        DataType.Atom or DataType.Decimal => Convert.ChangeType(Text(se, "value"), MapTypes.Find(Text(se, "valueType")), CultureInfo.InvariantCulture),
+        DataType.Enum => Enum.Parse(MapTypes.Find(Text(se, "valueType")), Text(se, "value"), true),
+        DataType.DateTime => DateTime.Parse(Text(se, "value"), CultureInfo.InvariantCulture),
+        DataType.NonAton => FillFields(se, Make(se)),
+        DataType.Array => DeserializeArray(se),
+        DataType.List => DeserializeList(se),
+        DataType.LinkedList => DeserializeLinkList(se),
+        DataType.Dictionary => DeserializeDictionary(se),
+        _ => null,
+    };
+
+    private static object Make(XElement se) => MapTypes.Make(Text(se, "valueType"));
+
+    private static Array DeserializeArray(XElement se)
+    {
+        var items = Array.CreateInstance(MapTypes.Find(Text(se, "valueType").Split('[')[0]), int.Parse(Text(se, "count"), CultureInfo.InvariantCulture));
+        foreach (var (i, child) in se.Elements().Index()) items.SetValue(Deserialize(child), i);
+        return items;
+    }
+
+    private static IList DeserializeList(XElement se)
+    {
+        var list = (IList)Make(se);
+        foreach (var child in se.Elements()) list.Add(Deserialize(child));
+        return list;
+    }
+
+    private static object DeserializeLinkList(XElement se)
+    {
+        var chain = Make(se);
+        var add = chain.GetType().GetMethod("AddLast", [chain.GetType().GetGenericArguments()[0]])!;
+        foreach (var child in se.Elements()) add.Invoke(chain, [Deserialize(child)]);
+        return chain;
+    }
+
+    private static IDictionary DeserializeDictionary(XElement se)
+    {
+        var table = (IDictionary)Make(se);
+        object? key = null;
+        foreach (var child in se.Elements())
         {
-            case DataType.String: return text;
-            case DataType.Atom or DataType.Decimal: return Convert.ChangeType(text, MapTypes.Find(typeName), CultureInfo.InvariantCulture);
-            case DataType.Enum: return Enum.Parse(MapTypes.Find(typeName), text, true);
-            case DataType.DateTime: return DateTime.Parse(text, CultureInfo.InvariantCulture);
-            case DataType.NonAton:
-                var made = MapTypes.Make(typeName);
-                FillFields(se, made);
-                return made;
-            case DataType.Array:
-                var items = Array.CreateInstance(MapTypes.Find(typeName[..typeName.IndexOf('[')]), int.Parse(Text(se, "count"), CultureInfo.InvariantCulture));
-                int i = 0;
-                foreach (var child in se.Elements()) items.SetValue(Deserialize(child), i++);
-                return items;
-            case DataType.List:
-                var list = (IList)MapTypes.Make(typeName);
-                foreach (var child in se.Elements()) list.Add(Deserialize(child));
-                return list;
-            case DataType.LinkedList:
-                var chain = MapTypes.Make(typeName);
-                var add = chain.GetType().GetMethod("AddLast", [chain.GetType().GetGenericArguments()[0]])!;
-                foreach (var child in se.Elements()) add.Invoke(chain, [Deserialize(child)]);
-                return chain;
-            case DataType.Dictionary:
-                var table = (IDictionary)MapTypes.Make(typeName);
-                object? key = null;
-                foreach (var child in se.Elements())
-                {
-                    if (child.Name.LocalName == "key") key = Deserialize(child);
-                    else table.Add(key!, Deserialize(child));
-                }
-                return table;
-            default: return null;
+            if (child.Name.LocalName == "key") key = Deserialize(child);
+            else table.Add(key!, Deserialize(child));
         }
+        return table;
     }
 
     private static DataType TypeOf(XElement se) => Enum.Parse<DataType>(Text(se, "type"), true);
 
     private static string Text(XElement se, string attribute) => (string?)se.Attribute(attribute) ?? "";
 
-    // A text that is no number counts as 0, the flag of a collider too.
-    private static float[] Numbers(XElement se) => [.. Text(se, "value").Split(',').Select(part =>
-        float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : 0)];
+    private static float[] Numbers(XElement se) => Array.ConvertAll(Text(se, "value").Split(','), ToSingle_Unsafe);
+
+    /// <summary>A text that is no number counts as 0, the flag of a collider too.</summary>
+    private static float ToSingle_Unsafe(string str) => float.TryParse(str, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : 0;
 
     private static bool IsTrigger(XElement se) => bool.Parse(Text(se, "value").Split(',')[0]);
 }

@@ -1,3 +1,4 @@
+using Common;
 using Mirad;
 using Network.Messages;
 using ZuzOzidi;
@@ -7,6 +8,7 @@ namespace MapElement;
 /// <summary>The points of a map and the ways between them. Distances are those on the ground, and of equal ones the first point wins.</summary>
 public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 {
+    private bool m_checkDynamic = true;
     private WayPointNode[] m_pointInfo = [];
     private int m_maxNeighborNumber;
 
@@ -15,10 +17,27 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     /// <summary>Tells which ways are open now.</summary>
     public Navigator? Navigator { get; set; }
 
-    public bool CheckDynamic { get; set; } = true;
+    public bool CheckDynamic { get => m_checkDynamic; set => m_checkDynamic = value; }
 
-    /// <summary>Reads the points of a map file; what was read before an error stays.</summary>
-    public void Read(BinaryReader reader)
+    /// <summary>Reads a file of points into the graph of an object; what was read before an error stays. A missing file leaves it without a graph.</summary>
+    public static void LoadWayPointDate(GameObject pointParent, string path)
+    {
+        var host = Navigator.Host;
+        if (!host.FileExist(path)) return;
+        try
+        {
+            using var stream = host.OpenFileStream(path) ?? throw new IOException("The file cannot be opened.");
+            using var reader = new BinaryReader(stream);
+            pointParent.GetOrAdd<WayPointPlanData>().Read(reader);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}, StackTrace:{e}");
+            host.OfferToRepairAssets();
+        }
+    }
+
+    private void Read(BinaryReader reader)
     {
         // The points themselves tell how many ways one has at most.
         reader.ReadInt32();
@@ -46,9 +65,9 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 
     private static WayPointNode ReadPoint(BinaryReader reader)
     {
-        var point = new WayPointNode { index = reader.ReadInt32(), name = MessageSerializer.Read_String(reader) };
+        var point = new WayPointNode { index = reader.ReadInt32(), name = reader.ReadText() };
         point.pos = new Vector3(reader.ReadSingle(), 0, reader.ReadSingle()).GetTerrainPosition();
-        point.forward = new Vector3(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+        point.forward = reader.ReadVector();
         point.neighbors = MessageSerializer.ReadList_Int32(reader) ?? [];
         point.type = TypeOf(point.name);
         return point;
@@ -56,19 +75,19 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 
     public int GetNumNodes() => m_pointInfo.Length;
     public int GetMaxNeighborNumber() => m_maxNeighborNumber;
-    public Vector3 GetPosition(int index) => m_pointInfo[index].pos;
+    public Vector3 GetPosByIndex(int index) => m_pointInfo[index].pos;
     public bool IsNodeBlocked(int index, bool checkDynamic) => m_pointInfo.Length == 0 || m_pointInfo[index].neighbors.Count == 0;
-    public float GetGCost(int startIndex, int destIndex) => (GetPosition(startIndex) - GetPosition(destIndex)).Length;
+    public float GetGCost(int startIndex, int destIndex) => (GetPosByIndex(startIndex) - GetPosByIndex(destIndex)).Length;
     public float GetHCost(int startIndex, int goalIndex) => 2 * GetGCost(startIndex, goalIndex);
 
     public int GetNeighbors(int index, ref int[] neighbors)
     {
-        if (CheckDynamic && Navigator == null) return 0;
+        if (m_checkDynamic && Navigator == null) return 0;
         var point = m_pointInfo[index];
         for (int i = 0; i < point.neighbors.Count; i++)
         {
             int next = point.neighbors[i];
-            bool open = !CheckDynamic || Navigator!.CanGoDirect(Ground(point), Ground(m_pointInfo[next]), true);
+            bool open = !m_checkDynamic || Navigator!.CanGoDirect(Ground(point), Ground(m_pointInfo[next]), true);
             neighbors[i] = open ? next : -1;
         }
         return point.neighbors.Count;
@@ -76,21 +95,25 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 
     private static Vector2 Ground(WayPointNode point) => new(point.pos.x, point.pos.z);
 
-    public int GetNearestIndexBypos(Vector2 point, bool checkCanGo)
-    {
-        if (Navigator == null) return -1;
-        return Nearest(point, checkCanGo ? i => Navigator.CanGoDirect(Ground(m_pointInfo[i]), point, true) : null);
-    }
+    public int GetNearestIndexBypos(Vector2 point, bool checkCanGo) => Navigator == null ? -1
+        : Nearest(point, (Navigator, point, checkCanGo), static (ask, node, _) => !ask.checkCanGo || ask.Navigator.CanGoDirect(Ground(node), ask.point, true));
 
-    /// <summary>The nearest of the points that count; -1 when none does.</summary>
-    public int Nearest(Vector2 place, Func<int, bool>? counts = null)
+    /// <summary>The nearest point where nobody starts; -1 when there is none.</summary>
+    public int GetNearestWaypointIndexBypos(Vector2 pos) => Nearest(pos, PointNodeType.WayPoint, static (type, node, _) => node.type == type);
+
+    /// <summary>The nearest point where nobody starts, out of these places in the list of points.</summary>
+    public int GetNearestWaypointIndexBypos(Vector2 pos, List<int>? list) => list == null ? -1
+        : Nearest(pos, list, static (allowed, node, i) => node.type == PointNodeType.WayPoint && allowed.Contains(i));
+
+    // The test takes what it needs as an argument: the arrows on the ground ask in every frame.
+    private int Nearest<T>(Vector2 place, T given, Func<T, WayPointNode, int, bool> counts)
     {
         int best = -1;
         float nearest = float.MaxValue;
         for (int i = 0; i < m_pointInfo.Length; i++)
         {
             float distance = SqrDistance(m_pointInfo[i], place);
-            if (distance >= nearest || counts?.Invoke(i) == false) continue;
+            if (distance >= nearest || !counts(given, m_pointInfo[i], i)) continue;
             (best, nearest) = (i, distance);
         }
         return best;
@@ -111,7 +134,7 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     }
 
     /// <summary>All points where nobody starts, the nearest first, in a list of the pool that the caller gives back.</summary>
-    public List<WayPointNode> ByDistance(Vector2 place)
+    public List<WayPointNode> SortedByDistance(Vector2 place)
     {
         var sorted = ListPool<WayPointNode>.Get();
         foreach (var point in m_pointInfo)
@@ -122,7 +145,22 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
 
     public List<WayPointNode> GetAllStartPoint() => [.. m_pointInfo.Where(point => point.type == PointNodeType.StartPoint)];
 
-    public WayPointNode? Find(Predicate<WayPointNode> match) => Array.Find(m_pointInfo, match);
+    /// <summary>Null for -1.</summary>
+    public WayPointNode? At(int index) => index < 0 ? null : m_pointInfo[index];
+
+    public WayPointNode? Find(string name)
+    {
+        foreach (var point in m_pointInfo)
+            if (point.name == name) return point;
+        return null;
+    }
+
+    public WayPointNode? Find(int index)
+    {
+        foreach (var point in m_pointInfo)
+            if (point.index == index) return point;
+        return null;
+    }
 
     private static float SqrDistance(WayPointNode point, Vector2 place)
     {

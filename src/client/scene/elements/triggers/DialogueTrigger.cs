@@ -1,4 +1,5 @@
 using Mirad;
+using Network.Messages;
 using ZuzOzidi;
 
 namespace MapElement;
@@ -34,5 +35,19 @@ public sealed class DialogueTrigger : VolumeElement
         Post(m_msger, MessageId.DialogueTrigger, m_msgParams);
         GameObject.SetActive(false);
         enableTrigger = false;
+    }
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        MessageSerializer.WriteList_Int32(writer, m_cutSceneIDLIst);
+        writer.Write(m_taskID);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        m_cutSceneIDLIst = MessageSerializer.ReadList_Int32(reader);
+        m_taskID = reader.ReadInt32();
     }
 }

@@ -6,7 +6,7 @@ using ZuzOzidi;
 namespace MapElement;
 
 /// <summary>An element that acts when somebody comes into its volume. The physics report who comes and goes.</summary>
-public abstract class VolumeElement : SceneObject
+public abstract partial class VolumeElement : SceneObject
 {
     // Turns nearer than this count as none.
     private const float SameRotation = 0.999999f;
@@ -41,7 +41,18 @@ public abstract class VolumeElement : SceneObject
         m_obb = m_triggerVolume?.GetCollider() is BoxCollider box && IsTurned ? TurnedBox(box) : null;
     }
 
-    protected bool IsTurned => MathF.Abs(Quaternion.Dot(Transform.LocalRotation, Quaternion.Identity)) <= SameRotation;
+    /// <summary>A map that names no shape means a box, and one that names an unknown shape a ball.</summary>
+    protected void InitBoxOrSphere()
+    {
+        bool box = m_volumeType is TriggerVolume.VolumeType.None or TriggerVolume.VolumeType.Box;
+        m_volumeType = box ? TriggerVolume.VolumeType.Box : TriggerVolume.VolumeType.Sphere;
+        InitCollider();
+    }
+
+    /// <summary>Does the element have a collider of the shape that it names?</summary>
+    public bool CheckCollider() => m_triggerVolume?.volumeType == m_volumeType && m_triggerVolume.GetCollider() != null;
+
+    private bool IsTurned => MathF.Abs(Quaternion.Dot(Transform.LocalRotation, Quaternion.Identity)) <= SameRotation;
 
     private T FindTrigger<T>() where T : Collider, new()
     {
@@ -63,16 +74,20 @@ public abstract class VolumeElement : SceneObject
     // The shape may change while the map is open.
     protected override void OnFrame() => InitCollider();
 
+    /// <summary>False for a kind that only the physics tell who is inside.</summary>
+    protected virtual bool IsChecked => true;
+
     public override bool IsInTrigger(Vector3 position, out float range)
     {
         range = 0;
-        return m_triggerVolume?.Intersect(position, out range) ?? false;
+        return IsChecked && m_triggerVolume != null && m_triggerVolume.Intersect(position, out range);
     }
 
     public override void OnTriggerCheck(Character character)
     {
-        if (m_colliderIntersecCharacters is not { } inside || !Watches(character) || character.Controller.OrNull() is not { } body) return;
-        bool isIn = Holds(character);
+        if (m_colliderIntersecCharacters is not { } inside || !IsChecked || !Watches(character)) return;
+        if (character.Controller.OrNull() is not { } body) return;
+        bool isIn = m_useBoundsCheck ? m_obb!.Intersects(character.GetBodyOBB()) : Holds(character);
         if (isIn == inside.Contains(character)) return;
         if (isIn)
         {
@@ -88,8 +103,10 @@ public abstract class VolumeElement : SceneObject
 
     protected virtual bool Watches(Character character) => true;
 
-    protected virtual bool Holds(Character character) =>
-        m_obb != null ? m_obb.Intersects(character.GetBodyOBB()) : IsInTrigger(character.position, out _);
+    private bool m_useBoundsCheck => m_obb != null;
+
+    /// <summary>For a volume that lies along the axes of the world.</summary>
+    protected virtual bool Holds(Character character) => IsInTrigger(character.position, out _);
 
     protected bool IsLocalPlayer(Collider collider) => m_localPlayer?.Controller is { } body && body == collider;
 

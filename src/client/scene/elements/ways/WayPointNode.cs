@@ -1,7 +1,5 @@
 namespace MapElement;
 
-public enum PointNodeType { StartPoint = 0, WayPoint = 1 }
-
 /// <summary>A point of a map's graph.</summary>
 public sealed class WayPointNode
 {

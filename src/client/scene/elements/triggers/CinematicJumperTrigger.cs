@@ -22,8 +22,7 @@ public sealed class CinematicJumperTrigger : VolumeElement
 
     protected override void OnInitilaize()
     {
-        if (m_volumeType == TriggerVolume.VolumeType.None) m_volumeType = TriggerVolume.VolumeType.Box;
-        InitCollider();
+        InitBoxOrSphere();
         var (x, y, z) = (m_playerFinalPosition.x, m_playerFinalPosition.y, m_playerFinalPosition.z);
         Resolve(nameof(CinematicJumperTrigger), m_msgParams,
             string.Create(CultureInfo.InvariantCulture, $"{m_cinematicName},{m_delayTime},{m_playerCareerID},{x},{y},{z}"));
@@ -43,5 +42,25 @@ public sealed class CinematicJumperTrigger : VolumeElement
         Post(m_msger, MessageId.CinematicJumperTrigger, m_msgParams);
         GameObject.SetActive(false);
         enableTrigger = false;
+    }
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        SerializeVolumeType(writer);
+        writer.WriteText(m_cinematicName);
+        writer.Write(m_delayTime);
+        writer.Write(m_playerCareerID);
+        SerializeShape(writer);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        DeserializeVolumeType(reader);
+        m_cinematicName = reader.ReadText();
+        m_delayTime = reader.ReadInt32();
+        m_playerCareerID = reader.ReadInt32();
+        DeserializeShape(reader);
     }
 }

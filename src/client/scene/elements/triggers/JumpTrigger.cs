@@ -49,7 +49,8 @@ public sealed class JumpTrigger : VolumeElement
         if (m_vfxPath.Length < ShortestPath) return;
         VFXManager.Instance.AsyncRequireLoad<VFXffect>(m_vfxPath, effect =>
         {
-            if (effect?.transform is not { } place || this == null)
+            // By now the map may have been left, or an earlier load may have come.
+            if (effect?.transform is not { } place || this == null || m_playersInTrigger == null || m_vfx != null)
             {
                 VFXManager.Instance.Remove(effect);
                 return;
@@ -88,7 +89,8 @@ public sealed class JumpTrigger : VolumeElement
             var end = EndOfChain();
             player.JumpTo(m_targetPosition);
             player.Update(Clock.Delta);
-            NetSender.Instance.SendRequestFlyMoveTo(end.x, end.z);
+            // The request moves whoever sends it.
+            if (player.IsLocalPlayer()) NetSender.Instance.SendRequestFlyMoveTo(end.x, end.z);
             // One a frame.
             players.Remove(player);
             return;

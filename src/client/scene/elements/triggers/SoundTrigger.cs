@@ -20,6 +20,22 @@ public sealed class SoundTrigger : VolumeElement
         public void UpdateTime() => curTime -= Clock.Delta;
         public bool CanPlay() => curTime <= 0;
         public void Reset() => curTime = intervalTime;
+
+        internal void Serialize(BinaryWriter writer)
+        {
+            writer.Write(Transform.LocalPosition);
+            writer.WriteText(soundName);
+            writer.Write((int)soundType);
+            writer.Write(intervalTime);
+        }
+
+        internal void Deserialize(BinaryReader reader)
+        {
+            Transform.LocalPosition = reader.ReadVector();
+            soundName = reader.ReadText();
+            soundType = (ESoundType)reader.ReadInt32();
+            intervalTime = reader.ReadSingle();
+        }
     }
 
     public int m_soundNum;
@@ -31,19 +47,15 @@ public sealed class SoundTrigger : VolumeElement
 
     public override ESceneElementType GetElementType() => ESceneElementType.SoundTrigger;
 
-    protected override void OnInitilaize()
+    protected override void OnInitilaize() => FindSounds();
+
+    private void FindSounds()
     {
         m_soundInfos = GameObject.GetAllInChildren<SoundInfo>();
         m_soundNum = m_soundInfos.Length;
     }
 
-    public override bool IsInTrigger(Vector3 position, out float range)
-    {
-        range = 0;
-        return false;
-    }
-
-    public override void OnTriggerCheck(Character character) { }
+    protected override bool IsChecked => false;
 
     protected override void OnTriggerEnter(Collider other) => m_playing |= IsLocalPlayer(other);
 
@@ -62,20 +74,28 @@ public sealed class SoundTrigger : VolumeElement
             sound.Reset();
         }
     }
-}
 
-/// <summary>A place without fights. Nothing happens when somebody comes or goes.</summary>
-public sealed class SafeTrigger : VolumeElement
-{
-    public override ESceneElementType GetElementType() => ESceneElementType.SafeTrigger;
-
-    protected override void OnInitilaize() => InitCollider();
-
-    public override bool IsInTrigger(Vector3 position, out float range)
+    public override void Serialize(BinaryWriter writer)
     {
-        range = 0;
-        return false;
+        base.Serialize(writer);
+        SerializeVolumeType(writer);
+        SerializeShape(writer);
+        FindSounds();
+        writer.Write(m_soundNum);
+        foreach (var sound in m_soundInfos) sound.Serialize(writer);
     }
 
-    public override void OnTriggerCheck(Character character) { }
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        DeserializeVolumeType(reader);
+        DeserializeShape(reader);
+        for (int i = 0, count = reader.ReadInt32(); i < count; i++)
+        {
+            var sound = new GameObject($"soundInfo{i}");
+            sound.Transform.SetParent(Transform);
+            sound.Add<SoundInfo>().Deserialize(reader);
+        }
+        FindSounds();
+    }
 }

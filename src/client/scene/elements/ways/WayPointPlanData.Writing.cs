@@ -49,7 +49,7 @@ public sealed partial class WayPointPlanData
         foreach (var point in m_pointInfo)
         {
             writer.Write(point.index);
-            MessageSerializer.Write_String(writer, point.name);
+            writer.WriteText(point.name);
             writer.Write(point.pos.x);
             writer.Write(point.pos.z);
             writer.Write(point.forward);

@@ -15,6 +15,3 @@ public class WayPoint : SceneObject
         writer.Write(0);
     }
 }
-
-/// <summary>A point of the graph that monsters walk on.</summary>
-public sealed class MonsterWayPoint : WayPoint;

@@ -5,7 +5,7 @@ using VeRazov;
 namespace MapElement;
 
 /// <summary>Fades out a roof or a wall while the player is under it.</summary>
-public sealed class SceneObjectHider : VolumeElement
+public sealed class SceneObjectHider : SceneryElement
 {
     private const string Opaque = "Carvane/Environment/TerrainObject", Transparent = "Carvane/Environment/TerrainObject-Transparent";
     private const string ColorName = "_Color";
@@ -17,8 +17,6 @@ public sealed class SceneObjectHider : VolumeElement
         public Material material = material;
     }
 
-    public List<string> m_objectList = [];
-
     private List<SSceneHideObject>? m_sceneObjectsRenders;
     private float m_curAlphaValue = 1;
     // What is faded to; null at rest.
@@ -27,41 +25,18 @@ public sealed class SceneObjectHider : VolumeElement
 
     public override ESceneElementType GetElementType() => ESceneElementType.SceneObjectHider;
 
-    protected override void OnInitilaize()
-    {
-        m_volumeType = TriggerVolume.VolumeType.Box;
-        InitCollider();
-        InitObjectRoot();
-    }
-
-    public void InitObjectRoot()
+    public override void InitObjectRoot()
     {
         if (m_sceneObjectsRenders != null || m_objectList.Count == 0) return;
         m_sceneObjectsRenders = ListPool<SSceneHideObject>.Get();
-        foreach (string name in m_objectList)
-        {
-            if (name.Length == 0 || GameObject.Find(name) is not { } scenery) continue;
-            foreach (var renderer in scenery.GetAllInChildren<MeshRenderer>())
-                if (renderer.SharedMaterial is { } material && material.Shader.Name.Contains(Opaque))
-                    m_sceneObjectsRenders.Add(new(renderer, new Material(material), material.MainTexture));
-        }
+        foreach (var renderer in FindScenery().SelectMany(scenery => scenery.GetAllInChildren<MeshRenderer>()))
+            if (renderer.SharedMaterial is { } material && material.Shader.Name.Contains(Opaque))
+                m_sceneObjectsRenders.Add(new(renderer, new Material(material), material.MainTexture));
     }
 
-    protected override bool Watches(Character character) => character.IsLocalPlayer();
+    protected override bool Holds(Character character) => m_triggerVolume?.Intersect(character.LogicBodyBounds) ?? false;
 
-    protected override void OnTriggerEnter(Collider other)
-    {
-        if (!IsLocalPlayer(other)) return;
-        InitObjectRoot();
-        EnableSceneObject(false);
-    }
-
-    protected override void OnTriggerExit(Collider other)
-    {
-        if (IsLocalPlayer(other)) EnableSceneObject(true);
-    }
-
-    public void EnableSceneObject(bool enable)
+    public override void EnableSceneObject(bool enable)
     {
         m_targetAlphaValue = enable ? 1 : 0;
         ModityMaterial(Transparent);

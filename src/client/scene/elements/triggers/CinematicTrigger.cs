@@ -57,24 +57,22 @@ public class CinematicTrigger : VolumeElement
         enableTrigger = false;
         if (m_id == LastLesson && Scene.IsGuideScene) GuideSteps.Count(LastLessonPoint);
     }
-}
 
-/// <summary>Has a film for each career; its name lists careers and films in turn.</summary>
-public sealed class CinematicTriggerWithCareer : CinematicTrigger
-{
-    public override void InitParams()
+    public override void Serialize(BinaryWriter writer)
     {
-        m_msgId = MessageId.UnDefine;
-        if (m_localPlayer is not Player player) return;
-        var parts = m_cinematicName.Split('|');
-        if (parts.Length < 2) return;
-        int own = Array.FindIndex(parts, part => int.TryParse(part, out int career) && career == player.dataId);
-        if (own == parts.Length - 1)
-        {
-            Log.Error($"The film of career {player.dataId} has no name: {m_cinematicName}");
-            return;
-        }
-        if (own >= 0) m_cinematicName = parts[own + 1].Trim();
-        base.InitParams();
+        base.Serialize(writer);
+        writer.WriteText(m_cinematicName);
+        writer.Write(m_delayTime);
+        writer.Write(m_triggerMonsterId);
+        writer.Write(m_taskId);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        m_cinematicName = reader.ReadText();
+        m_delayTime = reader.ReadInt32();
+        m_triggerMonsterId = reader.ReadInt32();
+        m_taskId = reader.ReadInt32();
     }
 }

@@ -42,10 +42,14 @@ public class Trigger : VolumeElement
 
     protected override void OnInitilaize()
     {
-        if (m_volumeType == TriggerVolume.VolumeType.None) m_volumeType = TriggerVolume.VolumeType.Box;
-        InitCollider();
+        InitBoxOrSphere();
         // One that nobody has placed must not catch anybody.
         if (Transform.LocalPosition.LengthSquared < 1e-10f && m_triggerVolume?.GetCollider() is { } collider) collider.Enabled = false;
+        InitParams();
+    }
+
+    private void InitParams()
+    {
         m_inMsgId = Resolve(m_inMessageId, m_inMsgParams, string.Join(',', m_inArgs ?? []));
         m_outMsgId = Resolve(m_outMessageId, m_outMsgParams, string.Join(',', m_outArgs ?? []));
     }
@@ -104,82 +108,32 @@ public class Trigger : VolumeElement
     public override void Serialize(BinaryWriter writer)
     {
         base.Serialize(writer);
-        writer.Write((int)m_volumeType);
-        foreach (string text in (ReadOnlySpan<string>)[m_inMessageId, m_inArgFormat, m_outMessageId, m_outArgFormat]) writer.WriteName(text);
+        SerializeVolumeType(writer);
+        writer.WriteName(m_inMessageId);
+        writer.WriteName(m_inArgFormat);
+        writer.WriteName(m_outMessageId);
+        writer.WriteName(m_outArgFormat);
         writer.Write(m_inDelayTime);
         writer.Write(m_outDelayTime);
         writer.Write(m_totalTriggerCount);
         MessageSerializer.WriteList_String(writer, m_inArgs);
         MessageSerializer.WriteList_String(writer, m_outArgs);
-        SerializeVolume(writer);
+        SerializeShape(writer);
     }
 
-    private void SerializeVolume(BinaryWriter writer)
+    public override void Deserialize(BinaryReader reader)
     {
-        InitCollider();
-        switch (m_triggerVolume?.GetCollider())
-        {
-            case SphereCollider ball:
-                writer.Write(ball.Center);
-                writer.Write(ball.Radius);
-                break;
-            case BoxCollider box:
-                writer.Write(box.Center);
-                writer.Write(box.Size);
-                break;
-        }
-    }
-}
-
-/// <summary>Acts again and again while anybody stays inside.</summary>
-public sealed class ContinuousTrigger : Trigger
-{
-    public float m_intervalTime = 1;
-
-    private int m_currentContinuousTriggerCount;
-    private float m_curIntervalTime;
-
-    protected override void OnTriggerStay(Collider other)
-    {
-        if (m_totalTriggerCount >= 1 && m_currentContinuousTriggerCount >= m_totalTriggerCount) return;
-        if (m_curIntervalTime > 0)
-        {
-            m_curIntervalTime -= Clock.Delta;
-            return;
-        }
-        m_curIntervalTime = m_intervalTime;
-        DoTriggerIn();
-        m_currentContinuousTriggerCount++;
-    }
-
-    public override void DoTriggerOut()
-    {
-        m_currentTriggerCount = m_currentContinuousTriggerCount - 1;
-        m_curIntervalTime = 0;
-        base.DoTriggerOut();
-    }
-}
-
-/// <summary>Sends its second message when whoever set it off leaves.</summary>
-public sealed class SpecTrigger : Trigger
-{
-    private bool m_isIn;
-
-    protected override void OnTriggerExit(Collider other)
-    {
-        if (CheckCollide(other) && other.GameObject.Layer != LayerUtils.Hide) DoTriggerOut();
-    }
-
-    public override void DoTriggerIn()
-    {
-        base.DoTriggerIn();
-        m_isIn = true;
-    }
-
-    public override void DoTriggerOut()
-    {
-        if (!m_isIn) return;
-        base.DoTriggerOut();
-        m_isIn = false;
+        base.Deserialize(reader);
+        DeserializeVolumeType(reader);
+        m_inMessageId = reader.ReadName();
+        m_inArgFormat = reader.ReadName();
+        m_outMessageId = reader.ReadName();
+        m_outArgFormat = reader.ReadName();
+        m_inDelayTime = reader.ReadSingle();
+        m_outDelayTime = reader.ReadSingle();
+        m_totalTriggerCount = reader.ReadInt32();
+        m_inArgs = MessageSerializer.ReadList_String(reader);
+        m_outArgs = MessageSerializer.ReadList_String(reader);
+        DeserializeShape(reader);
     }
 }

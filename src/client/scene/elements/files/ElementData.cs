@@ -1,0 +1,57 @@
+namespace MapElement;
+
+/// <summary>The summary of an element's record. The kinds below differ in what follows the part that all records have.</summary>
+public abstract class ElementData
+{
+    public string m_name = "";
+    public int m_id = -1;
+    public Vector3 m_pos;
+    /// <summary>The way the element faces, in degrees.</summary>
+    public float m_direction;
+
+    /// <summary>Reads one whole record. False for one without a name.</summary>
+    public bool FillData(BinaryReader reader)
+    {
+        m_pos = reader.ReadVector();
+        // The axis of the turn, which points upwards.
+        reader.ReadVector();
+        m_direction = reader.ReadSingle();
+        m_name = reader.ReadName();
+        m_id = reader.ReadInt32();
+        // The row of the element, and whether it is active.
+        reader.ReadInt32();
+        reader.ReadBoolean();
+        ReadOwnFields(reader);
+        return m_name.Length > 0;
+    }
+
+    protected virtual void ReadOwnFields(BinaryReader reader) { }
+
+    // By reading, so that the end of the file is noticed.
+    protected static void SkipNumbers(BinaryReader reader, int count)
+    {
+        for (; count > 0; count--) reader.ReadInt32();
+    }
+}
+
+public sealed class NpcStubData : ElementData;
+
+public sealed class SpawnPointData : ElementData;
+
+public sealed class CollectionObjData : ElementData;
+
+public sealed class UseableObjData : ElementData;
+
+public sealed class MapMachineTrapData : ElementData;
+
+public sealed class MonsterStubData : ElementData
+{
+    // When it comes back, and where it walks.
+    protected override void ReadOwnFields(BinaryReader reader) => SkipNumbers(reader, 2);
+}
+
+public sealed class WayPointData : ElementData
+{
+    // Its neighbours, and a 0.
+    protected override void ReadOwnFields(BinaryReader reader) => SkipNumbers(reader, reader.ReadInt32() + 1);
+}

@@ -1,0 +1,27 @@
+namespace MapElement;
+
+// For the tools that make maps: what a map's binary file says stands where.
+public static partial class MapInfoData
+{
+    /// <summary>Null when the file cannot be read; empty for a file of another kind.</summary>
+    public static MapBody? LoadSceneMsg(string pathName, string sceneName) => ReadSummary(PathOf(pathName, sceneName, "", MapInfoFileName));
+
+    /// <summary>The same for a file that is named in full.</summary>
+    public static MapBody? LoadSceneMsg_ForWorldMap(string pathName, string sceneName) => ReadSummary($"{pathName}/{sceneName.Split('/')[^1]}");
+
+    private static MapBody? ReadSummary(string path)
+    {
+        try
+        {
+            using var reader = new BinaryReader(File.OpenRead(path));
+            var header = new MapHeader();
+            var body = new MapBody(header);
+            if (header.Read(reader)) body.Read(reader);
+            return body;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using System.Xml.Linq;
+using Common;
+using Tarsel.Xml;
+
+namespace MapElement;
+
+// The file of a tree, and those that stay in memory.
+public sealed partial class ObjectSerializer
+{
+    private static readonly Dictionary<string, XElement> m_cachedXmls = [];
+    // The file that was read last.
+    private static string? m_xmlPath;
+    private static XElement? m_xmlParser;
+
+    /// <summary>Null when the file is missing, or, with an error in the log, when it cannot be understood.</summary>
+    public static GameObject? DeserializeTree(string? aPath)
+    {
+        if (string.IsNullOrEmpty(aPath)) return null;
+        m_xmlPath = aPath;
+        m_xmlParser = m_cachedXmls.GetValueOrDefault(aPath) ?? LoadXML(aPath);
+        try
+        {
+            return DeserializeGameObject(m_xmlParser, null);
+        }
+        catch (Exception e)
+        {
+            // Kept, it would fail again after the file has been repaired.
+            m_xmlParser = null;
+            ULogFile.sharedInstance.LogError("Deserialize file: {0} failed!{1}", aPath, e);
+            return null;
+        }
+    }
+
+    public static XElement? LoadXML(string xmlPath) => TarselXmlUtils.LoadXml(xmlPath);
+
+    /// <summary>Keeps what the last tree was built from, for maps that are entered again and again.</summary>
+    public static void CachedCurXML(bool cache)
+    {
+        if (cache && m_xmlPath != null && m_xmlParser != null) m_cachedXmls.TryAdd(m_xmlPath, m_xmlParser);
+        (m_xmlPath, m_xmlParser) = (null, null);
+    }
+}

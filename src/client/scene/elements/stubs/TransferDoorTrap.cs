@@ -1,0 +1,7 @@
+namespace MapElement;
+
+/// <summary>Gives way to its door when the map is entered.</summary>
+public sealed class TransferDoorTrap : SceneObject
+{
+    public override ESceneElementType GetElementType() => ESceneElementType.TransferDoorTrap;
+}

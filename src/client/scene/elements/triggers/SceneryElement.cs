@@ -1,0 +1,53 @@
+using VeRazov;
+
+namespace MapElement;
+
+/// <summary>A box that changes the look of some scenery while the player is inside.</summary>
+public abstract class SceneryElement : VolumeElement
+{
+    /// <summary>The names or paths of the scenery.</summary>
+    public List<string> m_objectList = [];
+
+    protected override void OnInitilaize()
+    {
+        m_volumeType = TriggerVolume.VolumeType.Box;
+        InitCollider();
+        InitObjectRoot();
+    }
+
+    /// <summary>Finds the scenery, once.</summary>
+    public abstract void InitObjectRoot();
+
+    public abstract void EnableSceneObject(bool enable);
+
+    protected IEnumerable<GameObject> FindScenery() => m_objectList.Where(name => name.Length > 0).Select(GameObject.Find).OfType<GameObject>();
+
+    protected override bool Watches(Character character) => character.IsLocalPlayer();
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!IsLocalPlayer(other)) return;
+        InitObjectRoot();
+        EnableSceneObject(false);
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (IsLocalPlayer(other)) EnableSceneObject(true);
+    }
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        SerializeShape(writer);
+        writer.Write(m_objectList.Count);
+        foreach (string name in m_objectList) writer.WriteText(name);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        DeserializeShape(reader);
+        for (int left = reader.ReadInt32(); left > 0; left--) m_objectList.Add(reader.ReadText());
+    }
+}

@@ -1,0 +1,27 @@
+using Mirad;
+
+namespace MapElement;
+
+/// <summary>Sends its second message when whoever set it off leaves.</summary>
+public sealed class SpecTrigger : Trigger
+{
+    private bool m_isIn;
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (CheckCollide(other) && other.GameObject.Layer != LayerUtils.Hide) DoTriggerOut();
+    }
+
+    public override void DoTriggerIn()
+    {
+        base.DoTriggerIn();
+        m_isIn = true;
+    }
+
+    public override void DoTriggerOut()
+    {
+        if (!m_isIn) return;
+        base.DoTriggerOut();
+        m_isIn = false;
+    }
+}

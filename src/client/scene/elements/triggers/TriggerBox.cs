@@ -1,0 +1,18 @@
+namespace MapElement;
+
+/// <summary>Tested as it lies along the axes of the world, whichever way it is turned.</summary>
+public sealed class TriggerBox(BoxCollider collider) : TriggerVolume(VolumeType.Box)
+{
+    public Bounds bounds => collider == null ? default : collider.Bounds;
+
+    public override bool Intersect(Vector3 point, out float range)
+    {
+        var box = bounds;
+        range = MathF.Max(box.Size.x, box.Size.z);
+        return box.Contains(point);
+    }
+
+    public override bool Intersect(in Bounds other) => bounds.Intersects(other);
+
+    public override Collider? GetCollider() => collider;
+}

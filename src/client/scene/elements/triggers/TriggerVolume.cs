@@ -1,0 +1,16 @@
+namespace MapElement;
+
+/// <summary>The box or ball in which a map element notices somebody.</summary>
+public abstract class TriggerVolume(TriggerVolume.VolumeType type)
+{
+    public enum VolumeType { None = 0, Box = 1, Sphere = 2 }
+
+    public VolumeType volumeType => type;
+
+    /// <param name="range">How far the volume reaches.</param>
+    public abstract bool Intersect(Vector3 point, out float range);
+
+    public abstract bool Intersect(in Bounds bounds);
+
+    public abstract Collider? GetCollider();
+}

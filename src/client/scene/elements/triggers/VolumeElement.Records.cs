@@ -1,0 +1,45 @@
+namespace MapElement;
+
+// The volume in an element's record: first its kind, and somewhere after that its measures.
+public abstract partial class VolumeElement
+{
+    protected void SerializeVolumeType(BinaryWriter writer)
+    {
+        InitCollider();
+        if (!CheckCollider()) m_volumeType = TriggerVolume.VolumeType.None;
+        writer.Write((int)m_volumeType);
+    }
+
+    protected void DeserializeVolumeType(BinaryReader reader) => m_volumeType = (TriggerVolume.VolumeType)reader.ReadInt32();
+
+    protected void SerializeShape(BinaryWriter writer)
+    {
+        InitCollider();
+        switch (m_triggerVolume?.GetCollider())
+        {
+            case SphereCollider ball:
+                writer.Write(ball.Center);
+                writer.Write(ball.Radius);
+                break;
+            case BoxCollider box:
+                writer.Write(box.Center);
+                writer.Write(box.Size);
+                break;
+        }
+    }
+
+    protected void DeserializeShape(BinaryReader reader)
+    {
+        InitCollider();
+        switch (m_triggerVolume?.GetCollider())
+        {
+            case SphereCollider ball:
+                (ball.Center, ball.Radius) = (reader.ReadVector(), reader.ReadSingle());
+                break;
+            case BoxCollider box:
+                (box.Center, box.Size) = (reader.ReadVector(), reader.ReadVector());
+                if (m_useBoundsCheck) m_obb = TurnedBox(box);
+                break;
+        }
+    }
+}

@@ -1,0 +1,4 @@
+namespace MapElement;
+
+/// <summary>A point of the graph that monsters walk on.</summary>
+public sealed class MonsterWayPoint : WayPoint;

@@ -1,0 +1,3 @@
+namespace MapElement;
+
+public enum PointNodeType { StartPoint = 0, WayPoint = 1 }
