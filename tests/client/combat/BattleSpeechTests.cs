@@ -19,7 +19,7 @@ public sealed class BattleSpeechTests : FightTest
     private static string Heard =>
         string.Join(' ', SFXSystem.Instance.Sources.Where(source => source != null && source.IsPlaying).Select(source => Path.GetFileName(source.Clip!.Name)));
 
-    private static byte[] Silence(int seconds)
+    internal static byte[] Silence(int seconds)
     {
         const int Rate = 8000;
         var file = new MemoryStream();

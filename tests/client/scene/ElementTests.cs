@@ -40,4 +40,83 @@ public sealed class ElementTests : SceneTest
         Play(10);
         Assert.True(Scene.navigator.IsBlocked(3, 2, true));
     }
+
+    private void StandAt(float x, float z, int frames = 3)
+    {
+        Scene.localPlayer!.SetPosition(new Vector3(x, 0, z), true);
+        Play(frames);
+    }
+
+    [Theory, InlineData("SceneObjectHider"), InlineData("SceneObjectTrigger")]
+    public void A_roof_is_gone_while_the_player_is_under_it(string kind)
+    {
+        Write("resources/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
+        Write("resources/Scenes/field.scene.xml", """<Scene><MeshRenderer name="Roof" mesh="Stock/Cube" material="stone"/></Scene>""");
+        PackagedResources.Refresh();
+        Map("field", Element(kind, "Hall", 10, 10, Texts("m_objectList", "Roof", "", "Missing")));
+        Enter(Field, 2, 2);
+        var roof = GameObject.Find("Roof")!;
+        StandAt(10, 10, 60);
+        Assert.Equal(LayerUtils.Hide, roof.Layer);
+        StandAt(2, 2, 60);
+        Assert.NotEqual(LayerUtils.Hide, roof.Layer);
+        Assert.Equal("Carvane/Environment/TerrainObject", roof.Get<MeshRenderer>()!.SharedMaterial!.Shader.Name);
+    }
+
+    [Theory, InlineData("Trigger", 0, 2), InlineData("Trigger", 1, 1), InlineData("ContinuousTrigger", 4, 4)]
+    public void A_trigger_acts_as_often_as_it_may(string kind, int limit, int times)
+    {
+        Map("field", Element(kind, "Step", 10, 10, Number("m_totalTriggerCount", limit) + Word("m_inMessageId", "EnterXOXArea")));
+        Enter(Field, 2, 2);
+        StandAt(10, 10, 100);
+        StandAt(2, 2);
+        StandAt(10, 10);
+        Assert.Equal(times, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
+    }
+
+    [Fact]
+    public void A_check_by_hand_tests_a_turned_box_as_it_lies()
+    {
+        Map("field", Element("Trigger", "Strip", 10, 10, Word("m_inMessageId", "EnterXOXArea"), "1,4,12").Replace("0,0,0,1\"", "0,0.3826834,0,0.9238795\""));
+        var player = Enter(Field, 2, 2);
+        Scene.TriggerObjects[0].Get<Collider>()!.Enabled = false;
+        foreach (var (x, entries) in ((int, int)[])[(7, 0), (13, 1), (13, 0)])
+        {
+            player.SetPosition(new Vector3(x, 0, 13), true);
+            TriggerColliderManager.Instance.Update();
+            Play(2);
+            Assert.Equal(entries, Requests<Network.Messages.U2GS_XOEnterArea>().Count);
+        }
+    }
+
+    [Fact]
+    public void Something_to_gather_appears_once_when_the_player_is_within_thirty_metres()
+    {
+        Table("Collection", "ID,Model,Scale\n6,1,10000");
+        Table("Model", "ID,Model\n1,PlaceHolder/PlaceHolder_Character");
+        Map("field", Element("CollectionStub", "Herb", 33, 2, Number("m_id", 1) + Number("m_dataId", 6)));
+        Enter(Field, 2, 2);
+        Assert.Empty(Herbs());
+        StandAt(4, 2);
+        StandAt(5, 2);
+        Assert.Equal([new Vector2(33, 2)], Herbs());
+
+        static IEnumerable<Vector2> Herbs() => Scene.entities!.GetAll().Where(entity => entity != Scene.localPlayer).Select(entity => entity.position2d);
+    }
+
+    [Fact]
+    public void A_gate_waits_and_then_slides_to_its_other_place()
+    {
+        HaveEffects("gate");
+        Table("Dungeon_DynamicBlocker", "ID,VFX_Open\n1,gate");
+        Map("field", Element("DynamicMoveBlocker", "Gate", 5, 6, Number("m_id", 12) + Number("m_dataId", 1) + Point("m_targetOffset", 0, 4, 0)
+            + Number("m_delayActiveTime", 0.2f) + Number("m_activeMoveTime", 0.5f) + """<m_type type="Enum" valueType="ZuzOzidi.EBlockType" value="Circle"/>"""));
+        Enter(Field, 2, 2);
+        var gate = (DynamicBlocker)Scene.FindSceneObject(12)!;
+        Assert.Equal((false, true, false), (gate.Close(), gate.Open(), gate.Open()));
+        Play(2);
+        Assert.Equal([new Vector3(5, 0, 6)], Effects("gate"));
+        Play(60);
+        Assert.Equal([new Vector3(5, 4, 6)], Effects("gate"));
+    }
 }

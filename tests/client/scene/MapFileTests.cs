@@ -150,17 +150,17 @@ public sealed class MapFileTests : SceneTest
     }
 
     [Fact]
-    public void A_stub_shows_its_monster_with_a_weapon_in_the_place_of_what_it_showed()
+    public void A_stub_shows_its_person_with_a_weapon_in_the_place_of_what_it_showed()
     {
-        Table("MonsterBase", "ID,Name,Model,ModelScal\n5,wolf,1,2");
-        Table("Model", "ID,Model,Weaponr\n1,Wolf,Club");
-        Write("resources/Prefabs/Wolf.tree.xml", """<Node name="Wolf"><Node name="weaponr"/></Node>""");
-        Write("resources/Prefabs/Club.tree.xml", """<Node name="Club"/>""");
+        Table("Npc", "ID,name,modelid,multiple\n5,wolf,1,200");
+        Table("Model", "ID,Model,Weaponr\n1,Models/Wolf,Models/Club");
+        Write("resources/Prefabs/Models/Wolf.tree.xml", """<Node name="Wolf"><Node name="slot_handR01"/></Node>""");
+        Write("resources/Prefabs/Models/Club.tree.xml", """<Node name="Club"/>""");
         PackagedResources.Refresh();
-        var stub = Put<MonsterStub>("Stub");
+        var stub = Put<NpcStub>("Stub");
         Assert.False(stub.LoadModel());
         stub.m_dataId = 5;
         Assert.True(stub.LoadModel() && stub.LoadModel());
-        Assert.Equal((1, 2f, 1), (stub.Transform.ChildCount, stub.Transform.LocalScale.x, stub.Transform.Child(0).Find("weaponr")!.ChildCount));
+        Assert.Equal((1, 2f, 1), (stub.Transform.ChildCount, stub.Transform.LocalScale.x, stub.Transform.Child(0).Find("slot_handR01")!.ChildCount));
     }
 }

@@ -13,6 +13,17 @@ static class MapText
 
     public static string Number(string name, int value) => $"""<{name} type="Atom" valueType="System.Int32" value="{value}"/>""";
 
+    public static string Number(string name, float value) => $"""<{name} type="Atom" valueType="System.Single" value="{value}"/>""";
+
+    public static string Word(string name, string value) => $"""<{name} type="String" valueType="System.String" value="{value}"/>""";
+
+    public static string Point(string name, float x, float y, float z) =>
+        $"""<{name} type="NonAton" valueType="Vector3">{Number("x", x)}{Number("y", y)}{Number("z", z)}</{name}>""";
+
+    /// <summary>A trigger that sends a message when the player comes in.</summary>
+    public static string Sender(int id, float x, float z, string message, params string[] values) =>
+        Element("Trigger", $"Trigger{id}", x, z, Number("m_id", id) + Word("m_inMessageId", message) + Texts("m_inArgs", values));
+
     public static string Texts(string name, params string[] values) =>
         $"""<{name} type="List" valueType="System.Collections.Generic.List`1[System.String]" count="{values.Length}">"""
         + string.Concat(values.Select(value => $"""<item type="String" valueType="System.String" value="{value}"/>""")) + $"</{name}>";

@@ -1,0 +1,76 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Network.Messages;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Scenery that is there near the player only.</summary>
+public sealed class SceneBlockTests : SceneTest
+{
+    public SceneBlockTests()
+    {
+        foreach (string name in (string[])["Near", "Far"])
+            Write($"resources/Blocks/{name}.tree.xml", $"""<MeshRenderer name="{name}" mesh="Stock/Cube" material="Blocks/stone"/>""");
+        Write("resources/Blocks/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
+        PackagedResources.Refresh();
+        Write("SceneInfo/field_Info.bytes", File(2, "near", 5f, 0f, 5f, 4f, 4f, 4f, 1, "Blocks/Near", "far", 70f, 0f, 5f, 4f, 4f, 4f, 1, "Blocks/Far", 0f, 0f, 0f));
+    }
+
+    private static byte[] File(params object[] values)
+    {
+        var bytes = new MemoryStream();
+        using var writer = new BinaryWriter(bytes);
+        foreach (object value in values)
+        {
+            if (value is string text) MessageSerializer.Write_String(writer, text);
+            else if (value is int count) writer.Write(count);
+            else writer.Write((float)value);
+        }
+        return bytes.ToArray();
+    }
+
+    private static string Shown => string.Join(' ', SceneLoader.Instance.ListSceneMeshRenders.Select(renderer => renderer.Name.Split('(')[0]).Order());
+
+    private void Stand(float x, int frames)
+    {
+        SceneLoader.Instance.DoUpdateSceneBlock(new Vector3(x, 0, 5));
+        for (; frames > 0; frames--)
+        {
+            SceneLoader.Instance.DoUpdateBlockObject(0.1f, true);
+            ResourcesManager.sharedInstance.Update(0.1f);
+            Step();
+        }
+    }
+
+    [Fact]
+    public void What_is_near_fades_in_and_what_was_left_stays_for_a_while()
+    {
+        Enter(Field, 5, 5);
+        Stand(5, 25);
+        Assert.Equal("Near", Shown);
+        var stone = SceneLoader.Instance.ListSceneMeshRenders[0].SharedMaterial;
+
+        Stand(60, 10);
+        Assert.Equal("Far Near", Shown);
+        var far = SceneLoader.Instance.ListSceneMeshRenders[1];
+        Assert.InRange(far.SharedMaterial!.GetColor("_Color").a, 0.2f, 0.6f);
+        Stand(60, 45);
+        Assert.Equal("Far Near", Shown);
+        Assert.Same(stone, far.SharedMaterial);
+        Stand(60, 20);
+        Assert.Equal("Far", Shown);
+
+        Enter(Town, 2, 2);
+        Assert.True(far == null);
+    }
+
+    [Fact]
+    public void A_level_without_blocks_keeps_its_lit_renderers_while_it_looks_for_the_file()
+    {
+        Enter(Town, 2, 2);
+        SceneLoader.Instance.ListSceneMeshRenders.Add(new GameObject("Wall").Add<MeshRenderer>());
+        Stand(5, 1);
+        Assert.Equal("Wall", Shown);
+    }
+}

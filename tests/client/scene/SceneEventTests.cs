@@ -1,0 +1,166 @@
+using MapElement;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using ZuzOzidi;
+using static Mirad.Tests.MapText;
+
+namespace Mirad.Tests;
+
+/// <summary>What the scene does with the messages of its triggers.</summary>
+public sealed class SceneEventTests : FilmTest
+{
+    private const string TwoFilms = "clip Intro\ncamera\n0 place 0 5 0\n20 place 10 5 0\nclip Leap\ncamera\n0 place 0 5 0\n20 place 10 5 0";
+
+    private LocalPlayer Enter(string objects, EMapAI kind = EMapAI.NormalMain, bool clientRun = true)
+    {
+        Film("field", TwoFilms);
+        Table("Mapsetting", $"""
+            ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,CinematicBin
+            {Field},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(clientRun ? 1 : 0)},field.byte
+            """);
+        Map("field", objects);
+        return Fighter();
+    }
+
+    /// <summary>Enters a map with one trigger, and walks into that.</summary>
+    private LocalPlayer Fire(string message, string[] values, string objects = "", EMapAI kind = EMapAI.NormalMain, bool clientRun = true)
+    {
+        var player = Enter(Sender(1, 10, 10, message, values) + objects, kind, clientRun);
+        StandAt(10, 10);
+        return player;
+    }
+
+    private void StandAt(float x, float z)
+    {
+        Scene.localPlayer!.SetPosition(new Vector3(x, 0, z), true);
+        Fight(0.4);
+    }
+
+    private static bool IsBlocked(float x, float z) => Scene.navigator!.IsBlocked(x, z, true);
+
+    [Fact]
+    public void A_function_of_the_city_shows_its_button_and_opens_for_who_was_sent_there()
+    {
+        Scripts("");
+        Write("Scripts/functions.lua", "return { showInMainMenu = note 'show', hideInMainMenu = note 'hide', openPanel = note 'open' }");
+        Scene.InitUITriggerManager("functions.lua");
+        var player = Enter(Element("UITrigger", "Shop", 8, 2, Number("m_id", 4) + """
+            <m_msgContent type="Enum" valueType="MapElement.UITrigger+EUITriggerContent" value="Casino"/>
+            """, "0,0,0"));
+        StandAt(8, 2);
+        StandAt(2, 2);
+        Assert.Equal("show14 hide", Noted);
+
+        Fight(6);
+        player.Speed = 600;
+        Assert.True(Scene.LocalPlayerMoveToTrigger(4));
+        Fight(2);
+        Assert.Equal(("show14 hide open14 show14", 0), (Noted, Scene.DestinationTriggerID));
+        Assert.False(Scene.LocalPlayerMoveToTrigger(4));
+    }
+
+    [Fact]
+    public void The_server_hears_who_comes_into_the_area_of_a_boss_and_who_leaves_it()
+    {
+        Table("Demon", $"ID,MonsterBorn\n{Field},1 30; 2 31");
+        Enter(Element("SpecTrigger", "Lair", 10, 10, Word("m_inMessageId", "ActiveBossArea") + Texts("m_inArgs", "2")
+            + Word("m_outMessageId", "DeActiveBossArea") + Texts("m_outArgs", "2")), EMapAI.WildMap, clientRun: false);
+        Wolf(5, 12, 12);
+        StandAt(10, 10);
+        Assert.Equal((31u, 31), (Assert.Single(Requests<U2GS_enterDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
+        StandAt(2, 2);
+        Assert.Equal((31u, 0), (Assert.Single(Requests<U2GS_exitDemonArea>()).m_bossID, BattleManager.Instance.CurBossAreaIDClient));
+    }
+
+    [Theory, InlineData("2@1001,1@2001", true), InlineData("2@2001", false)]
+    public void A_skill_is_given_to_its_career_alone(string text, bool given) =>
+        Assert.Equal(given, Fire("AddSkill", [text]).skillComponent!.GetSkillData(Bite) != null);
+
+    [Theory, InlineData("EnterXOXArea", 2), InlineData("EnterXOOArea", 1)]
+    public void The_server_hears_which_answer_the_player_stands_on(string message, int side)
+    {
+        Fire(message, ["0"]);
+        Assert.Equal(side, Assert.Single(Requests<U2GS_XOEnterArea>()).m_type);
+    }
+
+    [Theory, InlineData("ActiveArea", 1), InlineData("DeActiveArea", 2)]
+    public void The_server_hears_of_the_points_of_the_arena(string message, int type)
+    {
+        Fire(message, ["3"], kind: EMapAI.Arena3v3, clientRun: false);
+        Assert.Equal([(3, type)], Requests<U2GS_CroFightRingInOutArea>().Select(request => ((int)request.m_dataID, (int)request.m_type)));
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Triggers_of_the_server_are_set_off_by_whoever_runs_the_map(bool clientRun)
+    {
+        Fire("ActiveServerTrigger", ["2", "3"], Sender(2, 18, 18, "ActiveMapObject", "7") + Barrier(7, 5, 15), clientRun: clientRun);
+        Assert.Equal(clientRun, IsBlocked(5, 15));
+        Assert.Equal(clientRun ? [] : [2u, 3u], Requests<U2GS_MoveTrigger>().SelectMany(request => request.m_info!).Select(info => info.m_triggerId));
+    }
+
+    [Fact]
+    public void The_camera_goes_where_a_stub_says()
+    {
+        Fire("ActiveCameraControl", ["2"], Element("CameraStub", "View", 0, 0,
+            Number("m_id", 2) + Number("m_cameraDistance", 6f) + Number("m_cameraPitch", 20f) + Number("m_cameraYaw", 70f) + Number("m_cameraChangeSpeed", 1f)));
+        Fight(1.5);
+        var camera = CameraManager.Instance.cameraControl!;
+        Near(new(6, 20, 70), new(camera.GetFollowDistance(), camera.GetPitch(), camera.GetYaw()));
+    }
+
+    [Fact]
+    public void Helpers_come_up_to_the_first_nought()
+    {
+        Table("AIPlayerBase", "ID,Prof,POSITION\n3,1,500 500\n5,1,600 500\n7,1,700 500");
+        Fire("AddAIPlayer", ["3", "5", "0", "7"]);
+        Assert.Equal([5f, 6f], Scene.remotePlayers.Select(helper => helper.position.x).Order());
+    }
+
+    [Fact]
+    public void What_belongs_to_a_wedding_does_nothing_for_a_guest()
+    {
+        Table("LoveWedding", $"ID,TriggerOnlyWedding\n{Field},1");
+        Fire("ActiveMapObject", ["7"], Sender(2, 15, 5, "ActiveMapObject", "8") + Barrier(7, 5, 15) + Barrier(8, 15, 15), EMapAI.TripleHouse);
+        StandAt(15, 5);
+        Assert.Equal((false, true), (IsBlocked(5, 15), IsBlocked(15, 15)));
+    }
+
+    [Fact]
+    public void A_film_holds_the_fight_and_plays_once()
+    {
+        Enter(Element("CinematicTrigger", "Film", 10, 10, Word("m_cinematicName", "Intro")));
+        StandAt(10, 10);
+        Assert.Equal((false, true), (Films.IsCinematicEnd("Intro"), Scene.IsCombatWait));
+        Fight(1);
+        StandAt(2, 2);
+        StandAt(10, 10);
+        Assert.Equal((true, false), (Films.IsCinematicEnd("Intro"), Scene.IsCombatWait));
+    }
+
+    [Theory, InlineData(0, true), InlineData(4, false)]
+    public void The_film_after_a_boss_waits_for_the_end_of_the_fight(int monsterType, bool plays)
+    {
+        Table("MonsterBase", $"ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase\n31,wolf,0 0,{monsterType},1,1,2,999,1 1000");
+        Enter(Element("Trigger", "Wave", 10, 10, Number("m_id", 1) + Word("m_inMessageId", "ActiveMapObject") + Texts("m_inArgs", "101")
+                + Word("m_outMessageId", "ActiveMapObject") + Texts("m_outArgs", "2"))
+            + Element("MonsterStub", "Wolf", 15, 15, Number("m_id", 101) + Number("m_dataId", 31))
+            + Element("CinematicTrigger", "Film", 18, 2, Number("m_id", 2) + Word("m_cinematicName", " Intro ")));
+        StandAt(10, 10);
+        Scene.ActiveDeadTrigger(Assert.Single(Scene.monsters));
+        Fight(0.3);
+        Assert.Equal((plays, plays ? 0u : 2u), (!Films.IsCinematicEnd("Intro"), Scene.m_cacheGameEndCinema));
+    }
+
+    [Theory, InlineData(1, true), InlineData(2, false)]
+    public void A_leap_is_filmed_for_its_career_and_carries_the_others_without(int career, bool filmed)
+    {
+        var player = Enter(Element("CinematicJumperTrigger", "Leap", 10, 10,
+            Word("m_cinematicName", "Leap") + Number("m_playerCareerID", career) + Point("m_playerFinalPosition", 16.5f, 0, 3)));
+        StandAt(10, 10);
+        Assert.Equal(filmed, !Films.IsCinematicEnd("Leap"));
+        Fight(6);
+        Assert.Equal(new Vector2(16.5f, 3), player.position2d);
+    }
+}

@@ -1,0 +1,112 @@
+using Common;
+using Mirad.Engine;
+using VisualEffect;
+using VisualEffect.PostProcessing;
+using Xunit;
+using static Mirad.GameSettingManager;
+
+namespace Mirad.Tests;
+
+/// <summary>Effects on the whole picture, the light that a monster brings, and the frame rate.</summary>
+public sealed class SceneLookTests : FightTest
+{
+    public SceneLookTests() : base(clientRun: false)
+    {
+        Table("Art", "Index,Glow_Intensity,Glow_PixelOffset,BlurIterations\nfield,1.5,2,3");
+        Table("MapWeather", "ID,WiggleSize,WiggleIntensity,WiggleCenter,WiggleRange\n1,4,2,0.25 0.75,0.5");
+        Table("globalSetupText", $"""
+            Index,Param,Param2
+            MapAI_ScenesShow_singlepve,,{(int)EMapAI.NormalMain} {(int)EMapAI.Manor}
+            MapAI_ScenesShow_gvg,,{(int)EMapAI.Manor}
+            """);
+        // The scene reads the kinds of maps when it is made.
+        GameSceneManager.Destroy();
+        GameSceneManager.Create();
+    }
+
+    private static T Effect<T>() where T : PostProcessingComponentBase => VisualEffectManager.Instance.PostProcessBehaviour!.GetPostProcessingComponent<T>()!;
+
+    private void Enter(bool strong, EGameQuality quality = EGameQuality.High, EMapAI kind = EMapAI.NormalMain)
+    {
+        Root.m_feature[Root.SupportFeatureHighPerformanceIndex] = strong;
+        GameSettingManager.Instance.SetGameQuality((int)quality);
+        Rules("WeatherType,WeatherChange,WeatherID,MapChange,MapChangeParam", "0,1,1,1 31 2 31,1 2 0.5 1.5 0.75", kind);
+        Fighter();
+    }
+
+    [Theory]
+    [InlineData(true, EGameQuality.High, EMapAI.WildMap, false, true)]
+    [InlineData(true, EGameQuality.High, EMapAI.NormalMain, true, true)]
+    [InlineData(true, EGameQuality.High, EMapAI.Manor, false, true)]
+    [InlineData(true, EGameQuality.Medium, EMapAI.NormalMain, false, false)]
+    [InlineData(false, EGameQuality.High, EMapAI.NormalMain, false, false)]
+    public void A_map_glows_and_wavers_where_the_device_can_afford_it(bool strong, EGameQuality quality, EMapAI kind, bool glows, bool wavers)
+    {
+        Enter(strong, quality, kind);
+        var (glow, wiggle) = (Effect<GlowComponent>(), Effect<WiggleComponent>());
+        Assert.Equal((glows, wavers), (glow.active, wiggle.active));
+        if (glows) Assert.Equal((1.5f, 2f, 3, 0.75f), (glow.model.glowIntensity, glow.model.pixelOffset, glow.model.iterations, wiggle.model.wiggleCenter.y));
+
+        Scene.EnableImplementGlow(false);
+        Scene.EnableImplementWiggle(false);
+        Assert.False(glow.active || wiggle.active);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_monster_brings_its_light_and_takes_it_along(bool strong)
+    {
+        Enter(strong);
+        Texture2D[] own = [new(1, 1)], other = [new(1, 1)];
+        LightingManager.Instance.GetLightmapInfo("field").dicLightmapDatas[0] = own;
+        LightingManager.Instance.GetLightmapInfo("field").dicLightmapDatas[2] = other;
+        SceneLoader.Instance.ListSceneMeshRenders.Add(new GameObject().Add<MeshRenderer>());
+        var screen = Effect<ScreenComponent>();
+
+        var wolf = Wolf(1, 5, 5);
+        Pass();
+        Assert.Same(other[0], RenderSettings.Lightmaps[0]);
+        Assert.Equal(strong ? 0.5f : 1, screen.model.saturation, 0.01f);
+
+        Receive(new Network.Messages.GS2U_ObjectHP { m_code = wolf.code, m_value = 0 });
+        Receive(new Network.Messages.GS2U_Dead { m_deadActorCode = wolf.code });
+        Pass();
+        Assert.Same(own[0], RenderSettings.Lightmaps[0]);
+        Assert.False(screen.active);
+
+        void Pass()
+        {
+            for (int frame = 0; frame < 100; frame++)
+            {
+                Fight(0.1);
+                LightingManager.Instance.Update(0.1f);
+            }
+        }
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_pause_slows_the_frames_and_keeps_the_rate_that_effects_count_with(bool strong)
+    {
+        var config = GameConfigManager.Instance;
+        (config.m_targetFPS, config.m_lowPerformaceTargetFPS, config.m_applicationPausedTargetFPS) = (50, 25, 5);
+        Enter(strong);
+        Scene.SettingGameFPS(true);
+        Assert.Equal((strong ? 50 : 25, 5), (Scene.GameFPS, App.TargetFrameRate));
+    }
+
+    [Fact]
+    public void Of_two_pieces_asked_for_in_a_row_the_second_plays_a_little_later()
+    {
+        foreach (string piece in (string[])["first", "second"]) Write($"resources/Sounds/Music/{piece}.wav", BattleSpeechTests.Silence(seconds: 5));
+        PackagedResources.Refresh();
+        SFXManager.Create();
+        Enter(true);
+        Scene.TryPlaySceneMusicAndAmbient("Sounds/Music/first");
+        Play(10);
+        Scene.TryPlaySceneMusicAndAmbient("Sounds/Music/second");
+        Play(10);
+        Assert.False(SFXManager.Instance.IsPlayMusic("Sounds/Music/first") || SFXManager.Instance.IsPlayMusic("Sounds/Music/second"));
+        Play(10);
+        Scene.TryPlaySceneMusicAndAmbient("");
+        Assert.True(SFXManager.Instance.IsPlayMusic("Sounds/Music/second"));
+    }
+}
