@@ -6,7 +6,7 @@ namespace HUD.NHUD;
 public readonly record struct HUDBarData(float value, float max, float current)
 {
     /// <summary>Empty without a maximum.</summary>
-    public static HUDBarData Of(long current, long max) => new(max > 0 ? Numbers.Clamp01((float)current / max) : 0, max, current);
+    public static HUDBarData Of(float current, float max) => new(max > 0 ? Numbers.Clamp01(current / max) : 0, max, current);
 
     /// <summary>For hosts whose values may not have come yet: a current value of 0 shows full, and one above the maximum raises it.</summary>
     public static HUDBarData AtFirst(long current, long max)
@@ -14,4 +14,6 @@ public readonly record struct HUDBarData(float value, float max, float current)
         if (current <= 0) current = max;
         return Of(current, Math.Max(current, max));
     }
+
+    public float GetValue() => value;
 }

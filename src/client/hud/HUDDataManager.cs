@@ -10,24 +10,28 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
     // A pet may bear the code of another character.
     private readonly Dictionary<ulong, HUDData> petDatasHeap = [];
     private readonly List<HUDData> hudDatasHeapValues = [];
-    private bool isReforceCureCamera;
+    private readonly HUDDataManorObject hudManorObjects = new();
+    private readonly HUDDataItems hudItems = new();
+    private readonly HUDDataObjectInstance hudObjectInstance = new();
     private HUDDataTrigger? hudTrigger;
+    private bool isReforceCureCamera;
 
     public eHUDSysState hudSysState { get; private set; } = eHUDSysState.NormalMode;
-    public HUDDataManorObject hudManorObjects { get; } = new();
-    public HUDDataItems hudItems { get; } = new();
-    public HUDDataObjectInstance hudObjectInstance { get; } = new();
+
+    public override void Uninitialize()
+    {
+        hudDatasHeap.Clear();
+        petDatasHeap.Clear();
+    }
 
     public bool HasHUD(Character? character) => Find(character) != null;
-
-    public HUDData? Find(Character? character) => character == null ? null : HeapOf(character).GetValueOrDefault(character.code);
 
     public void AddHUD(Character character)
     {
         if (Find(character) is { } known)
         {
             // The same character may have been made anew.
-            if (!character.IsLocalPlayer()) known.character = character;
+            if (!character.IsLocalPlayer()) known.HostCharacter = character;
             known.Refrash();
             hudTrigger?.InitData();
             return;
@@ -56,6 +60,30 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
     }
 
     public void EnableHUDUnit(eHUDUnitType units, bool enable, Character? character) => Find(character)?.HUDObject.EnableHUDKivoType(units, enable);
+
+    public void EnableHUDUnit(eHUDUnitType units, bool enable, IEnumerable<Character>? characters)
+    {
+        foreach (var character in characters ?? []) EnableHUDUnit(units, enable, character);
+    }
+
+    public void RefrashHUD(Character? character, eHUDElementType elements) => Find(character)?.Refrash(elements);
+    public void Refresh(Character? character) => Find(character)?.Refrash();
+    public void RefreshLocation(Character? character) => Find(character)?.RefrashHUDLocation();
+    public void RefrashHMAMax(Character character) => FindFighter(character)?.RefrashMaxHMA();
+
+    public void RefrashCombatUI(Character target, Character user, string text, eHUDCombatType type, eHUDCombatUIType kind) =>
+        FindFighter(target)?.HUDObject.SetString(target, user, text, type, kind);
+
+    public void AddHUD(Dungeon machine) => hudManorObjects.AddMFlagHUD(machine);
+    public void RemoveHUD(Dungeon machine) => hudManorObjects.RemoveCFHUD(machine);
+
+    public void AddHUDItem(Transform node, int item, int count, int fateLevel) => hudItems.AddHUDItem(node, item, count, fateLevel);
+    public void RemoveHUDItem(Transform? node) => hudItems.RemoveHUDItem(node);
+
+    public void AddHUDObjectInstance(ulong code, string name, string guild, uint guildTitle, uint title, float heightOffset) =>
+        hudObjectInstance.AddHUDObjectInstance(code, name, guild, guildTitle, title, heightOffset);
+
+    public void RemoveHUDObjectInstance(ulong code) => hudObjectInstance.RemoveHUDObjectInstance(code);
 
     /// <summary>How many rows stand over the character's head.</summary>
     public int GetHUDCount(Character? character) => Find(character)?.HUDObject.GetHUDCount() ?? 0;
@@ -97,6 +125,11 @@ public sealed class HUDDataManager : Singleton<HUDDataManager>
         petDatasHeap.Clear();
         hudDatasHeapValues.Clear();
     }
+
+    private HUDData? Find(Character? character) => character == null ? null : HeapOf(character).GetValueOrDefault(character.code);
+
+    // Pets have no health to lose.
+    private HUDData? FindFighter(Character character) => character.IsPet() ? null : Find(character);
 
     private Dictionary<ulong, HUDData> HeapOf(Character character) => character.IsPet() ? petDatasHeap : hudDatasHeap;
 }

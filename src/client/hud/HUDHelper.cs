@@ -9,12 +9,22 @@ namespace HUD;
 public static partial class HUDHelper
 {
     private const string AutoDungeonSprite = "guaji/guaji";
-    private const int AutoDungeonFrames = 12, meleeCampCount = 3;
+    private const int meleeCampCount = 3;
+
+    /// <param name="sprites">One for each quality, from 1.</param>
+    private sealed record CMeleeSpriteInfo(uint campId, string[] sprites);
+
+    private static readonly string[] AutoDungeonSprites = [.. Enumerable.Range(1, 12).Select(frame => $"{AutoDungeonSprite}_{frame:00}")];
 
     private static readonly string[] GuildTitleID =
         ["GuildRank_Normal", "GuildRank_Elite", "GuildRank_Elder", "GuildRank_ViceChairman", "GuildRank_SuperElder", "GuildRank_Chairman"];
 
     private static readonly string[] GuildCampSprites = ["", "ZY_Huang", "ZY_Lan"];
+
+    // Read from the tables when they are first needed.
+    private static int m_globalRedbuffId = -1, m_globalMinRedbuffCount = -1;
+    private static CMeleeSpriteInfo?[]? meleeHUDSpriteData;
+    private static globalSetupTextData? m_globalEmojiData;
 
     public static void EnableReforceCameraHUD(List<ulong>? codes, bool enable) => HUDDataManager.Instance.EnableReforceCameraHUD(codes, enable);
     public static void EnableHUDUnitAchiTitle(bool enable, Character character) => Enable(eHUDUnitType.AchiTitle, enable, character);
@@ -23,8 +33,11 @@ public static partial class HUDHelper
     public static void EnableHUDUnitHP(bool enable, Character character) => Enable(eHUDUnitType.LBar, enable, character);
     public static void EnableHUDUnitLevel(bool enable, Character character) => Enable(eHUDUnitType.Level, enable, character);
 
-    public static void EnableHUDUnitAchiTitle(bool enable, List<Character>? characters) => characters?.ForEach(one => EnableHUDUnitAchiTitle(enable, one));
-    public static void EnableHUDUnitOffcialRank(bool enable, List<Character>? characters) => characters?.ForEach(one => EnableHUDUnitOffcialRank(enable, one));
+    public static void EnableHUDUnitAchiTitle(bool enable, List<Character>? characters) =>
+        HUDDataManager.Instance.EnableHUDUnit(eHUDUnitType.AchiTitle, enable, characters);
+
+    public static void EnableHUDUnitOffcialRank(bool enable, List<Character>? characters) =>
+        HUDDataManager.Instance.EnableHUDUnit(eHUDUnitType.Honour, enable, characters);
 
     public static bool UseSceneLOD1() => GameSceneManager.Instance.SceneModelLod == SceneModelL0D.LOD1;
     public static bool IsMainScene() => GameSceneManager.Instance.IsMainScene;
@@ -33,22 +46,31 @@ public static partial class HUDHelper
     /// <summary>Names the doors of the map.</summary>
     public static void InitHUDDataTrigger() => HUDDataManager.Instance.InitHUDDataTrigger();
 
+    /// <summary>Reads which buff a red name is, and from how many layers on it shows.</summary>
+    public static void InitParam()
+    {
+        if (m_globalRedbuffId == -1) m_globalRedbuffId = globalSetupData.Get("WildAuto_RedBuffID")?.Param ?? -1;
+        if (m_globalMinRedbuffCount == -1) m_globalMinRedbuffCount = globalSetupData.Get("WildAuto_RedBuff")?.Param ?? -1;
+    }
+
     /// <summary>Shows the buffs of a character anew after one of them has changed.</summary>
     public static void UpdateHUDBuffVisual(Character? target, BuffBaseData? row, int layers, bool added)
     {
         if (target == null || string.IsNullOrEmpty(row?.BUFF_ICON) || !target.IsPlayer() && !target.IsCarrier()) return;
-        if (target.IsPlayer() && row.ID == RedBuffId) target.RedBuffCount = (uint)layers;
+        InitParam();
+        if (target.IsPlayer() && row.ID == m_globalRedbuffId) target.RedBuffCount = (uint)layers;
         HUDSys.RefreshHUD(target, eHUDElementType.Buff);
     }
 
     /// <summary>Whether a buff may stand over the head. That of a red name only does from so many layers on.</summary>
     public static bool IsValidHUDBuff(BuffInstance buff, Character character) =>
         !string.IsNullOrEmpty(buff.m_iconId) && buff.m_buffDescribeIsVisable >= 1
-        && (buff.m_buffId != RedBuffId || character.RedBuffCount >= (globalSetupData.Get("WildAuto_RedBuff")?.Param ?? 0));
+        && (buff.m_buffId != m_globalRedbuffId || character.RedBuffCount >= m_globalMinRedbuffCount);
 
     /// <summary>Whose side somebody is on, where sides are not told by names.</summary>
-    public static Sprite? GetCampMarkedSprite(Character character)
+    public static Sprite? GetCampMarkedSprite(Character character, out string text)
     {
+        text = "";
         var name = HUDSys.MapAI switch
         {
             EMapAI.Melee => MeleeSprite(character.CampId, character.MeleeQuality),
@@ -60,7 +82,8 @@ public static partial class HUDHelper
 
     /// <summary>Whether players may make faces on this map.</summary>
     public static bool IsDisplayEmojiMap() =>
-        globalSetupTextData.Get("EmojiMapAI")?.Param2 is [{ } maps, ..] && GameSceneManager.Instance.mapsettingData is { } map && maps.Contains(map.MapAi);
+        (m_globalEmojiData ??= globalSetupTextData.Get("EmojiMapAI"))?.Param2 is [{ } maps, ..]
+        && GameSceneManager.Instance.mapsettingData is { } map && maps.Contains(map.MapAi);
 
     public static VFXBase? GetEmojiVFX(uint id, out int milliseconds)
     {
@@ -88,13 +111,11 @@ public static partial class HUDHelper
     public static Sprite? GetDynamicHUDSprite(DynamicHUDType type) => type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite(AutoDungeonSprite) : null;
 
     public static Sprite? GetDynamicHUDSprite(DynamicHUDType type, int frame) =>
-        type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite($"{AutoDungeonSprite}_{frame % AutoDungeonFrames + 1:00}") : null;
+        type == DynamicHUDType.AutoDungeon ? KivoUtils.LoadSprite(AutoDungeonSprites[frame % AutoDungeonSprites.Length]) : null;
 
     /// <summary>Runs through the frames of the picture; null leaves it still.</summary>
     public static Material? GetDynamicHUDSpriteMaterial(DynamicHUDType type) =>
         type == DynamicHUDType.AutoDungeon ? MaterialManager.Instance.GetUIFramMaterial("guaji") : null;
-
-    private static int RedBuffId => globalSetupData.Get("WildAuto_RedBuffID")?.Param ?? -1;
 
     private static void Enable(eHUDUnitType unit, bool enable, Character character) => HUDDataManager.Instance.EnableHUDUnit(unit, enable, character);
 
@@ -104,11 +125,10 @@ public static partial class HUDHelper
     private static string? MeleeSprite(uint camp, uint quality)
     {
         if (quality == 0) return null;
-        for (var slot = 1; slot <= meleeCampCount; slot++)
-        {
-            if (globalSetupTextData.Get($"Melee_camp0{slot}tu") is { Param2: [[var id, ..], ..] } row && id == camp)
-                return row.Param?.Split('|').ElementAtOrDefault((int)quality - 1);
-        }
-        return null;
+        meleeHUDSpriteData ??= [.. Enumerable.Range(1, meleeCampCount).Select(ReadMeleeCamp)];
+        return Array.Find(meleeHUDSpriteData, info => info?.campId == camp)?.sprites.ElementAtOrDefault((int)quality - 1);
     }
+
+    private static CMeleeSpriteInfo? ReadMeleeCamp(int slot) =>
+        globalSetupTextData.Get($"Melee_camp0{slot}tu") is { Param2: [[var id, ..], ..] } row ? new((uint)id, (row.Param ?? "").Split('|')) : null;
 }

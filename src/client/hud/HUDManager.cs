@@ -6,9 +6,10 @@ namespace Mirad;
 public sealed class HUDManager : Singleton<HUDManager>
 {
     private readonly List<Character> m_listHudChangedCharacters = [];
+    private bool m_baseAttributeChangeLocked;
 
     /// <summary>Set while all players change sides at once; the displays are made anew afterwards.</summary>
-    public bool BaseAttributeChangeLocked { get; set; }
+    public bool BaseAttributeChangeLocked { set => m_baseAttributeChangeLocked = value; }
 
     /// <summary>Whether players bear the names of their servers, as they do where servers meet.</summary>
     public bool IsShowServerName => GameSceneManager.Instance is { IsInStormDC: true } or { isWorldServerState: true, mapAISetData.HUDshow: 1 };
@@ -41,10 +42,13 @@ public sealed class HUDManager : Singleton<HUDManager>
         if (character is Monster monster) monster.HolyWarEnableHPHUD();
     }
 
+    /// <summary>Machines get a label that follows their name and health by itself.</summary>
+    public void AddHUD(Dungeon? machine) => HUDSys.AddHUD(machine);
+
     /// <summary>Doors show a name when their row says so.</summary>
     public void AddTeleportHUD(Character door)
     {
-        if (Dungeon_TeleportData.Get((int)door.dataId) is { ShowName: > 0 }) AddHUD(door);
+        if (door is TransferDoor && Dungeon_TeleportData.Get((int)door.dataId) is { ShowName: > 0 }) AddHUD(door);
     }
 
     public void ResetHUD(Character character)
@@ -71,8 +75,7 @@ public sealed class HUDManager : Singleton<HUDManager>
     /// <summary>Enemies show nothing until they are hit, except for bosses.</summary>
     public void OnMonsterEntityInited(Monster monster)
     {
-        var player = GameSceneManager.Instance.localPlayer;
-        if (monster.IsMonsterBoss() || CombatUtils.IsFriend(player, monster) || CombatUtils.IsNeutrality(player, monster)) AddHUD(monster);
+        if (monster.IsMonsterBoss() || HUDStringColor.IsPeaceful(monster)) AddHUD(monster);
     }
 
     /// <summary>Makes a display anew in one of the next frames, for somebody who has changed sides.</summary>
@@ -106,7 +109,7 @@ public sealed class HUDManager : Singleton<HUDManager>
 
     private void OnBaseAttributeChange(Character owner, CharacterBaseAttribute type)
     {
-        if (BaseAttributeChangeLocked || !HasHUD(owner)) return;
+        if (m_baseAttributeChangeLocked || !HasHUD(owner)) return;
         switch (type)
         {
             case CharacterBaseAttribute.Vip or CharacterBaseAttribute.HUDVIPHide:
@@ -127,7 +130,8 @@ public sealed class HUDManager : Singleton<HUDManager>
         CharacterBaseAttribute.Name or CharacterBaseAttribute.Quality => eHUDElementType.Name,
         CharacterBaseAttribute.Level => eHUDElementType.Level,
         CharacterBaseAttribute.Reinforce or CharacterBaseAttribute.HUDExtInfo or CharacterBaseAttribute.Title => eHUDElementType.Title,
-        CharacterBaseAttribute.WeddingState or CharacterBaseAttribute.WeddingPlayerName => eHUDElementType.Faction,
+        // Whom a player is married to stands in the line of its guild.
+        CharacterBaseAttribute.WeddingState or CharacterBaseAttribute.WeddingPlayerName => eHUDElementType.Title | eHUDElementType.Faction,
         CharacterBaseAttribute.AchiTitle => eHUDElementType.AchiTitle,
         CharacterBaseAttribute.CountryId => eHUDElementType.VIP,
         CharacterBaseAttribute.GuildTitle or CharacterBaseAttribute.GuildName => eHUDElementType.Faction,

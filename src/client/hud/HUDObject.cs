@@ -1,14 +1,15 @@
 using Mirad;
-using VeRazov;
 
 namespace HUD.NHUD;
 
 /// <summary>The whole display over one host: its units in rows, from the head upwards. It doesn't know whose it is.</summary>
-public sealed class HUDObject
+public sealed partial class HUDObject : IRepayHUDUnit
 {
     private const eHUDUnitType All = (eHUDUnitType)~0;
 
     private readonly List<HUDUnit> hudHUDUnitList = [];
+    private readonly Dictionary<eHUDElementType, sHUDRes> hudElementRes;
+    private readonly eHUDUnitType schemeHideList;
     private eHUDUnitType hudHideUnitTypes;
 
     // Those that have nothing to show. Switching them on would bring back what an earlier host has left in them.
@@ -19,107 +20,68 @@ public sealed class HUDObject
 
     public HUDObject(HUDScheme scheme)
     {
+        (hudElementRes, schemeHideList) = (scheme.hudResMap, scheme.hudHideUnitTypes);
         foreach (var type in scheme.hudUnits)
         {
-            if (HUDUnit.Create(type, scheme) is { } unit) hudHUDUnitList.Add(unit);
+            if (HUDUnit.Create(type, this) is { } unit) hudHUDUnitList.Add(unit);
         }
-        ReComputeLocation();
+        Reset();
     }
 
-    // A value goes to the first unit that takes its element. Without a value the unit is hidden, and the rows above come down.
+    public IReadOnlyDictionary<eHUDElementType, sHUDRes> HUDElementRes => hudElementRes;
 
-    public void SetString(string? text, Color color, eHUDElementType element)
-    {
-        if (Find(element) is not { } unit) return;
-        unit.SetString(text ?? "", color);
-        Show(unit, !string.IsNullOrEmpty(text));
-    }
+    public bool HasElement(eHUDElementType elements) => Find(elements) != null;
 
-    public void SetStringWithGradientColorAndScale(string text, Color32 top, Color32 bottom, eHUDElementType element, float scale)
-    {
-        if (Find(element) is not { } unit) return;
-        unit.SetStringWithGradientColorAndScale(text, top, bottom, scale);
-        Show(unit, true);
-    }
+    public bool HasUnit(eHUDUnitType type) => hudHUDUnitList.Exists(unit => unit.UnitType == type);
 
-    public void SetSprite(Sprite? sprite, eHUDElementType element)
+    /// <summary>The rows that are seen; what stands beside another unit has none of its own.</summary>
+    public int GetHUDCount()
     {
-        if (Find(element) is not { } unit) return;
-        if (sprite != null) unit.SetSprite(sprite);
-        Show(unit, sprite != null);
-    }
-
-    public void SetSpriteWithMaterialParam(Sprite? sprite, int effectType, eHUDElementType element, string name, string outlineColor)
-    {
-        if (Find(element) is not { } unit) return;
-        if (sprite != null) unit.SetSpriteWithMaterialParam(sprite, effectType, name, outlineColor);
-        Show(unit, sprite != null);
-    }
-
-    public void SetDynamicType(DynamicHUDType type, string text, Color color, eHUDElementType element)
-    {
-        if (Find(element) is not { } unit) return;
-        if (text.Length > 0) unit.SetDynamicType(type, text, color);
-        Show(unit, text.Length > 0);
-    }
-
-    public void SetVFX(VFXBase? effect, float seconds, eHUDElementType element, Action? ended)
-    {
-        if (Find(element) is not { } unit)
+        var rows = 0;
+        foreach (var unit in hudHUDUnitList)
         {
-            // Faces are only made on some maps.
-            HUDResManager.RemoveVfx(effect);
-            ended?.Invoke();
-            return;
+            if (!IsHidden(unit) && unit.LocationType is eHUDUnitLocationType.Strict or eHUDUnitLocationType.Free) rows++;
         }
-        Show(unit, effect != null);
-        if (effect != null) unit.SetVFX(effect, seconds, ended);
+        return rows;
     }
 
-    public void SetInt(int value, eHUDElementType element) => Find(element)?.SetInt(value);
-
-    public void SetFloat(float value, eHUDElementType element) => Find(element)?.SetFloat(value);
-
-    /// <summary>For a bar that not every host has.</summary>
-    public void SetPresent(bool isPresent, eHUDElementType element)
+    /// <summary>Names the pieces in the scene, for whoever looks for them there.</summary>
+    public void SetObjectName(string name)
     {
-        if (Find(element) is { } unit) Show(unit, isPresent);
-    }
-
-    public void SetLocationType(eHUDUnitLocationType type, eHUDElementType element)
-    {
-        if (Find(element) is not { } unit || unit.LocationType == type) return;
-        unit.SetLocationType(type);
-        ReComputeLocation();
-    }
-
-    /// <summary>A number or word flies up.</summary>
-    public void SetString(Character target, Character user, string text, eHUDCombatType type, eHUDCombatUIType kind)
-    {
-        if (text.Length > 0) Find(eHUDElementType.CombatUI)?.SetString(target, user, text, type, kind);
+        foreach (var unit in hudHUDUnitList)
+        {
+            if (!IsHidden(unit)) unit.Name = name;
+        }
     }
 
     /// <summary>Showing a unit also ends the time in which only numbers are seen.</summary>
     public void EnableHUDKivoType(eHUDUnitType types, bool enable)
     {
-        if (enable) ReturnNormal();
-        Hide(enable ? hudHideUnitTypes & ~types : hudHideUnitTypes | types);
+        if (!enable)
+        {
+            HideUnit(types);
+            return;
+        }
+        ReturnNormal();
+        SetHidden(hudHideUnitTypes & ~types);
     }
 
-    public void EnableAllHudUnit(bool enable) => Hide(enable ? 0 : All);
+    public void HideUnit(eHUDUnitType types) => SetHidden(hudHideUnitTypes | types);
+
+    public void EnableAllHudUnit(bool enable) => SetHidden(enable ? 0 : All);
 
     /// <summary>Shows only these units, until <see cref="ReturnNormal"/>.</summary>
     public void UnNormalShow(eHUDUnitType types)
     {
         hudSpecialHideList ??= hudHideUnitTypes;
-        Hide(All & ~types);
+        SetHidden(All & ~types);
     }
 
     public void ReturnNormal()
     {
         if (hudSpecialHideList is not { } before) return;
         hudSpecialHideList = null;
-        Hide(before);
+        SetHidden(before);
     }
 
     public void SetReforceCameraHUDUnit(bool enable)
@@ -131,10 +93,10 @@ public sealed class HUDObject
     /// <summary>For the next host.</summary>
     public void Reset()
     {
-        hudSpecialHideList = null;
-        // Nothing gives out honours.
-        _empty = eHUDUnitType.Honour;
-        Hide(0);
+        (hudSpecialHideList, hudHideUnitTypes) = (null, schemeHideList);
+        // No host sends these unless it has them.
+        _empty = eHUDUnitType.Honour | eHUDUnitType.Emoji;
+        ReComputeLocation();
     }
 
     public void SetVisible(bool visible)
@@ -161,21 +123,9 @@ public sealed class HUDObject
 
     public void SetLocation(Vector3 location) => SetLocation(location, location);
 
-    /// <summary>The rows that are seen; what stands beside another unit has none of its own.</summary>
-    public int GetHUDCount()
-    {
-        var rows = 0;
-        foreach (var unit in hudHUDUnitList)
-        {
-            if (!IsHidden(unit) && unit.LocationType is eHUDUnitLocationType.Strict or eHUDUnitLocationType.Free) rows++;
-        }
-        return rows;
-    }
-
     /// <summary>Gives all units back. The display is not used again.</summary>
     public void RepayHUDUnit()
     {
-        SetVisible(false);
         foreach (var unit in hudHUDUnitList) unit.RepayHUDUnit();
     }
 
@@ -183,50 +133,28 @@ public sealed class HUDObject
     public void ReComputeLocation()
     {
         float row = 0;
-        Vector3? left = null;
+        var left = Vector3.Zero;
         foreach (var unit in hudHUDUnitList)
         {
-            if (IsHidden(unit)) continue;
-            switch (unit.LocationType)
+            if (IsHidden(unit)) unit.Park();
+            else if (unit.LocationType is eHUDUnitLocationType.Free or eHUDUnitLocationType.OnRightOfLast) unit.SetDefaluttLocation();
+            else
             {
-                case eHUDUnitLocationType.OnLeftOfLast when left is { } beside:
-                    unit.SetOffset(beside);
-                    left = unit.LocalLeftPos;
-                    break;
-                case eHUDUnitLocationType.Strict or eHUDUnitLocationType.OnLeftOfLast:
-                    unit.SetOffset(new Vector3(0, row, 0));
-                    left = unit.LocalLeftPos;
-                    row += unit.Height;
-                    break;
+                var beside = unit.LocationType == eHUDUnitLocationType.OnLeftOfLast && unit != hudHUDUnitList[0];
+                unit.SetOffset(beside ? left : new Vector3(0, row, 0));
+                unit.RefreshSelf();
+                left = unit.LocalLeftPos;
+                if (!beside) row += unit.Height;
             }
         }
     }
 
-    private HUDUnit? Find(eHUDElementType element)
-    {
-        foreach (var unit in hudHUDUnitList)
-        {
-            if ((unit.Elements & element) != 0) return unit;
-        }
-        return null;
-    }
-
     private bool IsHidden(HUDUnit unit) => ((hudHideUnitTypes | _empty) & unit.UnitType) != 0;
 
-    private void Show(HUDUnit unit, bool show)
+    private void SetHidden(eHUDUnitType types)
     {
-        _empty = show ? _empty & ~unit.UnitType : _empty | unit.UnitType;
-        if (show) EnableHUDKivoType(unit.UnitType, true);
-        else Hide(hudHideUnitTypes);
-    }
-
-    private void Hide(eHUDUnitType types)
-    {
+        if (types == hudHideUnitTypes) return;
         hudHideUnitTypes = types;
-        foreach (var unit in hudHUDUnitList)
-        {
-            if (IsHidden(unit)) unit.Park();
-        }
         ReComputeLocation();
     }
 }

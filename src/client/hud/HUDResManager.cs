@@ -8,8 +8,6 @@ namespace HUD.NHUD;
 /// <summary>The texts and pictures that a character's state stands for.</summary>
 public static class HUDResManager
 {
-    private const int DefaultCountry = 999;
-
     // Places in the priorities of a buff's picture.
     private const int SelfIconIndex = 0, EnemyIconIndex = 1;
 
@@ -94,14 +92,11 @@ public static class HUDResManager
 
     public static Sprite? GetDropOwnSprite(Character character) => character.DropOwn != 0 ? KivoUtils.LoadSprite("Atlas03/03_oth_DiaoLuoIcon") : null;
 
-    /// <summary>The flag of a player's country, where players choose one.</summary>
-    public static Sprite? GetCountrySprite(Character character)
+    /// <summary>Nobody has a badge of honour.</summary>
+    public static Sprite? GetHonourSprite(Character character, out string outline, out string name)
     {
-        if (!character.IsPlayer()) return null;
-        using var script = LuaConfigManager.Instance.GetCfg("PlayerInfoManager");
-        if (script?.Get<LuaFunction>("IsOpenSelectCountry")?.Call() is not [true, ..]) return null;
-        var row = InternationalData.Get(character.CountryId) ?? InternationalData.Get(DefaultCountry);
-        return row == null ? null : LuaCallCS.GetTitleSprite(row.smallPicture ?? "");
+        outline = name = "";
+        return null;
     }
 
     public static Sprite? GetVIPSprite(Character character) =>

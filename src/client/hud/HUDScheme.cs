@@ -1,6 +1,20 @@
-using Mirad;
-
 namespace HUD.NHUD;
 
-/// <summary>Of which units a display is stacked, from the head upwards, and what its bars look like.</summary>
-public sealed record HUDScheme(eHUDUnitType[] hudUnits, Sprite? bar = null, Sprite? icon = null);
+/// <summary>Of which units a display is stacked, and what its bars and signs look like.</summary>
+public sealed class HUDScheme
+{
+    /// <summary>From the head upwards. Without any, its hosts show nothing.</summary>
+    public List<eHUDUnitType> hudUnits { get; } = [];
+
+    public Dictionary<eHUDElementType, sHUDRes> hudResMap { get; } = [];
+
+    /// <summary>Those that start hidden.</summary>
+    public eHUDUnitType hudHideUnitTypes { get; set; }
+
+    public void ResetAll()
+    {
+        hudUnits.Clear();
+        hudResMap.Clear();
+        hudHideUnitTypes = 0;
+    }
+}

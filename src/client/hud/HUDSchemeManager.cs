@@ -35,22 +35,22 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
 
     private readonly Dictionary<eHUDHostType, HUDScheme> hudSchemeMap = [];
     private Character? m_self;
+    private EMapAI m_mapAI = EMapAI.Undefine;
 
     public override void Uninitialize() => hudSchemeMap.Clear();
 
     /// <summary>Called for every map, once the player is there.</summary>
     public void Init()
     {
-        m_self = HUDSys.SelfPlayer;
-        hudSchemeMap.Clear();
+        (m_self, m_mapAI) = (HUDSys.SelfPlayer, HUDSys.MapAI);
         BuildCommon();
-        switch (HUDSys.MapAI)
+        switch (m_mapAI)
         {
             case EMapAI.NormalMain:
                 var scene = GameSceneManager.Instance;
                 var lesson = scene.IsYanMoGuide || scene.IsBattleFieldGuide || scene.IsPvPGuide || scene.IsDemonSquareGuid;
                 Set(eHUDHostType.Self | eHUDHostType.Player, Own, [.. lesson ? s_self[..^1] : [], eHUDUnitType.CombatUI, eHUDUnitType.Emoji]);
-                hudSchemeMap.Remove(eHUDHostType.Pet);
+                hudSchemeMap[eHUDHostType.Pet].ResetAll();
                 break;
             case EMapAI.Arena3v3 or EMapAI.GuildContendHegemony:
                 SetPlayers(eHUDUnitType.HolyShield, eHUDUnitType.LBar, eHUDUnitType.Buff, eHUDUnitType.Faction, eHUDUnitType.Name, eHUDUnitType.Honour,
@@ -59,18 +59,20 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
             // Nobody is to know who fights here.
             case EMapAI.Melee:
                 SetPlayers(s_nameless);
-                hudSchemeMap.Remove(eHUDHostType.Pet);
+                hudSchemeMap[eHUDHostType.Pet].ResetAll();
                 break;
             case EMapAI.Bloody:
                 SetPlayers(Without(eHUDUnitType.CampMarked, s_nameless));
                 Set(eHUDHostType.Self | eHUDHostType.Player, Own, Without(eHUDUnitType.CampMarked | eHUDUnitType.Emoji, s_nameless));
-                hudSchemeMap.Remove(eHUDHostType.Pet);
+                hudSchemeMap[eHUDHostType.Pet].ResetAll();
                 break;
         }
     }
 
     /// <summary>Null for hosts that show nothing, and before the first map.</summary>
     public HUDScheme? GetHUDScheme(eHUDHostType mask) => hudSchemeMap.GetValueOrDefault(mask);
+
+    public HUDScheme? GetHUDScheme(Character character) => GetHUDScheme(JudgeHostType(character));
 
     public eHUDHostType JudgeHostType(Character character)
     {
@@ -134,7 +136,15 @@ public sealed class HUDSchemeManager : Singleton<HUDSchemeManager>
         Set(eHUDHostType.Enemy | eHUDHostType.Player, Hostile, units);
     }
 
-    private void Set(eHUDHostType mask, string bar, params eHUDUnitType[] units) => hudSchemeMap[mask] =
-        new HUDScheme(units, bar == "" ? null : KivoUtils.LoadSprite(HUDSpriteResPath + bar),
-            units.Contains(eHUDUnitType.Level) ? KivoUtils.LoadSprite(HUDSpriteResPath + BossIcon) : null);
+    private void Set(eHUDHostType mask, string bar, params eHUDUnitType[] units)
+    {
+        if (!hudSchemeMap.TryGetValue(mask, out var scheme)) hudSchemeMap.Add(mask, scheme = new());
+        scheme.ResetAll();
+        scheme.hudUnits.AddRange(units);
+        if (units.Contains(eHUDUnitType.Bar)) scheme.hudResMap[eHUDElementType.HP] = Picture(bar);
+        if (units.Contains(eHUDUnitType.Level)) scheme.hudResMap[eHUDElementType.Level] = Picture(BossIcon);
+        if (units.Contains(eHUDUnitType.LBar)) scheme.hudResMap[eHUDElementType.LHP] = Picture(bar);
+    }
+
+    private static sHUDRes Picture(string name) => new(KivoUtils.LoadSprite(HUDSpriteResPath + name));
 }

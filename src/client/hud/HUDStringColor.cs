@@ -4,7 +4,7 @@ using VeRazov;
 namespace HUD.NHUD;
 
 /// <summary>The colours of names by what their bearer is to the player, and of things by their quality.</summary>
-public static class HUDStringColor
+public sealed class HUDStringColor : Singleton<HUDStringColor>
 {
     private static readonly Color[] s_levels =
     [
@@ -17,6 +17,17 @@ public static class HUDStringColor
         GameColorDefine.QualityZeroColorHex, GameColorDefine.QualityOneColorHex, GameColorDefine.QualityTwoColorHex, GameColorDefine.QualityThreeColorHex,
         GameColorDefine.QualityFourColorHex, GameColorDefine.QualityFiveColorHex,
     ];
+
+    private ulong selfFactionID;
+
+    /// <summary>Whether this is the guild that the player was first seen in.</summary>
+    public bool GetIsFriendInWildBoss(ulong guild)
+    {
+        if (selfFactionID == 0) selfFactionID = HUDSys.SelfPlayer?.GuildId ?? 0;
+        return guild != 0 && guild == selfFactionID;
+    }
+
+    public bool GetIsFriendInWildBoss(Character character) => GetIsFriendInWildBoss(character.GuildId);
 
     public static Color GetPlayerNameColor(Character? player)
     {
@@ -69,6 +80,7 @@ public static class HUDStringColor
         _ => (GetFatelevelColor(level), GetFatelevelColor(level)),
     };
 
-    private static bool IsPeaceful(Character monster) =>
-        CombatUtils.IsFriend(HUDSys.SelfPlayer, monster) || CombatUtils.IsNeutrality(HUDSys.SelfPlayer, monster);
+    /// <summary>Whether it is a friend of the player, or neutral.</summary>
+    public static bool IsPeaceful(Character other) =>
+        CombatUtils.IsFriend(HUDSys.SelfPlayer, other) || CombatUtils.IsNeutrality(HUDSys.SelfPlayer, other);
 }

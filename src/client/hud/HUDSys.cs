@@ -23,6 +23,7 @@ public sealed class HUDSys : Singleton<HUDSys>
         HUDDataManager.Create();
         HUDWarehouse.Create();
         HUDSchemeManager.Create();
+        HUDStringColor.Create();
         HUDAnimObjectManager.Create();
         GameSig.Scene.slot_CharacterWillDead += OnDeadFinish;
     }
@@ -33,13 +34,14 @@ public sealed class HUDSys : Singleton<HUDSys>
         HUDDataManager.Destroy();
         HUDWarehouse.Destroy();
         HUDSchemeManager.Destroy();
+        HUDStringColor.Destroy();
         HUDAnimObjectManager.Destroy();
     }
 
     /// <summary>The panel hands over its templates and the place of its canvases.</summary>
-    public void InitWarehouse(Transform unitTypeLib, Transform runtimeRoot)
+    public void InitWarehouse(Transform? unitTypeLib, Transform? runtimeRoot, Transform? warehouse)
     {
-        HUDWarehouse.Instance.InitWarehouse(unitTypeLib, runtimeRoot);
+        HUDWarehouse.Instance.InitWarehouse(unitTypeLib, runtimeRoot, warehouse);
         couldWork = true;
     }
 
@@ -52,7 +54,7 @@ public sealed class HUDSys : Singleton<HUDSys>
 
     public static void AddHUD(Dungeon? machine)
     {
-        if (CouldWork && machine != null) HUDDataManager.Instance.hudManorObjects.AddMFlagHUD(machine);
+        if (CouldWork && machine != null) HUDDataManager.Instance.AddHUD(machine);
     }
 
     public static void RemoveHUD(Character? character)
@@ -62,7 +64,7 @@ public sealed class HUDSys : Singleton<HUDSys>
 
     public static void RemoveHUD(Dungeon? machine)
     {
-        if (CouldWork && machine != null) HUDDataManager.Instance.hudManorObjects.RemoveCFHUD(machine);
+        if (CouldWork && machine != null) HUDDataManager.Instance.RemoveHUD(machine);
     }
 
     public static void EnableHUD(Character? character, bool enable)
@@ -73,34 +75,38 @@ public sealed class HUDSys : Singleton<HUDSys>
     /// <summary>Names a dropped thing.</summary>
     public static void AddHUDItem(Transform? node, int item, int count, int fateLevel)
     {
-        if (CouldWork && node != null) HUDDataManager.Instance.hudItems.AddHUDItem(node, item, count, fateLevel);
+        if (CouldWork && node != null) HUDDataManager.Instance.AddHUDItem(node, item, count, fateLevel);
     }
 
     public static void RemoveHUDItem(Transform? node)
     {
-        if (CouldWork) HUDDataManager.Instance.hudItems.RemoveHUDItem(node);
+        if (CouldWork) HUDDataManager.Instance.RemoveHUDItem(node);
     }
 
     /// <summary>Reads some elements of a character anew.</summary>
     public static void RefreshHUD(Character? character, eHUDElementType elements)
     {
-        if (CouldWork) HUDDataManager.Instance.Find(character)?.Refrash(elements);
+        if (CouldWork) HUDDataManager.Instance.RefrashHUD(character, elements);
     }
 
     /// <summary>The character has another maximum of health.</summary>
-    public static void RefrashHMAMax(Character? character) => RefreshHUD(character, eHUDElementType.HP | eHUDElementType.LHP);
+    public static void RefrashHMAMax(Character? character)
+    {
+        if (!CouldWork || character == null) return;
+        HUDDataManager.Instance.RefrashHMAMax(character);
+        RefreshHUD(character, eHUDElementType.HP | eHUDElementType.LHP);
+    }
 
     /// <summary>Reads everything anew.</summary>
     public static void Refresh(Character? character)
     {
-        if (CouldWork) HUDDataManager.Instance.Find(character)?.Refrash();
+        if (CouldWork) HUDDataManager.Instance.Refresh(character);
     }
 
     /// <summary>A number or word flies up over the target.</summary>
     public static void RefrashCombatUI(Character target, Character user, string text, eHUDCombatType type)
     {
-        // Pets have no health to lose.
-        if (CouldWork && !target.IsPet()) HUDDataManager.Instance.Find(target)?.HUDObject.SetString(target, user, text, type, KindOf(target, user, type));
+        if (CouldWork) HUDDataManager.Instance.RefrashCombatUI(target, user, text, type, KindOf(target, user, type));
     }
 
     private static eHUDCombatUIType KindOf(Character target, Character user, eHUDCombatType type) => true switch

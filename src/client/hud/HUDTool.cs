@@ -28,14 +28,14 @@ public static class HUDTool
         node == null ? HUDImpossableLocation : ComputeHUDLocationCore(node.LocalPosition + new Vector3(xOffset, yOffset, 0));
 
     /// <summary>A place in the world on the canvas; far outside when the camera doesn't see it.</summary>
-    public static Vector3 ComputeHUDLocationCore(Vector3 world)
+    public static Vector3 ComputeHUDLocationCore(Vector3 worldPosition)
     {
         var location = HUDDefine.HUD_Impossible_Position;
         var camera = HUDSys.MainCamera;
         var ui = HUDSys.UICamera;
         if (camera != null && ui != null)
         {
-            var view = camera.WorldToViewport(world);
+            var view = camera.WorldToViewport(worldPosition);
             if (view.x is >= 0 and <= 1 && view.y is >= 0 and <= 1 && view.z > camera.Near) location = KivoUtils.UIFixedPostion(ui.ViewportToScreen(view));
         }
         var manager = UIManager.Instance;
@@ -57,7 +57,10 @@ public static class HUDTool
         ? servers : Text(Dungeon_TeleportData.Get((int)door.dataId)?.Namestring);
 
     /// <summary>Whether the two are of one guild. Two without a guild are, too.</summary>
-    public static bool IsTeam(Character one, Character other) => one.GuildId == other.GuildId;
+    public static bool IsTeam(ulong guild, ulong otherGuild) => guild == otherGuild;
+    public static bool IsTeam(Character one, Character other) => IsTeam(one.GuildId, other.GuildId);
+    public static bool IsTeam(Character one, ulong otherGuild) => IsTeam(one.GuildId, otherGuild);
+    public static bool IsTeam(ulong guild, Character other) => IsTeam(guild, other.GuildId);
 
     /// <summary>In the first lesson the player doesn't yet see the numbers of the name that it was given.</summary>
     public static string DealPlayerNameInGuild(Character player, string name) =>

@@ -1,5 +1,3 @@
-using Mirad;
-
 namespace HUD.NHUD;
 
 /// <summary>Something over a head that moves by itself.</summary>

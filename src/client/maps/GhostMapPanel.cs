@@ -4,17 +4,17 @@ namespace Mirad;
 public sealed class GhostMapPanel : LargeMapPanel
 {
     private const string BuildPanel = "GhostBuildPanel", Legend = "Panel/Panel/Desc/Manor/";
-    private const int BuildOrder = 133;
+    private const int BuildOrder = 133, clickedCount = 2;
     private const float clickedInterval = 0.5f;
 
-    private static readonly (string Path, string Key)[] s_texts =
-    [
-        ("Panel/Panel/Title/Text", "soulTipsDesc04"), ("Panel/Panel/ComUI_text_tips", "BaiGuiBaseDesc16"), (Legend + "Title", "BranchAuto1454"),
-        (Legend + "xiaoguai/Text", "BranchAuto1461"), (Legend + "YourenLogo/Text", "BranchAuto1462"), (Legend + "DirenLogo/Text", "BranchAuto1463"),
-        (Legend + "ZijiLogo/Text", "BranchAuto1464"),
-    ];
-
+    [Child("Panel/Panel/Title/Text")] private readonly Text m_panelTitle = null!;
+    [Child("Panel/Panel/ComUI_text_tips")] private readonly Text m_tip = null!;
+    [Child(Legend + "Title")] private readonly Text m_listTitle = null!;
     [Child(Legend + "boss/Text")] private readonly Text m_boss = null!;
+    [Child(Legend + "xiaoguai/Text")] private readonly Text m_xiaoguai = null!;
+    [Child(Legend + "YourenLogo/Text")] private readonly Text m_youren = null!;
+    [Child(Legend + "DirenLogo/Text")] private readonly Text m_diren = null!;
+    [Child(Legend + "ZijiLogo/Text")] private readonly Text m_ziji = null!;
 
     private float lastClickedTime = float.NegativeInfinity;
     private int _tapsInRow;
@@ -22,9 +22,14 @@ public sealed class GhostMapPanel : LargeMapPanel
     protected override void InitBattleUI()
     {
         base.InitBattleUI();
-        LoadMapScale(m_mapImage.RectTransform.Rect.Size);
+        m_panelTitle.Value = Text("soulTipsDesc04");
+        m_tip.Value = Text("BaiGuiBaseDesc16");
+        m_listTitle.Value = Text("BranchAuto1454");
         m_boss.Value = "Boss";
-        foreach (var (path, key) in s_texts) LuaCallCS.SetText(this, path, Text(key));
+        m_xiaoguai.Value = Text("BranchAuto1461");
+        m_youren.Value = Text("BranchAuto1462");
+        m_diren.Value = Text("BranchAuto1463");
+        m_ziji.Value = Text("BranchAuto1464");
     }
 
     public void OpenMap()
@@ -32,6 +37,9 @@ public sealed class GhostMapPanel : LargeMapPanel
         Open();
         LuaCallCS.TryHideUIScene("TowerListPanel");
     }
+
+    // All floors look like the picture of the template.
+    protected override void LoadMapImage() => LoadMapScale(m_mapImage.RectTransform.Rect.Size);
 
     protected override void OnOpened() => LuaCallCS.TryOpenUIScene(BuildPanel, BuildOrder, "ui/DemonicHuntingPanel/GhostBuildPanel.lua");
 
@@ -45,7 +53,7 @@ public sealed class GhostMapPanel : LargeMapPanel
     {
         _tapsInRow = Clock.UnscaledTime - lastClickedTime > clickedInterval ? 1 : _tapsInRow + 1;
         lastClickedTime = Clock.UnscaledTime;
-        if (_tapsInRow == 2 && MayGo() && TappedGround() is { } ground) Local?.SetMoveTarget(ground, null);
+        if (_tapsInRow == clickedCount && MayGo() && TappedGround() is { } ground) Local?.SetMoveTarget(ground, null);
     }
 
     protected override string GetSprite(MapObjectType type) => type switch

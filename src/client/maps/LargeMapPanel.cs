@@ -12,20 +12,28 @@ public abstract class LargeMapPanel : MapPanel
     [Child("Panel/Panel/Close")] private readonly Button m_closeButton = null!;
     [Child(Picture + "/Point/Node")] private readonly GameObject m_pointItem = null!;
 
-    private readonly List<RectTransform> m_pointList = [];
+    /// <summary>One leg of the player's way.</summary>
+    private readonly record struct MapPointNode(RectTransform m_rect, GameObject m_object);
+
+    private readonly List<MapPointNode> m_pointList = [];
 
     /// <summary>False already while it closes.</summary>
     private bool _isWanted;
 
+    /// <summary>Marks keep their size, whatever that of the picture.</summary>
+    protected override float MarkScale => 1 / m_MapScale;
+
+    /// <summary>1 leaves the picture as it is.</summary>
+    protected float m_MapScale { get; private set; } = 1;
+
     protected override void InitBattleUI()
     {
+        m_MapScale = PictureSetting.Scale;
         base.InitBattleUI();
         m_closeButton.Clicked.Add(Close);
-        CanvasEventListener.Get(m_mapImage.GameObject).onClick += _ => OnTap();
+        RegisterOnDownEvent();
         m_pointItem.SetActive(false);
         m_uiPanel.SetActive(false);
-        // Marks keep their size, whatever that of the picture.
-        MarkScale = 1 / PictureSetting.Scale;
     }
 
     /// <summary>What the server knows of, also outside of the player's sight.</summary>
@@ -35,7 +43,7 @@ public abstract class LargeMapPanel : MapPanel
         foreach (var thing in list ?? [])
         {
             var kind = (MapObjectType)thing.m_relation;
-            if (!Enum.IsDefined(kind) || kind == MapObjectType.Boss && NeedHideMonster() || m_characterList.ContainsKey(thing.m_objectID)) continue;
+            if (kind >= MapObjectType.Count || kind == MapObjectType.Boss && NeedHideMonster() || m_characterList.ContainsKey(thing.m_objectID)) continue;
             if (thing.m_posInfo is { } place) m_characterList.Add(thing.m_objectID, GetNewImage(kind, GroundOf(place)));
         }
     }
@@ -46,12 +54,12 @@ public abstract class LargeMapPanel : MapPanel
         if (!IsOpen) return;
         foreach (var thing in otherList ?? [])
         {
-            if (thing?.m_posInfo is not { } place || MonsterBaseData.Get((int)thing.m_monsterDataID) is not { } row) continue;
-            var (name, at) = (LuaCallCS.String0(row.Name), GroundOf(place));
-            if ((EMonsterType)row.MonsterType == EMonsterType.ManorPillar) AddPlace(MapObjectType.ManorPillar, at, name + HolderOf(thing));
+            if (thing == null || MonsterBaseData.Get((int)thing.m_monsterDataID) is not { } row) continue;
+            var name = LuaCallCS.String0(row.Name);
+            if ((EMonsterType)row.MonsterType == EMonsterType.ManorPillar) AddOtherObject(thing, MapObjectType.ManorPillar, name + HolderOf(thing));
             if ((EMonsterType)row.MonsterType != EMonsterType.ManorDoor) continue;
-            if (thing.m_isAlive != 0) AddPlace(MapObjectType.ManorDoor, at, name);
-            else AddPlace(MapObjectType.ManorCrushDoor, at, LuaCallCS.String1("ManorWar_MainDesc19", name));
+            if (thing.m_isAlive != 0) AddOtherObject(thing, MapObjectType.ManorDoor, name);
+            else AddOtherObject(thing, MapObjectType.ManorCrushDoor, LuaCallCS.String1("ManorWar_MainDesc19", name));
         }
     }
 
@@ -59,12 +67,14 @@ public abstract class LargeMapPanel : MapPanel
     public void UpdateMapPoint(List<Vector2> paths)
     {
         if (!IsOpen || Local is not { stateAutomat.currentState: SA_Move move } player || paths.Count < move.CurrentMoveIndex) return;
+        AddMapPointSize(paths.Count - move.CurrentMoveIndex - m_pointList.Count);
         var legs = 0;
         var from = ToMap(player.position2d);
         for (var i = move.CurrentMoveIndex; i < paths.Count; i++)
         {
             var to = ToMap(paths[i]);
-            var line = Line(legs++);
+            var (line, drawn) = m_pointList[legs++];
+            drawn.SetActive(true);
             line.AnchoredPosition = from;
             line.SizeDelta = new Vector2((to - from).Length, line.SizeDelta.y);
             line.LocalRotation = Quaternion.Euler(0, 0, MathF.Atan2(to.y - from.y, to.x - from.x) * Numbers.RadiansToDegrees);
@@ -132,15 +142,24 @@ public abstract class LargeMapPanel : MapPanel
         : string.IsNullOrEmpty(pillar.m_guildName) ? ""
         : $"\n{(pillar.m_server_name ?? "").Split('_')[0]}<{pillar.m_guildName}>";
 
-    private RectTransform Line(int index)
+    private void RegisterOnDownEvent() => CanvasEventListener.Get(m_mapImage.GameObject).onClick += _ => OnTap();
+
+    private void AddOtherObject(OtherMapObject thing, MapObjectType type, string name)
     {
-        if (index == m_pointList.Count) m_pointList.Add((RectTransform)AddCopy(m_pointItem, m_pointItem.Transform.Parent!).Transform);
-        m_pointList[index].GameObject.SetActive(true);
-        return m_pointList[index];
+        if (thing.m_posInfo is { } place) AddPlace(type, GroundOf(place), name);
+    }
+
+    private void AddMapPointSize(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var line = AddCopy(m_pointItem, m_pointItem.Transform.Parent!);
+            m_pointList.Add(new((RectTransform)line.Transform, line));
+        }
     }
 
     private void HideLines(int from)
     {
-        for (var i = from; i < m_pointList.Count; i++) m_pointList[i].GameObject.SetActive(false);
+        for (var i = from; i < m_pointList.Count; i++) m_pointList[i].m_object.SetActive(false);
     }
 }

@@ -16,9 +16,12 @@ public sealed class MapNamePanel : BattleUIScene
     [Child("HuanXian/Item")] private readonly GameObject lineList_item = null!;
     [Child("HuanXian/BgBtn")] private readonly Button closeBtn = null!;
     [Child("HuanXian/Arrow")] private readonly Transform arrowImage = null!;
+    [Child("HuanXian")] private readonly ClipPlayer anim = null!;
+
+    private bool isOpenPanel = true, isShowGuide = true;
 
     /// <summary>The lines were asked for by the panel itself, to hint at them, and not by the player.</summary>
-    public bool IsShowGuide { get; private set; } = true;
+    public bool IsShowGuide { get => isShowGuide; set => isShowGuide = value; }
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
@@ -82,16 +85,28 @@ public sealed class MapNamePanel : BattleUIScene
         }
     }
 
+    /// <summary>Slides the name away, or back.</summary>
+    public void OnClickHidePanel() => AnimLinePanel(!isOpenPanel);
+
+    private void AnimLinePanel(bool reverse) => PlayAnimation(anim, "TransOut", reverse, () => isOpenPanel = !isOpenPanel);
+
     private void AddLine(byte line, bool isFull)
     {
         var entry = AddCopy(lineList_item, lineList_grid);
         LuaCallCS.SetText(entry, "ItemText", LuaCallCS.String2("SwitchingLine3", line, Text(isFull ? "SwitchingLine4" : "SwitchingLine5")));
-        entry.Get<Button>()!.Clicked.Add(() =>
-        {
-            OnClickCloseList();
-            if (isFull) LuaConfigManager.Instance.ShowPopupText(Text("SwitchingLine6"));
-            else NetSender.Instance.SendRequestEnterLine(line);
-        });
+        entry.Get<Button>()!.Clicked.Add(isFull ? FullLine : () => EnterLine(line));
+    }
+
+    private void EnterLine(byte lineNum)
+    {
+        OnClickCloseList();
+        NetSender.Instance.SendRequestEnterLine(lineNum);
+    }
+
+    private void FullLine()
+    {
+        OnClickCloseList();
+        LuaConfigManager.Instance.ShowPopupText(Text("SwitchingLine6"));
     }
 
     private void OnClickCloseList() => ShowList(false);

@@ -7,7 +7,7 @@ public partial class MapPanel
     {
         None = 0, Friend = 1, Enemy = 2, Boss = 3, Team = 4, TemporaryTeam = 5, Monster = 6, ManorDoor = 7, ManorCrushDoor = 8, ManorPillar = 9,
         FightGround = 10, GuardGround = 11, LowTeleport = 12, HighTeleport = 13, MissionNpc = 14, FightArea = 15, FightSafe = 16, ConfigMonster = 17,
-        ConfigNPC = 18, ConfigTeleport = 19, Collection = 20, Flag = 21, Statue = 22,
+        ConfigNPC = 18, ConfigTeleport = 19, Collection = 20, Flag = 21, Statue = 22, Count = 23,
     }
 
     // By kind, without the atlas: the mini map has smaller ones under the same names.

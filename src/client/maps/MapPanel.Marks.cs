@@ -18,9 +18,10 @@ public partial class MapPanel
     /// <summary>What the names of the marks' sprites begin with.</summary>
     protected virtual string Atlas => "Atlas49/49_";
 
-    protected float MarkScale { get; set; } = 1;
+    protected abstract float MarkScale { get; }
 
-    protected virtual bool ShowsMonsters => true;
+    /// <summary>Those that only show the surroundings mark monsters on all maps.</summary>
+    protected virtual bool m_isMiniMap => true;
 
     /// <summary>On some maps nobody is to see from afar where the monsters are.</summary>
     public static bool NeedHideMonster() => globalSetupTextData.Get("MapAI_MapShow")?.Param2 is [{ } maps, ..] && maps.Contains((int)Scene.currentMapAI);
@@ -32,7 +33,13 @@ public partial class MapPanel
 
     public void CollectInit(Character collection)
     {
-        if (collection is Collection { CollectionCfg: { show: 1 } row }) Mark(collection, MapObjectType.Collection)?.Show(Atlas + row.Lujin);
+        if (collection is Collection { CollectionCfg: { show: 1 } row }) CreateCollectoint(collection.code, Atlas + row.Lujin);
+    }
+
+    /// <param name="nodeImage">The sprite of its mark.</param>
+    public void CreateCollectoint(ulong code, string nodeImage)
+    {
+        if (Scene.FindEntity(code) is Character collection) Mark(collection, MapObjectType.Collection)?.Show(nodeImage);
     }
 
     /// <summary>Somebody has changed sides.</summary>
@@ -51,19 +58,16 @@ public partial class MapPanel
     /// <summary>Marks who is there now.</summary>
     protected void FillMapData()
     {
-        foreach (var (code, mark) in m_characterList)
+        foreach (var code in m_characterList.Keys)
         {
-            if (Scene.FindEntity(code) is Character character && !character.IsDead()) UpdatePosition(character.position2d, mark.m_rect);
-            else CharacterRemove(code);
+            if (Scene.FindEntity(code) is not Character character || character.IsDead()) CharacterRemove(code);
         }
-        UpdateLocalPosition();
+        FillNewObject();
+        UpdateAllPosition();
         FillPlaces();
-        if (IsMainCity) return;
-        foreach (var monster in Scene.monsters) MarkMonster(monster);
-        foreach (var player in Scene.remotePlayers) MarkPlayer(player);
     }
 
-    protected void MarkPlayer(Character player)
+    protected void CharacterInit(Character player)
     {
         if (!player.IsLocalPlayer()) Mark(player, KindOfPlayer(player));
     }
@@ -72,7 +76,7 @@ public partial class MapPanel
 
     protected MapImageNode GetNewImage(MapObjectType type, Vector2 ground, string caption = "")
     {
-        var parent = m_mapImage.Transform.Find(ParentOf(type))!;
+        var parent = m_parentList[(int)type];
         if (m_freeNode.TryDequeue(out var mark)) mark.m_rect.SetParent(parent, false);
         else mark = new MapImageNode(AddCopy(m_node, parent));
         mark.Show(GetSprite(type));
@@ -80,6 +84,22 @@ public partial class MapPanel
         mark.m_text.Value = caption;
         UpdatePosition(ground, mark.m_rect);
         return mark;
+    }
+
+    private void FillNewObject()
+    {
+        if (IsMainCity) return;
+        foreach (var monster in Scene.monsters) MarkMonster(monster);
+        foreach (var player in Scene.remotePlayers) CharacterInit(player);
+    }
+
+    private void UpdateAllPosition()
+    {
+        UpdateLocalPosition();
+        foreach (var (code, mark) in m_characterList)
+        {
+            if (Scene.FindEntity(code) is Character character) UpdatePosition(character.position2d, mark.m_rect);
+        }
     }
 
     private void FreeImage(MapImageNode image)
@@ -90,7 +110,7 @@ public partial class MapPanel
 
     private void MarkMonster(Character monster)
     {
-        if (ShowsMonsters && KindOfMonster(monster) is { } kind) Mark(monster, kind);
+        if ((m_isMiniMap || !NeedHideMonster()) && KindOfMonster(monster) is { } kind) Mark(monster, kind);
     }
 
     /// <summary>Null for who has a mark already, or is dead.</summary>

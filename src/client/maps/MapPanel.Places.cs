@@ -14,7 +14,7 @@ public partial class MapPanel
 
     protected ManorWarData? Manor => ManorWarData.Get((int)m_curManor);
 
-    public void SetCurManor(uint curManor) => m_curManor = curManor;
+    public virtual void SetCurManor(uint curManor) => m_curManor = curManor;
 
     /// <param name="id">From 1.</param>
     public void FillFightArea(int id, Vector2 pos, int owner)
@@ -31,17 +31,15 @@ public partial class MapPanel
         return m_otherList[^1];
     }
 
-    /// <summary>Looks a number up in a text of the form {12,"name",3}|{13,"other",4}. Empty when it isn't there.</summary>
-    protected static string NameIn(string? entries, long id)
-    {
-        foreach (var entry in (entries ?? "").Split('|', '{', '}'))
-        {
-            if (entry.Split(',') is [var key, var quoted, _] && key.Length > 0 && Number(key) == id && quoted.Split('"') is [_, var name, ..]) return name;
-        }
-        return "";
-    }
+    /// <summary>The entries of a text of the form {12,"name",3}|{13,"other",4}, each cut into its fields.</summary>
+    protected static IEnumerable<string[]> Entries(string? text) =>
+        (text ?? "").Split(['|', '{', '}'], StringSplitOptions.RemoveEmptyEntries).Select(static entry => entry.Split(','));
 
-    private void FillPlaces()
+    private static string GetTriggerName(uint id, ManorWarData manor) =>
+        Entries(manor.TriggerName).FirstOrDefault(fields => fields is [not "" and var key, _, _] && Number(key) == id)?[1].Split('"') is [_, var name, ..]
+            ? name : "";
+
+    protected virtual void FillPlaces()
     {
         m_otherList.ForEach(FreeImage);
         m_otherList.Clear();
@@ -63,7 +61,8 @@ public partial class MapPanel
 
     private void AddTriggerImage(uint id, ManorWarData manor)
     {
-        if (Scene.FindSceneObject(id) is { } trigger) AddPlace(MapObjectType.FightGround, trigger.Transform.Position.ToVector2(), NameIn(manor.TriggerName, id));
+        if (Scene.FindSceneObject(id) is { } trigger)
+            AddPlace(MapObjectType.FightGround, trigger.Transform.Position.ToVector2(), GetTriggerName(id, manor));
     }
 
     private void FillMissionNpc()

@@ -16,6 +16,7 @@ public abstract partial class MapPanel : BattleUIScene
     [Child(Picture + "/Self/Self")] protected readonly Image m_selfImage = null!;
     [Child(Picture + "/Node")] private readonly GameObject m_node = null!;
 
+    private Transform[] m_parentList = [];
     private Vector2 m_posScale = Vector2.One;
     private Vector2 _corner;
 
@@ -39,7 +40,13 @@ public abstract partial class MapPanel : BattleUIScene
     public static IEnumerable<List<int>> Controls(EMapAI map) =>
         globalSetupTextData.Get("MapControl")?.Param2?.Where(control => control is [var kind, ..] && kind == (int)map) ?? [];
 
-    protected override void InitBattleUI() => m_node.SetActive(false);
+    protected override void InitBattleUI()
+    {
+        m_node.SetActive(false);
+        m_parentList = [.. Enumerable.Range(0, (int)MapObjectType.Count).Select(kind => m_mapImage.Transform.Find(ParentOf((MapObjectType)kind))!)];
+        LoadMapImage();
+        LoadMapRotation();
+    }
 
     public void CharacterMove(Character character)
     {
@@ -59,8 +66,11 @@ public abstract partial class MapPanel : BattleUIScene
     {
         if (Local is not { } player) return;
         UpdatePosition(player.position2d, m_selfImage.RectTransform);
-        if (player.MoveTransform.OrNull() is { } body) m_selfImage.Transform.LocalRotation = Quaternion.Euler(0, 0, ArrowTurn - body.LocalEulerAngles.y);
+        if (player.MoveTransform.OrNull() is { } body) UpdateRotation(body.LocalEulerAngles.y, m_selfImage.RectTransform);
     }
+
+    /// <summary>Shows the picture in the size that this kind of map has, and lays it over the world.</summary>
+    protected abstract void LoadMapImage();
 
     /// <summary>The panel gives the sprite back when it is switched off.</summary>
     protected void SetMapImage()
@@ -68,11 +78,9 @@ public abstract partial class MapPanel : BattleUIScene
         if (PictureSetting.Sprite is { Length: > 0 } sprite) SetImageSprite(m_mapImage, sprite, false, true);
     }
 
-    /// <summary>Lays the picture over the world, and turns it as the camera looks.</summary>
     protected void LoadMapScale(Vector2 size)
     {
         m_mapImage.RectTransform.SizeDelta = size;
-        m_mapImage.Transform.LocalRotation = Quaternion.Euler(0, 0, Scene.mapsettingData?.CameraYaw ?? 0);
         // The picture covers the whole grid, of which two cells make a metre.
         if (Scene.navigator?.GetPathGridData() is not { numberOfColumns: > 1, numberOfRows: > 1 } grid) return;
         _corner = new Vector2(grid.position.x, grid.position.z);
@@ -80,4 +88,9 @@ public abstract partial class MapPanel : BattleUIScene
     }
 
     protected static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    /// <summary>Turns the picture as the camera looks.</summary>
+    private void LoadMapRotation() => m_mapImage.Transform.LocalRotation = Quaternion.Euler(0, 0, Scene.mapsettingData?.CameraYaw ?? 0);
+
+    private static void UpdateRotation(float facing, RectTransform mark) => mark.LocalRotation = Quaternion.Euler(0, 0, ArrowTurn - facing);
 }

@@ -11,20 +11,24 @@ public sealed class MiniMapPanel : MapPanel
     [Child("Panel")] private readonly Button m_openWorld = null!;
 
     private bool m_localCenter;
+    private float m_mapScaleConfig;
 
     protected override string Atlas => "Atlas03/03_";
+    protected override float MarkScale => 0.5f;
 
     protected override void InitBattleUI()
     {
-        base.InitBattleUI();
         m_openWorld.Clicked.Add(ClickMap);
-        MarkScale = 0.5f;
-        var control = Controls(Scene.currentMapAI).FirstOrDefault() ?? [];
-        m_localCenter = control is [_, _, _, 1, ..];
-        SetMapImage();
-        LoadMapScale(m_mapImage.NativeSize * (control.ElementAtOrDefault(2) / TableScale));
+        LoadMapConfig();
+        base.InitBattleUI();
         FillMapData();
-        FillTeleport();
+    }
+
+    // It is only told after the panels were made, and this map is never opened anew.
+    public override void SetCurManor(uint curManor)
+    {
+        base.SetCurManor(curManor);
+        FillPlaces();
     }
 
     // Switched off by a full-screen view, it has lost its picture.
@@ -35,7 +39,7 @@ public sealed class MiniMapPanel : MapPanel
 
     public void PlayerInit(Character player)
     {
-        if (!IsMainCity) MarkPlayer(player);
+        if (!IsMainCity) CharacterInit(player);
     }
 
     /// <summary>For the scripts to call when the large map may open.</summary>
@@ -43,6 +47,18 @@ public sealed class MiniMapPanel : MapPanel
     {
         // The tap that has closed a dialogue may have been over this corner.
         if (LuaScriptManager.GetInstance().serverTime - TaskManager.Instance.CloseDialogTime > AfterDialogue) BattleUIManager.Instance.OpenWorldMap(true);
+    }
+
+    protected override void LoadMapImage()
+    {
+        SetMapImage();
+        LoadMapScale(m_mapImage.NativeSize * m_mapScaleConfig);
+    }
+
+    protected override void FillPlaces()
+    {
+        base.FillPlaces();
+        FillTeleport();
     }
 
     protected override void UpdateLocalPosition()
@@ -54,6 +70,13 @@ public sealed class MiniMapPanel : MapPanel
         picture.AnchoredPosition = -(Vector2)(picture.LocalRotation * (Vector3)fromMiddle);
     }
 
+    private void LoadMapConfig()
+    {
+        var control = Controls(Scene.currentMapAI).FirstOrDefault() ?? [];
+        m_mapScaleConfig = control.ElementAtOrDefault(2) / TableScale;
+        m_localCenter = control is [_, _, _, 1, ..];
+    }
+
     /// <summary>Scripts may have something to ask first.</summary>
     private void ClickMap() => LuaScriptManager.GetInstance().CallPushWithVoid("AiFridayMgr.ConfirmCs", this);
 
@@ -62,9 +85,11 @@ public sealed class MiniMapPanel : MapPanel
         foreach (var teleport in Scene.GetTeleportTrigger())
         {
             if (teleport is { InMsgId: MessageId.Teleport, m_inArgs: [var way, ..] } && KindOfTeleport(Number(way.Split(',')[0])) is { } kind)
-                AddPlace(kind, teleport.Transform.Position.ToVector2());
+                AddTeleportImage(teleport, kind);
         }
     }
+
+    private void AddTeleportImage(Component teleport, MapObjectType type) => AddPlace(type, teleport.Transform.Position.ToVector2());
 
     /// <param name="target">A manor, a map or a floor, as the kind of this map has it.</param>
     private MapObjectType? KindOfTeleport(int target) => Scene.currentMapAI switch

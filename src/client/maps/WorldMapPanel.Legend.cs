@@ -17,12 +17,12 @@ public sealed partial class WorldMapPanel
     ];
 
     [Child(Box + "Desc")] private readonly Transform _legends = null!;
+    [Child(Box + "ExampleTitle")] private readonly GameObject m_exampleTitle = null!;
     [Child(Box + "ExampleTitle")] private readonly Text m_exampleTitleText = null!;
 
     private void InitMapDesc()
     {
-        m_exampleTitleText.Value = Text("BranchAuto1454");
-        m_exampleTitleText.GameObject.SetActive(s_legends.Any(static legend => legend.Map == Scene.currentMapAI));
+        m_exampleTitle.SetActive(s_legends.Any(static legend => legend.Map == Scene.currentMapAI));
         foreach (var (map, group, rows) in s_legends)
         {
             LuaCallCS.SetActive(_legends, group, map == Scene.currentMapAI);

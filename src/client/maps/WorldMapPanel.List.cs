@@ -25,12 +25,22 @@ public sealed partial class WorldMapPanel
         m_clickMoveItem.SetActive(false);
         m_toggleGroupEx = m_clickMoveTran.GetOrAdd<ToggleGroupEx>();
         (m_toggleGroupEx.CellSize, m_toggleGroupEx.Speed) = (new Vector2(200, 68), 45);
-        foreach (var name in (ReadOnlySpan<string>)[Text("BranchAuto1450"), "NPC", Text("BranchAuto1451")]) AddHeader(name);
+        InitCharacterTypeList();
         m_toggleGroupEx.RegisterStateChange(OnHeaderChanged);
-        if (MapAutoMoveData.Get(Scene.mapId) is not { } data) return;
+        if (MapAutoMoveData.Get(Scene.mapId) is { } data) InitCharacterTypeContent(data);
+        ResetCharacterTypeText();
+    }
+
+    private void InitCharacterTypeList()
+    {
+        ReadOnlySpan<string> m_clickMoveItemName = [Text("BranchAuto1450"), "NPC", Text("BranchAuto1451")];
+        foreach (var name in m_clickMoveItemName) AddHeader(name);
+    }
+
+    private void InitCharacterTypeContent(MapAutoMoveData data)
+    {
         var isWeekend = Scene.mapId == WeekendMap && (DayOfWeek)LuaScriptManager.GetInstance().DayOfWeek() is DayOfWeek.Saturday or DayOfWeek.Sunday;
         foreach (var point in MapPoint.Parse(isWeekend ? data.MapAutoMove2 : data.MapAutoMove)) AddPoint(point, data);
-        ClearToggleGroupEx();
     }
 
     private void AddHeader(string name)
@@ -130,9 +140,10 @@ public sealed partial class WorldMapPanel
         if (MapAutoMoveData.Get(Scene.mapId) is { } data) m_toggleGroupEx.ResetToggleState(data.BaseOpen - 1);
     }
 
-    private void ClearToggleGroupEx()
+    private void ClearToggleGroupEx() => m_toggleGroupEx.ResetToggleState(-1);
+
+    private void ResetCharacterTypeText()
     {
-        if (IsOpen) m_toggleGroupEx.ResetToggleState(-1);
         ShowCaptions(CharacterMoveType.Monster, false);
         ShowCaptions(CharacterMoveType.NPC, false);
     }

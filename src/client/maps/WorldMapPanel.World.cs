@@ -43,10 +43,15 @@ public sealed partial class WorldMapPanel
         var entry = AddCopy(m_worldMapItem, m_worldMapGrid);
         entry.Name = $"{map.ID}";
         LuaCallCS.SetText(entry, "Image/MapName", LuaCallCS.String0(map.Name));
-        if (map.MapType == FreeMap) LuaCallCS.SetActive(entry, "maskImg", false);
-        if (map.MapType == GuildMap) LuaCallCS.SetActive(entry, "Image/grid/GuildNnmber", true);
+        SetMaskImage(map, entry);
         if (map.ImagePosition is [[var x, var y, ..], ..]) ((RectTransform)entry.Transform).AnchoredPosition = new Vector2(x, y);
         entry.Get<Button>()!.Clicked.Add(() => OnClickWorldMapObject(map));
+    }
+
+    private static void SetMaskImage(WorldMapData map, GameObject entry)
+    {
+        if (map.MapType == FreeMap) LuaCallCS.SetActive(entry, "maskImg", false);
+        if (map.MapType == GuildMap) LuaCallCS.SetActive(entry, "Image/grid/GuildNnmber", true);
     }
 
     private static void OnClickWorldMapObject(WorldMapData data)

@@ -10,10 +10,15 @@ public sealed partial class WorldMapPanel : LargeMapPanel
     [Child(Tabs + "btn1")] private readonly Toggle m_curMapToggle = null!;
     [Child(Tabs + "btn2")] private readonly Toggle m_worldMapToggle = null!;
     [Child(Tabs + "btn3")] private readonly Toggle m_theOmenToggle = null!;
+    [Child(Tabs + "btn1/Text")] private readonly Text m_curMapLabel = null!;
+    [Child(Tabs + "btn2/Text")] private readonly Text m_worldMapLabel = null!;
+    [Child(Tabs + "btn3/Text")] private readonly Text m_theOmenLabel = null!;
+    [Child(Picture)] private readonly GameObject m_curMap = null!;
+    [Child(Box + "World/Grid")] private readonly Image m_worldMapImage = null!;
     [Child(Box + "NoticeBtn")] private readonly Button m_noticeButton = null!;
     [Child(Box + "World")] private readonly GameObject m_worldMap = null!;
 
-    protected override bool ShowsMonsters => !NeedHideMonster();
+    protected override bool m_isMiniMap => false;
 
     private static int WorldOpensAt => LuaCallCS.GetGlobalSetupParam("WorldMap_Open", 0);
 
@@ -21,8 +26,8 @@ public sealed partial class WorldMapPanel : LargeMapPanel
     {
         base.InitBattleUI();
         InitTabs();
+        InitText();
         InitMapDesc();
-        LoadMapImage();
         InitCharacterType();
     }
 
@@ -34,11 +39,19 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         // Closing gives these back.
         SetImageSprite(Box + "BackGround", "bg05/bg05", false, true);
         SetImageSprite(Box + "World", "bg05/bg05", false, true);
-        SetImageSprite(Box + "World/Grid", "WordMap001/WordMap001", false, true);
+        SetImageSprite(m_worldMapImage, "WordMap001/WordMap001", false, true);
         SetMapImage();
     }
 
     public void CloseWorldMap() => Close();
+
+    /// <summary>What a dragon of the three that are fought over is called; empty for any other monster.</summary>
+    public static string GetDragonName(int dataID)
+    {
+        var names = FightMapData.Keys() is [var first, ..] ? FightMapData.Get(first)?.NameString : null;
+        var entry = Entries(names).FirstOrDefault(fields => fields is [var id, _, ..] && Number(id) == dataID);
+        return Text(entry?[1].Split('"', StringSplitOptions.RemoveEmptyEntries).FirstOrDefault());
+    }
 
     public override bool OnESCKeyDown()
     {
@@ -65,6 +78,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
     protected override void OnClosed()
     {
         ClearToggleGroupEx();
+        ResetCharacterTypeText();
         DisposeAllTexture();
     }
 
@@ -75,66 +89,83 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         Local?.SetMoveTarget(ground, null);
     }
 
-    private void LoadMapImage()
+    protected override void LoadMapImage()
     {
-        var (_, offset, scale) = PictureSetting;
         SetMapImage();
         LoadMapScale(m_mapImage.NativeSize * 2);
-        m_mapImage.RectTransform.AnchoredPosition += offset;
-        m_mapImage.Transform.LocalScale = Vector3.One * scale;
+        m_mapImage.RectTransform.AnchoredPosition += PictureSetting.Offset;
+        m_mapImage.Transform.LocalScale = Vector3.One * m_MapScale;
         m_selfImage.Transform.LocalScale = Vector3.One * MarkScale;
+    }
+
+    private void InitText()
+    {
+        m_curMapLabel.Value = Text("BranchAuto1452");
+        m_worldMapLabel.Value = Text("BranchAuto1453");
+        m_exampleTitleText.Value = Text("BranchAuto1454");
     }
 
     private void InitTabs()
     {
-        LuaCallCS.SetText(m_curMapToggle, "Text", Text("BranchAuto1452"));
-        LuaCallCS.SetText(m_worldMapToggle, "Text", Text("BranchAuto1453"));
-        AddTab(m_curMapToggle, () => ShowPage(false));
-        AddTab(m_worldMapToggle, () => InitWorldMap(true));
-        AddTab(m_theOmenToggle, () => InitWorldMap(false));
-        m_worldMapToggle.Changed.Add(static isOn =>
-        {
-            if (!isOn) CloseBorderMap();
-        });
-        m_noticeButton.Clicked.Add(static () => LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("WorldMap_OpenDesc1", WorldOpensAt)));
+        m_curMapToggle.Changed.Add(OnClickCurMapToggle);
+        m_worldMapToggle.Changed.Add(OnClickWorldMapToggle);
+        m_theOmenToggle.Changed.Add(OnClickTheOmenToggle);
+        m_noticeButton.Clicked.Add(NoticeUpText);
         m_theOmenToggle.GameObject.SetActive(false);
         m_worldMapItem.SetActive(false);
-        ShowPage(false);
+        OnClickCurMapToggle(true);
+        Colour(m_worldMapLabel, false);
+        Colour(m_theOmenLabel, false);
     }
 
-    private static void AddTab(Toggle tab, Action chosen)
+    private void OnClickCurMapToggle(bool isOn)
     {
-        var label = GetChildComponent<Text>(tab.GameObject, "Text")!;
-        Colour(tab.On);
-        tab.Changed.Add(isOn =>
-        {
-            Colour(isOn);
-            if (isOn) chosen();
-        });
-
-        void Colour(bool isOn)
-        {
-            if (label.Get<ToggleTextColorHandler>() is { } own) own.OnValueChanged(isOn);
-            else label.Color = isOn ? s_tabOn : s_tabOff;
-        }
+        Colour(m_curMapLabel, isOn);
+        if (isOn) ShowPage(false);
     }
+
+    private void OnClickWorldMapToggle(bool isOn)
+    {
+        Colour(m_worldMapLabel, isOn);
+        if (isOn) InitWorldMap(true);
+        else CloseBorderMap();
+    }
+
+    private void OnClickTheOmenToggle(bool isOn)
+    {
+        Colour(m_theOmenLabel, isOn);
+        if (isOn) InitWorldMap(false);
+    }
+
+    private static void Colour(Text label, bool isOn)
+    {
+        if (label.Get<ToggleTextColorHandler>() is { } own) own.OnValueChanged(isOn);
+        else label.Color = isOn ? s_tabOn : s_tabOff;
+    }
+
+    private static void NoticeUpText() => LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("WorldMap_OpenDesc1", WorldOpensAt));
 
     /// <summary>Below a level the world stays closed: a button over its tab says so.</summary>
     private void InitMapToggleState(bool normal)
     {
         var isAllowed = Local?.Level >= WorldOpensAt;
         m_noticeButton.GameObject.SetActive(!isAllowed);
+        if (isAllowed)
+        {
+            m_curMapToggle.GameObject.SetActive(true);
+            m_worldMapToggle.GameObject.SetActive(true);
+        }
         (normal || !isAllowed ? m_curMapToggle : m_worldMapToggle).On = true;
     }
 
     private void ShowPage(bool world)
     {
-        m_mapImage.GameObject.SetActive(!world);
+        m_curMap.SetActive(!world);
         m_worldMap.SetActive(world);
     }
 
     private static void CloseBorderMap()
     {
-        if (LuaCallCS.UIIsOpenByName(BorderMap)) LuaCallCS.TryCloseUIScene(BorderMap);
+        if (LuaCallCS.UIIsOpenByName(BorderMap)) LuaCallCS.TryCloseUIScene(BorderMap, true);
     }
 }

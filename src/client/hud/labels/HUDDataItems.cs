@@ -6,37 +6,48 @@ namespace HUD.NHUD;
 public sealed class HUDDataItems
 {
     private const float mOffset = 1, Size = 0.7f;
+    private const string STRFORMATA = "{0}x{1}";
 
-    private readonly List<(Transform Node, HUDObject Label)> _labels = [];
+    // The label at a place belongs to the thing at the same place.
+    private readonly List<HUDObject> mItemHUDlist = [];
+    private readonly List<Transform> mTransformList = [];
 
     public void AddHUDItem(Transform node, int item, int count, int fateLevel)
     {
-        if (ItemData.Get(item) is not { } row || _labels.Exists(label => label.Node == node)) return;
-        if (HUDLabels.Borrow(eHUDHostType.Item) is not { } label) return;
-        _labels.Add((node, label));
+        if (ItemData.Get(item) is not { } row || mTransformList.Contains(node)) return;
+        if (HUDWarehouse.Instance.BorrowLabel(eHUDHostType.Item) is not { } label) return;
+        mItemHUDlist.Add(label);
+        mTransformList.Add(node);
         var name = TextManager.Instance.GetStringByName(row.Name);
         HUDStringColor.GetDropItemFatelevelColor(fateLevel, out var top, out var bottom);
-        label.SetStringWithGradientColorAndScale(count > 1 ? $"{name}x{count}" : name, top, bottom, eHUDElementType.Name, Size);
+        label.SetStringWithGradientColorAndScale(count > 1 ? string.Format(STRFORMATA, name, count) : name, top, bottom, eHUDElementType.Name, Size);
     }
 
-    // By reference: the item under the label may be destroyed already.
-    public void RemoveHUDItem(Transform? node) => Remove(label => ReferenceEquals(label.Node, node));
+    public void RemoveHUDItem(Transform? node)
+    {
+        // By reference: the thing under the label may be destroyed already.
+        var at = mTransformList.FindIndex(known => ReferenceEquals(known, node));
+        if (at >= 0) RemoveAt(at);
+    }
 
     public void Refrash()
     {
-        Remove(label => label.Node == null);
-        foreach (var (node, label) in _labels) label.SetLocation(HUDTool.ComputeHeadLocationEnt(node, 0, mOffset));
+        for (var i = mTransformList.Count - 1; i >= 0; i--)
+        {
+            if (mTransformList[i] == null) RemoveAt(i);
+            else mItemHUDlist[i].SetLocation(HUDTool.ComputeHeadLocationEnt(mTransformList[i], 0, mOffset));
+        }
     }
 
-    public void Release() => Remove(_ => true);
-
-    private void Remove(Predicate<(Transform Node, HUDObject Label)> which)
+    public void Release()
     {
-        for (var i = _labels.Count - 1; i >= 0; i--)
-        {
-            if (!which(_labels[i])) continue;
-            HUDWarehouse.Instance.RepayHUDObject(_labels[i].Label);
-            _labels.RemoveAt(i);
-        }
+        while (mItemHUDlist.Count > 0) RemoveAt(mItemHUDlist.Count - 1);
+    }
+
+    private void RemoveAt(int at)
+    {
+        HUDWarehouse.Instance.RepayHUDObject(mItemHUDlist[at]);
+        mItemHUDlist.RemoveAt(at);
+        mTransformList.RemoveAt(at);
     }
 }

@@ -6,37 +6,33 @@ namespace HUD.NHUD;
 /// <summary>The names and bars of the map's machines.</summary>
 public sealed class HUDDataManorObject
 {
-    private readonly List<(Dungeon Machine, HUDObject Label)> mMFList = [];
+    private readonly List<HUDDataDungeon> mMFList = [];
 
-    public bool HasHUD(Dungeon machine) => mMFList.Exists(entry => entry.Machine == machine);
+    public bool HasHUD(Dungeon machine) => mMFList.Exists(entry => entry.Dungeon == machine);
 
     public void AddMFlagHUD(Dungeon machine)
     {
-        if (!HasHUD(machine) && HUDLabels.Borrow(HUDSchemeManager.Instance.JudgeHostType(machine)) is { } label) mMFList.Add((machine, label));
+        if (HasHUD(machine) || HUDWarehouse.Instance.BorrowLabel(HUDSchemeManager.Instance.JudgeHostType(machine)) is not { } label) return;
+        mMFList.Add(new(machine, label));
+        mMFList[^1].Refrash();
     }
 
     public void RemoveCFHUD(Dungeon machine)
     {
-        var at = mMFList.FindIndex(entry => entry.Machine == machine);
+        var at = mMFList.FindIndex(entry => entry.Dungeon == machine);
         if (at < 0) return;
-        HUDWarehouse.Instance.RepayHUDObject(mMFList[at].Label);
+        mMFList[at].Release();
         mMFList.RemoveAt(at);
     }
 
     public void Refrash()
     {
-        foreach (var (machine, label) in mMFList)
-        {
-            label.SetString(machine.HUDExtInfo, Color.White, eHUDElementType.Title);
-            label.SetString(machine.Name, Color.White, eHUDElementType.Name);
-            label.SetFloat(HUDBarData.Of(machine.BattleHp, machine.MaxHP).value, eHUDElementType.HP | eHUDElementType.LHP);
-            label.SetLocation(HUDTool.ComputeHeadLocationCha(machine));
-        }
+        foreach (var entry in mMFList) entry.Refrash();
     }
 
     public void Release()
     {
-        foreach (var (_, label) in mMFList) HUDWarehouse.Instance.RepayHUDObject(label);
+        foreach (var entry in mMFList) entry.Release();
         mMFList.Clear();
     }
 }

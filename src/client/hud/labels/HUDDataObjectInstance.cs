@@ -12,7 +12,7 @@ public sealed class HUDDataObjectInstance
 
     public void AddHUDObjectInstance(ulong code, string name, string guild, uint guildTitle, uint title, float heightOffset)
     {
-        if (IsExist(code) || HUDLabels.Borrow(eHUDHostType.ObjectInstance) is not { } label) return;
+        if (IsExist(code) || HUDWarehouse.Instance.BorrowLabel(eHUDHostType.ObjectInstance) is not { } label) return;
         mObjectInstanceHUDlist.Add(new(code, GameSceneManager.Instance.FindEntity(code), heightOffset, label));
         label.SetString(HUDHelper.GetGuildName(guild, guildTitle), GameColorDefine.SelfGuildName, eHUDElementType.Faction);
         label.SetString(name, GameColorDefine.SelfName, eHUDElementType.Name);

@@ -6,7 +6,9 @@ namespace HUD.NHUD;
 /// <summary>Where the doors of the map lead.</summary>
 public sealed class HUDDataTrigger
 {
-    private readonly List<(Character Door, float Height, HUDObject Label)> _labels = [];
+    // The label at a place belongs to the door at the same place.
+    private readonly List<(Character Door, float Height)> trigerList = [];
+    private readonly List<HUDObject> hudList = [];
 
     public void InitData()
     {
@@ -15,20 +17,23 @@ public sealed class HUDDataTrigger
         foreach (var door in doors)
         {
             if (Dungeon_TeleportData.Get((int)door.dataId) is not { ShowName: 1 } row) continue;
-            if (HUDLabels.Borrow(HUDSchemeManager.Instance.JudgeHostType(door)) is not { } label) continue;
+            if (HUDWarehouse.Instance.BorrowLabel(HUDSchemeManager.Instance.JudgeHostType(door)) is not { } label) continue;
             label.SetString(HUDTool.GetDoorName(door), Color.White, eHUDElementType.Name);
-            _labels.Add((door, row.NamePositionY, label));
+            trigerList.Add((door, row.NamePositionY));
+            hudList.Add(label);
         }
     }
 
     public void Refrash()
     {
-        foreach (var (door, height, label) in _labels) label.SetLocation(HUDTool.ComputeHeadLocationEnt(door.transform, 0, height));
+        for (var i = 0; i < hudList.Count; i++)
+            hudList[i].SetLocation(HUDTool.ComputeHeadLocationEnt(trigerList[i].Door.transform, 0, trigerList[i].Height));
     }
 
     public void Release()
     {
-        foreach (var (_, _, label) in _labels) HUDWarehouse.Instance.RepayHUDObject(label);
-        _labels.Clear();
+        foreach (var label in hudList) HUDWarehouse.Instance.RepayHUDObject(label);
+        hudList.Clear();
+        trigerList.Clear();
     }
 }

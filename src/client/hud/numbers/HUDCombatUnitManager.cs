@@ -1,4 +1,3 @@
-using Common;
 using Mirad;
 
 namespace HUD.NHUD;
@@ -8,50 +7,53 @@ public sealed class HUDCombatUnitManager
 {
     private const int MadeInAdvance = 10;
 
-    private readonly Dictionary<string, List<sCombatUnitSaved>> _floaters = [];
-    private readonly Transform? _templates;
+    private sealed record Look(Transform? Template, List<sCombatUnitSaved> Floaters);
+
+    private readonly List<Look> _looks = [];
+    private readonly Look m_hudCombatPlayerHitList, m_hudCombatHeroHitList, m_hudCombatHalidomHitList, m_hudCombatCritHitList,
+        m_hudCombatDeadlyHitList, m_hudCombatKnowingHitList, m_hudCombatExcellentHitList, m_hudCombatBloodHitList, m_hudCombatShieldList,
+        m_hudCombatHurtList, m_hudCombatCureList;
     private readonly Transform? m_combatTransform;
 
-    public HUDCombatUnitManager(Transform unitTypeLib, Transform runtimeRoot)
+    public HUDCombatUnitManager(Transform? library, Transform runtimeRoot)
     {
-        _templates = unitTypeLib.Find("BattleDataUnit");
         m_combatTransform = runtimeRoot.Find("CombatValueCanvas");
-        foreach (var name in Templates)
-        {
-            _floaters.Add(name, []);
-            for (var i = 0; i < MadeInAdvance; i++) Make(name, true);
-        }
+        var templates = new sHUDCombatUITypeLib(library);
+        m_hudCombatPlayerHitList = InitCombatUnit(templates.hudCombatUIPlayerHit);
+        m_hudCombatHeroHitList = InitCombatUnit(templates.hudCombatUIHeroHit);
+        m_hudCombatHalidomHitList = InitCombatUnit(templates.hudCombatUIHalidomHit);
+        m_hudCombatCritHitList = InitCombatUnit(templates.hudCombatUICritHit);
+        m_hudCombatDeadlyHitList = InitCombatUnit(templates.hudCombatUIDeadlyHit);
+        m_hudCombatKnowingHitList = InitCombatUnit(templates.hudCombatUIKnowingHit);
+        m_hudCombatExcellentHitList = InitCombatUnit(templates.hudCombatUIExcellentHit);
+        m_hudCombatBloodHitList = InitCombatUnit(templates.hudCombatUIBloodHit);
+        m_hudCombatShieldList = InitCombatUnit(templates.hudCombatUIShield);
+        m_hudCombatHurtList = InitCombatUnit(templates.hudCombatUIHurt);
+        m_hudCombatCureList = InitCombatUnit(templates.hudCombatUICure);
     }
 
-    /// <summary>The names that the templates have to have. One ends with a blank.</summary>
-    public static IReadOnlyList<string> Templates { get; } =
-        ["PlayerHit", "HeroHit", "HalidomHit", "CritHit", "DeadlyHit", "KnowingHit", "ExcellentHit", "BloodHit", "ShieldWithstand ", "Hurt", "Recove"];
+    public Transform? combatTransform => m_combatTransform;
 
-    public sCombatUnitSaved? BorrowCombatUnit(eHUDCombatType type, eHUDCombatUIType kind)
-    {
-        if (TemplateOf(type, kind) is not { } name) return null;
-        var floater = _floaters[name].Find(floater => !floater.isBeBorrow) ?? Make(name, false);
-        floater?.Borrow(type, kind);
-        return floater;
-    }
+    /// <summary>Null for a hit that shows nothing.</summary>
+    public sCombatUnitSaved? BorrowCombatUnit(eHUDCombatType type, eHUDCombatUIType kind) =>
+        LookOf(type, kind) is { } look ? BorrowCombatUI(type, kind, look) : null;
 
-    /// <summary>The look of a hit; null when it shows none.</summary>
-    public static string? TemplateOf(eHUDCombatType type, eHUDCombatUIType kind) => (kind, type) switch
+    private Look? LookOf(eHUDCombatType type, eHUDCombatUIType kind) => (kind, type) switch
     {
-        (eHUDCombatUIType.Recover, _) => "Recove",
-        (eHUDCombatUIType.FriendMonsterHurt, _) => "Hurt",
-        (eHUDCombatUIType.PlayerHurt, eHUDCombatType.Immune or eHUDCombatType.PursueImmune or eHUDCombatType.Miss) => "PlayerHit",
-        (_, eHUDCombatType.AbsolutMiss) => "BloodHit",
-        (_, eHUDCombatType.DamageAbsorb or eHUDCombatType.HolyShieldWithstand) => "ShieldWithstand ",
-        (eHUDCombatUIType.PlayerHurt, _) => "Hurt",
-        (_, eHUDCombatType.Blood) => "BloodHit",
-        (_, eHUDCombatType.Knowing) => "KnowingHit",
-        (_, eHUDCombatType.Excellent) => "ExcellentHit",
-        (_, eHUDCombatType.Crit) => "CritHit",
-        (_, eHUDCombatType.Deadly) => "DeadlyHit",
-        (eHUDCombatUIType.PlayerDamage or eHUDCombatUIType.FriendMonsterDamage, _) => "PlayerHit",
-        (eHUDCombatUIType.HeroDamage, _) => "HeroHit",
-        (eHUDCombatUIType.HalidomDamage, _) => "HalidomHit",
+        (eHUDCombatUIType.Recover, _) => m_hudCombatCureList,
+        (eHUDCombatUIType.FriendMonsterHurt, _) => m_hudCombatHurtList,
+        (eHUDCombatUIType.PlayerHurt, eHUDCombatType.Immune or eHUDCombatType.PursueImmune or eHUDCombatType.Miss) => m_hudCombatPlayerHitList,
+        (_, eHUDCombatType.AbsolutMiss) => m_hudCombatBloodHitList,
+        (_, eHUDCombatType.DamageAbsorb or eHUDCombatType.HolyShieldWithstand) => m_hudCombatShieldList,
+        (eHUDCombatUIType.PlayerHurt, _) => m_hudCombatHurtList,
+        (_, eHUDCombatType.Blood) => m_hudCombatBloodHitList,
+        (_, eHUDCombatType.Knowing) => m_hudCombatKnowingHitList,
+        (_, eHUDCombatType.Excellent) => m_hudCombatExcellentHitList,
+        (_, eHUDCombatType.Crit) => m_hudCombatCritHitList,
+        (_, eHUDCombatType.Deadly) => m_hudCombatDeadlyHitList,
+        (eHUDCombatUIType.PlayerDamage or eHUDCombatUIType.FriendMonsterDamage, _) => m_hudCombatPlayerHitList,
+        (eHUDCombatUIType.HeroDamage, _) => m_hudCombatHeroHitList,
+        (eHUDCombatUIType.HalidomDamage, _) => m_hudCombatHalidomHitList,
         _ => null,
     };
 
@@ -76,25 +78,31 @@ public sealed class HUDCombatUnitManager
     /// <summary>Takes apart what a long fight has added.</summary>
     public void Clear()
     {
-        foreach (var floaters in _floaters.Values)
+        foreach (var (_, floaters) in _looks)
         {
-            for (var i = floaters.Count - 1; i >= 0; i--)
-            {
-                floaters[i].Repay();
-                if (floaters[i].permanent) continue;
-                KivoUtils.DestroyObject(floaters[i].Floater);
-                floaters.RemoveAt(i);
-            }
+            for (var i = floaters.Count - 1; i >= 0; i--) floaters[i].Clear();
         }
     }
 
-    private sCombatUnitSaved? Make(string name, bool permanent)
+    private Look InitCombatUnit(Transform? template)
     {
-        if (m_combatTransform == null || _templates.OrNull()?.Find(name) is not { } template) return null;
-        var clone = EngineObject.Clone(template.GameObject, m_combatTransform);
-        clone.SetActive(true);
-        var floater = new sCombatUnitSaved(clone, permanent);
-        _floaters[name].Add(floater);
+        var look = new Look(template, []);
+        _looks.Add(look);
+        for (var i = 0; i < MadeInAdvance; i++) InstantiateCombatUnit(look, true);
+        return look;
+    }
+
+    private sCombatUnitSaved? BorrowCombatUI(eHUDCombatType type, eHUDCombatUIType kind, Look look)
+    {
+        var floater = look.Floaters.Find(floater => !floater.isBeBorrow) ?? InstantiateCombatUnit(look, false);
+        floater?.Borrow(type, kind);
         return floater;
+    }
+
+    private sCombatUnitSaved? InstantiateCombatUnit(Look look, bool permanent)
+    {
+        if (m_combatTransform == null || look.Template == null) return null;
+        look.Floaters.Add(new(EngineObject.Clone(look.Template.GameObject, m_combatTransform), look.Floaters, permanent));
+        return look.Floaters[^1];
     }
 }

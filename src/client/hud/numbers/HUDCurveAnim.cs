@@ -1,9 +1,10 @@
 using Mirad;
+using VeRazov;
 
 namespace HUD.NHUD;
 
 /// <summary>Moves a number along the curves for its kind of hit: to the right, up, its size and how much of it shows.</summary>
-public sealed class HUDCurveAnim(Text text, Image? mark) : IHUDAnimObject
+public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text, mark)
 {
     // Curves move by hundreds of canvas units.
     private const float CurveUnit = 100;
@@ -12,41 +13,19 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : IHUDAnimObject
     // Numbers further apart than this don't cover each other.
     private const float Width = 110;
 
-    private Curve[]? _curves;
+    private Curve? m_xCurve, m_yCurve, m_sCurve, m_aCurve;
     private float controlTimeC = EndWithoutCurves;
-    private float beginTime;
-    private Vector3? basePosition;
 
     // How far later numbers have pushed it up.
     private Vector3 stayOffset;
     private Vector3 _place;
     private float _height;
 
-    public eHUDCombatType mCombatType { get; set; } = eHUDCombatType.Hit;
-    public eHUDCombatUIType mUIType { get; set; }
-
-    /// <summary>Whether the sign of a follower stands before it.</summary>
-    public bool IsMarked { get; set; }
-
-    public bool IsOver { get; private set; } = true;
-
-    public void Start(bool boss)
+    public override void Start(Character target)
     {
-        IsOver = false;
-        beginTime = Clock.Time;
-        (basePosition, stayOffset) = (null, Vector3.Zero);
-        // Without a set for this hit, the last one does.
-        if (CurvesOf(GameConfigManager.Instance, mUIType, mCombatType, boss) is not { Length: 4 } curves) return;
-        _curves = curves;
-        controlTimeC = curves[0].Length;
-    }
-
-    /// <summary>The first place that it is told is kept.</summary>
-    public void Pin(Vector3 location)
-    {
-        if (IsOver || basePosition != null) return;
-        basePosition = location;
-        Refrash();
+        base.Start(target);
+        stayOffset = Vector3.Zero;
+        LoadDamageCurve();
     }
 
     public void KeepAbove(HUDCurveAnim later)
@@ -56,41 +35,33 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : IHUDAnimObject
         if (lack <= 0) return;
         stayOffset.y += lack;
         _place.y += lack;
-        text.RectTransform.LocalPosition = _place;
+        rectTransform.LocalPosition = _place;
     }
 
-    public void Over()
-    {
-        IsOver = true;
-        basePosition = null;
-        Fade(0);
-    }
-
-    public void Refrash()
+    public override void Refrash()
     {
         if (IsOver) return;
-        var runTime = (Clock.Time - beginTime) / HUDTool.GetCombatUIStayTime();
-        if (runTime > controlTimeC)
-        {
-            Over();
-            return;
-        }
-        if (basePosition is not { } place) return;
-        float x = 0, y = 0, size = 1, alpha = 1;
-        if (_curves != null) (x, y, size, alpha) = (At(0), At(1), At(2), At(3));
-        (_place, _height) = (place + stayOffset + new Vector3(x * CurveUnit, y * CurveUnit, 0), text.Size * size);
-        text.RectTransform.LocalPosition = _place;
-        text.RectTransform.LocalScale = new Vector3(size, size, size);
-        Fade(alpha);
-
-        float At(int curve) => _curves[curve].Evaluate(runTime);
+        runTime = (Clock.Time - beginTime) / animTime;
+        if (runTime > controlTimeC) Over();
+        else if (IsPinned) Place();
     }
 
-    // As a tint, because another colour would have the letters laid out anew.
-    private void Fade(float alpha)
+    protected override void Place()
     {
-        text.Tint = new Color(1, 1, 1, alpha);
-        if (IsMarked && mark != null) mark.Tint = text.Tint;
+        var size = m_sCurve?.Evaluate(runTime) ?? 1;
+        var flown = new Vector3(m_xCurve?.Evaluate(runTime) ?? 0, m_yCurve?.Evaluate(runTime) ?? 0, 0) * CurveUnit;
+        (_place, _height) = (basePosition + stayOffset + flown, text.Size * size);
+        rectTransform.LocalPosition = _place;
+        rectTransform.LocalScale = new Vector3(size, size, size);
+        Fade(m_aCurve?.Evaluate(runTime) ?? 1);
+    }
+
+    // Without a set for this hit, the last one does.
+    private void LoadDamageCurve()
+    {
+        if (CurvesOf(GameConfigManager.Instance, mUIType, mCombatType, target?.IsMonsterBoss() == true) is not [var x, var y, var size, var alpha]) return;
+        (m_xCurve, m_yCurve, m_sCurve, m_aCurve) = (x, y, size, alpha);
+        controlTimeC = x?.Length ?? 0;
     }
 
     private static Curve[]? CurvesOf(GameConfigManager config, eHUDCombatUIType kind, eHUDCombatType type, bool boss) => (kind, type) switch

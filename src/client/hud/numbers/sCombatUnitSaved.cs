@@ -6,12 +6,17 @@ namespace HUD.NHUD;
 /// <summary>A number or word that flies up and fades.</summary>
 public sealed class sCombatUnitSaved
 {
+    private readonly GameObject gameObject;
+    private readonly List<sCombatUnitSaved> host;
     private readonly Image? specType;
 
-    public sCombatUnitSaved(GameObject floater, bool permanent)
+    // Made in advance, and never taken apart.
+    private readonly bool permanent;
+
+    public sCombatUnitSaved(GameObject floater, List<sCombatUnitSaved> host, bool permanent)
     {
-        Floater = floater;
-        this.permanent = permanent;
+        (gameObject, this.host, this.permanent) = (floater, host, permanent);
+        floater.SetActive(true);
         text = floater.Get<Text>() ?? throw new InvalidDataException($"The template \"{floater.Name}\" of numbers over heads has no text.");
         text.Tint = Color.Clear;
         specType = floater.Transform.Find("Image")?.GameObject.Get<Image>();
@@ -19,12 +24,8 @@ public sealed class sCombatUnitSaved
         Mark(null);
     }
 
-    public GameObject Floater { get; }
     public Text text { get; }
     public HUDCurveAnim curveAnim { get; }
-
-    /// <summary>Made in advance, and never taken apart.</summary>
-    public bool permanent { get; }
     public bool isBeBorrow { get; private set; }
 
     public void Borrow(eHUDCombatType type, eHUDCombatUIType kind)
@@ -40,6 +41,14 @@ public sealed class sCombatUnitSaved
         Mark(null);
         isBeBorrow = false;
         HUDAnimObjectManager.Instance.RemoveObject(curveAnim);
+    }
+
+    public void Clear()
+    {
+        Repay();
+        if (permanent) return;
+        host.Remove(this);
+        KivoUtils.DestroyObject(gameObject);
     }
 
     /// <summary>Shows which follower has hit; null for none.</summary>

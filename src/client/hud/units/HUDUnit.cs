@@ -1,69 +1,93 @@
 using Mirad;
-using VeRazov;
 
 namespace HUD.NHUD;
 
 /// <summary>One piece of a display. Its place counts from the host's head, in canvas units.</summary>
-public abstract class HUDUnit(eHUDUnitType type, eHUDElementType elements, eHUDUnitLocationType place = eHUDUnitLocationType.Strict)
+public abstract partial class HUDUnit : IRepayHUDUnit
 {
-    /// <summary>Null for what draws nothing by itself.</summary>
-    protected readonly sHUDUnitSaved? hudUnitSaved = HUDWarehouse.Instance.BorrowHUDUnit(type);
+    private static float unitHeightScale = -1;
 
+    protected readonly HUDObject hudObject;
+
+    // These are null for what draws nothing by itself.
+    protected readonly sHUDUnitSaved? hudUnitSaved;
+    protected readonly RectTransform? unitSelf;
+
+    protected float unitWidth, unitHeight;
+    protected Vector3 unitLocationLeft, unitOffset;
+
+    private readonly eHUDUnitType hudUnitType;
+    private readonly eHUDElementType hudElementType;
+    private eHUDUnitLocationType unitLocationType;
+    private string unitTypeName = "";
     private bool unitVisible = true;
 
-    public eHUDUnitType UnitType => type;
+    protected HUDUnit(HUDObject owner, eHUDUnitType type, eHUDElementType element, eHUDUnitLocationType place = eHUDUnitLocationType.Strict)
+    {
+        (hudObject, hudUnitType, hudElementType, unitLocationType) = (owner, type, element, place);
+        hudUnitSaved = HUDWarehouse.Instance.BorrowHUDUnit(type);
+        unitSelf = hudUnitSaved?.unitRect;
+        Measure();
+    }
 
-    /// <summary>What it shows.</summary>
-    public eHUDElementType Elements => elements;
-
-    public eHUDUnitLocationType LocationType { get; private set; } = place;
-
-    public Vector3 UnitOffset { get; private set; }
-
-    /// <summary>Of its row.</summary>
-    public float Height => RowHeight * HUDDefine.UnitHeightScale;
+    public eHUDUnitType UnitType => hudUnitType;
+    public eHUDUnitLocationType LocationType => unitLocationType;
+    public Transform? UnitRoot => unitSelf;
+    public Vector3 UnitOffset => unitOffset;
+    public Vector3 LocalPosition => unitSelf != null ? unitSelf.LocalPosition : Vector3.Zero;
+    public float Width => unitWidth;
 
     /// <summary>Where the next unit goes that stands on the left of this one.</summary>
-    public virtual Vector3 LocalLeftPos => UnitOffset;
+    public Vector3 LocalLeftPos => unitLocationLeft;
 
-    protected RectTransform? Place => hudUnitSaved?.unitRect;
-    protected virtual float RowHeight => Place.OrNull()?.Rect.Height ?? 0;
-
-    public static HUDUnit? Create(eHUDUnitType type, HUDScheme scheme) => type switch
+    /// <summary>Of its row.</summary>
+    public float Height
     {
-        eHUDUnitType.Level => new HUDUnitLevel(scheme.icon),
-        eHUDUnitType.Bar => new HUDUnitHp(scheme.bar),
-        eHUDUnitType.LBar => new HUDUnitLHp(scheme.bar),
-        eHUDUnitType.HolyShield => new HUDUnitHolyShield(),
-        eHUDUnitType.Name => new HUDUnitName(),
-        eHUDUnitType.NameEx => new HUDUnitNameEx(),
-        eHUDUnitType.SpecName => new HUDUnitSpecName(),
-        eHUDUnitType.Title => new HUDUnitTitle(),
-        eHUDUnitType.Faction => new HUDUnitFaction(),
-        eHUDUnitType.Dynamic => new HUDUnitDynamic(),
-        eHUDUnitType.AchiTitle => new HUDUnitAchiTitle(),
-        eHUDUnitType.Vip => new HUDUnitVIP(),
-        eHUDUnitType.Honour => new HUDUnitHonour(),
-        eHUDUnitType.Buff => new HUDUnitBuff(),
-        eHUDUnitType.CampMarked => new HUDUnitCampMarked(),
-        eHUDUnitType.DropOwn => new HUDUnitDropOwn(),
-        eHUDUnitType.PetStar => new HUDUnitPetStar(),
-        eHUDUnitType.Emoji => new HUDUnitEmoji(),
-        eHUDUnitType.CombatUI => new HUDUnitCombatUI(),
+        get
+        {
+            if (unitHeightScale <= 0) unitHeightScale = globalSetupData.Get("HUDNameSpacing") is { Param: > 0 } row ? row.Param / 100f : 1;
+            return unitHeight * unitHeightScale;
+        }
+    }
+
+    /// <summary>Goes before the name that its piece has in the scene.</summary>
+    public string Name
+    {
+        set
+        {
+            if (unitSelf == null) return;
+            if (unitTypeName == "") unitTypeName = "-" + unitSelf.Name;
+            unitSelf.GameObject.Name = value + unitTypeName;
+        }
+    }
+
+    protected bool IsVisible => unitVisible;
+
+    public static HUDUnit? Create(eHUDUnitType type, HUDObject owner) => type switch
+    {
+        eHUDUnitType.Level => new HUDUnitLevel(owner),
+        eHUDUnitType.Bar => new HUDUnitHp(owner),
+        eHUDUnitType.LBar => new HUDUnitLHp(owner),
+        eHUDUnitType.HolyShield => new HUDUnitHolyShield(owner),
+        eHUDUnitType.Name => new HUDUnitName(owner),
+        eHUDUnitType.NameEx => new HUDUnitNameEx(owner),
+        eHUDUnitType.SpecName => new HUDUnitSpecName(owner),
+        eHUDUnitType.Title => new HUDUnitTitle(owner),
+        eHUDUnitType.Faction => new HUDUnitFaction(owner),
+        eHUDUnitType.Dynamic => new HUDUnitDynamic(owner),
+        eHUDUnitType.AchiTitle => new HUDUnitAchiTitle(owner),
+        eHUDUnitType.Vip => new HUDUnitVIP(owner),
+        eHUDUnitType.Honour => new HUDUnitHonour(owner),
+        eHUDUnitType.Buff => new HUDUnitBuff(owner),
+        eHUDUnitType.CampMarked => new HUDUnitCampMarked(owner),
+        eHUDUnitType.DropOwn => new HUDUnitDropOwn(owner),
+        eHUDUnitType.PetStar => new HUDUnitPetStar(owner),
+        eHUDUnitType.Emoji => new HUDUnitEmoji(owner),
+        eHUDUnitType.CombatUI => new HUDUnitCombatUI(owner),
         _ => null,
     };
 
-    public virtual void SetString(string text, Color color) { }
-    public virtual void SetString(Character target, Character user, string text, eHUDCombatType type, eHUDCombatUIType kind) { }
-    public virtual void SetStringWithGradientColorAndScale(string text, Color32 top, Color32 bottom, float scale) { }
-    public virtual void SetSprite(Sprite sprite) { }
-    public virtual void SetSpriteWithMaterialParam(Sprite sprite, int effectType, string name, string outlineColor) => SetSprite(sprite);
-    public virtual void SetDynamicType(DynamicHUDType type, string text, Color color) { }
-    public virtual void SetVFX(VFXBase effect, float seconds, Action? ended) { }
-    public virtual void SetInt(int value) { }
-
-    /// <param name="value">0 to 1.</param>
-    public virtual void SetFloat(float value) { }
+    public bool HasElement(eHUDElementType elements) => (hudElementType & elements) != 0;
 
     public virtual void SetVisible(bool visible)
     {
@@ -83,20 +107,64 @@ public abstract class HUDUnit(eHUDUnitType type, eHUDElementType elements, eHUDU
         if (hudUnitSaved == null) return;
         var shown = unitVisible && HUDTool.IsOnScreen(location);
         hudUnitSaved.Shown = shown;
-        if (shown) hudUnitSaved.unitRect.LocalPosition = location + UnitOffset;
+        if (shown) hudUnitSaved.unitRect.LocalPosition = location + unitOffset;
     }
 
-    public void SetOffset(Vector3 offset) => UnitOffset = offset;
+    public virtual void SetOffset(Vector3 offset) => unitOffset = offset;
 
-    public virtual void SetLocationType(eHUDUnitLocationType type) => LocationType = type;
+    public void SetDefaluttLocation()
+    {
+        if (unitSelf != null) unitSelf.LocalPosition = unitOffset;
+    }
+
+    public void SetMoveInHorizontal(float dx)
+    {
+        if (unitSelf != null) unitSelf.LocalPosition += new Vector3(dx, 0, 0);
+    }
+
+    public virtual void SetLocationType(eHUDUnitLocationType type) => unitLocationType = type;
+
+    /// <summary>Gives its piece back the name of its template.</summary>
+    public void Reset()
+    {
+        if (unitSelf != null && unitTypeName != "") unitSelf.GameObject.Name = unitTypeName[1..];
+    }
+
+    /// <summary>Takes the colour that the scheme has for it.</summary>
+    public virtual void RefrashOwerRes() { }
 
     public virtual void UpdateHUDUnit(float deltaTime) { }
+
+    /// <summary>Finds its size and the place on its left anew.</summary>
+    public virtual void RefreshSelf() { }
 
     public void RepayHUDUnit()
     {
         OnRepay();
-        hudUnitSaved?.Repay();
+        Reset();
+        HUDWarehouse.Instance.RepayHUDUnit(hudUnitType, unitSelf);
     }
 
     protected virtual void OnRepay() { }
+
+    protected void Measure()
+    {
+        if (unitSelf != null) (unitWidth, unitHeight) = (unitSelf.Rect.Width, unitSelf.Rect.Height);
+    }
+
+    /// <summary>What stands on its left begins so far from the middle, at half its height.</summary>
+    protected void ReachLeft(float distance) => unitLocationLeft = new Vector3(-distance, unitHeight / 2 + unitOffset.y, 0);
+
+    protected void SetScale(float scale)
+    {
+        if (unitSelf != null) unitSelf.LocalScale = new Vector3(scale, scale, scale);
+    }
+
+    protected Sprite? SchemeSprite() => hudObject.HUDElementRes.GetValueOrDefault(hudElementType)?.sprite;
+
+    protected static void ShowAtOwnSize(Image image, Sprite? sprite)
+    {
+        image.Sprite = sprite;
+        image.SetNativeSize();
+    }
 }

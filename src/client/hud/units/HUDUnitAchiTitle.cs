@@ -3,27 +3,58 @@ using Mirad;
 namespace HUD.NHUD;
 
 /// <summary>The title that a player has won, with its name on it.</summary>
-public sealed class HUDUnitAchiTitle() : HUDUnitIcon(eHUDUnitType.AchiTitle, eHUDElementType.AchiTitle, eHUDUnitLocationType.Strict)
+public sealed class HUDUnitAchiTitle : HUDUnit
 {
+    private const float TextMargin = 5;
+
+    private readonly Image? hudAchiTitle;
+    private readonly Text? achiText;
+    private readonly Material? cachedMateiral;
+    private Material? curMaterial;
     private int effectType;
 
-    public override void SetSpriteWithMaterialParam(Sprite sprite, int effectType, string name, string outlineColor)
+    public HUDUnitAchiTitle(HUDObject owner) : base(owner, eHUDUnitType.AchiTitle, eHUDElementType.AchiTitle)
     {
-        SetSprite(sprite);
-        if (Picture.OrNull() is not { } image) return;
+        hudAchiTitle = hudUnitSaved?.image0;
+        achiText = unitSelf.OrNull()?.GetInChildren<Text>(true);
+        cachedMateiral = hudAchiTitle.OrNull()?.Material;
+    }
+
+    public override bool SetSpriteWithMaterialParam(Sprite? sprite, int effectType, eHUDElementType element, string name, string outlineColor)
+    {
+        if (hudAchiTitle == null || !Takes(sprite, element)) return false;
+        ShowAtOwnSize(hudAchiTitle, sprite);
         // A badge without a name would keep that of the last one.
-        if (hudUnitSaved?.text is { } text) text.Value = "";
-        LuaCallCS.SetTitleTextName(image, name, outlineColor);
+        if (achiText != null) achiText.Value = "";
+        PlaceText(LuaCallCS.SetTitleTextName(hudAchiTitle, name, outlineColor));
         OnRepay();
         this.effectType = effectType;
-        if (effectType > 0) image.Material = MaterialManager.Instance.GetUISpriteEffect(image, effectType);
+        if (effectType > 0) hudAchiTitle.Material = curMaterial = MaterialManager.Instance.GetUISpriteEffect(hudAchiTitle, effectType);
+        return true;
+    }
+
+    public override void RefreshSelf()
+    {
+        Measure();
+        if (achiText != null) unitHeight = MathF.Max(unitHeight, achiText.RectTransform.Rect.Height);
+        ReachLeft(unitWidth / 2);
     }
 
     protected override void OnRepay()
     {
-        if (effectType <= 0 || Picture.OrNull() is not { } image) return;
-        MaterialManager.Instance.FreeUISpriteEffect(image);
-        image.Material = null;
-        effectType = 0;
+        if (effectType <= 0 || curMaterial == null || hudAchiTitle == null) return;
+        MaterialManager.Instance.FreeUISpriteEffect(hudAchiTitle);
+        (hudAchiTitle.Material, curMaterial, effectType) = (cachedMateiral, null, 0);
+    }
+
+    /// <summary>The text stands on the lower edge of the badge, and is lifted to its middle.</summary>
+    private void PlaceText(float raise)
+    {
+        if (achiText == null) return;
+        Measure();
+        var height = achiText.PreferredHeight + TextMargin;
+        var place = achiText.RectTransform;
+        place.SizeDelta = new Vector2(place.SizeDelta.x, height);
+        place.AnchoredPosition = new Vector2(0, raise + MathF.Max(unitHeight - height, 0) / 2);
     }
 }

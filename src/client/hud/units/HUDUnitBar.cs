@@ -2,30 +2,29 @@ using Mirad;
 
 namespace HUD.NHUD;
 
+/// <summary>A bar in the look that the scheme has for its element.</summary>
 public abstract class HUDUnitBar : HUDUnit
 {
     private readonly HUDImageBar hudBarHp = new();
-    private bool _running;
 
-    protected HUDUnitBar(eHUDUnitType type, eHUDElementType element, Sprite? sprite) : base(type, element)
+    protected HUDUnitBar(HUDObject owner, eHUDUnitType type, eHUDElementType element) : base(owner, type, element)
     {
-        if (sprite != null && hudUnitSaved?.image0 is { } image) image.Sprite = sprite;
-        SetVisible(true);
+        if (SchemeSprite() is { } sprite && hudUnitSaved?.image0 is { } image) image.Sprite = sprite;
+        hudBarHp.Init(hudUnitSaved?.image0, hudUnitSaved?.image1);
     }
 
-    public override Vector3 LocalLeftPos => new(-(Place.OrNull()?.Rect.Width ?? 0) / 2, RowHeight / 2 + UnitOffset.y, 0);
-
-    public override void SetFloat(float value)
+    public override bool SetFloat(float value, eHUDElementType element)
     {
-        if (value is >= 0 and <= 1) hudBarHp.SetFloat(value);
+        if (!base.SetFloat(value, element)) return false;
+        hudBarHp.SetFloat(value);
+        return true;
     }
 
-    public sealed override void SetVisible(bool visible)
+    public override void SetVisible(bool visible)
     {
-        base.SetVisible(visible);
-        if (visible == _running) return;
-        _running = visible;
+        if (visible == IsVisible) return;
         if (visible) hudBarHp.Init(hudUnitSaved?.image0, hudUnitSaved?.image1);
         else hudBarHp.Reset();
+        base.SetVisible(visible);
     }
 }

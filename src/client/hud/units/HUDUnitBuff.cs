@@ -3,10 +3,12 @@ using Mirad;
 namespace HUD.NHUD;
 
 /// <summary>Keeps the size of its template: the pictures of buffs are larger.</summary>
-public sealed class HUDUnitBuff() : HUDUnitIcon(eHUDUnitType.Buff, eHUDElementType.Buff)
+public sealed class HUDUnitBuff(HUDObject owner) : HUDUnit(owner, eHUDUnitType.Buff, eHUDElementType.Buff, eHUDUnitLocationType.OnLeftOfLast)
 {
-    public override void SetSprite(Sprite sprite)
+    public override bool SetSprite(Sprite? sprite, eHUDElementType element)
     {
-        if (Picture.OrNull() is { } image) image.Sprite = sprite;
+        if (hudUnitSaved?.image0 is not { } hudBuff || !Takes(sprite, element)) return false;
+        hudBuff.Sprite = sprite;
+        return true;
     }
 }

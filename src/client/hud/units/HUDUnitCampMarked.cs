@@ -2,12 +2,23 @@ using Mirad;
 
 namespace HUD.NHUD;
 
-/// <summary>Whose side a player is on: beside its bar, or above it where there are no names.</summary>
-public sealed class HUDUnitCampMarked() : HUDUnitIcon(eHUDUnitType.CampMarked, eHUDElementType.CampMarked, eHUDUnitLocationType.Strict)
+/// <summary>Whose side a player is on: beside its name, or above its bar where there are no names.</summary>
+public sealed class HUDUnitCampMarked(HUDObject owner) : HUDUnit(owner, eHUDUnitType.CampMarked, eHUDElementType.CampMarked)
 {
+    public override bool SetSpriteWithText(Sprite? sprite, string text, eHUDElementType element)
+    {
+        if (hudUnitSaved?.image0 is not { } campMarked || !Takes(sprite, element)) return false;
+        ShowAtOwnSize(campMarked, sprite);
+        if (hudUnitSaved.text.OrNull() is { } campText) campText.Value = text;
+        Measure();
+        return true;
+    }
+
     public override void SetLocationType(eHUDUnitLocationType type)
     {
         base.SetLocationType(type);
-        if (Place.OrNull() is { } place) place.Pivot = type == eHUDUnitLocationType.OnLeftOfLast ? new Vector2(1, 0.5f) : new Vector2(0.5f, 0);
+        if (unitSelf == null) return;
+        if (type == eHUDUnitLocationType.OnLeftOfLast) unitSelf.Pivot = new Vector2(1, 0.5f);
+        if (type == eHUDUnitLocationType.Strict) unitSelf.Pivot = new Vector2(0.5f, 0);
     }
 }

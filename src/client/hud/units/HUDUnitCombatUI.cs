@@ -4,17 +4,18 @@ using VeRazov;
 namespace HUD.NHUD;
 
 /// <summary>Sends up a number for each hit. A number stays where its host was when it appeared.</summary>
-public sealed class HUDUnitCombatUI() : HUDUnit(eHUDUnitType.CombatUI, eHUDElementType.CombatUI, eHUDUnitLocationType.Free)
+public sealed class HUDUnitCombatUI(HUDObject owner) : HUDUnit(owner, eHUDUnitType.CombatUI, eHUDElementType.CombatUI, eHUDUnitLocationType.Free)
 {
     private readonly List<sCombatUnitSaved> combatUnitList = new(10);
 
-    public override void SetString(Character target, Character user, string text, eHUDCombatType type, eHUDCombatUIType kind)
+    public override bool SetString(Character target, Character user, string text, eHUDCombatType type, eHUDCombatUIType kind)
     {
-        if (HUDWarehouse.Instance.BorrowCombatUI(type, kind) is not { } floater) return;
+        if (HUDWarehouse.Instance.BorrowCombatUI(type, kind) is not { } floater) return false;
         floater.text.Value = text;
         floater.Mark(user.IsPet() || user.IsRelic() ? HUDCombatUnitManager.GetCombatImage(type, kind) + MarkOf(user) : null);
-        floater.curveAnim.Start(target.IsMonsterBoss());
+        floater.curveAnim.Start(target);
         combatUnitList.Add(floater);
+        return true;
     }
 
     public override void SetLocation(Vector3 location)

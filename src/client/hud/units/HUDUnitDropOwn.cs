@@ -1,3 +1,15 @@
+using Mirad;
+
 namespace HUD.NHUD;
 
-public sealed class HUDUnitDropOwn() : HUDUnitIcon(eHUDUnitType.DropOwn, eHUDElementType.DropOwn, eHUDUnitLocationType.Strict);
+/// <summary>Marks the player who will get what a boss drops.</summary>
+public sealed class HUDUnitDropOwn(HUDObject owner) : HUDUnit(owner, eHUDUnitType.DropOwn, eHUDElementType.DropOwn)
+{
+    public override bool SetSprite(Sprite? sprite, eHUDElementType element)
+    {
+        if (hudUnitSaved?.image0 is not { } hudDropOwn || !Takes(sprite, element)) return false;
+        ShowAtOwnSize(hudDropOwn, sprite);
+        Measure();
+        return true;
+    }
+}

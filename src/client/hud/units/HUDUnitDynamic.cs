@@ -3,23 +3,28 @@ using Mirad;
 namespace HUD.NHUD;
 
 /// <summary>What a player is busy with.</summary>
-public sealed class HUDUnitDynamic() : HUDUnitText(eHUDUnitType.Dynamic, eHUDElementType.Dynamic)
+public sealed class HUDUnitDynamic(HUDObject owner) : HUDUnitText(owner, eHUDUnitType.Dynamic, eHUDElementType.Dynamic)
 {
-    private const float IconSize = 60;
+    private const float IconSize = 60, Gap = 5;
 
     /// <summary>The line of text stands below the picture.</summary>
-    private float Lift => Label.OrNull() is { } label ? label.Size + 5 : 0;
+    private float Lift => hudText != null ? hudText.Size + Gap : 0;
 
-    protected override float RowHeight => base.RowHeight + Lift;
+    public override void SetOffset(Vector3 offset) => base.SetOffset(offset + new Vector3(0, Lift, 0));
 
-    public override void SetLocation(Vector3 location) => base.SetLocation(location + new Vector3(0, Lift, 0));
-
-    public override void SetDynamicType(DynamicHUDType type, string text, Color color)
+    public override void RefreshSelf()
     {
-        SetString(TextManager.Instance.GetStringByName("Pressword1") + text, color);
-        if (hudUnitSaved?.image0 is not { } image) return;
-        image.RectTransform.SizeDelta = new Vector2(IconSize, IconSize);
-        image.Sprite = HUDHelper.GetDynamicHUDSprite(type);
-        image.Material = HUDHelper.GetDynamicHUDSpriteMaterial(type);
+        Measure();
+        unitHeight += Lift;
+    }
+
+    public override bool SetDynamicType(DynamicHUDType type, string text, Color color, eHUDElementType element)
+    {
+        if (!SetString(TextManager.Instance.GetStringByName("Pressword1") + text, color, element)) return false;
+        if (hudUnitSaved?.image0 is not { } hudImage) return true;
+        hudImage.RectTransform.SizeDelta = new Vector2(IconSize, IconSize);
+        hudImage.Sprite = HUDHelper.GetDynamicHUDSprite(type);
+        hudImage.Material = HUDHelper.GetDynamicHUDSpriteMaterial(type);
+        return true;
     }
 }

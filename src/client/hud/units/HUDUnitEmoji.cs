@@ -5,7 +5,7 @@ using ZuzOzidi;
 namespace HUD.NHUD;
 
 /// <summary>A face that a player makes for a few seconds.</summary>
-public sealed class HUDUnitEmoji() : HUDUnit(eHUDUnitType.Emoji, eHUDElementType.Emoji)
+public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.Emoji, eHUDElementType.Emoji)
 {
     // From the effect's metres to canvas units.
     private const float Scale = 360;
@@ -15,15 +15,17 @@ public sealed class HUDUnitEmoji() : HUDUnit(eHUDUnitType.Emoji, eHUDElementType
     private float curTime;
     private Action? onOverAction;
 
-    public override void SetVFX(VFXBase effect, float seconds, Action? ended)
+    public override bool SetVFX(VFXBase? effect, float seconds, eHUDElementType element, Action? ended)
     {
+        if (!base.SetVFX(effect, seconds, element, ended) || unitSelf == null || effect!.transform.OrNull() is not { } root) return false;
         OnRepay();
-        if (seconds <= 0 || Place.OrNull() is not { } place || effect.transform.OrNull() is not { } root) return;
         (emojiVFX, emojiLifeTime, curTime, onOverAction) = (effect, seconds, 0, ended);
-        root.SetParent(place, false);
+        root.SetParent(unitSelf, false);
         KivoUtils.Reset(root);
+        effect.SetScaleSize(1);
         effect.Play(true, true);
-        Resize(1);
+        root.LocalScale = new Vector3(Scale, Scale, Scale);
+        return true;
     }
 
     public override void UpdateHUDUnit(float deltaTime)
@@ -32,7 +34,7 @@ public sealed class HUDUnitEmoji() : HUDUnit(eHUDUnitType.Emoji, eHUDElementType
         curTime += Clock.Delta;
         if (curTime <= emojiLifeTime)
         {
-            Resize(GameConfigManager.Instance.emojiCurve is { Keys.Count: > 0 } curve ? curve.Evaluate(curTime / emojiLifeTime) : 1);
+            emojiVFX.SetScaleSize(GameConfigManager.Instance.emojiCurve is { Keys.Count: > 0 } curve ? curve.Evaluate(curTime / emojiLifeTime) : 1);
             return;
         }
         var ended = onOverAction;
@@ -49,18 +51,14 @@ public sealed class HUDUnitEmoji() : HUDUnit(eHUDUnitType.Emoji, eHUDElementType
     /// <summary>An effect can't be tinted away, so it goes off the screen with its host.</summary>
     public override void SetLocation(Vector3 location)
     {
-        if (emojiVFX != null && Place.OrNull() is { } place) place.LocalPosition = location + UnitOffset;
+        if (emojiVFX != null && unitSelf != null) unitSelf.LocalPosition = location + unitOffset;
     }
+
+    public override void Park() => SetLocation(HUDDefine.HUD_Impossible_Position);
 
     protected override void OnRepay()
     {
         HUDResManager.RemoveVfx(emojiVFX);
         (emojiVFX, onOverAction) = (null, null);
-    }
-
-    private void Resize(float size)
-    {
-        emojiVFX?.SetScaleSize(size);
-        if (emojiVFX?.transform is { } root) root.LocalScale = new Vector3(Scale * size, Scale * size, Scale * size);
     }
 }

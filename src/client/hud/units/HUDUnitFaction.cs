@@ -1,3 +1,4 @@
 namespace HUD.NHUD;
 
-public sealed class HUDUnitFaction() : HUDUnitText(eHUDUnitType.Faction, eHUDElementType.Faction);
+/// <summary>The guild of a player, or whom it is married to.</summary>
+public sealed class HUDUnitFaction(HUDObject owner) : HUDUnitText(owner, eHUDUnitType.Faction, eHUDElementType.Faction);

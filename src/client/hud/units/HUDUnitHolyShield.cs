@@ -1,3 +1,3 @@
 namespace HUD.NHUD;
 
-public sealed class HUDUnitHolyShield() : HUDUnitBar(eHUDUnitType.HolyShield, eHUDElementType.HolyShield, null);
+public sealed class HUDUnitHolyShield(HUDObject owner) : HUDUnitBar(owner, eHUDUnitType.HolyShield, eHUDElementType.HolyShield);

@@ -1,5 +1,4 @@
-using Mirad;
-
 namespace HUD.NHUD;
 
-public sealed class HUDUnitHp(Sprite? sprite) : HUDUnitBar(eHUDUnitType.Bar, eHUDElementType.HP, sprite);
+/// <summary>The small bar of monsters.</summary>
+public sealed class HUDUnitHp(HUDObject owner) : HUDUnitBar(owner, eHUDUnitType.Bar, eHUDElementType.HP);

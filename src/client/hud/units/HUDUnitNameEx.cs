@@ -1,3 +1,4 @@
 namespace HUD.NHUD;
 
-public sealed class HUDUnitNameEx() : HUDUnitText(eHUDUnitType.NameEx, eHUDElementType.Name);
+/// <summary>The name of dropped money.</summary>
+public sealed class HUDUnitNameEx(HUDObject owner) : HUDUnitText(owner, eHUDUnitType.NameEx, eHUDElementType.Name);

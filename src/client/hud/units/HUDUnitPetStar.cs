@@ -1,3 +1,20 @@
+using Mirad;
+
 namespace HUD.NHUD;
 
-public sealed class HUDUnitPetStar() : HUDUnitIcon(eHUDUnitType.PetStar, eHUDElementType.PetStar);
+/// <summary>The stars of a pet, on the left of its own name.</summary>
+public sealed class HUDUnitPetStar(HUDObject owner) : HUDUnit(owner, eHUDUnitType.PetStar, eHUDElementType.PetStar, eHUDUnitLocationType.OnLeftOfLast)
+{
+    public override bool SetSprite(Sprite? sprite, eHUDElementType element)
+    {
+        if (hudUnitSaved?.image0 is not { } starSprite || !Takes(sprite, element)) return false;
+        ShowAtOwnSize(starSprite, sprite);
+        return true;
+    }
+
+    public override void RefreshSelf()
+    {
+        Measure();
+        unitLocationLeft = unitOffset - new Vector3(unitWidth, 0, 0);
+    }
+}

@@ -5,32 +5,31 @@ namespace HUD.NHUD;
 /// <summary>The name of a thing, from one colour to another.</summary>
 public sealed class HUDUnitSpecName : HUDUnitText
 {
+    private readonly TextGradientShadow? gradientShadow;
     private readonly Color32 top = Color.White, bottom = Color.White;
 
-    public HUDUnitSpecName() : base(eHUDUnitType.SpecName, eHUDElementType.Name)
+    public HUDUnitSpecName(HUDObject owner) : base(owner, eHUDUnitType.SpecName, eHUDElementType.Name)
     {
-        if (hudUnitSaved?.gradientShadow is { } gradient) (top, bottom) = (gradient.topColor, gradient.bottomColor);
+        gradientShadow = hudUnitSaved?.gradientShadow;
+        if (gradientShadow != null) (top, bottom) = (gradientShadow.topColor, gradientShadow.bottomColor);
     }
 
-    public override void SetString(string text, Color color)
+    public override bool SetString(string text, eHUDElementType element) => SetStringWithGradientColorAndScale(text, top, bottom, element, 1);
+
+    public override bool SetStringWithGradientColorAndScale(string text, Color32 top, Color32 bottom, eHUDElementType element, float scale)
     {
-        SetColours(top, bottom, 1);
-        base.SetString(text, color);
+        if (!base.SetString(text, element)) return false;
+        SetLook(top, bottom, scale);
+        return true;
     }
 
-    public override void SetStringWithGradientColorAndScale(string text, Color32 top, Color32 bottom, float scale)
-    {
-        SetColours(top, bottom, scale);
-        base.SetString(text, Color.White);
-    }
+    public override void RefreshSelf() => ReachLeft(TextWidth / 2);
 
-    protected override void OnRepay() => SetColours(top, bottom, 1);
+    protected override void OnRepay() => SetLook(top, bottom, 1);
 
-    private void SetColours(Color32 top, Color32 bottom, float scale)
+    private void SetLook(Color32 top, Color32 bottom, float scale)
     {
-        if (Place.OrNull() is { } place) place.LocalScale = new Vector3(scale, scale, scale);
-        if (hudUnitSaved?.gradientShadow is not { } gradient) return;
-        (gradient.topColor, gradient.bottomColor) = (top, bottom);
-        Label.OrNull()?.MarkVerticesDirty();
+        SetScale(scale);
+        if (gradientShadow != null) (gradientShadow.topColor, gradientShadow.bottomColor) = (top, bottom);
     }
 }

@@ -3,24 +3,32 @@ using Mirad;
 namespace HUD.NHUD;
 
 /// <summary>A line of text.</summary>
-public abstract class HUDUnitText(eHUDUnitType type, eHUDElementType element) : HUDUnit(type, element)
+public abstract class HUDUnitText(HUDObject owner, eHUDUnitType type, eHUDElementType element) : HUDUnit(owner, type, element)
 {
-    /// <summary>Between a name and what stands on its left.</summary>
-    private const float Gap = 6;
+    private float? _textWidth;
 
-    private float _width;
+    /// <summary>Measured once for each text: machines tell their names in every frame.</summary>
+    protected float TextWidth => _textWidth ??= hudText != null ? hudText.PreferredWidth : 0;
 
-    public override Vector3 LocalLeftPos => new(-Gap - _width / 2, RowHeight / 2 + UnitOffset.y, 0);
+    protected Text? hudText => hudUnitSaved?.text;
 
-    protected Text? Label => hudUnitSaved?.text;
-
-    public override void SetString(string text, Color color)
+    public override bool SetString(string text, eHUDElementType element)
     {
-        if (Label.OrNull() is not { } label) return;
-        label.Color = color;
-        // Machines tell their names in every frame.
-        if (label.Value == text && _width > 0) return;
-        label.Value = text;
-        _width = label.PreferredWidth;
+        if (hudText == null || !HasElement(element)) return false;
+        if (hudText.Value != text) (hudText.Value, _textWidth) = (text, null);
+        return true;
+    }
+
+    public override bool SetString(string text, Color color, eHUDElementType element)
+    {
+        if (!SetString(text, element)) return false;
+        hudText!.Color = color;
+        return true;
+    }
+
+    public override void RefrashOwerRes()
+    {
+        if (hudText != null && HasElement(eHUDElementType.Name) && hudObject.HUDElementRes.TryGetValue(eHUDElementType.Name, out var look))
+            hudText.Color = look.color;
     }
 }

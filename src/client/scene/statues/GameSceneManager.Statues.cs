@@ -64,7 +64,7 @@ public partial class GameSceneManager
     {
         statue.SwitchModelLod(m_sceneModelLod);
         float height = LuaCallCS.GetGlobalSetupTextParam2ByIndexIJ("Proid", record.m_dataId - FirstCareer, 2) + OverStatue;
-        HUDDataManager.Instance.hudObjectInstance
+        HUDDataManager.Instance
             .AddHUDObjectInstance(statue.code, record.m_name ?? "", record.m_guildName ?? "", GuildLeader, record.m_AchievementTitle, height);
     }
 
@@ -73,7 +73,7 @@ public partial class GameSceneManager
         foreach (var statue in stormDCCharacters)
         {
             if (statue == null) continue;
-            HUDDataManager.Instance.hudObjectInstance.RemoveHUDObjectInstance(statue.code);
+            HUDDataManager.Instance.RemoveHUDObjectInstance(statue.code);
             DestoryObject(statue);
         }
         stormDCCharacters.Clear();

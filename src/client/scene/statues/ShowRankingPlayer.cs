@@ -45,7 +45,7 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
     {
         foreach (var (_, statue) in m_rankingEntitys.Where(placed => placed.Ranking == ranking))
         {
-            HUDDataManager.Instance.hudObjectInstance.RemoveHUDObjectInstance(statue.code);
+            HUDDataManager.Instance.RemoveHUDObjectInstance(statue.code);
             GameSceneManager.Instance.DestoryObject(statue);
         }
         m_rankingEntitys.RemoveAll(placed => placed.Ranking == ranking);
@@ -92,6 +92,6 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
         return statue;
     }
 
-    private static void Label(Character statue, float height) => HUDDataManager.Instance.hudObjectInstance
+    private static void Label(Character statue, float height) => HUDDataManager.Instance
         .AddHUDObjectInstance(statue.code, statue.Name ?? "", statue.GuildName ?? "", statue.GuildTitle, statue.AchiTitle, height);
 }

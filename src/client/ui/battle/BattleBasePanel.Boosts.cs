@@ -24,11 +24,7 @@ public sealed partial class BattleBasePanel
             LuaCallCS.SetText(button, "btnName", name);
             LuaCallCS.SetText(_hint, "Text", hint);
             _hint.SetActive(false);
-            button.Clicked.Add(() =>
-            {
-                Advertise(false);
-                buy();
-            });
+            button.Clicked.Add(buy);
         }
 
         public GameObject Button { get; }
@@ -41,8 +37,7 @@ public sealed partial class BattleBasePanel
             _panel.StopVFX(ref _glow);
             _hint.SetActive(show && Button.ActiveSelf);
             if (!_hint.ActiveSelf) return;
-            var effect = LuaCallCS.UseKoreanPrefab() ? "UI/Fx_UI_fubenjingyan_1" : "UI/Fx_UI_longshen_Ready";
-            _glow = _panel.PlayVFX("Prefabs/VFX/" + effect, Button.Transform, order: GlowOrder, scale: GlowScale);
+            _glow = _panel.PlayVFX("Prefabs/VFX/" + _panel.m_inspireVfxPath, Button.Transform, order: GlowOrder, scale: GlowScale);
             Addition = "";
         }
     }
@@ -51,16 +46,21 @@ public sealed partial class BattleBasePanel
     [Child("Panel/Btn_AddExp")] private readonly Button m_expBuffBtn = null!;
     [Child("Panel/Btn_AssistInspire")] private readonly Button m_assistInspireBtn = null!;
 
-    private Boost _inspire = null!, _experience = null!;
+    private Boost _inspire = null!, _experience = null!, _assist = null!;
+    private string m_inspireVfxPath = "UI/Fx_UI_longshen_Ready";
 
     /// <summary>With money and with gold together.</summary>
-    private static int InspireMaxCount => Scene.mapsettingData?.InspireConsume?.Take(2).Sum(static way => way.ElementAtOrDefault(MostPurchases)) ?? 0;
+    private int m_inspireMaxCount;
+
+    public void ShowInspireVfx(bool show) => _inspire.Advertise(show);
+    public void ShowExpBuffVfx(bool show) => _experience.Advertise(show);
+    public void ShowAssistInspireVfx(bool show) => _assist.Advertise(show);
 
     public void InspireRefresh()
     {
         var battle = BattleManager.Instance;
         if (battle.InspireAddition < 1) return;
-        if (battle.InspireBuyTimes is [var money, var gold] && money + gold >= InspireMaxCount) _inspire.Advertise(false);
+        if (battle.InspireBuyTimes is [var money, var gold] && money + gold >= m_inspireMaxCount) ShowInspireVfx(false);
         if (battle.InspireBuffId != 0 && battle.GetBuffEffectId(battle.InspireBuffId) is [var attribute, ..])
             _inspire.Addition = Text($"BuffAttributeName{attribute}") + Gain(battle.InspireAddition / 100);
     }
@@ -68,25 +68,44 @@ public sealed partial class BattleBasePanel
     public void ExpBuffRefresh()
     {
         var addition = BattleManager.Instance.ExpMedicineBuffAddition;
-        _experience.Advertise(addition <= 0);
+        ShowExpBuffVfx(addition <= 0);
         _experience.Addition = addition > 0 ? LuaCallCS.String1("DemonSquare_Desc37", Gain(addition * 100)) : "";
     }
 
     private void InitBoosts()
     {
         var map = Scene.mapsettingData;
-        _inspire = new(this, m_guwuBtn, Text("DemonSquare_Desc47"), Text("DemonSquare_Desc45"),
-            static () => ScriptTables.Call("FBProg", Scene.IsYanMoGuide ? "OpenInspirePanel_LocalMode" : "OpenInspirePanel"));
-        _experience = new(this, m_expBuffBtn, Text("bounty10056"), Text("DemonSquare_Desc46"),
-            static () => ScriptTables.Call("CommonNotice", "OpenQuickUseExpBuffPanel"));
-        var assist = new Boost(this, m_assistInspireBtn, "助战鼓舞", "点击这里，提升助战实力", static () => ScriptTables.Call("FBProg", "OpenAssistInspirePanel"));
+        if (LuaCallCS.UseKoreanPrefab()) m_inspireVfxPath = "UI/Fx_UI_fubenjingyan_1";
+        m_inspireMaxCount = map?.InspireConsume?.Take(2).Sum(static way => way.ElementAtOrDefault(MostPurchases)) ?? 0;
+        _inspire = new(this, m_guwuBtn, Text("DemonSquare_Desc47"), Text("DemonSquare_Desc45"), OpenGuWuPanel);
+        _experience = new(this, m_expBuffBtn, Text("bounty10056"), Text("DemonSquare_Desc46"), OpenUseExpBuffPanel);
+        _assist = new(this, m_assistInspireBtn, "助战鼓舞", "点击这里，提升助战实力", OpenAssistInspirePanel);
         _inspire.Button.SetActive(map?.InspireConsume != null && !Scene.IsYanMoGuide);
         _experience.Button.SetActive(map?.UseExpWater != null);
-        assist.Button.SetActive(map?.InspireConsume != null && ShowAssistInspireBtn());
-        if (CheckDemonSquareGuid()) return;
-        _inspire.Advertise(true);
-        assist.Advertise(true);
+        _assist.Button.SetActive(map?.InspireConsume != null && ShowAssistInspireBtn());
+        CheckDemonSquareGuid();
+        if (m_isDemonSquareGuid) return;
+        ShowInspireVfx(true);
+        ShowAssistInspireVfx(true);
         ExpBuffRefresh();
+    }
+
+    private void OpenGuWuPanel()
+    {
+        ShowInspireVfx(false);
+        ScriptTables.Call("FBProg", Scene.IsYanMoGuide ? "OpenInspirePanel_LocalMode" : "OpenInspirePanel");
+    }
+
+    private void OpenUseExpBuffPanel()
+    {
+        ShowExpBuffVfx(false);
+        ScriptTables.Call("CommonNotice", "OpenQuickUseExpBuffPanel");
+    }
+
+    private void OpenAssistInspirePanel()
+    {
+        ShowAssistInspireVfx(false);
+        ScriptTables.Call("FBProg", "OpenAssistInspirePanel");
     }
 
     /// <summary>Only the leader buys for the copies of other players that fight along.</summary>

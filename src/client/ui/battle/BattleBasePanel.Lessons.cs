@@ -9,16 +9,18 @@ public sealed partial class BattleBasePanel
     private int m_copyTime;
     private bool m_isDemonSquareGuid;
 
-    /// <returns>Whether the lesson has begun.</returns>
-    private bool CheckDemonSquareGuid()
+    private void CheckDemonSquareGuid()
     {
-        m_isDemonSquareGuid = Scene.IsDemonSquareGuid && TaskManager.Instance.GetMainTask() != null;
-        if (!m_isDemonSquareGuid) return false;
+        if (Scene.IsDemonSquareGuid && TaskManager.Instance.GetMainTask() != null) BeginDemonSquareGuid();
+    }
+
+    private void BeginDemonSquareGuid()
+    {
+        m_isDemonSquareGuid = true;
         _inspire.Button.SetActive(false);
         _experience.Button.SetActive(false);
         m_baseButton.SetActive(false);
         LuaCallCS.TryHideUIScene("PushItemPanel");
-        return true;
     }
 
     private void DemonSquareGuid(int time)

@@ -30,13 +30,14 @@ public sealed partial class BattleBasePanel : BattleUIScene
         LuaCallCS.SetText(m_rankButton, "Text", Text("ranking"));
         LuaCallCS.SetText(m_magnifierButton, "Text", Text("organize_team8"));
         LuaCallCS.SetText(m_openReborn, "Text", Text("WoldBoss_text7"));
-        (_calm, m_countDown.Value, m_waveText.Value) = (m_countDown.Color, "", "");
+        (_calm, m_countDown.Value) = (m_countDown.Color, "");
         m_exitButton.Clicked.Add(ExitBattle);
         m_rankButton.Clicked.Add(OpenRankPanel);
-        m_magnifierButton.Clicked.Add(BattleUIManager.Instance.ShowMagnifierPanel);
-        m_openReborn.Clicked.Add(BattleUIManager.Instance.OpenDeadPanel);
-        m_theOmenBossStateButton.Clicked.Add(static () => ScriptTables.Call("TheOmenManager", "ShowTheOmenBossState"));
+        m_magnifierButton.Clicked.Add(OpenMagnifierPanel);
+        m_openReborn.Clicked.Add(OpenRebornPanel);
+        m_theOmenBossStateButton.Clicked.Add(OpenTheOmenBossState);
         InitButtonState();
+        InitMonsterWave();
         InitBoosts();
     }
 
@@ -49,6 +50,8 @@ public sealed partial class BattleBasePanel : BattleUIScene
     }
 
     public void ShowRebornButton(bool show) => m_openReborn.GameObject.SetActive(show);
+
+    public void OpenBattleDamage() => BattleUIManager.Instance.ShowBattleDamage();
 
     public void UpdateMonsterWave(int cur, int total) => m_waveText.Value = $"{Math.Max(cur, 1)}/{total}";
 
@@ -66,8 +69,13 @@ public sealed partial class BattleBasePanel : BattleUIScene
         m_rankButton.GameObject.SetActive(kind == EMapAI.ImmortalLeague);
         m_theOmenBossStateButton.GameObject.SetActive(Scene.IsPvPGuide || kind is >= EMapAI.TranslateTheOmen and <= EMapAI.WorldGoldHouseTheOmen);
         m_magnifierButton.GameObject.SetActive(Scene.mapAISetData is { Mirror: > 0 });
-        m_monsterWave.SetActive(Scene.mapsettingData is { MonsterComeUI: 1 });
         ShowRebornButton(false);
+    }
+
+    private void InitMonsterWave()
+    {
+        m_monsterWave.SetActive(Scene.mapsettingData is { MonsterComeUI: 1 });
+        m_waveText.Value = "";
     }
 
     private void UpdateCountDown(float time)
@@ -80,6 +88,10 @@ public sealed partial class BattleBasePanel : BattleUIScene
 
     /// <summary>Scripts may have something to ask first. They call <see cref="AiSureCancle"/>.</summary>
     private void ExitBattle() => LuaScriptManager.GetInstance().CallPushWithVoid("AiFridayMgr.ConfirmCs", this);
+
+    private static void OpenMagnifierPanel() => BattleUIManager.Instance.ShowMagnifierPanel();
+    private static void OpenRebornPanel() => BattleUIManager.Instance.OpenDeadPanel();
+    private static void OpenTheOmenBossState() => ScriptTables.Call("TheOmenManager", "ShowTheOmenBossState");
 
     private static void OpenRankPanel()
     {

@@ -25,6 +25,7 @@ public sealed class ComboNumInfo : BattleUIScene
         _plus.Value = "+";
         _buffLabel.Value = Text("AutoExport1544");
         m_num = _digits.GetAllInChildren<Text>(true);
+        LetFingersThrough();
         m_buffPanel.SetActive(false);
         var back = Dice.Range(0, m_comboBack.ChildCount);
         for (var i = 0; i < m_comboBack.ChildCount; i++) m_comboBack.Child(i).GameObject.SetActive(i == back);

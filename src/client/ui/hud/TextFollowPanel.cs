@@ -9,8 +9,11 @@ public sealed class TextFollowPanel : UIScene
 
     private static readonly string[] s_canvases = ["TextCanvas", "UniversalTexturesCanvas", "NameTitleCanvas", "CombatValueCanvas", "OthersCanvas"];
 
+    public static TextFollowPanel? mInstance { get; private set; }
+
     [Child("HUDUnitTypeLib")] private readonly GameObject _templates = null!;
     [Child("Anchor")] private readonly GameObject _anchor = null!;
+    [Child("HUDWareHouse")] private readonly GameObject _warehouse = null!;
 
     public override bool CanHide() => false;
 
@@ -18,18 +21,26 @@ public sealed class TextFollowPanel : UIScene
     public void EnableHUDCanvasType(int type, bool enable)
     {
         GameObject.SetActive(true);
-        if (type >= 0 && type < s_canvases.Length) _anchor.Transform.Find(s_canvases[type])?.GameObject.SetActive(enable);
+        if (type >= 0 && type < s_canvases.Length) LuaCallCS.SetChildActive(_anchor, s_canvases[type], enable);
     }
 
     public void EnableAllCanvasType(bool enable)
     {
-        for (var type = 0; type < s_canvases.Length; type++) EnableHUDCanvasType(type, enable);
+        foreach (var canvas in s_canvases) LuaCallCS.SetChildActive(_anchor, canvas, enable);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        mInstance = this;
     }
 
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
         if (graphicRaycaster != null) graphicRaycaster.Enabled = false;
-        HUDSys.Instance.InitWarehouse(_templates.Transform, _anchor.Transform);
+        // Only the five canvases under it draw.
+        EnableCanvas(false);
+        HUDSys.Instance.InitWarehouse(_templates.Transform, _anchor.Transform, _warehouse.Transform);
     }
 }

@@ -17,13 +17,17 @@ public sealed class ReadySkillPanel : BattleUIScene
     [Child("Panel")] private readonly ClipPlayer m_animation = null!;
     [Child("Panel/Panel")] private readonly Transform m_vfxNode = null!;
     [Child("Panel/Panel/FillImage")] private readonly Image m_fillImage = null!;
+    [Child("Panel/Panel/FillImage")] private readonly GridLayoutGroup m_group = null!;
+    [Child("Panel/Panel/FillImage")] private readonly RectTransform m_groupRect = null!;
     [Child("Panel/Panel/FillImage/Item")] private readonly GameObject m_item = null!;
 
     private readonly List<ReadyUINode> m_nodeList = [];
     private VFXBase? m_startVFX, m_endVFX;
     private uint m_curSkill;
 
-    private ReadyData? Charge => m_curSkill == 0 ? null : GameSceneManager.Instance.localPlayer?.skillComponent?.GetSkillData(m_curSkill)?.m_ready;
+    private bool m_isStart => m_curSkill != 0;
+
+    private ReadyData? Charge => !m_isStart ? null : GameSceneManager.Instance.localPlayer?.skillComponent?.GetSkillData(m_curSkill)?.m_ready;
 
     protected override void InitBattleUI()
     {
@@ -34,15 +38,12 @@ public sealed class ReadySkillPanel : BattleUIScene
     public void StartReady(uint skillID)
     {
         m_curSkill = skillID;
-        ClearNodeList();
-        StopVFX(ref m_endVFX);
-        StopVFX(ref m_startVFX);
-        ClearGroup(m_fillImage.Transform);
+        InitNodeList();
         CreateNode(Charge?.m_count ?? 0);
         m_fillImage.FillAmount = 0;
         m_uiPanel.SetActive(true);
         PlayAnimation(m_animation, Fade, true, force: true);
-        m_startVFX = PlayVFX(Effects + "fire", m_vfxNode, new Vector3(0, 18, 0));
+        CreateStartVFX();
     }
 
     /// <summary>A stage is reached. The one after the last mark is the full charge.</summary>
@@ -51,12 +52,8 @@ public sealed class ReadySkillPanel : BattleUIScene
         if (Charge is not { } charge || length > charge.m_count + 1) return;
         var isFull = length > charge.m_count;
         SFXManager.Instance.Play2DSound(isFull ? "Sounds/common/mingzi" : "Sounds/UI/juqingbenshengli2");
-        if (isFull)
-        {
-            ClearNodeList();
-            m_endVFX ??= PlayVFX(Effects + "da", m_vfxNode);
-        }
-        else if (m_nodeList.ElementAtOrDefault(length - 1) is { } node) node.m_vfx ??= PlayVFX(Effects + "xiao", node.m_item.Transform);
+        if (isFull) CreateEndVFX();
+        else CreateNodeVFX(length);
     }
 
     public void EndReady()
@@ -66,7 +63,7 @@ public sealed class ReadySkillPanel : BattleUIScene
         StopVFX(ref m_startVFX);
         if (!m_uiPanel.ActiveSelf) return;
         // The next charge may begin before the bar has faded.
-        PlayAnimation(m_animation, Fade, false, () => m_uiPanel.SetActive(m_curSkill != 0), force: true);
+        PlayAnimation(m_animation, Fade, false, () => m_uiPanel.SetActive(m_isStart), force: true);
     }
 
     /// <summary>Each stage has the same width, though the first one may take longer.</summary>
@@ -78,14 +75,34 @@ public sealed class ReadySkillPanel : BattleUIScene
         m_fillImage.FillAmount = stages / (charge.m_count + 1);
     }
 
+    private void InitNodeList()
+    {
+        ClearNodeList();
+        StopVFX(ref m_endVFX);
+        ClearGroup(m_groupRect);
+    }
+
     private void CreateNode(int count)
     {
-        for (var stage = 1; stage <= count; stage++)
-        {
-            var mark = AddCopy(m_item, m_fillImage.Transform);
-            ((RectTransform)mark.Transform).AnchoredPosition = new Vector2(m_fillImage.RectTransform.Rect.Width * stage / (count + 1), 0);
-            m_nodeList.Add(new ReadyUINode(mark));
-        }
+        for (var i = 0; i < count; i++) m_nodeList.Add(new ReadyUINode(AddCopy(m_item, m_groupRect)));
+        m_group.Spacing = new Vector2(m_groupRect.Rect.Width / (count + 1), 0);
+    }
+
+    private void CreateStartVFX()
+    {
+        StopVFX(ref m_startVFX);
+        m_startVFX = PlayVFX(Effects + "fire", m_vfxNode, new Vector3(0, 18, 0));
+    }
+
+    private void CreateNodeVFX(int length)
+    {
+        if (m_nodeList.ElementAtOrDefault(length - 1) is { } node) node.m_vfx ??= PlayVFX(Effects + "xiao", node.m_item.Transform);
+    }
+
+    private void CreateEndVFX()
+    {
+        ClearNodeList();
+        m_endVFX ??= PlayVFX(Effects + "da", m_vfxNode);
     }
 
     private void ClearNodeList()

@@ -50,11 +50,9 @@ public sealed partial class UseSkillPanel
 
         public override void UpdateCD(SkillComponent skills, SkillProtoClient proto)
         {
-            var waited = m_isCD;
+            UpdateOther(skills);
             base.UpdateCD(skills, proto);
-            if (waited && !m_isCD) PlayReadyVFX();
             if (m_pointList.Count > 0) UpdateRepeat(skills);
-            Ring = skills.IsSkillWaitCD(m_id) ? skills.GetNextSkillFill(m_id) : skills.GetRepeatFill(m_id);
         }
 
         public void PlayReadyVFX()
@@ -82,6 +80,13 @@ public sealed partial class UseSkillPanel
             m_canvasGroup.BlocksHits = m_show;
         }
 
+        private void UpdateOther(SkillComponent skills)
+        {
+            var waits = skills.IsSkillWaitCD(m_id);
+            Ring = waits ? skills.GetNextSkillFill(m_id) : skills.GetRepeatFill(m_id);
+            if (m_isCD && !waits) PlayReadyVFX();
+        }
+
         /// <summary>Several uses, which come back one by one.</summary>
         private void UpdateRepeat(SkillComponent skills)
         {
@@ -102,9 +107,7 @@ public sealed partial class UseSkillPanel
 
         private void InitSkillPoint(int uses)
         {
-            Panel.StopVFX(ref _pointVFX);
-            ClearGroup(m_point);
-            m_pointList.Clear();
+            ClearSkillPoint();
             m_pointShowCount = uses > 1 ? uses : 0;
             for (var i = 0; i < m_pointShowCount; i++)
             {
@@ -114,12 +117,20 @@ public sealed partial class UseSkillPanel
             }
         }
 
-        /// <summary>Before the button is destroyed: its effects belong to a pool.</summary>
-        public void Release()
+        private void ClearSkillPoint()
+        {
+            Panel.StopVFX(ref _pointVFX);
+            ClearGroup(m_point);
+            m_pointList.Clear();
+        }
+
+        /// <summary>Its effects belong to a pool, and leave it first.</summary>
+        public void Destroy()
         {
             Panel.StopVFX(ref m_readyVFX);
-            Panel.StopVFX(ref _pointVFX);
+            ClearSkillPoint();
             BindSkillID(0);
+            DestroyNow(m_object);
         }
     }
 }

@@ -24,8 +24,14 @@ public sealed partial class UseSkillPanel
         ai = Math.Clamp(ai, (int)EAutoBattle.Close, (int)EAutoBattle.Auto);
         SpriteLoader.SetSprite(_autoImage, m_buttonImage[ai - 1]);
         m_buttonTextComponent.Value = Text(m_buttonText[ai - 1]);
+        PlayAutoFightingVFX(ai);
+    }
+
+    private void PlayAutoFightingVFX(int ai)
+    {
         StopVFX(ref m_autoFightingVFX);
-        if (ai != (int)EAutoBattle.Close) m_autoFightingVFX = PlayVFX(Effects + "Fx_UI_AutoAttack", m_autoAttack.Transform, new Vector3(0, -5, 0), GlowOrder);
+        if (ai == (int)EAutoBattle.Close) return;
+        m_autoFightingVFX = PlayVFX(Effects + "Fx_UI_AutoAttack", m_autoAttack.Transform, new Vector3(0, -5, 0), GlowOrder);
     }
 
     public void SetAutoAttackButtonShow(bool show) => m_autoAttack.GameObject.SetActive(show);

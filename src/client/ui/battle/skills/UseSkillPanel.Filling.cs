@@ -23,11 +23,15 @@ public sealed partial class UseSkillPanel
     {
         for (var i = 0; i < m_activeSkillList.Count; i++) InitActiveSkill(i, player, skills);
         InitRollSkill(player, skills);
-        _base.Fill(skills, skills.GetSkill(SkillShowType.BaseSkill, _base.m_bindIndex), "_q");
+        InitNormalBaseSkill(skills);
         InitXPSkill(player, skills);
-        _help.Fill(skills, skills.ReinforceSkill);
+        InitHelpSkill(_help, skills);
         ShowSet(m_normalPanel);
     }
+
+    private void InitNormalBaseSkill(SkillComponent skills) => _base.Fill(skills, skills.GetSkill(SkillShowType.BaseSkill, _base.m_bindIndex), "_q");
+
+    private static void InitHelpSkill(ButtonObject button, SkillComponent skills) => button.Fill(skills, skills.ReinforceSkill);
 
     private void InitActiveSkill(int place, LocalPlayer player, SkillComponent skills)
     {
@@ -52,16 +56,20 @@ public sealed partial class UseSkillPanel
         if (TransformModelData.Get((int)player.TransformID) is not { } shape) return;
         ShowSet(shape.HasSkills == 1 ? m_transformPanel : null);
         if (shape.HasSkills != 1) return;
-        foreach (var button in m_tranActiveSkillList) button.Release();
+        InitTransformActiveSkill(shape, skills);
+        InitTransformBaseSkill(player, skills);
+        InitHelpSkill(_tranHelp, skills);
+        InitTransformXPSkill(shape, skills);
+    }
+
+    private void InitTransformActiveSkill(TransformModelData shape, SkillComponent skills)
+    {
+        // Also those that the lesson still hides: it looks for buttons by their names.
+        foreach (var button in m_tranActiveSkillList) button.Destroy();
         m_tranActiveSkillList.Clear();
-        ClearGroup(m_tranActivePanel);
         var actives = skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Transform);
         if (Scene.IsGuideScene) CreateGuideSceneTranSkillButton(actives);
         else CreateTranSkillButton(shape, skills, actives);
-        InitTransformBaseSkill(player, skills);
-        _tranHelp.Fill(skills, skills.ReinforceSkill);
-        m_tranXPButton.Fill(skills, shape.IsXP == 1 ? skills.XPSkill : 0);
-        m_tranXPButton.ShowCover(false);
     }
 
     /// <summary>A dragon has one more place, for a skill that all dragons share. It is seen also while that is still to come.</summary>
@@ -94,12 +102,17 @@ public sealed partial class UseSkillPanel
         var skill = skills.GetSkill(SkillShowType.BaseSkill, _tranBase.m_bindIndex);
         _tranBase.Fill(skills, skill);
         StopVFX(ref m_baseSkillVFX);
-        if (skill != 0 && Setting($"SkillXPEffectPugong{player.dataId}") is { } glow) m_baseSkillVFX = PlayOn(_tranBase, Effects + glow);
+        if (skill != 0) m_baseSkillVFX = PlaySetting(_tranBase, $"SkillXPEffectPugong{player.dataId}");
     }
 
     private void CarrierSkill(LocalPlayer player)
     {
+        InitCarrierSkill(player);
         ShowSet(m_convoyPanel);
+    }
+
+    private void InitCarrierSkill(LocalPlayer player)
+    {
         if (player.LocalConvoyCar?.skillComponent is not { } skills) return;
         var actives = skills.GetSkills(SkillShowType.ActiveSkill, SkillIndexType.Self);
         for (var i = 0; i < m_convoySkillList.Count; i++) m_convoySkillList[i].Fill(skills, actives.ElementAtOrDefault(i));

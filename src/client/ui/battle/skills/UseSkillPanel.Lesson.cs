@@ -22,7 +22,7 @@ public sealed partial class UseSkillPanel
         {
             case SkillShowType.ForwardRoll:
                 _roll.ShowSkill(proto);
-                PlayOn(_roll, ReadyFlash);
+                PlayGuideVFX(_roll);
                 break;
             case SkillShowType.ActiveSkill:
                 GrantActive(player.TransformID != 0 ? m_tranActiveSkillList : m_activeSkillList, proto);
@@ -39,12 +39,14 @@ public sealed partial class UseSkillPanel
         StopVFX(ref m_xpCurveVFX);
     }
 
-    private static void GrantActive(List<ActiveSkillButton> set, SkillProtoClient skill)
+    private void PlayGuideVFX(ButtonObject button) => PlayOn(button, ReadyFlash);
+
+    private void GrantActive(List<ActiveSkillButton> set, SkillProtoClient skill)
     {
         if (set.Find(button => button.m_id == skill.m_id || button.m_id == 0) is not { } found) return;
         var isNew = found.m_id == 0;
         found.ShowSkill(skill);
-        if (isNew) found.PlayReadyVFX();
+        if (isNew) PlayGuideVFX(found);
     }
 
     private void BeginXPArrival(SkillProtoClient skill)
@@ -56,7 +58,8 @@ public sealed partial class UseSkillPanel
         ShowArrival(true);
         Scene.SetCombatWait(true);
         Safely.Run(() => SkillManager.Instance.PreloadSkill(true, skill, 0));
-        After(milliseconds / 1000f, () =>
+        var wholeSeconds = milliseconds / 1000;
+        After(wholeSeconds, () =>
         {
             if (talk.Count > 0) Scene.PlayDialogue(talk, BeginFlight);
             else EndXPArrival();
@@ -89,8 +92,7 @@ public sealed partial class UseSkillPanel
         LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String1("guide_skill_text1", skill.m_name));
         player.MaxRage = LessonRage;
         player.CurrentRage = LessonRage;
-        m_xpButton.ShowSkill(skill);
-        UpdateRage(player.CurrentRage);
+        InitXPSkill(player, skill);
         CSGuideManager.Instance.ShowGuide(XPArrivedLesson);
     }
 

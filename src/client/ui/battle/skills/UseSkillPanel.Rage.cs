@@ -8,7 +8,7 @@ public sealed partial class UseSkillPanel
     private const string NoDragonIcon = "31097";
     private const int FullRageLesson = 6130, XPTapped = 3101;
 
-    private VFXBase? m_skillReady, m_clickVFX;
+    private VFXBase? m_skillReady, m_clickVFX, m_skillBG, m_skillLine;
     private bool guideDone;
 
     private static int? XPLevel => globalSetupData.Get("SkillXPMinLv")?.Param;
@@ -22,7 +22,40 @@ public sealed partial class UseSkillPanel
         m_xpButton.UpdateRageUI(fill);
         m_xpButton.UpdateXPFillVFX(fill);
         if (fill >= 1 && !m_xpButton.IsSilenced) PlayFullRage();
-        else StopVFX(ref m_skillReady);
+        else StopFullVFX();
+    }
+
+    /// <summary>Shows rage as a liquid that stands in the button.</summary>
+    /// <param name="value">0 to 1.</param>
+    public void PlayNotFullVFX(float value)
+    {
+        if (value <= 0)
+        {
+            StopNotFullVFX();
+            return;
+        }
+        m_skillBG ??= PlaySetting(m_xpButton, "SkillXPEffectNuqiqiubg1004");
+        m_skillLine ??= PlaySetting(m_xpButton, "SkillXPEffectNuqiqiu1004");
+    }
+
+    /// <summary>Lifts the surface of the liquid, which is as wide as the round button is at that height.</summary>
+    public void UpdateLine(float value)
+    {
+        const float SizePerWidth = 4;
+        if (value <= 0 || m_skillLine == null) return;
+        var button = (RectTransform)m_xpButton.m_object.Transform;
+        var (width, overMiddle) = (button.Rect.Width * button.WorldScale.x, MathF.Min(value, 1) - 0.5f);
+        var size = SizePerWidth * width * MathF.Sqrt(1 - 4 * overMiddle * overMiddle);
+        m_skillLine.SetScaleSize(size > 1 ? value : size);
+        m_skillLine.SetPosition(button.Position + Vector3.Up * (overMiddle * width));
+    }
+
+    public void StopFullVFX() => StopVFX(ref m_skillReady);
+
+    public void StopNotFullVFX()
+    {
+        StopVFX(ref m_skillLine);
+        StopVFX(ref m_skillBG);
     }
 
     private void InitXPSkill(LocalPlayer player, SkillComponent skills)
@@ -31,29 +64,39 @@ public sealed partial class UseSkillPanel
         var locked = player.Level < needed && !Scene.IsGuideScene;
         if (locked) m_xpButton.LockUntil(needed);
         else m_xpButton.Lock(null);
-        m_xpButton.ShowCover(true);
-        if (!locked && skills.FindSkillProto(skills.XPSkill) is { } proto)
-        {
-            m_xpButton.ShowSkill(proto);
-            UpdateRage(player.CurrentRage);
-        }
+        if (!locked && skills.FindSkillProto(skills.XPSkill) is { } proto) InitXPSkill(player, proto);
         else if (!Scene.IsGuideScene)
         {
             m_xpButton.ShowIcon(NoDragonIcon);
+            m_xpButton.ShowCover(true);
             m_xpButton.Show(true);
         }
+    }
+
+    private void InitXPSkill(LocalPlayer player, SkillProtoClient proto)
+    {
+        m_xpButton.ShowSkill(proto);
+        m_xpButton.ShowCover(true);
+        UpdateRage(player.CurrentRage);
+    }
+
+    private void InitTransformXPSkill(TransformModelData shape, SkillComponent skills)
+    {
+        m_tranXPButton.Fill(skills, shape.IsXP == 1 ? skills.XPSkill : 0);
+        m_tranXPButton.ShowCover(false);
     }
 
     /// <summary>Each dragon has a glow of its own.</summary>
     private void PlayFullRage()
     {
+        StopNotFullVFX();
         if (Scene.IsGuideScene && !guideDone)
         {
             guideDone = true;
             CSGuideManager.Instance.ShowGuide(FullRageLesson);
         }
         if (DragonBaseNewData.Get(Scene.BattleDragonId) is not { } dragon || TransformModelData.Get(dragon.TfmId) is not { IsXP: 1 } shape) return;
-        StopVFX(ref m_skillReady);
+        StopFullVFX();
         m_skillReady = PlayOn(m_xpButton, "Prefabs/VFX/" + shape.UIEffect);
     }
 
@@ -61,7 +104,7 @@ public sealed partial class UseSkillPanel
     {
         if (m_xpButton.m_id == 0 || skills.IsSilent(m_xpButton.m_id) == m_xpButton.IsSilenced) return;
         m_xpButton.ShowSilenced(!m_xpButton.IsSilenced);
-        if (m_xpButton.IsSilenced) StopVFX(ref m_skillReady);
+        if (m_xpButton.IsSilenced) StopFullVFX();
         else if (m_xpButton.Ring >= 1) PlayFullRage();
     }
 
@@ -86,12 +129,19 @@ public sealed partial class UseSkillPanel
             WebTools.sendPointer(XPTapped, 0, "");
             ClearMonsterAction();
         }
-        StopVFX(ref m_skillReady);
-        StopVFX(ref m_clickVFX);
-        if (Setting($"SkillXPEffectXiaoshi{player.dataId}") is { } burst) m_clickVFX = PlayOn(m_xpButton, Effects + burst);
+        StopFullVFX();
+        PlayXPClickVFX(player);
         CSGuideManager.Instance.FinishCur();
         UseSkill(m_xpButton);
     }
+
+    private void PlayXPClickVFX(LocalPlayer player)
+    {
+        StopVFX(ref m_clickVFX);
+        m_clickVFX = PlaySetting(m_xpButton, $"SkillXPEffectXiaoshi{player.dataId}");
+    }
+
+    private VFXBase? PlaySetting(ButtonObject button, string name) => Setting(name) is { } effect ? PlayOn(button, Effects + effect) : null;
 
     private static void ClearMonsterAction()
     {

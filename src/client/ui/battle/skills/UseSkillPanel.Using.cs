@@ -47,13 +47,15 @@ public sealed partial class UseSkillPanel
     private void ListenWhileHeld(ButtonObject button)
     {
         var finger = CanvasEventListener.Get(button.m_object);
-        finger.onDown += _ =>
-        {
-            OnClick(button);
-            m_isPressBase = true;
-        };
+        finger.onDown += _ => OnClickBase(button);
         finger.onUp += _ => m_isPressBase = false;
         finger.onExit += _ => m_isPressBase = false;
+    }
+
+    private void OnClickBase(ButtonObject button)
+    {
+        OnClick(button);
+        m_isPressBase = true;
     }
 
     private void OnClick(ButtonObject button)

@@ -25,9 +25,11 @@ public sealed partial class UseSkillPanel
             if (fill is 0 or >= 1) m_imageFore.FillAmount = 1 - fill;
         }
 
+        public void StopFillVFX() => Panel.StopVFX(ref m_fillVFX);
+
         public void UpdateXPFillVFX(float fill)
         {
-            if (fill is <= 0 or >= 1) Panel.StopVFX(ref m_fillVFX);
+            if (fill is <= 0 or >= 1) StopFillVFX();
             else m_fillVFX ??= Panel.PlayOn(this, Effects + "Fx_UI_longshen_Ready_guangdian");
             if (m_fillVFX?.transform.OrNull() is { } spark) spark.LocalPosition = (Vector3)OnCircle(-360 * fill, SparkRadius);
         }

@@ -8,19 +8,20 @@ public sealed class sHUDUnitSaved
     private readonly Graphic[] _graphics;
     private bool _shown = true;
 
-    public sHUDUnitSaved(GameObject unit)
+    public sHUDUnitSaved(GameObject unitGameObject)
     {
-        unitRect = (RectTransform)unit.Transform;
-        _graphics = unit.GetAllInChildren<Graphic>(true);
+        unitGameObject.SetActive(true);
+        unitRect = (RectTransform)unitGameObject.Transform;
+        _graphics = unitGameObject.GetAllInChildren<Graphic>(true);
         Shown = false;
     }
 
     public RectTransform unitRect { get; }
-    public bool isBeBorrow { get; set; }
-    public Text? text { get; init; }
-    public TextGradientShadow? gradientShadow { get; init; }
-    public Image? image0 { get; init; }
-    public Image? image1 { get; init; }
+    public bool isBeBorrow { get; private set; }
+    public Text? text { get; set; }
+    public TextGradientShadow? gradientShadow { get; set; }
+    public Image? image0 { get; set; }
+    public Image? image1 { get; set; }
 
     /// <summary>Whether it is drawn. Switching it off and on as an object would have its canvas walk all the others.</summary>
     public bool Shown
@@ -31,6 +32,12 @@ public sealed class sHUDUnitSaved
             _shown = value;
             foreach (var graphic in _graphics) graphic.Tint = value ? Color.White : Color.Clear;
         }
+    }
+
+    public sHUDUnitSaved Borrow()
+    {
+        isBeBorrow = true;
+        return this;
     }
 
     public void Repay()
