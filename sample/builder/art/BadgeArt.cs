@@ -10,6 +10,7 @@ static class BadgeArt
     private const string Woman = "M14 3 A5 5 0 1 0 14 13 A5 5 0 1 0 14 3 Z M10 15 L18 15 L23 26 L5 26 Z";
 
     private static readonly SKColor Ash = new(0x68, 0x70, 0x80);
+    private static readonly SKColor[] s_rarities = [Leaf, Sky, new(0x8A, 0x48, 0xC8), Gold, Ember];
 
     public static IEnumerable<SpriteArt> All =>
     [
@@ -20,6 +21,7 @@ static class BadgeArt
         Sign("UI/Atlas/UniversalTextures/XLKF_WHZ", 28, Woman, Ember),
         Sign("UI/Atlas/UniversalTextures/XLKF_NSW", 28, Woman, Ash),
         new("UI/Atlas/UniversalTextures/ZJ-tilidi", 8, 8, 0, (canvas, area) => canvas.DrawRect(area, Fill(SKColors.White))),
+        .. s_rarities.Select((color, i) => Sign($"UI/Atlas/UniversalTextures/TY_level0{i + 1}", 24, "M12 1 L22 9 L18 23 L6 23 L2 9 Z", color)),
         Flag("Atlas27/27_bb_tipsDiBan001", Ember),
         Flag("Atlas27/27_bb_tipsDiBan003", new(0x8A, 0x48, 0xC8)),
     ];

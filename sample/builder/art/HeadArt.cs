@@ -23,21 +23,33 @@ static class HeadArt
         ("Soil", "M2 22 L10 5 L15 13 L18 9 L24 22 Z"),
     ];
 
-    const string Pennant = "M5 2 L23 2 L23 26 L14 19 L5 26 Z";
+    static readonly (string Name, SKColor Colour)[] s_camps = [("red", Ember), ("blue", Sky), ("yellow", Gold)];
+
+    const string Pennant = "M5 2 L23 2 L23 26 L14 19 L5 26 Z", Shield = "M4 3 L24 3 L24 15 L14 26 L4 15 Z";
+    const string Crown = "M2 6 L9 13 L14 3 L19 13 L26 6 L23 24 L5 24 Z", Plate = "M8 2 L56 2 L63 14 L56 26 L8 26 L1 14 Z";
+    const string Star = "M8 1 L10 6 L15 6.3 L11.2 9.6 L12.4 14.6 L8 11.9 L3.6 14.6 L4.8 9.6 L1 6.3 L6 6 Z";
 
     public static IReadOnlyList<SpriteArt> All { get; } =
     [
         new("Atlas03/03_ZD_HPBack", 24, 12, 5, Back),
-        new("Atlas03/03_ZD_VSSelfHP", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xC2, 0xF2, 0xB0), Leaf, new(0x24, 0x6A, 0x38))),
-        new("Atlas03/03_ZD_VSTeamHP", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xA6, 0xD2, 0xFF), Sky, new(0x22, 0x46, 0x86))),
+        // What stands on the left of a large bar keeps the distance of its sprite's size.
+        new("Atlas03/03_ZD_VSSelfHP", 106, 12, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xC2, 0xF2, 0xB0), Leaf, new(0x24, 0x6A, 0x38))),
+        new("Atlas03/03_ZD_VSTeamHP", 106, 12, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xA6, 0xD2, 0xFF), Sky, new(0x22, 0x46, 0x86))),
         new("Atlas03/03_ZD_FriendHP", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xC2, 0xF2, 0xB0), Leaf, new(0x24, 0x6A, 0x38))),
-        new("Atlas03/03_ZD_VSEnemyHP1", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xFF, 0x8F, 0x7A), Ember, new(0x7A, 0x18, 0x1E))),
+        new("Atlas03/03_ZD_VSEnemyHP1", 106, 12, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xFF, 0x8F, 0x7A), Ember, new(0x7A, 0x18, 0x1E))),
         new("Atlas03/03_ZD_MonsterHP", 48, 14, 6, (c, a) => InterfaceArt.Bar(c, a, new(0xFF, 0xA8, 0x84), new(0xD0, 0x4A, 0x34), new(0x80, 0x20, 0x1C))),
         new("Atlas03/03_ic_BossIcon", 44, 44, 0, Boss),
         new("Atlas03/03_oth_DiaoLuoIcon", 40, 40, 0, Bag),
         new("Atlas996/ZY_Huang", 28, 28, 0, (c, _) => Sign(c, Pennant, Gold)),
         new("Atlas996/ZY_Lan", 28, 28, 0, (c, _) => Sign(c, Pennant, Sky)),
         new("Atlas997/badge", 160, 34, 0, (c, _) => Sign(c, "M2 4 L158 4 L148 17 L158 30 L2 30 L12 17 Z", new(0x6A, 0x2C, 0x34))),
+        new("Atlas997/flag", 26, 18, 0, Flag),
+        new("Atlas998/swordsman", 80, 80, 0, Swordsman),
+        new("Atlas00/vip_bronze", 64, 28, 0, (c, _) => Sign(c, Plate, new(0x6A, 0x3C, 0x24))),
+        new("Atlas00/vip_gold", 64, 28, 0, (c, _) => Sign(c, Plate, new(0x7A, 0x24, 0x28))),
+        .. Enumerable.Range(1, 3).Select(stars => new SpriteArt($"Atlas997/TouXianX_0{stars}", 16 * stars + 4, 16, 0, (c, _) => Stars(c, stars))),
+        .. s_camps.SelectMany(camp => Enumerable.Range(1, 2).Select(quality =>
+            new SpriteArt($"Atlas996/melee_{camp.Name}{quality}", 28, 28, 0, (c, _) => Sign(c, quality == 1 ? Shield : Crown, camp.Colour)))),
         new("guaji/guaji", 60, 60, 0, (c, _) => Sign(c, "M16 12 L44 12 L44 17 L33 32 L44 47 L44 54 L16 54 L16 47 L27 32 L16 17 Z", Gold)),
         .. s_hits.SelectMany(hit => s_followers.Select(follower =>
             new SpriteArt($"Atlas993/{hit.Name}_{follower.Name}", 26, 26, 0, (c, _) => Sign(c, follower.Shape, hit.Colour)))),
@@ -48,6 +60,29 @@ static class HeadArt
         using var shape = SKPath.ParseSvgPathData(outline);
         canvas.DrawPath(shape, Fill(colour));
         canvas.DrawPath(shape, Stroke(new(0x10, 0x14, 0x20), 1.5f));
+    }
+
+    static void Stars(SKCanvas canvas, int count)
+    {
+        for (var i = 0; i < count; i++, canvas.Translate(16, 0)) Sign(canvas, Star, GoldLight);
+    }
+
+    static void Flag(SKCanvas canvas, SKRect area)
+    {
+        Sign(canvas, "M1 1 L25 1 L25 17 L1 17 Z", new(0x2C, 0x58, 0xA0));
+        using var lantern = Diamond(area.MidX, area.MidY, 10, 12);
+        canvas.DrawPath(lantern, Fill(GoldLight));
+    }
+
+    static void Swordsman(SKCanvas canvas, SKRect area)
+    {
+        using var disc = Round(area, area.Width / 2);
+        canvas.ClipPath(disc, antialias: true);
+        canvas.DrawRect(area, Fade(area, new(0x3C, 0x5C, 0x90), Night));
+        Sign(canvas, "M8 82 C10 58 28 56 40 56 C52 56 70 58 72 82 Z", Sky);
+        Sign(canvas, "M25 34 C25 12 55 12 55 34 C55 50 48 58 40 58 C32 58 25 50 25 34 Z", new(0xF0, 0xC8, 0xA4));
+        Sign(canvas, "M23 38 C18 6 62 6 57 38 L50 26 L32 28 Z", new(0x38, 0x28, 0x24));
+        foreach (var x in (ReadOnlySpan<float>)[34, 46]) canvas.DrawCircle(x, 39, 2, Fill(Night));
     }
 
     static void Back(SKCanvas canvas, SKRect area)

@@ -3,8 +3,20 @@
 -- Before the player leaves a map or opens the large one. Nothing plays for it here, so there is nothing to ask.
 AiFridayMgr = { ConfirmCs = function(panel) panel:AiSureCancle() end }
 
--- The button that stands for an attacker. Its row brings one along.
-HeadManager = { CreateHead = function(parent) return parent:Find("Head") end }
+HeadManager = {}
+
+-- The round portrait of a player under a widget; it is also a button. A widget that has one already keeps it.
+function HeadManager.CreateHead(parent, head, career, _, scale)
+  local portrait = parent:Find("Head")
+  if not portrait then
+    portrait = UIManager.Instance:SyncLoadUIPrefab("PlayerHead").Transform
+    portrait.GameObject.Name = "Head"
+    portrait:SetParent(parent, false)
+    LuaCallCS.SetLayer(portrait, "UI", true)
+  end
+  portrait:Find("Icon").GameObject:Get("Image").Sprite = LuaCallCS.GetPlayerHeadIconTexture(head, career)
+  return portrait
+end
 
 -- Prices that the player can pay, and those that it cannot.
 CW = {

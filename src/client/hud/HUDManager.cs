@@ -104,7 +104,10 @@ public sealed class HUDManager : Singleton<HUDManager>
 
     private void CharacterRemove(ulong code)
     {
-        if (GameSceneManager.Instance.FindEntity(code) is Character character) HUDSys.RemoveHUD(character);
+        var character = GameSceneManager.Instance.FindEntity(code) as Character;
+        HUDSys.RemoveHUD(character);
+        // Mines and chests come and go for as long as the map lasts.
+        HUDSys.RemoveHUD(character as Dungeon);
     }
 
     private void OnBaseAttributeChange(Character owner, CharacterBaseAttribute type)

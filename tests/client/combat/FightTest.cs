@@ -44,9 +44,9 @@ public abstract class FightTest : SceneTest
     }
 
     /// <summary>Gives the field these columns of the table of maps.</summary>
-    protected void Rules(string columns, string values, EMapAI kind = EMapAI.NormalMain) => Table("Mapsetting", $"""
+    protected void Rules(string columns, string values, EMapAI kind = EMapAI.NormalMain, int map = Field) => Table("Mapsetting", $"""
         ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,RageCor,{columns}
-        {Field},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(_clientRun ? 1 : 0)},1,{values}
+        {map},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(_clientRun ? 1 : 0)},1,{values}
         """);
 
     /// <summary>The player's own time.</summary>
@@ -80,9 +80,9 @@ public abstract class FightTest : SceneTest
         }
     }
 
-    protected LocalPlayer Fighter(float x = 2, float z = 2)
+    protected LocalPlayer Fighter(float x = 2, float z = 2, int map = Field)
     {
-        var player = Enter(Field, x, z);
+        var player = Enter(map, x, z);
         player.SetBaseProp(CharacterBaseAttribute.Camp, 1u);
         player.SetBattleProp(CharacterBattleAttribute.Attack, 100L);
         player.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);

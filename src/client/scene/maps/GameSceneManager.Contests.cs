@@ -16,8 +16,7 @@ public partial class GameSceneManager
         Bind<GS2U_ManorGuildScore>(static _ => BattleManager.Instance.IsFighting = true);
         Bind<GS2U_enterDemonAreaResult>(static msg => BattleManager.Instance.CurBossAreaIDServer = (int)msg.m_bossID);
         Bind<GS2U_MapBattleValue>(static msg => BattleUIManager.Instance.ShowMapBattleValue(msg.m_battleValue));
-        Bind<GS2U_CoupleFightOfficeChange>(static msg =>
-            LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<LuaFunction>("LoverFightOfficeChange")?.Call(msg.m_officeType, msg.m_office));
+        Bind<GS2U_CoupleFightOfficeChange>(static msg => BattleUIManager.Instance.CoupleFightOfficeChange(msg));
         Bind<GS2U_ThreeHeavenRescueEventRet>(OnNetMessage);
         Bind<GS2U_dragon_city_info>(OnNetMessage);
     }

@@ -43,6 +43,14 @@ public sealed partial class BattleUIManager
         if (MapAi == YanMoBoss) m_yanMoBattlePanel.Get()?.SetCreateBossTime();
     }
 
+    /// <summary>Takes away all count-downs of the world boss.</summary>
+    public void DeleteYanmoTips()
+    {
+        if (m_yanMoBattlePanel.Get() == null) return;
+        CloseActiveOpenTime();
+        CloseCreateBossTime();
+    }
+
     public void RefreshWorldBossBuff() => m_yanMoBattlePanel.Get()?.RefreshBuff();
 
     public YanMoBossState GetWorldBossState() => m_yanMoBattlePanel.Get()?.GetWorldBossState() ?? YanMoBossState.WillOpen;

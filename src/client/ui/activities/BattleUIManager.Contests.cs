@@ -51,6 +51,11 @@ public sealed partial class BattleUIManager
         m_pointProcessPanel.Get()?.UpdateArea(msg.m_infoList);
     }
 
+    public BattleGuidePanel? GetBattleGuidePanel() => m_battleGuidePanel.Get();
+
+    public void CoupleFightOfficeChange(GS2U_CoupleFightOfficeChange msg) =>
+        ScriptTables.Call("PlayerInfo", "LoverFightOfficeChange", msg.m_officeType, msg.m_office);
+
     public void ShowPointProcess(int id) => m_pointProcessPanel.Get()?.ShowProcess(id);
     public void HidePointProcess() => m_pointProcessPanel.Get()?.HideProcess();
 

@@ -5,6 +5,8 @@ namespace Mirad;
 // The panels of the three heavens.
 public sealed partial class BattleUIManager
 {
+    private const int ItemAward = 1, MoneyAward = 2, ScoreAward = 3, ScoreItem = 118;
+
     private readonly PanelRef<TripleHeavenActivePanel> m_tripleHeavenActivePanel = new("TripleHeavenActivePanel");
     private readonly PanelRef<HeavySettlePanel> m_heavySettlePanel = new("HeavySettlePanel");
 
@@ -40,6 +42,25 @@ public sealed partial class BattleUIManager
     }
 
     public void ShowHeavyGuide() => m_battleGuidePanel.Get()?.InitHeavyGuide();
+
+    /// <summary>What the blow that kills this heaven's boss brings; null outside of dungeons.</summary>
+    public static List<UIItem>? GetHeavenKillItem() => HeavenAwards(static heaven => heaven.BossKillAward?.Select(static award => HeavenAward(award, 0)));
+
+    /// <summary>What a place in the ranking of damage brings; null outside of dungeons.</summary>
+    public static List<UIItem>? GetHeavenRankItem(int rank) => HeavenAwards(heaven => heaven.BossRankAward?
+        .Where(award => award is [var low, var high, ..] && low <= rank && rank <= high)
+        .Select(static award => award is [_, _, ScoreAward, var score, ..] ? new UIItem { m_id = ScoreItem, m_count = score } : HeavenAward(award, 2)));
+
+    private static List<UIItem>? HeavenAwards(Func<HeavenBaseData, IEnumerable<UIItem>?> read) =>
+        BattleManager.Instance.GetBaseData() is not { } dungeon ? null : [.. (HeavenBaseData.Get(dungeon.MapID) is { } heaven ? read(heaven) : null) ?? []];
+
+    /// <param name="first">Where its kind stands, before what it is and how much.</param>
+    private static UIItem HeavenAward(List<int> award, int first) => award[first..] switch
+    {
+        [ItemAward, var item, var count, ..] => new() { m_id = item, m_count = count },
+        [MoneyAward, var currency, var count, ..] => new() { m_id = UIItem.Currencies + currency, m_count = count },
+        _ => new(),
+    };
 
     private bool InitTripleHeavenActivePanel() => MapAi == EMapAI.Heavy && Open(m_tripleHeavenActivePanel);
     private bool InitHeavySettlePanel() => MapAi == EMapAI.Heavy && Open(m_heavySettlePanel);

@@ -74,12 +74,6 @@ public partial class BattleUIScene : UIScene
         if (callBack != null) After(state?.Length ?? 0, callBack);
     }
 
-    /// <summary>For a panel that only shows something.</summary>
-    protected void LetFingersThrough()
-    {
-        if (graphicRaycaster != null) graphicRaycaster.Enabled = false;
-    }
-
     /// <summary>Does something later, unless the panel is gone by then.</summary>
     protected void After(float seconds, Action call) => KivoUtils.WaitDo(() =>
     {

@@ -7,6 +7,7 @@ public sealed class ExitBattlePanel : BattleUIScene
 {
     private const string Site = "Panel/NormalExit/Panel/bgBox/";
 
+    [Child("Panel/NormalExit")] private readonly GameObject m_normalExit = null!;
     [Child("Panel/NormalExit")] private readonly ClipPlayer m_normalAnimation = null!;
     [Child(Site + "title")] private readonly Text _title = null!;
     [Child(Site + "PanelSite/Context")] private readonly Text m_exitText = null!;
@@ -18,7 +19,7 @@ public sealed class ExitBattlePanel : BattleUIScene
     private ExitType m_exitType;
     private uint m_changeID;
     private int m_exitCountDown;
-    private PopTips? _countDownTip;
+    private PopTips? m_exitCountDownTips;
 
     // The box takes a moment to close, in which a second tap must not count.
     private bool _isAnswered;
@@ -37,7 +38,7 @@ public sealed class ExitBattlePanel : BattleUIScene
         _sureLabel.Value = Text("SURE");
         m_normalSure.Clicked.Add(NormalSure);
         m_normalCancel.Clicked.Add(NormalCancel);
-        m_normalAnimation.GameObject.SetActive(false);
+        m_normalExit.SetActive(false);
     }
 
     public void ExitBattle()
@@ -46,7 +47,7 @@ public sealed class ExitBattlePanel : BattleUIScene
         ShowMessageBox();
     }
 
-    public void ShowMessageBox() => ChangeMap(IsCountDownMap ? ExitType.Nomal : ExitType.ImmeExit, 0);
+    public void ShowMessageBox() => ChangeMap(LoadExitType(), 0);
 
     /// <param name="lifeBossLine">A line on which the boss still lives; 0 when there is none.</param>
     public void ExitWildBossResult(byte lifeBossLine)
@@ -57,18 +58,15 @@ public sealed class ExitBattlePanel : BattleUIScene
     /// <param name="id">A line or a map; 0 to leave.</param>
     public void ChangeMap(ExitType type, uint id)
     {
-        (m_exitType, m_changeID, _isAnswered) = (type, id, false);
-        StopCountDown();
-        m_normalAnimation.GameObject.SetActive(true);
-        SetExitText();
-        PlayAnimation(m_normalAnimation, PanelShow, false, force: true);
+        (m_exitType, m_changeID) = (type, id);
+        ShowExit();
     }
 
-    public void NormalCancel() => Answer(() => m_normalAnimation.GameObject.SetActive(false));
+    public void NormalCancel() => Answer(() => m_normalExit.SetActive(false));
 
     public override bool OnESCKeyDown()
     {
-        if (!m_normalAnimation.GameObject.ActiveInHierarchy) return false;
+        if (!m_normalExit.ActiveInHierarchy) return false;
         NormalCancel();
         return true;
     }
@@ -76,29 +74,43 @@ public sealed class ExitBattlePanel : BattleUIScene
     public override void SecondUpdate()
     {
         if (m_exitCountDown == 0) return;
-        if (_countDownTip is not { IsAlive: true })
-        {
-            _countDownTip = BattleUIManager.Instance.GetFinalPopTip();
-            if (_countDownTip == null)
-            {
-                m_exitCountDown = 0;
-                return;
-            }
-            _countDownTip.SetCloseCall(StopCountDown);
-        }
-        _countDownTip.SetText(StringUtils.SafeFormat(Text(IsMove ? "BranchAuto1468" : "BranchAuto1469"), m_exitCountDown));
-        if (--m_exitCountDown == 0) Exit();
+        // Nobody leaves after a wait that it could not see.
+        if (!UpdateCountDown()) m_exitCountDown = 0;
+        else if (--m_exitCountDown == 0) Exit();
     }
 
     /// <summary>The player has agreed.</summary>
     public void DoExitBattle()
     {
         BattleUIManager.Instance.CloseWorldMap();
-        ScriptTables.Call("TheOmenManager", "CloseTheOmenPanel");
-        m_normalAnimation.GameObject.SetActive(false);
-        StopCountDown();
+        BattleUIManager.Instance.CloseTheOmenPanel();
+        m_normalExit.SetActive(false);
+        CloseCountDown();
         if (m_exitType != ExitType.ImmeExit && IsCountDownMap && globalSetupData.Get("Battlefield_Quittime") is { Param: > 0 } wait) m_exitCountDown = wait.Param;
         else Exit();
+    }
+
+    private static ExitType LoadExitType() => IsCountDownMap ? ExitType.Nomal : ExitType.ImmeExit;
+
+    private void ShowExit()
+    {
+        _isAnswered = false;
+        CloseCountDown();
+        m_normalExit.SetActive(true);
+        SetExitText();
+        PlayAnimation(m_normalAnimation, PanelShow, false, force: true);
+    }
+
+    /// <summary>False on maps without notices.</summary>
+    private bool UpdateCountDown()
+    {
+        if (m_exitCountDownTips is not { IsAlive: true })
+        {
+            m_exitCountDownTips = BattleUIManager.Instance.GetFinalPopTip();
+            m_exitCountDownTips?.SetCloseCall(CloseCountDown);
+        }
+        m_exitCountDownTips?.SetText(StringUtils.SafeFormat(Text(IsMove ? "BranchAuto1468" : "BranchAuto1469"), m_exitCountDown));
+        return m_exitCountDownTips != null;
     }
 
     private void NormalSure() => Answer(() =>
@@ -108,13 +120,13 @@ public sealed class ExitBattlePanel : BattleUIScene
             DoExitBattle();
             return;
         }
-        m_normalAnimation.GameObject.SetActive(false);
+        m_normalExit.SetActive(false);
         NetSender.Instance.SendRequestOverImmediacy();
     });
 
     private void Answer(Action closed)
     {
-        if (_isAnswered || !m_normalAnimation.GameObject.ActiveSelf) return;
+        if (_isAnswered || !m_normalExit.ActiveSelf) return;
         _isAnswered = true;
         PlayAnimation(m_normalAnimation, PanelShow, true, () =>
         {
@@ -125,7 +137,7 @@ public sealed class ExitBattlePanel : BattleUIScene
 
     private void Exit()
     {
-        StopCountDown();
+        CloseCountDown();
         var server = NetSender.Instance;
         switch (m_exitType)
         {
@@ -188,11 +200,11 @@ public sealed class ExitBattlePanel : BattleUIScene
         if (Convert.ToInt32(chapters["MainType"]) == EliteChapters) state["UiID"] = ElitePanel;
     }
 
-    private void StopCountDown()
+    private void CloseCountDown()
     {
         m_exitCountDown = 0;
-        _countDownTip?.Delete();
-        _countDownTip = null;
+        m_exitCountDownTips?.Delete();
+        m_exitCountDownTips = null;
     }
 
     private void SetExitText()

@@ -1,5 +1,6 @@
 using Common;
 using Mirad.Engine;
+using Network.Messages;
 using VeRazov;
 using Xunit;
 
@@ -8,7 +9,7 @@ namespace Mirad.Tests;
 public sealed class BasePanelTests : MapScreenTest
 {
     private const string Base = "BattleBasePanel/Panel/";
-    private const int PvPLesson = 6, BossLesson = 9;
+    private const int PvPLesson = 6, SquareLesson = 7, BossLesson = 9;
 
     public BasePanelTests() => Script("""
         told = ""
@@ -36,14 +37,15 @@ public sealed class BasePanelTests : MapScreenTest
     [Fact]
     public void The_rank_button_opens_the_ranking_of_the_league()
     {
-        Write("Scripts/ui/GuildPanel/CopyMapRankPanel.lua", "told = 'rank'\nreturn {}");
-        Write("resources/CopyMapRankPanel.ui.xml", """<Node a="fill"/>""");
-        PackagedResources.Refresh();
+        UseSampleScripts("ui/GuildPanel/CopyMapRankPanel.lua", "core/Text.lua");
         Kind(EMapAI.ImmortalLeague);
         Arrive();
         Assert.False(Shows(Base + "TheOmenBoss"));
+        var rival = Stranger(70, 12, 10);
+        (rival.Name, rival.Level) = ("Bran", 9);
         Tap(Base + "Rank");
-        Assert.Equal("rank", Global("told"));
+        Assert.Equal("1 | Bran | Lv.9 | 2 | Ilka | Lv.5", Line("CopyMapRankPanel/Box/Rows"));
+        //PICTURE rank
     }
 
     [Theory]
@@ -75,6 +77,52 @@ public sealed class BasePanelTests : MapScreenTest
         Pass(22);
         Tap(Base + "GuWuBtn");
         Assert.Equal("guard;battle;shown;courage;", Global("told"));
+    }
+
+    [Fact]
+    public void The_lesson_of_the_square_brings_out_the_potion_and_then_courage()
+    {
+        Script("DemonSquareManager = { OpenGuardPushItemPanel = function() told = told .. 'guard;' end }");
+        ListenToLessons();
+        Table("Task", "ID,type\n1,0");
+        Kind(EMapAI.DemonSquare, "InspireConsume,UseExpWater", "1 1 1 1 5,1", SquareLesson);
+        TaskManager.Create();
+        Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = 1 }] });
+        Arrive();
+        foreach (var (seconds, lessons, told) in ((int, string, string)[])[(5, "", ""), (15, "1670;", ""), (15, "1670;", "guard;"), (15, "1670;1680;", "guard;")])
+        {
+            Pass(seconds);
+            Assert.Equal((lessons, told), (Global("lessons"), Global("told")));
+            Assert.Equal((lessons != "", lessons.Contains("1680")), (Shows(Base + "Btn_AddExp"), Shows(Base + "GuWuBtn")));
+            Assert.False(Shows(Base + "BaseButton"));
+        }
+    }
+
+    [Fact]
+    public void Rewards_list_money_before_items()
+    {
+        var cells = BattleUIScene.GetUIItem([new() { m_type = 3, m_amount = 50 }], [new demonItem { m_itemID = 101, m_num = 2, m_itemDBID = 77 }]);
+        cells.AddRange(BattleUIScene.GetUIItem(null, [new itemInfo { m_itemID = 102, m_count = 4 }]));
+        Assert.Equal([(1003, 50, 0ul), (101, 2, 77ul), (102, 4, 0ul)], cells.Select(cell => (cell.m_id, cell.m_count, cell.m_dbID)));
+    }
+
+    [Theory]
+    [InlineData(3, "TY_level02")]
+    [InlineData(4, "TY_level03")]
+    [InlineData(15, "TY_level04")]
+    [InlineData(16, "TY_level05")]
+    [InlineData(5, null)]
+    public void What_becomes_a_pet_or_a_mount_shows_how_rare_that_is(int type, string? mark)
+    {
+        Table("Item", $"ID,ItemType,Character,IconPath,UseParam1,UseParam3\n101,{type},1,sword,7,8");
+        Table("PetBase", "ID,RareType\n8,1\n7,2");
+        Table("MountBaseNew", "ID,RareType\n101,3\n7,4");
+        Arrive();
+        var cell = Widget("Cell", Panel.Transform);
+        var piece = Widget("Piece", cell.Transform).Add<Image>();
+        piece.GameObject.SetActive(false);
+        BattleUIScene.FillItem(cell, 1, ItemData.Get(101)!);
+        Assert.Equal(mark, piece.IsActiveAndEnabled ? piece.Sprite!.Name.Split('/')[^1] : null);
     }
 
     [Theory]

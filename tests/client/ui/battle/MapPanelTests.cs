@@ -18,6 +18,13 @@ public sealed class MapPanelTests : MapScreenTest
         return Canvas.Above(picture)!.ViewCamera!.WorldToScreen(picture.TransformPoint(place));
     }
 
+    /// <summary>The sprites of the marks that stand still, without their atlas.</summary>
+    private static string[] Places(string panel) =>
+        [.. Seen<Image>(panel + "/Panel/Panel/Map/ManorObject").Select(mark => mark.Sprite!.Name.Split('_', 2)[1])];
+
+    private static string Trigger(int id, float x, float z, string? way = null) => MapText.Element("Trigger", $"Trigger{id}", x, z, MapText.Number("m_id", id)
+        + (way == null ? "" : """<m_inMessageId type="String" valueType="System.String" value="Teleport"/>""" + MapText.Texts("m_inArgs", way)));
+
     private static void StandsAt(float x, float z) => Assert.InRange(Vector2.Distance(Me.position2d, new(x, z)), 0, 0.6f);
 
     private void OpenLarge(int level = 5)
@@ -100,6 +107,79 @@ public sealed class MapPanelTests : MapScreenTest
         OpenLarge();
         Tap(WorldTab);
         Assert.Equal((Say("WorldMap_OpenDesc1", 6), false), (Floating, Shows(Box + "World")));
+    }
+
+    [Fact]
+    public void A_manor_shows_its_grounds_gates_pillars_and_ways_out()
+    {
+        Settings("globalSetupText", "MapControl,102 1 6000 1");
+        Kind(EMapAI.Manor);
+        Table("ManorWar", """
+            ID,level,FightGround,DefendGround,TriggerName
+            1,2,12 0 0,13 0 0,"{12,""Attackers"",1}|{13,""Odd"",1,2}"
+            2,3
+            """);
+        Table("MonsterBase", "ID,Name,MonsterType\n41,MapCity,15\n42,MapTrial,16\n43,MapField,0");
+        Map("field", Trigger(12, 3, 3) + Trigger(13, 17, 17) + Trigger(14, 3, 17, "2,0") + Trigger(15, 17, 3, "9,0"));
+        Arrive();
+        Manager.SetManorState(0, 0, 1);
+        Tap("MiniMapPanel/Panel", 1);
+        Receive(new GS2U_AllMapObjectsInfoResult
+        {
+            m_otherInfoList = [Building(41, 6, 1), Building(41, 9, 0), Building(42, 12, 1, "S3_abc", "Wolves"), Building(43, 15, 1)],
+        });
+        Assert.Equal(["ic_YingDi", "ic_YingDi", "ic_ChuanSong001"], Places("MiniMapPanel"));
+        Assert.Equal(["ic_YingDi", "ic_YingDi", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu"], Places("WorldMapPanel"));
+        Assert.Equal($"Attackers | {Say("MapCity")} | {Say("ManorWar_MainDesc19", Say("MapCity"))} | {Say("MapTrial")}\nS3<Wolves>", Line(Box + "Map/ManorObject"));
+        //PICTURE manor
+
+        static OtherMapObject Building(uint kind, int x, byte stands, string server = "", string guild = "") =>
+            new() { m_monsterDataID = kind, m_isAlive = stands, m_server_name = server, m_guildName = guild, m_posInfo = new() { m_x = 100 * x, m_y = 1300 } };
+    }
+
+    [Fact]
+    public void A_gate_of_the_storm_city_is_listed_for_each_border_behind_it()
+    {
+        MapId = GameSceneManager.StormDCMapId;
+        Kind(EMapAI.MainCity);
+        Table("Npc", "ID,name\n4001,MapTrial");
+        Table("MapAutoMove", $$"""
+            ID,BaseOpen,MapAutoMove
+            {{MapId}},3,"{1,4001,4,16,0,3}|{1,4001,16,16,0,3}"
+            """);
+        // Eight gates share them out, so the ninth is behind the first.
+        Receive(new GS2U_dragon_city_info { m_border_list = [.. Enumerable.Range(1, 9).Select(id => new dragon_city_border { m_server_id = (ushort)id, m_server_name = $"S{id}" })] });
+        OpenLarge();
+        string Border(int id) => Say("longchengbianjing01", $"S{id}");
+        Assert.Equal($"{Border(1)} | {Border(9)} | {Border(2)}", Line(Box + "CharacterType/2/View"));
+        Assert.Equal($"{Border(1)}\n{Border(9)} | {Border(2)}", Line(Box + "Map/ManorObject"));
+        //PICTURE storm
+        Tap(OnScreen(Seen<Text>(Box + "CharacterType/2/View")[1].Transform), 4);
+        StandsAt(4, 16);
+    }
+
+    [Theory]
+    [InlineData(52, "MapTrial")]
+    [InlineData(53, "")]
+    public void A_dragon_is_named_by_the_first_row_of_its_table(int monster, string key)
+    {
+        Table("FightMap", "ID,NameString\n1,\"{51,\"\"MapCity\"\"}|{52,\"\"MapTrial\"\"}\"\n2,\"{53,\"\"MapField\"\"}\"");
+        Assert.Equal(Say(key), WorldMapPanel.GetDragonName(monster));
+    }
+
+    [Fact]
+    public void The_name_of_the_map_slides_away_and_back()
+    {
+        Arrive();
+        var (panel, home) = (At("MapNamePanel").Get<MapNamePanel>()!, OnScreen(At(Lines)).x);
+        foreach (var isAway in (bool[])[true, false])
+        {
+            // The second comes while it slides.
+            panel.OnClickHidePanel();
+            panel.OnClickHidePanel();
+            Pass(0.5);
+            Assert.Equal(isAway, OnScreen(At(Lines)).x > home + 1);
+        }
     }
 
     [Fact]

@@ -45,6 +45,9 @@ public abstract class MapScreenTest : FightTest
     protected static BattleUIManager Manager => BattleUIManager.Instance;
     protected static LocalPlayer Me => Scene.localPlayer!;
 
+    /// <summary>The number that the field has in the table of maps.</summary>
+    protected int MapId { get; set; } = Field;
+
     /// <summary>What floats up in the middle of the screen.</summary>
     protected static string Floating => Line("UpFloatText");
 
@@ -63,7 +66,7 @@ public abstract class MapScreenTest : FightTest
     /// <summary>Makes the field a map of this kind, with all buttons.</summary>
     protected void Kind(EMapAI kind, string columns = "ReviveID", string values = "", int variant = 0)
     {
-        Rules("Name,MiniMap,CameraFov,player_max,MapAi1_Type," + columns, $"MapField,Textures/png/Maps/Field|0|0|65,45,50,{variant},{values}", kind);
+        Rules("Name,MiniMap,CameraFov,player_max,MapAi1_Type," + columns, $"MapField,Textures/png/Maps/Field|0|0|65,45,50,{variant},{values}", kind, MapId);
         Table("MapAISetting", $"""
             Index,ID,AreaShow2,AreaShow15,Auto1,Auto2,ChangeLine
             {(int)kind}_{variant},{(int)kind},1,1,1 2 3,1,1
@@ -75,7 +78,7 @@ public abstract class MapScreenTest : FightTest
     {
         var player = LoadPlayer();
         (player.Name, player.Level) = ("Ilka", level);
-        Fighter(10, 10);
+        Fighter(10, 10, MapId);
         for (var frames = 0; frames < 60 && !Manager.isInitFinished(); frames++) Pass(0.1);
         Assert.True(Manager.isInitFinished());
         CameraManager.Instance.EnableCameraControl(false);
@@ -97,10 +100,23 @@ public abstract class MapScreenTest : FightTest
         }
     }
 
+    protected void UseSampleScripts(params string[] files)
+    {
+        foreach (var file in files) Write("Scripts/" + file, File.ReadAllText($"{s_sample}/scripts/{file}"));
+    }
+
     protected void Script(string text)
     {
         Write("Scripts/once.lua", text + "\nreturn {}");
         LuaScriptManager.GetInstance().RunIns("once.lua");
+    }
+
+    /// <summary>From now on the scripts' "lessons" lists the steps of the guide that the game asks for.</summary>
+    protected void ListenToLessons()
+    {
+        Script("lessons = ''\nGuideTask = { OnShowGuide = function(step) lessons = lessons .. math.tointeger(step) .. ';' end }");
+        CSGuideManager.Create();
+        CSGuideManager.Instance.RigistCallBack();
     }
 
     protected static object? Global(string name) => LuaConfigManager.Instance.G_Table![name];

@@ -1,6 +1,7 @@
 using HUD;
 using HUD.NHUD;
 using Mirad.Engine;
+using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -22,6 +23,8 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     private static string[] Rows => [.. Seen<Text>(Words).OrderBy(text => text.Transform.LocalPosition.y).Select(text => text.Value)];
+
+    private static Image Sign(string unit) => Seen<Image>(Anchor).Single(image => image.Name.StartsWith(unit));
 
     private static bool HasSign(string unit) => Seen<Image>(Anchor).Exists(image => image.Name.StartsWith(unit));
 
@@ -145,6 +148,160 @@ public sealed class OverheadTests : MapScreenTest
         Assert.Contains(Say("MapCity"), Line(Words));
         Assert.Contains(Seen<Image>(Anchor), image => image is { Name: "Bar", FillAmount: 0.3f });
     }
+
+    [Fact]
+    public void A_rider_who_changes_sides_loses_its_name_again_once_the_car_moves()
+    {
+        Arrive();
+        var rider = Stranger(42, 11, 10, Player.DefaultOnCarrierAttributeState);
+        var car = CarOf(rider.code);
+        HUDManager.Instance.AddHudChangedCharacters(rider);
+        Pass(0.5);
+        Assert.True(HUDSys.HasHUD(rider));
+        Assert.Same(rider, car.host);
+        Assert.True(rider.IsOnConvoyCar());
+        CarrierUtils.Write_MoveCmd(car, new Vector2(1, 0));
+        Pass(0.1);
+        Assert.IsType<SA_CarrierMove>(car.stateAutomat!.currentState);
+        Pass(0.3);
+        Assert.False(HUDSys.HasHUD(rider));
+    }
+
+    [Fact]
+    public void Signs_stand_on_the_left_of_their_rows()
+    {
+        Script("PlayerInfoManager = { IsOpenSelectCountry = function() return true end }");
+        Table("International", "ID,smallPicture\n999,flag");
+        Table("PetBase", "ID,Name,Model,BaseModel\n3,PetFox,11,11");
+        Table("BuffBase", """
+            ID,BUFF_ICON,IconVfxpriority,buffDescribeIsVisable,BuffType,EffectType,TimePara,type,groupID,level,BodyScale,Transparency
+            5001,blessing,1 1,1,0 0 0,0 0,9000 9000 1 3,1,1,1,10000,10000
+            """);
+        Kind(EMapAI.WildMap, "Show", "1 1 1 1");
+        Arrive().PetStar = 3;
+        Me.CreatePet(3);
+        BuffManager.Instance.AddLocalBuff(Me.code, Me.code, 5001);
+        Me.SetBaseProp(CharacterBaseAttribute.AchiTitle, 1u);
+        Pass(0.5);
+        //PICTURE signs
+        StandsLeftOf("VIPUnit", Seen<Text>(Words).Single(text => text.Value == "Ilka" && text.Color == GameColorDefine.SelfName), 6);
+        StandsLeftOf("PetStar", Seen<Text>(Words).Single(text => text.Value == Say("PetFox")), 0);
+        Assert.True(HasSign("BuffUnit"));
+
+        static void StandsLeftOf(string unit, Text row, float gap)
+        {
+            var wanted = row.Transform.LocalPosition + new Vector3(-row.PreferredWidth / 2 - gap, row.RectTransform.Rect.Height / 2, 0);
+            Assert.InRange(Vector3.Distance(wanted, Sign(unit).Transform.LocalPosition), 0, 0.1f);
+        }
+    }
+
+    [Theory]
+    [InlineData(false, Hit, "HeroHit", "TintOrange_Pet")]
+    [InlineData(true, Hit, "HalidomHit", "TintBlue_Electric")]
+    [InlineData(true, Crit, "CritHit", "Yellow_Electric")]
+    public void The_hit_of_a_follower_bears_its_sign(bool byRelic, byte type, string look, string sign)
+    {
+        Table("PetBase", "ID,Model,BaseModel\n3,11,11");
+        Table("HallowsBaseNew", "ID,Model,BaseModel,Element\n11,11,11,3");
+        Kind(EMapAI.WildMap, "Show", "1 1 1 1");
+        Arrive().CreatePet(3);
+        Me.InitRelic([11], false);
+        Pass(0.5);
+        HUDHelper.SetCombatMsg(byRelic ? Me.Relics!.Shown : Me.Pet, Wolf(1, 13, 10), type, 75);
+        Pass(0.2);
+        //PICTURE follower{sign}
+        Assert.StartsWith(look, Assert.Single(Seen<Text>(Flying)).Name);
+        Assert.EndsWith(sign, Assert.Single(Seen<Image>(Flying)).Sprite!.Name);
+    }
+
+    [Theory]
+    [InlineData(DamageType.Crit, "Hurt")]
+    [InlineData(DamageType.Miss, "PlayerHit")]
+    [InlineData(DamageType.AbsolutMiss, "BloodHit")]
+    [InlineData(DamageType.DamageAbsorb, "ShieldWithstand")]
+    public void A_hit_on_the_player_looks_like_what_it_was(DamageType type, string look)
+    {
+        Arrive();
+        HUDHelper.SetCombatMsg(Wolf(1, 13, 10), Me, (byte)type, 75);
+        Pass(0.2);
+        Assert.StartsWith(look, Assert.Single(Seen<Text>(Flying)).Name);
+    }
+
+    [Fact]
+    public void A_number_that_counts_frames_stands_still_for_so_many()
+    {
+        var text = new GameObject("Number").Add<Text>();
+        var number = new HUDCurveAnimFC(text, null) { animTime = 2 };
+        number.Start(Arrive());
+        number.Pin(new Vector3(5, 6, 0));
+        foreach (var isOver in (bool[])[false, false, true])
+        {
+            number.Refrash();
+            Assert.Equal((isOver, isOver ? 0 : 1, new Vector3(5, 6, 0)), (number.IsOver, text.Tint.a, text.Transform.LocalPosition));
+        }
+    }
+
+    [Theory]
+    [InlineData(2u, "melee_blue2")]
+    [InlineData(3u, null)]      // its camp has no picture for that
+    public void In_the_melee_a_mark_of_the_camp_takes_the_place_of_the_name(uint quality, string? mark)
+    {
+        Settings("globalSetupText", "Melee_camp01tu,5,melee_red1|melee_red2\nMelee_camp03tu,6,melee_blue1|melee_blue2");
+        Kind(EMapAI.Melee);
+        Arrive().SetBaseProp(CharacterBaseAttribute.Camp, 6u);
+        Me.SetBaseProp(CharacterBaseAttribute.MeleeQuality, quality);
+        Pass(0.3);
+        //PICTURE melee{quality}
+        Assert.Empty(Rows);
+        Assert.Equal(mark, HasSign("CampMarkUnit") ? Sign("CampMarkUnit").Sprite!.Name.Split('/')[^1] : null);
+    }
+
+    [Fact]
+    public void A_tomb_shows_its_time_under_its_name_until_it_goes()
+    {
+        Table("Dungeon_machine", "ID,Name,Type,Model,Scale,Hp\n1,MapCity,13,11,10000,1");
+        Arrive();
+        var tomb = Scene.LoadPassiveDungeon<BossCemetery>(new() { m_id = CharacterUtils.GenerateCode(5, ObjectType.MachineTrap), m_dataId = 1, m_x = 12, m_z = 10 })!;
+        (tomb.Name, tomb.HUDExtInfo) = ("Ashmane", "00:10");
+        HUDSys.Refrash(0);
+        Assert.Equal(["00:10", "Ashmane"], Rows.Except(["Ilka"]));
+        Scene.PostRemove(tomb.code);
+        Pass(0.5);
+        Assert.Equal(["Ilka"], Rows);
+    }
+
+    [Fact]
+    public void A_display_waits_twenty_seconds_for_its_next_host()
+    {
+        Arrive();
+        var warehouse = HUDWarehouse.Instance;
+        var first = warehouse.BorrowLabel(eHUDHostType.NPC);
+        foreach (var (seconds, isKept) in ((double, bool)[])[(19, true), (21, false)])
+        {
+            warehouse.RepayHUDObject(first);
+            Pass(seconds);
+            Assert.Equal(isKept, warehouse.BorrowLabel(eHUDHostType.NPC) == first);
+        }
+    }
+
+    [Fact]
+    public void A_line_without_text_lets_the_ones_above_come_down()
+    {
+        Arrive();
+        var display = HUDWarehouse.Instance.BorrowLabel(eHUDHostType.NPC)!;
+        display.SetString("Keeper", Color.White, eHUDElementType.Title);
+        foreach (var (name, height, rows) in ((string, float, int)[])[("Wen", 124, 2), ("", 100, 1)])
+        {
+            display.SetString(name, Color.White, eHUDElementType.Name);
+            display.SetLocation(new Vector3(100, 100, 0));
+            Assert.Equal((height, rows), (Seen<Text>(Words).Single(text => text.Value == "Keeper").Transform.LocalPosition.y, display.GetHUDCount()));
+        }
+    }
+
+    [Fact]
+    public void The_panel_has_a_template_for_every_piece() => Assert.All(
+        Enum.GetValues<eHUDUnitType>().Except([eHUDUnitType.Undefine, eHUDUnitType.Num, eHUDUnitType.CombatUI, eHUDUnitType.HUDUnitRoot]),
+        type => Assert.NotNull(HUDWarehouse.Instance.BorrowHUDUnit(type)));
 
     [Theory]
     [InlineData(EMapAI.Arena3v3, true)]

@@ -65,7 +65,7 @@ public sealed class SpecialSkillTests : MapScreenTest
     public void The_lesson_holds_the_fight_until_the_skill_has_reached_its_button(string curve)
     {
         Settings("globalSetupText", """
-            yindaoguanka_syj_dialogue,500 1
+            yindaoguanka_syj_dialogue,1900 1
             UI_shengyuanjing_nuqi_A,,Prefabs/VFX/UI/Fx_UI_SkillReady
             UI_shengyuanjing_nuqi_B,,Prefabs/VFX/UI/Fx_UI_SkillReady
             """);
@@ -73,7 +73,7 @@ public sealed class SpecialSkillTests : MapScreenTest
         CurvesPlayer.Create();
         Skilled();
         Manager.UpdateGuideSkill(Dragon);
-        Pass(0.3);
+        Pass(0.8);
         Assert.Equal((true, 0u), (Scene.IsCombatWait, Me.CurrentRage));
         Pass(0.6);
         Assert.Equal(curve == "XP", Scene.IsCombatWait);
@@ -101,10 +101,57 @@ public sealed class SpecialSkillTests : MapScreenTest
         skills.EndReady(Charged);
         skills.StartReady(Charged, 2, 2, 1000);
         Pass(1);
-        Assert.Equal((true, 2), (Shows(Bar), Seen<Image>(Bar).Count(image => image.Name.StartsWith("Item"))));
+        Assert.Equal((true, 2), (Shows(Bar), Seen<Image>(Bar).Count(image => image.Name == "Jewel")));
         skills.EndReady(Charged);
         Pass(1);
         Assert.False(Shows(Bar));
+    }
+
+    [Fact]
+    public void Silence_covers_the_button_of_rage_and_takes_its_glow()
+    {
+        Skilled();
+        (Me.MaxRage, Me.CurrentRage) = (100, 100);
+        Me.skillComponent!.AddSilentSkill((int)SkillShowType.XPSkill);
+        Pass(0.2);
+        Assert.Equal((true, 0), (Shows(XP + "/Limit_Mask"), Glows(XP)));
+        Me.skillComponent.RemoveSilentSkill((int)SkillShowType.XPSkill);
+        Pass(0.2);
+        Assert.Equal((false, 1), (Shows(XP + "/Limit_Mask"), Glows(XP)));
+    }
+
+    [Fact]
+    public void The_liquid_of_rage_rises_in_its_button_until_that_is_full()
+    {
+        Settings("globalSetupText", "SkillXPEffectNuqiqiubg1004,,Fx_UI_AutoAttack\nSkillXPEffectNuqiqiu1004,,Fx_UI_longshen_Ready_guangdian");
+        Skilled();
+        var panel = (UseSkillPanel)UIManager.Instance.FindUISceneByName("UseSkillPanel")!;
+        panel.PlayNotFullVFX(0.5f);
+        panel.PlayNotFullVFX(0.75f);
+        panel.UpdateLine(0.75f);
+        Assert.Equal(2, Glows(XP));
+        var surface = At(XP).GetAllInChildren<Transform>().Single(node => node.Name.Contains("guangdian"));
+        Assert.Equal(((RectTransform)At(XP)).Rect.Width / 4, surface.LocalPosition.y, 0.1);
+
+        (Me.MaxRage, Me.CurrentRage) = (100, 100);
+        Pass(0.2);
+        Assert.Equal(1, Glows(XP));
+    }
+
+    [Theory]
+    [InlineData(0.5f, true)]    // before the first stage
+    [InlineData(2.5f, false)]
+    public void A_second_tap_lets_a_charge_go_once_it_has_a_stage(float charged, bool goesOn)
+    {
+        const string Button = Sets + "Normal/Panel/ButtonGroup/Button_Skill1";
+        Skilled();
+        Tap(Button, 0.1);
+        var (skills, cast) = (Me.skillComponent!, Me.CurrentSkill);
+        skills.StartReady(Charged, 2, 2, 1000);
+        skills.GetSkillData(Charged)!.m_ready!.Update(charged);
+        Tap(Button, 0.2);
+        Assert.Equal([Charged], Used);
+        Assert.Equal(goesOn, skills.GetSkillData(Charged)!.m_ready != null && Me.CurrentSkill == cast);
     }
 
     [Fact]

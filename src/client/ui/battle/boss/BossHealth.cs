@@ -7,14 +7,14 @@ public sealed class BossHealth
     private const float Close = 0.01f, m_slowSpeed = 0.1f, m_middleBarSpeed = 0.05f;
 
     // In bars.
-    private double _real, _shown;
+    private double m_nowTargetValue, _shown;
     private long m_oneFoldHP = 1;
 
     /// <summary>Whole bars under the shown one.</summary>
-    public int Folds => (int)_shown;
+    public int m_foldCount => (int)_shown;
 
     /// <summary>How full the shown bar is, 0 to 1.</summary>
-    public float Fill => (float)(_shown - Folds);
+    public float Fill => (float)(_shown - m_foldCount);
 
     /// <summary>What was lost a moment ago still shows behind the bar.</summary>
     public float Lag { get; private set; }
@@ -22,26 +22,25 @@ public sealed class BossHealth
     public void Set(long health, long max, int folds)
     {
         m_oneFoldHP = Math.Max(max / Math.Max(folds, 1), 1);
-        _real = _shown = InBars(health);
+        m_nowTargetValue = _shown = InBars(health);
         Lag = 0;
     }
 
     /// <summary>A small loss shows at once, and what was lost runs out behind it. Larger ones and healing run through the bars.</summary>
-    public void Change(long health)
+    public void SetBossHP(long health)
     {
-        var loss = _real - InBars(health);
-        _real = InBars(health);
+        var loss = m_nowTargetValue - InBars(health);
+        m_nowTargetValue = InBars(health);
         var isSmall = loss is > 0 and < 1;
-        Lag = !isSmall ? 0 : (int)_real == Folds ? Fill : 1;
-        if (isSmall) _shown = _real;
+        Lag = !isSmall ? 0 : (int)m_nowTargetValue == m_foldCount ? Fill : 1;
+        if (isSmall) _shown = m_nowTargetValue;
     }
 
     /// <summary>Each frame.</summary>
-    public void Move()
-    {
-        _shown = Math.Abs(_real - _shown) <= Close ? _real : _shown + (_real - _shown) * m_slowSpeed;
-        Lag = Lag - Fill <= Close ? 0 : Lag + (Fill - Lag) * m_middleBarSpeed;
-    }
+    public void MoveNowBar() => _shown = Math.Abs(m_nowTargetValue - _shown) <= Close ? m_nowTargetValue : _shown + (m_nowTargetValue - _shown) * m_slowSpeed;
+
+    /// <summary>Each frame.</summary>
+    public void MoveMiddleBar() => Lag = Lag - Fill <= Close ? 0 : Lag + (Fill - Lag) * m_middleBarSpeed;
 
     private double InBars(long health) => (double)Math.Max(health, 0) / m_oneFoldHP;
 }

@@ -27,6 +27,7 @@ public sealed partial class TargetUIInfo
     private VFXBase? m_bleedVFX;
     private float m_bleedTime, m_hitTime;
     private bool m_bleedUpdate, m_hitUpdate;
+    private Curve[]? m_animCurve, m_hitCurve;
     private Vector3 _bossPlace;
     private int _shownFolds;
 
@@ -36,8 +37,8 @@ public sealed partial class TargetUIInfo
     public void UpdateHP(Character target, long value, long old)
     {
         if (target != m_curTarget || value == old) return;
-        _health.Change(value);
         SetBleed(value - old);
+        _health.SetBossHP(value);
         UpdatePercentageHp(target);
     }
 
@@ -49,7 +50,7 @@ public sealed partial class TargetUIInfo
     /// <summary>A boss that is not the player's enemy has a green bar.</summary>
     public void UpdateBossState()
     {
-        _shownFolds = _health.Folds;
+        _shownFolds = _health.m_foldCount;
         m_bossHP.Color = HPColorPath[_shownFolds % HPColorPath.Length];
         m_bossHPBottom.Color = HPColorPath[Math.Max(_shownFolds - 1, 0) % HPColorPath.Length];
         m_bossHPBottom.FillAmount = _shownFolds > 0 ? 1 : 0;
@@ -62,9 +63,10 @@ public sealed partial class TargetUIInfo
         if (!m_bossUI.ActiveSelf) return;
         if (m_bleedUpdate) UpdateBleed();
         if (m_hitUpdate) UpdateHitCurver();
-        _health.Move();
+        _health.MoveNowBar();
+        _health.MoveMiddleBar();
         ShowBars();
-        if (_shownFolds != _health.Folds) UpdateBossState();
+        if (_shownFolds != _health.m_foldCount) UpdateBossState();
     }
 
     private void InitBossHP(Monster boss)
@@ -87,6 +89,13 @@ public sealed partial class TargetUIInfo
         m_bleedText.Value = change < 0 ? $"-{-change}" : $"+{change}";
         (m_bleedUpdate, m_bleedTime) = (true, Clock.Time);
         m_bleedVFXF.AnchoredPosition = new Vector2(m_bossHP.RectTransform.Rect.Width * _health.Fill, 0);
+        InitBleedVFX();
+    }
+
+    // Hits come many in a second: the one that still plays only moves.
+    private void InitBleedVFX()
+    {
+        if (m_bleedVFX is { IsFinished: false }) return;
         StopVFX(ref m_bleedVFX);
         m_bleedVFX = PlayVFX("Prefabs/VFX/UI/UI_xuechao", m_bleedVFXF, order: EffectOrder, scale: 1);
     }
@@ -99,7 +108,7 @@ public sealed partial class TargetUIInfo
             (m_bleedUpdate, m_bleedText.Value) = (false, "");
             StopVFX(ref m_bleedVFX);
         }
-        else if (GameConfigManager.Instance.m_BossUITextCurve is [var right, var up, var size, var fade])
+        else if (m_animCurve is [var right, var up, var size, var fade])
         {
             m_bleedText.Transform.LocalPosition = new Vector3(right.Evaluate(time), up.Evaluate(time), 0);
             m_bleedText.Transform.LocalScale = Vector3.One * size.Evaluate(time);
@@ -111,7 +120,7 @@ public sealed partial class TargetUIInfo
     {
         var time = MathF.Min((Clock.Time - m_hitTime) / ShakeSeconds, 1);
         m_hitUpdate = time < 1;
-        if (GameConfigManager.Instance.m_TargetUIHit is not [var right, var up, var size]) return;
+        if (m_hitCurve is not [var right, var up, var size]) return;
         m_bossUI.Transform.LocalPosition = _bossPlace + new Vector3(right.Evaluate(time), up.Evaluate(time), 0);
         m_bossUI.Transform.LocalScale = Vector3.One * size.Evaluate(time);
     }

@@ -8,6 +8,8 @@ public sealed partial class TargetUIInfo : BattleUIScene
     private const string KBVFXPath = "Prefabs/VFX/UI/UI_bossbaozhou", InvincibleBuffVFX = "Prefabs/VFX/UI/Fight/UI_XPluqi002";
     private const int EffectOrder = 127;
 
+    private static readonly Vector3 s_rageSize = new(380, 400, 400);
+
     [Child("Panel")] private readonly RectTransform m_uiPanel = null!;
     [Child("Panel/bossUI")] private readonly GameObject m_bossUI = null!;
     [Child("Panel/bossUI/BossText")] private readonly Text m_bossName = null!;
@@ -28,6 +30,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
     protected override void InitBattleUI()
     {
         _bossPlace = m_bossUI.Transform.LocalPosition;
+        (m_animCurve, m_hitCurve) = (GameConfigManager.Instance.m_BossUITextCurve, GameConfigManager.Instance.m_TargetUIHit);
         m_bleedText.Value = "";
         m_bossUI.SetActive(false);
         m_invincibleText.GameObject.SetActive(false);
@@ -78,6 +81,7 @@ public sealed partial class TargetUIInfo : BattleUIScene
         if (monster != m_curTarget) return;
         if (monster.Rage?.m_isRage != true) StopVFX(ref m_rageVFX);
         else m_rageVFX ??= PlayVFX(KBVFXPath, m_bossHP.Transform, new Vector3(0, -6, 0), EffectOrder);
+        if (m_rageVFX?.transform.OrNull() is { } rage) rage.LocalScale = s_rageSize;
     }
 
     /// <param name="target">Who has got a buff.</param>
@@ -85,6 +89,8 @@ public sealed partial class TargetUIInfo : BattleUIScene
     {
         if (target == m_curTarget?.code) SecondUpdate();
     }
+
+    public void DeleteBuff(int buffID) => DeleteBuffItem(buffID);
 
     public override void SecondUpdate()
     {
@@ -103,11 +109,13 @@ public sealed partial class TargetUIInfo : BattleUIScene
         if (isIdleAltar) return;
         m_bossName.Value = NameOf(boss, row) + NameEnding(row.ID);
         m_bossLevel.Value = $"{(Scene.currentMapAI == EMapAI.NormalMain && !IsBuilding ? CombatUtils.GetMonsterLevel(row.ID) : boss.Level)}";
-        SetRawImageTexture(m_bossHead, ItemIcons + row.Icon, false, true);
+        SetBossHead(row.Icon);
         InitBossHP(boss);
         SecondUpdate();
         BossRageChange(boss);
     }
+
+    private void SetBossHead(int iconId) => SetRawImageTexture(m_bossHead, ItemIcons + iconId, false, true);
 
     private bool IsBuilding => m_curTargetType is EMonsterType.ManorDoor or EMonsterType.ManorPillar;
 

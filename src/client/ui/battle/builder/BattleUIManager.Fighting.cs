@@ -85,9 +85,11 @@ public sealed partial class BattleUIManager
     private void AddBuff(BuffInstance buff)
     {
         if (buff.m_target is not { } target) return;
-        // Buffs are used again, so one that was reported early may be another by now.
-        var id = buff.m_instanceID;
-        if (TooEarly(() => AddBuffIfStillThere(target, id))) return;
+        if (!m_initFinish)
+        {
+            KeepBuff(target, buff.m_instanceID);
+            return;
+        }
         if (target.IsLocalPlayer()) AddOwnBuff(buff);
         if (target.IsMonsterBoss()) m_targetInfo.Get()?.AddBuff(target.code);
         if (target.IsMonster() && !target.IsMonsterBoss()) return;
@@ -98,10 +100,11 @@ public sealed partial class BattleUIManager
             m_battleTipPanel.Get()?.AddBuff(buff.m_buffId, target);
     }
 
-    private void AddBuffIfStillThere(Character target, ulong instance)
+    // Buffs are used again, so one that was reported early may be another by then.
+    private void KeepBuff(Character target, ulong instance) => m_cacheList.Add(() =>
     {
         if (IsHere(target) && target.GetBuff(instance) is { } buff) AddBuff(buff);
-    }
+    });
 
     private void AddOwnBuff(BuffInstance buff)
     {
@@ -115,6 +118,7 @@ public sealed partial class BattleUIManager
 
     private void DeleteBuff(Character target, BuffInstance buff)
     {
+        if (target.IsMonsterBoss()) m_targetInfo.Get()?.DeleteBuff(buff.m_buffId);
         if (!target.IsLocalPlayer()) return;
         TellInvincible(buff, false);
         BattleManager.Instance.DeleteExpBuff(buff.m_buffId);

@@ -21,6 +21,8 @@ public sealed partial class BattleUIManager
     /// <summary>Asks the player before another map or line is entered.</summary>
     public void ChangeMap(ExitType type, uint id) => m_exit.Get()?.ChangeMap(type, id);
 
+    public void CloseTheOmenPanel() => ScriptTables.Call("TheOmenManager", "CloseTheOmenPanel");
+
     public void CloseExitBattle() => m_exit.Get()?.NormalCancel();
 
     public void QuitWildBoss(byte lifeBossLine, uint integral, string killBossName, uint killPlayerCount) => m_exit.Get()?.ExitWildBossResult(lifeBossLine);

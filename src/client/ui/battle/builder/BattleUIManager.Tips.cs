@@ -55,14 +55,8 @@ public sealed partial class BattleUIManager
     public void ShowSpecTips(string text, string sprite) => m_specTipPanel.Get()?.ShowSpecTips(text, sprite);
     public void ShowTextTips(string text, float stime) => m_specTipPanel.Get()?.ShowTextTips(text, stime);
 
-    public void ShowLocalInfoText(string? text)
-    {
-        if (m_localInfoPanel.Get() is not { } panel) return;
-        panel.active = true;
-        panel.PopTip(text);
-    }
-
-    public void ShowLocalInfoText(List<string>? text) => text?.ForEach(ShowLocalInfoText);
+    public void ShowLocalInfoText(string? text) => WakeLocalInfo()?.PopTip(text);
+    public void ShowLocalInfoText(List<string>? text) => WakeLocalInfo()?.PopTip(text);
 
     public void ShowCollectionProcess(float time, bool isCollection, string playerNmae = "") => m_collectionProcess.Get()?.InitProcess(time);
     public void HideCollectionProcess() => m_collectionProcess.Get()?.HideProcess();
@@ -73,6 +67,13 @@ public sealed partial class BattleUIManager
         m_standardMessageBox.Get()?.OpenMessageBox(content, ok, cancel, okCall, cancelCall, showToggle, framePath);
 
     public void OpenConfirmBox(string content, string ok, Action? okCall) => m_standardMessageBox.Get()?.OpenConfirmBox(content, ok, okCall);
+
+    private LocalInfoPanel? WakeLocalInfo()
+    {
+        if (m_localInfoPanel.Get() is not { } panel) return null;
+        panel.active = true;
+        return panel;
+    }
 
     private BattleTipPanel? RequireBattleTips()
     {

@@ -4,11 +4,13 @@ namespace Mirad;
 public sealed partial class LocalDeadPanel
 {
     private const int PaysWithMoney = 2;
+    private const string costText1 = "RevPoint6", costText2 = "RevPoint7";
 
     [Child(Site + "btnGroup/costBtn")] private readonly Button m_CostBtn = null!;
     [Child(Site + "btnGroup/costBtn/Text")] private readonly Text _costLabel = null!;
     [Child(Site + "btnGroup/costBtn/cost/value")] private readonly Text m_CostText = null!;
     [Child(Site + "btnGroup/costBtn/cost/value/icon")] private readonly RawImage m_costImg = null!;
+    [Child(Site + "ComUI_choiceLabel")] private readonly GameObject m_autoRecToggle = null!;
     [Child(Site + "ComUI_choiceLabel")] private readonly Toggle m_autoRecToggleIns = null!;
     [Child(Site + "ComUI_choiceLabel/Text")] private readonly Text _toggleLabel = null!;
 
@@ -37,7 +39,7 @@ public sealed partial class LocalDeadPanel
 
     private void AddCostRev(ReviveData cfg)
     {
-        _costLabel.Value = Text(cfg.RevivePointType == OnTheSpot ? "RevPoint6" : "RevPoint7");
+        _costLabel.Value = Text(cfg.RevivePointType == OnTheSpot ? costText1 : costText2);
         m_CostBtn.Clicked.Clear();
         m_CostBtn.Clicked.Add(() => Pay(cfg));
         m_CostText.GameObject.SetActive(cfg.ReviveConsume is { Count: > 0 });

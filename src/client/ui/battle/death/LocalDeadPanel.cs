@@ -26,7 +26,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
 
     private VFXBase? m_vfx;
     private ReviveCount reviveCount;
-    private int m_countDownTime, m_timeId;
+    private int m_countDownTime, m_timeId, m_normalId;
 
     /// <summary>False already while it closes.</summary>
     private bool _isOpen;
@@ -39,6 +39,7 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         _noButtonText.Value = Text("BranchAuto2815");
         _normalLabel.Value = Text("RevPoint5");
         _toggleLabel.Value = Text("zdfh_desc01");
+        if (GetChildComponent<Text>("Panel/Panel2/TheOmen/Toggle1/Label") is { } omen) omen.Value = Text("BranchAuto2857");
         m_autoRecToggleIns.Changed.Add(OnClickAutoRecToggle);
         m_normalBtn.Clicked.Add(NormalBtnClicked);
         m_closeBtn.Clicked.Add(CloseDeadPanel);
@@ -104,9 +105,10 @@ public sealed partial class LocalDeadPanel : BattleUIScene
         var killer = Scene.localPlayer?.KillerName ?? "";
         m_killerText.Value = killer == "" ? "" : LuaCallCS.String1("Heaven_Desc44", Text(killer) is { Length: > 0 } name ? name : killer);
         RefreshCost();
+        foreach (var way in WaysOf(ReviveWay.Plain)) AddFreeRev(way);
         AutoRecToggle(GameSettingManager.Instance.AutomaticResurrection);
         var (pays, plain, wait) = (WaysOf(ReviveWay.Pay).Any(), WaysOf(ReviveWay.Plain).Any(), WaysOf(ReviveWay.Wait).LastOrDefault());
-        m_autoRecToggleIns.GameObject.SetActive(PaidOnTheSpot != null);
+        m_autoRecToggle.SetActive(PaidOnTheSpot != null);
         m_CostBtn.GameObject.SetActive(pays);
         m_normalBtn.GameObject.SetActive(plain);
         m_btnGroup.SetActive(pays || plain);
@@ -140,7 +142,9 @@ public sealed partial class LocalDeadPanel : BattleUIScene
     private static string FloorOfWaking(string script, string key) =>
         ScriptTables.Call(script, "GetRevFloor") is [var floor, ..] ? LuaCallCS.String1(key, Convert.ToInt32(floor)) : "";
 
-    private static void NormalBtnClicked() => Revive(WaysOf(ReviveWay.Plain).Last().ID);
+    private void AddFreeRev(ReviveData cfg) => m_normalId = cfg.ID;
+
+    private void NormalBtnClicked() => Revive(m_normalId);
 
     private static IEnumerable<ReviveData> WaysOf(ReviveWay kind) =>
         (Scene.mapsettingData?.ReviveID ?? []).Select(ReviveData.Get).OfType<ReviveData>().Where(way => way.ReviveType == (int)kind);

@@ -61,6 +61,11 @@ public sealed partial class BattleTipPanel
         SFXManager.Instance.Play2DSound("Sounds/speech/yd_caozuozhiyin_1");
     }
 
+    private void UpdateTaskVFX(float dt)
+    {
+        if (Ends(ref m_taskVFXStayTime, dt)) EndTaskVFX();
+    }
+
     private void CloseOperation() => PlayAnimation(m_operationAnimation, PanelShow, true, () =>
     {
         m_playerOperation.SetActive(false);

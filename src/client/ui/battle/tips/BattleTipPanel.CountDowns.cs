@@ -23,7 +23,7 @@ public sealed partial class BattleTipPanel
         StopVFX(ref m_countDownVFX);
         if (Map?.ShowCountVFX is { Length: > 0 } effect) m_countDownVFX = PlayVFX("Prefabs/VFX/" + effect, m_countDown);
         if (Map?.ShowCountVFX == ArenaCountDown) SFXManager.Instance.Play2DSound("*daojishi");
-        if (CountsAlone) UIManager.Instance.HideAllUIScene(this, "GameLoadingPanel");
+        if (CountsAlone) HideAllUI();
         m_countDownTime = time;
         if (Map?.CountingMove == 0) Scene.SetCombatWait(true);
     }
@@ -32,7 +32,7 @@ public sealed partial class BattleTipPanel
     {
         m_countDownTime = 0;
         if (Map?.CountingMove == 0) Scene.SetCombatWait(false);
-        if (CountsAlone) UIManager.Instance.ShowBeHideScene();
+        if (CountsAlone) ShowHideUI();
         StopVFX(ref m_countDownVFX);
         if (Scene.mapId is >= FirstArenaLesson and <= LastArenaLesson) StartArenaGuide();
     }
@@ -58,6 +58,15 @@ public sealed partial class BattleTipPanel
         if (m_battleCountDownTime == 1) HideBattleStartCountDown();
         else if (m_battleCountDownTime > 1) m_countNumText.Value = $"{--m_battleCountDownTime}";
     }
+
+    private void UpdateStartCountDown(float time)
+    {
+        if (Ends(ref m_countDownTime, time)) HideStartCountDown();
+    }
+
+    private void HideAllUI() => UIManager.Instance.HideAllUIScene(this, "GameLoadingPanel");
+
+    private static void ShowHideUI() => UIManager.Instance.ShowBeHideScene(false);
 
     private static void StartArenaGuide()
     {

@@ -6,8 +6,14 @@ namespace Mirad;
 public sealed partial class BattleTipPanel : BattleUIScene
 {
     private const string Tips = "Prefabs/VFX/UI/";
+    private const string BossUseSkillVFXPath = Tips + "HD/UI_jinggao";
+    private const string SafeTriggerIn = Tips + "Fx_UI_fight_jinruanquanqu", SafeTriggerOut = Tips + "Fx_UI_fight_likaianquanqu";
     private const float PeaceSeconds = 3.5f, SafeSeconds = 5;
     private const int BadgeOrder = 90;
+
+    // By what players may do to each other, and by how far the fight goes by itself.
+    private static readonly string[] PKTypeVFXPath = ["", Tips + "HD/UI_duizhanchangdi", Tips + "HD/UI_hepingmoshi", "", Tips + "Fx_UI_luandoumoshi"];
+    private static readonly string[] AIControlVFXPath = ["", "", Tips + "Fx_UI_SemiAutoFight_1", Tips + "Fx_UI_AutoFight_1"];
 
     [Child("Panel/PKType")] private readonly Transform m_pkType = null!;
     [Child("Panel/BossUseSkill")] private readonly Transform m_bossUseSkill = null!;
@@ -20,6 +26,8 @@ public sealed partial class BattleTipPanel : BattleUIScene
 
     /// <summary>Whether the player has entered or left a safe place while the other banner was up.</summary>
     private bool? m_cacheSafeTrigger;
+
+    private bool m_showPKType => m_pkTypeTime > 0;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
     private static MapsettingData? Map => Scene.mapsettingData;
@@ -43,32 +51,26 @@ public sealed partial class BattleTipPanel : BattleUIScene
     public override void UpdateUI(float time)
     {
         UpdateBuffItem(time);
-        if (Ends(ref m_taskVFXStayTime, time)) EndTaskVFX();
-        if (Ends(ref m_safeVFXStayTime, time)) StopVFX(ref m_safeVFX);
-        if (Ends(ref m_pkTypeTime, time)) EndPKTip();
-        if (Ends(ref m_countDownTime, time)) HideStartCountDown();
+        UpdateTaskVFX(time);
+        UpdatePKTime(time);
+        UpdateSafeTriggerVFXTime(time);
+        UpdateStartCountDown(time);
     }
 
     /// <summary>What players may do to each other has changed.</summary>
-    public void RefreshPKTip() => SetPkVFX(Scene.currentPKType switch
-    {
-        PKFlag.Pease => Tips + "HD/UI_duizhanchangdi",
-        PKFlag.Friend => Tips + "HD/UI_hepingmoshi",
-        PKFlag.CrossServer => Tips + "Fx_UI_luandoumoshi",
-        _ => null,
-    });
+    public void RefreshPKTip() => SetPkVFX(PKTypeVFXPath.ElementAtOrDefault((int)Scene.currentPKType));
 
     public void SafeTriggerTip(bool isIn)
     {
         // One banner after the other.
-        m_cacheSafeTrigger = m_pkTypeTime > 0 ? isIn : null;
+        m_cacheSafeTrigger = m_showPKType ? isIn : null;
         if (m_cacheSafeTrigger != null) return;
         StopVFX(ref m_safeVFX);
-        m_safeVFX = PlayVFX(Tips + (isIn ? "Fx_UI_fight_jinruanquanqu" : "Fx_UI_fight_likaianquanqu"), m_safeTrigger);
+        m_safeVFX = PlayVFX(isIn ? SafeTriggerIn : SafeTriggerOut, m_safeTrigger);
         m_safeVFXStayTime = SafeSeconds;
     }
 
-    public void ShowBossSkillTip() => PlayVFX(Tips + "HD/UI_jinggao", m_bossUseSkill);
+    public void ShowBossSkillTip() => PlayVFX(BossUseSkillVFXPath, m_bossUseSkill);
 
     public void ShowVFXTip(string? vfxPath)
     {
@@ -80,8 +82,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
     {
         StopAutoFightingVFX();
         if (ai < (int)EAutoBattle.Close) return;
-        var badge = (EAutoBattle)ai switch { EAutoBattle.Semi => "Fx_UI_SemiAutoFight_1", EAutoBattle.Auto => "Fx_UI_AutoFight_1", _ => null };
-        if (badge != null) m_aiControlVFX = PlayVFX(Tips + badge, m_aiControl, order: BadgeOrder);
+        if (AIControlVFXPath.ElementAtOrDefault(ai) is { Length: > 0 } badge) m_aiControlVFX = PlayVFX(badge, m_aiControl, order: BadgeOrder);
         UIVFXManager.Instance.StopPathFindingVFX();
     }
 
@@ -117,8 +118,14 @@ public sealed partial class BattleTipPanel : BattleUIScene
         if (Scene.currentMapAI == EMapAI.Melee) BattleUIManager.Instance.m_openPKType = true;
     }
 
-    private void EndPKTip()
+    private void UpdateSafeTriggerVFXTime(float dt)
     {
+        if (Ends(ref m_safeVFXStayTime, dt)) StopVFX(ref m_safeVFX);
+    }
+
+    private void UpdatePKTime(float dt)
+    {
+        if (!Ends(ref m_pkTypeTime, dt)) return;
         StopVFX(ref m_pkVFX);
         if (m_cacheSafeTrigger is { } isIn) SafeTriggerTip(isIn);
     }

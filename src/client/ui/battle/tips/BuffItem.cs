@@ -13,6 +13,8 @@ internal sealed class BuffItem(GameObject item, ulong m_code, float wait)
     private readonly Text m_icon = item.Get<Text>()!;
     private readonly RawImage m_iconImage = item.Transform.Find("Image")!.Get<RawImage>()!;
     private float m_time = -wait;
+    private Vector3 m_curvePos;
+    private Color m_iconColor = Color.White;
 
     public void Write(string text, string? png)
     {
@@ -40,16 +42,19 @@ internal sealed class BuffItem(GameObject item, ulong m_code, float wait)
     private void UpdatePos()
     {
         if (!item.ActiveSelf) item.SetActive(true);
-        var (offset, size, alpha) = (Vector3.Zero, 1f, 1f);
+        var size = 1f;
         if (GameConfigManager.Instance.m_BuffIconCurve is [var right, var up, var growth, var fade])
-            (offset, size, alpha) = (new Vector3(right.Evaluate(m_time), up.Evaluate(m_time), 0), growth.Evaluate(m_time), fade.Evaluate(m_time));
+        {
+            m_curvePos = new Vector3(right.Evaluate(m_time), up.Evaluate(m_time), 0);
+            (size, m_iconColor.a) = (growth.Evaluate(m_time), fade.Evaluate(m_time));
+        }
         // It outlives its character, where it was last.
         if (GameSceneManager.Instance.FindEntity(m_code) is Character character && !character.IsDead())
         {
-            var at = KivoUtils.WorldToHUDPoint(character.position + Vector3.Up * (character.LogicBodyHeight / 2)) + offset;
+            var at = KivoUtils.WorldToHUDPoint(character.position + Vector3.Up * (character.LogicBodyHeight / 2)) + m_curvePos;
             m_transform.AnchoredPosition3D = UIManager.Instance.IsFullScreen ? at * UIManager.Instance.ScreenAdjustor : at;
         }
         m_transform.LocalScale = Vector3.One * size;
-        m_icon.Tint = m_iconImage.Tint = new Color(1, 1, 1, alpha);
+        m_icon.Tint = m_iconImage.Tint = m_iconColor;
     }
 }

@@ -11,13 +11,16 @@ internal sealed class FadeTip(GameObject m_object)
 
     public bool m_canDelete => _faded >= FadeSeconds;
 
-    /// <summary>Begins its way anew.</summary>
     public void SetText(string text)
     {
         m_text.Value = text;
+        m_object.SetActive(true);
+    }
+
+    public void BeginMove()
+    {
         _age = _faded = 0;
         Update(0);
-        m_object.SetActive(true);
     }
 
     public void Update(float dt)

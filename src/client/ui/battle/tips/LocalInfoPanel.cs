@@ -21,6 +21,8 @@ public sealed class LocalInfoPanel : BattleUIScene
         if (!string.IsNullOrEmpty(text)) m_queueStr.Enqueue(text);
     }
 
+    public void PopTip(List<string>? texts) => texts?.ForEach(PopTip);
+
     public override void UpdateUI(float time)
     {
         if (!active) return;
@@ -38,6 +40,7 @@ public sealed class LocalInfoPanel : BattleUIScene
     {
         m_frameNum = 0;
         if (!m_popTipsPool.TryPop(out var line)) line = new FadeTip(AddCopy(m_item, m_gridGroup));
+        line.BeginMove();
         line.SetText(text);
         m_tipList.Add(line);
     }

@@ -19,6 +19,7 @@ public sealed class PopTips
 
     /// <summary>Called when the notice has gone.</summary>
     public Action? m_deleteCall;
+    public LuaFunction? m_luaFunCall;
 
     private readonly GameObject m_object;
     private readonly Text m_text;
@@ -117,6 +118,7 @@ public sealed class PopTips
     {
         if (m_object != null) KivoUtils.DestroyObject(m_object);
         m_deleteCall?.Invoke();
+        m_luaFunCall?.CallV_V();
     }
 
     private void PlayAnimation(string name, Action? callBack = null)

@@ -40,7 +40,12 @@ public sealed class PopTipsPanel : BattleUIScene
         return tip;
     }
 
-    public PopTips PopTip(string text, float time, LuaFunction? luaCall) => PopTip(text, time, luaCall == null ? null : new Action(luaCall.CallV_V));
+    public PopTips PopTip(string text, float time, LuaFunction? luaCall)
+    {
+        var tip = PopTip(text, time);
+        tip.m_luaFunCall = luaCall;
+        return tip;
+    }
 
     public override void UpdateUI(float time)
     {

@@ -27,13 +27,15 @@ public sealed class SpecTipPanel : BattleUIScene
         ShowTips($"{LuaCallCS.GetBuffInfoString(buffID)}<color=#AB6D92FF>{Text(row.Buff_From ?? "")}</color>", KivoUtils.LoadSprite("Atlas995/" + icon), UsualSeconds);
     }
 
+    public void HideTips()
+    {
+        (m_stayTime, m_closeTime) = (0, ClosingSeconds);
+        PlayAnimation(m_animation, "SpecTipHide", false);
+    }
+
     public override void UpdateUI(float time)
     {
-        if (m_stayTime > 0 && (m_stayTime -= time) <= 0)
-        {
-            m_closeTime = ClosingSeconds;
-            PlayAnimation(m_animation, "SpecTipHide", false);
-        }
+        if (m_stayTime > 0 && (m_stayTime -= time) <= 0) HideTips();
         if (m_closeTime > 0 && (m_closeTime -= time) <= 0) m_animation.GameObject.SetActive(false);
     }
 

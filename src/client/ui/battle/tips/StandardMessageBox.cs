@@ -52,11 +52,18 @@ public sealed class StandardMessageBox : BattleUIScene
     {
         m_content.Value = content;
         m_okText.Value = ok;
-        m_cancel.GameObject.SetActive(cancel != null);
+        ShowButton(cancel == null ? 1 : 2);
         m_cancelText.Value = cancel ?? "";
         m_toggle.GameObject.SetActive(showToggle);
         m_toggle.On = false;
         (m_okCallBack, m_cancelCallBack, m_framePath) = (okCall, cancelCall, framePath);
+        ShowPanel();
+    }
+
+    private void ShowButton(int count) => m_cancel.GameObject.SetActive(count > 1);
+
+    private void ShowPanel()
+    {
         _isOpen = true;
         m_animation.GameObject.SetActive(true);
         PlayAnimation(m_animation, PanelShow, false, force: true);

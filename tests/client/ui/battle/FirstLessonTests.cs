@@ -1,0 +1,79 @@
+using Mirad.Engine;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The map on which a new player is handed its skills one by one.</summary>
+public sealed class FirstLessonTests : MapScreenTest
+{
+    private const string Sets = "UseSkillPanel/Panel/Panel/", Normal = Sets + "Normal/", Shape = Sets + "Transform/Panel";
+    private const uint Whirl = 1002, Dragon = 1003, Roll = 1004, Claw = 1005, Breath = 1006;
+
+    public FirstLessonTests()
+    {
+        MapId = GameSceneManager.GuideMapId;
+        Kind(EMapAI.NormalMain, variant: 6);
+        Table("SkillBase", """
+            ID,Icon,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray,CanBreak,Cost
+            1001,slash,1001,0 0 1,2 0 0 3,1 500 0 1 0,0 3,1 10000 0,10000,1
+            1002,whirl,1001,0 0 2,2 0 0 3,2 5000 0 1 0,0 3,1 10000 0,10000,1
+            1003,leap,1001,0 0 5,2 0 0 3,3 500 0 1 0,0 3,1 10000 0,10000,1,1 100
+            1004,leap,1001,0 0 6,2 0 0 3,4 500 0 1 0,0 3,1 10000 0,10000,1
+            1005,slash,1001,0 0 1,2 0 0 3,5 500 0 1 0,0 3,1 10000 0,10000,1
+            1006,leap,1001,0 0 2,2 0 0 3,6 5000 0 1 0,0 3,1 10000 0,10000,1
+            """);
+        Table("TransformModel", "ID,Model,ModelScal,HasSkills,IsXP,ActiveSkills,MoveSpeed\n7,1,1,1,1,1005 1006,500");
+        ListenToLessons();
+    }
+
+    private static string[] Buttons(string path) => [.. At(path).GetAllInChildren<Button>().Select(button => button.Name)];
+
+    [Fact]
+    public void Buttons_come_with_their_skills_whatever_the_level()
+    {
+        Arrive(level: 1);
+        Assert.Equal(["Button_SkillBase"], Buttons(Sets + "Normal"));
+        Assert.False(Shows(Sets + "AutoAttack"));
+
+        Learn(Me, Slash, Whirl, Roll);
+        foreach (var skill in (uint[])[Whirl, Whirl, Roll]) Manager.UpdateGuideSkill(skill);
+        Assert.Equal(["Button_Skill1", "Button_SkillBase", "Button_SkillRoll"], Buttons(Sets + "Normal"));
+        Tap(Normal + "Panel/ButtonGroup/Button_Skill1");
+        Assert.Equal(Whirl, Assert.Single(Requests<U2GS_UseSkill>()).m_skillid);
+    }
+
+    [Fact]
+    public void The_dragon_has_two_places_and_shows_those_that_it_has_a_skill_for()
+    {
+        Arrive().TransformID = 7;
+        Me.skillComponent!.InitializeTransform([(int)Claw, (int)Breath], 0);
+        Manager.InitSkill();
+        Manager.InitSkill();
+        Assert.Equal(["Button_Skill1"], Buttons(Shape));
+        Assert.Equal(2, At(Shape).ChildCount);
+    }
+
+    [Fact]
+    public void Full_rage_is_pointed_out_once_and_needs_no_dragon()
+    {
+        Learn(Arrive(level: 1), Slash, Dragon);
+        Me.skillComponent!.InitSkillIndex(Dragon, SkillIndex.XP);
+        Manager.InitSkill();
+        Me.MaxRage = 100;
+        foreach (var rage in (uint[])[100, 50, 100]) Me.CurrentRage = rage;
+        Assert.Equal("6130;", Global("lessons"));
+        Tap(Normal + "Button_SkillXP");
+        Assert.Equal(Dragon, Assert.Single(Requests<U2GS_UseSkill>()).m_skillid);
+    }
+
+    [Fact]
+    public void The_own_name_is_shown_without_its_digits()
+    {
+        Arrive().Name = "Hero123";
+        HUDManager.Instance.ResetHUD(Me);
+        Pass(0.1);
+        Assert.Equal("Hero", Line("TextFollowPanel/Anchor"));
+    }
+}
