@@ -45,7 +45,6 @@ public sealed class BasePanelTests : MapScreenTest
         (rival.Name, rival.Level) = ("Bran", 9);
         Tap(Base + "Rank");
         Assert.Equal("1 | Bran | Lv.9 | 2 | Ilka | Lv.5", Line("CopyMapRankPanel/Box/Rows"));
-        //PICTURE rank
     }
 
     [Theory]

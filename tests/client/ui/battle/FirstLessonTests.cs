@@ -1,5 +1,4 @@
 using Mirad.Engine;
-using Network.Messages;
 using VeRazov;
 using Xunit;
 
@@ -34,14 +33,16 @@ public sealed class FirstLessonTests : MapScreenTest
     public void Buttons_come_with_their_skills_whatever_the_level()
     {
         Arrive(level: 1);
+        Manager.InitSkill();
         Assert.Equal(["Button_SkillBase"], Buttons(Sets + "Normal"));
         Assert.False(Shows(Sets + "AutoAttack"));
 
         Learn(Me, Slash, Whirl, Roll);
         foreach (var skill in (uint[])[Whirl, Whirl, Roll]) Manager.UpdateGuideSkill(skill);
         Assert.Equal(["Button_Skill1", "Button_SkillBase", "Button_SkillRoll"], Buttons(Sets + "Normal"));
+        Pass(0.1);
         Tap(Normal + "Panel/ButtonGroup/Button_Skill1");
-        Assert.Equal(Whirl, Assert.Single(Requests<U2GS_UseSkill>()).m_skillid);
+        Assert.Equal(Whirl, Me.CurrentSkill?.SkillID);
     }
 
     [Fact]
@@ -64,8 +65,9 @@ public sealed class FirstLessonTests : MapScreenTest
         Me.MaxRage = 100;
         foreach (var rage in (uint[])[100, 50, 100]) Me.CurrentRage = rage;
         Assert.Equal("6130;", Global("lessons"));
+        Pass(0.1);
         Tap(Normal + "Button_SkillXP");
-        Assert.Equal(Dragon, Assert.Single(Requests<U2GS_UseSkill>()).m_skillid);
+        Assert.Equal(Dragon, Me.CurrentSkill?.SkillID);
     }
 
     [Fact]

@@ -131,7 +131,6 @@ public sealed class MapPanelTests : MapScreenTest
         Assert.Equal(["ic_YingDi", "ic_YingDi", "ic_ChuanSong001"], Places("MiniMapPanel"));
         Assert.Equal(["ic_YingDi", "ic_YingDi", "ic_ChengBao", "ic_ChengBaoCH", "ic_LongZhu"], Places("WorldMapPanel"));
         Assert.Equal($"Attackers | {Say("MapCity")} | {Say("ManorWar_MainDesc19", Say("MapCity"))} | {Say("MapTrial")}\nS3<Wolves>", Line(Box + "Map/ManorObject"));
-        //PICTURE manor
 
         static OtherMapObject Building(uint kind, int x, byte stands, string server = "", string guild = "") =>
             new() { m_monsterDataID = kind, m_isAlive = stands, m_server_name = server, m_guildName = guild, m_posInfo = new() { m_x = 100 * x, m_y = 1300 } };
@@ -153,7 +152,6 @@ public sealed class MapPanelTests : MapScreenTest
         string Border(int id) => Say("longchengbianjing01", $"S{id}");
         Assert.Equal($"{Border(1)} | {Border(9)} | {Border(2)}", Line(Box + "CharacterType/2/View"));
         Assert.Equal($"{Border(1)}\n{Border(9)} | {Border(2)}", Line(Box + "Map/ManorObject"));
-        //PICTURE storm
         Tap(OnScreen(Seen<Text>(Box + "CharacterType/2/View")[1].Transform), 4);
         StandsAt(4, 16);
     }

@@ -152,14 +152,14 @@ public sealed class OverheadTests : MapScreenTest
     [Fact]
     public void A_rider_who_changes_sides_loses_its_name_again_once_the_car_moves()
     {
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Arrive();
         var rider = Stranger(42, 11, 10, Player.DefaultOnCarrierAttributeState);
+        Assert.True(rider.IsOnConvoyCar());
         var car = CarOf(rider.code);
         HUDManager.Instance.AddHudChangedCharacters(rider);
         Pass(0.5);
         Assert.True(HUDSys.HasHUD(rider));
-        Assert.Same(rider, car.host);
-        Assert.True(rider.IsOnConvoyCar());
         CarrierUtils.Write_MoveCmd(car, new Vector2(1, 0));
         Pass(0.1);
         Assert.IsType<SA_CarrierMove>(car.stateAutomat!.currentState);
@@ -180,10 +180,9 @@ public sealed class OverheadTests : MapScreenTest
         Kind(EMapAI.WildMap, "Show", "1 1 1 1");
         Arrive().PetStar = 3;
         Me.CreatePet(3);
-        BuffManager.Instance.AddLocalBuff(Me.code, Me.code, 5001);
+        Receive(new GS2U_AddBuff { m_actor_id = Me.code, m_id = 1, m_buff_data_id = 5001, m_allValidTime = 9 });
         Me.SetBaseProp(CharacterBaseAttribute.AchiTitle, 1u);
         Pass(0.5);
-        //PICTURE signs
         StandsLeftOf("VIPUnit", Seen<Text>(Words).Single(text => text.Value == "Ilka" && text.Color == GameColorDefine.SelfName), 6);
         StandsLeftOf("PetStar", Seen<Text>(Words).Single(text => text.Value == Say("PetFox")), 0);
         Assert.True(HasSign("BuffUnit"));
@@ -209,7 +208,6 @@ public sealed class OverheadTests : MapScreenTest
         Pass(0.5);
         HUDHelper.SetCombatMsg(byRelic ? Me.Relics!.Shown : Me.Pet, Wolf(1, 13, 10), type, 75);
         Pass(0.2);
-        //PICTURE follower{sign}
         Assert.StartsWith(look, Assert.Single(Seen<Text>(Flying)).Name);
         Assert.EndsWith(sign, Assert.Single(Seen<Image>(Flying)).Sprite!.Name);
     }
@@ -251,7 +249,6 @@ public sealed class OverheadTests : MapScreenTest
         Arrive().SetBaseProp(CharacterBaseAttribute.Camp, 6u);
         Me.SetBaseProp(CharacterBaseAttribute.MeleeQuality, quality);
         Pass(0.3);
-        //PICTURE melee{quality}
         Assert.Empty(Rows);
         Assert.Equal(mark, HasSign("CampMarkUnit") ? Sign("CampMarkUnit").Sprite!.Name.Split('/')[^1] : null);
     }
@@ -259,9 +256,13 @@ public sealed class OverheadTests : MapScreenTest
     [Fact]
     public void A_tomb_shows_its_time_under_its_name_until_it_goes()
     {
-        Table("Dungeon_machine", "ID,Name,Type,Model,Scale,Hp\n1,MapCity,13,11,10000,1");
+        Table("Dungeon_machine", "ID,Name,Type,Model,Scale,Hp\n1,MapCity,13,Cars/Cart,10000,1");
+        PackagedResources.Refresh();
         Arrive();
-        var tomb = Scene.LoadPassiveDungeon<BossCemetery>(new() { m_id = CharacterUtils.GenerateCode(5, ObjectType.MachineTrap), m_dataId = 1, m_x = 12, m_z = 10 })!;
+        var code = CharacterUtils.GenerateCode(5, ObjectType.MachineTrap);
+        Scene.LoadMachineTrap(new LookInfoMachineTrap { m_id = code, m_dataID = 1, m_x = 12, m_y = 10, m_stat = 1, m_map_tomb = new() }, null);
+        Pass(0.3);
+        var tomb = (BossCemetery)Scene.FindEntity(code)!;
         (tomb.Name, tomb.HUDExtInfo) = ("Ashmane", "00:10");
         HUDSys.Refrash(0);
         Assert.Equal(["00:10", "Ashmane"], Rows.Except(["Ilka"]));

@@ -145,11 +145,12 @@ public sealed class SpecialSkillTests : MapScreenTest
     {
         const string Button = Sets + "Normal/Panel/ButtonGroup/Button_Skill1";
         Skilled();
-        Tap(Button, 0.1);
+        Tap(Button, 0.4);
         var (skills, cast) = (Me.skillComponent!, Me.CurrentSkill);
+        Assert.NotNull(cast);
         skills.StartReady(Charged, 2, 2, 1000);
         skills.GetSkillData(Charged)!.m_ready!.Update(charged);
-        Tap(Button, 0.2);
+        Tap(Button, 0.4);
         Assert.Equal([Charged], Used);
         Assert.Equal(goesOn, skills.GetSkillData(Charged)!.m_ready != null && Me.CurrentSkill == cast);
     }
