@@ -28,10 +28,13 @@ public sealed partial class BattleManager
     public void UpdateStarCondition(EStarType type, long value)
     {
         if (m_starParam == null || FBEndType != ECopySuccessType.None) return;
+        // Every hit comes here: texts are only made anew for a star that it concerns, and with the clock.
+        bool shows = type == EStarType.TotalTime;
         for (int i = 0; i < m_starCondition.Count; i++)
         {
             var star = m_starCondition[i];
             if (star.m_addType != (byte)type || RowOf(i) is not [_, var first, _]) continue;
+            shows = true;
             star.m_addValue = type switch
             {
                 EStarType.TotalTime => CombatUtils.ToDamage(m_countDown * 1000),
@@ -47,7 +50,7 @@ public sealed partial class BattleManager
                 _ => star.m_addValue + 1,
             };
         }
-        BattleUIManager.Instance.UpdateStarInfo();
+        if (shows) BattleUIManager.Instance.UpdateStarInfo();
 
         // The health of each friend, in ten thousandths.
         static IEnumerable<uint> Friends() => Scene.monsters.Where(CombatUtils.IsFriendMonster).Select(monster => (uint)(ShareOfHealth(monster) * Whole));
