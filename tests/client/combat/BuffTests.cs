@@ -105,4 +105,47 @@ public sealed class BuffTests : FightTest
         CombatUtils.FinalDamage(player, wolf, player.skillComponent!.GetSkillProto(Slash, 1)!, blow, 0);
         Assert.Equal((damage, left), (blow.m_value, wolf.BattleHolyShield));
     }
+
+    [Theory]
+    [InlineData("3,1000 1000 1 0,1 0 5 500", 61, 2, 150)]
+    [InlineData("4,5000 0 0 0,1 0 0 10000", 90, 1, 130)]
+    [InlineData("2,,0 3 40 0", 60, 1, 140)]   // the later row of a property counts
+    public void The_servers_corrections_change_buffs_to_come(string correction, float seconds, int layers, long attack)
+    {
+        Table("BuffCorr", $"ID,CorrWay,TimePara,AttrPara\n8,{correction}");
+        var player = Holder("EffectType", "0 0");
+        Receive(new GS2U_MyBuffFix { m_fix_list = [new() { m_fix_type = 1, m_fix_param = 0, m_fix_id = 8 }] });
+        Give(player, Strength);
+        var buff = Assert.Single(player.BuffList);
+        Assert.Equal((seconds, layers, attack), (buff.m_lifeTime, buff.m_layoutNum, player.GetBattleProp(Attack)));
+    }
+
+    [Fact]
+    public void A_buff_lifts_those_of_a_class_while_it_lasts()
+    {
+        Table("BuffBase", $"""
+            ID,BuffType,groupID,TimePara,EffectType
+            1,0 2 0,1,9000 9000 1 1,{(int)EBuffEffectType.Swim}
+            2,0 0 0,2,1000 1000 1 1,{(int)EBuffEffectType.ClearBuffWithType} 2
+            """);
+        var player = Fighter();
+        Give(player, 1);
+        Give(player, 2);
+        Assert.False(player.HasHardControl(EHardControlType.Dizzy));
+        Fight(1.5);
+        Assert.True(player.HasHardControl(EHardControlType.Dizzy));
+    }
+
+    [Fact]
+    public void A_buff_fills_the_holy_shield_up_to_its_most()
+    {
+        var player = Holder("BuffEffect,TriggerPara", "5 2000 10,950 0 0");
+        player.MaxHolyShield = 100;
+        Give(player, 1);
+        Fight(1.5);
+        Assert.Equal(30, player.BattleHolyShield);
+        player.SetBattleHolyShield(90);
+        Fight(1);
+        Assert.Equal(100, player.BattleHolyShield);
+    }
 }

@@ -58,4 +58,31 @@ public sealed class TargetTests() : FightTest(clientRun: false)
         var codes = CombatUtils.GetSkillTarget(player, Slash, true);
         Assert.Equal(taken, string.Join(' ', Enumerable.Range(1, 3).Where(id => codes.Contains(MonsterCode(id)))));
     }
+
+    [Theory]
+    [InlineData(GameSettingManager.ETargetSelectSetting.Normal, 'n')]
+    [InlineData(GameSettingManager.ETargetSelectSetting.Player, 's')]
+    public void The_player_aims_by_its_wish_then_at_the_nearest(GameSettingManager.ETargetSelectSetting wish, char aim)
+    {
+        Rules("Success", "2", Arena);
+        var player = Fighter();
+        Scene.currentPKType = PKFlag.Entire;
+        var all = new Dictionary<char, Character> { ['f'] = Wolf(1, 2, 9), ['s'] = Stranger(99, 5, 2), ['n'] = Wolf(2, 3, 2) };
+        GameSettingManager.Instance.TargetSelectSetting = wish;
+        Assert.Equal(all[aim].code, CombatUtils.GetSkillMainTarget(player, Slash, true));
+    }
+
+    [Theory]
+    [InlineData(7, 7, Force.Friend)]
+    [InlineData(7, 8, Force.Enemy)]
+    [InlineData(0, 0, Force.Enemy)]
+    public void Between_servers_friends_are_of_the_same_one(ulong own, ulong theirs, Force relation)
+    {
+        Rules("Success", "2", Arena);
+        var (player, other) = (Fighter(), Stranger(99, 4, 4));
+        player.SetBaseProp(CharacterBaseAttribute.ServerID, own);
+        other.SetBaseProp(CharacterBaseAttribute.ServerID, theirs);
+        Scene.currentPKType = PKFlag.CrossServer;
+        Assert.Equal(relation, (Force)CombatUtils.GetRelation(player, other));
+    }
 }

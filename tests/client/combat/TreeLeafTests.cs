@@ -109,4 +109,34 @@ public sealed class TreeLeafTests : FightTest
             return (VeRazov.DropItem)Scene.FindEntity(code)!;
         }
     }
+
+    [Theory]
+    [InlineData("enemy within 9", true)]
+    [InlineData("enemy within 3", false)]
+    [InlineData("no enemy within 3", true)]
+    [InlineData("monster within 9", true)]
+    [InlineData("weak boss", false)]
+    [InlineData("invincible", false)]
+    [InlineData("made invincible", true)]
+    public void A_tree_goes_on_when_its_condition_holds(string question, bool holds)
+    {
+        Scripts("""NewChatManager = { LocalTrumpet = function() heard = "horn" end }""");
+        Table("CampRelation", "Index,ID,DestCamp,Relation\n0_2,0,2,2");
+        Fighter();
+        Wolf(1, 10, 4);
+        var invincible = new Con_HaveFlag { CheckType = (int)FlagType.Base, Value = (int)ECharacterFlag.Invincible };
+        Node condition = question switch
+        {
+            "enemy within 9" => new Con_HaveForce { ForceType = (int)Force.Enemy, DisLimit = 9 },
+            "enemy within 3" => new Con_HaveForce { ForceType = (int)Force.Enemy, DisLimit = 3 },
+            "no enemy within 3" => new Con_HaveForce { ForceType = (int)Force.Enemy, DisLimit = 3, IsNegation = true },
+            "monster within 9" => new Con_HaveCharacterType { CharacterType = (int)CharacterType.Monster, DisLimit = 9 },
+            "weak boss" => new Con_BossHPCheck { Value = 101 },
+            "invincible" => invincible,
+            _ => Over(new Selector(), new Act_SetFlag { CheckType = invincible.CheckType, Value = invincible.Value, SetTrue = true }, invincible),
+        };
+        Companion(condition, new Act_Horn { Value = "Charge" });
+        Fight(1);
+        Assert.Equal(holds, Noted == "horn");
+    }
 }

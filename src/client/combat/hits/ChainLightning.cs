@@ -12,15 +12,20 @@ public sealed class ChainLightning : Melee
 
     public override void OnTick(float dt)
     {
-        foreach (var line in m_lightningList) Stretch(line);
+        UpdateVFX();
         base.OnTick(dt);
+    }
+
+    private void UpdateVFX()
+    {
+        foreach (var line in m_lightningList) Stretch(line);
     }
 
     // The effect is a line of one metre ahead.
     private static void Stretch(Lightning line)
     {
         if (line.m_target.IsDead() || line.m_owner.IsDead() || VFXManager.Instance.Get(line.m_vfx)?.transform is not { } shape) return;
-        if (line.m_owner.GetSlot("slot_hit") is not { } from || line.m_target.GetSlot("slot_hit") is not { } to) return;
+        if (line.m_owner.GetSlot(HitSlot) is not { } from || line.m_target.GetSlot(HitSlot) is not { } to) return;
         shape.Position = from.Position;
         if (from.Position != to.Position) shape.LookAt(to.Position);
         var scale = shape.LocalScale;
@@ -30,16 +35,27 @@ public sealed class ChainLightning : Melee
     public override void OnHit(List<Character>? targets, bool checkRange, bool offset)
     {
         base.OnHit(targets, checkRange, offset);
-        if (m_skill is not { } skill || Owner is not { } owner || SkillDef is not { } proto) return;
-        if (proto.m_missileVfx is not [var path, ..] || proto.m_missileSfxScale is not [var size, ..] || proto.m_missileSfxSlots is not [var slot, ..]) return;
-        var from = owner;
+        PlayLineVFX();
+    }
+
+    private void PlayLineVFX()
+    {
+        if (Owner is not { } from) return;
         foreach (var target in m_calcTarget)
         {
-            uint id = owner.PlayVFX(path, slot, false, null, 1, size * (proto.m_isScaleForBody ? owner.BodyScale : 1));
-            if (id != 0) skill.VFXs.Add(new(0, id));
-            VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
-            m_lightningList.Add(new Lightning(from, target, id));
+            m_lightningList.Add(new Lightning(from, target, PlayVFX()));
             from = target;
         }
+    }
+
+    private uint PlayVFX()
+    {
+        if (Owner is not { } owner) return 0;
+        if (SkillDef is not { m_missileVfx: [var path, ..], m_missileSfxScale: [var size, ..], m_missileSfxSlots: [var slot, ..] }) return 0;
+        uint id = owner.PlayVFX(path, slot, false, null, 1, size * BodyFactor(owner));
+        if (id == 0) return 0;
+        m_skill!.VFXs.Add(new(0, id));
+        VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
+        return id;
     }
 }

@@ -32,9 +32,11 @@ public class Missile : SkillState
     public override void Initial()
     {
         base.Initial();
-        if (SkillDef is not { m_angle: [var angle, ..], m_range: [var range, ..] }) return;
-        m_boxSize = new Vector3(angle * FirstScale, 0, range);
+        m_boxSize = GetBoxSize();
     }
+
+    private Vector3 GetBoxSize() =>
+        SkillDef is { m_angle: [var width, ..], m_range: [var length, ..] } ? new Vector3(width * FirstScale, 0, length) : Vector3.Zero;
 
     private float FirstScale => SkillDef?.m_missileSfxScale is [var first, ..] ? first : 1;
 
@@ -65,55 +67,73 @@ public class Missile : SkillState
     protected void MissileToFace(int index)
     {
         if (Owner is not { } owner || Config?.RangeData is not { Count: > 0 } areas) return;
-        var from = OwnSlot(owner, index) is { } slot ? slot.Position : owner.position;
-        float range = areas[index < areas.Count ? index : 0].m_range;
-        if (Prepare(owner, index) is not { } missile) return;
-        missile.SetTargetPosition(from + m_attackDir.ToVector3() * range);
-        Launch(missile, index);
-        m_skill!.BindCollisionHandler(missile);
+        var from = GetOwnSlot(index)?.Position ?? owner.position;
+        var end = from + m_attackDir.ToVector3() * areas[index < areas.Count ? index : 0].m_range;
+        if (MissileTo(end, index) is { } missile) m_skill!.BindCollisionHandler(missile);
     }
 
-    protected void MissileTo(Character target, int index)
+    private VFXMissile? MissileTo(Vector3 position, int index)
     {
-        if (Owner is not { } owner || Prepare(owner, index) is not { } missile) return;
-        missile.SetTargetObject(target.GetSlot("slot_hit"));
+        if (Prepare(index) is not { } missile) return null;
+        missile.SetTargetPosition(position);
+        return Launch(missile, index);
+    }
+
+    protected VFXMissile? MissileTo(Character target, int index)
+    {
+        if (Prepare(index) is not { } missile) return null;
+        missile.SetTargetObject(GetTarSlot(target));
         missile.SetTarget(target);
-        Launch(missile, index);
-        m_skill!.BindCollisionHandler(missile, target);
+        return Launch(missile, index);
     }
 
-    /// <summary>A missile at its slot, which only lacks its aim.</summary>
-    private VFXMissile? Prepare(Character owner, int index)
+    /// <summary>A missile at its caster's slot; null when the skill has no such one.</summary>
+    private VFXMissile? PlayMissileVFX(int index) => Owner is { } owner ? PlayMissileVFX(owner, SlotName(index), index) : null;
+
+    /// <summary>The same where somebody is hit.</summary>
+    public VFXMissile? PlayMissileVFX(Character start, int index) => PlayMissileVFX(start, HitSlot, index);
+
+    private VFXMissile? PlayMissileVFX(Character start, string slot, int index) =>
+        SkillDef is { m_missileSfxScale: { } scales } proto && index >= 0 && index < proto.m_missileVfx.Count && index < scales.Count
+            ? PlayMissileVFX(start, proto.m_missileVfx[index], slot, scales[index] * BodyFactor(Owner!)) : null;
+
+    protected virtual VFXMissile? PlayMissileVFX(Character start, string path, string slot, float scale) =>
+        VFXHelper.PlayMissileVFX<VFXMissile>(start, path, slot, out _, false, 1, scale, false, true);
+
+    /// <summary>A missile that only lacks its aim, which its curve is then laid to.</summary>
+    private VFXMissile? Prepare(int index)
     {
-        var proto = SkillDef!;
-        if (index < 0 || index >= proto.m_missileVfx.Count || !(index < proto.m_missileSfxScale?.Count)) return null;
-        float scale = proto.m_missileSfxScale![index] * (proto.m_isScaleForBody ? owner.BodyScale : 1);
-        if (PlayMissileVFX(owner, proto.m_missileVfx[index], SlotName(index), scale, out uint id) is not { } missile) return null;
-        m_skill!.MissileVFXs.Add(new(index, id));
+        if (m_skill is not { SkillDef: { } proto } skill || PlayMissileVFX(index) is not { } missile) return null;
+        skill.MissileVFXs.Add(new(index, missile.id));
         if (proto.m_missileSpeed is { Count: > 0 } speeds) missile.m_speed = speeds[index < speeds.Count ? index : 0];
         missile.SetCurves(proto.m_missileCurve);
-        missile.SetOwn(OwnSlot(owner, index));
+        missile.SetOwn(GetOwnSlot(index));
         return missile;
     }
 
-    private void Launch(VFXMissile missile, int index)
+    private VFXMissile Launch(VFXMissile missile, int index)
     {
         m_vfxCache.Add(missile.id);
         missile.m_hitCount = m_skill!.HitCount;
         missile.OnFinish = _landed ??= VFXonFinish;
-        // Without a slot to leave from, it begins ahead of the caster instead of within.
-        float ahead = SlotName(index).Length == 0 ? m_boxSize.z * SkillDef!.m_missileSfxScale![index] / 2 : 0;
-        missile.SetPosition(missile.myPos + m_attackDir.ToVector3() * ahead);
+        ResetVFXPosition(missile, index);
         missile.Start();
         VFXManager.Instance.SetVFXLifeTrimTime(missile.id, 1);
+        return missile;
     }
 
-    protected virtual VFXMissile? PlayMissileVFX(Character owner, string path, string slot, float scale, out uint id) =>
-        VFXHelper.PlayMissileVFX<VFXMissile>(owner, path, slot, out id, false, 1, scale, false, true);
+    // Without a slot to leave from, it begins ahead of the caster instead of within.
+    private void ResetVFXPosition(VFXMissile vfx, int index)
+    {
+        float ahead = SlotName(index).Length == 0 ? m_boxSize.z * SkillDef!.m_missileSfxScale![index] / 2 : 0;
+        vfx.SetPosition(vfx.myPos + m_attackDir.ToVector3() * ahead);
+    }
 
     private string SlotName(int index) => SkillDef!.m_missileSfxSlots is { Count: > 0 } slots ? slots[index < slots.Count ? index : 0] : "";
 
-    private Transform? OwnSlot(Character owner, int index) => owner.GetSlot(SlotName(index)) ?? owner.transform;
+    private Transform? GetOwnSlot(int index) => Owner?.GetSlot(SlotName(index));
+
+    private static Transform? GetTarSlot(Character tar) => tar.GetSlot(HitSlot);
 
     private void VFXonFinish(VFXBase missile)
     {

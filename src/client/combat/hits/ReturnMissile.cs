@@ -9,9 +9,9 @@ public sealed class ReturnMissile : Missile
     private VFXReturnMissile? m_vfx;
     private bool m_startStay;
 
-    protected override VFXMissile? PlayMissileVFX(Character owner, string path, string slot, float scale, out uint id)
+    protected override VFXMissile? PlayMissileVFX(Character start, string path, string slot, float scale)
     {
-        m_vfx = VFXHelper.PlayMissileVFX<VFXReturnMissile>(owner, path, slot, out id, false, 1, scale, false, true);
+        m_vfx = VFXHelper.PlayMissileVFX<VFXReturnMissile>(start, path, slot, out _, false, 1, scale, false, true);
         m_vfx?.SetStayTime(SkillDef!.m_missileStayTime / 1000);
         m_vfx?.SetChangeState(ChangeState);
         return m_vfx;
@@ -60,6 +60,9 @@ public sealed class ReturnMissile : Missile
 
     public override void OnCollisionRecv(List<Character> targets, uint vfxID)
     {
-        if (!m_startStay) CalcHitTarget(targets, false, vfxID);
+        if (!m_startStay) base.OnCollisionRecv(targets, vfxID);
     }
+
+    // Only its return ends it.
+    protected override void CallVFXFinish(uint vfxID) { }
 }

@@ -65,14 +65,15 @@ public abstract partial class SkillState
     {
         if (m_skill is not { ConfigData: { } data } skill) return 1;
         int hit = skill.HitCount;
-        if (SkillDef?.m_effectType is 2 or 3 && ZuzOzidi.VFXManager.Instance.Get(vfxID) is { } effect) hit = effect.m_hitCount;
+        bool byEffect = SkillDef?.m_effectType is SkillEffectType.Missile or SkillEffectType.Collide;
+        if (byEffect && ZuzOzidi.VFXManager.Instance.Get(vfxID) is { } effect) hit = effect.m_hitCount;
         return hit > data.HitCount ? 1 : Math.Max(hit, 1);
     }
 
     private Vector2 GetAttackDir(Character owner, Character target) =>
-        Config?.RepelDirType == 1 ? (target.position2d - Centre(owner)).Normalized : m_attackDir;
+        Config?.IsRepelledFromCentre == true ? (target.position2d - GetSkillCenterPos(owner)).Normalized : m_attackDir;
 
-    protected Vector2 Centre(Character owner)
+    protected Vector2 GetSkillCenterPos(Character owner)
     {
         if (m_skill!.TargetPos is [var point, ..]) return point;
         return Config?.RangeData == null ? owner.position2d : owner.position2d + m_attackDir * Area(Config).m_offset;

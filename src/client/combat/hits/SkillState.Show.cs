@@ -12,14 +12,15 @@ public abstract partial class SkillState
     private const float TurnedEnough = 0.99984769f; // The cosine of a degree.
 
     private readonly List<uint> m_earlyVFX = [];
+    private int m_animationIndex;
     private float m_earlyTime, m_loopTime;
     private Vector2 m_lerpEndDir;
     private bool m_isLerpToDir;
 
     /// <summary>Counted from 1 once the first animation plays.</summary>
-    public int AnimationIndex { get; private set; }
+    public int AnimationIndex => m_animationIndex;
 
-    public void OnEnable() => PlayNextAnimation();
+    public void OnEnable() => PlayAnimation();
 
     // The first animation of a boss's warning is followed by one that lasts as long as the warning.
     private static float TimeOf(Character owner, SkillProtoClient proto, int index)
@@ -31,7 +32,7 @@ public abstract partial class SkillState
         return owner.GetDurationTime(owner.SwitchAnimation(proto.m_animations[index]), loop, seconds, 1);
     }
 
-    private void PlayNextAnimation()
+    private void PlayAnimation()
     {
         if (m_skill is not { } skill || Owner is not { } owner || SkillDef is not { } proto) return;
         if (owner.animation == null || AnimationIndex >= proto.m_animations.Count)
@@ -54,7 +55,7 @@ public abstract partial class SkillState
         }
         skill.PlayAnimation(proto.m_animations[index], loop ? WrapMode.Loop : WrapMode.Once, 1);
         m_loopTime = 0;
-        AnimationIndex++;
+        m_animationIndex++;
     }
 
     private void UpdateAnimation(float dt)
@@ -66,7 +67,7 @@ public abstract partial class SkillState
         bool over = proto.m_animationLoop![playing]
             ? m_loopTime >= TimeOf(owner, proto, playing) && owner.IsPlaying(owner.SwitchAnimation(proto.m_animations[playing]))
             : owner.IsPlayEnd();
-        if (over) PlayNextAnimation();
+        if (over) PlayAnimation();
     }
 
     /// <summary>Shows where the cast will hit, so many seconds ahead.</summary>
@@ -86,7 +87,7 @@ public abstract partial class SkillState
 
     protected void Warn(Character owner, TargetSearchType type, float angle, float range, Vector3 position)
     {
-        float body = SkillDef?.m_isScaleForBody == true ? owner.BodyScale : 1;
+        float body = BodyFactor(owner);
         float speed = m_earlyTime > 0 ? 1 / m_earlyTime : 1;
         // A warning is never left out to save time.
         owner.vfxLOD = VFXLODLevel.Default;
@@ -112,26 +113,27 @@ public abstract partial class SkillState
 
     /// <summary>Plays one of the cast's effects; 0 when there is none.</summary>
     /// <param name="isTarget">Where the cast strikes, if that is a fixed place.</param>
-    public virtual uint OnVFX(int index, bool isTarget)
+    public virtual uint OnVFX(int sfxIndex, bool isTarget)
     {
         if (m_skill is not { } skill || Owner is not { } owner || SkillDef is not { } proto) return 0;
         if (GameSettingManager.Instance.HideOthersPlayerSkillVFX && owner.IsRemotePlayer()) return 0;
-        if (index < 0 || index >= proto.m_vfxsName.Count || index >= proto.m_vfxsSlot.Count || index >= proto.m_vfxBind.Count
-            || !(index < proto.m_vfxsScale?.Count)) return 0;
-        bool bind = proto.m_vfxBind[index] == 1;
-        float scale = proto.m_vfxsScale![index] * (!bind && proto.m_isScaleForBody ? owner.BodyScale : 1);
+        if (sfxIndex < 0 || sfxIndex >= proto.m_vfxsName.Count || sfxIndex >= proto.m_vfxsSlot.Count || sfxIndex >= proto.m_vfxBind.Count
+            || !(sfxIndex < proto.m_vfxsScale?.Count)) return 0;
+        bool bind = proto.m_vfxBind[sfxIndex] == 1;
+        float scale = proto.m_vfxsScale![sfxIndex] * (bind ? 1 : BodyFactor(owner));
         uint id = isTarget && skill.TargetPos is [var point, ..]
-            ? owner.PlayPointVFX(proto.m_vfxsName[index], point.GetTerrainPosition(), null, 1, scale, false, true)
-            : owner.PlayVFX(proto.m_vfxsName[index], proto.m_vfxsSlot[index], bind, null, 1, scale);
+            ? owner.PlayPointVFX(proto.m_vfxsName[sfxIndex], point.GetTerrainPosition(), null, 1, scale, false, true)
+            : owner.PlayVFX(proto.m_vfxsName[sfxIndex], proto.m_vfxsSlot[sfxIndex], bind, null, 1, scale);
         if (id == 0) return 0;
         VFXManager.Instance.SetVFXLifeTrimTime(id, 1);
-        skill.VFXs.Add(new(index, id));
+        skill.VFXs.Add(new(sfxIndex, id));
         return id;
     }
 
     public void OnStopVFX(int index)
     {
-        foreach (var effect in m_skill?.VFXs ?? [])
+        if (m_skill == null) return;
+        foreach (var effect in m_skill.VFXs)
             if (effect.m_index == index) VFXManager.Instance.Remove(effect.m_vfxID);
     }
 
@@ -172,25 +174,21 @@ public abstract partial class SkillState
     public void ChangeDirction()
     {
         if (m_skill?.allTargets is not { } targets || Owner is not { } owner) return;
-        var behind = -owner.GetFacingDirection2d();
-        Character? chosen = null;
-        float best = float.MinValue;
+        var living = ListPool<ulong>.Get();
         foreach (var target in targets)
-        {
-            if (target.IsDead() || target.IsDungeon() || target == owner) continue;
-            float dot = Vector2.Dot((target.position2d - owner.position2d).Normalized, behind);
-            if (dot < best) continue;
-            (chosen, best) = (target, dot);
-        }
-        if (chosen != null) FaceToDir(Towards(owner.position2d, chosen.position2d, owner.GetFacingDirection2d()));
+            if (!target.IsDead() && !target.IsDungeon() && target != owner) living.Add(target.code);
+        var facing = owner.GetFacingDirection2d();
+        if (GameSceneManager.Instance.FindEntity(CombatUtils.SortDirNear(living, owner, -facing)) is Character chosen)
+            FaceToDir(Towards(owner.position2d, chosen.position2d, facing));
+        ListPool<ulong>.Release(living);
     }
 
     private void Displace(Character owner)
     {
         const int Push = 1, Pull = 2;
         if (SkillDef?.Displacement is not [var kind, var distance, ..] || kind == 0) return;
-        bool round = Config?.RepelDirType == 1;
-        var centre = Centre(owner);
+        bool round = Config?.IsRepelledFromCentre == true;
+        var centre = GetSkillCenterPos(owner);
         foreach (var target in m_calcTarget)
         {
             if (!CanBeMoved(target)) continue;
@@ -235,7 +233,7 @@ public abstract partial class SkillState
 
     private void ForgetShow()
     {
-        (AnimationIndex, m_earlyTime, m_loopTime, m_lerpEndDir, m_isLerpToDir) = (0, 0, 0, Vector2.Zero, false);
+        (m_animationIndex, m_earlyTime, m_loopTime, m_lerpEndDir, m_isLerpToDir) = (0, 0, 0, Vector2.Zero, false);
         m_earlyVFX.Clear();
     }
 }

@@ -8,6 +8,7 @@ namespace VeRazov;
 /// </summary>
 public abstract partial class SkillState
 {
+    protected const string HitSlot = "slot_hit";
     private const float DegreesToRadians = 0.017453292f;
 
     protected readonly List<Character> m_hitCharacters = [], m_calcTarget = [];
@@ -38,7 +39,7 @@ public abstract partial class SkillState
         return _isInArea;
     }
 
-    private float BodyFactor(Character owner) => SkillDef?.m_isScaleForBody == true ? owner.BodyScale : 1;
+    protected float BodyFactor(Character owner) => SkillDef?.m_isScaleForBody == true ? owner.BodyScale : 1;
 
     public Skill? Skill => m_skill;
     protected Character? Owner => m_skill?.Owner;
@@ -118,14 +119,14 @@ public abstract partial class SkillState
     // Some areas stay where they were when the cast began; then these are their places.
     private void FixTargetPoints()
     {
-        if (m_skill is not { ConfigData: { } data, TargetPos: var points } skill || Owner is not { } owner) return;
-        points.Clear();
+        if (m_skill is not { ConfigData: { } data } skill || Owner is not { } owner) return;
+        skill.SetPosList();
         if (data.RangeData is not [var area, ..]) return;
         if (area.m_targetSearch == TargetSearchType.TargetCircle)
-            points.Add(skill.Target is { } target && owner.GetDistance2d(target.position) <= data.LimitRange
+            skill.SetPosList(skill.Target is { } target && owner.GetDistance2d(target.position) <= data.LimitRange
                 ? target.position2d : owner.position2d + m_attackDir * data.LimitRange);
         else if (!data.IsFollow)
-            points.Add(owner.position2d + m_attackDir * area.m_offset);
+            skill.SetPosList(owner.position2d + m_attackDir * area.m_offset);
     }
 
     /// <summary>Would the first hit reach it from here?</summary>

@@ -5,13 +5,19 @@ public sealed class TrackMissile : Missile
 {
     public override void OnMissile(int index)
     {
-        if (m_skill is not { } skill || Owner is not { } owner) return;
+        if (m_skill is not { } skill) return;
         skill.HitCount++;
+        NormalMissile(index);
+    }
+
+    private void NormalMissile(int index)
+    {
+        if (m_skill is not { allTargets: var targets } skill || Owner is not { } owner) return;
         bool thrown = false;
-        foreach (var target in skill.allTargets ?? [])
+        for (int i = 0; i < targets?.Count; i++)
         {
-            if (!CanAttack(owner, target)) continue;
-            MissileTo(target, index);
+            if (!CanAttack(owner, targets[i])) continue;
+            if (MissileTo(targets[i], index) is { } missile) skill.BindCollisionHandler(missile, targets[i]);
             thrown = true;
         }
         if (!thrown) MissileToFace(index);

@@ -4,29 +4,30 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// What a buff does: to its holder's control, health and look, and what it sets off.
+// What a buff does: to its holder's control, health and shape, and what it sets off.
 public sealed partial class BuffInstance
 {
+    [Flags]
+    private enum BuffTriggerType { None = 0, Delta = 2, Create = 4, End = 8 }
+    private enum BuffAuraTargetType { Self = 0, Target = 1, All = 2 }
     private enum BuffTriggerEffectType { None = 0, Damage = 1, Cure = 2, Shield = 3, Rage = 4, HolyShield = 5 }
     private enum BuffTriggerAuraType { None = -1, Delta = 0, Create = 1, End = 2, LayoutNumAchieve = 4, LayoutNumLess = 5 }
 
     /// <summary>Something that a buff sets off: a skill or another buff on its holder.</summary>
     private sealed class AuraData(List<int> row)
     {
-        private const int OnlyTarget = 1;
-
         public readonly BuffTriggerAuraType m_type = (BuffTriggerAuraType)row[0];
         public readonly int m_param = row[1], m_effectParam = row[4];
-        public readonly bool m_fires = row[2] != OnlyTarget;
+        public readonly BuffAuraTargetType m_targetType = (BuffAuraTargetType)row[2];
         public readonly ESkillTriggerEffect m_triggerType = (ESkillTriggerEffect)row[3];
         public float m_time;
     }
 
-    private const float UnscaledTable = 10000;
     private const int LessonShapePoint = 3102;
 
-    private BuffTriggerEffectType m_triggerEffect;
-    private bool _atStart, _atEnd;
+    private BuffTriggerEffectType m_triggerEffectType;
+    private BuffTriggerType m_triggerType;
+    private Object_Damage? _result;
     // Seconds between two effects, and since the last one.
     private float m_singleTime, m_triggerTime;
     private List<AuraData>? m_auraList;
@@ -36,54 +37,34 @@ public sealed partial class BuffInstance
 
     private void InitTriggers(BuffBaseData row, List<List<int>>? auras)
     {
-        if (row.TriggerPara is [var period, var start, var end, ..]) (m_singleTime, _atStart, _atEnd) = (period / 1000f, start != 0, end != 0);
-        if (row.BuffEffect is [var effect, ..]) m_triggerEffect = (BuffTriggerEffectType)effect;
+        if (row.TriggerPara is [var period, var start, var end, ..])
+        {
+            m_singleTime = period / 1000f;
+            if (period != 0) SetTriggerType(BuffTriggerType.Delta);
+            if (start != 0) SetTriggerType(BuffTriggerType.Create);
+            if (end != 0) SetTriggerType(BuffTriggerType.End);
+        }
+        if (row.BuffEffect is [var effect, ..]) m_triggerEffectType = (BuffTriggerEffectType)effect;
         m_auraList = auras?.Where(aura => aura is { Count: 5 }).Select(aura => new AuraData(aura)).ToList();
     }
+
+    private bool HasTriggerType(BuffTriggerType type) => (m_triggerType & type) != 0;
+    private void SetTriggerType(BuffTriggerType type) => m_triggerType |= type;
 
     /// <summary>Begins on its holder. A buff whose caster is gone only counts down.</summary>
     public void ActiveBuff()
     {
         if (Caster is not { } caster || _row is not { } row || m_target is not { } holder) return;
-        if (holder.IsModelInitFinish()) PlayVFX(0);
-        else holder.ModelInitFinish += PlayLater;
+        LoadNormalVFX(holder);
         ChangeLook(holder, row, true);
         // Some buffs keep others of a class from working.
         bool kept = caster.BuffList.Find(buff => buff.m_effectType == EBuffEffectType.ClearBuffWithType)
             ?.BuffType is [_, var kind, ..] && kind == m_effectParam;
         if (!kept) CreateBuffEffect();
-        if (_atStart) TriggerBuffEffect();
+        if (HasTriggerType(BuffTriggerType.Create)) TriggerBuffEffect();
         TriggerAuraEffect(BuffTriggerAuraType.Create, 0);
         TriggerAuraEffect(BuffTriggerAuraType.LayoutNumAchieve, 0);
         TriggerAuraEffect(BuffTriggerAuraType.LayoutNumLess, 0);
-
-        void PlayLater()
-        {
-            holder.ModelInitFinish -= PlayLater;
-            if (holder.BuffList.Contains(this)) PlayVFX(0);
-        }
-    }
-
-    private static void ChangeLook(Character holder, BuffBaseData row, bool on)
-    {
-        if (row.BodyScale is not 0 and not (int)UnscaledTable) holder.SetBodyScale(0.2f, on ? row.BodyScale / UnscaledTable : 1);
-        if (row.Transparency is not 0 and not (int)UnscaledTable) holder.SetTransparency(on ? row.Transparency / UnscaledTable : 1);
-        if (row.isBoom == 1) holder.EnableMixRimColor(on);
-    }
-
-    // The first effect lasts as long as the buff, the second one ends it.
-    private void PlayVFX(int index)
-    {
-        if (m_target is not { } holder || _row is not { } row) return;
-        if (GameSceneManager.Instance.SceneVFXLod != SceneModelL0D.LOD0 && row.BuffVfxBymAllMap != 1) return;
-        var paths = row.BuffVfx.Split('|', StringSplitOptions.RemoveEmptyEntries);
-        var slots = row.BuffVfxSlots.Split('|', StringSplitOptions.RemoveEmptyEntries);
-        if (index >= paths.Length || paths.Length != slots.Length || paths.Length != row.VfxScal?.Count
-            || holder.GetSlot(slots[index]) is not { } place) return;
-        var above = row.VfxIsOnHead == 1 ? Quaternion.Inverse(place.LocalRotation) * new Vector3(0, holder.LogicBodyHeight, 0) : Vector3.Zero;
-        float model = ModelData.Get(holder.ModelId) is { BuffVfxScal: > 0 and var factor } ? factor : 1;
-        uint id = VFXManager.Instance.Play(paths[index], place, holder.GetLayer(), scale: model * row.VfxScal[index], localPosition: above);
-        if (index == 0 && id != 0) m_vfxIdList.Add(id);
     }
 
     /// <summary>Takes its effect on its holder.</summary>
@@ -101,8 +82,8 @@ public sealed partial class BuffInstance
         if (m_target is not { } holder || _row is not { } row) return;
         PlaySfx(holder, row.BuffOverSound);
         ChangeLook(holder, row, false);
-        PlayVFX(1);
-        if (_atEnd) TriggerBuffEffect();
+        LoadReleaseVFX(holder);
+        if (HasTriggerType(BuffTriggerType.End)) TriggerBuffEffect();
         TriggerAuraEffect(BuffTriggerAuraType.End, 0);
         if (m_effectType == EBuffEffectType.ChangeShape) ResetShape(holder);
         else Control(holder, false);
@@ -120,19 +101,17 @@ public sealed partial class BuffInstance
             case EBuffEffectType.Ice when IsLocalMode: holder.SetHardControl(EHardControlType.Ice, on); break;
             case EBuffEffectType.Silent when holder.IsLocal() && on: holder.skillComponent?.AddSilentSkill(m_effectParam); break;
             case EBuffEffectType.Silent when holder.IsLocal(): holder.skillComponent?.RemoveSilentSkill(m_effectParam); break;
-            case EBuffEffectType.ClearBuffWithType: SuspendOthers(on); break;
+            case EBuffEffectType.ClearBuffWithType when on: ClearBuffWithType(); break;
+            case EBuffEffectType.ClearBuffWithType: ResetBuffWithType(); break;
         }
     }
 
-    private void SuspendOthers(bool suspend)
-    {
-        foreach (var buff in Caster?.BuffList.ToList() ?? [])
-        {
-            if (buff == this || buff.BuffType is not [_, var kind, ..] || kind != m_effectParam) continue;
-            if (suspend) buff.ReleaseBuffEffect();
-            else buff.CreateBuffEffect();
-        }
-    }
+    private void ClearBuffWithType() => Suspended().ForEach(buff => buff.ReleaseBuffEffect());
+    private void ResetBuffWithType() => Suspended().ForEach(buff => buff.CreateBuffEffect());
+
+    // A copy: what their ends set off changes the caster's list.
+    private List<BuffInstance> Suspended() =>
+        Caster?.BuffList.FindAll(buff => buff != this && buff.BuffType is [_, var kind, ..] && kind == m_effectParam) ?? [];
 
     private void ChangeShape(Character holder)
     {
@@ -155,42 +134,29 @@ public sealed partial class BuffInstance
         holder.TransformID = 0;
     }
 
-    private static void PlaySfx(Character holder, string? sounds)
+    private void UpdateTrigger(float dt)
     {
-        if (holder.transform == null) return;
-        var limit = holder.IsLocalPlayer() ? ESoundLimitType.None : ESoundLimitType.SkillNormal;
-        foreach (var sound in SkillTexts.Sounds(sounds))
-            SFXManager.Instance.Play3DSound(sound.Sound, holder.position, false, sound.Delay * 0.001f, true, ESoundType.EST_Wav, limit);
-    }
-
-    private void UpdateTriggers(float dt)
-    {
-        if (!IsLocalMode) return;
-        if (m_singleTime > 0)
-        {
-            m_triggerTime += dt;
-            if (m_triggerTime >= m_singleTime)
-            {
-                m_triggerTime = 0;
-                TriggerBuffEffect();
-            }
-        }
-        TriggerAuraEffect(BuffTriggerAuraType.Delta, dt);
+        m_triggerTime += dt;
+        if (m_triggerTime < m_singleTime) return;
+        m_triggerTime = 0;
+        TriggerBuffEffect();
     }
 
     private void TriggerBuffEffect()
     {
         if (!IsLocalMode || m_target is not { } holder || _row is not { } row) return;
-        switch (m_triggerEffect)
+        switch (m_triggerEffectType)
         {
             case BuffTriggerEffectType.Damage or BuffTriggerEffectType.Cure when Caster is { } caster:
-                var result = new Object_Damage { m_objectId = holder.code };
-                if (m_triggerEffect == BuffTriggerEffectType.Damage) CombatUtils.FinalDamage(caster, holder, row, result, m_attrPara);
+                var result = _result ??= new Object_Damage { m_objectId = holder.code };
+                if (m_triggerEffectType == BuffTriggerEffectType.Damage) CombatUtils.FinalDamage(caster, holder, row, result, m_attrPara);
                 else CombatUtils.FinalCure(caster, holder, row, result, m_attrPara);
                 CombatUtils.CalcHP(caster, holder, result, false, true);
                 break;
             case BuffTriggerEffectType.Shield: m_shieldValue = BuffManager.Instance.SetShieldValue(m_targetId, m_casterId, m_buffId); break;
-            case BuffTriggerEffectType.Rage when row.BuffEffect is [_, _, var rage, ..]: holder.CurrentRage += (uint)Math.Max(rage, 0); break;
+            case BuffTriggerEffectType.Rage when Caster != null && row.BuffEffect is [_, _, var rage, ..]:
+                holder.CurrentRage = (uint)Math.Max(holder.CurrentRage + rage, 0);
+                break;
             case BuffTriggerEffectType.HolyShield: BuffManager.Instance.HolyShieldRecovery(m_targetId, m_casterId, m_buffId); break;
         }
     }
@@ -200,7 +166,7 @@ public sealed partial class BuffInstance
         if (!IsLocalMode || m_target is not { } holder || m_auraList == null) return;
         foreach (var aura in m_auraList)
         {
-            if (aura.m_type != type || !IsDue(aura, dt) || !aura.m_fires) continue;
+            if (aura.m_type != type || !IsDue(aura, dt) || aura.m_targetType == BuffAuraTargetType.Target) continue;
             if (aura.m_triggerType == ESkillTriggerEffect.Buff) BuffManager.Instance.AddLocalBuff(holder.code, holder.code, aura.m_effectParam);
             if (aura.m_triggerType == ESkillTriggerEffect.Skill) holder.UseSkill((uint)aura.m_effectParam, null, 0);
         }

@@ -4,7 +4,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>
-/// A buff on a character. This file holds what it is and how it runs out; BuffInstance.Effects.cs tells what it does meanwhile.
+/// A buff on a character. This file holds what it is and how it runs out; the others tell what it does and shows meanwhile.
 /// </summary>
 public sealed partial class BuffInstance
 {
@@ -42,19 +42,24 @@ public sealed partial class BuffInstance
     private BuffBaseData? _row;
     private List<List<int>>? m_attrPara;
     private Dictionary<int, int>? m_attributeValue;
-    private bool m_isForever;
+    private List<sbyte>? m_buffType;
+    private bool m_isForever, m_canDestroy, m_isLocal;
 
     /// <summary>Its class is the second number, its kind of correction the third.</summary>
-    public List<sbyte>? BuffType => _row?.BuffType;
-    public bool CanDestroy { get; private set; }
+    public List<sbyte>? BuffType => m_buffType;
+    public bool CanDestroy => m_canDestroy;
     /// <summary>The client made it by itself.</summary>
-    public bool IsLocal { get; init; }
+    public bool IsLocal { get => m_isLocal; init => m_isLocal = value; }
 
     /// <summary>Fills the buff from its row, with the player's corrections.</summary>
     public void InitInstance()
     {
-        if (BuffBaseData.Get(m_buffId) is not { } row) return;
-        _row = row;
+        if (BuffBaseData.Get(m_buffId) is { } row) InitMember(row);
+    }
+
+    private void InitMember(BuffBaseData row)
+    {
+        (_row, m_buffType) = (row, row.BuffType);
         int fixType = row.BuffType is [_, _, var type, ..] ? type : 0;
         var manager = BuffManager.Instance;
         m_attrPara = manager.FixAttrPara(fixType, row.AttrPara);
@@ -65,7 +70,7 @@ public sealed partial class BuffInstance
             (row.BUFF_ICON, row.IconVfxpriority, row.buffDescribeIsVisable, row.canBeenVisable == 1);
         (m_type, m_typeSubclass, m_typeMinSubclass) = ((EBuffType)row.type, (EBuffTypeSubclass)row.typeSubclass, (EBuffTypeMinSubclass)row.typeMinSubclass);
         (m_diffCasterKeep, m_replace, m_remainTriggerCount) = (row.diffCasterKeep == 1, row.Replace == 1, row.allLastCount);
-        if (row.EffectType is [var effect, var param, ..]) (m_effectType, m_effectParam) = ((EBuffEffectType)effect, param);
+        if (row.EffectType is [var effect, ..] values) (m_effectType, m_effectParam) = ((EBuffEffectType)effect, values.Count > 1 ? values[1] : 0);
         InitTriggers(row, manager.FixActivateEffect(fixType, row.ActivateEffect));
         InitAttributeValue();
     }
@@ -73,7 +78,8 @@ public sealed partial class BuffInstance
     // The server counts attributes in itself where it runs the fight.
     private void InitAttributeValue()
     {
-        if (!IsLocal || m_attrPara == null || m_target == null || m_triggerEffect is not (BuffTriggerEffectType.None or BuffTriggerEffectType.Shield)) return;
+        if (!IsLocal || m_attrPara == null || m_target == null) return;
+        if (m_triggerEffectType is not (BuffTriggerEffectType.None or BuffTriggerEffectType.Shield)) return;
         m_attributeValue = [];
         foreach (var row in m_attrPara)
         {
@@ -107,12 +113,15 @@ public sealed partial class BuffInstance
     public void Update(float dt)
     {
         if (BattleManager.Instance.Pause) return;
-        UpdateTriggers(dt);
-        if (GameSceneManager.Instance.isLocalMode && m_triggerEffect == BuffTriggerEffectType.Shield && m_shieldValue == 0) End();
-        if (m_isForever) return;
-        m_lifeTime -= dt;
-        if (m_lifeTime <= 0) End();
+        UpdateBuffEffect(dt);
+        TriggerAuraEffect(BuffTriggerAuraType.Delta, dt);
+    }
 
-        void End() => (m_lifeTime, CanDestroy) = (0, true);
+    private void UpdateBuffEffect(float dt)
+    {
+        if (IsLocalMode && HasTriggerType(BuffTriggerType.Delta)) UpdateTrigger(dt);
+        bool spent = IsLocalMode && m_triggerEffectType == BuffTriggerEffectType.Shield && m_shieldValue == 0;
+        if (!m_isForever) m_lifeTime -= dt;
+        if (spent || !m_isForever && m_lifeTime <= 0) (m_lifeTime, m_canDestroy) = (0, true);
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class BuffManager : Singleton<BuffManager>
         if (BuffBaseData.Get(msg.m_buff_data_id) == null) return;
         var holder = Find(msg.m_actor_id);
         if (holder != null && holder.WaitServerBuffID == msg.m_buff_data_id) Confirm(holder, msg);
-        else if (holder == null) m_cachedBuffInstance.Add(Make(msg));
+        else if (holder == null) CacheBuff(Make(msg));
         else Give(holder, Make(msg));
     }
 
@@ -81,7 +81,8 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     {
         if (Find(msg.m_actor_id) is not { } holder)
         {
-            m_cachedBuffInstance.Find(buff => buff.m_instanceID == msg.m_id)?.Take(msg);
+            foreach (var buff in m_cachedBuffInstance)
+                if (buff.m_instanceID == msg.m_id) buff.Take(msg);
             return;
         }
         holder.UpdateBuff(msg);
@@ -92,12 +93,16 @@ public sealed partial class BuffManager : Singleton<BuffManager>
     {
         if (Find(msg.m_actor_id) is not { } holder)
         {
-            m_cachedBuffInstance.RemoveAll(buff => buff.m_instanceID == msg.m_id);
+            DeleteCachedBuff(msg);
             return;
         }
         holder.DeleteBuff(msg.m_id);
         Show(holder, msg.m_buff_data_id, 0, false);
     }
+
+    private void CacheBuff(BuffInstance buff) => m_cachedBuffInstance.Add(buff);
+
+    private void DeleteCachedBuff(GS2U_DelBuff msg) => m_cachedBuffInstance.RemoveAll(buff => buff.m_instanceID == msg.m_id);
 
     /// <summary>Gives a character that has come what waited for it.</summary>
     public void HandleCharacterCachedBuff(Character character)

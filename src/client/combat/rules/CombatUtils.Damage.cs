@@ -10,7 +10,9 @@ namespace Mirad;
 // that it matters which steps are taken in single and which in double precision.
 public static partial class CombatUtils
 {
-    private const int Whole = 10000;
+    internal const int Whole = 10000;
+    private const int BuffDeadly = 5 * Whole, BuffExcellent = 4 * Whole, LeastPercent = 95, MostPercent = 105;
+    private const uint SureKill = 999999999;
 
     /// <summary>The dice of all formulas, without the upper end. Tests bring their own.</summary>
     internal static Func<int, int, int> Roll { get; set; } = Dice.Range;
@@ -20,9 +22,16 @@ public static partial class CombatUtils
     /// <summary>What hits: a skill, or a buff that hurts now and then.</summary>
     private readonly record struct Blow(Character Attacker, Character Target, List<List<int>>? Corrections, SkillProtoClient? Skill, BuffBaseData? Buff)
     {
-        public bool IsPursuit => Skill?.m_showType == SkillShowType.Pursuit;
         public long Own(Attribute type) => Attacker.GetBattleProp(type, AttributeParamType.Attacter, Corrections);
         public long Their(Attribute type) => Target.GetBattleProp(type, AttributeParamType.Target, Corrections);
+    }
+
+    /// <summary>Whether a roll came true, and with which factor and kind the hit goes on.</summary>
+    private readonly record struct ReviseResult(bool m_sucess, int m_result, DamageType m_type)
+    {
+        public static ReviseResult Plain => new(false, Whole, DamageType.Hit);
+
+        public static ReviseResult Won(long factor, DamageType kind) => new(true, (int)Math.Min(factor, int.MaxValue), kind);
     }
 
     /// <param name="index">Which of the skill's hits, from 0.</param>
@@ -30,7 +39,7 @@ public static partial class CombatUtils
     {
         var blow = new Blow(attacker, target, proto.AttrPara, proto, null);
         FinalDamage(blow, damage, Share(proto, index));
-        if (Scene.IsBattleFieldGuide && attacker.IsMonsterBoss() && proto.m_bossEarly) damage.m_value = 999999999;
+        if (Scene.IsBattleFieldGuide && attacker.IsMonsterBoss() && proto.m_bossEarly) damage.m_value = SureKill;
     }
 
     public static void FinalDamage(Character attacker, Character target, BuffBaseData buff, Object_Damage damage, List<List<int>>? corrections) =>
@@ -50,21 +59,16 @@ public static partial class CombatUtils
 
     private static uint Land(in Blow blow, float share, ref DamageType kind)
     {
-        float critical = MultiplierRevise(blow, ref kind) / (float)Whole;
-        float block = BlockRevise(blow, ref kind) / (float)Whole;
-        double revise = blow.Skill != null ? SkillRevise(blow) : BuffRevise(blow.Attacker, blow.Buff!);
-        double strength = BaseDamage(blow);
-        double @fixed = SkillFixedDamage(blow);
-        double added = AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect,
-            blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
-        double value = share * (added + critical * block * (revise * strength + @fixed)) * FinalRevise(blow)
-            * (Whole + blow.Own(Attribute.JZSHXiuZheng)) / Whole + share * blow.Their(Attribute.CSGuDingGj);
-        if (blow.Skill != null)
-        {
-            value = Math.Max(value, 1);
-            // Players that practise against each other don't always hit alike.
-            if (Scene.IsPvPGuide) value += value * (Roll(0, 2) == 0 ? -0.05f : 0.05f);
-        }
+        var (critical, block) = (MultiplierRevise(blow), BlockRevise(blow));
+        kind = critical.m_sucess ? critical.m_type : block.m_type;
+        float factor = critical.m_result / (float)Whole * (block.m_result / (float)Whole);
+        double revise = blow.Skill != null ? SkillRevise(blow, blow.Skill) : BuffRevise(blow.Attacker, blow.Buff!);
+        double value = share * (SkillAddDamage(blow) + factor * (revise * BaseDamage(blow) + SkillFixedDamage(blow))) * FinalRevise(blow)
+            * (Whole + blow.Own(Attribute.JZSHXiuZheng)) / Whole;
+        if (blow.Skill == null) return Shields(blow, ToDamage(value + blow.Their(Attribute.CSGuDingGj)));
+        value = Math.Max(value + share * blow.Their(Attribute.CSGuDingGj), 1);
+        // Players that practise against each other don't always hit alike.
+        if (Scene.IsPvPGuide) value += value * (Roll(0, 2) == 0 ? -0.05f : 0.05f);
         return Shields(blow, ToDamage(value));
     }
 
@@ -81,61 +85,62 @@ public static partial class CombatUtils
     private static bool Wins(double chance) => Roll(0, Whole) < chance;
 
     // At most one of the four, the rarest first.
-    private static int MultiplierRevise(in Blow blow, ref DamageType kind)
+    private static ReviseResult MultiplierRevise(in Blow blow)
     {
-        bool skill = blow.Skill != null;
-        if (Wins(blow.Own(Attribute.Deadly) - blow.Their(Attribute.NoDeadly)))
-        {
-            kind = DamageType.Deadly;
-            return skill ? Battle.m_chushizhimingDamage : 50000;
-        }
-        if (Wins(blow.Own(Attribute.Excellent) - blow.Their(Attribute.NoExcellent)))
-        {
-            kind = DamageType.Excellent;
-            return skill ? Battle.m_chushizhuoyueDamage : 40000;
-        }
-        if (Wins(blow.Own(Attribute.Knowing) - blow.Their(Attribute.NoKnow)))
-        {
-            kind = DamageType.Knowing;
-            return AtLeastWhole((skill ? Battle.m_chushihuixinDamage : 0) + blow.Own(Attribute.AmpKnowing) - blow.Their(Attribute.RedKnowing));
-        }
-        if (CritRevise(blow))
-        {
-            kind = DamageType.Crit;
-            return AtLeastWhole((skill ? Battle.m_chushicritDamage : 0) + blow.Own(Attribute.AmpCrit) - blow.Their(Attribute.RedCrit));
-        }
-        return Whole;
-
-        static int AtLeastWhole(long factor) => (int)Math.Clamp(factor, Whole, int.MaxValue);
+        var result = DeadlyRevise(blow);
+        if (!result.m_sucess) result = ExcellentRevise(blow);
+        if (!result.m_sucess) result = KnowingRevise(blow);
+        return result.m_sucess ? result : CritRevise(blow);
     }
 
-    private static bool CritRevise(in Blow blow)
+    private static ReviseResult DeadlyRevise(in Blow blow) => Wins(blow.Own(Attribute.Deadly) - blow.Their(Attribute.NoDeadly))
+        ? ReviseResult.Won(blow.Skill != null ? Battle.m_chushizhimingDamage : BuffDeadly, DamageType.Deadly) : ReviseResult.Plain;
+
+    private static ReviseResult ExcellentRevise(in Blow blow) => Wins(blow.Own(Attribute.Excellent) - blow.Their(Attribute.NoExcellent))
+        ? ReviseResult.Won(blow.Skill != null ? Battle.m_chushizhuoyueDamage : BuffExcellent, DamageType.Excellent) : ReviseResult.Plain;
+
+    private static ReviseResult KnowingRevise(in Blow blow)
+    {
+        if (!Wins(blow.Own(Attribute.Knowing) - blow.Their(Attribute.NoKnow))) return ReviseResult.Plain;
+        long factor = (blow.Skill != null ? Battle.m_chushihuixinDamage : 0) + blow.Own(Attribute.AmpKnowing) - blow.Their(Attribute.RedKnowing);
+        return ReviseResult.Won(Math.Max(factor, Whole), DamageType.Knowing);
+    }
+
+    private static ReviseResult CritRevise(in Blow blow)
     {
         long crit = blow.Own(Attribute.CritValue);
         float against = crit + (float)(blow.Their(Attribute.Toughness) * Battle.m_toughCoeff) / Whole;
         float rate = Math.Min(crit / against, Battle.m_critBaseMax / (float)Whole);
-        double chance = (double)(rate * Whole) + blow.Own(Attribute.CritRate) - blow.Their(Attribute.ToughnessRate);
         // Nobody crits with nothing against nothing. The comparison with not-a-number is false, but the die is cast all the same.
-        return Wins(chance);
+        if (!Wins((double)(rate * Whole) + blow.Own(Attribute.CritRate) - blow.Their(Attribute.ToughnessRate))) return ReviseResult.Plain;
+        long factor = (blow.Skill != null ? Battle.m_chushicritDamage : 0) + blow.Own(Attribute.AmpCrit) - blow.Their(Attribute.RedCrit);
+        return ReviseResult.Won(Math.Max(factor, Whole), DamageType.Crit);
     }
 
-    private static int BlockRevise(in Blow blow, ref DamageType kind)
+    private static ReviseResult BlockRevise(in Blow blow)
     {
-        if (!Wins(blow.Their(Attribute.Block) - blow.Own(Attribute.NoBlock))) return Whole;
-        if (kind == DamageType.Hit) kind = DamageType.Parry;
+        if (!Wins(blow.Their(Attribute.Block) - blow.Own(Attribute.NoBlock))) return ReviseResult.Plain;
         long left = Whole - (blow.Skill != null ? Battle.m_chushiblockAmplify : 0) - blow.Their(Attribute.AmpBlock) + blow.Own(Attribute.RedBlock);
-        return (int)Math.Clamp(left, 0, Whole);
+        return ReviseResult.Won(Math.Clamp(left, 0, Whole), DamageType.Parry);
     }
 
-    private static double SkillRevise(in Blow blow)
+    private static double SkillRevise(in Blow blow, SkillProtoClient proto)
     {
-        // The same attribute counts on both sides.
-        var type = blow.IsPursuit ? Attribute.SkillAmpSwim : Attribute.SkillAmpDamage;
-        long sum = Whole + blow.Own(type) - blow.Their(type);
-        double thump = Wins(blow.Own(Attribute.ThumpCorr)) ? 2 * Whole : 0;
-        double weak = Wins(blow.Their(Attribute.WeakCorr)) ? 2 * Whole : 0;
-        return Math.Max((thump + sum - weak) / Whole, 0) * GetSkillRatio(blow.Skill!);
+        long sum = Whole + blow.Own(GetAmpForSkillType(proto)) - blow.Their(GetRedForSkillType(proto));
+        return Math.Max((SkillThumpRevise(blow) + sum - SkillWeakRevise(blow)) / Whole, 0) * GetSkillRatio(proto);
     }
+
+    private static double SkillThumpRevise(in Blow blow) => Wins(blow.Own(Attribute.ThumpCorr)) ? 2 * Whole : 0;
+    private static double SkillWeakRevise(in Blow blow) => Wins(blow.Their(Attribute.WeakCorr)) ? 2 * Whole : 0;
+
+    private static bool IsPursuit(SkillProtoClient? proto) => proto?.m_showType == SkillShowType.Pursuit;
+    private static Attribute GetAmpForSkillType(SkillProtoClient proto) => IsPursuit(proto) ? Attribute.SkillAmpSwim : Attribute.SkillAmpDamage;
+    // The same attribute counts on both sides.
+    private static Attribute GetRedForSkillType(SkillProtoClient proto) => GetAmpForSkillType(proto);
+    private static Attribute GetAmpDamageForSkillType(SkillProtoClient? proto) => IsPursuit(proto) ? Attribute.SkillAmpSwimDamage : Attribute.SkillDamage;
+    private static Attribute GetRedDamageForSkillType(SkillProtoClient? proto) => IsPursuit(proto) ? Attribute.SkillRedSwimDamage : Attribute.SkillInjury;
+
+    private static long GetSkillValue(in Blow blow) => blow.Skill?.m_skillValue ?? (blow.Buff!.BuffEffect is [_, _, var amount, ..] ? amount : 0);
 
     private static double GetSkillRatio(SkillProtoClient proto) => Math.Max(proto.m_skillRatio / (float)Whole, 0);
 
@@ -154,7 +159,7 @@ public static partial class CombatUtils
         for (int i = 0; i < 4; i++) elements += Math.Max(blow.Own(Attribute.EleAttack1 + i) - blow.Their(Attribute.EleDefence1 + i), 0);
         long sum = Whole + blow.Own(Attribute.AmpDamage) - blow.Their(Attribute.RedDamage);
         double factor = Math.Max((GetAmpForCharacterType(blow) - GetRedForCharacterType(blow) + sum) / (double)Whole, 0);
-        int roll = Roll(95, 106);
+        int roll = Roll(LeastPercent, MostPercent + 1);
         float least = (float)((attack + blow.Their(Attribute.BreakArmor)) * 10) / 100;
         return roll * Math.Max((physical + armour + elements) * factor, least) / 100;
     }
@@ -167,12 +172,11 @@ public static partial class CombatUtils
 
     private static bool IsElite(Character monster) => monster is Monster { IsMonsterGoblin: true };
 
-    private static double SkillFixedDamage(in Blow blow)
-    {
-        long value = blow.Skill?.m_skillValue ?? (blow.Buff!.BuffEffect is [_, _, var amount, ..] ? amount : 0);
-        return Math.Max(value + blow.Own(blow.IsPursuit ? Attribute.SkillAmpSwimDamage : Attribute.SkillDamage)
-            - blow.Their(blow.IsPursuit ? Attribute.SkillRedSwimDamage : Attribute.SkillInjury), 0);
-    }
+    private static double SkillFixedDamage(in Blow blow) =>
+        Math.Max(GetSkillValue(blow) + blow.Own(GetAmpDamageForSkillType(blow.Skill)) - blow.Their(GetRedDamageForSkillType(blow.Skill)), 0);
+
+    private static double SkillAddDamage(in Blow blow) =>
+        AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect, blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
 
     /// <summary>What a skill or a buff adds from somebody's health.</summary>
     /// <param name="effect">Kind, whose health, and the amount or its share.</param>
@@ -237,30 +241,10 @@ public static partial class CombatUtils
     public static bool CheckBlowRevise(Character attacker, Character target, SkillProtoClient proto, Object_Damage damage)
     {
         if (GetDamageType(damage.m_type) is DamageType.Miss or DamageType.Immune or DamageType.AbsolutMiss) return false;
-        if (!Wins(attacker.GetBattleProp(Attribute.ZhuiMingW, AttributeParamType.Attacter, proto.AttrPara))) return false;
+        if (!StrikeBlowRevise(new Blow(attacker, target, proto.AttrPara, proto, null))) return false;
         SetDamageResultType(ref damage.m_type, DamageType.Blood);
         return true;
     }
 
-    /// <param name="index">Which of the skill's hits, from 0.</param>
-    public static void FinalCure(Character attacker, Character target, SkillProtoClient proto, Object_Damage cure, int index)
-    {
-        var blow = new Blow(attacker, target, proto.AttrPara, proto, null);
-        FinalCure(blow, cure, proto.m_skillValue, GetSkillRatio(proto), Share(proto, index));
-    }
-
-    public static void FinalCure(Character attacker, Character target, BuffBaseData buff, Object_Damage cure, List<List<int>>? corrections) =>
-        FinalCure(new Blow(attacker, target, corrections, null, buff), cure,
-            buff.BuffEffect is [_, _, var value, ..] ? value : 0, BuffRevise(attacker, buff), 1);
-
-    private static void FinalCure(in Blow blow, Object_Damage cure, double value, double ratio, float share)
-    {
-        SetCureResultType(ref cure.m_type, DamageType.Hit);
-        long attack = blow.Own(Attribute.Attack);
-        float strength = Roll(95, 106) / 100f * Math.Max(attack, attack * 0.1f);
-        double added = AddedValue(blow.Attacker, blow.Target, blow.Skill?.OtherEffect ?? blow.Buff?.OtherEffect,
-            blow.Skill?.OthEffLimit ?? blow.Buff?.OthEffLimit);
-        double factor = Math.Max((blow.Own(Attribute.FinalTreat) + Whole) / (float)Whole, 0);
-        cure.m_value = ToDamage(factor * ((added + (value + strength * ratio)) * share) * (Whole + blow.Own(Attribute.JZSHXiuZheng)) / Whole);
-    }
+    private static bool StrikeBlowRevise(in Blow blow) => Wins(blow.Own(Attribute.ZhuiMingW));
 }

@@ -1,112 +1,136 @@
+using GrowthRows = System.Collections.Generic.List<System.Collections.Generic.List<short>>;
+
 namespace Mirad;
 
 // How strong a monster is: as its own row says, or as the map's dungeon has it grow with the level.
+// A dungeon's rows of growth are [id, -, type, type, mode, level or step, column]; the "index" is that column.
 public static partial class CombatUtils
 {
-    private readonly record struct Growth(int Level, int Column);
+    private const int BattleValueParam = 0, HpFoldParam = 1, NoColumn = -1, AnyRow = -1;
 
-    // Which rows of growth count for a monster: [id, -, type, type, mode, level or step, column].
-    private static Growth? GrowthOf(MonsterBaseData? monster, List<List<short>>? rows)
+    private static readonly List<List<int>> m_cacheAttrs = [];
+
+    // Only on the hunting grounds does the present map's dungeon count.
+    private static DungeonBaseNewData? DungeonHere =>
+        Scene.currentMapAI == EMapAI.NormalMain ? DungeonBaseNewData.Get(Scene.mapsettingData?.ID ?? 0) : null;
+
+    private static (int Level, int Column) GrowthOf(int monsterID, GrowthRows? attrs, int wanted = AnyRow)
     {
-        if (rows == null) return null;
-        if (monster?.Type is not { Count: >= 2 } types) return new Growth(1, 0);
-        foreach (var row in rows)
+        if (attrs == null || MonsterBaseData.Get(monsterID)?.Type is not [var kind, var subkind, ..]) return (1, 0);
+        foreach (var row in attrs)
         {
-            if (row is not [_, _, var first, var second, var mode, var level, var column, ..]) continue;
-            if (first != 0 && first != types[0] || second != 0 && second != types[1]) continue;
+            if (row is not [var id, _, var first, var second, var mode, var level, var column, ..] || wanted >= 0 && id != wanted) continue;
+            if (first != 0 && first != kind || second != 0 && second != subkind) continue;
             // The player's level, down to a multiple of the step.
             int own = Scene.localPlayer?.Level ?? 1;
-            return new Growth(mode == 0 ? level : Math.Max(own / Math.Max((int)level, 1) * level, 1), column);
+            return (mode == 0 ? level : Math.Max(own / Math.Max((int)level, 1) * level, 1), column);
         }
-        return new Growth(1, 0);
+        return (1, 0);
     }
 
-    private static Growth? GrowthHere(MonsterBaseData? monster) =>
-        Scene.currentMapAI == EMapAI.NormalMain ? GrowthOf(monster, DungeonBaseNewData.Get(Scene.mapsettingData?.ID ?? 0)?.MonsterAttr) : null;
+    public static int GetMonsterAttrIndex(int monsterID, GrowthRows? attrs) => GrowthOf(monsterID, attrs).Column;
 
-    public static int GetMonsterLevel(int monster)
-    {
-        if (Scene.currentMapAI != EMapAI.NormalMain || DungeonBaseNewData.Get(Scene.mapsettingData?.ID ?? 0) == null) return 0;
-        var row = MonsterBaseData.Get(monster);
-        return GrowthHere(row)?.Level ?? row?.Level ?? 0;
-    }
+    /// <summary>Below 0 where monsters are as their own rows say.</summary>
+    public static int GetMonsterAttrIndex(int monsterID) => ColumnIn(monsterID, DungeonHere);
+    public static int GetMonsterAttrIndex(int monsterID, uint mapID) => ColumnIn(monsterID, DungeonBaseNewData.Get((int)mapID));
 
-    /// <summary>Pairs of a property and its value. The list may be a table's own.</summary>
-    public static List<List<int>>? GetMonsterAttr(int monster)
-    {
-        var row = MonsterBaseData.Get(monster);
-        return GrowthHere(row) is { } growth ? GetMonsterAttr(growth.Level, growth.Column) : row?.AttrBase;
-    }
+    private static int ColumnIn(int monsterID, DungeonBaseNewData? dungeon) =>
+        dungeon?.MonsterAttr is { } attrs ? GetMonsterAttrIndex(monsterID, attrs) : NoColumn;
 
-    /// <summary>The same as it would be in that dungeon.</summary>
-    public static List<List<int>>? GetMonsterAttr(int monster, uint mapID)
-    {
-        var row = MonsterBaseData.Get(monster);
-        return GrowthOf(row, DungeonBaseNewData.Get((int)mapID)?.MonsterAttr) is { } growth ? GetMonsterAttr(growth.Level, growth.Column) : row?.AttrBase;
-    }
+    /// <param name="index">The id of the only rows that count; below 0 for all.</param>
+    public static int GetMonsterLevel(int monsterID, GrowthRows? attrs, int index) => GrowthOf(monsterID, attrs, index).Level;
 
-    /// <summary>In how many bars the monster's health is shown.</summary>
-    public static int GetMonsterHpFold(int monster)
-    {
-        var row = MonsterBaseData.Get(monster);
-        var here = GrowthHere(row);
-        if (here == null && row?.MonsterPara is [_, var fold]) return fold;
-        var growth = here ?? new Growth(GetMonsterLevel(monster), 1);
-        // Health is shown in one bar at least.
-        return Around(growth.Level).Lower is { } lower && Para(lower, growth.Column) is [_, var bars, ..] ? bars : 1;
-    }
+    /// <summary>0 outside of a dungeon.</summary>
+    public static int GetMonsterLevel(int monsterID) => LevelIn(monsterID, DungeonHere);
+    public static int GetMonsterLevel(int monsterID, uint mapID) => LevelIn(monsterID, DungeonBaseNewData.Get((int)mapID));
 
-    public static int GetMonsterBattleValue(int monster)
+    private static int LevelIn(int monsterID, DungeonBaseNewData? dungeon) => dungeon switch
     {
-        var row = MonsterBaseData.Get(monster);
-        var here = GrowthHere(row);
-        if (here == null && row?.MonsterPara is [var value, _]) return value;
-        var growth = here ?? new Growth(GetMonsterLevel(monster), 1);
-        var (lower, upper) = Around(growth.Level);
-        if (lower == null || Para(lower, growth.Column) is not [var from, ..]) return 0;
-        return upper != null && Para(upper, growth.Column) is [var to, ..] ? Between(lower, upper, growth.Level, from, to) : from;
-    }
+        null => 0,
+        { MonsterAttr: { } attrs } => GetMonsterLevel(monsterID, attrs, AnyRow),
+        _ => MonsterBaseData.Get(monsterID)?.Level ?? 0,
+    };
 
-    public static List<List<int>>? GetMonsterAttr(int level, int column)
+    /// <summary>Pairs of a property and its value. The list is a table's own, or only good until the next call.</summary>
+    public static List<List<int>>? GetMonsterAttr(int monsterID) => AttributesIn(monsterID, DungeonHere);
+    public static List<List<int>>? GetMonsterAttr(int monsterID, uint mapID) => AttributesIn(monsterID, DungeonBaseNewData.Get((int)mapID));
+
+    public static List<List<int>>? GetMonsterAttr(int monsterID, GrowthRows? attrs) =>
+        GetMonsterAttr(GetMonsterLevel(monsterID, attrs, AnyRow), GetMonsterAttrIndex(monsterID, attrs));
+
+    private static List<List<int>>? AttributesIn(int monsterID, DungeonBaseNewData? dungeon) =>
+        dungeon?.MonsterAttr is { } attrs ? GetMonsterAttr(monsterID, attrs) : MonsterBaseData.Get(monsterID)?.AttrBase;
+
+    public static List<List<int>>? GetMonsterAttr(int level, int index)
     {
+        m_cacheAttrs.Clear();
         var (lower, upper) = Around(level);
-        if (lower == null || upper == null) return lower == null ? [] : Attributes(lower, column);
-        var from = Attributes(lower, column);
-        if (Attributes(upper, column)?.Count < from?.Count) Log.Error($"the attrBase error ! id = {upper.ID}");
-        var values = new List<List<int>>();
-        foreach (var pair in Attributes(upper, column) ?? [])
+        if (lower == null || upper == null) return lower == null ? m_cacheAttrs : GetMonsterAttr(lower, index);
+        var (from, to) = (GetMonsterAttr(lower, index), GetMonsterAttr(upper, index));
+        if (to?.Count < from?.Count) Log.Error($"the attrBase error ! id = {upper.ID}");
+        foreach (var pair in to ?? [])
         {
             if (pair is not [var id, var value]) continue;
             int start = from?.Find(other => other is [var same, _] && same == id)?[1] ?? 0;
-            values.Add([id, Between(lower, upper, level, start, value)]);
+            m_cacheAttrs.Add([id, Between(lower, upper, level, start, value)]);
         }
-        return values;
+        return m_cacheAttrs;
     }
+
+    /// <summary>In how many bars the monster's health is shown.</summary>
+    public static int GetMonsterHpFold(int monsterID) =>
+        OwnParam(monsterID, HpFoldParam) ?? GetMonsterHpFold(GetMonsterLevel(monsterID), GetMonsterAttrIndex(monsterID));
+
+    public static int GetMonsterHpFold(int monsterID, GrowthRows? attrs) =>
+        GetMonsterHpFold(GetMonsterLevel(monsterID, attrs, AnyRow), GetMonsterAttrIndex(monsterID, attrs));
+
+    public static int GetMonsterHpFold(int level, int index, int type = HpFoldParam) =>
+        Around(level).Lower is { } lower ? GetMonsterParam(lower, index, type) : 0;
+
+    public static int GetMonsterBattleValue(int monsterID) =>
+        OwnParam(monsterID, BattleValueParam) ?? GetMonsterBattleValue(GetMonsterLevel(monsterID), GetMonsterAttrIndex(monsterID));
+
+    public static int GetMonsterBattleValue(int monsterID, GrowthRows? attrs) =>
+        GetMonsterBattleValue(GetMonsterLevel(monsterID, attrs, AnyRow), GetMonsterAttrIndex(monsterID, attrs));
+
+    public static int GetMonsterBattleValue(int level, int index, int type = BattleValueParam) => Around(level) switch
+    {
+        ({ } lower, { } upper) => Between(lower, upper, level, GetMonsterParam(lower, index, type), GetMonsterParam(upper, index, type)),
+        ({ } only, _) => GetMonsterParam(only, index, type),
+        _ => 0,
+    };
+
+    private static int? OwnParam(int monsterID, int type) =>
+        GetMonsterAttrIndex(monsterID) < 0 && MonsterBaseData.Get(monsterID)?.MonsterPara is { Count: 2 } own ? own[type] : null;
 
     private static int Between(MonsterAttrData lower, MonsterAttrData upper, int level, int from, int to) =>
         from + (int)((float)(to - from) / (upper.ID - lower.ID) * (level - lower.ID));
 
-    // The rows on both sides of a level; only one below the first, at a row's own level, and above the last.
+    // The rows on both sides of a level; only one up to the first row and from the last on.
     private static (MonsterAttrData? Lower, MonsterAttrData? Upper) Around(int level)
     {
         MonsterAttrData? lower = null;
         foreach (int key in MonsterAttrData.Keys() ?? [])
         {
             if (MonsterAttrData.Get(key) is not { } row) continue;
-            if (level == row.ID || level < row.ID && lower == null) return (row, null);
+            if (level <= row.ID && lower == null) return (row, null);
             if (level < row.ID) return (lower, row);
             lower = row;
         }
         return (lower, null);
     }
 
-    private static List<List<int>>? Attributes(MonsterAttrData row, int column) => column switch
+    private static List<List<int>>? GetMonsterAttr(MonsterAttrData data, int index) => index switch
     {
-        2 => row.AttrBase2, 3 => row.AttrBase3, 4 => row.AttrBase4, 5 => row.AttrBase5, _ => row.AttrBase1,
+        2 => data.AttrBase2, 3 => data.AttrBase3, 4 => data.AttrBase4, 5 => data.AttrBase5, _ => data.AttrBase1,
     };
 
-    private static List<int>? Para(MonsterAttrData row, int column) => column switch
+    private static int GetMonsterParam(MonsterAttrData data, int index, int type)
     {
-        2 => row.MonsterPara2, 3 => row.MonsterPara3, 4 => row.MonsterPara4, 5 => row.MonsterPara5, _ => row.MonsterPara1,
-    };
+        var values = index switch
+        {
+            2 => data.MonsterPara2, 3 => data.MonsterPara3, 4 => data.MonsterPara4, 5 => data.MonsterPara5, _ => data.MonsterPara1,
+        };
+        return type < values?.Count ? values[type] : 0;
+    }
 }

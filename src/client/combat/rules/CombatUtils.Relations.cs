@@ -34,9 +34,9 @@ public static partial class CombatUtils
         {
             PKFlag.Normal => IsTeam(user, tar) ? Force.Team : RelationOfCamps(user, tar),
             PKFlag.Pease => IsTeam(user, tar) ? Force.Team : monster ? RelationOfCamps(user, tar) : Force.Neutrality,
-            PKFlag.Friend => IsTeam(user, tar) ? Force.Team : IsGuild(tar, user) ? Force.Friend : Force.Enemy,
+            PKFlag.Friend => IsTeam(user, tar) ? Force.Team : GetGuildRelation(tar, user),
             PKFlag.Entire or PKFlag.Offend or PKFlag.Defend => Force.Enemy,
-            PKFlag.CrossServer => RelationOfServers(tar, user),
+            PKFlag.CrossServer => GetCrossServerRelation(tar, user),
             _ => Force.Neutrality,
         };
     }
@@ -63,14 +63,20 @@ public static partial class CombatUtils
 
     private static Force RelationOfCamps(Character user, Character tar) => (Force)GetCampRelation(user.CampId, tar.CampId);
 
-    public static int GetCampRelation(uint self, uint tar) => CampRelationData.Get($"{self}_{tar}")?.Relation ?? (int)Force.Neutrality;
+    public static int GetCampRelation(uint self, uint tar) => GameBattleManager.Instance.FindCamps(self, tar)?.Relation ?? (int)Force.Neutrality;
 
-    private static Force RelationOfServers(Character target, Character user)
+    private static Force GetGuildRelation(Character user, Character source) => IsGuild(user, source) ? Force.Friend : Force.Enemy;
+
+    private static Force GetCrossServerRelation(Character target, Character user)
     {
-        // An altar is everybody's until it is fought over.
-        if (Scene.currentMapAI == EMapAI.HolyWarRelics && target is Monster altar && altar.IsHolyWarAltar() && !BattleManager.Instance.HolyWarAltarInStruggle)
-            return Force.Friend;
-        ulong server = target.GetBaseProp<ulong>(CharacterBaseAttribute.ServerID);
-        return server != 0 && server == user.GetBaseProp<ulong>(CharacterBaseAttribute.ServerID) ? Force.Friend : Force.Enemy;
+        ulong theirs = target.GetBaseProp<ulong>(CharacterBaseAttribute.ServerID), own = user.GetBaseProp<ulong>(CharacterBaseAttribute.ServerID);
+        return Scene.currentMapAI == EMapAI.HolyWarRelics && target is Monster altar && altar.IsHolyWarAltar()
+            ? GetHolyWarRelicsRelation(theirs, own) : RelationOfServers(theirs, own);
     }
+
+    // An altar is everybody's until it is fought over.
+    private static Force GetHolyWarRelicsRelation(ulong targetid, ulong userid) =>
+        Battle.HolyWarAltarInStruggle ? RelationOfServers(targetid, userid) : Force.Friend;
+
+    private static Force RelationOfServers(ulong theirs, ulong own) => theirs != 0 && theirs == own ? Force.Friend : Force.Enemy;
 }

@@ -6,7 +6,7 @@ namespace Mirad;
 // A result takes effect: health, rage, death.
 public static partial class CombatUtils
 {
-    private const int KillScore = 10;
+    private const int KillScore = 10, MortalShape = 2;
 
     /// <summary>Applies damage or a cure, where no server does.</summary>
     /// <param name="isRebound">It comes from the damage that somebody has dealt.</param>
@@ -17,26 +17,32 @@ public static partial class CombatUtils
         bool hurts = GetDamageBaseType(damage.m_type) == DamageBaseType.Attack;
         FillDamageInfo(target, user, damage.m_value, hurts);
         if (hurts && !isRebound && !isBuff) CalcRage(target, damage.m_value);
-        long before = target.BattleHp;
-        long health = hurts ? Math.Max(before - damage.m_value, 0) : Math.Min(before + damage.m_value, target.MaxHP);
-        if (health == 0 && before > 0 && target is LocalPlayer { skillComponent: { } skills } && skills.IsCanTriggerDeadSkill())
-        {
-            target.SetHardControl(EHardControlType.LimitDead, true);
-            skills.OnTriggerSkill(ETriggerSkillType.Dead);
-            // Its other conditions may not have held: then nothing will come to the rescue.
-            if (!skills.IsSaving) target.SetHardControl(EHardControlType.LimitDead, false);
-        }
+        long health = CalcFinalHP(target, damage.m_value, hurts);
+        if (health == 0 && target.BattleHp > 0) CallForRescue(target);
         if (health == 0 && (target.HasHardControl(EHardControlType.LimitDead) || Scene.IsBattleFieldGuide && target.IsLocalPlayer())) health = 1;
         target.SetBattleHP(health, isBuff ? HPUpdateType.Buff : HPUpdateType.Skill);
         if (health == 0)
         {
             // Another shape dies in the player's place.
-            if (target.IsLocalPlayer() && target.TransformID != 0 && TransformModelData.Get((int)target.TransformID)?.Type == 2)
+            if (target.IsLocalPlayer() && target.TransformID != 0 && TransformModelData.Get((int)target.TransformID)?.Type == MortalShape)
                 BuffManager.Instance.DeleteLocalBuff_TransformID(target, target.TransformID);
             else TriggerDead(target, user);
         }
         // The hits of skills are shown by their casts.
         if (isRebound || isBuff) user.HitResult(target.code, damage);
+    }
+
+    private static long CalcFinalHP(Character target, uint value, bool hurts) =>
+        hurts ? Math.Max(target.BattleHp - value, 0) : Math.Min(target.BattleHp + value, target.MaxHP);
+
+    // A passive skill may hold the player at the edge of death.
+    private static void CallForRescue(Character dying)
+    {
+        if (dying is not LocalPlayer { skillComponent: { } skills } || !skills.IsCanTriggerDeadSkill()) return;
+        dying.SetHardControl(EHardControlType.LimitDead, true);
+        skills.OnTriggerSkill(ETriggerSkillType.Dead);
+        // Its other conditions may not have held: then nothing will come to the rescue.
+        if (!skills.IsSaving) dying.SetHardControl(EHardControlType.LimitDead, false);
     }
 
     private static void FillDamageInfo(Character target, Character user, uint value, bool hurts)

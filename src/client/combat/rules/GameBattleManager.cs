@@ -6,6 +6,18 @@ public sealed class GameBattleManager : Singleton<GameBattleManager>
     /// <summary>A whirl: where it pulls to, how fast, and how near.</summary>
     public sealed record SuctionData(Vector2 SuctionPos, float Speed, float Radius);
 
+    private readonly List<CampRelationData> m_cachedCampRelationDatas = [];
+
     /// <summary>The pull of a whirl that drags everybody in; null while there is none.</summary>
     public SuctionData? Suction { get; set; }
+
+    /// <summary>The row of two camps. Those that were met are kept, since the table's key is a text that would have to be made each time.</summary>
+    internal CampRelationData? FindCamps(uint self, uint tar)
+    {
+        foreach (var known in m_cachedCampRelationDatas)
+            if (known.ID == self && known.DestCamp == tar) return known;
+        var row = CampRelationData.Get($"{self}_{tar}");
+        if (row != null && !m_cachedCampRelationDatas.Contains(row)) m_cachedCampRelationDatas.Add(row);
+        return row;
+    }
 }

@@ -27,7 +27,7 @@ public sealed partial class Skill
     {
         switch (anim.m_eventID, anim.m_data)
         {
-            case (SkillEventID.PlayVFX, SE_VFX effect): CurState?.OnVFX(effect.m_int, effect.m_bool); break;
+            case (SkillEventID.PlayVFX, SE_VFX effect): OnVFX(effect.m_int, effect.m_bool); break;
             case (SkillEventID.Hit, SE_Bool hit): OnHit(hit.m_bool); break;
             case (SkillEventID.Missile, SE_Int missile): OnMissile(missile.m_int); break;
             case (SkillEventID.TimeScale, SE_Float scale): _warp.Set(scale.m_float, SecondsUntilNext(anim)); break;
@@ -40,8 +40,8 @@ public sealed partial class Skill
             case (SkillEventID.BodyScale, SE_Float scale): Owner?.SetBodyScale(0.2f, scale.m_float); break;
             case (SkillEventID.TriggerBuff, SE_Int): ActiveEffect(ESkillTriggerTime.AnimFrame, ESkillTriggerEffect.Buff); break;
             case (SkillEventID.TriggerSkill, SE_Int): ActiveEffect(ESkillTriggerTime.AnimFrame, ESkillTriggerEffect.Skill); break;
-            case (SkillEventID.StopVFX, SE_Int effect): CurState?.OnStopVFX(effect.m_int); break;
-            case (SkillEventID.ChangeDir, _): CurState?.ChangeDirction(); break;
+            case (SkillEventID.StopVFX, SE_Int effect): StopVFX(effect.m_int); break;
+            case (SkillEventID.ChangeDir, _): OnChangeDirction(); break;
             case (SkillEventID.HitLight, SE_Int light): StartHitLight(light.m_int); break;
             case (SkillEventID.FrameFreeze, SE_Int freeze) when ConfigData!.IsOpenFrameFreeze:
                 _warp.Set(freeze.m_int == 0 ? 1 : 0, SecondsUntilNext(anim));
@@ -49,6 +49,10 @@ public sealed partial class Skill
             case (SkillEventID.Recal, SE_Recal recal): Mark(recal); break;
         }
     }
+
+    public void OnVFX(int index, bool isTarget) => m_state?.OnVFX(index, isTarget);
+    public void StopVFX(int index) => m_state?.OnStopVFX(index);
+    public void OnChangeDirction() => m_state?.ChangeDirction();
 
     private void Mark(SE_Recal recal)
     {

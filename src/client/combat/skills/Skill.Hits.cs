@@ -7,14 +7,10 @@ namespace Mirad;
 // From an event of the timeline to those who are hit. Where no server decides, the cast finds out what a hit does.
 public sealed partial class Skill
 {
-    // What every hit, the first or the last one does besides.
-    private enum Extra { EveryHit = 0, FirstHit = 1, LastHit = 2 }
-    private const int HealByDamage = 4, ChangeCoolDown = 6;
-
     // What the present hit has done to each target.
     private readonly List<uint> m_damageCache = [];
     private readonly Object_Damage _result = new();
-    private bool m_isHit, _healed;
+    private bool m_isHit;
     private VFXColliderHandler? m_colliderHandler;
 
     public VFXColliderHandler? ColliderHandler => m_colliderHandler;
@@ -38,10 +34,16 @@ public sealed partial class Skill
         }
         if (state.CalcTarget.Count == 0) return;
         m_isHit = true;
-        ActiveEffect(ESkillTriggerTime.Hit, ESkillTriggerEffect.None);
-        if (HitCount == 1) ActiveEffect(ESkillTriggerTime.FirstHit, ESkillTriggerEffect.None);
-        if (HitCount == data.HitCount) ActiveEffect(ESkillTriggerTime.LastHit, ESkillTriggerEffect.None);
-        RunExtras(owner, data, proto);
+        OnReached(ESkillTriggerTime.Hit, m_hitSpecEffect);
+        if (HitCount == 1) OnReached(ESkillTriggerTime.FirstHit, m_firstHitSpecEffect);
+        if (HitCount == data.HitCount) OnReached(ESkillTriggerTime.LastHit, m_lastHitSpecEffect);
+        HealByDamage(HitCount == data.HitCount);
+    }
+
+    private void OnReached(ESkillTriggerTime time, Action? extra)
+    {
+        ActiveEffect(time, ESkillTriggerEffect.None);
+        extra?.Invoke();
     }
 
     private void OnMissile(int index)
@@ -50,39 +52,6 @@ public sealed partial class Skill
         if (owner.IsLocal()) SetTarget(CombatUtils.GetSkillTarget(owner, proto, HitCount + 1 >= (ConfigData?.HitCount ?? 1), null));
         state.OnMissile(index);
     }
-
-    private void RunExtras(Character owner, SkillConfigData data, SkillProtoClient proto)
-    {
-        if (!GameSceneManager.Instance.isLocalMode || proto.SpecEffect is not [var when, var kind, var first, var second, ..]) return;
-        bool now = (Extra)when switch
-        {
-            Extra.EveryHit => true,
-            Extra.FirstHit => HitCount == 1,
-            Extra.LastHit => HitCount == data.HitCount,
-            _ => false,
-        };
-        if (!now) return;
-        if (kind == ChangeCoolDown)
-        {
-            foreach (var target in m_allTargets ?? [])
-                if (!target.IsDead()) SkillManager.Instance.ChangeSkillCDTimeByIndex(target, first, second);
-        }
-        if (kind != HealByDamage || _healed) return;
-        int count = second == 0 ? m_damageCache.Count : Math.Min(second, m_damageCache.Count);
-        // The first and the last hit heal once.
-        if ((Extra)when != Extra.EveryHit) (count, _healed) = (Math.Min(count, 1), count > 0);
-        for (int i = 0; i < count; i++) Heal(owner, m_damageCache[i], first);
-    }
-
-    private static void Heal(Character owner, uint damage, int rate)
-    {
-        if (damage == 0) return;
-        var cure = new Object_Damage { m_objectId = owner.code, m_value = CombatUtils.ToDamage((float)(damage * (long)rate) / 10000) };
-        CombatUtils.SetCureResultType(ref cure.m_type, DamageType.Hit);
-        CombatUtils.CalcHP(owner, CombatUtils.GetCheckTarget(owner), cure, true, false);
-    }
-
-    private void InitSpecEffect() => _healed = false;
 
     /// <summary>Finds out what a hit does to one target, where no server does.</summary>
     /// <param name="index">Counted from 1.</param>
@@ -148,24 +117,23 @@ public sealed partial class Skill
     internal bool BindCollisionHandler(VFXBase? vfx)
     {
         if (m_allTargets == null) return false;
-        m_colliderHandler ??= new VFXColliderHandler();
-        m_colliderHandler.colliderTargets.AddRange(m_allTargets);
+        CheckHandler().colliderTargets.AddRange(m_allTargets);
         return BindVFX(vfx);
     }
 
     internal bool BindCollisionHandler(VFXBase? vfx, Character? target)
     {
         if (target == null) return false;
-        m_colliderHandler ??= new VFXColliderHandler();
-        m_colliderHandler.colliderTargets.Add(target);
+        CheckHandler().colliderTargets.Add(target);
         return BindVFX(vfx);
     }
+
+    private VFXColliderHandler CheckHandler() => m_colliderHandler ??= new VFXColliderHandler();
 
     private bool BindVFX(VFXBase? vfx)
     {
         if (vfx == null) return false;
-        VFXBoxCollider? box = null;
-        if (SkillDef?.m_effectType == 3 && vfx.transform.OrNull()?.Find("anim") is { } anim) box = anim.GameObject.GetOrAdd<VFXBoxCollider>();
+        var box = SkillDef?.m_effectType == SkillEffectType.Collide ? vfx.transform.OrNull()?.Find("anim")?.GameObject.GetOrAdd<VFXBoxCollider>() : null;
         m_colliderHandler!.BindVFXffect(this, vfx, box);
         return true;
     }
@@ -188,6 +156,7 @@ public sealed partial class Skill
     {
         m_damageCache.Clear();
         m_colliderHandler = null;
-        (m_isHit, _healed) = (false, false);
+        m_isHit = false;
+        ForgetExtras();
     }
 }

@@ -8,19 +8,23 @@ namespace Mirad;
 // What is seen and heard of a cast. Nothing here changes the fight.
 public sealed partial class Skill
 {
-    /// <summary>An effect that the cast has started, by its place in the prototype's list.</summary>
-    public readonly record struct SkillVFX(int m_index, uint m_vfxID);
-
+    // Places in the parameters of screen effects, and how many there are.
+    private const int RadiaBlurCenterX = 0, RadiaBlurCenterY = 1, RadiaBlurStart = 2, RadiaBlurEnd = 3, RadiaBlurFrameTime = 4, RadiaBlurParams = 5;
+    private const int FadeColorR = 0, FadeColorG = 1, FadeColorB = 2, FadeStartIntensity = 3, FadeEndIntensity = 4, FadeTime = 5, FadeLifeTime = 6,
+        FadeUseHightLight = 7, FadeParams = 8;
     private const int WholeModel = 100;
     private const float BossShakeFrom = 20, BossShakeFull = 10;
 
     private readonly List<int> m_cameraEffect = [];
     private readonly List<SoundSource> m_soundList = [];
+    private readonly List<SkillVFX> m_vfxID = [], m_missileVFX = [];
     private int m_hideLayer = -1;
+    // The layer that a highlight has taken the caster from.
+    private int? _unlitLayer;
     private bool m_hideBody, m_hideWeapon;
 
-    public List<SkillVFX> VFXs { get; } = [];
-    public List<SkillVFX> MissileVFXs { get; } = [];
+    public List<SkillVFX> VFXs => m_vfxID;
+    public List<SkillVFX> MissileVFXs => m_missileVFX;
 
     private void SetStartPostProcess(SE_Process data)
     {
@@ -29,37 +33,50 @@ public sealed partial class Skill
         bool best = GameSceneManager.Instance.SceneModelLod == SceneModelL0D.LOD0;
         switch ((CVisualEffectType)data.m_type, data.m_param)
         {
-            case (CVisualEffectType.RadiaBlur, [var x, var y, var start, var end, var frames]) when best:
-                if (Enable(data.m_type) is not RadiaBlurComponent blur) break;
-                blur.SetRadiaCenter(x, y);
-                blur.SetRadiaBlurParams(start, end, (int)frames, true);
-                break;
+            case (CVisualEffectType.RadiaBlur, { Count: RadiaBlurParams } blur) when best: StartBlur(blur); break;
             case (CVisualEffectType.MotionBlur, [var strength, ..]) when best:
-                if (Enable(data.m_type) is MotionBlurComponent motion) motion.blurStrength = strength;
+                if (Enable(CVisualEffectType.MotionBlur) is MotionBlurComponent motion) motion.blurStrength = strength;
                 break;
-            case (CVisualEffectType.Fade, [var r, var g, var b, var from, var to, var seconds, var life, var light]):
-                if (Enable(data.m_type) is not FadeComponent fade) break;
-                CameraManager.Instance.PushCameraParam();
-                fade.SetFade(from, to, new Color(r, g, b, 1), seconds, life);
-                if (light <= 0) break;
-                CameraManager.Instance.EnableAssistCamera(CameraManager.AssistCameraType_HightLightPlayer);
-                SetLayer(owner, LayerUtils.HightLightPlayer);
-                break;
+            case (CVisualEffectType.Fade, { Count: FadeParams } fade): StartFade(owner, fade); break;
         }
         m_cameraEffect.Add(data.m_type);
+    }
 
-        static PostProcessingComponentBase? Enable(int type) => VisualEffectManager.Instance.EnableVisualEffect((CVisualEffectType)type, true);
+    private static PostProcessingComponentBase? Enable(CVisualEffectType type) => VisualEffectManager.Instance.EnableVisualEffect(type, true);
+
+    private static void StartBlur(List<float> values)
+    {
+        if (Enable(CVisualEffectType.RadiaBlur) is not RadiaBlurComponent blur) return;
+        blur.SetRadiaCenter(values[RadiaBlurCenterX], values[RadiaBlurCenterY]);
+        blur.SetRadiaBlurParams(values[RadiaBlurStart], values[RadiaBlurEnd], (int)values[RadiaBlurFrameTime], true);
+    }
+
+    private void StartFade(Character owner, List<float> values)
+    {
+        if (Enable(CVisualEffectType.Fade) is not FadeComponent fade) return;
+        CameraManager.Instance.PushCameraParam();
+        var colour = new Color(values[FadeColorR], values[FadeColorG], values[FadeColorB], 1);
+        fade.SetFade(values[FadeStartIntensity], values[FadeEndIntensity], colour, values[FadeTime], values[FadeLifeTime]);
+        if (values[FadeUseHightLight] <= 0) return;
+        CameraManager.Instance.EnableAssistCamera(CameraManager.AssistCameraType_HightLightPlayer);
+        _unlitLayer = owner.Layer;
+        SetLayer(owner, LayerUtils.HightLightPlayer);
+    }
+
+    private void EndFade()
+    {
+        CameraManager.Instance.PopCameraParam();
+        CameraManager.Instance.SetMainCameraClearFlags(ClearFlags.Color);
+        // The main camera does not show the highlight's layer.
+        if (_unlitLayer is { } layer && Owner is { } owner) SetLayer(owner, layer);
+        _unlitLayer = null;
     }
 
     private void SetEndPostProcess(int effect)
     {
         if (!m_cameraEffect.Remove(effect)) return;
         var type = (CVisualEffectType)effect;
-        if (type == CVisualEffectType.Fade)
-        {
-            CameraManager.Instance.PopCameraParam();
-            CameraManager.Instance.SetMainCameraClearFlags(ClearFlags.Color);
-        }
+        if (type == CVisualEffectType.Fade) EndFade();
         if (type is CVisualEffectType.RadiaBlur or CVisualEffectType.MotionBlur or CVisualEffectType.AirCutter or CVisualEffectType.Fade)
             VisualEffectManager.Instance.EnableVisualEffect(type, false);
     }
@@ -96,7 +113,12 @@ public sealed partial class Skill
             owner.EnableEquipment((int)EquipmentType.Wing, !hide, m_hideLayer);
         }
         m_hideBody = hide;
-        if (!hide && !m_hideWeapon) return;
+        HideWeapon(hide);
+    }
+
+    private void HideWeapon(bool hide)
+    {
+        if (Owner is not { } owner || !hide && !m_hideWeapon) return;
         owner.EnableEquipment((int)EquipmentType.Offhand, !hide, -1);
         owner.EnableEquipment((int)EquipmentType.Weapon, !hide, -1);
         m_hideWeapon = hide;
@@ -117,39 +139,47 @@ public sealed partial class Skill
     }
 
     // Skills with a film have other sounds.
-    private bool IsCinematicSkill => GameSceneManager.Instance.isLocalMode && GameSettingManager.Instance.OpenCinematic && Owner switch
+    private bool isCinematicSkill() => GameSceneManager.Instance.isLocalMode && GameSettingManager.Instance.OpenCinematic && Owner switch
     {
         LocalPlayer => SkillDef!.m_showType is SkillShowType.ReforceSkill or SkillShowType.XPSkill,
         Monster monster => monster.MonsterBaseData?.IsCinematics == 1 && !string.IsNullOrEmpty(SkillDef!.m_cinematic),
         _ => false,
     };
 
-    private List<SFXCfg>? Sounds => SkillDef == null ? null : IsCinematicSkill ? SkillDef.m_cinemaSound : SkillDef.m_vfxsSound;
+    private List<SFXCfg>? Sounds => SkillDef == null ? null : isCinematicSkill() ? SkillDef.m_cinemaSound : SkillDef.m_vfxsSound;
 
-    internal void PlayNormalSfx(int index, bool loop)
+    internal void PlayNormalSfx(int index, bool loop) => PlaySFX(Sounds, index, loop);
+    internal void PlayNormalSfx() => PlaySFX(Sounds);
+    internal void StopNormalSfx(int index) => StopSFX(Sounds, index);
+
+    public void PlayMissileSfx()
     {
-        if (Sounds is { } sounds && index < sounds.Count) PlaySFX(sounds[index], loop);
+        if (SkillDef?.m_missileSound is { Sound.Length: > 0 } sound) PlaySFX(sound, false);
     }
 
-    internal void PlayNormalSfx()
+    private void PlaySFX(List<SFXCfg>? sounds)
     {
-        foreach (var sound in Sounds ?? []) PlaySFX(sound, false);
+        for (int i = 0; i < sounds?.Count; i++) PlaySFX(sounds[i], false);
+    }
+
+    private void PlaySFX(List<SFXCfg>? sounds, int index, bool loop)
+    {
+        if (index < sounds?.Count) PlaySFX(sounds[index], loop);
     }
 
     private void PlaySFX(SFXCfg sound, bool loop)
     {
         if (Owner is not { transform: not null } owner) return;
         var limit = owner.IsLocalPlayer() ? ESoundLimitType.None : ESoundLimitType.SkillNormal;
-        Keep(SFXManager.Instance.Play3DSound(sound.Sound, owner.position, loop, sound.Delay * 0.001f, true, ESoundType.EST_Wav, limit));
+        CachedSounde(SFXManager.Instance.Play3DSound(sound.Sound, owner.position, loop, sound.Delay * 0.001f, true, ESoundType.EST_Wav, limit));
     }
 
-    internal void StopNormalSfx(int index)
+    private void StopSFX(List<SFXCfg>? sounds, int index)
     {
-        if (Sounds is not { } sounds || index >= sounds.Count) return;
-        if (SFXManager.Instance.StopSound(sounds[index].Sound) is { } stopped) m_soundList.Remove(stopped);
+        if (index < sounds?.Count && SFXManager.Instance.StopSound(sounds[index].Sound) is { } stopped) m_soundList.Remove(stopped);
     }
 
-    private void Keep(SoundSource? sound)
+    private void CachedSounde(SoundSource? sound)
     {
         if (sound != null) m_soundList.Add(sound);
     }
@@ -160,7 +190,7 @@ public sealed partial class Skill
         for (int i = 0; i < moods.Sound.Count; i++)
         {
             if (Dice.Range(0, 100) >= moods.Radom[i]) continue;
-            Keep(SFXManager.Instance.Play3DSound(moods.Sound[i], owner.position));
+            CachedSounde(SFXManager.Instance.Play3DSound(moods.Sound[i], owner.position));
             return;
         }
     }
@@ -176,7 +206,7 @@ public sealed partial class Skill
             for (int i = 1; i + 1 < parts.Length; i += 2)
             {
                 if (parts[i] != owner.dataId.ToString()) continue;
-                Keep(SFXManager.Instance.Play2DSound(parts[i + 1]));
+                CachedSounde(SFXManager.Instance.Play2DSound(parts[i + 1]));
                 return;
             }
             return;
@@ -188,7 +218,7 @@ public sealed partial class Skill
     {
         if (target?.transform == null || SkillDef?.m_beAttackedSounds is not { Count: > 0 } sounds) return;
         if ((Find(target.ModelMaterialIndex) ?? Find(0)) is not { } sound) return;
-        Keep(Owner?.IsLocalPlayer() == true
+        CachedSounde(Owner?.IsLocalPlayer() == true
             ? SFXManager.Instance.Play2DSound(sound.Sound, type: ESoundType.EST_Wav)
             : SFXManager.Instance.Play3DSound(sound.Sound, target.position, type: ESoundType.EST_Wav, limit: ESoundLimitType.Hit));
 
@@ -216,7 +246,7 @@ public sealed partial class Skill
 
     internal void StopSkillVfx()
     {
-        foreach (var effect in VFXs)
+        foreach (var effect in m_vfxID)
         {
             if (Owner?.VfxPlayer is { } player) player.Stop(effect.m_vfxID);
             else VFXManager.Instance.Remove(effect.m_vfxID);
@@ -225,14 +255,14 @@ public sealed partial class Skill
 
     private void StopSkillAllVFX()
     {
-        foreach (var effect in VFXs)
+        foreach (var effect in m_vfxID)
             if (Owner?.VfxPlayer?.Stop(effect.m_vfxID) != true) VFXManager.Instance.RemoveImmediate(effect.m_vfxID);
     }
 
     /// <summary>Leaves the cast's effects where they are, to play out.</summary>
     internal void BreakAwayFromSkill()
     {
-        foreach (var effect in VFXs) Owner?.VfxPlayer?.SeparateBindedVFXId(effect.m_vfxID);
+        foreach (var effect in m_vfxID) Owner?.VfxPlayer?.SeparateBindedVFXId(effect.m_vfxID);
     }
 
     /// <summary>Shakes the camera after a hit of the player's own, or of a boss that is near.</summary>
@@ -242,18 +272,23 @@ public sealed partial class Skill
         if (ConfigData is not { IsOpenShake: true, Shake: { } shake } data || data.IsNeedHit && !m_isHit) return;
         if (Owner is not { } owner || !owner.IsLocal() && !owner.IsMonsterBoss()) return;
         m_isHit = false;
+        DoShake(shake);
+    }
+
+    private void DoShake(HitShake shakeParam)
+    {
         float scale = 1;
-        if (owner.IsMonsterBoss() && GameSceneManager.Instance.localPlayer is { } player)
+        if (Owner is { } owner && owner.IsMonsterBoss() && GameSceneManager.Instance.localPlayer is { } player)
             scale = Math.Clamp((BossShakeFrom - player.GetDistance2d(owner.position)) / BossShakeFull, 0, 1);
-        if (scale > 0) CameraManager.Instance.DoCameraShake(shake, null, scale, 1, 0);
+        if (scale > 0) CameraManager.Instance.DoCameraShake(shakeParam, null, scale, 1, 0);
     }
 
     private void ForgetLook()
     {
         StopLoopSFX();
         EndPostProcess();
-        VFXs.Clear();
-        MissileVFXs.Clear();
+        m_vfxID.Clear();
+        m_missileVFX.Clear();
         (m_hideBody, m_hideWeapon, m_hideLayer) = (false, false, -1);
     }
 }

@@ -12,10 +12,12 @@ public sealed partial class Skill
     private const float ReportPause = 0.3f;
     private const int RadialBlur = (int)VisualEffect.CVisualEffectType.RadiaBlur;
 
+    private static readonly SE_Process RushBlur = new(true, RadialBlur, [0.5f, 0.5f, 1, 1, 20]);
+
     private DateTime m_lastSenderTime;
     private float m_lastOffset, m_phantomTime, m_rushTime;
     private Vector2 m_rushStartPos, m_rushTargetPos;
-    private bool m_rushing;
+    private bool m_rushing, m_isCanOffset;
     private uint m_rushVFX;
 
     /// <summary>When somebody last rushed.</summary>
@@ -24,7 +26,7 @@ public sealed partial class Skill
     internal static bool IsRushReady => WallClock.SecondsSince(RushCD) >= RushPause;
 
     /// <summary>The cast has moved its caster: where it ends up is reported.</summary>
-    public bool CanOffset { get; private set; }
+    public bool CanOffset => m_isCanOffset;
 
     /// <summary>Turns the cast, if it can be turned.</summary>
     public void SetDir(Vector2 dir)
@@ -45,12 +47,12 @@ public sealed partial class Skill
         if (GameSceneManager.Instance.currentMapAI != EMapAI.NormalMain || ConfigData?.IsRush != true) return;
         if (Owner is not { } owner || Target is not { } target || !target.IsMonster()) return;
         float distance = owner.GetDistance2d(target.position) - target.CollideRadius;
-        if (SkillDef?.m_skillDistance is not [_, var reach, ..] || distance <= reach || distance > RushDistance) return;
+        if (SkillDef?.MaxDistance is not { } reach || distance <= reach || distance > RushDistance) return;
         var beside = RushPoint(owner, target);
         if (IsBlocked(beside) || !IsRushReady) return;
         RushCD = WallClock.Now;
         (m_rushStartPos, m_rushTargetPos, m_rushTime, m_rushing) = (owner.position2d, beside, 0, true);
-        SetStartPostProcess(new SE_Process(true, RadialBlur, [0.5f, 0.5f, 1, 1, 20]));
+        SetStartPostProcess(RushBlur);
         PlayRushTrail(owner);
     }
 
@@ -98,7 +100,7 @@ public sealed partial class Skill
             float way = curve.Evaluate(time), step = way - m_lastOffset;
             m_lastOffset = way;
             var next = place + owner.GetFacingDirection() * step;
-            CanOffset = !IsBlocked(next.ToVector2())
+            m_isCanOffset = !IsBlocked(next.ToVector2())
                 && GameSceneManager.Instance.navigator?.CanGoDirect(owner.position2d, next.ToVector2(), true) != false;
             if (!CanOffset) return;
             if (IsFree(owner, step)) place = next;
@@ -120,7 +122,7 @@ public sealed partial class Skill
             case CheckCollideType.Normal when scene.currentMapAI == EMapAI.NormalMain && !scene.IsPvPGuide && !scene.IsBattleFieldGuide:
                 return !NetCmdUtils.CheckCollide(owner, Target, dir, step);
             default:
-                CanOffset = false;
+                m_isCanOffset = false;
                 return false;
         }
     }
@@ -135,7 +137,7 @@ public sealed partial class Skill
 
     private void ForgetMovement()
     {
-        (m_lastOffset, m_phantomTime, m_rushTime, CanOffset) = (0, 0, 0, false);
+        (m_lastOffset, m_phantomTime, m_rushTime, m_isCanOffset) = (0, 0, 0, false);
         (m_rushStartPos, m_rushTargetPos) = (Vector2.Zero, Vector2.Zero);
     }
 

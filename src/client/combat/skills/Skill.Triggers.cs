@@ -2,30 +2,19 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>The moment of a cast at which it sets off something else.</summary>
-public enum ESkillTriggerTime { Now = 0, AnimFrame = 1, SkillEnd = 2, Hit = 3, FirstHit = 4, LastHit = 5 }
-
-public enum ESkillTriggerEffect { None = 0, Skill = 1, Buff = 2 }
-
-/// <summary>A skill that may follow the last hit by itself.</summary>
-public sealed class PursuitSkill
-{
-    public uint m_skillID;
-    public bool m_canTrigger;
-}
-
 // Casts give buffs, set off further skills, and pass into the next one of a combo.
 public sealed partial class Skill
 {
     private const int TargetHasBuff = 8, TargetLacksBuff = 9, ReadyStage = 10;
 
     private uint m_changeSkillID;
+    private bool m_changeSkilled;
     private PursuitSkill? m_pursuitSkill;
 
     public PursuitSkill? Pursuit => m_pursuitSkill;
 
     /// <summary>The cast is so far that the next one may take its place.</summary>
-    public bool IsChanged { get; private set; }
+    public bool IsChanged => m_changeSkilled;
 
     /// <param name="effectType">Only entries of that effect; None for all.</param>
     private void ActiveEffect(ESkillTriggerTime triggerTimeType, ESkillTriggerEffect effectType)
@@ -55,11 +44,18 @@ public sealed partial class Skill
         return false;
     }
 
-    private void ActiveEffect(Character owner, int id, ESkillTriggerEffect effect)
+    private void ActiveEffect(Character owner, int triggerParam, ESkillTriggerEffect triggerEffect)
     {
-        if (effect == ESkillTriggerEffect.Buff) GiveBuff(owner, id);
-        if (effect != ESkillTriggerEffect.Skill || owner.skillComponent is not { } skills) return;
-        if (!IsWillBreak || skills.IsPassivitySkill((uint)id)) owner.CreateSkill(skills.GetNextSkillID((uint)id), null, 0);
+        if (triggerEffect == ESkillTriggerEffect.Buff) GiveBuff(owner, triggerParam);
+        if (triggerEffect != ESkillTriggerEffect.Skill || owner.skillComponent is not { } skills) return;
+        uint id = (uint)triggerParam;
+        if (!m_isWillBreak || skills.IsPassivitySkill(id)) owner.CreateSkill(skills.GetNextSkillID(id), null, 0);
+    }
+
+    // Passive skills may answer to an attack.
+    private void TriggerSkill()
+    {
+        if (Owner is { } owner && owner.IsLocal() && SkillDef?.m_skillEffect == ESkillEffect.Attack) owner.OnTriggerSkill(ETriggerSkillType.Attack);
     }
 
     private void GiveBuff(Character owner, int buff)
@@ -76,8 +72,8 @@ public sealed partial class Skill
             AddBuffToTarget(owner, buff);
         }
         var codes = new List<ulong>();
-        foreach (var target in m_allTargets ?? [])
-            if (CanGive(owner, target)) codes.Add(target.code);
+        for (int i = 0; i < m_allTargets?.Count; i++)
+            if (CanGive(owner, m_allTargets[i])) codes.Add(m_allTargets[i].code);
         NetSender.Instance.SendRequestPlayerSkillBuff(owner.code, SkillID, (uint)buff, codes, true);
     }
 
@@ -92,7 +88,8 @@ public sealed partial class Skill
     // The table holds [skill, chance in ten thousandths, the skill that pursues].
     private void ActivePursuitSkill()
     {
-        foreach (var entry in globalSetupTextData.Get("Pursuit_skill")?.Param2 ?? [])
+        if (globalSetupTextData.Get("Pursuit_skill")?.Param2 is not { } entries) return;
+        foreach (var entry in entries)
             if (entry is [var skill, var chance, var pursuit, ..] && skill == SkillID && Dice.Range(0, 10001) < chance)
                 m_pursuitSkill = new PursuitSkill { m_skillID = (uint)pursuit };
     }
@@ -109,7 +106,7 @@ public sealed partial class Skill
     {
         if (Owner is not { skillComponent: not null } owner || SkillDef is not { } proto) return;
         if (proto.m_vfxStopForSelf) BreakAwayFromSkill();
-        IsChanged = true;
+        m_changeSkilled = true;
         if (m_changeSkillID != 0) owner.TransitionSkill(m_changeSkillID);
         else if (m_pursuitSkill is { m_canTrigger: true } pursuit) owner.TransitionPersuitSkill(pursuit.m_skillID);
         else if (owner.IsLocalPlayer() && proto.m_showType == SkillShowType.BaseSkill) BattleUIManager.Instance.PressBaseSkill();

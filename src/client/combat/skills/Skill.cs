@@ -11,36 +11,50 @@ public sealed partial class Skill
 {
     public const uint InvalidInstanceId = 0;
 
+    private readonly List<Vector2> m_targetPos = [];
+    private Character? m_owner, m_target;
+    private uint m_instId, m_skillID;
+    private SkillProtoClient? m_skillDef;
+    private SkillConfigData? m_configData;
+    private SkillState? m_state;
     private List<Character>? m_allTargets;
+    private List<ulong>? m_realTarget;
+    private Vector2 m_dirction;
+    private int m_hitCount;
     private float m_startTime;
-    private bool m_isBreakClear = true, m_skillEnd;
+    private bool m_isWillBreak, m_isBreakClear = true, m_skillEnd, m_isToDeleted;
 
-    public Character? Owner { get; private set; }
-    public uint InstID { get; private set; }
-    public uint SkillID { get; private set; }
-    public SkillProtoClient? SkillDef { get; private set; }
+    public Character? Owner => m_owner;
+    public uint InstID => m_instId;
+    public uint SkillID => m_skillID;
+    public SkillProtoClient? SkillDef => m_skillDef;
     /// <summary>Null for an action without a timeline: nobody is hit.</summary>
-    public SkillConfigData? ConfigData { get; private set; }
+    public SkillConfigData? ConfigData => m_configData;
     /// <summary>What finds out who is hit; null once the cast was broken.</summary>
-    public SkillState? CurState { get; private set; }
+    public SkillState? CurState => m_state;
     public List<Character>? allTargets => m_allTargets;
     /// <summary>The first of the targets.</summary>
-    public Character? Target { get; private set; }
+    public Character? Target => m_target;
     /// <summary>Those who are shown in the film of the skill.</summary>
-    public List<ulong>? RealTarget { get; set; }
+    public List<ulong>? RealTarget { get => m_realTarget; set => m_realTarget = value; }
     /// <summary>Fixed points that are struck, instead of the place ahead of the caster.</summary>
-    public List<Vector2> TargetPos { get; } = [];
+    public List<Vector2> TargetPos => m_targetPos;
     /// <summary>Where the command wants it to go; zero for no wish.</summary>
-    public Vector2 Dirction { get; set; }
-    public int HitCount { get; set; }
+    public Vector2 Dirction { get => m_dirction; set => m_dirction = value; }
+    public int HitCount { get => m_hitCount; set => m_hitCount = value; }
     /// <summary>The caster's next skill breaks this one.</summary>
-    public bool IsWillBreak { get; private set; }
-    public bool IsToDeleted { get; private set; }
+    public bool IsWillBreak => m_isWillBreak;
+    public bool IsToDeleted => m_isToDeleted;
 
-    internal void New(Character owner, uint instId, SkillProtoClient skillDef, SkillState state)
+    internal void New(Character owner, uint instId, SkillProtoClient skillDef) =>
+        (m_owner, m_instId, m_skillDef, m_skillID, m_isToDeleted) = (owner, instId, skillDef, skillDef.m_id, false);
+
+    internal void SetState(SkillState state) => m_state = state;
+
+    public void SetPosList(params ReadOnlySpan<Vector2> posList)
     {
-        (Owner, InstID, SkillDef, SkillID, CurState) = (owner, instId, skillDef, skillDef.m_id, state);
-        IsToDeleted = false;
+        m_targetPos.Clear();
+        m_targetPos.AddRange(posList);
     }
 
     /// <summary>Starts the cast.</summary>
@@ -49,7 +63,7 @@ public sealed partial class Skill
     public void InitSkill(List<ulong>? allTargets, bool withServer)
     {
         if (Owner is not { skillComponent: { } skills } owner || SkillDef is not { } proto) return;
-        ConfigData = AnimationEventData.GetSkillData(proto.m_actionID);
+        m_configData = AnimationEventData.GetSkillData(proto.m_actionID);
         if (ConfigData == null && !skills.IsPassivitySkill(SkillID)) Log.Error($"The skill id = {SkillID} actionid = {proto.m_actionID} not find");
         owner.CurrentSkill = this;
         SetTarget(allTargets);
@@ -65,22 +79,25 @@ public sealed partial class Skill
         m_lastSenderTime = WallClock.Now;
         m_startTime = Common.GameTime.CurTime;
         ActiveEffect(ESkillTriggerTime.Now, ESkillTriggerEffect.None);
-        if (owner.IsLocal() && proto.m_skillEffect == ESkillEffect.Attack) owner.OnTriggerSkill(ETriggerSkillType.Attack);
+        TriggerSkill();
         ActivePursuitSkill();
         InitSpecEffect();
-        if (ConfigData?.Move != null) CanOffset = true;
+        if (ConfigData?.Move != null) m_isCanOffset = true;
     }
 
     private void WarnOfBoss(Character owner, SkillProtoClient proto)
     {
         if (CurState == null || !proto.m_bossEarly || proto.m_showType == SkillShowType.BaseSkill) return;
         if (!owner.IsMonsterBoss() && !owner.IsDungeon()) return;
-        if (owner.IsMonsterBoss())
-        {
-            foreach (var target in m_allTargets ?? [])
-                if (target.IsLocalPlayer() && !target.IsDead()) target.AIManager?.BossUseSkill(owner.code);
-        }
+        if (owner.IsMonsterBoss()) EludeBossSkill(owner);
         CurState.SetEarlyTime(proto.m_bossEarlyTime);
+    }
+
+    private void EludeBossSkill(Character boss)
+    {
+        if (m_allTargets == null) return;
+        foreach (var target in m_allTargets)
+            if (target.IsLocalPlayer() && !target.IsDead()) target.AIManager?.BossUseSkill(boss.code);
     }
 
     // The server is told of what this client runs. Where nobody has to confirm it, the cast counts at once.
@@ -108,13 +125,13 @@ public sealed partial class Skill
     public void SetTarget(List<ulong>? targets)
     {
         m_allTargets?.Clear();
-        Target = null;
+        m_target = null;
         if (targets == null) return;
         m_allTargets ??= ListPool<Character>.Get();
         foreach (ulong code in targets)
             if (GameSceneManager.Instance.FindEntity(code) is Character target && !target.HasFlag(ECharacterFlag.DeadFinish | ECharacterFlag.WillDead))
                 m_allTargets.Add(CombatUtils.GetCheckTarget(target));
-        if (m_allTargets.Count > 0) Target = m_allTargets[0];
+        if (m_allTargets.Count > 0) m_target = m_allTargets[0];
     }
 
     public void Tick(float deltaTime)
@@ -126,10 +143,9 @@ public sealed partial class Skill
         CurState.OnTick(Common.GameTime.CurTime - m_startTime);
         UpdateSkillEvent();
         UpdateOffset();
-        // An event may have broken the cast.
-        if (CurState == null) return;
-        if (CurState.IsStateFinish()) QuitSkillState();
-        if (CurState.IsFinish()) CurState.OnDisable();
+        // An event may have broken the cast, and so may what its end sets off.
+        if (CurState?.IsStateFinish() == true) QuitSkillState();
+        if (CurState?.IsFinish() == true) CurState.OnDisable();
     }
 
     /// <summary>The caster is free for something else; what the cast has set off goes on.</summary>
@@ -163,15 +179,17 @@ public sealed partial class Skill
     }
 
     /// <param name="clearVFX">When it is broken, its effects stop as well.</param>
-    public void SetWillBreak(bool clearVFX) => (IsWillBreak, m_isBreakClear) = (true, clearVFX);
+    public void SetWillBreak(bool clearVFX) => (m_isWillBreak, m_isBreakClear) = (true, clearVFX);
 
     /// <summary>The skill cache destroys it in its next tick.</summary>
-    public void MarkToDelete() => IsToDeleted = true;
+    public void MarkToDelete() => m_isToDeleted = true;
 
     private void DropState()
     {
-        if (CurState is not { } state) return;
-        CurState = null;
+        // What the end of a cast sets off still asks the stage whom it reaches.
+        if (m_state != null) QuitSkillState();
+        if (m_state is not { } state) return;
+        m_state = null;
         state.OnDestroy();
         _warp.Release();
     }
@@ -193,11 +211,11 @@ public sealed partial class Skill
         ForgetHits();
         ForgetLook();
         m_eventList.Clear();
-        TargetPos.Clear();
-        (Owner, Target, RealTarget, SkillDef, ConfigData) = (null, null, null, null, null);
-        (InstID, SkillID, HitCount, Dirction, m_startTime) = (InvalidInstanceId, 0, 0, Vector2.Zero, 0);
-        (m_changeSkillID, IsChanged, m_pursuitSkill) = (0, false, null);
-        (IsWillBreak, m_isBreakClear, m_skillEnd) = (false, true, false);
+        m_targetPos.Clear();
+        (m_owner, m_target, m_realTarget, m_skillDef, m_configData) = (null, null, null, null, null);
+        (m_instId, m_skillID, m_hitCount, m_dirction, m_startTime) = (InvalidInstanceId, 0, 0, Vector2.Zero, 0);
+        (m_changeSkillID, m_changeSkilled, m_pursuitSkill) = (0, false, null);
+        (m_isWillBreak, m_isBreakClear, m_skillEnd) = (false, true, false);
         SkillManager.Instance.PushSkill(this);
     }
 

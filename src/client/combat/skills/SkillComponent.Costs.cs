@@ -9,16 +9,23 @@ public sealed partial class SkillComponent
     {
         if (GetSkillProto(skillId, 1)?.m_cost is not { } costs) return true;
         foreach (var cost in costs)
-            if (cost.type == ECostType.Anger && (m_owner?.CurrentRage ?? 0) < (uint)cost.value) return false;
+            if (!IsCostEnough(cost.type, (uint)cost.value)) return false;
         return true;
     }
 
-    /// <summary>Pays for a cast, where no server keeps the player's rage. Rage is always spent to the last.</summary>
+    private bool IsCostEnough(ECostType type, uint value) => type != ECostType.Anger || (m_owner?.CurrentRage ?? 0) >= value;
+
+    /// <summary>Pays for a cast, where no server keeps the player's rage.</summary>
     public void UpdateEnough(uint skillID)
     {
-        if (!GameSceneManager.Instance.isLocalMode || m_owner == null) return;
-        foreach (var cost in GetSkillProto(skillID, 1)?.m_cost ?? [])
-            if (cost.type == ECostType.Anger) m_owner.CurrentRage = 0;
+        if (!GameSceneManager.Instance.isLocalMode || GetSkillProto(skillID, 1) is not { } proto) return;
+        foreach (var cost in proto.m_cost) CostEnough(cost.type);
+    }
+
+    // Rage is always spent to the last.
+    private void CostEnough(ECostType type)
+    {
+        if (type == ECostType.Anger && m_owner != null) m_owner.CurrentRage = 0;
     }
 
     /// <param name="startTime">Seconds before the first stage.</param>

@@ -106,7 +106,12 @@ public sealed partial class SkillComponent
     }
 
     /// <summary>The place of the skill that a button is bound to.</summary>
-    public SkillIndex GetSkillBindIndex(int button) => (SkillIndex)(m_bindList?.Find(bound => bound.m_bind_index == button)?.m_skill_index ?? 0);
+    public SkillIndex GetSkillBindIndex(int button)
+    {
+        for (int i = 0; i < m_bindList?.Count; i++)
+            if (m_bindList[i].m_bind_index == button) return (SkillIndex)m_bindList[i].m_skill_index;
+        return SkillIndex.None;
+    }
 
     /// <summary>The skill of a button; null for an empty one.</summary>
     public SkillData? GetBoundSkill(int button) => GetSkillBindIndex(button) is not SkillIndex.None and var place ? GetSkillDataByIndex(place) : null;
@@ -135,7 +140,7 @@ public sealed partial class SkillComponent
     private SkillShowType? Shows(uint id) => GetSkillProto(id, 1)?.m_showType;
 
     /// <summary>Is a skill about to be cast that saves its owner from death?</summary>
-    public bool IsSaving => _pending.Exists(cast => cast.Proto.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..]);
+    public bool IsSaving => m_passivityCache.Exists(cast => cast.Proto.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..]);
 
     public bool HasCinematicSkill => CinematicSkills().Any();
 

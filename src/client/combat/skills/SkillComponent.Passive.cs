@@ -11,7 +11,7 @@ public sealed partial class SkillComponent
     private readonly record struct PendingCast(uint Skill, List<ulong>? Targets, bool WithServer, SkillProtoClient Proto);
 
     // Casts that wait for the next tick, and those of this one.
-    private readonly List<PendingCast> _pending = [], _firing = [];
+    private readonly List<PendingCast> m_passivityCache = [], _firing = [];
     private int m_relicElement;
 
     /// <summary>Fires every passive skill that answers to this and whose conditions hold.</summary>
@@ -81,14 +81,14 @@ public sealed partial class SkillComponent
     /// <summary>Casts a passive skill in the next tick, beside whatever its owner does.</summary>
     public void CreatePassivitySkill(uint id, List<ulong>? targetCodeList, bool withServer)
     {
-        if (GetSkillProto(id, 1) is { } proto) _pending.Add(new PendingCast(id, targetCodeList, withServer, proto));
+        if (GetSkillProto(id, 1) is { } proto) m_passivityCache.Add(new PendingCast(id, targetCodeList, withServer, proto));
     }
 
     private void CastPassiveSkills()
     {
-        if (_pending.Count == 0) return;
-        _firing.AddRange(_pending);
-        _pending.Clear();
+        if (m_passivityCache.Count == 0) return;
+        _firing.AddRange(m_passivityCache);
+        m_passivityCache.Clear();
         // A cast may change the skill book, which drops the rest.
         for (int i = 0; i < _firing.Count; i++)
         {

@@ -53,18 +53,22 @@ public sealed partial class SkillComponent
     public ActionCmd? UseSkillServer(uint id, List<ulong>? targets, Vector2 direction) =>
         GameSceneManager.Instance.IsCombatWait || GetSkillProto(id, 1) is not { } proto ? null : UseSkill(id, targets, proto, direction, true);
 
-    public static ActionCmd CreateUseSkillAction(uint id, List<ulong>? target, Vector2 dir = default)
+    public static ActionCmd CreateUseSkillAction(uint id, List<ulong>? target, Vector2 dir = default) =>
+        UseSkillAction(id, target is { Count: > 0 } ? [.. target] : null, dir);
+
+    public static ActionCmd CreateUseSkillAction(uint id, Character? target, Vector2 dir = default) =>
+        UseSkillAction(id, target == null ? null : [target.code], dir);
+
+    // The command keeps the list.
+    private static ActionCmd UseSkillAction(uint id, List<ulong>? targets, Vector2 dir)
     {
         var action = ActionCmd.New();
         ActionCmdEx.SetId(action, EActionCmdId.UseSkill);
         action.m_period = MaxSkillPeriod;
         action.CreateWriter().Write(id).Write(dir);
-        if (target is { Count: > 0 }) action.SetUserData(new List<ulong>(target));
+        if (targets != null) action.SetUserData(targets);
         return action;
     }
-
-    public static ActionCmd CreateUseSkillAction(uint id, Character? target, Vector2 dir = default) =>
-        CreateUseSkillAction(id, target == null ? null : [target.code], dir);
 
     /// <summary>Begins a cast; null for an unknown skill, and for one of a kind that can't be cast.</summary>
     public Skill? Create(Character owner, uint skillId) =>
@@ -78,9 +82,9 @@ public sealed partial class SkillComponent
         SetSkillCount(id);
     }
 
-    public void PreloadSkill(uint skillId, bool async, int lifeTrimTimes)
+    public void PreloadSkill(uint skillId, int lifeTrimTimes)
     {
-        if (GetSkillProto(skillId, 1) is { } proto) SkillManager.Instance.PreloadSkill(async, proto, lifeTrimTimes);
+        if (GetSkillProto(skillId, 1) is { } proto) SkillManager.Instance.PreloadSkill(true, proto, lifeTrimTimes);
     }
 
     /// <summary>Remembers the time of an order, from which the combo's next skill has so long.</summary>

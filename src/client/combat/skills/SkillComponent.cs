@@ -184,7 +184,7 @@ public sealed partial class SkillComponent : EntityComponent
     {
         foreach (var list in m_skill) list.Clear();
         m_skillData.Clear();
-        _pending.Clear();
+        m_passivityCache.Clear();
         _firing.Clear();
     }
 
@@ -203,13 +203,18 @@ public sealed partial class SkillComponent : EntityComponent
     public void Tick(float elapsedTime)
     {
         if (!GameSceneManager.Instance.IsCombatWait) UpdateSkillCD(elapsedTime);
-        foreach (var (id, data) in m_skillData)
-        {
-            UpdateTime(id, elapsedTime);
-            data.m_ready?.Update(elapsedTime);
-        }
+        UpdateSkillData(elapsedTime);
         m_skillCache.Tick(elapsedTime);
         CastPassiveSkills();
         if (m_recal is { } point && WallClock.Now > point.m_time) ClearRecalData();
+    }
+
+    private void UpdateSkillData(float dt)
+    {
+        foreach (var (id, data) in m_skillData)
+        {
+            UpdateTime(id, dt);
+            data.m_ready?.Update(dt);
+        }
     }
 }

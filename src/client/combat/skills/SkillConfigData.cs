@@ -10,108 +10,85 @@ public sealed class SkillConfigData
     // A null stands for a file that is damaged: it is reported once, not in every cast.
     private static readonly Dictionary<int, SkillConfigData?> m_config = [];
 
-    public int ID { get; internal init; }
+    internal int m_id, m_hitCount = 1, m_repelDirType, m_totalFrame;
+    internal bool m_isOpenHitOffset, m_isRepelBoss, m_isInBeAttackState, m_isShowHitVFX, m_isOpenShake, m_isNeedHit, m_isOpenFrameFreeze,
+        m_isFollow = true, m_usePhantom, m_isRush;
+    internal List<HitOffset>? m_hitOffset;
+    internal List<float>? m_hitFlash;
+    internal List<BeAttackData>? m_beAttackData;
+    internal HitShake? m_shake;
+    internal SkillDamageType m_damageType;
+    internal float m_delayTime, m_intervalTime, m_limitRange, m_delayPhantomTime, m_deltaPhantomTime, m_endPhantomTime, m_rushTime;
+    internal List<SkillRangeData>? m_rangeData;
+    private readonly List<SkillEventData> m_animEventList = [];
+    internal MoveCurves? m_move, m_camera;
+
+    public int ID => m_id;
     /// <summary>How often the action hits, as its row says.</summary>
-    public int HitCount { get; internal set; } = 1;
+    public int HitCount => m_hitCount;
     /// <summary>Hits push their targets back by the steps of <see cref="HitOffset"/>, one for each hit.</summary>
-    public bool IsOpenHitOffset { get; internal set; }
-    public List<HitOffset>? HitOffset { get; internal set; }
-    public bool IsRepelBoss { get; internal set; }
+    public bool IsOpenHitOffset => m_isOpenHitOffset;
+    public List<HitOffset>? HitOffset => m_hitOffset;
+    public bool IsRepelBoss => m_isRepelBoss;
     /// <summary>Whoever is hit does nothing else until its reaction is over.</summary>
-    public bool IsInBeAttackState { get; internal set; }
-    /// <summary>1 pushes away from the middle of the area instead of along the blow.</summary>
-    public int RepelDirType { get; internal set; }
-    public List<float>? HitFlash { get; internal set; }
-    public List<BeAttackData>? BeAttackData { get; internal set; }
-    public bool IsShowHitVFX { get; internal set; }
-    public bool IsOpenShake { get; internal set; }
-    public bool IsNeedHit { get; internal set; }
-    public HitShake? Shake { get; internal set; }
-    public bool IsOpenFrameFreeze { get; internal set; }
-    public SkillDamageType DamageType { get; internal set; }
+    public bool IsInBeAttackState => m_isInBeAttackState;
+    public int RepelDirType => m_repelDirType;
+    /// <summary>Hits push away from the middle of the area instead of along the blow.</summary>
+    public bool IsRepelledFromCentre => m_repelDirType == 1;
+    public List<float>? HitFlash => m_hitFlash;
+    public List<BeAttackData>? BeAttackData => m_beAttackData;
+    public bool IsShowHitVFX => m_isShowHitVFX;
+    public bool IsOpenShake => m_isOpenShake;
+    public bool IsNeedHit => m_isNeedHit;
+    public HitShake? Shake => m_shake;
+    public bool IsOpenFrameFreeze => m_isOpenFrameFreeze;
+    public SkillDamageType DamageType => m_damageType;
     /// <summary>Of timed hits, in milliseconds.</summary>
-    public float DelayTime { get; internal set; }
-    public float IntervalTime { get; internal set; }
+    public float DelayTime => m_delayTime;
+    public float IntervalTime => m_intervalTime;
     /// <summary>The area of the hits walks along with the caster.</summary>
-    public bool IsFollow { get; internal set; } = true;
-    public float LimitRange { get; internal set; }
+    public bool IsFollow => m_isFollow;
+    public float LimitRange => m_limitRange;
     /// <summary>Where the hits strike, one area for each.</summary>
-    public List<SkillRangeData>? RangeData { get; internal set; }
-    public int TotalFrame { get; internal set; }
-    public List<SkillEventData> AnimEventList { get; } = [];
+    public List<SkillRangeData>? RangeData => m_rangeData;
+    public int TotalFrame => m_totalFrame;
+    public List<SkillEventData> AnimEventList => m_animEventList;
     /// <summary>How far the caster, and the camera, have moved ahead by then.</summary>
-    public MoveCurves? Move { get; internal set; }
-    public MoveCurves? Camera { get; internal set; }
-    public bool UsePhantom { get; internal set; }
+    public MoveCurves? Move => m_move;
+    public MoveCurves? Camera => m_camera;
+    public bool UsePhantom => m_usePhantom;
     /// <summary>Of phantoms, in seconds.</summary>
-    public float DelayPhantomTime { get; internal set; }
-    public float DeltaPhantomTime { get; internal set; }
-    public float EndPhantomTime { get; internal set; }
+    public float DelayPhantomTime => m_delayPhantomTime;
+    public float DeltaPhantomTime => m_deltaPhantomTime;
+    public float EndPhantomTime => m_endPhantomTime;
     /// <summary>The caster first rushes to its target, for so many seconds.</summary>
-    public bool IsRush { get; internal set; }
-    public float RushTime { get; internal set; }
+    public bool IsRush => m_isRush;
+    public float RushTime => m_rushTime;
 
     public Curve? GetMoveChild() => Move?.m_curve;
     public Curve? GetCameraChild() => Camera?.m_curve;
-    public void AddEvent(SkillEventData data) => AnimEventList.Add(data);
+    public void AddEvent(SkillEventData data) => m_animEventList.Add(data);
 
     public static IReadOnlyDictionary<int, SkillConfigData?> GetAll() => m_config;
 
     internal static void Forget() => m_config.Clear();
 
-    internal static SkillConfigData? Find(int actionID)
+    internal static SkillConfigData? Find(int actionID) => m_config.TryGetValue(actionID, out var known) ? known : ReadBinary(actionID);
+
+    private static SkillConfigData? ReadBinary(int actionID)
     {
-        if (m_config.TryGetValue(actionID, out var known)) return known;
         string path = ResourcesUtils.GetAssetRealPath($"SkillConfig/{actionID}.bin");
         // Most actions without a file never get one: they must not wait for it.
-        return FileUtilsExtend.FileExist(path) && FileUtilsExtend.OpenFileStream(path) is { } stream ? m_config[actionID] = Read(stream, actionID) : null;
-    }
-
-    private static SkillConfigData? Read(Stream stream, int actionID)
-    {
-        using (stream)
+        using var stream = FileUtilsExtend.FileExist(path) ? FileUtilsExtend.OpenFileStream(path) : null;
+        if (stream == null) return null;
+        try
         {
-            try
-            {
-                return SkillConfigReader.Read(stream);
-            }
-            catch (Exception e) when (e is IOException or InvalidDataException)
-            {
-                Log.Error($"SkillConfig/{actionID}.bin is damaged, so its casts have no timeline: {e.Message}");
-                return null;
-            }
+            return m_config[actionID] = SkillConfigReader.Read(stream);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Log.Error($"SkillConfig/{actionID}.bin is damaged, so its casts have no timeline: {e.Message}");
+            return m_config[actionID] = null;
         }
     }
-}
-
-/// <summary>Where casts find their timelines.</summary>
-public static class AnimationEventData
-{
-    /// <summary>Null for an action without a file.</summary>
-    public static SkillConfigData? GetSkillData(int actionID) => SkillConfigData.Find(actionID);
-}
-
-/// <summary>When hits come: at events of the timeline, or at intervals.</summary>
-public enum SkillDamageType { HitEvent = 0, Space = 1 }
-
-public enum TargetSearchType { SelfCircle = 1, SelfSector = 2, SelfRectangle = 3, TargetCircle = 4 }
-
-public enum BeAttackType { Normal = 0, Dizzy = 1, Float = 2, LieDown = 3 }
-
-/// <summary>How targets take a hit, and whether it moves them.</summary>
-public sealed record BeAttackData(BeAttackType m_beAttackType, bool m_isOffset);
-
-/// <summary>A push: how far, and in how many seconds.</summary>
-public sealed record HitOffset(float m_offset, float m_time);
-
-/// <summary>An area: its angle is the opening of a sector in degrees and the width of a rectangle, its offset the way ahead of the caster.</summary>
-public sealed record SkillRangeData(TargetSearchType m_targetSearch, float m_offset, float m_range, float m_angle);
-
-public readonly record struct SkillKeyFrame(int m_frame, float m_pos);
-
-/// <summary>A movement over the time of a cast. Without a curve nothing moves.</summary>
-public sealed class MoveCurves
-{
-    public Curve? m_curve;
-    public readonly List<SkillKeyFrame> m_key = [];
 }

@@ -12,41 +12,41 @@ internal readonly struct SkillConfigReader
     private SkillConfigData Read()
     {
         int id = _in.ReadInt32();
-        var data = new SkillConfigData { ID = id, HitCount = SkillActionnewData.Get(id)?.DurationTimes ?? 1 };
+        var data = new SkillConfigData { m_id = id, m_hitCount = SkillActionnewData.Get(id)?.DurationTimes ?? 1 };
         for (int left = Count(8); left > 0; left--) data.AddEvent(Event());
-        data.Move = Movement();
-        data.Camera = Movement();
-        data.TotalFrame = _in.ReadInt32();
+        data.m_move = Movement();
+        data.m_camera = Movement();
+        data.m_totalFrame = _in.ReadInt32();
         _in.ReadInt32(); // A hit count; the table's counts.
-        data.RepelDirType = _in.ReadInt32();
-        data.IsOpenHitOffset = Flag();
-        if (data.IsOpenHitOffset)
+        data.m_repelDirType = _in.ReadInt32();
+        data.m_isOpenHitOffset = Flag();
+        if (data.m_isOpenHitOffset)
         {
-            data.IsRepelBoss = Flag();
-            data.IsInBeAttackState = Flag();
-            data.HitOffset = Many(8, static file => new HitOffset(file.ReadSingle(), file.ReadSingle()));
+            data.m_isRepelBoss = Flag();
+            data.m_isInBeAttackState = Flag();
+            data.m_hitOffset = Many(8, static file => new HitOffset(file.ReadSingle(), file.ReadSingle()));
         }
-        data.HitFlash = Many(4, static file => file.ReadSingle());
-        data.BeAttackData = Many(5, static file => new BeAttackData((BeAttackType)file.ReadInt32(), file.ReadBoolean()));
-        data.IsShowHitVFX = Flag();
-        data.IsOpenShake = Flag();
-        data.IsNeedHit = Flag();
-        if (data.IsOpenShake) data.Shake = new HitShake((CameraShaker.Type)_in.ReadInt32(), _in.ReadSingle(), _in.ReadSingle(), _in.ReadInt32());
-        data.IsOpenFrameFreeze = Flag();
-        data.DamageType = (SkillDamageType)_in.ReadInt32();
-        data.DelayTime = _in.ReadSingle();
-        data.IntervalTime = _in.ReadSingle();
-        data.IsFollow = Flag();
+        data.m_hitFlash = Many(4, static file => file.ReadSingle());
+        data.m_beAttackData = Many(5, static file => new BeAttackData((BeAttackType)file.ReadInt32(), file.ReadBoolean()));
+        data.m_isShowHitVFX = Flag();
+        data.m_isOpenShake = Flag();
+        data.m_isNeedHit = Flag();
+        if (data.m_isOpenShake) data.m_shake = new HitShake((CameraShaker.Type)_in.ReadInt32(), _in.ReadSingle(), _in.ReadSingle(), _in.ReadInt32());
+        data.m_isOpenFrameFreeze = Flag();
+        data.m_damageType = (SkillDamageType)_in.ReadInt32();
+        data.m_delayTime = _in.ReadSingle();
+        data.m_intervalTime = _in.ReadSingle();
+        data.m_isFollow = Flag();
         Flag(); // Whether the editor copied the areas.
-        data.RangeData = Many(16, static file => new SkillRangeData((TargetSearchType)file.ReadInt32(), file.ReadSingle(),
+        data.m_rangeData = Many(16, static file => new SkillRangeData((TargetSearchType)file.ReadInt32(), file.ReadSingle(),
             file.ReadSingle(), file.ReadSingle()));
-        data.LimitRange = _in.ReadSingle();
-        data.UsePhantom = Flag();
-        data.DelayPhantomTime = _in.ReadSingle();
-        data.DeltaPhantomTime = _in.ReadSingle();
-        data.EndPhantomTime = _in.ReadSingle();
-        data.IsRush = Flag();
-        if (data.IsRush) data.RushTime = _in.ReadSingle();
+        data.m_limitRange = _in.ReadSingle();
+        data.m_usePhantom = Flag();
+        data.m_delayPhantomTime = _in.ReadSingle();
+        data.m_deltaPhantomTime = _in.ReadSingle();
+        data.m_endPhantomTime = _in.ReadSingle();
+        data.m_isRush = Flag();
+        if (data.m_isRush) data.m_rushTime = _in.ReadSingle();
         return data;
     }
 
@@ -54,18 +54,20 @@ internal readonly struct SkillConfigReader
     {
         int frame = _in.ReadInt32();
         var id = (SkillEventID)_in.ReadInt32();
-        return new SkillEventData(frame, id, id switch
-        {
-            SkillEventID.PlayVFX => new SE_VFX(_in.ReadInt32(), Flag()),
-            SkillEventID.Hit or SkillEventID.HideBody => new SE_Bool(Flag()),
-            SkillEventID.Missile or SkillEventID.TriggerBuff or SkillEventID.TriggerSkill or SkillEventID.StopVFX or SkillEventID.HitLight
-                or SkillEventID.FrameFreeze => new SE_Int(_in.ReadInt32()),
-            SkillEventID.TimeScale or SkillEventID.BodyScale => new SE_Float(_in.ReadSingle()),
-            SkillEventID.PostProcess => Process(),
-            SkillEventID.Recal => new SE_Recal(_in.ReadInt32(), Flag(), _in.ReadSingle()),
-            _ => null,
-        });
+        return new SkillEventData(frame, id, GetEventData(id));
     }
+
+    private SE_Base? GetEventData(SkillEventID eventID) => eventID switch
+    {
+        SkillEventID.PlayVFX => new SE_VFX(_in.ReadInt32(), Flag()),
+        SkillEventID.Hit or SkillEventID.HideBody => new SE_Bool(Flag()),
+        SkillEventID.Missile or SkillEventID.TriggerBuff or SkillEventID.TriggerSkill or SkillEventID.StopVFX or SkillEventID.HitLight
+            or SkillEventID.FrameFreeze => new SE_Int(_in.ReadInt32()),
+        SkillEventID.TimeScale or SkillEventID.BodyScale => new SE_Float(_in.ReadSingle()),
+        SkillEventID.PostProcess => Process(),
+        SkillEventID.Recal => new SE_Recal(_in.ReadInt32(), Flag(), _in.ReadSingle()),
+        _ => null,
+    };
 
     private SE_Process Process()
     {
@@ -79,16 +81,17 @@ internal readonly struct SkillConfigReader
         if (!Flag()) return null;
         var movement = new MoveCurves();
         if (!Flag()) return movement;
-        var keys = Many(20, static file =>
-        {
-            var key = new CurveKey(file.ReadSingle(), file.ReadSingle(), file.ReadSingle(), file.ReadSingle());
-            file.ReadInt32(); // How the editor drew the tangents.
-            return key;
-        }) ?? [];
-        movement.m_curve = new Curve([.. keys]);
-        foreach (var key in keys) movement.m_key.Add(new((int)MathF.Round(key.Time * SkillConfigData.FramesPerSecond), key.Value));
+        movement.m_curve = ReadCurvesData();
+        foreach (var key in movement.m_curve.Keys) movement.m_key.Add(new(Skill.FrameAt(key.Time), key.Value));
         return movement;
     }
+
+    private Curve ReadCurvesData() => new([.. Many(20, static file =>
+    {
+        var key = new CurveKey(file.ReadSingle(), file.ReadSingle(), file.ReadSingle(), file.ReadSingle());
+        file.ReadInt32(); // How the editor drew the tangents.
+        return key;
+    }) ?? []]);
 
     private bool Flag() => _in.ReadByte() != 0;
 

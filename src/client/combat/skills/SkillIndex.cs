@@ -21,18 +21,3 @@ public enum SkillIndex
     GuardPassive = 106, CareerPassive = 107, CareerTrigger1 = 108, CareerTrigger2, CareerTrigger3, CareerTrigger4,
     ProphecySkill6 = 112, DragonActive3 = 113,
 }
-
-/// <summary>A family of places that a skill is looked for in.</summary>
-public enum SkillIndexType { All = 0, Self = 1, Transform = 2, Pet = 3, Relic = 4 }
-
-public enum RelicElementType { None = 0, Fire = 1, Water = 2, Thunder = 3, Soil = 4 }
-
-/// <summary>Events in animations.</summary>
-public enum AnimEventId
-{
-    Undefine = 0, VFX = 1, Hit = 2, Missile = 3, AnimationFollow = 4, PlaySFX = 5, AnimationTimeScale = 6, HitShake = 7, StartPostProcess = 8,
-    EndPostProcess = 9, HideHandStart = 10, HideHandEnd = 11, ChangeSkillPoint = 12, PlayBossEarly = 13, StartSuction = 14, EndSuction = 15,
-    HideBodyStart = 16, HideBodyEnd = 17, BodyScale = 18, AddBuff = 19, PlaySpeak = 20, ActivateSkill = 21, StartHit = 22, EndHit = 23,
-    StopVFX = 24, ChangeDirction = 25, FaceToBehind = 26, PlaySpecVFX = 27, OnLimitSfx = 28, OnStartHitLight = 29, OnEndHitLight = 30,
-    OnAttackableStart = 31, OnAttackableEnd = 32,
-}

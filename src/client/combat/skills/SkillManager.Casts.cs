@@ -7,7 +7,13 @@ namespace Mirad;
 public sealed partial class SkillManager
 {
     private const int KeepForEver = int.MaxValue;
+    private const int LightningKind = 6, TrackingKind = 2, ReturningKind = 3;
 
+    private delegate SkillState CreateFunc(Skill skill);
+
+    private readonly Dictionary<SkillEffectType, CreateFunc> m_createSkillFuncs = [];
+    // Kinds without an entry get the plain stage.
+    private readonly Dictionary<int, CreateFunc> m_createNormalFuncs = [], m_createMissileFuncs = [];
     private readonly Stack<Skill> m_skillPool = [];
     private readonly Stack<Melee> m_meleePool = [];
     private readonly Stack<Missile> m_missilePool = [];
@@ -25,23 +31,27 @@ public sealed partial class SkillManager
     /// <summary>A cast that waits for its start; null for a kind that can't be cast.</summary>
     public Skill? Create(Character owner, uint instId, SkillProtoClient skillDef)
     {
-        if (skillDef.m_effectType is < 1 or > 3) return null;
+        if (!m_createSkillFuncs.TryGetValue(skillDef.m_effectType, out var create)) return null;
         if (!m_skillPool.TryPop(out var skill)) skill = new Skill();
-        var state = CreateState(skillDef);
+        skill.New(owner, instId, skillDef);
+        var state = create(skill);
         state.New(skill);
-        skill.New(owner, instId, skillDef, state);
+        skill.SetState(state);
         return skill;
     }
 
-    private SkillState CreateState(SkillProtoClient skill) => (skill.m_effectType, skill.m_effectTypeEx) switch
+    private void RegisterSkills()
     {
-        (1, 6) => new ChainLightning(),
-        (1, _) => m_meleePool.TryPop(out var melee) ? melee : new Melee(),
-        (2, 2) => new TrackMissile(),
-        (2, 3) => new ReturnMissile(),
-        (2, _) => m_missilePool.TryPop(out var missile) ? missile : new Missile(),
-        _ => new Collide(),
-    };
+        m_createSkillFuncs[SkillEffectType.Melee] = skill => CreateState(skill, m_createNormalFuncs, m_meleePool);
+        m_createSkillFuncs[SkillEffectType.Missile] = skill => CreateState(skill, m_createMissileFuncs, m_missilePool);
+        m_createSkillFuncs[SkillEffectType.Collide] = _ => new Collide();
+        m_createNormalFuncs[LightningKind] = _ => new ChainLightning();
+        m_createMissileFuncs[TrackingKind] = _ => new TrackMissile();
+        m_createMissileFuncs[ReturningKind] = _ => new ReturnMissile();
+    }
+
+    private static SkillState CreateState<T>(Skill skill, Dictionary<int, CreateFunc> kinds, Stack<T> plain) where T : SkillState, new() =>
+        kinds.TryGetValue(skill.SkillDef!.m_effectTypeEx, out var create) ? create(skill) : plain.TryPop(out var state) ? state : new T();
 
     public void PushSkill(Skill? skill)
     {
@@ -59,7 +69,7 @@ public sealed partial class SkillManager
         if (missile?.GetType() == typeof(Missile)) m_missilePool.Push(missile);
     }
 
-    /// <summary>Loads the effects of a skill, and with <paramref name="async"/> its sounds too.</summary>
+    /// <summary>Loads the effects of a skill. Its sounds are read when they first play.</summary>
     /// <param name="lifeTrimTimes">How often their pools are spared when memory is trimmed.</param>
     public void PreloadSkill(bool async, SkillProtoClient? proto, int lifeTrimTimes)
     {

@@ -19,6 +19,8 @@ public sealed partial class SkillManager : Singleton<SkillManager>
     /// <summary>How the server last corrected the player's skills.</summary>
     public List<SkillFix>? SkillFixData { get; set; }
 
+    public SkillManager() => RegisterSkills();
+
     public override void Uninitialize()
     {
         Release();
@@ -87,7 +89,7 @@ public sealed partial class SkillManager : Singleton<SkillManager>
 
     private static void TakeAction(SkillProtoClient proto, SkillActionnewData row)
     {
-        (proto.m_effectType, proto.m_effectTypeEx) = (row.SkillType, row.SkillTypeEx);
+        (proto.m_effectType, proto.m_effectTypeEx) = ((SkillEffectType)row.SkillType, row.SkillTypeEx);
         proto.m_canMove = row.CanMove;
         proto.m_canTurn = row.CanTurn == 1;
         proto.m_angleSpeed = row.AngleSpeed;
@@ -128,5 +130,6 @@ public sealed partial class SkillManager : Singleton<SkillManager>
     // Corrections change these, and must not change the tables.
     private static List<T>? Copy<T>(List<T>? list) => list == null ? null : [.. list];
 
-    private static List<List<T>>? CopyRows<T>(List<List<T>>? rows) => rows == null ? null : [.. rows.Where(row => row != null).Select(row => new List<T>(row))];
+    private static List<List<T>>? CopyRows<T>(List<List<T>>? rows) =>
+        rows == null ? null : [.. rows.Where(row => row != null).Select(row => new List<T>(row))];
 }

@@ -50,7 +50,8 @@ public sealed class SkillProtoClient
     public List<CostCfg> m_cost = SkillManager.DefaultEmptyListCostCfg;
 
     // Its action.
-    public int m_effectType, m_effectTypeEx;
+    public SkillEffectType m_effectType;
+    public int m_effectTypeEx;
     /// <summary>For each animation: above 0 the caster may walk meanwhile.</summary>
     public List<sbyte>? m_canMove;
     public bool m_canTurn;
@@ -84,25 +85,9 @@ public sealed class SkillProtoClient
     public SFXCfg m_missileSound = SkillManager.DefaultEmptySFXCfg;
     public MoodSFXCfg m_moodSounds = SkillManager.DefaultEmptyMoodSFXCfg;
 
+    /// <summary>From how far it is used; null when its row does not say.</summary>
+    public float? MaxDistance => m_skillDistance is { Count: 2 } distances ? distances[SkillDefine.MAX_USESKILLDISTANCE] : null;
+
     /// <summary>Reach of its first hit in metres.</summary>
     public float FirstRange => AnimationEventData.GetSkillData(m_actionID)?.RangeData is [var first, ..] ? first.m_range : 0;
 }
-
-/// <summary>What a skill does to those whom it strikes.</summary>
-public enum ESkillEffect { None = 0, Attack = 1, Cure = 2 }
-
-public enum SkillMissileSfxMode { Normal = 0, Pierce = 1 }
-
-/// <summary>Whether a cast that carries its caster along stops before others.</summary>
-public enum CheckCollideType { None = 0, Normal = 1, CheckEndPoint = 2 }
-
-public enum ECostType { None = 0, Anger = 1 }
-
-/// <summary>What a use costs.</summary>
-public readonly record struct CostCfg(ECostType type, int value);
-
-/// <summary>A sound of a skill; the delay is in milliseconds.</summary>
-public sealed record SFXCfg(int Index = 0, string Sound = "", int Delay = 0, float speed = 0);
-
-/// <summary>Voices of which one may be heard: the first whose chance in percent comes true.</summary>
-public sealed record MoodSFXCfg(List<string> Sound, List<int> Radom);

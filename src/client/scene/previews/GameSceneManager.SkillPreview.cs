@@ -8,7 +8,6 @@ namespace Mirad;
 public partial class GameSceneManager
 {
     private const int DummyMonster = 1101022;
-    private const int MissileEffect = 2;
     private const uint PreviewMana = 10000;
     private const float PreviewSeconds = 5;
 
@@ -89,7 +88,7 @@ public partial class GameSceneManager
     private static IEnumerator PatternSkill(Character caster, Character dummy, uint skillid)
     {
         if (SkillPreview.Of(GameObject.Find(SkillRootName)) is not { } marks || caster.skillComponent?.GetSkillProto(skillid, 1) is not { } skill) yield break;
-        var mark = (int)skill.m_effectType == MissileEffect ? marks.FarMonster! : marks.NearMonster!;
+        var mark = skill.m_effectType == SkillEffectType.Missile ? marks.FarMonster! : marks.NearMonster!;
         // Who is not dressed yet has no clips to cast with.
         while (!caster.skinAllRefreshDone) yield return null;
         while (true)

@@ -1,13 +1,5 @@
 namespace Mirad;
 
-public enum EBuffType { Buff = 0, DeBuff = 1 }
-
-public enum EBuffTypeSubclass
-{
-    None = 0, BuffAttribute = 1, BuffRecover = 2, DeBuffAttribute = 3, DeBuffHurt = 4, Clear = 5, HardControl = 6, SoftControl = 7,
-    Emptiness = 8, Shield = 9, Other = 10,
-}
-
 public enum EBuffTypeMinSubclass
 {
     None = 0, BuffAttribute = 1, DeBuffAttribute = 2, AbsorbShield = 3, ThornsShield = 4, TreatShield = 5, Invincible = 6, Firing = 7,

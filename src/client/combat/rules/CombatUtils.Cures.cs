@@ -1,0 +1,30 @@
+using Network.Messages;
+using VeRazov;
+
+namespace Mirad;
+
+// What a cure does, on maps that the client runs alone. Nothing dodges or blocks it.
+public static partial class CombatUtils
+{
+    /// <param name="index">Which of the skill's hits, from 0.</param>
+    public static void FinalCure(Character attacker, Character target, SkillProtoClient proto, Object_Damage cure, int index) =>
+        FinalCure(new Blow(attacker, target, proto.AttrPara, proto, null), cure, GetSkillRatio(proto), Share(proto, index));
+
+    public static void FinalCure(Character attacker, Character target, BuffBaseData buff, Object_Damage cure, List<List<int>>? corrections) =>
+        FinalCure(new Blow(attacker, target, corrections, null, buff), cure, BuffRevise(attacker, buff), 1);
+
+    private static void FinalCure(in Blow blow, Object_Damage cure, double ratio, float share)
+    {
+        SetCureResultType(ref cure.m_type, DamageType.Hit);
+        double value = (SkillAddDamage(blow) + (GetSkillValue(blow) + BaseCure(blow) * ratio)) * share;
+        cure.m_value = ToDamage(FinalCureRevise(blow) * value * (Whole + blow.Own(CharacterBattleAttribute.JZSHXiuZheng)) / Whole);
+    }
+
+    private static double BaseCure(in Blow blow)
+    {
+        long attack = blow.Own(CharacterBattleAttribute.Attack);
+        return Roll(LeastPercent, MostPercent + 1) / 100f * Math.Max(attack, attack * 0.1f);
+    }
+
+    private static double FinalCureRevise(in Blow blow) => Math.Max((blow.Own(CharacterBattleAttribute.FinalTreat) + Whole) / (float)Whole, 0);
+}

@@ -1,0 +1,3 @@
+namespace Mirad;
+
+public enum DamageBaseType { Attack = 0, Cure = 1 }

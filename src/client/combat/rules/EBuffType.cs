@@ -1,0 +1,3 @@
+namespace Mirad;
+
+public enum EBuffType { Buff = 0, DeBuff = 1 }

@@ -1,0 +1,3 @@
+namespace Mirad;
+
+public enum ECostType { None = 0, Anger = 1 }

@@ -1,0 +1,19 @@
+namespace VeRazov;
+
+/// <summary>The uses of a skill that has several. They come back one after the other.</summary>
+public sealed class EnergyData
+{
+    public uint m_skillID;
+    /// <summary>Seconds towards the next use, out of so many.</summary>
+    public float m_time, m_totalTime;
+    public int m_count, m_maxCount;
+
+    public void Update(float dt)
+    {
+        if (m_count == m_maxCount) return;
+        m_time += dt;
+        if (m_time < m_totalTime) return;
+        m_count = Math.Min(m_count + 1, m_maxCount);
+        m_time = 0;
+    }
+}

@@ -1,0 +1,28 @@
+namespace VeRazov;
+
+/// <summary>A skill that is being charged up in stages.</summary>
+public sealed class ReadyData
+{
+    public uint m_skillID;
+    public float m_readyTime, m_startTime, m_time, m_totalTime;
+    public short m_count;
+    public Action<int>? LengthChange;
+    private int m_curLength;
+
+    /// <summary>The stage that is reached; 0 before the first.</summary>
+    public int CurLength
+    {
+        get => m_curLength;
+        set
+        {
+            if (value != m_curLength) LengthChange?.Invoke(value);
+            m_curLength = value;
+        }
+    }
+
+    public void Update(float dt)
+    {
+        m_readyTime += dt;
+        if (m_readyTime > m_startTime && m_time > 0) CurLength = (int)((m_readyTime - m_startTime) / m_time) + 1;
+    }
+}

@@ -1,0 +1,8 @@
+namespace VeRazov;
+
+/// <summary>A combo: its skills in order, and the one that was cast last.</summary>
+public sealed class SkillGroup(uint first)
+{
+    public uint m_lastSkill = first;
+    public readonly List<uint> m_skillList = [first];
+}

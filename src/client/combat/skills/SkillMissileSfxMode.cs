@@ -1,0 +1,3 @@
+namespace Mirad;
+
+public enum SkillMissileSfxMode { Normal = 0, Pierce = 1 }
