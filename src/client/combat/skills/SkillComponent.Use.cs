@@ -82,7 +82,8 @@ public sealed partial class SkillComponent
         SetSkillCount(id);
     }
 
-    public void PreloadSkill(uint skillId, int lifeTrimTimes)
+    /// <param name="async">Makes no difference: a character is in view already, so its skills always load in the background.</param>
+    public void PreloadSkill(uint skillId, bool async, int lifeTrimTimes)
     {
         if (GetSkillProto(skillId, 1) is { } proto) SkillManager.Instance.PreloadSkill(true, proto, lifeTrimTimes);
     }
