@@ -27,6 +27,9 @@ public enum FillMethod
 /// <summary>Shows a sprite, or a plain area without one.</summary>
 public class Image : Graphic
 {
+    /// <summary>So far inside its cut side a half picture ends, in the texture's units: its neighbour in the atlas would show as a seam.</summary>
+    private const float SeamInset = 0.002f;
+
     private Sprite? _sprite;
     private ImageKind _kind;
     private FillMethod _fillMethod;
@@ -151,8 +154,9 @@ public class Image : Graphic
         ReadOnlySpan<float> x = [rect.XMin, rect.XMin + border.x * scaleX, rect.XMax - border.z * scaleX, rect.XMax];
         ReadOnlySpan<float> y = [rect.YMin, rect.YMin + border.y * scaleY, rect.YMax - border.w * scaleY, rect.YMax];
         float perX = (uv.Right - uv.Left) / pixels.x, perY = (uv.Top - uv.Bottom) / pixels.y;
-        ReadOnlySpan<float> u = [uv.Left, uv.Left + border.x * perX, uv.Right - border.z * perX, uv.Right];
-        ReadOnlySpan<float> v = [uv.Bottom, uv.Bottom + border.y * perY, uv.Top - border.w * perY, uv.Top];
+        float right = _sprite.Border.z < 0 ? SeamInset : border.z * perX, top = _sprite.Border.w < 0 ? SeamInset : border.w * perY;
+        ReadOnlySpan<float> u = [uv.Left, uv.Left + border.x * perX, uv.Right - right, uv.Right];
+        ReadOnlySpan<float> v = [uv.Bottom, uv.Bottom + border.y * perY, uv.Top - top, uv.Top];
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)

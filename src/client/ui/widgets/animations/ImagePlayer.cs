@@ -16,7 +16,7 @@ public sealed class ImagePlayer : Image
 
     private Sprite?[] anims = [];
     private int curFrame;
-    private float _shownFor;
+    private float mCurTime, mLastPlayTime;
 
     public void LoadDefaultAnim() => LoadAnim("UI/Atlas/Sprites/animTexture/TudiReconnect", UsualSpeed, false);
 
@@ -36,7 +36,7 @@ public sealed class ImagePlayer : Image
     /// <summary>Plays from the first sprite.</summary>
     public void ResetFrame()
     {
-        if (anims.Length > 0) (Sprite, curFrame, _shownFor, Enabled) = (anims[0], 0, 0, true);
+        if (anims.Length > 0) (Sprite, curFrame, mCurTime, mLastPlayTime, Enabled) = (anims[0], 0, 0, 0, true);
     }
 
     protected override void OnCreated() => Enabled = anims.Length > 0;
@@ -45,9 +45,9 @@ public sealed class ImagePlayer : Image
 
     protected override void OnFrame()
     {
-        _shownFor += Clock.Delta;
-        if (_shownFor <= 1 / speed) return;
-        _shownFor = 0;
+        mCurTime += Clock.Delta;
+        if (mCurTime - mLastPlayTime <= 1 / speed) return;
+        mLastPlayTime = mCurTime;
         needReload = anims.Length == 0 || anims[0] == null || anims[0]!.Texture == null;
         if (!needReload) Sprite = anims[++curFrame % anims.Length];
         Enabled = !needReload && !(once && curFrame >= anims.Length);

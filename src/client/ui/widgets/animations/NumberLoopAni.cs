@@ -130,7 +130,7 @@ public sealed class NumberLoopAni : Behaviour
     private void Show(Transform cell, int index)
     {
         if (m_type == Type.text) LuaCallCS.SetText(cell, (index + m_minNumber).ToString());
-        else if (m_type == Type.image) LuaCallCS.SetImageSprite(cell, m_numberSpriteList[index]);
-        else LuaCallCS.SetRawImageTexture(cell, m_numberTextureList[index]);
+        else if (m_type == Type.image && cell.Get<Image>() is { } image) image.Enabled = (image.Sprite = m_numberSpriteList[index]) != null;
+        else if (cell.Get<RawImage>() is { } picture) picture.Enabled = (picture.Picture = m_numberTextureList[index]) != null;
     }
 }

@@ -7,11 +7,11 @@ public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
 
     protected Quaternion m_defaultCharacterDir;
     protected Transform? m_plane;
-    protected bool m_isDown;
+    protected bool m_isDown, m_isMoving;
     protected bool m_clickable = true;
 
     /// <summary>The press has become a drag.</summary>
-    [NotData] public bool IsMoving { get; set; }
+    [NotData] public bool IsMoving { get => m_isMoving; set => m_isMoving = value; }
 
     protected abstract Transform? Model { get; }
 
@@ -44,7 +44,7 @@ public abstract class ModelTurner : Image, IPointerDown, IPointerUp, IDrag
     public void OnDrag(PointerEvent e)
     {
         if (!m_isDown) return;
-        IsMoving = true;
+        m_isMoving = true;
         if (m_plane != null) m_plane.Rotate(Vector3.Up * -e.Delta.x);
         Turn(-e.Delta.x);
     }

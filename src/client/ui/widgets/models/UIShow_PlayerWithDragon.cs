@@ -32,7 +32,7 @@ public sealed class UIShow_PlayerWithDragon : UITouchRotate
         base.Clear();
     }
 
-    protected override void Press() => (m_isDown, IsMoving) = (true, false);
+    protected override void Press() => (m_isDown, m_isMoving) = (true, false);
 
     protected override void OnTap()
     {

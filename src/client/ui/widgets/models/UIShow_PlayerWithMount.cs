@@ -52,7 +52,7 @@ public sealed class UIShow_PlayerWithMount : UITouchRotate
         m_modelRunSound = null;
     }
 
-    protected override void Press() => (m_isDown, IsMoving) = (Rider?.animation is not null, false);
+    protected override void Press() => (m_isDown, m_isMoving) = (Rider?.animation is not null, false);
 
     protected override void OnTap() { }
 

@@ -22,16 +22,16 @@ public class UITouchRotate : ModelTurner
     private string m_idleAnimation = "";
     private int m_moveFrame;
     private bool m_needShowSwim = true;
+    private bool m_isWing, m_isTalisman;
 
     protected override Transform? Model => m_character?.Model;
-
-    private bool IsWing => Is(UIPatternObjectType.Wing);
 
     /// <param name="plane">What it stands on; that turns with it.</param>
     /// <param name="playOnceTouch">It greets the player with the animation of a tap.</param>
     public virtual void Set(Character? character, Transform? plane = null, string touchAnimation = "", string idleAnimation = "", bool playOnceTouch = true)
     {
         (m_character, m_touchAnimation, m_idleAnimation) = (character, touchAnimation ?? "", idleAnimation ?? "");
+        (m_isWing, m_isTalisman) = (Is(UIPatternObjectType.Wing), Is(UIPatternObjectType.Talisman));
         Remember(plane);
         if (character is null) return;
         if (playOnceTouch && m_touchAnimation.Length > 0)
@@ -52,21 +52,21 @@ public class UITouchRotate : ModelTurner
 
     protected override void Press()
     {
-        (m_moveFrame, IsMoving) = (0, false);
+        (m_moveFrame, m_isMoving) = (0, false);
         m_isDown = m_plane != null || m_character?.animation is { } animation && !animation.IsPlaying(Dizzy);
     }
 
     protected override void Release()
     {
-        var tapped = m_isDown && !IsMoving && m_clickable;
-        (m_isDown, IsMoving) = (false, false);
+        var tapped = m_isDown && !m_isMoving && m_clickable;
+        (m_isDown, m_isMoving) = (false, false);
         if (tapped) OnTap();
     }
 
     protected virtual void OnTap()
     {
-        if (m_character is null || IsWing) return;
-        if (Is(UIPatternObjectType.Talisman)) ((UIPatternObject)m_character).PlayShow();
+        if (m_character is null || m_isWing) return;
+        if (m_isTalisman) ((UIPatternObject)m_character).PlayShow();
         else if (m_touchAnimation.Length > 0) m_character.PlayAnimation(m_touchAnimation, WrapMode.Once);
         else return;
         KivoUtils.PlayShowSoundByModelID(m_character.ModelId);
@@ -76,9 +76,9 @@ public class UITouchRotate : ModelTurner
     {
         if (Model == null) return;
         m_character!.Rotate(0, degrees, 0);
-        if (++m_moveFrame <= DragsBeforeDizzy || MathF.Abs(degrees) <= m_limitSpeed || !m_needShowSwim || IsWing) return;
+        if (++m_moveFrame <= DragsBeforeDizzy || MathF.Abs(degrees) <= m_limitSpeed || !m_needShowSwim || m_isWing) return;
         if (Numbers.Repeat(Model.EulerAngles.y, 360) is not (> DizzyFrom and < DizzyTo)) return;
-        (m_isDown, IsMoving) = (false, false);
+        (m_isDown, m_isMoving) = (false, false);
         m_character.PlayAnimation(Dizzy, WrapMode.Once);
     }
 

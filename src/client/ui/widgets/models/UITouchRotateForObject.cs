@@ -23,14 +23,14 @@ public sealed class UITouchRotateForObject : ModelTurner
 
     protected override void Press()
     {
-        (m_isDown, IsMoving) = (m_character != null || m_plane != null, false);
+        (m_isDown, m_isMoving) = (m_character != null || m_plane != null, false);
         m_pointerDownLuaf?.CallV_V();
     }
 
     protected override void Release()
     {
         var tells = m_isDown && m_clickable;
-        (m_isDown, IsMoving) = (false, false);
+        (m_isDown, m_isMoving) = (false, false);
         if (tells) m_pointerUpLuaf?.CallV_V();
     }
 

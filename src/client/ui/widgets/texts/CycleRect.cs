@@ -28,7 +28,6 @@ public sealed class CycleRect : MeshModifier
 
     public Text? baseText => m_baseText != null ? m_baseText : m_baseText = Get<Text>();
 
-
     [NotData]
     public Material? material
     {
@@ -38,7 +37,6 @@ public sealed class CycleRect : MeshModifier
             if (baseText.OrNull() is { } text) text.Material = value;
         }
     }
-
 
     public float preferredWidth => baseText.OrNull()?.PreferredWidth ?? 0;
 

@@ -9,9 +9,10 @@ public sealed class TypewriterEffect : Behaviour
     private string m_Content = "";
     private int m_DisplayLength;
     private int m_UpdateInterval = 1;
+    private bool m_IsFinish;
 
     /// <summary>Whether the whole text is shown.</summary>
-    public bool IsFinish { get; private set; }
+    public bool IsFinish => m_IsFinish;
 
     /// <param name="interval">Frames for each letter.</param>
     public void SetValue(string content, int interval = 1)
@@ -24,32 +25,32 @@ public sealed class TypewriterEffect : Behaviour
 
     public void SetTypewriterContent(string content)
     {
-        if (m_Text == null) return;
+        // A panel may give the text before it has ever been shown.
+        if ((m_Text = Get<Text>()) == null) return;
         m_Text.Value = "";
-        m_Content = content;
+        m_Content = content ?? "";
         m_DisplayLength = 0;
-        IsFinish = false;
+        m_IsFinish = false;
     }
 
     public void JumpToEnd()
     {
-        if (IsFinish) return;
-        m_Text!.Value = m_Content;
-        IsFinish = true;
+        if (!m_IsFinish && m_Text != null) m_Text.Value = m_Content;
+        m_IsFinish = true;
     }
 
     protected override void OnCreated()
     {
         m_Text = Get<Text>();
-        IsFinish = m_Text == null;
+        m_IsFinish = m_Text == null;
     }
 
     protected override void OnFrame()
     {
-        if (IsFinish || Clock.Frame % m_UpdateInterval != 0) return;
+        if (m_IsFinish || Clock.Frame % m_UpdateInterval != 0) return;
         if (m_DisplayLength > m_Content.Length)
         {
-            IsFinish = true;
+            m_IsFinish = true;
             return;
         }
         if (m_DisplayLength > 0 && m_Content[m_DisplayLength - 1] == '<')

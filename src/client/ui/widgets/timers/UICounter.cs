@@ -5,19 +5,21 @@ public sealed class UICounter : Behaviour
 {
     private float mTime, mTimeBackup, mUpdateIntervalTime;
     private Func<float>? mComputeTimeAction;
-    private bool mStarted;
+    private Action? mStartAction, mEndAction;
+    private Action<float>? mUpdateActionF, mUpdateActionU;
+    private bool mStarted, mPaused;
 
-    public Action? StartAction { private get; set; }
+    public Action? StartAction { set => mStartAction = value; }
 
-    public Action? EndAction { private get; set; }
+    public Action? EndAction { set => mEndAction = value; }
 
     /// <summary>Gets the share of the time that is left.</summary>
-    public Action<float>? UpdateActionF { private get; set; }
+    public Action<float>? UpdateActionF { set => mUpdateActionF = value; }
 
     /// <summary>Gets the seconds that are left.</summary>
-    public Action<float>? UpdateActionU { private get; set; }
+    public Action<float>? UpdateActionU { set => mUpdateActionU = value; }
 
-    [NotData] public bool Pause { get; set; }
+    [NotData] public bool Pause { get => mPaused; set => mPaused = value; }
 
     public bool IsStop => !mStarted;
 
@@ -38,13 +40,13 @@ public sealed class UICounter : Behaviour
     public void StartCountdown(float rTime, Action? rEndAction, Action? rStartAction)
     {
         StartCountdown(rTime);
-        (EndAction, StartAction) = (rEndAction, rStartAction);
+        (mEndAction, mStartAction) = (rEndAction, rStartAction);
     }
 
     public void Restart()
     {
         (mTime, mUpdateIntervalTime) = (mTimeBackup, 0);
-        if (mTimeBackup != 0) (mStarted, Pause, mComputeTimeAction) = (true, false, null);
+        if (mTimeBackup != 0) (mStarted, mPaused, mComputeTimeAction) = (true, false, null);
     }
 
     /// <summary>Ends it early, which is told like any other end.</summary>
@@ -52,32 +54,32 @@ public sealed class UICounter : Behaviour
     {
         Restart();
         mStarted = false;
-        EndAction?.Invoke();
+        mEndAction?.Invoke();
     }
 
-    public void Reset() => (mStarted, Pause, mTime, mTimeBackup, mUpdateIntervalTime) = (false, false, 0, 0, 0);
+    public void Reset() => (mStarted, mPaused, mTime, mTimeBackup, mUpdateIntervalTime) = (false, false, 0, 0, 0);
 
     /// <summary>Also forgets the listeners.</summary>
     public void ResetAll()
     {
         Reset();
-        (StartAction, EndAction, UpdateActionF, UpdateActionU) = (null, null, null, null);
+        (mStartAction, mEndAction, mUpdateActionF, mUpdateActionU) = (null, null, null, null);
     }
 
     protected override void OnFrame()
     {
-        if (!mStarted || Pause) return;
-        if (mTime == mTimeBackup) StartAction?.Invoke();
+        if (!mStarted || mPaused) return;
+        if (mTime == mTimeBackup) mStartAction?.Invoke();
         mUpdateIntervalTime -= Clock.Delta;
         if (mUpdateIntervalTime < 0)
         {
             mUpdateIntervalTime = 1;
-            UpdateActionF?.Invoke(mTime / mTimeBackup);
-            UpdateActionU?.Invoke(mTime);
+            mUpdateActionF?.Invoke(mTime / mTimeBackup);
+            mUpdateActionU?.Invoke(mTime);
         }
         mTime = mComputeTimeAction?.Invoke() ?? mTime - Clock.Delta;
         if (mTime >= 0) return;
         (mStarted, mTime) = (false, 0);
-        EndAction?.Invoke();
+        mEndAction?.Invoke();
     }
 }

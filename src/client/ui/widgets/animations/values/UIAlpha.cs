@@ -5,9 +5,11 @@ public sealed class UIAlpha : UIFloatAnim
 {
     public Color mColor = Color.White;
 
-    public Action<float>? ActionProp { private get; set; }
+    private Action<float>? mAction;
+
+    public Action<float>? ActionProp { set => mAction = value; }
 
     protected override void OnFirstFrame() => OrgainValue = mColor.a;
 
-    protected override void Apply(float value) => ActionProp?.Invoke(value);
+    protected override void Apply(float value) => mAction?.Invoke(value);
 }

@@ -8,17 +8,21 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
     /// <summary>What <see cref="Nonuse"/> goes back to.</summary>
     public T OrgainValue;
 
-    private UIAnimComponent? AnimRunMode;
-    private float Speed;
+    protected UIAnimComponent? AnimRunMode;
+    protected eUIAnimMode AnimMode;
+    protected float Speed;
+    protected T Current;
+
     private bool _inversion;
 
     /// <summary>Another mode forgets the progress.</summary>
     public eUIAnimMode AnimModeProp
     {
-        get => AnimRunMode?.AnimModeProp ?? eUIAnimMode.Count;
+        get => AnimMode;
         set
         {
-            if (value != AnimModeProp) AnimRunMode = NewDriver(value) ?? AnimRunMode;
+            AnimMode = value;
+            if (value != AnimRunMode?.AnimModeProp) AnimRunMode = NewDriver(value) ?? AnimRunMode;
             TellDriver();
         }
     }
@@ -46,7 +50,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
 
     public eUIAnimState AnimStateProp => AnimRunMode?.State ?? eUIAnimState.Error;
 
-    public T CurrentValue { get; private set; }
+    public T CurrentValue => Current;
 
     /// <summary>Whether the first value is shown before it plays.</summary>
     protected virtual bool ShowsWhenReady => false;
@@ -58,7 +62,7 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
     public void Rewind() => AnimRunMode?.Rewind();
 
     /// <summary>Shows the value from before. It stays only if the animation doesn't run.</summary>
-    public void Nonuse() => Apply(OrgainValue);
+    public virtual void Nonuse() => Apply(OrgainValue);
 
     protected abstract T Between(T begin, T end, float progress);
 
@@ -69,9 +73,9 @@ public abstract class UIAnimBase<T> : Behaviour where T : struct
     protected override void OnFrame()
     {
         if (AnimRunMode is not { } driver || driver.State == eUIAnimState.Ready && !ShowsWhenReady) return;
-        CurrentValue = Between(Begin, End, driver.CurrentValue);
+        Current = Between(Begin, End, driver.CurrentValue);
         driver.Update();
-        Show(CurrentValue);
+        Show(Current);
     }
 
     private static UIAnimComponent? NewDriver(eUIAnimMode mode) => mode switch

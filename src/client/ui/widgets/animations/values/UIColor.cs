@@ -5,10 +5,11 @@ public sealed class UIColor : UIColorAnim
 {
     /// <summary>The last colour is still owed.</summary>
     private bool mControl = true;
+    private Action<Color>? mAction;
 
-    public Action<Color>? ActionProp { private get; set; }
+    public Action<Color>? ActionProp { set => mAction = value; }
 
-    protected override void Apply(Color value) => ActionProp?.Invoke(value);
+    protected override void Apply(Color value) => mAction?.Invoke(value);
 
     protected override void Show(Color value)
     {
