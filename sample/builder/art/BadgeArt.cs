@@ -20,8 +20,10 @@ static class BadgeArt
         Sign("UI/Atlas/UniversalTextures/XLKF_MSW", 28, Man, Ash),
         Sign("UI/Atlas/UniversalTextures/XLKF_WHZ", 28, Woman, Ember),
         Sign("UI/Atlas/UniversalTextures/XLKF_NSW", 28, Woman, Ash),
-        new("UI/Atlas/UniversalTextures/ZJ-tilidi", 8, 8, 0, (canvas, area) => canvas.DrawRect(area, Fill(SKColors.White))),
         .. s_rarities.Select((color, i) => Sign($"UI/Atlas/UniversalTextures/TY_level0{i + 1}", 24, "M12 1 L22 9 L18 23 L6 23 L2 9 Z", color)),
+        Sign("Atlas00/hourglass", 24, "M4 2 L20 2 L20 5 L14 12 L20 19 L20 22 L4 22 L4 19 L10 12 L4 5 Z", Ember),
+        // A cover is twice the size of its widget, so only the middle is painted.
+        new("UI/Atlas/UniversalTextures/ZJ-tilidi", 96, 96, 0, (canvas, area) => canvas.DrawRoundRect(SKRect.Inflate(area, -24, -24), 3, 3, Fill(SKColors.White))),
         Flag("Atlas27/27_bb_tipsDiBan001", Ember),
         Flag("Atlas27/27_bb_tipsDiBan003", new(0x8A, 0x48, 0xC8)),
     ];

@@ -60,14 +60,16 @@ public sealed class ScriptAnswerTests : ClientTest
     }
 
     [Theory]
-    [InlineData("cs.String2('Pair', 0.1 + 0.2, true), cs.String2('Pair', 2.0, nil), cs.String1('Exact', 12.345), cs.String1('Unknown', 1)", "0.3+True, 2+, 12.3, ")]
+    [InlineData("cs.String2('Pair', 0.1 + 0.2, true), cs.String2('Pair', 2.0, nil), cs.String1('Exact', 12.345), cs.String1('Unknown', 1)",
+        "0.3+True, 2+, 12.3, ")]
     [InlineData("cs.GetTextStrByNameWP2('Pair', 1, 2), cs.GetString('{0:D2}|{0,3}|{{', 7), cs.GetStringWithParams('{0}{1}', nil, 'b')", "1+2, 07|  7|{, b")]
     [InlineData("cs.StringFormat('abcdefghij', 6), cs.StringFormat('abcdef', 6), cs.StringFormat('灯笼夜', 4)", "abcd..., abcdef, 灯...")]
     [InlineData("cs.ReplaceString('aAa', 'a', 'b'), cs.RemoveNumber 'a1b22', #cs.GetSpaceString(3), cs.GetSpaceString(-1)", "bAb, ab, 6, ")]
     [InlineData("cs.isLegalNumber 'aZ9灯한ก', cs.isLegalNumber '', cs.isLegalNumber 'a_b', cs.isLegalNumber 'カ', cs.IsJPLetter(0x3105), cs.IsJPLetter(0x3042)",
         "true, true, false, false, true, false")]
     [InlineData("cs.BlockKeywords 'abcd ab', cs.ContainsBlockKeywords 'xab', cs.ContainsBlockKeywords 'AB'", "**cd **, true, false")]
-    [InlineData("cs.GetColorString(256, -1, 16), cs.StringToColor('#FF0000').g, cs.GetMd5String '', cs.GetMd5String 'a'", "00FF10, 0, , 0cc175b9c0f1b6a831c399e269772661")]
+    [InlineData("cs.GetColorString(256, -1, 16), cs.StringToColor('#FF0000').g, cs.GetMd5String '', cs.GetMd5String 'a'",
+        "00FF10, 0, , 0cc175b9c0f1b6a831c399e269772661")]
     [InlineData("cs.GetLoadingString(10), cs.GetLoadingString(11), cs.GetLoadingString(99)", "Rest, , ")]
     public void Texts_are_filled_in_and_checked(string asked, string answer)
     {
@@ -104,16 +106,20 @@ public sealed class ScriptAnswerTests : ClientTest
         "9999, 10K, 12.3K, 999.9K, 123.4M")]
     [InlineData("cs.GetExpAdditionNumberString(99999999999), cs.GetExpAdditionNumberString(200000000000), cs.BigNumberFormat(1000000000)",
         "99999999999, 200000M, 1000000000")]
-    [InlineData("cs.GetNumberString(2.5), cs.GetNumberString(3.5), cs.GetPercent(1, 3), cs.GetPercentFloor(1, 3), cs.GetPercentFloor(1, 2)", "2, 4, 33%, 33.33%, 50%")]
-    [InlineData("cs.GetAttrStr(1, 1234), cs.GetAttrStr(2, 10000), cs.GetAttrStr(3, 7), cs.GetAttrValue(1, 2500), cs.GetAttrValue(2, 5000)", "12.34%, 50%, 7, 25, 0.33")]
-    [InlineData("cs.CovertTimeToString(3661), cs.CovertTimeToStringEx(360000), cs.ConvertTimeToStringExEx(90000), cs.CovertTimeToString(-5), cs.GetTimeHMString(3725)",
-        "01:01, 100:00:00, 01:00, 00:00, 1h2m")]
-    [InlineData("cs.FromatTimeStrForMainCity(3599), cs.FromatTimeStrForMainCity(172799), cs.FromatTimeStrForMainCity(172800), cs.FromatTimeStrForMainCity(0)", "59:59, 47h, 3d, ")]
-    [InlineData("cs.FromatTimeStrForBattleUIScene(5400), cs.FromatTimeStrForBattleUIScene(5460), cs.FromatTimeStrForBattleUIScene(61), cs.FromatTimeStrForBattleUIScene(86400)",
-        "1h, 2h, 1m1s, 1 days")]
+    [InlineData("cs.GetNumberString(2.5), cs.GetNumberString(3.5), cs.GetPercent(1, 3), cs.GetPercentFloor(1, 3), cs.GetPercentFloor(1, 2)",
+        "2, 4, 33%, 33.33%, 50%")]
+    [InlineData("cs.GetAttrStr(1, 1234), cs.GetAttrStr(2, 10000), cs.GetAttrStr(3, 7), cs.GetAttrValue(1, 2500), cs.GetAttrValue(2, 5000)",
+        "12.34%, 50%, 7, 25, 0.33")]
+    [InlineData("cs.CovertTimeToString(3661), cs.CovertTimeToStringEx(360000), cs.ConvertTimeToStringExEx(90000), "
+        + "cs.CovertTimeToString(-5), cs.GetTimeHMString(3725)", "01:01, 100:00:00, 01:00, 00:00, 1h2m")]
+    [InlineData("cs.FromatTimeStrForMainCity(3599), cs.FromatTimeStrForMainCity(172799), cs.FromatTimeStrForMainCity(172800), cs.FromatTimeStrForMainCity(0)",
+        "59:59, 47h, 3d, ")]
+    [InlineData("cs.FromatTimeStrForBattleUIScene(5400), cs.FromatTimeStrForBattleUIScene(5460), cs.FromatTimeStrForBattleUIScene(61), "
+        + "cs.FromatTimeStrForBattleUIScene(86400)", "1h, 2h, 1m1s, 1 days")]
     [InlineData("cs.GetTimeTotalSec(1970, 1, 2, 0, 0, 1), cs.GetLuaTime '2026/3/1 13:00:00' - cs.GetLuaTime '2026-02-28 12:00:00'", "86401, 90000")]
     [InlineData("cs.SetBitNumPosOr1(5, 1), cs.IsTrueBitNumPosAnd1(5, 2), cs.IsTrueBitNumPosAnd1(5, 1)", "7, true, false")]
-    [InlineData("LuaMath.AndOperation('6', 3), LuaMath.OrOperationValue(4.0, 1), LuaMath.TwoValuesSun(2147483647, 1), LuaMath.StringToFloat(1, 4)", "true, 5, -2147483648, 0.25")]
+    [InlineData("LuaMath.AndOperation('6', 3), LuaMath.OrOperationValue(4.0, 1), LuaMath.TwoValuesSun(2147483647, 1), LuaMath.StringToFloat(1, 4)",
+        "true, 5, -2147483648, 0.25")]
     [InlineData("LuaMath.UInt64CompareGreaterObj(-1, 0), LuaMath.UInt64Equals('18446744073709551615', '18446744073709551615')", "false, true")]
     public void Numbers_and_times_are_written_for_players(string asked, string answer)
     {
@@ -122,12 +128,15 @@ public sealed class ScriptAnswerTests : ClientTest
     }
 
     [Theory]
-    [InlineData("cs.GetItemName(1), cs.GetItemName(9, 'none'), cs.GetItemUseType(9, 7), cs.GetItemIconPath(1), cs.ExistItem(9)", "Rope, none, 7, Textures/png/itemicon/rope, false")]
+    [InlineData("cs.GetItemName(1), cs.GetItemName(9, 'none'), cs.GetItemUseType(9, 7), cs.GetItemIconPath(1), cs.ExistItem(9)",
+        "Rope, none, 7, Textures/png/itemicon/rope, false")]
     [InlineData("cs.GetItemUseParam4_1(1), cs.GetItemUseParam4_0(2, 7), cs.GetItemUseParam4(1)", "4, 7, [[3 4]]")]
     [InlineData("cs.GetItemEquipLevel(1), cs.GetItemEquipLevelInt(2), cs.GetItemEquipLevel(3), cs.GetItemEquipLevelInt(4)", "step 15, 15, , 0")]
-    [InlineData("cs.GetGlobalSetupTextParam2ByIndex('EquipLevel', 1), cs.GetGlobalSetupTextParam2ByIndexIJ('EquipLevel', 3, 0), cs.GetGlobalSetupParam(nil, 3)", "10, 0, 3")]
+    [InlineData("cs.GetGlobalSetupTextParam2ByIndex('EquipLevel', 1), cs.GetGlobalSetupTextParam2ByIndexIJ('EquipLevel', 3, 0), "
+        + "cs.GetGlobalSetupParam(nil, 3)", "10, 0, 3")]
     [InlineData("cs.GetVipFunDataValue(3, 0), cs.GetVipFunDataValue(3, 15), cs.GetVipFunDataValue(3, 16)", "4, 9, 0")]
-    [InlineData("cs.GetPlayerHeadIcon(1), cs.GetPlayerHeadIcon(0, 3), cs.GetPlayerHeadIcon(0), cs.GetLimitTimeDelay(1), cs.GetLimitTimeDelay(2)", "a, b, , 60, 0")]
+    [InlineData("cs.GetPlayerHeadIcon(1), cs.GetPlayerHeadIcon(0, 3), cs.GetPlayerHeadIcon(0), cs.GetLimitTimeDelay(1), cs.GetLimitTimeDelay(2)",
+        "a, b, , 60, 0")]
     [InlineData("cs.FilterItem('').Count, cs.FilterItem('Ro', 5).Count, cs.FilterItem('ro').Count", "4, 1, 0")]
     public void Items_and_settings_are_looked_up(string asked, string answer)
     {
@@ -140,8 +149,10 @@ public sealed class ScriptAnswerTests : ClientTest
     }
 
     [Theory]
-    [InlineData("cs.GetMapAiSetting(1).ID, cs.GetMapAiSetting(2).ID, cs.GetMapAiSetting(9).ID, cs.GetMapSettingType(9), cs.GetMapSettingNameString(1)", "12, 666, 666, -1, Rope")]
-    [InlineData("cs.GetMonsterAttributeHP(31), cs.GetMonsterAttributeHPCorr(31), cs.GetMonsterAttributeHP(9), cs.GetDungeonBaseBossName(10)", "900, 20, 0, Rope")]
+    [InlineData("cs.GetMapAiSetting(1).ID, cs.GetMapAiSetting(2).ID, cs.GetMapAiSetting(9).ID, cs.GetMapSettingType(9), cs.GetMapSettingNameString(1)",
+        "12, 666, 666, -1, Rope")]
+    [InlineData("cs.GetMonsterAttributeHP(31), cs.GetMonsterAttributeHPCorr(31), cs.GetMonsterAttributeHP(9), cs.GetDungeonBaseBossName(10)",
+        "900, 20, 0, Rope")]
     [InlineData("cs.GetCutsenceAnimation('idle||jump', 2), cs.GetCutsenceAnimation('a|b', 2), cs.GetCutsenceAnimation(nil, 0)", "jump, , ")]
     [InlineData("cs.GetEliteUnlockTips(10), cs.GetEliteUnlockTips(11), cs.GetEliteUnlockTips(12), cs.GetEliteVitConsume(10)", "level 30, after Rope, , 5")]
     [InlineData("ex.GetDungeonBaseConqItemConqCoin(10)", "[1=[Count=100 Index=1 Itemid=1005 Need=3] 2=[Count=1 Index=2 Itemid=100 Need=6]]")]
@@ -159,7 +170,8 @@ public sealed class ScriptAnswerTests : ClientTest
 
     [Theory]
     [InlineData("ex.GetCharacterSwitchActivationWay(1)", "[1=[group=1 level=30 need=[1001=2 1002=1] vip=0] 2=[group=2 level=0 vip=5]]")]
-    [InlineData("career.GetCareerSkills(1), career.GetCareerSkills(2), career.GetOpenCareers(), career.GetCareerTopgear(1)", "[1=11 2=13 3=21], nil, [1=1], [1=7 2=8]")]
+    [InlineData("career.GetCareerSkills(1), career.GetCareerSkills(2), career.GetOpenCareers(), career.GetCareerTopgear(1)",
+        "[1=11 2=13 3=21], nil, [1=1], [1=7 2=8]")]
     [InlineData("career.GetAttStrs(cs.GetGlobalSetupTextParam2 'Pairs'), career.GetWingsCombProps(1, 2), ex.GetGlobalSetupTextParam2 'Pairs'",
         "[1=Attack 2=500], 2, [1=[1=14 2=500] 2=[1=15 2=300]]")]
     [InlineData("{ ex.GetSweepPoint(25) }, { ex.GetSweepPoint(99) }, { ex.GetSweepPoint(5) }", "[1=3 2=4], [1=5 2=6], []")]
@@ -168,7 +180,8 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("ex.GetLoveEngaIDS(), ex.GetLoveEngaCost(5), ex.GetLoveEngaPointInte(5), cs.GetLoveEngaEverTime(), cs.GetLoveEngaPointNC(5, 2)",
         "[1=5], [3=40], [6=[1=6 2=45 3=0 4=902]], 90, 8")]
     [InlineData("ex.GetSyntItemNewId(9)", "1, 1, 1")]
-    [InlineData("select(2, pcall(ex.GetTitleAttribute, 1, 2)):match 'no overload.*'", "no overload for method LuaCallCSEx.GetTitleAttribute takes '2' arguments")]
+    [InlineData("select(2, pcall(ex.GetTitleAttribute, 1, 2)):match 'no overload.*'",
+        "no overload for method LuaCallCSEx.GetTitleAttribute takes '2' arguments")]
     public void Some_answers_are_plain_tables(string asked, string answer)
     {
         Table("CharacterSwitch", "ID,Open,Topgear,ActivationWay", "1,1,7 8,1 1 30 0;1 3 1001 2;2 2 5 0;1 4 1002 1", "2,0,,", "3,2,,");
@@ -182,14 +195,16 @@ public sealed class ScriptAnswerTests : ClientTest
     [Theory]
     [InlineData("cs.GetSkillSkillInfoString_SkillShowPanel(1, 2), cs.GetSkillSkillInfoString(1, 2, 2, 1), cs.GetSkillSkillInfoString(2, 1)",
         "13+0.1, *13+*0.1, Not have this desc in Text：Lost")]
-    [InlineData("cs.GetSkillCorrSkillInfoString(1), cs.GetSkillCorrSkillInfoString(1, 2), cs.GetSkillCorrSkillInfoString_SkillShowPanel(1), cs.GetBuffInfoString(1)",
-        "*5+*6, *5+6, 5+6, [12.3]")]
-    [InlineData("cs.GetSkillSkillAttrPara(1, 4), cs.GetSkillCorrAttrPara(1, 4), cs.GetBuffAttrPara(1, 4), cs.GetSkillSkillIcon(9), cs.GetSkillSkillNameString(1, 'none')",
-        "0.25, 2, 2500, , none")]
-    [InlineData("cs.GetGrowthFundCostId(1, 2), cs.GetGrowthFundMaxTypeId(1), cs.GetGrowthFundCostTotalGift(1, 2), cs.GetGrowthFundGiftId(1, 2), cs.GetGrowthFundGift(2, 1)",
-        "1007, 2, 300, 1004, [0 8]")]
-    [InlineData("cs.GetFight1V1NameByScore(100), cs.GetFight1V1NameByScore(1000), cs.GetFight1V1NameByScore(5000), cs.GetFunctionForeTime(7)", "Rope, d, h, [1 2 3 4]")]
-    [InlineData("cs.GetPanthonStrengthMaxNeedExp(1, 1), cs.GetPanthonStrengthMaxNeedExp(1, 3), cs.GetPlayerArenaFight(1), cs.GetWeaponEvaluate(1)", "30, 0, 999, 1")]
+    [InlineData("cs.GetSkillCorrSkillInfoString(1), cs.GetSkillCorrSkillInfoString(1, 2), cs.GetSkillCorrSkillInfoString_SkillShowPanel(1), "
+        + "cs.GetBuffInfoString(1)", "*5+*6, *5+6, 5+6, [12.3]")]
+    [InlineData("cs.GetSkillSkillAttrPara(1, 4), cs.GetSkillCorrAttrPara(1, 4), cs.GetBuffAttrPara(1, 4), cs.GetSkillSkillIcon(9), "
+        + "cs.GetSkillSkillNameString(1, 'none')", "0.25, 2, 2500, , none")]
+    [InlineData("cs.GetGrowthFundCostId(1, 2), cs.GetGrowthFundMaxTypeId(1), cs.GetGrowthFundCostTotalGift(1, 2), "
+        + "cs.GetGrowthFundGiftId(1, 2), cs.GetGrowthFundGift(2, 1)", "1007, 2, 300, 1004, [0 8]")]
+    [InlineData("cs.GetFight1V1NameByScore(100), cs.GetFight1V1NameByScore(1000), cs.GetFight1V1NameByScore(5000), cs.GetFunctionForeTime(7)",
+        "Rope, d, h, [1 2 3 4]")]
+    [InlineData("cs.GetPanthonStrengthMaxNeedExp(1, 1), cs.GetPanthonStrengthMaxNeedExp(1, 3), cs.GetPlayerArenaFight(1), cs.GetWeaponEvaluate(1)",
+        "30, 0, 999, 1")]
     [InlineData("cs.GetHolySpriteNextSkillData(2, 1).SkillLv, cs.GetHolySpriteNextSkillData(2, 4), cs.GetMDNextUpSkillInfo(3, 1, 9)", "2, nil, 0")]
     public void Skills_and_growth_are_described(string asked, string answer)
     {

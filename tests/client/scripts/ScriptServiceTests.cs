@@ -53,7 +53,8 @@ public sealed class ScriptServiceTests : MapScreenTest
     {
         Script("PlayerInfo = { CSCallCheckCurrencyEnough = function(kind, count, notice) calls = ('%d %d %s'):format(kind, count, notice) end }");
         var answers = new List<string>();
-        foreach (var name in (string[])["first", "second"]) LuaCallCS.CSCallCheckCurrencyEnough(11, 50, true, (code, more) => answers.Add($"{name} {code} {more}"));
+        foreach (var name in (string[])["first", "second"])
+            LuaCallCS.CSCallCheckCurrencyEnough(11, 50, true, (code, more) => answers.Add($"{name} {code} {more}"));
         Script("cs.CheckCurrencyResultCall(4, 9); cs.CheckCurrencyResultCall(2, 0)");
         Assert.Equal(("11 50 true", "second 4 9"), (Global("calls"), Assert.Single(answers)));
     }
@@ -61,8 +62,10 @@ public sealed class ScriptServiceTests : MapScreenTest
     [Theory]
     [InlineData("cs.PostCallLuaFunction(called 'a', 0)", "a a a")]
     [InlineData("cs.PostCallLuaFunction(called 'b', 2); cs.PostCallLuaFunction(called 'a')", " a ab")]
-    [InlineData("local id = cs.PostCallLuaFunction(called 'a'); cs.TryToStopCoroutine(id); cs.PostCallLuaFunction(called 'b'); cs.TryToStopCoroutine(id)", " b b")]
-    [InlineData("local ids = {}; for i = 1, 50 do ids[i] = cs.PostCallLuaFunction(called(i)) end; for i = 1, 49 do cs.TryToStopCoroutine(ids[i]) end", " 50 50")]
+    [InlineData("local id = cs.PostCallLuaFunction(called 'a'); cs.TryToStopCoroutine(id); cs.PostCallLuaFunction(called 'b'); cs.TryToStopCoroutine(id)",
+        " b b")]
+    [InlineData("local ids = {}; for i = 1, 50 do ids[i] = cs.PostCallLuaFunction(called(i)) end; for i = 1, 49 do cs.TryToStopCoroutine(ids[i]) end",
+        " 50 50")]
     public void A_call_comes_after_its_frames_unless_it_is_stopped(string script, string afterEachFrame)
     {
         Script(script);

@@ -56,8 +56,8 @@ public static partial class LuaCallCS
     /// <summary>Takes all marks off a cell.</summary>
     public static void ClearItem(EngineObject? item)
     {
-        foreach (var mark in (ReadOnlySpan<string>)["ItemTL", "ItemTLOut", "Node_Equip", "Node_Suit", "Node_Frag", "Node_Rarity", "Node_Sprite", "vfx", "vfx/saoguang"])
-            Switch(Target(item, mark), false);
+        ReadOnlySpan<string> marks = ["ItemTL", "ItemTLOut", "Node_Equip", "Node_Suit", "Node_Frag", "Node_Rarity", "Node_Sprite", "vfx", "vfx/saoguang"];
+        foreach (var mark in marks) Switch(Target(item, mark), false);
         foreach (var name in (ReadOnlySpan<string>)["Level", "Count"])
             if (TargetComponent<Text>(item, name) is { } label)
                 (label.Value, label.Enabled) = ("", true);

@@ -7,7 +7,8 @@ public static partial class LuaCallCS
     public static string? GetDungeonBaseName(int id) => DungeonBaseNewData.Get(id) is { } row ? String0(row.DungeonName) : null;
     public static string GetDungeonBaseBossName(int id) => GetMonsterName(GetDungeonBaseMonsterShowId(id));
     public static int GetDungeonBaseMonsterShowId(int id) => DungeonBaseNewData.Get(id)?.MonsterShow is [var first, ..] ? first : 0;
-    public static List<List<int>>? GetDungeonBaseConsume(int id, List<List<int>>? defaultVale = null) => DungeonBaseNewData.Get(id) is { } row ? row.Consume : defaultVale;
+    public static List<List<int>>? GetDungeonBaseConsume(int id, List<List<int>>? defaultVale = null) =>
+        DungeonBaseNewData.Get(id) is { } row ? row.Consume : defaultVale;
     public static int GetDungeonBaseBattlePoint(int id) => DungeonBaseNewData.Get(id)?.BattlePoint ?? 0;
     public static List<List<int>>? GetDungeonBaseModel(int id) => DungeonBaseNewData.Get(id)?.Model;
     public static List<List<int>>? GetDungeonBaseShowEquip(int id) => DungeonBaseNewData.Get(id)?.ShowEquip;
@@ -85,7 +86,8 @@ public static partial class LuaCallCS
     {
         if (DungeonChapterData.Get($"{mapAI}_1") is not { } chapter) return 0;
         var count = 1;
-        for (var dungeon = DungeonBaseNewData.Get(chapter.DunInitID![0]); dungeon?.OpenNext is [not 0 and var next, ..]; count++) dungeon = DungeonBaseNewData.Get(next);
+        for (var dungeon = DungeonBaseNewData.Get(chapter.DunInitID![0]); dungeon?.OpenNext is [not 0 and var next, ..]; count++)
+            dungeon = DungeonBaseNewData.Get(next);
         return count;
     }
 

@@ -17,7 +17,8 @@ public static partial class LuaCallCS
     public static int GetMonsterType(int id) => MonsterBaseData.Get(id)?.MonsterType ?? 0;
     public static int GetMonsterAttributeHP(int id) => MonsterAttribute(id, 1);
     public static int GetMonsterAttributeHPCorr(int id) => MonsterAttribute(id, 2);
-    private static int MonsterAttribute(int id, int kind) => MonsterBaseData.Get(id) is null ? 0 : CombatUtils.GetMonsterAttr(id)!.Find(entry => entry[0] == kind)![1];
+    private static int MonsterAttribute(int id, int kind) =>
+        MonsterBaseData.Get(id) is null ? 0 : CombatUtils.GetMonsterAttr(id)!.Find(entry => entry[0] == kind)![1];
     public static bool GetCharacterSwitchOpen(int career) => CharacterSwitchData.Get(career)?.Open == 1;
 
     /// <summary>How a career is shown while it is made.</summary>

@@ -21,7 +21,8 @@ public static partial class LuaCallCS
         platform.LocalPosition = new(row.ModelUIPositionX, row.ModelUIPositionY, row.ModelUIPositionZ);
         platform.LocalEulerAngles = new(row.ModelUIRotationX, row.ModelUIRotationY, row.ModelUIRotationZ);
         Common.KivoUtils.SetLayer(platform, LayerUtils.UILayers[2 * chainIndex + (isSolid ? 1 : 0)], true, DeepestLayerChange);
-        platform.LocalScale = new Vector3(row.ModelUIScaleX, row.ModelUIScaleY, row.ModelUIScaleZ) * (isSolid ? UnitsOfPanelModels : 1) * UIManager.Instance.GetCanvasScaleFactor();
+        var units = (isSolid ? UnitsOfPanelModels : 1) * UIManager.Instance.GetCanvasScaleFactor();
+        platform.LocalScale = new Vector3(row.ModelUIScaleX, row.ModelUIScaleY, row.ModelUIScaleZ) * units;
         return platform;
     }
 

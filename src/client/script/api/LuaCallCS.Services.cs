@@ -52,7 +52,6 @@ public static partial class LuaCallCS
         return parts[Dice.Range(0, parts.Length)];
     }
 
-
     /// <inheritdoc cref="MarryNoticePanel.ShowNoticeMessage"/>
     public static void ShowMarryNotice(string str) => BattleUIManager.Instance.ShowMarryNotice(str);
 

@@ -146,4 +146,19 @@ public sealed class ChatListTests : WidgetTest
         MoveTo(OnScreen("Talk"));
         Assert.False(VoIPManager.Instance.NeedCancel);
     }
+
+    [Fact]
+    public void A_message_that_grows_pushes_the_later_ones_down_and_a_cleared_list_tells_of_each()
+    {
+        var list = List(0);
+        Run("list:SetClearFunction(function(_, index) say(math.tointeger(index)) end)");
+        Run("list.m_DataEndIndex = 3; list:InitializeList(1)");
+        var first = At("List/Content").GetAllInChildren<Text>().Single(line => line.Value == "1").RectTransform;
+        first.SizeDelta += new Vector2(0, 25);
+        list.ResizeIndex(first, false);
+        Assert.Equal([1, 2, 3], Lines().Select(line => line.Number));
+        Heard();
+        list.Clear();
+        Assert.Equal(["1", "2", "3"], Heard().Split(' ').Order());
+    }
 }

@@ -240,11 +240,16 @@ public sealed class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void The_sign_of_waiting_goes_by_itself()
+    public void The_sign_of_waiting_shows_only_when_it_is_asked_for_and_goes_by_itself()
     {
         Open("");
-        UIManager.Instance.OpenScene<SampleWait>("SampleWait")!.InitEffect();
-        Step(56, 0.25f);
+        LuaCallCS.ShowWait4Click();
+        var sign = UIManager.Instance.FindUISceneByName("SampleWait")!.Transform.Find("Tud")!;
+        Step(28, 0.25f);
+        Assert.Equal(0, sign.ChildCount);
+        LuaCallCS.ShowSampeWait();
+        Step(28, 0.25f);
+        Assert.Equal(1, sign.ChildCount);
         Assert.True(LuaCallCS.UIIsOpenByName("SampleWait"));
         Step(8, 0.25f);
         Assert.False(LuaCallCS.UIIsOpenByName("SampleWait"));

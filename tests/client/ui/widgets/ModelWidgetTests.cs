@@ -53,6 +53,23 @@ public sealed class ModelWidgetTests : WidgetTest
         Assert.Equal(("tap", "attack_1", "idle"), (Heard(), After(hero, 0.1f), After(hero, 1)));
     }
 
+    [Theory]
+    [InlineData(true, 4)]
+    [InlineData(false, 0)]
+    public void A_character_that_is_spun_too_fast_lets_go_of_the_finger_unless_it_cannot_get_dizzy(bool getsDizzy, int lostTurns)
+    {
+        Open("""<UITouchRotate name="Area" wh="400 400" m_limitSpeed="5"/>""");
+        StartScene();
+        var hero = GameSceneManager.Instance.CreateUIPatternObject(0, HeroModel, (int)UIPatternObjectType.Model)!;
+        After(hero, 0.2f);
+        var area = Part<UITouchRotate>("Area");
+        area.Set(hero);
+        area.NeedPlaySwimAnimation(getsDizzy);
+        area.OnPointerDown(new());
+        for (var i = 0; i < 26; i++) area.OnDrag(new() { Delta = new(-6, 0) });
+        Assert.Equal((26 - lostTurns) * 6, Numbers.Repeat(hero.Model!.EulerAngles.y, 360), 0.01f);
+    }
+
     [Fact]
     public void A_dragon_answers_a_tap_and_stays_as_it_was_turned()
     {

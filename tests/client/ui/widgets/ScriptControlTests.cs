@@ -8,7 +8,8 @@ public sealed class ScriptControlTests : ScriptWidgetTest
 {
     [Theory]
     [InlineData("Go", "for i = 1, 2 do cs.AddListener(part('Go', 'Button'), note(i)) end", "2")]
-    [InlineData("Go", "cs.AddButtonListener(panel, 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.AddOnUpListener(at 'Go', note 'up')", "down up a")]
+    [InlineData("Go",
+        "cs.AddButtonListener(panel, 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.AddOnUpListener(at 'Go', note 'up')", "down up a")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.ClearButtonClick(at 'Go')", "down")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.AddOnDownListener(at 'Go', note 'down'); cs.ReleaseButtonListener(panel.Transform, 'Go')", "")]
     [InlineData("Go", "cs.OnButtonClick(at 'Go', note 'a'); cs.ReleaseButtonListener(at('Go').GameObject)", "a")]
@@ -17,9 +18,11 @@ public sealed class ScriptControlTests : ScriptWidgetTest
     [InlineData("Picture", "for i = 1, 2 do cs.AddListener(at 'Picture', note(i)) end", "1")]          // The first one starts the cool-down.
     [InlineData("Picture", "for i = 1, 2 do cs.AddListener(at 'Picture', note(i), true) end", "1 2")]
     [InlineData("Picture", "local p = part('Picture', 'Image'); cs.AddListener(p, note 'a'); cs.ReleaseListener(p); cs.ReleaseListener(at 'Picture')", "a")]
-    [InlineData("Picture", "cs.AddListener(at 'Picture', note 'a'); cs.AddOnUpListener(at 'Picture', note 'up'); cs.ReleaseListener(at('Picture').GameObject)", "")]
+    [InlineData("Picture",
+        "cs.AddListener(at 'Picture', note 'a'); cs.AddOnUpListener(at 'Picture', note 'up'); cs.ReleaseListener(at('Picture').GameObject)", "")]
     [InlineData("Picture", "cs.AddListener(at 'Picture', nil); cs.AddOnDownListener(at 'Picture', nil)", "")]
-    [InlineData("Picture", "for i = 1, 2 do cs.AddOnClickListenerToButton(at 'Picture', note(i)) end; cs.AddButtonDoubleClickListener(at 'Picture', note 'twice')", "1 2")]
+    [InlineData("Picture",
+        "for i = 1, 2 do cs.AddOnClickListenerToButton(at 'Picture', note(i)) end; cs.AddButtonDoubleClickListener(at 'Picture', note 'twice')", "1 2")]
     [InlineData("Picture", "cs.AddOnClickListenerToButton(at 'Picture', note 'a'); cs.AddOnDownListenerToButton(at 'Picture', note 'down');"
         + "cs.ReleaseMultiButtonListener(at 'Picture')", "down")]
     public void A_tap_reaches_the_functions_that_are_bound(string widget, string script, string said)
@@ -76,28 +79,33 @@ public sealed class ScriptControlTests : ScriptWidgetTest
 
     [Theory]
     [InlineData("b = cs.GetButton(panel, 'Go'); cs.AddListener(b, note 'a'); cs.ClickButton(b); cs.ClickButton(b) | cs.ClickButton(b)", "a a")]
-    [InlineData("for i = 1, 2 do cs.AddToggleListener(at 'Check', note(i)) end; cs.SetToggleOn(at 'Check', true); tell(cs.IsToggleOn(at 'Check'))", "2:true true")]
+    [InlineData("for i = 1, 2 do cs.AddToggleListener(at 'Check', note(i)) end; cs.SetToggleOn(at 'Check', true); tell(cs.IsToggleOn(at 'Check'))",
+        "2:true true")]
     [InlineData("local t = cs.GetToggle(panel, 'Check'); cs.AddListener(t, note 'a'); cs.ClearValueChangeListener(t); cs.SetToggleOn(t, true)", "")]
-    [InlineData("cs.SetToggleAble(at 'Check', false); tell(cs.GetToggle(at 'Check').Interactable, cs.GetTogglesInChild(panel).Count, cs.IsToggleOn(at 'Go'))", "false:3:false")]
+    [InlineData("cs.SetToggleAble(at 'Check', false); tell(cs.GetToggle(at 'Check').Interactable, cs.GetTogglesInChild(panel).Count, cs.IsToggleOn(at 'Go'))",
+        "false:3:false")]
     [InlineData("cs.SetToggleOn(at 'Tabs/A', true); cs.SetAllTogglesOff(cs.GetToggleGroup(panel, 'Tabs')); tell(cs.IsToggleOn(at 'Tabs/A'))", "false")]
     [InlineData("cs.AddListener(cs.GetToggle(at 'Tabs/A'), nil); colour(cs.GetTextColor(at 'Tabs/A/Text')); cs.SetToggleOn(at 'Tabs/A', true);"
         + "colour(cs.GetTextColor(at 'Tabs/A/Text'))", "0:0:1:1 1:0:0:1")]
-    [InlineData("cs.SetSliderMinMaxValue(at 'Bar', 5, 9); tell(cs.GetSliderValue(at 'Bar')); cs.AddListener(cs.GetSlider(at 'Bar'), tell); cs.SetSliderValue(panel, 'Bar', 12);"
+    [InlineData("cs.SetSliderMinMaxValue(at 'Bar', 5, 9); tell(cs.GetSliderValue(at 'Bar')); cs.AddListener(cs.GetSlider(at 'Bar'), tell); "
+        + "cs.SetSliderValue(panel, 'Bar', 12);"
         + "cs.ReleaseListener(cs.GetSlider(at 'Bar')); cs.SetSliderValue(at 'Bar', 6)", "5 9")]
     [InlineData("cs.AddListener(cs.GetScrollView(at 'List'), note 'moved'); cs.SetAnchoredPosition(at 'List/Content', 0, 60)", "moved")]
     [InlineData("cs.AddListener(cs.GetScrollView(at 'List'), note 'moved'); cs.AddScrollRectListener(cs.GetScrollView(at 'List'), function(p) tell(p.y) end);"
         + "cs.SetAnchoredPosition(at 'List/Content', 0, 60)", "0.8")]
     [InlineData("cs.OnIsScrollRectScrollingListener(cs.GetScrollView(at 'List'), tell, 0, 100); cs.SetAnchoredPosition(at 'List/Content', 0, 60) |"
         + " cs.SetAnchoredPosition(at 'List/Content', 0, 300)", "true false")]
-    [InlineData("local d = choices(); for i = 1, 2 do cs.AddDropdownListener(at 'Choice', say) end; cs.SetDropdownValue(d, 2); tell(cs.GetDropdownValue(d), cs.GetDropdownValue(at 'Choice'))",
-        "2.0 2.0 2:0")]
-    [InlineData("local d = choices(); cs.AddDropdownListener(d, say); cs.AddListener(d, note 'a'); cs.ShowDropdownValue(d, 1); cs.ClearDropdownListener(d); cs.SetDropdownValue(d, 2)",
-        "a")]
-    [InlineData("local d = choices(); cs.DropdownClearOptions(at 'Choice'); cs.ShowDropdownCaptionText(d, 'any'); tell(d.Options.Count, part('Choice/Text', 'Text').Value);"
+    [InlineData("local d = choices(); for i = 1, 2 do cs.AddDropdownListener(at 'Choice', say) end; cs.SetDropdownValue(d, 2); "
+        + "tell(cs.GetDropdownValue(d), cs.GetDropdownValue(at 'Choice'))", "2.0 2.0 2:0")]
+    [InlineData("local d = choices(); cs.AddDropdownListener(d, say); cs.AddListener(d, note 'a'); cs.ShowDropdownValue(d, 1); "
+        + "cs.ClearDropdownListener(d); cs.SetDropdownValue(d, 2)", "a")]
+    [InlineData("local d = choices(); cs.DropdownClearOptions(at 'Choice'); cs.ShowDropdownCaptionText(d, 'any'); "
+        + "tell(d.Options.Count, part('Choice/Text', 'Text').Value);"
         + "cs.DropdownClearOptions(d); tell(d.Options.Count)", "3:any 0")]
-    [InlineData("local go = at('Row').GameObject; tell(cs.getCanvasGroup(go)); cs.setCanvasGroupAlpha(cs.RequireCanvasGroup(go), 0.25); tell(cs.getCanvasGroup(go).Alpha)", "nil 0.25")]
-    [InlineData("cs.MoveToItem(at 'Row', at 'Row/C'); tell2(at('Row').AnchoredPosition); tell(cs.PathInfo(at 'Row/A/Deep'):match '^[^/]+/[^/]+/Test/(.*)', cs.PathInfo(nil))",
-        "-400:-7 Row/A/Deep:")]
+    [InlineData("local go = at('Row').GameObject; tell(cs.getCanvasGroup(go)); cs.setCanvasGroupAlpha(cs.RequireCanvasGroup(go), 0.25); "
+        + "tell(cs.getCanvasGroup(go).Alpha)", "nil 0.25")]
+    [InlineData("cs.MoveToItem(at 'Row', at 'Row/C'); tell2(at('Row').AnchoredPosition); "
+        + "tell(cs.PathInfo(at 'Row/A/Deep'):match '^[^/]+/[^/]+/Test/(.*)', cs.PathInfo(nil))", "-400:-7 Row/A/Deep:")]
     [InlineData("local b = part('Go', 'Button'); cs.ClearButtonTransition(b); say(tostring(b.Transition))", "None")]
     public void Controls_are_set_and_tell_of_it(string script, string said) => Check("""
         function choices()

@@ -58,6 +58,25 @@ public sealed class ScriptListTests : WidgetTest
     }
 
     [Fact]
+    public void A_list_that_adjusts_itself_ends_a_drag_on_a_whole_row_and_a_marker_follows()
+    {
+        OpenColumn();
+        Run("""list = cs.AddLoopScrollerWithEndDrag(panel, row, function() say "end" end, true, "List", "List", "Row", "List/Content", 100, 6)""");
+        Swipe("List", 0, 120, 6);
+        Seconds(1);
+        Assert.Equal(("end", 0), (Heard(), MathF.Round(At("List/Content").AnchoredPosition.y) % 50));
+        Run("list:ResetPosition()");
+        Frames(2);
+        Assert.Equal("0 1 2 3", InView());
+
+        At("Up").GameObject.SetActive(true);
+        At("Up").GameObject.Add<TweenPosition>();
+        Run("cs.TweenPositionMoveWithLoopScroller(at 'Up', at 'List', 'Content', 7, 2, 0.2)");
+        Seconds(0.5f);
+        Assert.Equal(107, At("Up").LocalPosition.y, 0.01f);
+    }
+
+    [Fact]
     public void A_grid_whose_last_line_is_not_full_has_an_arrow_until_that_shows()
     {
         OpenColumn();

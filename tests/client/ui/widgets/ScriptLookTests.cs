@@ -8,8 +8,10 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     private const string Label = "label = part('Go/Text', 'Text'); function read(path) local t = cs.GetText(panel, path or 'Go/Text'); tell(t.Value, t.Enabled) end ";
 
     [Theory]
-    [InlineData("cs.SetText(label, 3); read(); cs.SetText(at 'Go/Text', 0.25); read(); cs.SetText(panel, 'Go/Text', 0.1 + 0.2); read()", "3:true 0.25:true 0.3:true")]
-    [InlineData("cs.SetText(label, ''); read(); cs.SetText(panel, 'Go/Text', nil); read(); cs.SetTransformText(at 'Go', 'Text', '007'); read()", ":true :false 007:true")]
+    [InlineData("cs.SetText(label, 3); read(); cs.SetText(at 'Go/Text', 0.25); read(); cs.SetText(panel, 'Go/Text', 0.1 + 0.2); read()",
+        "3:true 0.25:true 0.3:true")]
+    [InlineData("cs.SetText(label, ''); read(); cs.SetText(panel, 'Go/Text', nil); read(); cs.SetTransformText(at 'Go', 'Text', '007'); read()",
+        ":true :false 007:true")]
     [InlineData("cs.SetTextStringName(label, 'Name'); read(); cs.SetTextStringName(panel, 'Go/Text', 'Unknown'); read()", "Lantern:true :false")]
     [InlineData("tell(cs.GetText(label, '', false), cs.GetText(panel, 'Row/B')); shown('Go/Text', 'Row/B')", "Text:nil false true")]
     [InlineData("cs.SetText(label, 'a'); for kind = 0, 1 do tell(cs.GetText(panel, 'Go/Text', true, kind).Value) end", "a Nothing")]
@@ -19,7 +21,8 @@ public sealed class ScriptLookTests : ScriptWidgetTest
     [InlineData("cs.SetPCInLineText(panel, 'Graded', 'a<gradient top=red>b</gradient><gradient top=blue>c</gradient>d'); read 'Graded'",
         "<gradient top=#FFFFFFFF bottom=#000000FF>a</gradient><gradient top=red>b</gradient><gradient top=blue>c</gradient>"
         + "<gradient top=#FFFFFFFF bottom=#000000FF>d</gradient>:true")]
-    [InlineData("cs.SetText(label, 'a'); local one = cs.GetTextContentHeight(label); cs.SetText(label, 'a\\nb'); tell(cs.GetTextContentHeight(panel, 'Go/Text') > 1.5 * one)", "true")]
+    [InlineData("cs.SetText(label, 'a'); local one = cs.GetTextContentHeight(label); cs.SetText(label, 'a\\nb'); "
+        + "tell(cs.GetTextContentHeight(panel, 'Go/Text') > 1.5 * one)", "true")]
     [InlineData("cs.SetTextAlignment(label, 5); say(tostring(label.Anchor))", "MiddleRight")]
     public void A_label_gets_its_text(string script, string said) => CheckWithTexts(script, said);
 
@@ -80,14 +83,15 @@ public sealed class ScriptLookTests : ScriptWidgetTest
 
     [Theory]
     [InlineData("for _, alpha in ipairs { 1.5, -0.2 } do cs.SetImageAlpha(picture, alpha); colour(picture.Color) end", "1:1:1:1 1:1:1:0")]
-    [InlineData("cs.SetImageColor(panel, 'Picture', 0, 1, 0, 0.5); colour(picture.Color); cs.SetImageColor(picture, '', new.GetColor(1, 0, 0)); colour(picture.Color)",
-        "0:1:0:0.5 1:0:0:1")]
+    [InlineData("cs.SetImageColor(panel, 'Picture', 0, 1, 0, 0.5); colour(picture.Color); cs.SetImageColor(picture, '', new.GetColor(1, 0, 0)); "
+        + "colour(picture.Color)", "0:1:0:0.5 1:0:0:1")]
     [InlineData("cs.SetImageType(picture, 3); cs.SetImageFileAmount(picture, 0.4); tell(tostring(picture.Kind), picture.FillAmount)", "Filled:0.4")]
     [InlineData("cs.SetGrey(panel, 'Picture'); tell(grey 'Picture', grey 'Go'); cs.SetImageNormal(picture); tell(grey 'Picture')", "true:false false")]
     [InlineData("tell(cs.GetImage(panel, 'Picture', false) == picture); shown 'Picture'", "true false")]
     [InlineData("cs.SetSkillIcon(1, 7, icon); seen(); cs.SetSkillIcon(3, 7, panel, 'Icon'); seen()", "leap leap")]
     [InlineData("cs.SetSkillIcon(1, 99, icon); seen(); cs.SetRawImageTexture(icon, nil); cs.SetSkillIcon(2, 99, icon); seen()", "1001 1001")]
-    [InlineData("cs.SetRawImageTexture(panel, 'Icon', 'Textures/png/skill/leap'); cs.RawImageSetNativeSize(icon); tell(cs.GetRectWidth(icon) == icon.Picture.Width);"
+    [InlineData("cs.SetRawImageTexture(panel, 'Icon', 'Textures/png/skill/leap'); cs.RawImageSetNativeSize(icon); "
+        + "tell(cs.GetRectWidth(icon) == icon.Picture.Width);"
         + "cs.SetExRoundnessRawImageTexture(panel, 'Disc', icon.Picture); tell(cs.GetExRoundnessRawImage(panel, 'Disc').Picture == icon.Picture)", "true true")]
     [InlineData("cs.SetExRoundnessRawImageTexture(panel, 'Disc', 'Textures/png/skill/leap'); icon = cs.GetRawImage(panel, 'Disc'); seen()", "leap")]
     [InlineData("cs.SetItemIcon(panel, 'Icon', 101) | tell(cs.GetRawImage(panel, 'Icon').Picture ~= nil)", "true")]

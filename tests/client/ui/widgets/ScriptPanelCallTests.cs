@@ -14,15 +14,19 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
 
     [Theory]
     [InlineData("for _, script in ipairs { 'a.lua', 'a.lua', '', 'b.lua' } do cs.TryOpenUIScene('Other', 1, script) end", "a b")]
-    [InlineData("tell(cs.TryOpenUIScene('Test', 1, 'a.lua'), cs.ActiveUIScene('Test', 1, 'a.lua') == panel, cs.ActiveUIScene('Other', 1, 'b.lua'))", "b nil:true:Other")]
+    [InlineData("tell(cs.TryOpenUIScene('Test', 1, 'a.lua'), cs.ActiveUIScene('Test', 1, 'a.lua') == panel, cs.ActiveUIScene('Other', 1, 'b.lua'))",
+        "b nil:true:Other")]
     [InlineData("tell(cs.TryOpenUIScene('Other', 7, '', 2).canvas.SortingOrder, cs.TryOpenUIScene('Other', 9, '').canvas.SortingOrder)", "7:7")]
     [InlineData("other(); for _, act in ipairs { 'Hide', 'Show', 'Close' } do cs['Try' .. act .. 'UIScene']('Other', false); open() end", "false true false")]
-    [InlineData("other(); cs.TryHideUIScene('Other', true) | open(); cs.TryShowUIScene('Other', true) | open(); cs.TryCloseUIScene 'Other' | open()", "false true false")]
+    [InlineData("other(); cs.TryHideUIScene('Other', true) | open(); cs.TryShowUIScene('Other', true) | open(); cs.TryCloseUIScene 'Other' | open()",
+        "false true false")]
     [InlineData("other(); cs.TryHideUIScene 'Other'; tell(cs.OnlyFindActiveUIScene 'Other', cs.ShowUISceneByName('Other', false)); open();"
         + "cs.ShowUISceneByName('Other', true); tell(cs.OnlyFindActiveUIScene 'Other')", "nil:Other false Other")]
-    [InlineData("other(); local found = cs.FindUISceneByName('Other', false, panel); tell(found.Transform.Parent, cs.FindUISceneByName('Test', true)); open()", "Test:nil false")]
+    [InlineData("other(); local found = cs.FindUISceneByName('Other', false, panel); tell(found.Transform.Parent, cs.FindUISceneByName('Test', true)); open()",
+        "Test:nil false")]
     [InlineData("tell(cs.GetUiLocalScale 'Other'); cs.SetLocalScale(other(), 3, 1, 1); tell(cs.GetUiLocalScale 'Other')", "1 3")]
-    [InlineData("cs.TryAsyncOpenUIScene('Unlisted', 'a.lua', 100, note 'never'); other(); cs.TryAsyncOpenUIScene('Other', '', 100, note 'there')", "there:Other")]
+    [InlineData("cs.TryAsyncOpenUIScene('Unlisted', 'a.lua', 100, note 'never'); other(); cs.TryAsyncOpenUIScene('Other', '', 100, note 'there')",
+        "there:Other")]
     [InlineData("local chat = cs.TryOpenUIScene('Chat_MiniPanel', 1, ''); cs.ModifyChatPanelCanvasChain(2);"
         + "tell(chat.Transform.Parent == cs.TryOpenUIScene('Other', 1, '', 2).Transform.Parent)", "true")]
     [InlineData("for _, on in ipairs { false, true } do cs.SetCanvasChain0CameraUIActive(on); tell(cs.GetCanvasChain0CameraUIActive()) end", "false true")]
@@ -58,7 +62,8 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
             Frames(1);
         }
         var shared = UIManager.Instance.FindUISceneByName(name);
-        Assert.Equal(read, shared == null ? null : string.Concat(shared.GetAllInChildren<Engine.Text>().Where(text => text.IsActiveAndEnabled).Select(text => text.Value)));
+        var shown = shared == null ? null : shared.GetAllInChildren<Engine.Text>().Where(text => text.IsActiveAndEnabled);
+        Assert.Equal(read, shown is null ? null : string.Concat(shown.Select(text => text.Value)));
     }
 
     [Theory]

@@ -122,4 +122,21 @@ public sealed class TimerTests : WidgetTest
 
         public override DateTimeOffset GetUtcNow() => Now;
     }
+
+    [Fact]
+    public void A_counter_may_be_told_the_time_and_a_stop_is_told_like_an_end()
+    {
+        var (counter, left, ends) = (new GameObject("counter").Add<UICounter>(), 9f, 0);
+        counter.EndAction = () => ends++;
+        counter.StartCountdown(0.1f, () => left);
+        Seconds(1);
+        Assert.False(counter.IsStop);
+        left = -1;
+        Frames(1);
+        counter.Restart();
+        counter.Stop();
+        counter.ResetAll();
+        counter.Stop();
+        Assert.Equal((true, 2), (counter.IsStop, ends));
+    }
 }

@@ -235,4 +235,32 @@ public sealed class WidgetAnimationTests : WidgetTest
         Frames(1);
         return look();
     }));
+
+    [Fact]
+    public void An_alpha_rests_while_it_is_paused_and_is_rewound_from_where_it_stands()
+    {
+        Open("""<Node name="Thing"><c.UIAlpha animModeProp="Once" speedProp="0.25" end="8"/></Node>""");
+        var (fade, alpha) = (Part<UIAlpha>("Thing"), -1f);
+        fade.ActionProp = value => alpha = value;
+        fade.Play();
+        Assert.Equal("0 2 4", Film(3, () => alpha));
+        fade.Pause();
+        Assert.Equal("6 6", Film(2, () => alpha));
+        fade.Rewind();
+        Assert.Equal("6 4 2 0 0", Film(5, () => alpha));
+        fade.Nonuse();
+        Assert.Equal((1, eUIAnimState.Over), (alpha, fade.AnimStateProp));
+    }
+
+    [Fact]
+    public void A_typewriter_takes_its_text_before_it_was_ever_shown()
+    {
+        Open("""<Text name="Line" active="0"><c.TypewriterEffect/></Text>""");
+        var writer = Part<TypewriterEffect>("Line");
+        writer.SetValue("abc");
+        At("Line").GameObject.SetActive(true);
+        Assert.Equal(" a ab", Film(3, () => TextAt("Line")));
+        writer.JumpToEnd();
+        Assert.Equal(("abc", true), (TextAt("Line"), writer.IsFinish));
+    }
 }

@@ -25,6 +25,14 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Fact]
+    public void A_quarter_is_naturally_twice_as_wide_and_high_as_its_sprite()
+    {
+        Open("""<ExImage name="Picture" a="fill" sprite="Atlas00/lock" extendType="Quarter"/>""");
+        Part<ExImage>("Picture").SetNativeSize();
+        Assert.Equal(new Vector2(96, 96), At("Picture").Rect.Size);
+    }
+
+    [Fact]
     public void A_round_picture_makes_itself_square()
     {
         Open("""<ExRoundnessRawImage name="Head" wh="100 60" m_segements="4"/>""");

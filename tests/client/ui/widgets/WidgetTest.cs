@@ -47,7 +47,8 @@ public abstract class WidgetTest : ClientTest
                 Write(path, bytes);
         Write("Scripts/main.lua", Main);
         ConfigManager.UnLoad();
-        ConfigManager.Open = file => (_tables.GetValueOrDefault(file) ?? BuiltSample.Files.Files.GetValueOrDefault(file)) is { } bytes ? new MemoryStream(bytes) : null;
+        ConfigManager.Open = file =>
+            (_tables.GetValueOrDefault(file) ?? BuiltSample.Files.Files.GetValueOrDefault(file)) is { } bytes ? new MemoryStream(bytes) : null;
     }
 
     protected HeadlessDevice Device { get; } = HeadlessDevice.Use();

@@ -1,0 +1,71 @@
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Item cells and the marks that scripts pin on widgets.</summary>
+public sealed class ScriptBadgeTests : ScriptWidgetTest
+{
+    [Theory]
+    [InlineData("""
+        tell(cs.SetRedPoint(at 'Go', false)); local dot = cs.SetRedPoint(at 'Go', true, 3, 4); tell(dot == cs.SetRedPoint(at 'Go', false))
+        tell(cs.GetAnchoredPositionX(dot)); cs.SetRedPoint(at 'Go', true, 5); tell(cs.GetAnchoredPositionX(dot))
+        """, "nil true 100001 5")]
+    [InlineData("""
+        cs.SetRedPointWithNum(at 'Go', '3', true); cs.SetRedPointWithNum(at 'Go', '4', false); shown 'Go/rednumber'
+        tell(part('Go/rednumber/Text', 'Text').Value)
+        """, "false 4")]
+    [InlineData("""
+        tell(cs.SetDoubleIcon(at 'Go', true, 1)); cs.SetDoubleIcon(at 'Go', true, 2); tell(part('Go/doubleIcon/Text', 'Text').Value)
+        cs.SetMMultyFlag(at 'Go', true, 'x', 2); tell(cs.GetImageSprite(at 'Go/doubleIcon/Img').Name:sub(-3))
+        cs.SetMultyFlag(at 'Go', false, ''); shown 'Go/doubleIcon'
+        """, "nil ×2 003 false")]
+    [InlineData("tell(cs.SetAssembleFlag(at 'Go') == cs.SetAssembleFlag(at 'Go')); tell(cs.GetAnchoredPositionX(at 'Go/AssembleFlag'))", "true -3")]
+    [InlineData("""
+        for _, state in ipairs { -1, 1, -1, 0 } do cs.SetItemTL(at 'Go', state); tell(cs.IsActiveSelf(at 'Go/ItemTL'), cs.IsActiveSelf(at 'Go/ItemTLOut')) end
+        """, "true:false false:true true:false false:false")]
+    [InlineData("""
+        cs.SetVipBgDisplay(panel, at 'Go', 0); tell(at 'Go/VipLvPre')
+        for _, short in ipairs { false, true } do cs.SetVipBgDisplay(panel, at 'Go', 3, short); tell(part('Go/VipLvPre/Text', 'Text').Value) end
+        tell(cs.GetRectWidth(at 'Go/VipLvPre')); cs.SetVipBgDisplay(panel, at 'Go', 0); shown 'Go/VipLvPre'
+        """, "nil VIP3 V3 120 false")]
+    [InlineData("""
+        cs.SetCover(at 'Go', false, 1); tell(at 'Go/Cover'); cs.SetCover(at 'Go', true, 0.5); colour(part('Go/Cover', 'Image').Color)
+        cs.SetCover(at 'Go', false, 1); shown 'Go/Cover'
+        """, "nil 0:0:0:0.5 false")]
+    public void A_mark_is_made_once_and_then_switched(string scripts, string said) => Check(scripts, said);
+
+    [Theory]
+    [InlineData("cs.GetItem(at 'Picture'); cs.ReleaseAllItemChild(at 'Picture'); tell(at('Picture').ChildCount)", "0")]
+    [InlineData("cs.GetItemWithName(at 'Picture'); cs.ReleaseAllItemWithNameChild(at 'Picture'); tell(at('Picture').ChildCount)", "0")]
+    [InlineData("""
+        local cell = cs.GetItemPrefabInfo(at 'Row'); cs.SetText(cell.count, 7); cs.SetItemTL(cell.itemObj, -1); cs.ClearItem(cell.itemObj)
+        tell(#cell.count.Value, cs.IsActiveSelf(cell.itemTrans:Find 'ItemTL'))
+        """, "0:false")]
+    [InlineData("""
+        local cell = cs.GetItemPrefabInfo(at 'Row'); cell:SetLock(true); local mark = cell:LoadItemNode('Node_Suit', 'RedPoint', 1)
+        tell(mark.SiblingIndex, mark == cell:LoadItemNode('Node_Suit', 'RedPoint', 2), cs.IsActiveSelf(cell.lockImage))
+        cs.ReleaseItem(cell.itemObj); tell(cell.isUsing, cs.IsActiveSelf(mark), cs.IsActiveSelf(cell.lockImage))
+        """, "1:true:true false:false:false")]
+    public void A_cell_that_is_given_back_leaves_nothing_behind(string script, string said)
+    {
+        OpenWidgets();
+        UIManager.Instance.InitUIObjectsPool();
+        Run(script);
+        Assert.Equal(said, Heard());
+    }
+
+    [Fact]
+    public void A_sheet_of_frames_plays_until_it_is_taken_away()
+    {
+        Write("resources/UI/Sprites/animTexture/shine.png", new Texture2D(4, 4).EncodePng());
+        Table("globalSetupText", "Index,Param2\nshine,2 2 4 10");
+        OpenWidgets();
+        Run("cs.SetFrameImage(panel, panel, 'Icon', 'shine/shine')");
+        Seconds(0.2f);
+        var sheet = Part<RawImage>("Icon");
+        Assert.Equal((4, "UI/UISprite-Frame"), (sheet.Picture!.Width, sheet.Material!.Shader.Name));
+        Run("cs.SetFrameImage(panel, panel, 'Icon', '')");
+        Assert.False(Shows("Icon"));
+    }
+}
