@@ -19,6 +19,8 @@ public abstract class TweenBase : Behaviour
         BounceEaseOut, BounceEaseIn, BounceEaseInOut, BounceEaseOutIn, BackEaseOut, BackEaseIn, BackEaseInOut, BackEaseOutIn,
     }
 
+    public delegate void OnFinish(TweenBase tween);
+
     private delegate float Ease(float start, float end, float value);
 
     // A tween without a duration is over after its first frame.
@@ -57,18 +59,28 @@ public abstract class TweenBase : Behaviour
     public string callWhenFinished = "";
 
     private bool mStarted;
-    private float _wait;
+    private float mStartTime;
     private float mFactor;
-    private bool _isBackward;
+
+    /// <summary>The pace, whose sign is the direction, and the duration for which it was worked out.</summary>
+    private float mAmountPerDelta = AtOnce, mDuration;
 
     /// <summary>The tween whose end is being told.</summary>
     public static TweenBase? current { get; private set; }
 
     [NotData]
-    public Action<TweenBase>? onFinish { get; set; }
+    public OnFinish? onFinish { get; set; }
 
     /// <summary>How far it goes in a second. Below 0 on the way back.</summary>
-    public float amountPerDelta => (duration > 0f ? 1f / duration : AtOnce) * (_isBackward ? -1f : 1f);
+    public float amountPerDelta
+    {
+        get
+        {
+            if (mDuration != duration)
+                (mDuration, mAmountPerDelta) = (duration, MathF.CopySign(duration > 0f ? 1f / duration : AtOnce, mAmountPerDelta));
+            return mAmountPerDelta;
+        }
+    }
 
     /// <summary>From 0 to 1.</summary>
     [NotData]
@@ -80,7 +92,8 @@ public abstract class TweenBase : Behaviour
         var tween = Array.Find(go.GetAll<T>(), one => one.tweenGroup == 0) ?? go.Add<T>();
         (tween.duration, tween.style, tween.animationCurve) = (duration, Style.Once, null);
         (tween.eventReceiver, tween.callWhenFinished) = (null, "");
-        (tween.mStarted, tween.mFactor, tween._isBackward) = (false, 0f, false);
+        (tween.mStarted, tween.mFactor) = (false, 0f);
+        tween.Head(forward: true);
         tween.Enabled = true;
         return tween;
     }
@@ -93,7 +106,7 @@ public abstract class TweenBase : Behaviour
 
     public void Play(bool forward)
     {
-        _isBackward = !forward;
+        Head(forward);
         Enabled = true;
         Advance();
     }
@@ -105,12 +118,12 @@ public abstract class TweenBase : Behaviour
     /// <summary>Turns round; from the very start it goes forward.</summary>
     public void Toggle()
     {
-        _isBackward = mFactor > 0f && !_isBackward;
+        Head(forward: mFactor <= 0f || amountPerDelta < 0f);
         Enabled = true;
     }
 
     /// <summary>Back to where the present direction begins.</summary>
-    public void ResetToBeginning() => Reset2Beginning(!_isBackward);
+    public void ResetToBeginning() => Reset2Beginning(amountPerDelta > 0f);
 
     /// <param name="active">To the start; otherwise to the end.</param>
     public void Reset2Beginning(bool active)
@@ -161,11 +174,14 @@ public abstract class TweenBase : Behaviour
         };
     }
 
+    private void Head(bool forward) => mAmountPerDelta = MathF.CopySign(amountPerDelta, forward ? 1f : -1f);
+
     private void Advance()
     {
-        var delta = ignoreTimeScale ? Clock.UnscaledDelta : Clock.Delta;
-        (mStarted, _wait) = (true, mStarted ? _wait - delta : delay);
-        if (_wait > 0f)
+        var (now, delta) = ignoreTimeScale ? (Clock.UnscaledTime, Clock.UnscaledDelta) : (Clock.Time, Clock.Delta);
+        if (!mStarted)
+            (mStarted, mStartTime) = (true, now + delay);
+        if (now < mStartTime)
             return;
         mFactor += style == Style.Once && duration <= 0f ? amountPerDelta : amountPerDelta * delta;
         if (style == Style.Once && (duration <= 0f || mFactor is > 1f or < 0f))
@@ -181,7 +197,8 @@ public abstract class TweenBase : Behaviour
         else if (style == Style.PingPong && mFactor is > 1f or < 0f)
         {
             var beyond = MathF.Abs(mFactor) % 1f;
-            (mFactor, _isBackward) = mFactor > 1f ? (1f - beyond, true) : (beyond, false);
+            Head(forward: mFactor < 0f);
+            mFactor = mFactor > 1f ? 1f - beyond : beyond;
         }
         Sample(mFactor, false);
     }

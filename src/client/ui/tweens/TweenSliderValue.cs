@@ -3,6 +3,8 @@ namespace Mirad;
 /// <summary>Fills a slider, several times over when the value goes beyond 1, as experience does with several levels at once.</summary>
 public sealed class TweenSliderValue : TweenBase
 {
+    public delegate void OnValueUpdate(float value);
+
     public float from;
     public float to;
 
@@ -10,7 +12,7 @@ public sealed class TweenSliderValue : TweenBase
 
     /// <summary>Gets the whole value, of which the slider shows only what is behind the point.</summary>
     [NotData]
-    public Action<float>? onValueUpdate { get; set; }
+    public OnValueUpdate? onValueUpdate { get; set; }
 
     [NotData]
     public float value

@@ -10,8 +10,9 @@ public abstract class UIAnimComponent(eUIAnimMode mode)
 
     protected float Current;
     protected bool IsRewind;
+    protected eUIAnimState AnimState = eUIAnimState.Ready;
 
-    public eUIAnimState State { get; set; } = eUIAnimState.Ready;
+    public eUIAnimState State { get => AnimState; set => AnimState = value; }
 
     public float CurrentValue => Current;
 
@@ -19,9 +20,14 @@ public abstract class UIAnimComponent(eUIAnimMode mode)
 
     public void Update()
     {
-        if (State is not (eUIAnimState.Begin or eUIAnimState.Flying)) return;
-        State = eUIAnimState.Flying;
-        Step();
+        StateManager();
+        if (AnimState == eUIAnimState.Flying) Step();
+    }
+
+    /// <summary>One that has begun is under way from its first frame on.</summary>
+    public void StateManager()
+    {
+        if (AnimState == eUIAnimState.Begin) AnimState = eUIAnimState.Flying;
     }
 
     public void Play()
