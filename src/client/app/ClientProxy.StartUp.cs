@@ -142,8 +142,8 @@ public sealed partial class ClientProxy
         (0.3f, () =>
         {
             GameObjectPoolManager.Create();
-            GameObjectPoolManager.Instance.CreatePool("Scene");
-            GameObjectPoolManager.Instance.CreatePool("VFX");
+            GameObjectPoolManager.Instance.CreatePool(nameof(EPoolName.Scene));
+            GameObjectPoolManager.Instance.CreatePool(nameof(EPoolName.VFX));
         }),
         (0.35f, () => { }),
         (0.4f, () =>

@@ -50,7 +50,7 @@ public sealed partial class ClientProxy : Behaviour
         try
         {
             var deltaTime = Clock.Delta;
-            AssetBundleLoader.UpdateLoadingBundle();
+            AssetBundleLoader.Instance.UpdateLoadingBundle();
             ResourcesManager.sharedInstance.Update(deltaTime);
             DownLoadAssetHelper.Update(deltaTime);
             if (m_client == null) return;

@@ -23,7 +23,7 @@ public static class GameStart
             FileUtils.JarFilePath = package;
             PathUtils.ASSETSBUNDLE_PATH = package + "/assets";
         }
-        AssetBundleLoader.RefreshCacheAssetVersion(version.resVersion, true);
+        AssetBundleLoader.Instance.RefreshCacheAssetVersion(version.resVersion, true);
         ResourcesManager.sharedInstance.Init();
         OpenTables();
         // Scripts that came with an update lie in the data folder, the first ones in the package.

@@ -184,7 +184,7 @@ public sealed partial class VFXManager
     }
 
     /// <summary>Holds or frees the bundles that a template needs.</summary>
-    public void SetDependencyBundleRef(string path, int refCount)
+    public static void SetDependencyBundleRef(string path, int refCount)
     {
         var resources = ResourcesManager.sharedInstance;
         if (resources.GetAssetFileClasses(path, AssetsUtils.m_extPrefab) is not { } entry || resources.GetBundleInfo(entry) is not { } bundle) return;

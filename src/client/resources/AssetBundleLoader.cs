@@ -4,53 +4,62 @@ using Common;
 namespace Mirad;
 
 /// <summary>Opens bundles, at once or over the next frames. Main thread only.</summary>
-public static class AssetBundleLoader
+public sealed class AssetBundleLoader
 {
     private const string VersionSetting = "CacheAssetVersion";
 
-    private static readonly List<Fetch> s_fetches = [];
+    // By the asset's code, and those codes in the order in which they were asked for.
+    private readonly Dictionary<uint, DownloadingWWW> m_downloadingWWWs = [];
+    private readonly List<uint> m_downloadingAssetCode = new(300);
+
+    private AssetBundleLoader() { }
+
+    public static AssetBundleLoader Instance { get; } = new();
 
     /// <summary>How many bundles are on their way.</summary>
-    public static int DownloadingAssetCount => s_fetches.Count;
+    public int DownloadingAssetCount => m_downloadingWWWs.Count;
 
     /// <summary>How many bundles may start to open in a frame.</summary>
-    public static int MaxASyncCreateFromFileBundleNum { get; set; } = 1;
+    public int MaxASyncCreateFromFileBundleNum { get; set; } = 1;
 
     /// <summary>The version of the resources that this run works with.</summary>
-    public static int CacheVersion { get; private set; } = 1;
+    public int CacheVersion { get; set; } = 1;
 
     /// <summary>Opens a bundle now. Whoever waits for the same bundle gets it too. Null when it cannot be opened.</summary>
-    public static AssetBundleInfo? SyncLoadAssetBundle(FileClasses? entry, bool autoUnload)
+    public AssetBundleInfo? SyncLoadAssetBundle(FileClasses? entry, bool autoUnload)
     {
         if (entry is null || entry.m_assetsPath.Length == 0)
             return null;
         var record = CacheBundle(entry, BundleFiles.Open(entry.m_assetsPath), autoUnload);
-        if (record is not null && s_fetches.Find(fetch => fetch.Entry.m_assetsCode == entry.m_assetsCode) is { } waiting)
+        if (record is not null && m_downloadingWWWs.Remove(entry.m_assetsCode, out var waiting))
         {
-            s_fetches.Remove(waiting);
-            waiting.Answer(record);
+            m_downloadingAssetCode.Remove(entry.m_assetsCode);
+            waiting.Abandon();
+            WWWFunctionCallBack(waiting, record);
         }
         return record;
     }
 
     /// <summary>Opens a bundle over the next frames and answers with null when that fails. A second request joins the first.</summary>
-    public static bool AsyncLoadAssetBundle(FileClasses entry, Action<AssetBundleInfo?> callback, bool autoUnload)
+    public bool AsyncLoadAssetBundle(FileClasses entry, Action<AssetBundleInfo?> callback, bool autoUnload)
     {
-        var fetch = s_fetches.Find(fetch => fetch.Entry.m_assetsCode == entry.m_assetsCode);
-        if (fetch is null)
-            s_fetches.Add(fetch = new(entry, autoUnload));
-        fetch.Callbacks.Add(callback);
+        if (!m_downloadingWWWs.TryGetValue(entry.m_assetsCode, out var fetch))
+        {
+            m_downloadingWWWs[entry.m_assetsCode] = fetch = new(entry, autoUnload);
+            m_downloadingAssetCode.Add(entry.m_assetsCode);
+        }
+        fetch.syncActions.Add(callback);
         return true;
     }
 
     /// <summary>Once a frame: starts some of what waits and answers for what has arrived.</summary>
-    public static void UpdateLoadingBundle()
+    public void UpdateLoadingBundle()
     {
         ResourcesMemoryBlockManager.sharedInstance.Update();
         var starts = MaxASyncCreateFromFileBundleNum;
-        for (var i = 0; i < s_fetches.Count && starts > 0; i++)
+        for (var i = 0; i < m_downloadingAssetCode.Count && starts > 0; i++)
         {
-            var fetch = s_fetches[i];
+            var fetch = m_downloadingWWWs[m_downloadingAssetCode[i]];
             if (!fetch.IsStarted)
             {
                 fetch.Start();
@@ -58,24 +67,22 @@ public static class AssetBundleLoader
             }
             else if (fetch.IsDone)
             {
-                s_fetches.RemoveAt(i--);
-                fetch.Answer(CacheBundle(fetch.Entry, fetch.Take(), fetch.AutoUnload));
+                m_downloadingWWWs.Remove(m_downloadingAssetCode[i]);
+                m_downloadingAssetCode.RemoveAt(i--);
+                WWWCallBack(fetch, fetch.Take());
             }
         }
     }
 
     /// <summary>Forgets who waits. The bundles open all the same.</summary>
-    public static void ReleaseCallActionFunction()
+    public void ReleaseCallActionFunction()
     {
-        foreach (var fetch in s_fetches)
-            fetch.Callbacks.Clear();
+        foreach (var fetch in m_downloadingWWWs.Values)
+            fetch.syncActions.Clear();
     }
 
-    /// <summary>Gives up what is on its way: its catalogue is gone.</summary>
-    internal static void Release() => s_fetches.Clear();
-
     /// <summary>Notes the version of the resources. Bundles are read from their own files, so there is no cache to empty.</summary>
-    public static void RefreshCacheAssetVersion(string resourceVersion, bool forceClean)
+    public void RefreshCacheAssetVersion(string resourceVersion, bool forceClean)
     {
         if (forceClean || !int.TryParse(resourceVersion, NumberStyles.Integer, CultureInfo.InvariantCulture, out var version))
             return;
@@ -83,8 +90,18 @@ public static class AssetBundleLoader
         {
             StoredSettings.SetInt(VersionSetting, version);
             StoredSettings.Save();
+            Log.Warning("资源缓存版本修改：" + version);
         }
         CacheVersion = version;
+    }
+
+    /// <summary>Gives up what is on its way: its catalogue is gone.</summary>
+    internal void Release()
+    {
+        foreach (var fetch in m_downloadingWWWs.Values)
+            fetch.Abandon();
+        m_downloadingWWWs.Clear();
+        m_downloadingAssetCode.Clear();
     }
 
     private static AssetBundleInfo? CacheBundle(FileClasses entry, Bundle? bundle, bool autoUnload)
@@ -96,41 +113,21 @@ public static class AssetBundleLoader
         return record;
     }
 
-    /// <summary>A bundle on its way and those who wait for it, the first first.</summary>
-    private sealed class Fetch(FileClasses entry, bool autoUnload)
+    private static void WWWCallBack(DownloadingWWW fetch, Bundle? bundle) =>
+        WWWFunctionCallBack(fetch, CacheBundle(fetch.fileClasses, bundle, fetch.aotuUnload));
+
+    private static void WWWFunctionCallBack(DownloadingWWW fetch, AssetBundleInfo? record)
     {
-        private AsyncOperation? _file;
-        private Task<BundleFiles.Content?>? _packed;
-
-        public FileClasses Entry => entry;
-        public bool AutoUnload => autoUnload;
-        public List<Action<AssetBundleInfo?>> Callbacks { get; } = [];
-        public bool IsStarted => _file is not null || _packed is not null;
-        public bool IsDone => _file?.Done ?? _packed!.IsCompleted;
-
-        public void Start()
+        foreach (var callback in fetch.syncActions)
         {
-            if (BundleFiles.IsPlain(entry.m_assetsPath))
-                _file = Bundle.OpenAsync(entry.m_assetsPath);
-            else
-                _packed = Task.Run(() => BundleFiles.Read(entry.m_assetsPath));
-        }
-
-        public Bundle? Take() => _file is not null ? (Bundle?)_file.Result : BundleFiles.Open(_packed!.Result, entry.m_assetsPath);
-
-        public void Answer(AssetBundleInfo? record)
-        {
-            foreach (var callback in Callbacks)
+            try
             {
-                try
-                {
-                    callback(record);
-                }
-                catch (Exception e)
-                {
-                    Log.Exception(e);
-                    ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
-                }
+                callback(record);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+                ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
             }
         }
     }

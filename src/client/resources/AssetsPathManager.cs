@@ -59,9 +59,9 @@ public static class AssetsPathManager
     /// <summary>The pool and the group of a template. False when it belongs to no pool.</summary>
     public static bool ClassifyResource(string filePath, out string poolName, out string groupName)
     {
-        poolName = filePath.Contains(VFXLeading, StringComparison.Ordinal) ? "VFX"
-            : filePath.StartsWith(PrefabLeading, StringComparison.Ordinal) ? "Scene" : "";
-        var isWeapon = poolName == "Scene" && filePath.IndexOf("/Weapons", PrefabLeadingLen, StringComparison.Ordinal) >= 0;
+        poolName = filePath.Contains(VFXLeading, StringComparison.Ordinal) ? nameof(EPoolName.VFX)
+            : filePath.StartsWith(PrefabLeading, StringComparison.Ordinal) ? nameof(EPoolName.Scene) : "";
+        var isWeapon = poolName == nameof(EPoolName.Scene) && filePath.IndexOf("/Weapons", PrefabLeadingLen, StringComparison.Ordinal) >= 0;
         groupName = isWeapon ? "Weapon" : "default";
         return poolName.Length > 0;
     }

@@ -1,149 +1,80 @@
-using System.Collections;
-
 namespace Mirad;
 
-/// <summary>A load in one of the queues. It takes a step in each frame once it is first in its queue.</summary>
-public sealed class AsyncActionItem
+/// <summary>A load in one of the queues, or the opening of a further bundle that such a load waits for.</summary>
+public sealed partial class AsyncActionItem
 {
-    /// <summary>How many dependencies an asset of the interface opens in a frame.</summary>
-    private const int MaxLoadDependencyFileCount = 5;
-
-    private readonly IEnumerator _steps;
     private readonly Func<AsyncActionItem, bool> m_funcOp;
     private readonly PefabSerializeInfo? m_prefabSerializeInfo;
+
+    // Its bundle was asked for, or was found open.
+    private bool m_downloadingWWW;
     private AsyncOperation? m_bundleRequest;
 
-    internal AsyncActionItem(Func<AsyncActionItem, bool> func, FileClasses entry, AsyncActionType type, Action<EngineObject?, AssetBundleInfo?> callback,
-        AssetBundleInfo? openBundle, PefabSerializeInfo? animations, bool isInterface)
+    internal AsyncActionItem(Func<AsyncActionItem, bool> func, FileClasses entry, AsyncActionType type, AssetBundleInfo? openBundle = null,
+        PefabSerializeInfo? animations = null)
     {
         m_funcOp = func;
-        FileClasses = entry;
-        ActionType = type;
-        Callbacks = [callback];
-        Record = openBundle;
+        m_fileClasses = entry;
+        m_eActionType = type;
+        m_assetBundle = openBundle;
+        m_downloadingWWW = openBundle is not null;
         m_prefabSerializeInfo = animations;
-        _steps = isInterface ? InterfaceSteps() : Steps();
+        m_asyncStep = entry.m_dependencyFiles is { Length: > 0 } ? AsyncActionStep.AsyncloadDependencyWWWs
+            : m_downloadingWWW ? AsyncActionStep.AsyncloadBundle
+            : AsyncActionStep.AsyncloadWWW;
     }
 
-    public FileClasses FileClasses { get; }
+    public FileClasses m_fileClasses { get; }
 
-    public AsyncActionType ActionType { get; }
+    public AsyncActionType m_eActionType { get; }
+
+    public AsyncActionStep m_asyncStep { get; private set; }
 
     /// <summary>Who waits, the first first.</summary>
-    internal List<Action<EngineObject?, AssetBundleInfo?>> Callbacks { get; }
+    internal List<Action<EngineObject?, AssetBundleInfo?>> m_dicActionRets { get; } = [];
 
-    /// <summary>The bundle that holds the asset; null when it could not be opened.</summary>
-    internal AssetBundleInfo? Record { get; private set; }
+    /// <summary>The bundle that holds the asset; null until it is open, and when it cannot be opened.</summary>
+    internal AssetBundleInfo? m_assetBundle { get; private set; }
 
-    internal EngineObject? Result { get; private set; }
+    internal EngineObject? m_retObject { get; private set; }
+
+    /// <summary>It is over, well or badly.</summary>
+    internal bool m_finish { get; private set; }
 
     /// <summary>Once it has begun, sweeping lets it finish.</summary>
-    internal bool CanSweep { get; set; }
-
-    public bool IsLoading(string fullPath) => string.Equals(FileClasses.m_originPath, fullPath, StringComparison.OrdinalIgnoreCase);
-
-    /// <summary>Takes the next step; true when the load is over, well or badly.</summary>
-    internal bool Step()
-    {
-        CanSweep = false;
-        try
-        {
-            return !_steps.MoveNext();
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-            return true;
-        }
-    }
-
-    internal void TakeResult() =>
-        Result = m_bundleRequest is null ? Record?.bundle : FileClasses.m_assetObject = (EngineObject?)m_bundleRequest.Result;
+    internal bool m_canSweep { get; set; }
 
     private static ResourcesManager Manager => ResourcesManager.sharedInstance;
 
-    private IEnumerator Steps()
+    private bool IsWaitingForBundle => !m_finish && m_assetBundle is null;
+
+    public void Finish() => m_finish = true;
+
+    public bool IsLoading(string fullPath) => string.Equals(m_fileClasses.m_originPath, fullPath, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>At first asks for the bundle; after that, takes the result.</summary>
+    internal void FetchOrTakeResult()
     {
-        if (Record is null)
-        {
-            var waiting = 0;
-            foreach (var dependency in Manager.MissingDependenciesOf(FileClasses))
-            {
-                waiting++;
-                AssetBundleLoader.AsyncLoadAssetBundle(dependency, _ => waiting--, true);
-            }
-            while (waiting > 0)
-                yield return null;
-
-            var isOpening = true;
-            Open(FileClasses, record =>
-            {
-                Record = record;
-                isOpening = false;
-            });
-            while (isOpening)
-                yield return null;
-        }
-        if (Record?.bundle is not { } bundle)
-            yield break;
-        if (ActionType == AsyncActionType.LoadBundle)
-        {
-            m_funcOp(this);
-            yield break;
-        }
-
-        var reading = m_bundleRequest = Read(bundle);
-        while (!reading.Done)
-            yield return null;
-        m_funcOp(this);
-
-        if (Result == null || m_prefabSerializeInfo is null
-            || !ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(m_prefabSerializeInfo.prefabPath, ""), out var animations) || animations is null)
-            yield break;
-        var isFetching = true;
-        Open(animations, record =>
-        {
-            AnimationLoader.CacheAnimationBundle(Result as GameObject, record);
-            isFetching = false;
-        });
-        while (isFetching)
-            yield return null;
-    }
-
-    // Panels wait for few and small files, so these are opened at once, some in each frame.
-    private IEnumerator InterfaceSteps()
-    {
-        var opened = 0;
-        foreach (var dependency in Manager.MissingDependenciesOf(FileClasses))
-        {
-            Manager.SyncLoadBundleInfo(dependency, true);
-            if (++opened % MaxLoadDependencyFileCount == 0)
-                yield return null;
-        }
-        Record ??= Manager.SyncLoadBundleInfo(FileClasses, true);
-        if (Record?.bundle is not { } bundle)
-            yield break;
-        var reading = m_bundleRequest = Read(bundle);
-        while (!reading.Done)
-            yield return null;
-        m_funcOp(this);
-    }
-
-    private AsyncOperation Read(Bundle bundle)
-    {
-        var reading = bundle.LoadAsync(FileClasses.NameInBundle, FileClasses.AssetType);
-        Record!.KeepFor(reading);
-        // A map that began to load meanwhile has closed those that nobody used yet.
-        foreach (var dependency in Manager.DependenciesOf(FileClasses))
-            Manager.SyncLoadBundleInfo(dependency, true)?.KeepFor(reading);
-        return reading;
-    }
-
-    private static void Open(FileClasses entry, Action<AssetBundleInfo?> callback)
-    {
-        if (Manager.GetBundleInfo(entry) is { } open)
-            callback(open);
+        if (!m_downloadingWWW)
+            Fetch();
+        else if (m_eActionType == AsyncActionType.LoadObject)
+            m_retObject = m_fileClasses.m_assetObject = (EngineObject?)m_bundleRequest?.Result;
         else
-            AssetBundleLoader.AsyncLoadAssetBundle(entry, callback, true);
+            m_retObject = m_assetBundle?.bundle;
+    }
+
+    private void Fetch()
+    {
+        m_downloadingWWW = true;
+        m_assetBundle = Manager.GetBundleInfo(m_fileClasses);
+        if (m_assetBundle is null)
+            AssetBundleLoader.Instance.AsyncLoadAssetBundle(m_fileClasses, OnFetched, true);
+    }
+
+    private void OnFetched(AssetBundleInfo? record)
+    {
+        m_assetBundle = record;
+        if (record is null)
+            Finish();
     }
 }

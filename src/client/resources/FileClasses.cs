@@ -39,6 +39,9 @@ public sealed class FileClasses
     /// <summary>What stands in for this asset in a language or an edition, by its name.</summary>
     public Dictionary<string, FileClasses>? MultVersionFileClasses;
 
+    /// <summary>What its dependencies come to, once somebody has asked.</summary>
+    internal FileClasses[]? AllDependencies { get; set; }
+
     /// <summary>Its name for the bundle, which knows assets by their type and not by the extension of the project.</summary>
     internal string NameInBundle => Path.ChangeExtension(m_assetsLoadName, null);
 

@@ -39,7 +39,7 @@ public sealed partial class ResourcesManager
     {
         if (GetBundleInfo(entry) is { } open)
             return open;
-        var record = AssetBundleLoader.SyncLoadAssetBundle(entry, autoUnload);
+        var record = AssetBundleLoader.Instance.SyncLoadAssetBundle(entry, autoUnload);
         if (record is not null)
             m_unloadBunleInteralTime = QuietTicks;
         return record;
@@ -71,15 +71,6 @@ public sealed partial class ResourcesManager
 
     /// <summary>Counts users of a template's bundle, and of what it depends on, up or down.</summary>
     public void UpdateTemplateReferenceCount(string path, int delta) => UpdateBundleReferenceCount(GetTemplateEntry(path), delta, true);
-
-    /// <summary>The bundle of a template has one user or none. What it depends on is counted along.</summary>
-    public void SetTemplateInUse(string path, bool inUse)
-    {
-        if (GetTemplateEntry(path) is not { } entry || GetBundleInfo(entry) is not { } record)
-            return;
-        record.RefCount = inUse ? 1 : 0;
-        UpdateDepengdencyBundleReferenceCount(entry, inUse ? 1 : -1);
-    }
 
     /// <summary>Closes a bundle whoever uses it.</summary>
     public void ReleaseAssetBundleInfo(FileClasses entry, bool unloadAll, bool releaseDependency)
@@ -142,22 +133,23 @@ public sealed partial class ResourcesManager
             ReleaseImmediatelyUnloadBundle(false);
     }
 
-    /// <summary>The entries that an entry needs and those that they need, each after its own. A circle is walked once.</summary>
-    internal List<FileClasses> DependenciesOf(FileClasses entry)
+    /// <summary>The entries that an entry needs and those that they need, each once and after its own.</summary>
+    internal FileClasses[] DependenciesOf(FileClasses entry) => entry.m_dependencyFiles is null ? [] : entry.AllDependencies ??= FindDependencies(entry);
+
+    private FileClasses[] FindDependencies(FileClasses entry)
     {
         var found = new List<FileClasses>();
-        if (entry.m_dependencyFiles is not null)
-            Walk(entry, [entry]);
-        return found;
+        var seen = new HashSet<FileClasses> { entry };
+        Walk(entry);
+        return [.. found];
 
-        void Walk(FileClasses parent, HashSet<FileClasses> above)
+        void Walk(FileClasses parent)
         {
             foreach (var code in parent.m_dependencyFiles ?? [])
             {
-                if (m_resClasses?.GetValueOrDefault(code) is not { } dependency || !above.Add(dependency))
+                if (m_resClasses?.GetValueOrDefault(code) is not { } dependency || !seen.Add(dependency))
                     continue;
-                Walk(dependency, above);
-                above.Remove(dependency);
+                Walk(dependency);
                 found.Add(dependency);
             }
         }

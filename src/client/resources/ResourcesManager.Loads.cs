@@ -69,8 +69,8 @@ public sealed partial class ResourcesManager
                 continue;
             foreach (var dependency in DependenciesOf(entry))
                 if (!IsBundleInfoExist(dependency))
-                    Pin(AssetBundleLoader.SyncLoadAssetBundle(dependency, false));
-            Pin(AssetBundleLoader.SyncLoadAssetBundle(entry, true));
+                    Pin(AssetBundleLoader.Instance.SyncLoadAssetBundle(dependency, false));
+            Pin(AssetBundleLoader.Instance.SyncLoadAssetBundle(entry, true));
         }
 
         void Pin(AssetBundleInfo? record)

@@ -16,10 +16,10 @@ public sealed partial class ResourcesManager
     public static ulong ASYNCLOADCHANNEL_LIGHTMAP = MakeUInt32ToUInt64High(15);
     public static ulong ASYNCLOADCHANNEL_ANIMATION = MakeUInt32ToUInt64High(16);
 
-    private readonly Dictionary<ulong, AsyncActionQueue> _queues = [];
+    private readonly Dictionary<ulong, AsyncActionQueue> dicDelegateActions = [];
 
     // In the order in which they were first used.
-    private readonly List<AsyncActionQueue> _channels = [];
+    private readonly List<ulong> listDelegateActionIDs = [];
 
     private bool doLockedActionsFlag;
 
@@ -44,7 +44,7 @@ public sealed partial class ResourcesManager
         }
         if (IsLoadingAsset(fullPath, out var loading))
         {
-            loading!.Callbacks.Add(callback);
+            loading!.m_dicActionRets.Add(callback);
             return true;
         }
         if (entry is not null)
@@ -60,22 +60,22 @@ public sealed partial class ResourcesManager
         PostAsyncAction(AsyncRetObject, QueueFor(kind), entry, callback, existBundle, GetAsyncActionType(kind), animations) is not null;
 
     /// <summary>Queues a load. Null when one of the first four is missing.</summary>
-    /// <param name="func">Takes the result once it is there, as <see cref="AsyncRetObject"/> does.</param>
+    /// <param name="func">Asks for the bundle and later takes the result, as <see cref="AsyncRetObject"/> does.</param>
     public static AsyncActionItem? PostAsyncAction(Func<AsyncActionItem, bool>? func, AsyncActionQueue? async, FileClasses? fileClasses,
         Action<EngineObject?, AssetBundleInfo?>? aciontRet, AssetBundleInfo? existBundle = null, AsyncActionType type = AsyncActionType.LoadObject,
         PefabSerializeInfo? pefabSerializeInfo = null, bool canSweep = true)
     {
         if (func is null || async is null || fileClasses is null || aciontRet is null)
             return null;
-        var isInterface = async.Channel == ASYNCLOADCHANNEL_UI;
-        var item = new AsyncActionItem(func, fileClasses, type, aciontRet, existBundle, pefabSerializeInfo, isInterface) { CanSweep = canSweep };
+        var item = new AsyncActionItem(func, fileClasses, type, existBundle, pefabSerializeInfo) { m_canSweep = canSweep };
+        item.m_dicActionRets.Add(aciontRet);
         async.Add(item);
         return item;
     }
 
     public static bool AsyncRetObject(AsyncActionItem item)
     {
-        item.TakeResult();
+        item.FetchOrTakeResult();
         return true;
     }
 
@@ -84,16 +84,28 @@ public sealed partial class ResourcesManager
     {
         if (extension.Length == 0)
             extension = AssetsUtils.m_extPrefab;
-        if (!DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _))
-        {
+        if (DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _))
+            AsyncLoadUIAssetInternal(path, extension, callback);
+        else
             LuaCallCS.CloseSampleWait();
-            return;
-        }
-        AsyncLoadAsset(path, extension, (template, record) =>
+    }
+
+    /// <summary>Calls back with an instance of a loaded template, out of a pool, or with null when there is none.</summary>
+    public static Transform? PostSpawnCall(GameObject? template, Bundle? bundle, Action<Transform?, Bundle?>? callback, SpawnPool? pool)
+    {
+        Transform? instance = null;
+        try
         {
-            if (template is GameObject prefab && prefab != null)
-                callback(EngineObject.Clone(prefab), record);
-        });
+            PrefabPool? created = null;
+            if (template != null && pool != null)
+                KivoUtils.Reset(instance = pool.Spawn(template.Transform, ref created));
+            callback?.Invoke(instance, bundle);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+        return instance;
     }
 
     public static AsyncActionType GetAsyncActionType(ClassesType kind) =>
@@ -103,10 +115,10 @@ public sealed partial class ResourcesManager
 
     public AsyncActionQueue GetAsyncActionQueue(ulong channelId)
     {
-        if (!_queues.TryGetValue(channelId, out var queue))
+        if (!dicDelegateActions.TryGetValue(channelId, out var queue))
         {
-            _queues[channelId] = queue = new(channelId);
-            _channels.Add(queue);
+            dicDelegateActions[channelId] = queue = new(channelId);
+            listDelegateActionIDs.Add(channelId);
         }
         return queue;
     }
@@ -121,27 +133,36 @@ public sealed partial class ResourcesManager
         return least;
     }
 
+    public AsyncActionQueue GetAsyncActionCharactersQueue() => GetAsyncActionQueue(StartCharacterPrefabChannel, EndCharacterPrefabChannel);
+    public AsyncActionQueue GetAsyncActionAssetsQueue() => GetAsyncActionQueue(StartOtherPrefabChannel, EndOtherPrefabChannel);
+    public AsyncActionQueue GetAsyncActionVFXQueue() => GetAsyncActionQueue(StartVFXPrefabChannel, EndVFXPrefabChannel);
+    public AsyncActionQueue GetAsyncActionMaterialQueue() => GetAsyncActionQueue(StartMaterialChannel, EndMaterialChannel);
+    public AsyncActionQueue GetAsyncActionSceneQueue() => GetAsyncActionQueue(StartSceneChannel, EndSceneChannel);
+    public AsyncActionQueue GetAsyncActionAudioQueue() => GetAsyncActionQueue(ASYNCLOADCHANNEL_AUDIOCLIP);
+    public AsyncActionQueue GetAsyncActionUIQueue() => GetAsyncActionQueue(ASYNCLOADCHANNEL_UI);
+    public AsyncActionQueue GetAsyncActionAnimationQueue() => GetAsyncActionQueue(ASYNCLOADCHANNEL_ANIMATION);
+
     /// <summary>The load of this path that is under way.</summary>
     public bool IsLoadingAsset(string fullPath, out AsyncActionItem? item)
     {
         item = null;
         if (fullPath.Length > 0)
-            foreach (var queue in _channels)
-                if ((item = queue.Find(fullPath)) is not null)
+            foreach (var id in listDelegateActionIDs)
+                if (dicDelegateActions[id].IsLoading(fullPath, out item))
                     return true;
         return false;
     }
 
     public bool IsAllAsyncActionQueueEnd() => GetAsyncActionQueueActionCount() == 0;
 
-    public bool IsAsyncActionQueueEnd(ulong channelId) => !_queues.TryGetValue(channelId, out var queue) || queue.Count == 0;
+    public bool IsAsyncActionQueueEnd(ulong channelId) => !dicDelegateActions.TryGetValue(channelId, out var queue) || queue.Count == 0;
 
     public bool IsAsyncActionQueueEnd(uint firstChannel, uint lastChannel) => CountIn(firstChannel, lastChannel) == 0;
 
     public int GetAsyncActionQueueActionCount()
     {
         var count = 0;
-        foreach (var queue in _channels)
+        foreach (var queue in dicDelegateActions.Values)
             count += queue.Count;
         return count;
     }
@@ -149,83 +170,69 @@ public sealed partial class ResourcesManager
     public int GetAsyncCharacterActionCount() => CountIn(StartCharacterPrefabChannel, EndCharacterPrefabChannel);
 
     /// <summary>Once a frame, and once more while a map loads.</summary>
-    public void Update(float deltaTime)
-    {
-        // By index: a callback may open another channel.
-        for (var i = 0; i < _channels.Count; i++)
-        {
-            if (_channels[i].Count == 0)
-                continue;
-            m_unloadBunleInteralTime = QuietTicks;
-            if (_channels[i].Step() is { } finished)
-                Answer(finished);
-        }
-        doLockedActionsFlag = !doLockedActionsFlag;
-        if (doLockedActionsFlag && m_unLockedAction.TryDequeue(out var later))
-            Call(later.m_action, later.m_retObject, later.m_retBundle);
-        CloseIdleBundles();
-    }
+    public void Update(float deltaTime) => TickAsyncActionQueue(deltaTime);
 
     /// <summary>Drops all loads. Nobody is called back.</summary>
     public void DisposeAction(bool useLog)
     {
-        foreach (var queue in _channels)
+        foreach (var queue in dicDelegateActions.Values)
         {
             if (useLog && queue.CurActionInfo() is { Length: > 0 } path)
                 ULogFile.sharedInstance.LogEx(LogFile.Exception, "异步队列释放：" + path);
             queue.Dispose();
         }
-        AssetBundleLoader.ReleaseCallActionFunction();
+        AssetBundleLoader.Instance.ReleaseCallActionFunction();
     }
 
     /// <summary>Drops the loads that have not begun. Nobody is called back.</summary>
     public void SweepAction()
     {
-        foreach (var queue in _channels)
+        foreach (var queue in dicDelegateActions.Values)
             queue.Sweep();
     }
 
     public static void StopAllLoadingCoroutines() => sharedInstance.SweepAction();
 
-    internal IEnumerable<FileClasses> MissingDependenciesOf(FileClasses entry) => DependenciesOf(entry).Where(dependency => !IsBundleInfoExist(dependency));
+    private void TickAsyncActionQueue(float deltaTime)
+    {
+        // By index: a callback may open another channel.
+        for (var i = 0; i < listDelegateActionIDs.Count; i++)
+        {
+            var queue = dicDelegateActions[listDelegateActionIDs[i]];
+            if (queue.m_channel == ASYNCLOADCHANNEL_UI ? queue.UpdateUIDelegateAction(deltaTime) : queue.Update(deltaTime))
+                m_unloadBunleInteralTime = QuietTicks;
+        }
+        doLockedActionsFlag = !doLockedActionsFlag;
+        if (doLockedActionsFlag && m_unLockedAction.TryDequeue(out var later))
+            later.Call();
+        CloseIdleBundles();
+    }
+
+    private void AsyncLoadUIAssetInternal(string path, string extension, Action<GameObject, AssetBundleInfo?> callback) =>
+        AsyncLoadAsset(path, extension, (template, record) =>
+        {
+            if (template is GameObject prefab && prefab != null)
+                callback(EngineObject.Clone(prefab), record);
+        });
 
     private AsyncActionQueue QueueFor(ClassesType kind) => kind switch
     {
-        ClassesType.ANIMATIONCLIP => GetAsyncActionQueue(ASYNCLOADCHANNEL_ANIMATION),
-        ClassesType.MATERIAL => GetAsyncActionQueue(StartMaterialChannel, EndMaterialChannel),
-        ClassesType.AUDIOCLIP => GetAsyncActionQueue(ASYNCLOADCHANNEL_AUDIOCLIP),
-        ClassesType.UI_PREFAB => GetAsyncActionQueue(ASYNCLOADCHANNEL_UI),
-        ClassesType.CHARACTER_PREFAB => GetAsyncActionQueue(StartCharacterPrefabChannel, EndCharacterPrefabChannel),
-        ClassesType.VFX_PREFAB => GetAsyncActionQueue(StartVFXPrefabChannel, EndVFXPrefabChannel),
-        ClassesType.LEVEL or ClassesType.LEVEL_PREFAB => GetAsyncActionQueue(StartSceneChannel, EndSceneChannel),
+        ClassesType.ANIMATIONCLIP => GetAsyncActionAnimationQueue(),
+        ClassesType.MATERIAL => GetAsyncActionMaterialQueue(),
+        ClassesType.AUDIOCLIP => GetAsyncActionAudioQueue(),
+        ClassesType.UI_PREFAB => GetAsyncActionUIQueue(),
+        ClassesType.CHARACTER_PREFAB => GetAsyncActionCharactersQueue(),
+        ClassesType.VFX_PREFAB => GetAsyncActionVFXQueue(),
+        ClassesType.LEVEL or ClassesType.LEVEL_PREFAB => GetAsyncActionSceneQueue(),
         ClassesType.LIGHTMAP => GetAsyncActionQueue(ASYNCLOADCHANNEL_LIGHTMAP),
-        _ => GetAsyncActionQueue(StartOtherPrefabChannel, EndOtherPrefabChannel),
+        _ => GetAsyncActionAssetsQueue(),
     };
 
     private int CountIn(uint firstChannel, uint lastChannel)
     {
         var count = 0;
         for (var channel = firstChannel; channel <= lastChannel; channel++)
-            count += _queues.GetValueOrDefault(MakeUInt32ToUInt64High(channel))?.Count ?? 0;
+            count += dicDelegateActions.GetValueOrDefault(MakeUInt32ToUInt64High(channel))?.Count ?? 0;
         return count;
-    }
-
-    private void Answer(AsyncActionItem finished)
-    {
-        for (var i = 1; i < finished.Callbacks.Count; i++)
-            m_unLockedAction.Enqueue(new(finished.Callbacks[i], finished.Result, finished.Record));
-        Call(finished.Callbacks[0], finished.Result, finished.Record);
-    }
-
-    private static void Call(Action<EngineObject?, AssetBundleInfo?> callback, EngineObject? result, AssetBundleInfo? record)
-    {
-        try
-        {
-            callback(result, record);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e);
-        }
     }
 }

@@ -66,22 +66,9 @@ public sealed partial class ResourcesManager
     /// <summary>Reads the catalogue. When it is missing or broken, the player is offered a repair and what was read stays in use.</summary>
     public bool LoadResourcesConfiguration(string path)
     {
-        m_dicFileClasses = new(StringComparer.Ordinal);
         m_resClasses = null;
-        try
+        if (!LoadClassesResourcesFls(path, out m_dicFileClasses))
         {
-            using var stream = FileUtils.Exist(path) ? FileUtils.OpenFileStream(path) : null;
-            if (stream is null)
-            {
-                ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}");
-                RepairAssetHelper.ShowFixAssetsMessage(true);
-                return false;
-            }
-            AssetCatalogue.Read(new StreamReader(stream), m_dicFileClasses);
-        }
-        catch (Exception e) when (e is IOException or InvalidDataException)
-        {
-            Log.Error($"OpenFileStream Exception, file: {path}, StackTrace:{e}");
             RepairAssetHelper.ShowFixAssetsMessage(true);
             return false;
         }
@@ -89,6 +76,25 @@ public sealed partial class ResourcesManager
         foreach (var entry in m_dicFileClasses.Values)
             m_resClasses.TryAdd(entry.m_assetsCode, entry);
         return true;
+    }
+
+    private static bool LoadClassesResourcesFls(string path, out Dictionary<string, FileClasses> entries)
+    {
+        entries = new(StringComparer.Ordinal);
+        try
+        {
+            using var stream = FileUtils.Exist(path) ? FileUtils.OpenFileStream(path) : null;
+            if (stream is null)
+                ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}");
+            else
+                AssetCatalogue.Read(new StreamReader(stream), entries);
+            return stream is not null;
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            Log.Error($"OpenFileStream Exception, file: {path}, StackTrace:{e}");
+            return false;
+        }
     }
 
     /// <summary>Points every entry at the bundle that is to be read: the one in the data folder, else the one in the package.</summary>
@@ -144,7 +150,7 @@ public sealed partial class ResourcesManager
         foreach (var record in m_assetBundleInfos)
             record.Unload(true);
         m_assetBundleInfos.Clear();
-        AssetBundleLoader.Release();
+        AssetBundleLoader.Instance.Release();
         m_globalObjects.Clear();
         m_unLockedAction.Clear();
         m_dicFileClasses.Clear();

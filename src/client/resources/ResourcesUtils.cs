@@ -52,7 +52,7 @@ public static class ResourcesUtils
     {
         entry = null;
         if (fullPath.StartsWith(AssetsUtils.DefaultRoot, StringComparison.Ordinal)
-            || fullPath.StartsWith(ResourcesRoot + AssetsUtils.DefaultRoot, StringComparison.Ordinal))
+            || fullPath.StartsWith(ResourcesRoot + "Default", StringComparison.Ordinal))
             return true;
         if (!ResourcesManager.sharedInstance.TryGetFileClasses(fullPath, true, out entry))
             return File.Exists(fullPath);

@@ -87,7 +87,7 @@ sealed class LoadingSequence(GameLoadingState state)
     }
 
     static bool IsLoading =>
-        ResourcesManager.sharedInstance.GetAsyncActionQueueActionCount() > 0 || AssetBundleLoader.DownloadingAssetCount > 0;
+        ResourcesManager.sharedInstance.GetAsyncActionQueueActionCount() > 0 || AssetBundleLoader.Instance.DownloadingAssetCount > 0;
 
     public IEnumerator AsyncCreateWorldWithSameLevel()
     {

@@ -15,8 +15,7 @@ public sealed class DownloadGateTests : RoadTest
 
     private static readonly VersionFiles.Settings Split = new(InBundles: true) { LeftOut = ["Scenes/Field", Wolf] };
 
-    private static readonly Lazy<(FileSet Package, FileSet Content)> Edition =
-        new(() => (SampleWorld.Build(BuiltSample.Sources, Split), SampleWorld.BuildUpdate(BuiltSample.Sources, Split)));
+    private static readonly Lazy<(FileSet Package, FileSet Content)> Edition = new(() => Build(Split));
 
     private readonly ScriptedHost _host = new();
 
@@ -127,6 +126,45 @@ public sealed class DownloadGateTests : RoadTest
     }
 
     [Fact]
+    public async Task A_rider_whose_mount_is_missing_gets_into_the_saddle_when_it_has_arrived()
+    {
+        const string Mount = "Prefabs/Mounts/Snowpelt";
+        await using var servers = await EnterCity(edition: Build(Split with { LeftOut = [Mount, Wolf] }));
+        var hero = Scene.localPlayer!;
+        Assert.False(IsHere(Mount));
+        Networker.Instance.SendMessage(new U2GS_MountChangeStatus { m_mountStatus = 1 });
+        Until(() => IsHere(Mount));
+        Until(() => hero.IsOnMount() && hero.MountSkin != null && hero.IsPlaying("idle_mount"));
+    }
+
+    [Fact]
+    public async Task The_panel_of_the_progress_pauses_and_goes_on_and_tells_of_the_end_once()
+    {
+        const string Switches = "Top/BaseResProgress/ValueBG/StopPlay/";
+        await using var servers = await EnterCity();
+        Downloads.OpenBaseUI();
+        var panel = (DownloadUIPanel)UIManager.Instance.FindUISceneByName("DownloadAssetsPanel")!;
+        var ends = 0;
+        Assert.False(DownLoadAssetHelper.IsAssetsExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(Wolf, ".prefab"), out _));
+        Until(() => Downloads.GetPriorityResList(DataLevel.High)!.Count > 0);
+        Downloads.OpenHighLevelUI(() => ends++);
+        panel.HideBaseProgress(false);
+        Until(() => ends > 0);
+        Assert.True(IsHere(Wolf));
+        Assert.False(Shows("CurSceneProgress"));
+
+        // The rest waits for the player's word, and a second touch comes too soon.
+        Assert.Equal((true, false), (Shows(Switches + "Play"), IsHere("Scenes/Field")));
+        Find<Button>("DownloadAssetsPanel", Switches + "Play").Clicked.Invoke();
+        Find<Button>("DownloadAssetsPanel", Switches + "Stop").Clicked.Invoke();
+        Assert.Equal((true, false), (Shows(Switches + "Stop"), Downloads.IsBaseResPaused()));
+        Until(() => !Shows("Top"));
+        Assert.Equal((1, true), (ends, IsHere("Scenes/Field")));
+
+        bool Shows(string path) => panel.Transform.Find(path)!.GameObject.ActiveInHierarchy;
+    }
+
+    [Fact]
     public async Task A_full_disk_closes_the_gate_and_the_player_is_told()
     {
         await using var servers = await EnterCity();
@@ -160,9 +198,12 @@ public sealed class DownloadGateTests : RoadTest
         Assert.Contains(Scenes.Roots("Field"), root => root.Name == "Ground");
     }
 
-    private void Install(VersionFiles.Settings version)
+    private static (FileSet Package, FileSet Content) Build(VersionFiles.Settings split) =>
+        (SampleWorld.Build(BuiltSample.Sources, split), SampleWorld.BuildUpdate(BuiltSample.Sources, split));
+
+    private void Install(VersionFiles.Settings version, (FileSet Package, FileSet Content) edition)
     {
-        var (package, content) = Edition.Value;
+        var (package, content) = edition;
         var addresses = new FileSet();
         VersionFiles.AddTo(addresses, version);
         foreach (var (path, bytes) in package.Files.Concat(addresses.Files)) Write(path, bytes);
@@ -171,10 +212,10 @@ public sealed class DownloadGateTests : RoadTest
             VersionFiles.Remote(version, ("files_100.map", content["files_100.map"], "files_100.pack", content["files_100.pack"])));
     }
 
-    private async Task<Servers> EnterCity(int unaskedMegabytes = 20)
+    private async Task<Servers> EnterCity(int unaskedMegabytes = 20, (FileSet, FileSet)? edition = null)
     {
         var servers = await Serve(new());
-        Install(Split with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort });
+        Install(Split with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort }, edition ?? Edition.Value);
         var setup = File.ReadAllText(Path.Combine(PanelWorld.Templates, "../tables/globalSetup.csv")) + $"AutoDownload,{unaskedMegabytes}\n";
         Write("GenerateData/globalSetup.bin", TableFile.FromCsv("globalSetup.csv", setup));
         Launcher.Launcher.Open();

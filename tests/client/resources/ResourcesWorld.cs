@@ -57,7 +57,7 @@ public sealed class ResourcesWorld : IDisposable
         for (var i = 0; i < 2000 && !done(); i++)
         {
             Game.Step(0.02f);
-            AssetBundleLoader.UpdateLoadingBundle();
+            AssetBundleLoader.Instance.UpdateLoadingBundle();
             ResourcesManager.sharedInstance.Update(0.02f);
             Thread.Sleep(1);
         }

@@ -21,7 +21,7 @@ public static class AnimationLoader
     public static GameLoadMode LoadMode => ResourcesManager.sharedInstance.LoadMode;
 
     /// <summary>The pool of the scene's models.</summary>
-    public static SpawnPool? Pool => PoolManager.Pools.TryGetValue("Scene", out var pool) ? pool : null;
+    public static SpawnPool? Pool => PoolManager.Pools.TryGetValue(nameof(EPoolName.Scene), out var pool) ? pool : null;
 
     /// <summary>Reads the table once.</summary>
     public static void LoadPrefabAnimationInfos()
@@ -29,11 +29,13 @@ public static class AnimationLoader
         if (m_dicPefabSerializeInfos is not null)
             return;
         m_dicPefabSerializeInfos = new(StringComparer.Ordinal);
-        ResourceTable.Read(TableFile, reader =>
+        ResourceTable.Read(TableFile, ReadTable, static (_, error) => Log.Exception(error));
+
+        static void ReadTable(BinaryReader reader)
         {
             for (var count = reader.ReadInt32(); count > 0; count--)
-                m_dicPefabSerializeInfos[BinarySerializer.Read_String(reader)] = new(BinarySerializer.Read_String(reader));
-        });
+                m_dicPefabSerializeInfos![BinarySerializer.Read_String(reader)] = new(BinarySerializer.Read_String(reader));
+        }
     }
 
     /// <summary>The asset that carries a model's shared animations; empty when it has none.</summary>
@@ -68,8 +70,14 @@ public static class AnimationLoader
     }
 
     /// <summary>A clip of a pooled model, out of the packaged resources. Null with bundles.</summary>
-    public static Clip? GetCacheAnimationClip(GameObject instance, string clipName) =>
-        LoadMode == GameLoadMode.RESOURCESLOAD && Pool.OrNull()?.GetPrefabPool(instance) is { } pool ? GetCacheAnimationClip(pool.prefabName, clipName) : null;
+    public static Clip? GetCacheAnimationClip(GameObject instance, string clipName)
+    {
+        if (LoadMode != GameLoadMode.RESOURCESLOAD)
+            return null;
+        // The skill editor's models come from no pool and are named after their template.
+        var modelPath = ClientProxy.UseSkillEditor ? instance.Name.Split("(Clone")[0] : Pool.OrNull()?.GetPrefabPool(instance)?.prefabName;
+        return string.IsNullOrEmpty(modelPath) ? null : GetCacheAnimationClip(modelPath, clipName);
+    }
 
     /// <inheritdoc cref="GetCacheAnimationClip(GameObject, string)"/>
     public static Clip? GetCacheAnimationClip(string modelPath, string clipName)

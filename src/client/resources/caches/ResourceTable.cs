@@ -5,23 +5,18 @@ namespace Mirad;
 /// <summary>Reads a binary list that belongs to the game's resources.</summary>
 internal static class ResourceTable
 {
-    /// <summary>False when the file is missing or broken, which is logged, with the offer to repair it. What was read stays.</summary>
-    public static bool Read(string relativePath, Action<BinaryReader> read)
+    /// <summary>What was read of a file that is missing or broken stays, and <paramref name="failed"/> gets its path.</summary>
+    public static void Read(string relativePath, Action<BinaryReader> read, Action<string, Exception> failed)
     {
         var path = ResourcesUtils.GetAssetRealPath(relativePath);
         try
         {
             using var stream = FileUtils.Exist(path) ? FileUtils.OpenFileWithMemoryStream(path) : null;
-            if (stream is null)
-                throw new FileNotFoundException($"There is no file {path}.");
-            read(new FastBinaryReader(stream));
-            return true;
+            read(new FastBinaryReader(stream ?? throw new FileNotFoundException($"There is no file {path}.")));
         }
         catch (Exception e) when (e is IOException or InvalidDataException)
         {
-            ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "OpenFileStream Exception, file: {0}, StackTrace:{1}", path, e);
-            RepairAssetHelper.ShowFixAssetsMessage(true);
-            return false;
+            failed(path, e);
         }
     }
 }

@@ -13,6 +13,7 @@ public static class SpriteLoader
     private static Dictionary<string, List<UISpriteInfo>>? m_dicSpriteInfos;
     private static readonly Dictionary<string, int> m_textureMatInfos = [];
     private static readonly Dictionary<Sprite, UISpriteInfo> m_cachedSpriteInfos = new(200);
+    private static int? m_maxTitleSpriteCount;
     private static Sprite? m_alphaSprite;
 
     /// <summary>The sprites of each atlas.</summary>
@@ -39,7 +40,7 @@ public static class SpriteLoader
             return;
         m_dicSingleSpriteInfos = new(StringComparer.Ordinal);
         m_dicSpriteInfos = new(StringComparer.Ordinal);
-        ResourceTable.Read(TableFile, ReadSpriteInfos);
+        ResourceTable.Read(TableFile, ReadSpriteInfos, OfferRepair);
     }
 
     /// <summary>The sprite of a name, with one more user; null or the transparent one when there is none.</summary>
@@ -94,10 +95,16 @@ public static class SpriteLoader
     public static Sprite? GetTitleSprite(string name)
     {
         var sprite = CreateSprite("Atlas997/" + name, false);
-        var atlases = globalSetupData.Get("NumberOfAtlas_997")?.Param ?? TitleAtlasesWithoutSetting;
-        for (var i = 1; sprite == null && i < atlases; i++)
+        m_maxTitleSpriteCount ??= globalSetupData.Get("NumberOfAtlas_997")?.Param ?? TitleAtlasesWithoutSetting;
+        for (var i = 1; sprite == null && i < m_maxTitleSpriteCount; i++)
             sprite = CreateSprite($"Atlas997_{i}/{name}", false);
         return sprite != null ? sprite : AlphaSprite;
+    }
+
+    private static void OfferRepair(string path, Exception error)
+    {
+        ULogFile.sharedInstance.LogErrorEx(LogFile.AssetsLog, "OpenFileStream Exception, file: {0}, StackTrace:{1}", path, error);
+        RepairAssetHelper.ShowFixAssetsMessage(true);
     }
 
     private static void ReadSpriteInfos(BinaryReader reader)

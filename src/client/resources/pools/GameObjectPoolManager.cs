@@ -1,4 +1,5 @@
 using Common;
+using ZuzOzidi;
 
 namespace Mirad;
 
@@ -70,13 +71,12 @@ public sealed class GameObjectPoolManager : Singleton<GameObjectPoolManager>
     }
 
     /// <summary>The bundle of an effect's template is no longer needed.</summary>
-    public static void OnVFXPrefabPoolDestroy(PrefabPool pool) =>
-        ResourcesManager.sharedInstance.SetTemplateInUse(pool.prefabName, false);
+    public static void OnVFXPrefabPoolDestroy(PrefabPool pool) => VFXManager.SetDependencyBundleRef(pool.prefabName, 0);
 
     /// <summary>The bundles of a model's template and of its animations are no longer needed.</summary>
     public static void OnModelPrefabPoolDestroy(PrefabPool pool)
     {
-        ResourcesManager.sharedInstance.UpdateTemplateReferenceCount(pool.prefabName, -1);
+        GameAssetsLoader.UpdateBundleRef(pool.prefabName, -1);
         AnimationLoader.UnloadAnimatinBundle(pool);
     }
 }

@@ -10,7 +10,7 @@ public sealed class PoolSettingManager : Singleton<PoolSettingManager>
     public override void Initialize()
     {
         AssetsLoader.OnPrefabPoolSettingsInit = InitPrefabPoolSettings;
-        s_prefabPoolSettings["VFX"] = new()
+        s_prefabPoolSettings[nameof(EPoolName.VFX)] = new()
         {
             preloadAmount = 1,
             cullDespawned = true,
@@ -19,7 +19,7 @@ public sealed class PoolSettingManager : Singleton<PoolSettingManager>
             limitLiftTime = 30f,
             onPostDestroy = GameObjectPoolManager.OnVFXPrefabPoolDestroy,
         };
-        s_prefabPoolSettings["Scene"] = new()
+        s_prefabPoolSettings[nameof(EPoolName.Scene)] = new()
         {
             preloadAmount = 3,
             cullDespawned = true,

@@ -35,7 +35,7 @@ public sealed class PrefabPool(Transform prefab)
     public SpawnPool? spawnPool { get; internal set; }
 
     /// <summary>Shows and hides instances in place of switching their objects on and off.</summary>
-    public Action<GameObject, bool>? m_setActiveAction { get; set; }
+    public SetActiveAction? m_setActiveAction { get; set; }
 
     /// <summary>How many trim passes the pool still outlives without use.</summary>
     public int LifeTrimTimes { get; set; }
@@ -109,7 +109,9 @@ public sealed class PrefabPool(Transform prefab)
     /// <summary>Hides the instance until its next use.</summary>
     public bool DespawnInstance(Transform instance)
     {
-        _spawnedSet.Remove(instance);
+        // Twice in the list, it would be handed out to two owners.
+        if (!_spawnedSet.Remove(instance))
+            return true;
         _spawned.Remove(instance);
         _despawned.Add(instance);
         SetActive(instance, false);

@@ -4,7 +4,6 @@ namespace Mirad;
 public sealed class SpawnPool : Behaviour
 {
     private readonly List<PrefabPool> _prefabPools = [];
-    private readonly Dictionary<string, Transform> _prefabs = [];
     private readonly Dictionary<Transform, PrefabPool> _spawnedPoolDict = [];
 
     public string poolName { get; set; } = "";
@@ -12,12 +11,12 @@ public sealed class SpawnPool : Behaviour
     public Transform group => Transform;
 
     /// <summary>The templates by name.</summary>
-    public IReadOnlyDictionary<string, Transform> prefabs => _prefabs;
+    public PrefabsDict prefabs { get; } = new();
 
     /// <summary>Given to the pools of new templates: shows and hides instances in place of switching their objects on and off.</summary>
-    [NotData] public Action<GameObject, bool>? m_setActiveAction { get; set; }
+    [NotData] public SetActiveAction? m_setActiveAction { get; set; }
 
-    public Action<GameObject, bool>? SetActiveAction { set => m_setActiveAction = value; }
+    public SetActiveAction? SetActiveAction { set => m_setActiveAction = value; }
 
     /// <summary>An instance of the template, at the pool's place.</summary>
     /// <param name="created">The template's pool when this call made it, so that the caller can set it up.</param>
@@ -64,7 +63,7 @@ public sealed class SpawnPool : Behaviour
         prefabPool.prefabName = template.Name;
         prefabPool.m_setActiveAction ??= m_setActiveAction;
         _prefabPools.Add(prefabPool);
-        _prefabs[template.Name] = template;
+        prefabs.Add(template);
         prefabPool.PreloadInstances();
     }
 
@@ -139,7 +138,7 @@ public sealed class SpawnPool : Behaviour
     internal void Destroy(PrefabPool pool)
     {
         _prefabPools.Remove(pool);
-        _prefabs.Remove(pool.prefabName);
+        prefabs.Remove(pool.prefabName);
         pool.SelfDestruct();
     }
 
@@ -157,6 +156,6 @@ public sealed class SpawnPool : Behaviour
         foreach (var pool in _prefabPools.ToArray())
             pool.SelfDestruct();
         _prefabPools.Clear();
-        _prefabs.Clear();
+        prefabs.Clear();
     }
 }

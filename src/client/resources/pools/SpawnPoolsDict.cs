@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Common;
 
 namespace Mirad;
 
@@ -12,8 +13,12 @@ public sealed class SpawnPoolsDict
     // A pool of an earlier game may be gone without having left.
     public bool TryGetValue(string poolName, [NotNullWhen(true)] out SpawnPool? pool) => _pools.TryGetValue(poolName, out pool) && pool != null;
 
-    /// <summary>Makes a pool on an object of its own.</summary>
-    public SpawnPool Create(string poolName) => new GameObject(poolName + "Pool").Add<SpawnPool>();
+    /// <summary>Makes a pool on an object of its own. The skill editor's scene may hold that already.</summary>
+    public SpawnPool Create(string poolName)
+    {
+        var known = ClientProxy.UseSkillEditor ? GameObject.Find(poolName + "Pool").OrNull() : null;
+        return (known ?? new GameObject(poolName + "Pool")).GetOrAdd<SpawnPool>();
+    }
 
     internal void Add(SpawnPool pool)
     {

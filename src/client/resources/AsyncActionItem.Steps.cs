@@ -1,0 +1,151 @@
+using Common;
+
+namespace Mirad;
+
+// A load takes one of these steps in each frame once it is first in its queue.
+public sealed partial class AsyncActionItem
+{
+    /// <summary>How many dependencies an asset of the interface opens in a frame.</summary>
+    private const int MaxLoadDependencyFileCount = 5;
+
+    private List<AsyncActionItem>? m_listAsyncLoadTempActionItem;
+    private AsyncActionItem? m_asyncLoadTempActionItem;
+    private int m_dependencyLoadIndex;
+
+    /// <summary>Opens the next few dependencies. True when all are open.</summary>
+    public bool SyncLoadDependencyBundles()
+    {
+        var dependencies = Manager.DependenciesOf(m_fileClasses);
+        var end = Math.Min(dependencies.Length, m_dependencyLoadIndex + MaxLoadDependencyFileCount);
+        while (m_dependencyLoadIndex < end)
+            Manager.SyncLoadBundleInfo(dependencies[m_dependencyLoadIndex++], true);
+        return end == dependencies.Length;
+    }
+
+    internal void Step() => m_asyncStep = m_asyncStep switch
+    {
+        AsyncActionStep.AsyncloadDependencyWWWs => AskForDependencies(),
+        AsyncActionStep.AsyncloadDependencyBundles => WaitForDependencies(),
+        AsyncActionStep.AsyncloadWWW => AskForBundle(),
+        AsyncActionStep.AsyncloadBundle => WaitForBundle(),
+        AsyncActionStep.AsyncloadObject => WaitForAsset(),
+        AsyncActionStep.AsyncloadObjectCommonAnimationsBundle => WaitForAnimations(),
+        AsyncActionStep.AsyncloadObjectCommonAnimations => TieAnimations(),
+        _ => End(),
+    };
+
+    /// <summary>Panels wait for few and small files, so these are opened at once.</summary>
+    internal void StepOfInterface()
+    {
+        if (m_bundleRequest is null)
+        {
+            if (SyncLoadDependencyBundles())
+                m_asyncStep = OpenAndRead();
+        }
+        else if (m_bundleRequest.Done)
+        {
+            m_funcOp(this);
+            m_asyncStep = End();
+        }
+    }
+
+    private AsyncActionStep OpenAndRead()
+    {
+        m_downloadingWWW = true;
+        m_assetBundle = Manager.SyncLoadBundleInfo(m_fileClasses, true);
+        return m_assetBundle?.bundle is { } bundle ? Read(bundle) : End();
+    }
+
+    private AsyncActionStep AskForDependencies()
+    {
+        m_listAsyncLoadTempActionItem = ListPool<AsyncActionItem>.Get();
+        foreach (var dependency in Manager.DependenciesOf(m_fileClasses))
+            if (!Manager.IsBundleInfoExist(dependency))
+                m_listAsyncLoadTempActionItem.Add(AskFor(dependency));
+        return AsyncActionStep.AsyncloadDependencyBundles;
+    }
+
+    private AsyncActionStep WaitForDependencies()
+    {
+        m_listAsyncLoadTempActionItem!.RemoveAll(static dependency => !dependency.IsWaitingForBundle);
+        if (m_listAsyncLoadTempActionItem.Count > 0)
+            return m_asyncStep;
+        ListPool<AsyncActionItem>.Release(m_listAsyncLoadTempActionItem);
+        m_listAsyncLoadTempActionItem = null;
+        return AsyncActionStep.AsyncloadWWW;
+    }
+
+    private AsyncActionStep AskForBundle()
+    {
+        (m_assetBundle, m_downloadingWWW) = (null, false);
+        m_funcOp(this);
+        return AsyncActionStep.AsyncloadBundle;
+    }
+
+    private AsyncActionStep WaitForBundle()
+    {
+        if (!m_downloadingWWW)
+            return End();
+        if (m_assetBundle is null)
+            return m_asyncStep;
+        // Nobody used it yet, so a lack of memory may have closed it since the last frame.
+        if (m_assetBundle.bundle.OrNull() is not { } bundle)
+            return AsyncActionStep.AsyncloadWWW;
+        if (m_eActionType == AsyncActionType.LoadObject)
+            return Read(bundle);
+        m_funcOp(this);
+        return AsyncActionStep.Finish;
+    }
+
+    private AsyncActionStep Read(Bundle bundle)
+    {
+        m_bundleRequest = bundle.LoadAsync(m_fileClasses.NameInBundle, m_fileClasses.AssetType);
+        m_assetBundle!.KeepFor(m_bundleRequest);
+        // A map that began to load meanwhile has closed those that nobody used yet.
+        foreach (var dependency in Manager.DependenciesOf(m_fileClasses))
+            Manager.SyncLoadBundleInfo(dependency, true)?.KeepFor(m_bundleRequest);
+        return AsyncActionStep.AsyncloadObject;
+    }
+
+    private AsyncActionStep WaitForAsset()
+    {
+        if (!m_bundleRequest!.Done)
+            return m_asyncStep;
+        m_funcOp(this);
+        return m_prefabSerializeInfo is null ? AsyncActionStep.Finish : AsyncActionStep.AsyncloadObjectCommonAnimationsBundle;
+    }
+
+    private AsyncActionStep WaitForAnimations()
+    {
+        if (m_retObject == null)
+            return AsyncActionStep.Finish;
+        if (m_asyncLoadTempActionItem is null && Manager.GetAssetFileClasses(m_prefabSerializeInfo!.prefabPath, "") is { } animations)
+            m_asyncLoadTempActionItem = AskFor(animations);
+        return m_asyncLoadTempActionItem switch
+        {
+            { IsWaitingForBundle: true } => m_asyncStep,
+            { m_assetBundle: not null } => AsyncActionStep.AsyncloadObjectCommonAnimations,
+            _ => AsyncActionStep.Finish,
+        };
+    }
+
+    private AsyncActionStep TieAnimations()
+    {
+        AnimationLoader.CacheAnimationBundle(m_retObject as GameObject, m_asyncLoadTempActionItem!.m_assetBundle);
+        m_asyncLoadTempActionItem = null;
+        return AsyncActionStep.Finish;
+    }
+
+    private AsyncActionStep End()
+    {
+        Finish();
+        return AsyncActionStep.Finish;
+    }
+
+    private AsyncActionItem AskFor(FileClasses bundle)
+    {
+        var opening = new AsyncActionItem(m_funcOp, bundle, AsyncActionType.LoadBundle);
+        m_funcOp(opening);
+        return opening;
+    }
+}

@@ -1,0 +1,174 @@
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Loads over several frames, out of bundles that each test writes.</summary>
+[Collection("game")]
+public sealed class LoadQueueTests : IDisposable
+{
+    private const string Folder = "Prefabs/Things/";
+
+    private readonly ResourcesWorld _world = new();
+    private readonly List<string> _catalogue = [];
+    private readonly List<string> _answers = [];
+
+    private static ResourcesManager Manager => ResourcesManager.sharedInstance;
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void Three_characters_load_side_by_side_and_a_sweep_drops_those_that_wait()
+    {
+        string[] names = ["a", "b", "c", "d", "e"];
+        foreach (var name in names) Add(ClassesType.CHARACTER_PREFAB, name);
+        Start();
+        foreach (var name in names) Load(name);
+        Assert.Equal([2, 2, 1], new uint[] { 1, 2, 3 }.Select(channel => Manager.GetAsyncActionQueue(ResourcesManager.MakeUInt32ToUInt64High(channel)).Count));
+        Manager.Update(0.02f);
+        ResourcesManager.StopAllLoadingCoroutines();
+        // What was dropped can be asked for again.
+        Load("e");
+        _world.StepUntil(Manager.IsAllAsyncActionQueueEnd);
+        Assert.Equal(["a", "b", "c", "e"], _answers.Order());
+    }
+
+    [Theory]
+    [InlineData(ClassesType.UI_PREFAB, 5, 3)]
+    [InlineData(ClassesType.PREFAB, 0, 1)]
+    public void A_panel_opens_five_dependencies_a_frame_and_answers_everybody_at_once(ClassesType kind, int openAfterOneFrame, int answeredTogether)
+    {
+        Add(kind, "panel", [.. Enumerable.Range(0, 7).Select(i => Add(ClassesType.MESH, "part" + i))]);
+        Start();
+        for (var i = 0; i < 3; i++) Load("panel");
+        Manager.Update(0.02f);
+        Assert.Equal(openAfterOneFrame, Manager.AssetsBundleInfosCount);
+        _world.StepUntil(Manager.IsAllAsyncActionQueueEnd);
+        Assert.Equal(8, Manager.AssetsBundleInfosCount);
+        // One more may have had its turn in the same frame.
+        Assert.InRange(_answers.Count, answeredTogether, answeredTogether + 1);
+        _world.StepUntil(() => _answers.Count == 3);
+        Assert.All(_answers, answer => Assert.Equal("panel", answer));
+    }
+
+    [Fact]
+    public void A_bundle_that_is_closed_before_its_asset_is_read_opens_again_and_a_broken_dependency_holds_nothing_up()
+    {
+        Add(ClassesType.PREFAB, "cart", Add(ClassesType.MESH, "wheel"));
+        _world.Data($"Assets/Resources/{Folder}1.bundle", "no zip");
+        Start();
+        var entry = Manager.GetAssetFileClasses(Folder + "cart", ".prefab")!;
+        Manager.SyncLoadBundleInfo(entry, true);
+        Load("cart");
+        Assert.True(Manager.IsLoadingAsset(entry.m_originPath.ToUpperInvariant(), out var load));
+        _world.StepUntil(() => load!.m_asyncStep == AsyncActionStep.AsyncloadBundle);
+        Manager.ReleaseImmediatelyUnloadBundle(true);
+        _world.StepUntil(() => _answers.Count > 0);
+        Assert.Equal(["cart"], _answers);
+        Assert.NotEqual(0, _world.Errors.RemoveAll(error => error.Contains("1.bundle")));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_model_comes_with_its_shared_animations_or_without_when_those_are_broken(bool isBroken)
+    {
+        Add(ClassesType.ANIMATION_PREFAB, "moves");
+        Add(ClassesType.CHARACTER_PREFAB, "dancer");
+        if (isBroken) _world.Data($"Assets/Resources/{Folder}1.bundle", "no zip");
+        Start();
+        EngineObject? dancer = null;
+        Manager.AsyncLoadFileAssets(Manager.GetAssetFileClasses(Folder + "dancer", ".prefab"), (asset, _) => dancer = asset,
+            animations: new(Folder + "moves.prefab"));
+        _world.StepUntil(() => dancer != null);
+        Assert.Equal(isBroken ? null : 1u, AnimationLoader.DicAnimationBundles.GetValueOrDefault(dancer!.InstanceId)?.fileClasses!.m_assetsCode);
+        Assert.Equal(isBroken, _world.Errors.RemoveAll(error => error.Contains("1.bundle")) > 0);
+    }
+
+    [Fact]
+    public void A_light_map_is_answered_with_its_bundle_and_nobody_with_anything_after_a_disposal()
+    {
+        Add(ClassesType.LIGHTMAP, "light");
+        Add(ClassesType.PREFAB, "dropped");
+        Start();
+        Load("dropped");
+        Manager.Update(0.02f);
+        Manager.DisposeAction(false);
+        EngineObject? light = null;
+        Manager.AsyncLoadAsset(Folder + "light", ".prefab", (asset, _) => light = asset);
+        _world.StepUntil(() => light != null && AssetBundleLoader.Instance.DownloadingAssetCount == 0);
+        Assert.IsType<Bundle>(light);
+        Assert.Empty(_answers);
+    }
+
+    [Fact]
+    public void Who_waits_for_a_bundle_gets_it_from_somebody_who_opens_it_at_once()
+    {
+        Add(ClassesType.PREFAB, "gate");
+        Start();
+        var entry = Manager.GetAssetFileClasses(Folder + "gate", ".prefab")!;
+        var records = new List<AssetBundleInfo?>();
+        AssetBundleLoader.Instance.AsyncLoadAssetBundle(entry, records.Add, true);
+        AssetBundleLoader.Instance.AsyncLoadAssetBundle(entry, records.Add, true);
+        AssetBundleLoader.Instance.UpdateLoadingBundle();
+        var record = Manager.SyncLoadBundleInfo(entry, true);
+        Assert.Equal([record, record], records);
+        Assert.Equal((0, 1), (AssetBundleLoader.Instance.DownloadingAssetCount, Manager.AssetsBundleInfosCount));
+    }
+
+    [Fact]
+    public void A_texture_is_shared_and_counted_on_its_bundle_until_its_last_user_lets_go()
+    {
+        _catalogue.Add($"-\nTEXTURE\n1\n1\nAssets/Resources/{Folder}\n-\nflag.png\n0\nFalse");
+        Directory.CreateDirectory($"{_world.DataFolder}/Assets/Resources/{Folder}");
+        File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle", Sample.FileSet.Zip([new("flag.png", new Texture2D(2, 2).EncodePng())]));
+        Start();
+        var textures = new List<Texture2D?>();
+        TextureLoader.AsyncLoadTexture(Folder + "flag", "", textures.Add);
+        TextureLoader.AsyncLoadTexture(Folder + "flag", "", textures.Add);
+        _world.StepUntil(() => textures.Count == 2);
+        textures.Add(TextureLoader.SyncloadTexture(Folder + "flag"));
+        Assert.NotNull(Assert.Single(textures.Distinct()));
+        var record = Assert.Single(Manager.AssetsBundleInfos);
+        Assert.Equal(3, record.RefCount);
+
+        TextureLoader.UnloadTexture(textures[0]);
+        TextureLoader.UnloadTexture(Folder + "flag");
+        TextureLoader.Sweep();
+        Assert.True(textures[0] != null);
+        TextureLoader.UnloadTexture(Folder + "flag");
+        Assert.Equal((true, 0), (textures[0] == null, record.RefCount));
+    }
+
+    [Theory]
+    [InlineData("EN_US", "english")]
+    [InlineData("ZH_CN", "sign")]
+    public void A_language_has_its_own_asset_in_place_of_the_common_one(string language, string expected)
+    {
+        uint sign = Add(ClassesType.PREFAB, "sign"), english = Add(ClassesType.PREFAB, "english");
+        Directory.CreateDirectory(_world.DataFolder + "/PrefabsInfo");
+        byte[] group = [1, 0, 0, 0, 5, 0, .. "EN_US"u8, 1, 0, 0, 0];
+        File.WriteAllBytes(_world.DataFolder + "/PrefabsInfo/multVersionConfig.bin", [.. group, .. BitConverter.GetBytes(english), .. BitConverter.GetBytes(sign)]);
+        Start(language);
+        Load("sign");
+        _world.StepUntil(() => _answers.Count > 0);
+        Assert.Equal([expected], _answers);
+    }
+
+    private uint Add(ClassesType kind, string name, params uint[] dependencies)
+    {
+        var code = (uint)_catalogue.Count + 1;
+        var needs = string.Concat(dependencies.Select(dependency => dependency + "\n"));
+        _catalogue.Add($"-\n{kind}\n{code}\n{code}\nAssets/Resources/{Folder}\n-\n{name}.prefab\n{dependencies.Length}\n{needs}False");
+        _world.Bundle($"Assets/Resources/{Folder}{code}.bundle", ($"{name}.tree.xml", $"<Node name=\"{name}\"/>"));
+        return code;
+    }
+
+    private void Start(string language = "EN_US")
+    {
+        _world.Data("ClassesResources.bin", $"{_catalogue.Count}\n-\n{string.Join('\n', _catalogue)}");
+        _world.Start(GameLoadMode.BUNDLELOAD, language);
+    }
+
+    private void Load(string name) => Manager.AsyncLoadAsset(Folder + name, ".prefab", (asset, _) => _answers.Add(asset?.Name ?? "nothing"));
+}
