@@ -27,5 +27,6 @@ public partial class GameSceneManager
 
     /// <summary>Players whom the client offers to lose, so that it may get others.</summary>
     /// <param name="crowd">With fewer players around there is room for all.</param>
-    internal List<ulong> GetFreeCharacter(int count, int crowd) => GetCharacterWithType((int)CharacterType.RemotePlayer) is { } players && players.Count >= crowd ? _display.Dispensable(count) : [];
+    internal List<ulong> GetFreeCharacter(int count, int crowd) =>
+        GetCharacterWithType((int)CharacterType.RemotePlayer) is { } players && players.Count >= crowd ? _display.Dispensable(count) : [];
 }

@@ -65,4 +65,34 @@ public partial class GameSceneManager
         foreach (var coin in coins ?? []) dropList.Add(new((uint)(FirstCoin + coin.m_type), (int)coin.m_amount, DropType.IT_Item));
         foreach (var item in items ?? []) dropList.Add(new(item.m_itemID, (int)item.m_count, DropType.IT_Item));
     }
+
+    /// <summary>Lets the scripts show what the player has got.</summary>
+    public void ShowCommonReward(List<CoinInfo>? coins, List<itemInfo>? items)
+    {
+        using var show = ScriptTables.Find("CommonNotice", "Common_animNoticeNew");
+        if (show == null) return;
+        using var coinRows = Rows(coins, static (row, coin) => (row["m_type"], row["m_amount"]) = (coin.m_type, coin.m_amount));
+        using var itemRows = Rows(items, static (row, item) => (row["m_itemID"], row["m_count"]) = (item.m_itemID, item.m_count));
+        try
+        {
+            show.CallWithOO_V(coinRows, itemRows);
+        }
+        catch (LuaException e)
+        {
+            LogException(e);
+        }
+    }
+
+    private static LuaTable? Rows<T>(List<T>? list, Action<LuaTable, T> fill)
+    {
+        if (list is not { Count: > 0 }) return null;
+        var rows = Lua.InLua!.NewTable();
+        foreach (var (index, entry) in list.Index())
+        {
+            using var row = Lua.InLua.NewTable();
+            fill(row, entry);
+            rows[index + 1] = row;
+        }
+        return rows;
+    }
 }

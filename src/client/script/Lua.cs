@@ -72,6 +72,13 @@ public sealed unsafe partial class Lua : IDisposable
         return lua_gc(ShareLuaState, GcCount, 0);
     }
 
+    /// <summary>An empty table, which the caller fills and disposes.</summary>
+    public LuaTable NewTable()
+    {
+        lua_createtable(ShareLuaState, 0, 0);
+        return new(luaL_ref(ShareLuaState, Registry), this);
+    }
+
     public void Dispose()
     {
         var L = ShareLuaState;

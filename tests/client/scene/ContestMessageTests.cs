@@ -69,4 +69,15 @@ public sealed class ContestMessageTests : ActivityTest
         Pass(0.3);
         Assert.Contains(LuaCallCS.String0("MonWolf"), Texts("PopDialogPanel"));
     }
+
+    [Fact]
+    public void The_letters_of_the_chinese_texts_are_drawn_before_the_first_map_shows()
+    {
+        Write("Texts/texts_loading.lang", "加载中");
+        Write("resources/FontLoading.ui.xml", """<Text name="FontLoading" size="18">x</Text>""");
+        Engine.PackagedResources.Refresh();
+        Enter(EMapAI.WildMap);
+        var label = Common.Root.ProgramRoot!.Find("FontLoading(Clone)")!.Get<Engine.Text>()!;
+        Assert.Equal(("", false), (label.Value, label.Enabled));
+    }
 }

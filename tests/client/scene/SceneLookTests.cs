@@ -109,4 +109,18 @@ public sealed class SceneLookTests : FightTest
         Scene.TryPlaySceneMusicAndAmbient("");
         Assert.True(SFXManager.Instance.IsPlayMusic("Sounds/Music/second"));
     }
+
+    [Fact]
+    public void The_people_of_a_map_step_out_of_a_photo_and_come_back()
+    {
+        Table("Npc", "ID,type,multiple\n60,1,100");
+        Map("field", MapText.Element("NpcStub", "Smith", 4, 4, MapText.Number("m_id", 1) + MapText.Number("m_dataId", 60)));
+        Enter(true);
+        var smith = Scene.entities!.FindAll<VeRazov.Npc>().Single();
+        Scene.InitPhotoSetting();
+        Scene.PhotoSetting(GameSceneManager.NpcsIndex, false);
+        Assert.False(smith.HasFlag(ECharacterFlag.Render));
+        Scene.ResetPhotoSetting();
+        Assert.True(smith.HasFlag(ECharacterFlag.Render));
+    }
 }

@@ -6,12 +6,12 @@ namespace Mirad;
 /// <summary>Chooses which of the cars are shown: those nearby, then enemies and others by turns.</summary>
 sealed class CarrierDisplay(DisplayBudget budget)
 {
-    static readonly Comparison<Character> s_byQuality = static (a, b) => a.GetCarrierQuality().CompareTo(b.GetCarrierQuality());
-    static readonly Comparison<Character> s_byPassengers = static (a, b) => a.GetCarrierPassengerNum().CompareTo(b.GetCarrierPassengerNum());
+    static readonly Comparison<Character> CompareQuality = static (a, b) => a.GetCarrierQuality().CompareTo(b.GetCarrierQuality());
+    static readonly Comparison<Character> ComparePassengerNum = static (a, b) => a.GetCarrierPassengerNum().CompareTo(b.GetCarrierPassengerNum());
 
-    readonly List<Character> _enemies = new(18), _others = new(18);
+    readonly List<Character> m_sortingDisplayBuffer = new(18), m_sortingHideBuffer = new(18);
 
-    public void Refresh()
+    public void RefreshCarrierDisplay()
     {
         var carriers = GameSceneManager.Instance.carriers;
         if (carriers.Count == 0) return;
@@ -19,8 +19,8 @@ sealed class CarrierDisplay(DisplayBudget budget)
         if (shown < most)
         {
             int left = most - shown, forEnemies = (int)(left * GameSettingManager.Instance.RemoteEnemyCarrierSettingRate + 1);
-            shown += ShowFirst(_enemies, forEnemies, s_byQuality);
-            shown += ShowFirst(_others, left - forEnemies, s_byPassengers);
+            shown += ShowFirst(m_sortingDisplayBuffer, forEnemies, CompareQuality);
+            shown += ShowFirst(m_sortingHideBuffer, left - forEnemies, ComparePassengerNum);
             foreach (var carrier in carriers)
             {
                 if (shown >= most) break;
@@ -34,8 +34,8 @@ sealed class CarrierDisplay(DisplayBudget budget)
 
     int ShowNear(List<Character> carriers, int most)
     {
-        _enemies.Clear();
-        _others.Clear();
+        m_sortingDisplayBuffer.Clear();
+        m_sortingHideBuffer.Clear();
         int shown = 0;
         foreach (var character in carriers)
         {
@@ -51,7 +51,7 @@ sealed class CarrierDisplay(DisplayBudget budget)
             else
             {
                 carrier.RenderSelfLOD = ModelLODLevel.Hide;
-                (CombatUtils.IsEnemy(GameSceneManager.Instance.localPlayer, carrier) ? _enemies : _others).Add(carrier);
+                (CombatUtils.IsEnemy(GameSceneManager.Instance.localPlayer, carrier) ? m_sortingDisplayBuffer : m_sortingHideBuffer).Add(carrier);
             }
         }
         return shown;

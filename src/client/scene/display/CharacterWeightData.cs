@@ -10,19 +10,21 @@ sealed class CharacterWeightData(int type, int weight)
     public const int None = 0, HVip = 1, LVip = 2, AttackingMe = 3, KillMe = 4, Guild = 5, Team = 6, Collection = 7, NodeTransform = 8, Family = 9,
         Actor = 10, Marry = 11, Other = 12, TypeCount = 13;
 
-    readonly List<Player> _players = [];
-    int _inRangeCount;
+    readonly List<Player> m_players = [];
+    readonly int m_type = type, m_weight = weight;
+    int m_displayCount, m_inRangeCount;
 
-    public int Type => type;
-    public int Weight => weight;
+    public int Type => m_type;
+    public int Weight => m_weight;
 
     /// <summary>How many of the players are shown.</summary>
-    public int DisplayCount { get; private set; }
+    public int DisplayCount => m_displayCount;
 
     /// <summary>Those who are shown come first.</summary>
-    public IReadOnlyList<Player> Players => _players;
+    public IReadOnlyList<Player> Players => m_players;
 
-    static (int Low, int High) LowVips => globalSetupTextData.Get("PlayerWeightLVIPRange")?.Param2 is [[var low, var high, ..], ..] ? (low, high) : (2, 5);
+    static (int Low, int High) m_lowVIPRange =>
+        globalSetupTextData.Get("PlayerWeightLVIPRange")?.Param2 is [[var low, var high, ..], ..] ? (low, high) : (2, 5);
 
     /// <summary>Takes the player in when it belongs here.</summary>
     public bool CheckAdd(Player player)
@@ -34,16 +36,18 @@ sealed class CharacterWeightData(int type, int weight)
 
     public void Add(Player player)
     {
-        if (!_players.Contains(player)) _players.Add(player);
+        if (!IsContains(player)) m_players.Add(player);
     }
+
+    public bool IsContains(Player player) => m_players.Contains(player);
 
     bool Belongs(Player player)
     {
         var local = GameSceneManager.Instance.localPlayer;
-        return type switch
+        return m_type switch
         {
-            HVip => player.Vip > LowVips.High,
-            LVip => player.Vip >= LowVips.Low && player.Vip <= LowVips.High,
+            HVip => player.Vip > m_lowVIPRange.High,
+            LVip => player.Vip >= m_lowVIPRange.Low && player.Vip <= m_lowVIPRange.High,
             AttackingMe => BattleManager.Instance.AttackMe.ContainsKey(player.code),
             KillMe => BattleManager.Instance.LocalEnemy.Contains(player.code),
             Guild => local is { GuildId: not 0 } && local.GuildId == player.GuildId,
@@ -59,48 +63,50 @@ sealed class CharacterWeightData(int type, int weight)
 
     public static bool IsOfCouple(Player player) => player.code == MarryManager.Instance.ManCode || player.code == MarryManager.Instance.WomanCode;
 
-    public bool Remove(Player player) => _players.Remove(player);
+    public bool Remove(Player player) => m_players.Remove(player);
 
     public void Reset()
     {
-        DisplayCount = 0;
-        _players.Clear();
+        m_displayCount = 0;
+        m_players.Clear();
     }
 
     /// <summary>Puts those who are shown before the others; else the order stays.</summary>
     public void Sort()
     {
-        for (int i = 1; i < _players.Count; i++)
+        for (int i = 1; i < m_players.Count; i++)
         {
-            var player = _players[i];
+            var player = m_players[i];
             int place = i;
-            for (; place > 0 && _players[place - 1].RenderSelfLOD > player.RenderSelfLOD; place--) _players[place] = _players[place - 1];
-            _players[place] = player;
+            for (; place > 0 && CompareLOD(m_players[place - 1], player) > 0; place--) m_players[place] = m_players[place - 1];
+            m_players[place] = player;
         }
     }
+
+    static int CompareLOD(Player left, Player right) => ((int)left.RenderSelfLOD).CompareTo((int)right.RenderSelfLOD);
 
     /// <summary>Counts who stands in the view box, and tells what they weigh together.</summary>
     public int CalculateTotalWeight(DisplayBudget budget)
     {
-        _inRangeCount = 0;
-        foreach (var player in _players)
+        m_inRangeCount = 0;
+        foreach (var player in m_players)
         {
             player.IsInRange = budget.CalcDisToCenter(player);
-            if (player.IsInRange) _inRangeCount++;
+            if (player.IsInRange) m_inRangeCount++;
         }
-        return weight * _inRangeCount;
+        return m_weight * m_inRangeCount;
     }
 
     /// <summary>Takes the group's share out of the budget, and shows as many players.</summary>
-    public void CalculateDisplayCount(ref int budgetLeft, ref int weightLeft)
+    public void CalculateDisplayCount(ref int displayAllCount, ref int totalAllWeight)
     {
-        DisplayCount = 0;
-        if (weight != 0 && weightLeft != 0 && _inRangeCount != 0 && budgetLeft != 0)
+        m_displayCount = 0;
+        if (m_weight != 0 && totalAllWeight != 0 && m_inRangeCount != 0 && displayAllCount != 0)
         {
-            int share = (int)((float)(weight * _inRangeCount) / weightLeft * budgetLeft);
-            DisplayCount = Math.Min(Math.Max(1, share), _inRangeCount);
-            weightLeft -= DisplayCount * weight;
-            budgetLeft -= DisplayCount;
+            int share = (int)((float)(m_weight * m_inRangeCount) / totalAllWeight * displayAllCount);
+            m_displayCount = Math.Min(Math.Max(1, share), m_inRangeCount);
+            totalAllWeight -= m_displayCount * m_weight;
+            displayAllCount -= m_displayCount;
         }
         RefreshDisplay();
     }
@@ -109,15 +115,15 @@ sealed class CharacterWeightData(int type, int weight)
     {
         int shown = 0;
         bool changed = false;
-        foreach (var player in _players)
+        foreach (var player in m_players)
         {
             if (player.IsOnConvoyCar() || player.cruiseState == EMarryCruiseState.MarryCruiseStageEnd) continue;
-            bool show = shown < DisplayCount && player.IsInRange && !IsHiddenBySetting(player);
-            changed |= Show(player, show ? ModelLODLevel.Default : ModelLODLevel.Hide);
+            bool show = shown < m_displayCount && player.IsInRange && !IsHiddenBySetting(player);
+            changed |= ImplementPlayerLOD(player, show ? ModelLODLevel.Default : ModelLODLevel.Hide);
             if (show) shown++;
         }
         if (changed) Sort();
-        DisplayCount = shown;
+        m_displayCount = shown;
     }
 
     static bool IsHiddenBySetting(Player player)
@@ -128,7 +134,7 @@ sealed class CharacterWeightData(int type, int weight)
     }
 
     /// <returns>Whether that is new.</returns>
-    static bool Show(Player player, ModelLODLevel level)
+    static bool ImplementPlayerLOD(Player player, ModelLODLevel level)
     {
         if (player.RenderSelfLOD == level) return false;
         player.RenderSelfLOD = player.UserModelLOD = level;

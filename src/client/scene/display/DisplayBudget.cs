@@ -12,9 +12,9 @@ namespace Mirad;
 /// </summary>
 sealed class DisplayBudget
 {
-    const float RefreshSeconds = 0.5f;
+    const float m_refreshConfig = 0.5f;
     // Metres on the ground.
-    const float BoxWidth = 35, BoxDepth = 25, BoxAhead = 6.7f;
+    const float BoxWidth = 35, BoxDepth = 25, m_centerInOff = 6.7f;
 
     static readonly string?[] s_weightKeys =
     [
@@ -23,19 +23,25 @@ sealed class DisplayBudget
     ];
 
     // The tables are there when the first player comes, not when the scene manager is made.
-    readonly Lazy<List<CharacterWeightData>> _groups = new(static () =>
-        [.. Enumerable.Range(0, CharacterWeightData.TypeCount).Select(type => new CharacterWeightData(type, WeightOf(type))).OrderByDescending(group => group.Weight)]);
+    readonly Lazy<List<CharacterWeightData>> m_weightContainer = new(InitWeightList);
     readonly CarrierDisplay _carriers;
 
-    Math2d.Obb _box;
+    Math2d.Obb m_centerObb;
     // 0 until the camera has told it.
-    Vector2 _direction;
-    float _ahead;
-    float _sinceRefresh;
+    Vector2 m_centerDirOffset;
+    float m_centerOffSet;
+    float m_refreshTime;
 
     public DisplayBudget() => _carriers = new(this);
 
     static GameSceneManager Scene => GameSceneManager.Instance;
+
+    /// <summary>The groups, the weightiest first.</summary>
+    static List<CharacterWeightData> InitWeightList() =>
+    [
+        .. Enumerable.Range(0, CharacterWeightData.TypeCount).Select(type => new CharacterWeightData(type, WeightOf(type)))
+            .OrderByDescending(group => group.Weight),
+    ];
 
     static int WeightOf(int type) => s_weightKeys[type] is { } key ? globalSetupData.Get(key)?.Param ?? 1 : 1;
 
@@ -51,87 +57,95 @@ sealed class DisplayBudget
     {
         if (UIManager.Instance.HasHideCharactersSceneOpen || !IsCalculatePlayerLOD()) return;
         UpdateCenterPosition();
-        if (_sinceRefresh < RefreshSeconds)
+        if (m_refreshTime < m_refreshConfig)
         {
-            _sinceRefresh += dt;
+            m_refreshTime += dt;
             return;
         }
         RefreshDisplay();
-        _carriers.Refresh();
-        _sinceRefresh = 0;
+        _carriers.RefreshCarrierDisplay();
+        m_refreshTime = 0;
     }
 
     /// <summary>Takes the direction and the size of the box anew.</summary>
-    public void ResetBox() => _direction = Vector2.Zero;
+    public void ResetBox() => m_centerDirOffset = Vector2.Zero;
 
     void UpdateCenterPosition()
     {
         if (Scene.localPlayer is not { } player) return;
-        if (_direction == Vector2.Zero) MakeBox();
-        _box.center = player.position2d + _direction * (BoxAhead + _ahead);
+        if (m_centerDirOffset == Vector2.Zero) MakeBox();
+        m_centerObb.center = player.position2d + m_centerDirOffset * (m_centerInOff + m_centerOffSet);
     }
 
     void MakeBox()
     {
         var forward = CameraManager.Instance.mainCamera.OrNull()?.Transform.Forward ?? Vector3.Forward;
-        _direction = new Vector2(forward.x, forward.z).Normalized;
+        m_centerDirOffset = new Vector2(forward.x, forward.z).Normalized;
         float scale = 1;
         foreach (var entry in globalSetupTextData.Get("MapAI_Show_Scale")?.Param2 ?? [])
-            if (entry is [var map, var size, var ahead] && map == (int)Scene.currentMapAI) (scale, _ahead) = (size / 10000f, ahead);
-        _box = new(_box.center, _direction, BoxWidth * scale, BoxDepth * scale);
+            if (entry is [var map, var size, var ahead] && map == (int)Scene.currentMapAI) (scale, m_centerOffSet) = (size / 10000f, ahead);
+        m_centerObb = new(m_centerObb.center, m_centerDirOffset, BoxWidth * scale, BoxDepth * scale);
     }
 
     /// <summary>Does the character stand in the box?</summary>
     public bool CalcDisToCenter(Character character) =>
-        Math2d.CollisionTest(_box, character.position2d) && character is not RobotPlayer { IsInHideArea: true };
+        Math2d.CollisionTest(m_centerObb, character.position2d) && character is not RobotPlayer { IsInHideArea: true };
 
     /// <summary>Shares the budget out among the groups, by weight.</summary>
     public void RefreshDisplay()
     {
-        int weightLeft = 0, budgetLeft = GameSettingManager.Instance.MaxRealRemotePlayerNum;
-        foreach (var group in _groups.Value) weightLeft += group.CalculateTotalWeight(this);
-        foreach (var group in _groups.Value) group.CalculateDisplayCount(ref budgetLeft, ref weightLeft);
+        int totalAllWeight = GetTotalWeight(), displayAllCount = GameSettingManager.Instance.MaxRealRemotePlayerNum;
+        foreach (var group in m_weightContainer.Value) group.CalculateDisplayCount(ref displayAllCount, ref totalAllWeight);
+    }
+
+    int GetTotalWeight()
+    {
+        int weight = 0;
+        foreach (var group in m_weightContainer.Value) weight += group.CalculateTotalWeight(this);
+        return weight;
     }
 
     /// <summary>How a player who has just come is shown, until the next time that all are looked at.</summary>
     public ModelLODLevel LevelOfNewcomer(Player player)
     {
         bool isSpecial = player.IsCreateCharacter() || CharacterWeightData.IsOfCouple(player) || DatingActionManager.Instance.GetPlayerRelationship(player.code) > 0;
-        return !IsCalculatePlayerLOD() || isSpecial || Place(player) ? ModelLODLevel.Default : ModelLODLevel.Hide;
+        return !IsCalculatePlayerLOD() || isSpecial || CalcCharacterLOD(player) ? ModelLODLevel.Default : ModelLODLevel.Hide;
     }
 
     /// <summary>Puts a player into the first group that takes it.</summary>
     /// <returns>Whether it may be shown now.</returns>
-    bool Place(Player player)
+    bool CalcCharacterLOD(Player player)
     {
-        foreach (var group in _groups.Value)
+        Remove(player);
+        foreach (var group in m_weightContainer.Value)
         {
             if (!group.CheckAdd(player)) continue;
             group.Sort();
             break;
         }
-        return CalcDisToCenter(player) && ShownCount() < GameSettingManager.Instance.MaxRealRemotePlayerNum;
+        return CalcDisToCenter(player) && GetRealRemoteCharacterNum() < GameSettingManager.Instance.MaxRealRemotePlayerNum;
     }
 
-    int ShownCount()
+    int GetRealRemoteCharacterNum()
     {
         int count = 0;
-        foreach (var group in _groups.Value) count += group.DisplayCount;
+        foreach (var group in m_weightContainer.Value) count += group.DisplayCount;
         return count;
     }
 
     /// <summary>A player's standing has changed: it may belong to another group.</summary>
     public void PlaceAgain(Character character)
     {
-        if (IsCalculatePlayerLOD() && character.IsRemotePlayer() && Remove(character)) Place((Player)character);
+        if (IsCalculatePlayerLOD() && character.IsRemotePlayer() && Remove(character)) CalcCharacterLOD((Player)character);
     }
 
-    public bool Remove(Character character)
+    public bool Remove(Character character) => character is Player player && GetWeightData(player)?.Remove(player) == true;
+
+    CharacterWeightData? GetWeightData(Player player)
     {
-        if (!IsCalculatePlayerLOD() || character is not Player player || !character.IsRemotePlayer()) return false;
-        foreach (var group in _groups.Value)
-            if (group.Remove(player)) return true;
-        return false;
+        foreach (var group in m_weightContainer.Value)
+            if (group.IsContains(player)) return group;
+        return null;
     }
 
     /// <summary>Gives a hidden player another chance, in the group of what it does now.</summary>
@@ -139,7 +153,7 @@ sealed class DisplayBudget
     {
         if (player == null || player.IsDead() || player.IsLocalPlayer() || player.RenderSelfLOD == ModelLODLevel.Default) return;
         Remove(player);
-        _groups.Value.Find(group => group.Type == type)?.Add(player);
+        m_weightContainer.Value.Find(group => group.Type == type)?.Add(player);
         RefreshDisplay();
     }
 
@@ -147,9 +161,9 @@ sealed class DisplayBudget
     public List<ulong> Dispensable(int count)
     {
         var codes = new List<ulong>();
-        for (int i = _groups.Value.Count - 1; i >= 0; i--)
+        for (int i = m_weightContainer.Value.Count - 1; i >= 0; i--)
         {
-            var players = _groups.Value[i].Players;
+            var players = m_weightContainer.Value[i].Players;
             for (int j = players.Count - 1; j >= 0 && codes.Count < count; j--)
             {
                 var player = players[j];
@@ -162,6 +176,6 @@ sealed class DisplayBudget
 
     public void Clear()
     {
-        foreach (var group in _groups.Value) group.Reset();
+        foreach (var group in m_weightContainer.Value) group.Reset();
     }
 }

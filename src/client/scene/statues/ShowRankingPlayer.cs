@@ -8,7 +8,7 @@ namespace Mirad;
 public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
 {
     private const int Arena = 0, KingGuild = 66;
-    private const string KingGuildStand = "KingGuildEffigy";
+    private const string kingGuildPosName = "KingGuildEffigy";
     private const float UsualNameHeight = 1.5f;
 
     private static readonly string[] posName = ["StatueTable01", "StatueTable02", "StatueTable03"];
@@ -16,11 +16,16 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
     /// <summary>Each with the ranking that it stands for: a newer list replaces those of its own ranking only.</summary>
     private readonly List<(int Ranking, Character Statue)> m_rankingEntitys = [];
 
-    private static Transform? Stands => GameSceneManager.Instance.sceneObjectsRoot.OrNull()?.Find("[NpcStub]");
+    private static Transform? mNpcStubRoot => GameSceneManager.Instance.sceneObjectsRoot.OrNull()?.Find("[NpcStub]");
+
+    private static List<int>? ArenaTitleList => Setting("JJCdiaoxiang");
+
+    /// <summary>How high over its feet the name of the guild's leader stands.</summary>
+    private static float m_hudHigh => Setting("KingGuildEffigyHUD") is [var height, ..] ? height / 100f : UsualNameHeight;
 
     public void RequireRankingData()
     {
-        if (OptimizeManager.Instance.OnLowMemory() || Stands.OrNull()?.Find(posName[0]) == null) return;
+        if (OptimizeManager.Instance.OnLowMemory() || mNpcStubRoot.OrNull()?.Find(posName[0]) == null) return;
         Networker.Instance.SendMessage(new U2GS_getBattleTopModel());
     }
 
@@ -55,7 +60,7 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
     {
         int place = (int)entry.m_rank - 1;
         if (place < 0 || place >= posName.Length) return;
-        uint title = Setting("JJCdiaoxiang") is { Count: >= 3 } titles ? (uint)titles[place] : entry.m_titleID;
+        uint title = ArenaTitleList is { Count: >= 3 } titles ? (uint)titles[place] : entry.m_titleID;
         if (Erect(entry, title, posName[place], Arena) is not { } statue) return;
         statue.EquipWithGodWeapon(entry.m_weapon_id, entry.m_weapon_level, entry.m_weapon_star, entry.m_weapon_vfx == 1);
         Label(statue, statue.LogicBodyHeight);
@@ -63,18 +68,18 @@ public sealed class ShowRankingPlayer : Singleton<ShowRankingPlayer>
 
     private void ShowKing(topPlayer entry)
     {
-        if (Erect(entry, entry.m_titleID, KingGuildStand, KingGuild) is not { } statue) return;
+        if (Erect(entry, entry.m_titleID, kingGuildPosName, KingGuild) is not { } statue) return;
         if (Setting("KingGuildEffigyShow") is [var percent, ..]) statue.BodyScale = percent / 100f;
         statue.HoldPose(globalSetupTextData.Get("KingGuildEffigyShow")?.Param ?? "");
         statue.EnableHideWeapon(true);
-        Label(statue, Setting("KingGuildEffigyHUD") is [var height, ..] ? height / 100f : UsualNameHeight);
+        Label(statue, m_hudHigh);
     }
 
     private static List<int>? Setting(string key) => globalSetupTextData.Get(key)?.Param2 is [var first, ..] ? first : null;
 
     private GeneralPlayer? Erect(topPlayer entry, uint title, string standName, int ranking)
     {
-        if (Stands.OrNull()?.Find(standName) is not { } stand)
+        if (mNpcStubRoot.OrNull()?.Find(standName) is not { } stand)
         {
             Log.Error($"ShowRankingPlayer   SceneNode:{standName} is not find!");
             return null;

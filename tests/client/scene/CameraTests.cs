@@ -1,0 +1,68 @@
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class CameraTests : FilmTest
+{
+    private readonly CameraControl _control;
+
+    public CameraTests()
+    {
+        Fighter(10, 10);
+        _control = CameraManager.Instance.cameraControl!;
+        _control.SetDistancePicthYaw(8, 30, 0, 1);
+        Fight(3);
+    }
+
+    [Theory, InlineData(1, 0), InlineData(1.5f, 0), InlineData(1.5f, 0.5f)]
+    public void After_a_film_the_camera_stands_as_it_stood(float scale, float seconds)
+    {
+        _control.SetFollowDistanceScale(scale);
+        Fight(3);
+        var (place, view, mask) = (Eye.Transform.Position, Eye.FieldOfView, Eye.CullingMask);
+
+        var lent = CameraManager.Instance.GetCinematicCamera(false)!;
+        (lent.Transform.Position, lent.Transform.Rotation, lent.FieldOfView) = (new Vector3(0, 30, 0), Quaternion.Euler(80, 40, 0), 20);
+        Fight(1);
+        Near(new(0, 30, 0), Eye.Transform.Position);
+        CameraManager.Instance.ResetCameraControl(seconds == 0, seconds);
+        CameraManager.Instance.ResetCinemaitcCamera();
+        Fight(3);
+        Near(place, Eye.Transform.Position);
+        Assert.Equal((view, mask, 8 * scale), (Eye.FieldOfView, Eye.CullingMask, _control.GetFollowDistance()));
+    }
+
+    [Theory, InlineData(false, 4), InlineData(true, -4)]
+    public void A_curve_moves_the_camera_aside_and_tells_its_end_once(bool revert, float aside)
+    {
+        var place = Eye.Transform.Position;
+        int ends = 0;
+        _control.SetPositionAnimationCurve(new(new CurveKey(0, 0), new CurveKey(1, 4)), null, null, null, null, () => ends++, false, revert);
+        Fight(2);
+        Near(place + Vector3.Right * aside, Eye.Transform.Position);
+        Assert.Equal(1, ends);
+
+        CameraManager.Instance.SetFollowDefaultTarget(true);
+        Fight(3);
+        Near(place, Eye.Transform.Position);
+    }
+
+    [Fact]
+    public void A_shake_comes_as_often_as_it_was_asked_for_and_leaves_the_camera_where_it_was()
+    {
+        float height = Eye.Transform.Position.y;
+        CameraManager.Instance.DoCameraShake(CameraShaker.Type.Vertical, new(new CurveKey(0, 1), new CurveKey(1, 1)), "", 0.25f, 2, 0.5f);
+        int jolts = 0;
+        bool wasUp = false;
+        for (int frame = 0; frame < 40; frame++)
+        {
+            Fight(0.1);
+            bool isUp = Eye.Transform.Position.y > height + 0.9f;
+            if (isUp && !wasUp) jolts++;
+            wasUp = isUp;
+        }
+        Assert.Equal(2, jolts);
+        Assert.Equal(height, Eye.Transform.Position.y, 0.01f);
+    }
+}
