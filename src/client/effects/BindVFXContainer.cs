@@ -86,7 +86,8 @@ public sealed class BindVFXContainer
         return Start(effect, layer, speedScale, scaleSize);
     }
 
-    public uint Play(string path, Vector3 point, Vector3? direction, int layer, float speedScale, float scaleSize, bool withRootPath, bool async, bool useHighQuality)
+    public uint Play(string path, Vector3 point, Vector3? direction, int layer, float speedScale, float scaleSize,
+        bool withRootPath, bool async, bool useHighQuality)
     {
         Play<VFXffect>(path, out var id, point, layer, speedScale, scaleSize, withRootPath, async, useHighQuality);
         if (direction is { } ahead && Effects.Get(id)?.transform is { } at) at.Rotation = Quaternion.Look(ahead);

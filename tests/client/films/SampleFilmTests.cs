@@ -1,4 +1,6 @@
+using Common;
 using Mirad.Engine;
+using Mirad.Sample;
 using UniCinematic;
 using Xunit;
 
@@ -61,5 +63,23 @@ public sealed class SampleFilmTests : RoadTest
         panels.HideSpecSkillUI();
         panels.SkillHit(player, 7, 1000);
         Assert.False(total.IsActiveAndEnabled);
+    }
+
+
+    [Fact]
+    public async Task A_narration_holds_its_film_until_the_last_letter_has_stood_for_a_while()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        string file = Path.Combine(PathUtils.STREAMINGASSETS_PATH, "narration.byte");
+        File.WriteAllBytes(file, FilmFile.FromText("narration", "clip A\ntrack Words\n3 aside MonAshmane 0 90 900 1 30 2 2\n6 end off"));
+        Assert.True(Films.LoadCinematic(file));
+        LuaCallCS.PlayCinematic("A", null);
+        Step(22, 0.1f);
+        Assert.True(Reads("Aside/Text", "Old Ashmane"));
+        Assert.Equal(4, Films.currentCinematicClip!.cinematicsFrameTime);
+        Step(25, 0.1f);
+        Assert.True(Films.IsCinematicEnd());
     }
 }

@@ -218,4 +218,20 @@ public sealed class GuideTests : SampleWorldTest
         Assert.Equivalent(new GuideItem { id = 1, chine = 97, ui = "背包", com = "a/b", comEnd = "c", next = 2 }, targets.Next(1));
         Assert.Equivalent(new GuideItem { id = 2 }, targets.Next(2));
     }
+
+
+    [Fact]
+    public void A_step_comes_after_its_delay_and_scripts_may_end_it_by_its_number()
+    {
+        Guide.DelayShowGuide(32, 1);
+        Step(8);
+        Assert.False(Guide.OnGuide);
+        Step(8);
+        Guide.FinishId(1);
+        Step(3);
+        Assert.Equal(32, Guide.ShownGuideId);
+        Guide.FinishId(32);
+        Step(3);
+        Assert.False(Guide.OnGuide);
+    }
 }

@@ -1,6 +1,8 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Mirad.Sample;
 using Network.Messages;
+using UniCinematic;
 using VeRazov;
 using Xunit;
 using static Mirad.TaskManager;
@@ -42,7 +44,9 @@ public sealed class TaskTests : SceneTest
     private static string Person(int x, int z) => $"""
         <Object type="Object" name="[NpcStub]"><Object type="Object" name="NpcStub{Elder}">
           <component type="Transform" value="{x},0,{z},0,0,0,1"/>
-          <component type="Component" valueType="MapElement.NpcStub"><m_id type="Atom" valueType="System.Int32" value="{Elder}"/></component>
+          <component type="Component" valueType="MapElement.NpcStub">
+            <m_id type="Atom" valueType="System.Int32" value="{Elder}"/><m_dataId type="Atom" valueType="System.Int32" value="{Elder}"/>
+          </component>
         </Object></Object>
         """;
 
@@ -218,5 +222,37 @@ public sealed class TaskTests : SceneTest
         Have((task, progress));
 
         Assert.InRange(Vector2.Distance(new(x, z), Tasks.GetTaskNextDealPos(task)), 0, 0.01f);
+    }
+
+
+    [Fact]
+    public void A_film_is_reported_when_it_has_been_watched_to_its_end()
+    {
+        Table("Task", $"ID,type,target_type,target_num,scenes,animation\n{Talk},0,6,1,{Town},Dawn");
+        Write("Cinematics/town.byte", FilmFile.FromText("town", "clip Dawn\ncamera\n30 place 1 2 3"));
+        CinematicManager.Create();
+        Enter(Town, 2, 2);
+        Assert.True(CinematicManager.Instance.LoadCinematic(ResourcesUtils.GetAssetRealPath("Cinematics/town.byte")));
+        Have((Talk, 0));
+        Tasks.DealMainTask();
+        Play(5);
+        Assert.Equal((true, 0), (Scene.IsCombatWait, Requests<U2GS_TaskProgressUpdate>().Count));
+        Play(15);
+        Assert.Equal((false, 1), (Scene.IsCombatWait, Requests<U2GS_TaskProgressUpdate>().Count));
+    }
+
+    [Fact]
+    public void The_people_of_a_task_come_and_go_as_the_server_says()
+    {
+        Table("Npc", $"ID,type,modelid,multiple\n{Elder},0,1,100");
+        Receive(new GS2U_TaskNpcList { m_taskNpcList = [new() { m_npcID = Elder }] });
+        Enter(Town, 2, 2);
+        Assert.Empty(Scene.npcs);
+        foreach (byte shown in (byte[])[1, 1, 0])
+        {
+            Receive(new GS2U_TaskNpcUpdate { m_taskNpc = new() { m_npcID = Elder, m_showState = shown } });
+            Play(2);
+            Assert.Equal(shown, Scene.npcs.Count);
+        }
     }
 }

@@ -41,7 +41,8 @@ public sealed class SA_ActorIdle : CharacterAutomatState
         string rows = $"Shaokao_tudi_event{show + 1}";
         (_playsLeft, int odds) = LuaCallCS.GetGlobalSetupTextParam2(rows + "_ani") is [[var plays, var chance, ..], ..] ? (plays, chance) : (0, 0);
         _clip = s_clips[show];
-        if (Dice.Range(0, Always) < odds && LuaCallCS.GetGlobalSetupTextParam2(rows + "_bubble") is [{ Count: > 0 } lines, ..]) Say(lines[Dice.Range(0, lines.Count)]);
+        if (Dice.Range(0, Always) < odds && LuaCallCS.GetGlobalSetupTextParam2(rows + "_bubble") is [{ Count: > 0 } lines, ..])
+            Say(lines[Dice.Range(0, lines.Count)]);
     }
 
     private void Say(int line)

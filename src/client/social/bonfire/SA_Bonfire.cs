@@ -37,7 +37,8 @@ public sealed class SA_Bonfire : CharacterAutomatState
     public bool CheckDesk() => _hasDesk;
 
     /// <summary>How high the name stands over somebody who sits, as a share of its usual height.</summary>
-    public static float GetHudHeightScaleValue(int dataId) => dataId is >= 1001 and <= 1005 && globalSetupData.Get($"Sit_{dataId}") is { } row ? row.Param / 100f : 1;
+    public static float GetHudHeightScaleValue(int dataId) =>
+        dataId is >= 1001 and <= 1005 && globalSetupData.Get($"Sit_{dataId}") is { } row ? row.Param / 100f : 1;
 
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
@@ -50,7 +51,8 @@ public sealed class SA_Bonfire : CharacterAutomatState
         if (!m_owner.IsLocalPlayer()) return;
         LuaCallCS.TryOpenPanel(Panel, $"ui/GuildPanel/{Panel}.lua");
         Report(SatDown);
-        if (GameSceneManager.Instance.FindEntity(m_targetID) is Player partner) LuaCallCS.ShowFloatText(LuaCallCS.String1("Guild_Red_NoText2", partner.Name ?? ""));
+        if (GameSceneManager.Instance.FindEntity(m_targetID) is Player partner)
+            LuaCallCS.ShowFloatText(LuaCallCS.String1("Guild_Red_NoText2", partner.Name ?? ""));
     }
 
     /// <summary>Moves to a place of a seat. Who has the second one brings the table.</summary>

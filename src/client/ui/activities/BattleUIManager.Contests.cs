@@ -61,7 +61,8 @@ public sealed partial class BattleUIManager
 
     /// <summary>Reports of past fights are also asked for on other maps.</summary>
     public void GetFightInfo(GS2U_GetCroFightRingReportRet msg) =>
-        (m_fightResultPanel.Get() ?? m_fightResultPanel.Open(LayerOfLoneReport, ResultOrder))?.GetFightInfo(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList);
+        (m_fightResultPanel.Get() ?? m_fightResultPanel.Open(LayerOfLoneReport, ResultOrder))
+            ?.GetFightInfo(msg.m_winGroupID, msg.m_mvpPlayerID, msg.m_groupList);
 
     public void FightSettle(GS2U_CroFightRingSettle msg)
     {
@@ -72,7 +73,8 @@ public sealed partial class BattleUIManager
     private bool InitKillNumPanel() => (CountsKills || MapAi is WildBoss or WildMap || IsContestLesson) && Open(m_killNumPanel);
 
     private bool InitKillPlayerPanel() =>
-        (MapAi is GuildContendHegemony or WildBoss or BattleField or EMapAI.Melee or Bloody || IsOmenMap || IsRealmMap || IsContestLesson) && Open(m_killPlayerPanel);
+        (MapAi is GuildContendHegemony or WildBoss or BattleField or EMapAI.Melee or Bloody || IsOmenMap || IsRealmMap || IsContestLesson)
+        && Open(m_killPlayerPanel);
 
     private bool InitPVPBattlePanel() => MapAi is plunder or Athletics or Arena1v1 && Open(m_pvpBattlePanel);
     private bool InitFightPanel() => MapAi == Arena3v3 && Open(m_fightPanel);

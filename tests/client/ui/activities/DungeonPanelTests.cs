@@ -203,4 +203,20 @@ public sealed class DungeonPanelTests : ActivityTest
         var lit = SpriteLoader.CreateSprite("UI/Atlas/UniversalTextures/MJZL_TU02", false);
         Assert.Equal(stars, Rows(panel.Name + "/Prompt/Group/statisticsHurt/grid").Count(star => star.Get<Image>()!.Sprite == lit));
     }
+
+
+    [Fact]
+    public void The_stars_alone_follow_their_conditions_when_they_are_asked_to()
+    {
+        Enter(EMapAI.NormalMain, "OnClient=1");
+        var panel = UIManager.Instance.OpenScene<BattleStarInfo>("BattleStarInfo")!;
+        Pass(0.1);
+        bool[] Lit() => [.. Rows("BattleStarInfo/BattleStarInfo/GradeInfo/m_grid").Select(star => star.Get<Text>()!.Color != Color.White)];
+        Assert.Equal([false, true, false], Lit());
+        Me.SetBattleHP(400, HPUpdateType.Normal);
+        BattleManager.Instance.UpdateStarCondition(EStarType.HP, 0);
+        panel.UpdateData();
+        Assert.Equal([false, false, false], Lit());
+        Assert.StartsWith("Win the fight | Health 40 / 50%", Line("BattleStarInfo"));
+    }
 }

@@ -8,7 +8,8 @@ public sealed class UnchartedTrialBattleUI : ActivityPanel
     private const float BestShownSeconds = 2;
 
     // By the number of stars.
-    private static readonly string[] s_verdicts = ["BranchAuto1417", "BranchAuto1421", "BranchAuto1420", "BranchAuto1419", "BranchAuto1418", "BranchAuto1418"];
+    private static readonly string[] s_verdicts =
+        ["BranchAuto1417", "BranchAuto1421", "BranchAuto1420", "BranchAuto1419", "BranchAuto1418", "BranchAuto1418"];
 
     [Child("Prompt")] private readonly GameObject m_thePanel = null!;
     [Child("Prompt/Group/statisticsHurt")] private readonly Text m_scheduleText = null!;
@@ -47,7 +48,8 @@ public sealed class UnchartedTrialBattleUI : ActivityPanel
 
     private void VfxSetActive() => m_Vfx.Show(false);
 
-    private void ShowDamage() => m_damage.Value = Format("Fam_Rule27", m_damageSum < TenThousand ? $"{m_damageSum}" : $"{m_damageSum / TenThousand}W", m_scoreText);
+    private void ShowDamage() =>
+        m_damage.Value = Format("Fam_Rule27", m_damageSum < TenThousand ? $"{m_damageSum}" : $"{m_damageSum / TenThousand}W", m_scoreText);
 
     private static int StarsFor(uint score) => (int)Math.Min(score / ScoreOfStar, Stars);
 
