@@ -97,8 +97,6 @@ public static class InterfaceArt
         new("lock", 48, 48, 0, Lock),
         new("dot", 24, 24, 0, Dot),
         new("spinner", 96, 96, 0, Spinner),
-        new("horse", 96, 96, 0, (canvas, area) => Horse(canvas, area, GoldLight, Gold)),
-        new("dismount", 96, 96, 0, (canvas, area) => Horse(canvas, area, SKColors.White, Sky)),
     ];
 
     static void Panel(SKCanvas canvas, SKRect area)
@@ -367,7 +365,7 @@ public static class InterfaceArt
         canvas.DrawPath(shape, Brush.Glow(new(area.MidX, area.MidY), area.Width * 0.6f, color.WithAlpha(150), color.WithAlpha(30)));
     }
 
-    static void Horse(SKCanvas canvas, SKRect area, SKColor light, SKColor dark)
+    public static void Horse(SKCanvas canvas, SKRect area, SKColor light, SKColor dark)
     {
         RoundButton(canvas, area);
         canvas.Save();

@@ -20,6 +20,8 @@ static class SkillArt
         new("Atlas00/brush", 150, 32, 0, BrushStroke),
         new("Atlas995/blessing", 32, 32, 0, (c, a) => Buff(c, a, GoldLight)),
         new("Atlas995/healing", 32, 32, 0, (c, a) => Buff(c, a, new(0x9C, 0xE0, 0x84))),
+        new("Atlas03/03_btn_ShangMa", 96, 96, 0, (c, a) => InterfaceArt.Horse(c, a, GoldLight, Gold)),
+        new("Atlas03/03_btn_XiaChe", 96, 96, 0, (c, a) => InterfaceArt.Horse(c, a, SKColors.White, Sky)),
         new("Atlas03/03_btn_AutoButton2", 80, 80, 0, (c, a) => Auto(c, a, 0)),
         new("Atlas03/03_btn_AutoButton1", 80, 80, 0, (c, a) => Auto(c, a, 1)),
         new("Atlas03/03_btn_AutoButton3", 80, 80, 0, (c, a) => Auto(c, a, 2)),

@@ -13,16 +13,16 @@ public sealed partial class ControlPadInput
 
     private void CreateButtonInstance(Button? button, ESlotType slot)
     {
-        if (button != null && slot == ESlotType.Mount) m_controlButtons.Add(new MountButton(button));
+        if (button != null && slot == ESlotType.Mount) m_controlButtons.Add(new MountButton(button, slot));
     }
 
     public ControlButton? GetControlButton(GameObject? pressed) =>
-        pressed == null ? null : m_controlButtons.Find(button => button.button.GameObject == pressed);
+        pressed == null ? null : m_controlButtons.Find(button => button.gameObject == pressed);
 
     public ControlButton? GetControlButton(ESlotType slot)
     {
         if (slot < 0 || (int)slot >= m_controlButtons.Count) return null;
-        if (m_controlButtons[(int)slot].slotType == slot) return m_controlButtons[(int)slot];
+        if (m_controlButtons[(int)slot].buttonType == slot) return m_controlButtons[(int)slot];
         ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, "请检查ControlButtons的位置是否对应！");
         return null;
     }
@@ -36,7 +36,7 @@ public sealed partial class ControlPadInput
         if (Mount is { isDisplay: true } mount) mount.SetActive(show);
     }
 
-    public bool IsMountButtonActive() => Mount?.button.GameObject.ActiveSelf == true;
+    public bool IsMountButtonActive() => Mount?.IsActive == true;
 
     public void ChangeRollSprite(bool mounted) => BattleUIManager.Instance.ChangeRollSprite(mounted);
 
@@ -44,7 +44,7 @@ public sealed partial class ControlPadInput
     {
         foreach (var button in m_controlButtons)
         {
-            if (button.button.GameObject.ActiveSelf) button.UpdateButtonEffect(dt);
+            if (button.IsActive) button.UpdateButtonEffect();
         }
     }
 }

@@ -1,38 +1,55 @@
+using Common;
+
 namespace Mirad;
 
 /// <summary>Mounts and dismounts. It shows on maps for riding, to players who own a mount for fights.</summary>
-public sealed class MountButton(Button mount) : ControlButton(mount, ControlPadInput.ESlotType.Mount)
+public sealed class MountButton(Button mount, ControlPadInput.ESlotType type) : ControlButton(mount, type)
 {
-    private bool m_isOnMount;
-    private bool m_isGrey;
+    private readonly Image m_image = mount.Image!;
+    private bool m_isDisplay, m_isGrey;
+    private bool m_isOnMount = true, m_isInteractable = true;
 
     /// <summary>The button is allowed on this map.</summary>
-    public bool isDisplay { get; private set; }
+    public bool isDisplay { get => m_isDisplay; set => m_isDisplay = value; }
 
     public void CheckDisplayCondition()
     {
         var scene = GameSceneManager.Instance;
         var maps = globalSetupTextData.Get("mount_map")?.Param2;
         var allowed = scene.IsBattleFieldGuide || maps is [{ } first, ..] && first.Contains((int)scene.currentMapAI);
-        isDisplay = allowed && LuaScriptManager.GetInstance().CallPushWithArrays("MountManagerNew.GetMountHaveBattle") is [long and > 0, ..];
-        SetActive(isDisplay);
+        m_isDisplay = allowed && LuaScriptManager.GetInstance().CallPushWithArrays("MountManagerNew.GetMountHaveBattle") is [long and > 0, ..];
+        SetActive(m_isDisplay);
+    }
+
+    /// <param name="show">It comes back only where it is allowed.</param>
+    public void MountButtonSetActive(bool show)
+    {
+        if (show) CheckDisplayCondition();
+        else SetActive(false);
     }
 
     /// <summary>Grey, it still takes a press while on foot: the player is told why there is no riding now.</summary>
-    public override bool UpdateButtonEffect(float dt)
+    public override bool UpdateButtonEffect()
     {
-        if (GameSceneManager.Instance.localPlayer is not { } player) return false;
-        if (player.IsOnMount() != m_isOnMount)
-        {
-            m_isOnMount = !m_isOnMount;
-            SpriteLoader.SetSprite(button.Image, m_isOnMount ? "Atlas00/dismount" : "Atlas00/horse");
-        }
+        if (GameSceneManager.Instance.localPlayer is not { } player) return true;
+        if (player.IsOnMount() != m_isOnMount) SetMountState(!m_isOnMount);
         var grey = m_isOnMount ? player.IsUseSkilling() : player.IsBattleState || player.TransformID != 0;
-        if (grey == m_isGrey) return true;
-        m_isGrey = grey;
-        button.Interactable = !(grey && m_isOnMount);
-        if (grey) Common.KivoUtils.SetGraphicGrey(button.Image);
-        else Common.KivoUtils.SetGraphicNormal(button.Image);
+        var interactable = !(grey && m_isOnMount);
+        if (grey != m_isGrey || interactable != m_isInteractable) SetImageState(grey, interactable);
         return true;
+    }
+
+    public void SetMountState(bool isOnMount)
+    {
+        m_isOnMount = isOnMount;
+        SpriteLoader.SetSprite(m_image, isOnMount ? "Atlas03/03_btn_XiaChe" : "Atlas03/03_btn_ShangMa");
+    }
+
+    public void SetImageState(bool grey, bool interactable)
+    {
+        (m_isGrey, m_isInteractable) = (grey, interactable);
+        m_uiButton.Interactable = interactable;
+        if (grey) KivoUtils.SetGraphicGrey(m_image);
+        else KivoUtils.SetGraphicNormal(m_image);
     }
 }

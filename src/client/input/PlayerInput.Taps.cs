@@ -67,7 +67,7 @@ public sealed partial class PlayerInput
 
     private void CheckControlButton(GameObject pressed)
     {
-        if (m_owner is not { } player || m_controlPad.OrNull()?.GetControlButton(pressed) is not { slotType: ControlPadInput.ESlotType.Mount }) return;
+        if (m_owner is not { } player || m_controlPad.OrNull()?.GetControlButton(pressed) is not { buttonType: ControlPadInput.ESlotType.Mount }) return;
         var mount = !player.IsOnMount();
         if (mount && (player.IsBattleState || player.TransformID != 0))
             LuaConfigManager.Instance.ShowPopupText(TextManager.Instance.GetStringByName("Mount_text29"));

@@ -151,7 +151,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
         }
         if (!player.IsLocalPlayer()) return;
         if (enable) GiveControlBack(player);
-        SinglePanelManger.Instance.inputControlPanel.OrNull()?.SetMountButtonShow(enable);
+        (SinglePanelManger.Instance.inputControlPanel.OrNull()?.GetControlButton(ControlPadInput.ESlotType.Mount) as MountButton)?.MountButtonSetActive(enable);
         SceneLoader.Instance.EnableUpdateSceneBlock(enable);
         if (CameraManager.Instance.cameraControl.OrNull() is { } camera) camera.FollowMoveWithZPosition = !enable;
         if (enable) player.SetShowRelic();

@@ -107,27 +107,38 @@ public sealed partial class BattleUIManager
         m_StormDragonCityBarragePanel.Get()?.InsertBarrage(votes);
     }
 
-    // Only what the panel shows.
     private static dragon_city_text ReadVote(LuaTable vote) => new()
     {
+        m_index = Convert.ToUInt32(vote.RawGet("m_index")),
+        m_server_id = Convert.ToUInt16(vote.RawGet("m_server_id")),
         m_server_name = $"{vote.RawGet("m_server_name")}",
+        m_player_id = unchecked((ulong)Convert.ToInt64(vote.RawGet("m_player_id"))),
         m_player_name = $"{vote.RawGet("m_player_name")}",
         m_is_up = vote.RawGet("m_is_up") is true,
         m_text_id = Convert.ToUInt32(vote.RawGet("m_text_id")),
+        m_time = Convert.ToUInt32(vote.RawGet("m_time")),
     };
 
     private void OpenChannelPanels(ulong id)
     {
-        Open(m_barragePanel);
-        Open(m_barrageInputPanel);
-        Open(m_barrageButtonPanel);
-        Open(m_barrageGiftPanel);
-        if (LuaCallCS.UIIsOpenByName("PhotoPanel")) m_barrageButtonPanel.Get()?.EnableRender(false);
+        InitBarragePanel();
+        InitBarrageInputPanel();
+        InitBarrageButtonPanel();
+        InitBarrageGiftPanel();
         m_barragePanel.Get()?.EnterChannel(id);
         m_barrageInputPanel.Get()?.EnterChannel(id);
         m_barrageGiftPanel.Get()?.EnterChannel(id);
     }
 
+    private void InitBarrageButtonPanel()
+    {
+        Open(m_barrageButtonPanel);
+        if (LuaCallCS.UIIsOpenByName("PhotoPanel")) m_barrageButtonPanel.Get()?.EnableRender(false);
+    }
+
+    private void InitBarragePanel() => Open(m_barragePanel);
+    private void InitBarrageInputPanel() => Open(m_barrageInputPanel);
+    private void InitBarrageGiftPanel() => Open(m_barrageGiftPanel);
     private bool InitSuperBarragePanel() => Open(m_superBarragePanel);
     private bool InitMarryNoticePanel() => Open(m_marryNoticePanel);
     private bool InitBanquetPanel() => MapAi == EMapAI.TripleHouse && Open(m_banquetPanel);

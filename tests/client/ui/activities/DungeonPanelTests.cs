@@ -157,6 +157,8 @@ public sealed class DungeonPanelTests : ActivityTest
         Tap("FriendViewPanel/Panel/MessageBox/Panel/SureOrCancel/SureBtn");
         Assert.False(Shows("FriendViewPanel/Panel/MessageBox"));
         Assert.Equal(mate.code, CameraManager.Instance.GetCameraTarget());
+        Me.OnRevive();
+        Assert.Equal(Me.code, CameraManager.Instance.GetCameraTarget());
     }
 
     [Fact]

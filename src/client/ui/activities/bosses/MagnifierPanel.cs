@@ -38,17 +38,14 @@ public sealed partial class MagnifierPanel : ActivityPanel
         m_closeButton.Clicked.Add(ClosePanel);
         m_rescueBtn.Clicked.Add(SendRescueMsg);
         m_uiAnimation.Show(false);
-        this[m_curPage].Tab.On = true;
+        InitButton();
     }
 
     private Page this[MagnifierType type] => _pages[(int)type];
 
     public void ShowPanel()
     {
-        foreach (var page in _pages) page.Slide.Show(page == this[m_curPage]);
-        this[MagnifierType.Player].Fill(Scene.remotePlayers);
-        this[MagnifierType.NPC].Fill(Scene.collections);
-        this[MagnifierType.Monster].Fill(Scene.monsters.Where(monster => monster.IsMonster()).OrderByDescending(monster => monster.IsMonsterBoss()));
+        InitPage();
         OpenBox(m_uiAnimation, clip: ShowClip);
     }
 
@@ -75,6 +72,23 @@ public sealed partial class MagnifierPanel : ActivityPanel
         m_RescueCD--;
     }
 
+    private void InitButton() => this[m_curPage].Tab.On = true;
+
+    private void InitPage()
+    {
+        foreach (var page in _pages) page.Slide.Show(page == this[m_curPage]);
+        FillPlayerData();
+        FillNPCData();
+        FillMonsterData();
+    }
+
+    private void FillPlayerData() => this[MagnifierType.Player].Fill(Scene.remotePlayers);
+
+    private void FillNPCData() => this[MagnifierType.NPC].Fill(Scene.collections);
+
+    private void FillMonsterData() =>
+        this[MagnifierType.Monster].Fill(Scene.monsters.Where(monster => monster.IsMonster()).OrderByDescending(monster => monster.IsMonsterBoss()));
+
     private Page? PageOf(Character character) =>
         character.IsPlayer() ? this[MagnifierType.Player]
         : character.IsMonster() ? this[MagnifierType.Monster]
@@ -84,12 +98,16 @@ public sealed partial class MagnifierPanel : ActivityPanel
     private void ChangePage(MagnifierType next)
     {
         if (next == m_curPage) return;
-        var (leaving, coming) = next > m_curPage ? (LeftClip, RightClip) : (RightClip, LeftClip);
-        PlayAnimation(this[m_curPage].Slide, leaving, false, force: true);
         this[next].Slide.Show(true);
-        PlayAnimation(this[next].Slide, coming, true, force: true);
+        var toTheRight = next > m_curPage;
+        PlayLeftAnimation(this[toTheRight ? m_curPage : next].Slide, reverse: !toTheRight);
+        PlayRightAnimation(this[toTheRight ? next : m_curPage].Slide, reverse: toTheRight);
         m_curPage = next;
     }
+
+    private void PlayLeftAnimation(ClipPlayer page, bool reverse) => PlayAnimation(page, LeftClip, reverse, force: true);
+
+    private void PlayRightAnimation(ClipPlayer page, bool reverse) => PlayAnimation(page, RightClip, reverse, force: true);
 
     private void OnClickCharacter(Character character)
     {

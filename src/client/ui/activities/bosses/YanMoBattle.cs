@@ -12,6 +12,7 @@ public sealed partial class YanMoBattle : ActivityPanel
     [Child("ReviveButton")] private readonly Button m_reviveButton = null!;
     [Child("NormalNotice")] private readonly GameObject m_revivNotice = null!;
     [Child("NormalNotice/Text")] private readonly Text m_reviveTimeText = null!;
+    [Child(Box)] private readonly GameObject m_revivePanel = null!;
     [Child(Box)] private readonly ClipPlayer m_reviveAnimation = null!;
     [Child(Box + "/Btn_Close")] private readonly Button m_reviveClose = null!;
     [Child(Box + "/bgBox/btnSite/Sure")] private readonly Button m_buyRevive = null!;
@@ -22,6 +23,7 @@ public sealed partial class YanMoBattle : ActivityPanel
     [Child(Site + "TimeText")] private readonly Text m_reviveNoticeText = null!;
 
     private YanMoBossState m_bossCreateType = YanMoBossState.WillOpen;
+    private int m_reviveID;
     private bool m_alreadyShowGuide, m_closeRevivePanel;
 
     protected override void InitBattleUI()
@@ -30,14 +32,15 @@ public sealed partial class YanMoBattle : ActivityPanel
         Captions(Site, ("ComUI_choiceLabel/Text", "BranchAuto3001"), ("DescText", "BranchAuto1183"), ("ReviveCountText", "RevPoint5"),
             ("AttackAddText", "Hero_conversion4"), ("ConsumeText", "BranchAuto2817"));
         SetCanHide(false);
+        m_reviveID = Setting("WorldBossBuffID1");
         m_reviveCons = ConsumptionTimeData.Get($"{Setting("WBBuffConsTimeID1")}_1")?.CostCurrCons ?? 0;
         m_reviveIngot.Value = $"{m_reviveCons}";
         m_reviveButton.Clicked.Add(OpenRevivePanel);
         m_reviveClose.Clicked.Add(CloseRevivePanel);
         m_buyRevive.Clicked.Add(BuyRevive);
         m_autoRevive.On = m_isAuto;
-        m_autoRevive.Changed.Add(on => m_isAuto = on);
-        m_reviveAnimation.Show(false);
+        m_autoRevive.Changed.Add(AutoReviveClick);
+        m_revivePanel.SetActive(false);
         m_reviveButton.Show(!Scene.IsYanMoGuide);
         ShowTimeLeft();
     }
@@ -64,20 +67,22 @@ public sealed partial class YanMoBattle : ActivityPanel
 
     public void RefreshBuff()
     {
-        if (m_reviveAnimation.IsShown()) FillRevivePanel();
+        if (m_revivePanel.ActiveSelf) FillRevivePanel();
     }
 
     public override bool OnESCKeyDown()
     {
-        if (!m_reviveAnimation.GameObject.ActiveInHierarchy) return false;
+        if (!m_revivePanel.ActiveInHierarchy) return false;
         CloseRevivePanel();
         return true;
     }
 
+    private void AutoReviveClick(bool on) => m_isAuto = on;
+
     private void OpenRevivePanel()
     {
         FillRevivePanel();
-        if (!m_reviveAnimation.IsShown()) OpenBox(m_reviveAnimation);
+        if (!m_revivePanel.ActiveSelf) OpenBox(m_reviveAnimation);
         if (Scene.IsYanMoGuide && !m_alreadyShowGuide)
         {
             m_alreadyShowGuide = true;
@@ -91,7 +96,7 @@ public sealed partial class YanMoBattle : ActivityPanel
     private void CloseRevivePanel()
     {
         if (Scene.IsYanMoGuide) m_isAuto = true;
-        if (m_closeRevivePanel || !m_reviveAnimation.IsShown()) return;
+        if (m_closeRevivePanel || !m_revivePanel.ActiveSelf) return;
         m_closeRevivePanel = true;
         // A revival closes the box even while it swings open.
         m_reviveAnimation.Stop();
@@ -103,7 +108,7 @@ public sealed partial class YanMoBattle : ActivityPanel
         var bought = GetReviveCount();
         m_reviveIngot.Color = CheckReviveGold() ? m_green : Color.Red;
         m_reviveCount.Value = Format("WoldBoss_text12", bought);
-        m_reviveEffect.Value = Format("WoldBoss_text5", bought * GetPercent(Setting("WorldBossBuffID1")));
+        m_reviveEffect.Value = Format("WoldBoss_text5", bought * GetPercent(m_reviveID));
     }
 
     private static int GetReviveCount()

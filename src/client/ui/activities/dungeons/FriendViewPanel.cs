@@ -1,4 +1,5 @@
 using VeRazov;
+using ZuzOzidi;
 
 namespace Mirad;
 
@@ -8,33 +9,57 @@ public sealed class FriendViewPanel : ActivityPanel
     private const string VFXPATH = "Prefabs/VFX/UI/HD/UI_duiyoushijiao";
     private const string Choice = "Panel/MessageBox/Panel/SureOrCancel/";
     private const float ViewScale = 455;
+    private const int ViewOrder = 127;
 
+    [Child("Panel/MessageBox")] private readonly GameObject m_messageBox = null!;
     [Child("Panel/MessageBox")] private readonly ClipPlayer m_animation = null!;
     [Child(Choice + "SureBtn")] private readonly Button m_sureButton = null!;
     [Child(Choice + "CancelBtn")] private readonly Button m_cancelButton = null!;
     [Child("Panel/ViewChangeInfo")] private readonly Transform m_vfxPoint = null!;
 
+    private VFXBase? _view;
+    private bool _hasAsked;
+
     protected override void InitBattleUI()
     {
         Captions(Choice, ("Image/title", "BranchAuto1485"), ("Cancel/Text", "BranchAuto2816"), ("Sure/Text", "BranchAuto2858"));
-        m_sureButton.Clicked.Add(() => CloseBox(m_animation, ChangeView));
-        m_cancelButton.Clicked.Add(() => CloseBox(m_animation));
-        m_animation.Show(false);
+        m_sureButton.Clicked.Add(OnClickSure);
+        m_cancelButton.Clicked.Add(OnClickCancel);
+        m_messageBox.SetActive(false);
     }
 
     public void ShowFriendViewPanel()
     {
         if (GetChangePlayer() == null) return;
-        Manager.HideUseSkillPanel();
+        _hasAsked = true;
+        HideOtherUI();
         OpenBox(m_animation);
     }
+
+    /// <summary>Whoever lives again needs its own view and its skills back.</summary>
+    public void LocalPlayerRevive()
+    {
+        if (!_hasAsked) return;
+        _hasAsked = false;
+        m_messageBox.SetActive(false);
+        StopVFX(ref _view);
+        CameraManager.Instance.SetFollowDefaultTarget(true);
+        Manager.ShowUseSkillPanel();
+    }
+
+    private static void HideOtherUI() => Manager.HideUseSkillPanel();
+
+    private void OnClickSure() => CloseBox(m_animation, ChangeView);
+
+    private void OnClickCancel() => CloseBox(m_animation);
 
     private static Character? GetChangePlayer() => Scene.remotePlayers.Find(player => !player.IsDead() && CombatUtils.IsFriend(Scene.localPlayer, player));
 
     private void ChangeView()
     {
-        if (GetChangePlayer() is not { } mate) return;
+        if (!_hasAsked || GetChangePlayer() is not { } mate) return;
         CameraManager.Instance.SetCameraTarget(mate, true);
-        PlayVFX(VFXPATH, m_vfxPoint, scale: ViewScale);
+        StopVFX(ref _view);
+        _view = PlayVFX(VFXPATH, m_vfxPoint, order: ViewOrder, scale: ViewScale);
     }
 }

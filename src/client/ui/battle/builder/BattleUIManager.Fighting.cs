@@ -47,6 +47,7 @@ public sealed partial class BattleUIManager
     {
         m_OnLocalPlayerRevive?.CallV_V();
         m_yanMoBattlePanel.Get()?.LocalPlayerRevive();
+        m_friendViewPanel.Get()?.LocalPlayerRevive();
         m_localDead.Get()?.LocalPlayerReborn();
     }
 
