@@ -28,8 +28,12 @@ internal static class MessageWriter
 
         text.Append("public static partial class MessageType\n{\n");
         foreach (var type in types.Where(type => !type.IsRecord)) text.Append($"public const ushort MSG_{type.Name} = {type.Id};\n");
-        text.Append("}\npublic static partial class RecordSerializer\n{\n");
-        foreach (var type in types.Where(type => type.IsRecord)) WriteRecordOperations(text, type);
+        text.Append("}\npublic partial class MessageSerializer\n{\n");
+        foreach (var type in types)
+        {
+            if (type.IsRecord || type.IsReceived) WriteReadEntries(text, type);
+            if (type.IsRecord || type.IsSent) WriteWriteEntries(text, type.Name);
+        }
         text.Append($"}}\npublic static partial class MessageFactory\n{{\nprivate static void Add_{schema}()\n{{\n");
         foreach (var type in types.Where(type => type.IsReceived)) text.Append($"Add({type.Id}, {type.Name}.Create);\n");
         return text.Append("}\n}\n").ToString();
@@ -56,11 +60,8 @@ internal static class MessageWriter
     {
         text.Append($"public sealed class {type.Name} : {(type.IsRecord ? "SerializeAble" : "BaseMessage")}\n{{\n");
         foreach (var field in type.Fields) text.Append($"public {Declaration(field)};\n");
-        if (!type.IsRecord)
-        {
-            text.Append($"public const ushort ID = {type.Id};\npublic override ushort GetId() => ID;\n");
-            text.Append($"public static BaseMessage Create(FastBinaryReader r) {{ var m = new {type.Name}(); m.Read(r); return m; }}\n");
-        }
+        if (!type.IsRecord) text.Append($"public const ushort ID = {type.Id};\npublic override ushort GetId() => ID;\n");
+        if (type.IsReceived) text.Append($"public static new BaseMessage Create(FastBinaryReader r) => MessageSerializer.Read_{type.Name}(r);\n");
         WriteBody(text, type, "protected internal override void Write(FastBinaryWriter w)", "ref w.Room", WriteField);
         WriteBody(text, type, "protected internal override void Read(FastBinaryReader r)", "ref r.Take", ReadField);
         text.Append("}\n");
@@ -99,30 +100,38 @@ internal static class MessageWriter
     private static void WriteField(StringBuilder text, MessageField field, int at)
     {
         if (field.Size > 0) text.Append($"Put(ref p, {at}, {field.Name});\n");
-        else if (field.IsRecord) text.Append(field.IsList ? $"WriteRecords(w, {field.Name});\n" : $"{field.Name}.Write(w);\n");
-        else text.Append($"MessageSerializer.Write{(field.IsList ? "List" : "")}_{Operation(field.Type)}(w, {field.Name});\n");
+        else text.Append($"MessageSerializer.Write{Entry(field)}(w, {field.Name});\n");
     }
 
     private static void ReadField(StringBuilder text, MessageField field, int at)
     {
-        if (field.Type == "bool" && !field.IsList) text.Append($"{field.Name} = Get<byte>(ref p, {at}) != 0;\n");
-        else if (field.Size > 0) text.Append($"{field.Name} = Get<{Keyword(field.Type)}>(ref p, {at});\n");
-        else
-        {
-            var owner = field.IsRecord ? "RecordSerializer" : "MessageSerializer";
-            var name = field.IsRecord ? field.Type : Operation(field.Type);
-            text.Append($"{field.Name} = {owner}.Read{(field.IsList ? "List" : "")}_{name}(r);\n");
-        }
+        if (field.Size == 0) text.Append($"{field.Name} = MessageSerializer.Read{Entry(field)}(r);\n");
+        else if (field.Type == "bool") text.Append($"{field.Name} = Get<byte>(ref p, {at}) != 0;\n");
+        else text.Append($"{field.Name} = Get<{Keyword(field.Type)}>(ref p, {at});\n");
     }
 
-    private static void WriteRecordOperations(StringBuilder text, MessageSchema type)
+    /// <summary>What follows Read or Write in the name of the serializer's function for a field.</summary>
+    private static string Entry(MessageField field) => $"{(field.IsList ? "List" : "")}_{(field.IsRecord ? field.Type : Operation(field.Type))}";
+
+    private static void WriteReadEntries(StringBuilder text, MessageSchema type)
     {
         var name = type.Name;
-        var smallest = type.Fields.Sum(field => field.Size > 0 ? field.Size : field.IsRecord && !field.IsList ? 0 : 2);
+        var smallest = type.Fields.Sum(field => field.Size > 0 ? field.Size : field.IsRecord && !field.IsList ? 0 : sizeof(short));
         text.Append($"public static {name} Read_{name}(FastBinaryReader r) {{ var m = new {name}(); m.Read(r); return m; }}\n");
-        text.Append($"public static List<{name}>? ReadList_{name}(FastBinaryReader r)\n{{\n");
-        text.Append($"var n = Count(r, {smallest});\nif (n == 0) return null;\nvar list = new List<{name}>(n);\n");
+        text.Append($"public static List<{name}>? ReadList_{name}(FastBinaryReader r)");
+        if (!type.IsRecord)
+        {
+            text.Append($" => ReadEach<{name}>(r, {smallest});\n");
+            return;
+        }
+        text.Append($"\n{{\nvar n = ReadCount(r, {smallest});\nif (n == 0) return null;\nvar list = new List<{name}>(n);\n");
         text.Append($"while (n-- > 0) list.Add(Read_{name}(r));\nreturn list;\n}}\n");
+    }
+
+    private static void WriteWriteEntries(StringBuilder text, string name)
+    {
+        text.Append($"public static void Write_{name}(FastBinaryWriter w, {name} value) => value.Write(w);\n");
+        text.Append($"public static void WriteList_{name}(FastBinaryWriter w, List<{name}>? list) => WriteEach<{name}>(w, list);\n");
     }
 
     private static string Declaration(MessageField field)

@@ -1,10 +1,9 @@
 using Mirad.Maths;
-using Network.Messages;
 
 namespace Common;
 
 /// <summary>The encoding of the messages for data files, with what only files need.</summary>
-public class BinarySerializer : MessageSerializer
+public class BinarySerializer : WireEncoding
 {
     /// <summary>True behind the last byte. An absent reader is not at its end.</summary>
     public static bool Read_IsEnd(BinaryReader? reader) => reader != null && reader.BaseStream.Position == reader.BaseStream.Length;

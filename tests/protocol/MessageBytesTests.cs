@@ -38,6 +38,18 @@ public class MessageBytesTests
     }
 
     [Fact]
+    public void Messages_go_in_lists_like_records()
+    {
+        var stream = new ByteStream();
+        MessageSerializer.WriteList_GS2LS_OnlinePlayers(new(stream), [new() { m_playerCount = 3 }, new() { m_playerCount = 4 }]);
+        MessageSerializer.WriteList_GS2LS_OnlinePlayers(new(stream), null);
+        var reader = new FastBinaryReader(stream.ToArray());
+        Assert.Equal([3, 4], MessageSerializer.ReadList_GS2LS_OnlinePlayers(reader)!.Select(message => message.m_playerCount));
+        Assert.Null(MessageSerializer.ReadList_GS2LS_OnlinePlayers(reader));
+        Assert.Equal(0, reader.Remaining);
+    }
+
+    [Fact]
     public void Clients_can_make_everything_they_receive()
     {
         MessageFactory.Initialize();
@@ -68,7 +80,7 @@ public class MessageBytesTests
     public void The_first_registration_wins()
     {
         MessageFactory.Initialize();
-        Assert.False(MessageFactory.RegisterMessageId(54624, U2GS_DownloadProgress.Create));
+        Assert.False(MessageFactory.RegisterMessageId(54624, _ => new U2GS_DownloadProgress()));
         Assert.False(MessageFactory.RegisterMessageId(1, GS2U_InitMsg.Create));
         Assert.Null(MessageFactory.Create(1, new(new byte[100])));
     }

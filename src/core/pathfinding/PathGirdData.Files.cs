@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
+using Common;
 using Mirad.Maths;
-using Network.Messages;
 
 namespace Mirad;
 
@@ -38,18 +38,18 @@ public sealed partial class PathGirdData
 
     private bool Read(BinaryReader reader, Section[] layout)
     {
-        if (MessageSerializer.Read_StringFixSize(reader, TagSize) != TAG)
+        if (BinarySerializer.Read_StringFixSize(reader, TagSize) != TAG)
             return false;
         version = reader.ReadInt32();
         if (version != Version)
             return false;
         (headerSize, fileSize) = (reader.ReadInt32(), reader.ReadInt32());
-        levelName = MessageSerializer.Read_StringFixSize(reader, LevelNameSize);
+        levelName = BinarySerializer.Read_StringFixSize(reader, LevelNameSize);
         weightRadius = reader.ReadInt32();
         int columns = reader.ReadInt32(), rows = reader.ReadInt32();
         var size = reader.ReadSingle();
-        position = MessageSerializer.Read_Vector3(reader);
-        heightRangeLimit = MessageSerializer.Read_Vector2(reader);
+        position = BinarySerializer.Read_Vector3(reader);
+        heightRangeLimit = BinarySerializer.Read_Vector2(reader);
         if (columns is < 0 or > ushort.MaxValue || rows is < 0 or > short.MaxValue || !(size > 0f) || !float.IsFinite(size))
             throw new InvalidDataException($"A grid of {columns} × {rows} cells of {size} m cannot be.");
 
@@ -88,17 +88,17 @@ public sealed partial class PathGirdData
     private void Write(BinaryWriter writer, IBakedPathGrid baker, Action<BinaryWriter, IBakedPathGrid> writeSections)
     {
         (numberOfColumns, numberOfRows) = (baker.Columns, baker.Rows);
-        MessageSerializer.Write_StringFixSize(writer, TAG, TagSize);
+        BinarySerializer.Write_StringFixSize(writer, TAG, TagSize);
         writer.Write(Version);
         var ends = writer.BaseStream.Position;
         writer.Write(0L);
-        MessageSerializer.Write_StringFixSize(writer, levelName, LevelNameSize);
+        BinarySerializer.Write_StringFixSize(writer, levelName, LevelNameSize);
         writer.Write(weightRadius);
         writer.Write(numberOfColumns);
         writer.Write(numberOfRows);
         writer.Write(cellSize);
-        MessageSerializer.Write_Vector3(writer, position);
-        MessageSerializer.Write_Vector2(writer, heightRangeLimit);
+        BinarySerializer.Write_Vector3(writer, position);
+        BinarySerializer.Write_Vector2(writer, heightRangeLimit);
         writeSections(writer, baker);
 
         writer.BaseStream.Position = ends;
@@ -124,7 +124,7 @@ public sealed partial class PathGirdData
             WriteCells(writer, baker, layout[i]);
         }
         var sectionsEnd = (int)writer.BaseStream.Position;
-        MessageSerializer.Write_StringFixSize(writer, EndMarker, TagSize);
+        BinarySerializer.Write_StringFixSize(writer, EndMarker, TagSize);
         fileSize = (int)writer.BaseStream.Position;
 
         writer.BaseStream.Position = table;

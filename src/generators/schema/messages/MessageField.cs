@@ -1,7 +1,11 @@
+using System.Collections.Generic;
+
 namespace Mirad.Schemas;
 
 public sealed class MessageField
 {
+    private static readonly HashSet<string> Values = ["u8", "i8", "bool", "u16", "i16", "u32", "i32", "u64", "i64", "f32", "f64", "str", "bytes"];
+
     private MessageField(string name, string type, bool isList)
     {
         Name = name;
@@ -24,7 +28,7 @@ public sealed class MessageField
         _ => 0,
     };
 
-    public bool IsRecord => System.Array.IndexOf(MessageSchema.Values.Split(' '), Type) < 0;
+    public bool IsRecord => !Values.Contains(Type);
 
     internal static MessageField Read(string word, int line)
     {

@@ -5,9 +5,7 @@ namespace Mirad.Schemas;
 /// <summary>One message or record of the protocol.</summary>
 public sealed class MessageSchema
 {
-    public const string Values = "u8 i8 bool u16 i16 u32 i32 u64 i64 f32 f64 str bytes";
-
-    /// <summary>> client to server, < server to client, = both ways, . a record inside other types.</summary>
+    /// <summary>&gt; client to server, &lt; server to client, = both ways, . a record inside other types.</summary>
     public char Kind { get; private set; }
     public string Name { get; private set; } = "";
     /// <summary>0 for a record.</summary>
@@ -18,6 +16,8 @@ public sealed class MessageSchema
 
     /// <summary>What a client makes out of received bytes. A few answers are read by the scripts alone.</summary>
     public bool IsReceived => Kind is '<' or '=';
+
+    public bool IsSent => Kind is '>' or '=';
 
     public static List<MessageSchema> Read(string text)
     {

@@ -30,30 +30,30 @@ public List<string>? m_words;
 public List<Speaker>? m_others;
 public const ushort ID = 1001;
 public override ushort GetId() => ID;
-public static BaseMessage Create(FastBinaryReader r) { var m = new GS2U_Said(); m.Read(r); return m; }
+public static new BaseMessage Create(FastBinaryReader r) => MessageSerializer.Read_GS2U_Said(r);
 protected internal override void Write(FastBinaryWriter w)
 {
-m_speaker.Write(w);
+MessageSerializer.Write_Speaker(w, m_speaker);
 ref byte p = ref w.Room(1);
 Put(ref p, 0, m_channel);
 w.Advance(1);
 MessageSerializer.WriteList_String(w, m_words);
-WriteRecords(w, m_others);
+MessageSerializer.WriteList_Speaker(w, m_others);
 }
 protected internal override void Read(FastBinaryReader r)
 {
-m_speaker = RecordSerializer.Read_Speaker(r);
+m_speaker = MessageSerializer.Read_Speaker(r);
 ref byte p = ref r.Take(1);
 m_channel = Get<byte>(ref p, 0);
 m_words = MessageSerializer.ReadList_String(r);
-m_others = RecordSerializer.ReadList_Speaker(r);
+m_others = MessageSerializer.ReadList_Speaker(r);
 }
 }
 public sealed class Nod : BaseMessage
 {
 public const ushort ID = 1002;
 public override ushort GetId() => ID;
-public static BaseMessage Create(FastBinaryReader r) { var m = new Nod(); m.Read(r); return m; }
+public static new BaseMessage Create(FastBinaryReader r) => MessageSerializer.Read_Nod(r);
 protected internal override void Write(FastBinaryWriter w)
 {
 }
@@ -66,17 +66,25 @@ public static partial class MessageType
 public const ushort MSG_GS2U_Said = 1001;
 public const ushort MSG_Nod = 1002;
 }
-public static partial class RecordSerializer
+public partial class MessageSerializer
 {
 public static Speaker Read_Speaker(FastBinaryReader r) { var m = new Speaker(); m.Read(r); return m; }
 public static List<Speaker>? ReadList_Speaker(FastBinaryReader r)
 {
-var n = Count(r, 10);
+var n = ReadCount(r, 10);
 if (n == 0) return null;
 var list = new List<Speaker>(n);
 while (n-- > 0) list.Add(Read_Speaker(r));
 return list;
 }
+public static void Write_Speaker(FastBinaryWriter w, Speaker value) => value.Write(w);
+public static void WriteList_Speaker(FastBinaryWriter w, List<Speaker>? list) => WriteEach<Speaker>(w, list);
+public static GS2U_Said Read_GS2U_Said(FastBinaryReader r) { var m = new GS2U_Said(); m.Read(r); return m; }
+public static List<GS2U_Said>? ReadList_GS2U_Said(FastBinaryReader r) => ReadEach<GS2U_Said>(r, 5);
+public static Nod Read_Nod(FastBinaryReader r) { var m = new Nod(); m.Read(r); return m; }
+public static List<Nod>? ReadList_Nod(FastBinaryReader r) => ReadEach<Nod>(r, 0);
+public static void Write_Nod(FastBinaryWriter w, Nod value) => value.Write(w);
+public static void WriteList_Nod(FastBinaryWriter w, List<Nod>? list) => WriteEach<Nod>(w, list);
 }
 public static partial class MessageFactory
 {

@@ -1,15 +1,14 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
-using Common;
 
-namespace Network.Messages;
+namespace Common;
 
 /// <summary>
 /// The one binary encoding of messages and of several data files: little-endian, packed, without tags. Counts are signed 16-bit numbers.
 /// A list that is absent or empty is written as count 0 and read back as null; a text is never null.
 /// </summary>
-public partial class MessageSerializer
+public abstract partial class WireEncoding
 {
     public static bool Read_Boolean(BinaryReader reader) => reader.ReadBoolean();
     public static sbyte Read_SByte(BinaryReader reader) => reader.ReadSByte();

@@ -1,8 +1,8 @@
 using Mirad.Maths;
 
-namespace Network.Messages;
+namespace Common;
 
-public partial class MessageSerializer
+public abstract partial class WireEncoding
 {
     public static Vector2 Read_Vector2(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle());
     public static Vector3 Read_Vector3(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());

@@ -1,0 +1,43 @@
+using Common;
+
+namespace Network.Messages;
+
+/// <summary>
+/// Reads and writes what messages hold. The schemas add Read_T and ReadList_T for each type T that a client receives, Write_T and
+/// WriteList_T for each that it sends, and all four for records. An absent list is written like an empty one, and both read back as null.
+/// </summary>
+public partial class MessageSerializer : WireEncoding
+{
+    private static void WriteEach<T>(FastBinaryWriter writer, List<T>? list) where T : SerializeAble
+    {
+        var count = list?.Count ?? 0;
+        if (count > short.MaxValue) throw new InvalidDataException($"{count} records do not fit: a list holds {short.MaxValue}.");
+        writer.Write((short)count);
+        for (var i = 0; i < count; i++) list![i].Write(writer);
+    }
+
+    /// <summary>For messages only. Records come in long lists and have a loop of their own each, which makes them faster.</summary>
+    private static List<T>? ReadEach<T>(FastBinaryReader reader, int smallest) where T : BaseMessage, new()
+    {
+        var count = ReadCount(reader, smallest);
+        if (count == 0) return null;
+        var list = new List<T>(count);
+        while (list.Count < count)
+        {
+            var message = new T();
+            message.Read(reader);
+            list.Add(message);
+        }
+        return list;
+    }
+
+    /// <summary>The count of a list, 0 when it is absent. A count that the rest of the body can't hold fails.</summary>
+    private static int ReadCount(FastBinaryReader reader, int smallest)
+    {
+        int count = reader.ReadInt16();
+        if (count < 1) return 0;
+        if (count * (long)smallest > reader.Remaining)
+            throw new EndOfStreamException($"{count} records of at least {smallest} bytes are announced, but {reader.Remaining} bytes are left.");
+        return count;
+    }
+}
