@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
@@ -46,6 +47,9 @@ public partial class ConfigCache
 
     public string GetString(int index) => Object(index) as string ?? "";
     public string GetUTFString(int index) => GetString(index);
+
+    /// <summary>A list or a list of lists, whatever its elements.</summary>
+    public IList? GetList(int index) => Object(index) as IList;
 
     public List<sbyte>? GetSingleByte(int index) => Object(index) as List<sbyte>;
     public List<short>? GetSingleShort(int index) => Object(index) as List<short>;

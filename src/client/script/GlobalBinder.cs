@@ -11,7 +11,7 @@ public static partial class GlobalBinder
         LuaCallCSEx.Reg(L);
         PropertiesCalculator.Reg(L);
         RegisterClasses(L);
-        RowTables.Register(L, RowClasses);
+        RegisterTables(L);
     }
 
     /// <summary>The type that scripts know by a name: a listed class, or any component of the game.</summary>

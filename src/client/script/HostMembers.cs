@@ -24,6 +24,7 @@ internal static class HostMembers
 
     private static object? Look(Type type, string name)
     {
+        if (RowTables.Column(type, name) is { } column) return column;
         const BindingFlags members = BindingFlags.Public | BindingFlags.Instance;
         // The most derived member hides the others.
         for (var t = type; t is not null; t = t.BaseType)

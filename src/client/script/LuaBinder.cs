@@ -118,10 +118,10 @@ public static unsafe class LuaBinder
         Pop(L, 1);
     }
 
-    public static void BindVar(nint L, string name, HostFunction getter, HostFunction setter)
+    public static void BindVar(nint L, string name, HostFunction getter, HostFunction setter, int? number = null)
     {
-        if (getter != 0) Put(L, Getters, name, getter);
-        if (setter != 0) Put(L, Setters, name, setter);
+        if (getter != 0) Put(L, Getters, name, getter, number);
+        if (setter != 0) Put(L, Setters, name, setter, number);
     }
 
     /// <summary>Adds what the language asks of a value, such as "__add", to the metatable on top of the stack.</summary>
@@ -148,11 +148,11 @@ public static unsafe class LuaBinder
         if (o is Delegate) BindOperator(L, "__call", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&HostFunctions.Invoke);
     }
 
-    private static void Put(nint L, int table, string name, HostFunction func)
+    private static void Put(nint L, int table, string name, HostFunction func, int? number = null)
     {
         lua_rawgeti(L, -1, table);
         Name(L, name);
-        Function(L, func);
+        Function(L, func, number);
         lua_rawset(L, -3);
         Pop(L, 1);
     }

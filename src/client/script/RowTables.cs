@@ -5,30 +5,44 @@ using static Mirad.LuaNative;
 namespace Mirad;
 
 /// <summary>
-/// The class tables of the design tables: Load, Get(key), Keys and Count. There are hundreds, and a player meets few of
-/// them, so they share their functions and each finds its row class at its first use. The columns of a row are found by name.
+/// What scripts see of the design tables: Load, Get(key), Keys and Count of each class, and the columns of its rows. There are hundreds,
+/// and a player meets few of them, so they share their functions, which find their table or column by its number.
 /// </summary>
 internal static unsafe class RowTables
 {
-    private static RowTable[] s_tables = [];
+    private static readonly List<RowTable> s_tables = [];
+    private static readonly Dictionary<Type, int> s_numbers = [];
+    private static readonly List<RowColumn> s_bound = [];
 
-    /// <param name="names">The names of the row classes with blanks between them.</param>
-    public static void Register(nint L, string names)
+    public static void Register(nint L, Type row, Action<nint> bind)
     {
-        if (s_tables.Length == 0) s_tables = [.. names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => new RowTable(name))];
-        for (var i = 0; i < s_tables.Length; i++)
+        if (s_numbers.TryAdd(row, s_tables.Count)) s_tables.Add(new RowTable(row));
+        var number = s_numbers[row];
+        var top = LuaBinder.RegClass(L, row, bind);
+        LuaBinder.RegFunction(L, "Load", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Load, false, row.Name + ".Load", number);
+        LuaBinder.RegFunction(L, "Get", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Get, true, row.Name + ".Get", number);
+        LuaBinder.RegFunction(L, "Keys", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Keys, true, row.Name + ".Keys", number);
+        LuaBinder.RegVar(L, "Count", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Count, 0, number);
+        LuaBinder.EndReg(L, row, top);
+    }
+
+    /// <summary>Gives the rows of a class the columns that its schema marks for scripts. The others are found when they are asked for.</summary>
+    public static void Bind(nint L, Type row)
+    {
+        foreach (var column in s_tables[s_numbers[row]].Columns.Where(column => column.IsForScripts))
         {
-            var name = s_tables[i].Name;
-            var top = LuaBinder.OpenTable(L, name);
-            LuaBinder.RegFunction(L, "Load", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Load, false, name + ".Load", i);
-            LuaBinder.RegFunction(L, "Get", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Get, true, name + ".Get", i);
-            LuaBinder.RegFunction(L, "Keys", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Keys, true, name + ".Keys", i);
-            LuaBinder.RegVar(L, "Count", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&Count, 0, i);
-            LuaBinder.EndReg(L, typeof(ConfigCache), top);
+            if (!s_bound.Contains(column)) s_bound.Add(column);
+            LuaBinder.BindVar(L, column.Name, (nint)(delegate* unmanaged[Cdecl]<nint, int>)&ReadColumn, 0, s_bound.IndexOf(column));
         }
     }
 
-    private static RowTable Table(nint L) => s_tables[host_tointeger(L, lua_upvalueindex(1))];
+    /// <summary>Null when the type is no row class, or has no such column.</summary>
+    public static RowColumn? Column(Type type, string name) =>
+        s_numbers.TryGetValue(type, out var number) ? s_tables[number].Columns.FirstOrDefault(column => column.Name == name) : null;
+
+    private static int OwnNumber(nint L) => (int)host_tointeger(L, lua_upvalueindex(1));
+
+    private static RowTable Table(nint L) => s_tables[OwnNumber(L)];
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Load(nint L)
@@ -51,7 +65,7 @@ internal static unsafe class RowTables
         try
         {
             var table = Table(L).Use();
-            t.PushObject(L, table.GetByInt is { } get ? get(ObjectTranslator.GetAsInt(L, 1)) : table.GetByText!(ObjectTranslator.GetAsText(L, 1) ?? ""));
+            t.PushObject(L, table.GetByInt is { } get ? get(ObjectTranslator.GetAsInt(L, 1)) : table.GetByText!(ObjectTranslator.GetAsText(L, 1)));
             return 1;
         }
         catch (Exception e) { return t.Failed(L, e); }
@@ -82,27 +96,16 @@ internal static unsafe class RowTables
         catch (Exception e) { return t.luaL_error(L, e, "Count", true); }
     }
 
-    private sealed class RowTable(string name)
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int ReadColumn(nint L)
     {
-        public readonly string Name = name;
-        public Action Load = null!;
-        public Func<object?> Keys = null!;
-        public Func<int> Count = null!;
-        public Func<int, object?>? GetByInt;
-        public Func<string, object?>? GetByText;
-
-        public RowTable Use()
+        var t = ObjectTranslatorPool.Share;
+        var column = s_bound[OwnNumber(L)];
+        try
         {
-            if (Load is not null) return this;
-            // The functions are those of the base class, which knows the kind of the keys.
-            var table = typeof(ConfigCache).Assembly.GetType("Mirad." + Name, throwOnError: true)!.BaseType!;
-            var get = table.GetMethod("Get")!;
-            if (get.GetParameters()[0].ParameterType == typeof(int)) GetByInt = get.CreateDelegate<Func<int, object?>>();
-            else GetByText = get.CreateDelegate<Func<string, object?>>();
-            Keys = table.GetMethod("Keys")!.CreateDelegate<Func<object?>>();
-            Count = table.GetProperty("Count")!.GetMethod!.CreateDelegate<Func<int>>();
-            Load = table.GetMethod("Load")!.CreateDelegate<Action>();
-            return this;
+            column.Push(L, t, t.GetObject(L, 1)!);
+            return 1;
         }
+        catch (Exception e) { return t.luaL_error(L, e, column.Name, false); }
     }
 }

@@ -62,6 +62,7 @@ public sealed class BindingGenerator : IIncrementalGenerator
             bound += writer.Bound;
             missing.AddRange(writer.Missing.Select(name => $"{listed.ScriptName}.{name}"));
         }
+        output.AddSource("RowWraps.g.cs", RowWrapWriter.Write(types.Rows));
         var all = classes.Sum(listed => listed.Members.Count);
         var text = $"Scripts see {bound} of {all} listed members.";
         output.ReportDiagnostic(Diagnostic.Create(Coverage, Location.None, text));
@@ -74,8 +75,6 @@ public sealed class BindingGenerator : IIncrementalGenerator
             {
                 /// <summary>How much of the list exists, and what of it does not.</summary>
                 public const string Coverage = "{{text}}", Missing = "{{string.Join(" ", missing)}}";
-
-                private const string RowClasses = "{{string.Join(" ", types.Rows)}}";
 
                 private static readonly System.Collections.Generic.Dictionary<string, System.Type> Classes = new()
                 {

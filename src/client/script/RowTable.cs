@@ -1,0 +1,30 @@
+using System.Reflection;
+
+namespace Mirad;
+
+/// <summary>One design table as scripts use it. Nothing of its row class is looked at before the first use.</summary>
+internal sealed class RowTable(Type row)
+{
+    public Action Load = null!;
+    public Func<object?> Keys = null!;
+    public Func<int> Count = null!;
+    public Func<int, object?>? GetByInt;
+    public Func<string?, object?>? GetByText;
+
+    public RowColumn[] Columns => field ??=
+        [.. TableCatalog.Find(row.Name[..^"Data".Length])!.Columns.Select((column, index) => new RowColumn(row, column, index))];
+
+    public RowTable Use()
+    {
+        if (Load is not null) return this;
+        // The functions are those of the base class, which knows the kind of the keys.
+        var table = row.BaseType!;
+        var get = table.GetMethod("Get", BindingFlags.Public | BindingFlags.Static)!;
+        if (get.GetParameters()[0].ParameterType == typeof(int)) GetByInt = get.CreateDelegate<Func<int, object?>>();
+        else GetByText = get.CreateDelegate<Func<string?, object?>>();
+        Keys = table.GetMethod("Keys")!.CreateDelegate<Func<object?>>();
+        Count = table.GetProperty("Count")!.GetMethod!.CreateDelegate<Func<int>>();
+        Load = table.GetMethod("Load")!.CreateDelegate<Action>();
+        return this;
+    }
+}
