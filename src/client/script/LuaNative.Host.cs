@@ -48,7 +48,8 @@ internal static unsafe partial class LuaNative
     public static void host_newudata(nint L, int index) =>
         *(ObjectHandle*)lua_newuserdata(L, (nuint)sizeof(ObjectHandle)) = new ObjectHandle { Tag = host_gettag(), Index = index };
 
-    /// <summary>The number in a userdata that is known to be the host's.</summary>
+    /// <summary>The number in a userdata of the host, whatever its metatable.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static int host_rawnetobj(nint L, int index)
     {
         var handle = HandleAt(L, index);
@@ -57,11 +58,7 @@ internal static unsafe partial class LuaNative
 
     /// <summary>The number of the object that any value of the scripts stands for.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static int host_tonetobject(nint L, int index)
-    {
-        var handle = HandleAt(L, index);
-        return handle != null && handle->Tag == host_gettag() ? handle->Index : NoObject;
-    }
+    public static int host_tonetobject(nint L, int index) => host_rawnetobj(L, index);
 
     /// <summary>A finalizer of the scripts may bring a collected userdata back; it then stands for nothing.</summary>
     public static void ForgetObject(nint L, int index) => HandleAt(L, index)->Index = NoObject;
@@ -76,6 +73,6 @@ internal static unsafe partial class LuaNative
     private static ObjectHandle* HandleAt(nint L, int index)
     {
         var handle = (ObjectHandle*)lua_touserdata(L, index);
-        return handle != null && lua_rawlen(L, index) == (nuint)sizeof(ObjectHandle) ? handle : null;
+        return handle != null && lua_rawlen(L, index) == (nuint)sizeof(ObjectHandle) && handle->Tag == host_gettag() ? handle : null;
     }
 }
