@@ -5,9 +5,6 @@ namespace Mirad;
 /// <summary>Skills, hits and everything else of a fight.</summary>
 public sealed partial class NetSender
 {
-    // The arena for three against three.
-    private const int ArenaMapAI = 13;
-
     public void SendUseSkill(Skill skill)
     {
         var direction = skill.CurState?.AttackDir ?? Vector2.Zero;
@@ -79,7 +76,7 @@ public sealed partial class NetSender
 
     public void SendUnFinishBattle()
     {
-        if ((int)Scene.currentMapAI == ArenaMapAI) Send(new U2GS_DealUnfinishBattle { m_dealType = 1, m_mapAi = ArenaMapAI });
+        if (Scene.currentMapAI == EMapAI.Arena3v3) Send(new U2GS_DealUnfinishBattle { m_dealType = 1, m_mapAi = (byte)EMapAI.Arena3v3 });
     }
 
     public void SendRequestOverImmediacy() => Send(new U2GS_OverImmediacy());

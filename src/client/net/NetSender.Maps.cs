@@ -5,14 +5,12 @@ namespace Mirad;
 /// <summary>Entering maps, changing lines, and coming back to life.</summary>
 public sealed partial class NetSender
 {
-    private const int MainCityAI = 999;
-
     // A point of revival that lies in the city.
     private const int ReviveInCity = 4;
 
     public void SendEnterMap()
     {
-        var start = (int)Scene.currentMapAI == MainCityAI ? (uint)Scene.FindRandomStartPointIndex() : Scene.StartPointId;
+        var start = Scene.currentMapAI == EMapAI.MainCity ? (uint)Scene.FindRandomStartPointIndex() : Scene.StartPointId;
         Send(new U2GS_EnterMap { m_id = Self, m_index = (byte)start });
         Scene.ResetStartPointId();
     }
@@ -49,27 +47,30 @@ public sealed partial class NetSender
 
     public void EnterDemonArea(uint mapDataId, uint boss)
     {
-        if (MapsettingData.Get((int)mapDataId) is { } map) Send(new U2GS_enterDemonArea { m_type = DemonAreaType(map.MapAi), m_mapDataID = mapDataId, m_bossID = boss });
+        if (MapsettingData.Get((int)mapDataId) is { } map)
+            Send(new U2GS_enterDemonArea { m_type = DemonAreaType(map.MapAi), m_mapDataID = mapDataId, m_bossID = boss });
     }
 
     public void ExitDemonArea(uint mapDataId, uint boss)
     {
-        if (MapsettingData.Get((int)mapDataId) is { } map) Send(new U2GS_exitDemonArea { m_type = DemonAreaType(map.MapAi), m_mapDataID = mapDataId, m_bossID = boss });
+        if (MapsettingData.Get((int)mapDataId) is { } map)
+            Send(new U2GS_exitDemonArea { m_type = DemonAreaType(map.MapAi), m_mapDataID = mapDataId, m_bossID = boss });
     }
 
     public void SendRequestEnterDemonMap(uint mapDataId)
     {
-        if (MapsettingData.Get((int)mapDataId) is { } map) Send(new U2GS_EnterDemonMap { m_enter_type = DemonMapType(map.MapAi), m_mapDataID = mapDataId });
+        if (MapsettingData.Get((int)mapDataId) is { } map)
+            Send(new U2GS_EnterDemonMap { m_enter_type = DemonMapType(map.MapAi), m_mapDataID = mapDataId });
     }
 
-    private static byte DemonMapType(int mapAi) => mapAi == 111 ? (byte)2 : DemonAreaType(mapAi);
+    private static byte DemonMapType(int mapAi) => (EMapAI)mapAi == EMapAI.Expedition ? (byte)2 : DemonAreaType(mapAi);
 
-    private static byte DemonAreaType(int mapAi) => mapAi switch
+    private static byte DemonAreaType(int mapAi) => (EMapAI)mapAi switch
     {
-        112 => 4,
-        113 => 6,
-        114 => 8,
-        117 => 9,
+        EMapAI.ExorcismTheOmen => 4,
+        EMapAI.GoldHouseTheOmen => 6,
+        EMapAI.WorldGoldHouseTheOmen => 8,
+        EMapAI.HolyWarRelics => 9,
         _ => 0,
     };
 
