@@ -45,6 +45,8 @@ public sealed class FirstRoadTests : RoadTest
         Until("NewMainMenuPanel");
 
         Tap("NewMainMenuPanel", "Menu/Logout");
+        Until("LoginPanel");
+        Assert.InRange(SizeWhilePressed(Find<Transform>("LoginPanel", "Box/Enter")), 0.5f, 0.95f);
         LogIn("Someone");
         Until("ChooseRolePanel");
         Assert.Equal("Ilka", Find<Transform>("ChooseRolePanel", "Box/Rows").Child(0).Find("Name")!.GameObject.Get<Text>()!.Value);

@@ -101,10 +101,27 @@ public abstract class RoadTest : ClientTest
     protected void Tap(Transform widget)
     {
         Step();
-        var rect = ((RectTransform)widget).Rect.Center;
-        Vector2 point = Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(new Vector3(rect.x, rect.y, 0)));
+        var point = MiddleOf(widget);
         Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = point });
         Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = point });
         Step(2);
+    }
+
+    /// <summary>Holds a finger on a button, and lifts it in a corner of the screen, so that the button is not tapped.</summary>
+    protected float SizeWhilePressed(Transform button)
+    {
+        Step();
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = MiddleOf(button) });
+        Step(4);
+        var size = button.LocalScale.x;
+        Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = Vector2.One });
+        Step(6);
+        return size;
+    }
+
+    private static Vector2 MiddleOf(Transform widget)
+    {
+        var middle = ((RectTransform)widget).Rect.Center;
+        return Canvas.Above(widget)!.ViewCamera!.WorldToScreen(widget.TransformPoint(new Vector3(middle.x, middle.y, 0)));
     }
 }

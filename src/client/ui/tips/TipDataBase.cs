@@ -55,9 +55,7 @@ public abstract class TipDataBase<TListener>(TipType type) : TipDataBase(type) w
 
     protected void Become(bool lit)
     {
-        if (lit == _state) return;
-        _state = lit;
-        Tell(Call);
+        if (SetPropertyUtility.SetStruct(ref _state, lit)) Tell(Call);
     }
 
     protected abstract void Call(TListener listener);
