@@ -49,7 +49,8 @@ public sealed class LessonTests : MapScreenTest
         var player = Begin(GameSceneManager.GuideMapId, 0);
         CombatUtils.TriggerDead(Wolf(1, 12, 10, kind: Chief), player);
         Pass(0.2);
-        Assert.Equal("1001x48 2001x1 2003x1", string.Join(' ', Scene.dropItems.CountBy(drop => drop.dataId).Select(pair => $"{pair.Key}x{pair.Value}").Order()));
+        var heap = Scene.dropItems.CountBy(drop => drop.dataId).Select(pair => $"{pair.Key}x{pair.Value}");
+        Assert.Equal("1001x48 2001x1 2003x1", string.Join(' ', heap.Order()));
         Pass(11);
         Assert.Equal((0, 15, 7), (Scene.dropItems.Count, player.EquipmentWeaponId, player.WingId));
     }
@@ -82,12 +83,16 @@ public sealed class LessonTests : MapScreenTest
     {
         Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
         Table("BuffBase", "ID,TimePara\n30008,60000 60000 1 1");
-        Table("AIPlayerBase", $"ID,Name,Prof,Skill,AttrBase,AI,POSITION,AIResurrection,Aiguwu\n{Companion},Friend,1,{Slash} 1,1 500; 3 100; 15 100; 86 500,9,500 600,300 400,1");
+        Table("AIPlayerBase", $"""
+            ID,Name,Prof,Skill,AttrBase,AI,POSITION,AIResurrection,Aiguwu
+            {Companion},Friend,1,{Slash} 1,1 500; 3 100; 15 100; 86 500,9,500 600,300 400,1
+            """);
         Tree(9, new Act_FindAttackTarget(), new Act_MoveToTargetPos(), new Act_AttackTarget());
         Table("CampRelation", "Index,ID,DestCamp,Relation\n0_2,0,2,2\n1_2,1,2,2\n2_1,2,1,2\n2_0,2,0,2");
         Begin(Field, lesson);
         var chief = Wolf(1, 14, 6, kind: Chief);
-        chief.InitAITrigger([new MapElement.AITrigger { m_characterID = 1, m_data = [new() { type = MapElement.EAITriggerType.WithHpAddGuidePlayer, active = "90", param = $"{Companion}" }] }]);
+        var call = new MapElement.AITriggerData { type = MapElement.EAITriggerType.WithHpAddGuidePlayer, active = "90", param = $"{Companion}" };
+        chief.InitAITrigger([new MapElement.AITrigger { m_characterID = 1, m_data = [call] }]);
         chief.SetBattleHP(900, HPUpdateType.Skill);
         var companion = Assert.IsType<GuidePlayer>(Assert.Single(Scene.remotePlayers));
         Assert.Equal((new Vector2(5, 6), 500), (companion.position2d, companion.BattleHp));

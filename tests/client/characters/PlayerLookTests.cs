@@ -46,8 +46,9 @@ public sealed class PlayerLookTests : SceneTest
             8,16,idle,run,1004 2 0.5
             """);
         Table("TransformModel", """
-            ID,Model,ModelScal,BeforeAction,AfterAction,ModelOffset
-            7,12,2,run|idle,fly|rest,1
+            ID,Model,ModelScal,BeforeAction,AfterAction,ModelOffset,SlotType
+            7,12,2,run|idle,fly|rest,1,
+            8,12,1,,,,1
             """);
         Table("globalSetup", """
             Index,Param
@@ -173,6 +174,43 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Equal(Body, _player.ModelId);
         Assert.Equal(1f, _player.BodyScale, 0.01f);
         Assert.Null(_player.TransformInfo);
+    }
+
+    [Fact]
+    public void A_copy_of_the_player_rides_on_its_dragon_and_goes_with_it()
+    {
+        _player.TransformID = 8;
+        Play(10);
+        var rider = Assert.Single(Riders());
+        Assert.Same(SlotTool.FindSlotTransform(_player.transform!, SlotTool.Slot.slot_zuoqi), rider.transform!.Parent);
+        _player.TransformID = 0;
+        Play(10);
+        Assert.Empty(Riders());
+
+        static IEnumerable<GeneralPlayer> Riders() => Scene.entities!.GetAll().OfType<GeneralPlayer>();
+    }
+
+    [Fact]
+    public void A_costume_of_the_own_career_covers_the_clothes_until_it_is_taken_off()
+    {
+        Table("Item", $"ID,ItemType,DetailedType,UseParam4\n70,{CItemType.Fashion},2,1001 14; {Swordsman} 16\n71,{CItemType.Fashion},2,1001 14");
+        foreach (var (item, worn, model) in (ReadOnlySpan<(uint, bool, int)>)[(71, true, Body), (70, true, 16), (70, false, Body)])
+        {
+            _player.EquipWithFashion(item, worn);
+            Play(5);
+            Assert.Equal(model, _player.ModelId);
+        }
+    }
+
+    [Fact]
+    public void A_player_that_takes_everything_off_keeps_neither_wings_nor_materials()
+    {
+        _player.EquipWithWing(5);
+        _player.EquipmentWeaponId = Sword;
+        Play(5);
+        _player.UnEquipAll();
+        Assert.Equal((false, null, ModelLODLevel.Hide), (_player.IsEquipWithWing(), _player.CurWingUtils, _player.UserModelLOD));
+        Assert.Null(_player.GetMateiralRender(EquipmentType.Weapon));
     }
 
     [Fact]

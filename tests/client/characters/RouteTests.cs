@@ -18,12 +18,7 @@ public sealed class RouteTests : MapScreenTest
         PopDialogManager.Create();
     }
 
-    private static void Route(float z)
-    {
-        Ways("route", ("WayPoint1", 7, z), ("WayPoint2", 10, z), ("WayPoint3", 13, z));
-        string folder = PathUtils.STREAMINGASSETS_PATH + "/MapInfo/";
-        File.Move(folder + "route_wayPoint.bytes", folder + "field_monsterWayPoint.bytes");
-    }
+    private static void Route(float z) => MonsterWays(("WayPoint1", 7, z), ("WayPoint2", 10, z), ("WayPoint3", 13, z));
 
     [Fact]
     public void In_view_it_walks_and_says_its_line_once_at_its_place()
@@ -60,7 +55,8 @@ public sealed class RouteTests : MapScreenTest
     {
         Table("Dungeon_Teleport", "ID,Type,Range,Scale\n4,1,2,10000");
         var player = Arrive();
-        Scene.LoadEntity<TransferDoor>(new CharacterUtils.TransferDoorInitInfo { m_id = CharacterUtils.GenerateCode(1, ObjectType.Teleporter), m_dataId = 4, m_x = 11, m_z = 10 }, null);
+        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
+        Scene.LoadEntity<TransferDoor>(new CharacterUtils.TransferDoorInitInfo { m_id = code, m_dataId = 4, m_x = 11, m_z = 10 }, null);
         Pass(1);
         Assert.Single(Requests<Network.Messages.U2GS_UseTeleporter>());
         player.SetFlag(ECharacterFlag.WillDead, true);

@@ -23,9 +23,7 @@ public sealed class MonsterAITests : FightTest
             34,leader,0 0,1,7,1,1,300,300,1,2001,4,999,0 1 2,1 1000; 86 300
             """);
         Table("BuffBase", $"ID,EffectType,TimePara\n{Fury},1,60000 60000 1 1");
-        Ways("route", ("WayPoint1", 4, 2), ("WayPoint2", 10, 2), ("WayPoint3", 16, 2));
-        string folder = PathUtils.STREAMINGASSETS_PATH + "/MapInfo/";
-        System.IO.File.Move(folder + "route_wayPoint.bytes", folder + "field_monsterWayPoint.bytes");
+        MonsterWays(("WayPoint1", 4, 2), ("WayPoint2", 10, 2), ("WayPoint3", 16, 2));
     }
 
     [Fact]

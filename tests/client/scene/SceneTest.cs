@@ -195,6 +195,14 @@ public abstract class SceneTest : ClientTest
         }
     }
 
+    /// <summary>The route of the field's monsters.</summary>
+    protected static void MonsterWays(params (string name, float x, float z)[] points)
+    {
+        Ways("route", points);
+        string folder = PathUtils.STREAMINGASSETS_PATH + "/MapInfo/";
+        System.IO.File.Move(folder + "route_wayPoint.bytes", folder + "field_monsterWayPoint.bytes");
+    }
+
     protected static LocalPlayer LoadPlayer(float x = 0, float z = 0)
     {
         var record = new CharacterUtils.LocalPlayerInitInfo { m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = 1, m_x = x, m_z = z };

@@ -5,8 +5,6 @@ namespace VeRazov;
 // Bosses speak to the player at certain moments of the fight.
 public partial class Monster
 {
-    private enum BossTalkType { BirthCinemaEnd = 1, WithHp = 2, ReachWayPoint = 3, CounterAttackEnd = 4, TriggerEnter = 5, UseSkill = 6 }
-
     public void InitMonsterTalk()
     {
         foreach (int id in Scene.mapsettingData?.MonsterTalk ?? [])

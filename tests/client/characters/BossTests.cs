@@ -1,0 +1,118 @@
+using Common;
+using MapElement;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using Monster = VeRazov.Monster;
+
+namespace Mirad.Tests;
+
+/// <summary>Bosses that enter and fall in a film, give up, or run away.</summary>
+public sealed class BossTests : FilmTest
+{
+    private const int Star = 32, Runner = 33, Plea = 500, Farewell = 7, GotAway = (int)ECopySuccessType.BossReachPoint;
+
+    public BossTests()
+    {
+        Table("Model", "ID,Model,ModelLow,Semidiameter\n1,Stage/box,Stage/box,0.5");
+        Table("MonsterBase", $"""
+            ID,Name,MonsterType,MonsterAI,Model,ModelScal,SpeedRadius,Speed,Camp,DieEffect,WayPoint,AttrBase,BornCinematicsPath,DeadCinematicsPath
+            {Star},star,4,2,1,1,300,300,2,999,,1 1000; 86 300,Enter,Fall
+            {Runner},runner,4,6,1,1,300,300,2,999,0 1 2,1 1000; 86 300,,
+            """);
+        Table("DieEffect", "ID,DeadVFXDelay\n999,3");
+        Film("field", Second("Enter") + Second("Flee"));
+        Film("box_cinematic", Second("Fall"));
+        MonsterWays(("WayPoint1", 4, 2), ("WayPoint2", 10, 2), ("WayPoint3", 16, 2));
+    }
+
+    private static BattleManager Battle => BattleManager.Instance;
+
+    private static string Second(string clip) => $"clip {clip}\ncamera\n0 place 3 1 5 facing 0 1 0\n30 place 4 2 3 facing 0 1 0\n";
+
+    private static void Rule(Monster boss, EAITriggerType type, int share) =>
+        boss.InitAITrigger([new AITrigger { m_characterID = 1, m_data = [new() { type = type, active = $"{share}", param = $"{Plea}" }] }]);
+
+    private LocalPlayer Begin(bool bossSurrenders = false)
+    {
+        Rules("Success,Failed,TimeLimit,CinematicBin,FinishCinematic,MonsterTalk,MapAi1_Type",
+            $"{(int)ECopySuccessType.BossDead},{GotAway},300,field.byte,{GotAway}|Flee,{Farewell},{(bossSurrenders ? 1 : 0)}");
+        var player = Fighter();
+        foreach (int kind in (ReadOnlySpan<int>)[Star, Runner]) Monster.PreloadCinematics(MonsterBaseData.Get(kind)!);
+        return player;
+    }
+
+    [Fact]
+    public void The_fight_waits_for_the_entrance_of_a_boss_and_for_its_fall()
+    {
+        var player = Begin();
+        var boss = Wolf(1, 6, 2, kind: Star);
+        int births = 0;
+        boss.BirthEnd += () => births++;
+        Assert.Equal((true, false, LayerUtils.Cinematic), (Battle.Pause, boss.HasFlag(ECharacterFlag.Render), player.Layer));
+        Fight(1.5);
+        Assert.Equal((false, true, LayerUtils.LocalPlayer), (Battle.Pause, boss.HasFlag(ECharacterFlag.Render), player.Layer));
+        Assert.Equal((1, new Vector2(6, 2)), (births, boss.position2d));
+
+        int ends = 0;
+        GameSig.Dymic.slot_OnFeatureEnd += () => ends++;
+        CombatUtils.TriggerDead(boss, player);
+        Fight(0.5);
+        Assert.Equal((true, 0), (Battle.Pause, ends));
+        Fight(1.5);
+        Assert.Equal((false, 1), (Battle.Pause, ends));
+    }
+
+    [Fact]
+    public void A_weak_boss_pleads_runs_to_the_end_of_its_route_and_has_got_away_after_its_last_word()
+    {
+        Table("MonsterTalk", $"ID,PlayType,PlayParam\n{Farewell},{(int)BossTalkType.ReachWayPoint},{Runner} 2");
+        Begin();
+        var boss = Wolf(1, 4, 2, fights: true, kind: Runner);
+        Rule(boss, EAITriggerType.WithHpRun, 50);
+        GameSig.Dymic.emit_OnTalkEnd(Plea);
+        Fight(6);
+        Assert.Equal(16, boss.position.x, 0.2f);
+        GameSig.Dymic.emit_BossTalkEnd(Farewell);
+        Fight(0.5);
+        Assert.True(Battle.Pause);
+        Fight(1);
+        Assert.Equal(ECopySuccessType.BossReachPoint, Battle.FBEndType);
+    }
+
+    [Fact]
+    public void A_boss_that_has_given_up_rises_and_vanishes_after_its_plea()
+    {
+        Begin(bossSurrenders: true);
+        var boss = Wolf(1, 4, 2, kind: Runner);
+        Rule(boss, EAITriggerType.WithHpGiveUp, 20);
+        boss.SetBattleHP(1, HPUpdateType.Skill);
+        Fight(0.8);
+        Assert.Equal((false, true), (boss.IsDead(), boss.HasFlag(ECharacterFlag.Render)));
+        // A plea without lines is over at once.
+        Fight(1.4);
+        Assert.Equal((boss, false), (Scene.FindEntity(MonsterCode(1)), boss.HasFlag(ECharacterFlag.Render)));
+        Fight(2);
+        Assert.Null(Scene.FindEntity(MonsterCode(1)));
+    }
+
+    [Fact]
+    public void The_double_of_a_player_is_run_by_this_client_and_leaves_nothing_behind()
+    {
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        Fighter();
+        var look = new LookInfoMirrorPlayer
+        {
+            m_id = CharacterUtils.GenerateCode(9, ObjectType.Player), m_typeFrom = 1, m_career = 1, m_x = 6, m_y = 2, m_hp = 300, m_maxhp = 400,
+        };
+        Receive(new GS2U_MirroList { m_info_list = [look] });
+        Fight(0.5);
+        var mirror = Assert.IsType<MirrorPlayer>(Scene.FindEntity(look.m_id));
+        Assert.Equal((true, new Vector2(6, 2), 300), (mirror.IsLocal(), mirror.position2d, mirror.BattleHp));
+        Scene.PostRemove(mirror.code);
+        Fight(0.2);
+        Assert.Empty(Scene.mirrorPlayers);
+        Assert.Null(mirror.AvatarController);
+    }
+}
