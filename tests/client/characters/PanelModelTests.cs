@@ -18,10 +18,6 @@ public sealed class PanelModelTests : WidgetTest
         Table("WeaponStarNew", $"Index,WeaponEffect\n1_1_3,{Wings}");
         Table("GuardBaseNew", $"ID,Model,ModelUIScale,ModelUIPositionY,ModelUIRotationY\n1,{Fox},2,30,90");
         Table("HorcuxBase", $"ID,Model,ModelUIScale\n1,{Lantern},1");
-        Table("Item", "ID,ItemType,DetailedType,Character,DetailedType3\n50,42,5,1,1\n60,42,6,1,1");
-        Table("EquipBase", "ID,Part,Model\n10000005,5,11\n10000006,6,11");
-        Table("OrnamentStreamerNew", "Index,OrnamentEffect\n5_1_1,4\n6_1_1,2");
-        Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n9999,{CharacterSwitchData.Get(Wanderer)!.SkinModel},1");
         ConfigManager.UnLoad();
         Open("""<Node name="Stand"/>""");
         StartScene();
@@ -32,6 +28,7 @@ public sealed class PanelModelTests : WidgetTest
         Assert.NotNull(model);
         for (float time = 0; time < seconds; time += Frame)
         {
+            GameTime.CurTime += Frame;
             ResourcesManager.sharedInstance.Update(Frame);
             AvatarManager.Instance.Update(Frame);
             model.FrameUpdate(Frame);
@@ -80,11 +77,32 @@ public sealed class PanelModelTests : WidgetTest
     }
 
     [Fact]
+    public void A_figure_shows_one_skill_after_another_and_lets_the_same_one_run_on()
+    {
+        const uint Whirl = 1002, Leap = 1003;
+        var figure = Shown(Panel.CreatePatternPlayer(Wanderer, 0, 0, 1, At("Stand"), true), 1);
+        figure.InitSkillList([(int)Whirl, (int)Leap]);
+        figure.UseSkill(Whirl, null, 0);
+        var first = Shown(figure, 0.2f).CurrentSkill;
+        Assert.Equal(Whirl, first?.SkillID);
+        figure.UseSkill(Whirl, null, 0);
+        Assert.Same(first, Shown(figure, 0.1f).CurrentSkill);
+        figure.UseSkill(Leap, null, 0);
+        Assert.Equal(Leap, Shown(figure, 0.3f).CurrentSkill?.SkillID);
+        Assert.Equal((null, "idle_city"), (Shown(figure, 3).CurrentSkill, figure.animation!.AnimationName));
+    }
+
+    [Fact]
     public void Ornaments_that_the_player_lacks_are_grey_and_keep_the_set_from_shining()
     {
         Write("resources/Materials/cloth.mat.xml", """<Material shader="Carvane/Character/Character-MapCap"/>""");
         PackagedResources.Refresh();
         Table("Model", "ID,Model,Materials\n11,Players/Hero_clothes,cloth");
+        Table("Item", "ID,ItemType,DetailedType,Character,DetailedType3\n50,42,5,1,1\n60,42,6,1,1");
+        Table("EquipBase", "ID,Part,Model\n10000005,5,11\n10000006,6,11");
+        Table("OrnamentStreamerNew", "Index,OrnamentEffect\n5_1_1,4\n6_1_1,2");
+        Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n9999,{CharacterSwitchData.Get(Wanderer)!.SkinModel},1");
+        ConfigManager.UnLoad();
         var figure = GameSceneManager.Instance.CreateUIOrnamentPlayer(new() { m_dataId = Wanderer })!;
         figure.EquipWithOrnamentEquipment(50, true);
         figure.EquipWithOrnamentEquipment(60, false);

@@ -49,22 +49,4 @@ public sealed class RouteTests : MapScreenTest
         Assert.Equal(new Vector2(13, 1), pilgrim.position2d);
         Assert.True(pilgrim.IsReachEndPoint());
     }
-
-    [Fact]
-    public void A_door_acts_every_five_seconds_of_the_player_s_life()
-    {
-        Table("Dungeon_Teleport", "ID,Type,Range,Scale\n4,1,2,10000");
-        var player = Arrive();
-        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
-        Scene.LoadEntity<TransferDoor>(new CharacterUtils.TransferDoorInitInfo { m_id = code, m_dataId = 4, m_x = 11, m_z = 10 }, null);
-        Pass(1);
-        Assert.Single(Requests<Network.Messages.U2GS_UseTeleporter>());
-        player.SetFlag(ECharacterFlag.WillDead, true);
-        Pass(6);
-        player.SetFlag(ECharacterFlag.WillDead, false);
-        Pass(3.5);
-        Assert.Empty(Requests<Network.Messages.U2GS_UseTeleporter>());
-        Pass(1);
-        Assert.Single(Requests<Network.Messages.U2GS_UseTeleporter>());
-    }
 }

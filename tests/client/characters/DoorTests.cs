@@ -1,0 +1,60 @@
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class DoorTests() : FightTest(clientRun: false)
+{
+    private const int Asks = 4, ToTown = 5, Gate = GameSceneManager.FirstBorderGate;
+
+    private LocalPlayer StandIn(int door, EMapAI kind = EMapAI.NormalMain)
+    {
+        Rules("Name", "field", kind);
+        Table("Dungeon_Teleport", $"ID,Type,Range,Scale,TargetMap,LVmin\n{Asks},1,2,10000,,\n{ToTown},4,2,10000,{Town},10\n{Gate},5,2,10000,{Town},");
+        var player = Fighter(10, 10);
+        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
+        Scene.LoadEntity<TransferDoor>(new CharacterUtils.TransferDoorInitInfo { m_id = code, m_dataId = door, m_x = 11, m_z = 10 }, null);
+        return player;
+    }
+
+    [Fact]
+    public void A_door_acts_every_five_seconds_of_the_player_s_life()
+    {
+        var player = StandIn(Asks);
+        Fight(1);
+        Assert.Single(Requests<U2GS_UseTeleporter>());
+        player.SetFlag(ECharacterFlag.WillDead, true);
+        Fight(6);
+        player.SetFlag(ECharacterFlag.WillDead, false);
+        Fight(3.5);
+        Assert.Empty(Requests<U2GS_UseTeleporter>());
+        Fight(1);
+        Assert.Single(Requests<U2GS_UseTeleporter>());
+    }
+
+    [Theory]
+    [InlineData(9, 0)]
+    [InlineData(10, 1)]
+    public void Another_map_opens_from_a_level_on(int level, int requests)
+    {
+        StandIn(ToTown).Level = level;
+        Fight(1);
+        Assert.Equal(requests, Requests<U2GS_RequestEnterMap>().Count);
+    }
+
+    [Fact]
+    public void A_gate_to_two_borders_offers_the_choice_once_for_each_step_into_it()
+    {
+        Scripts("StormDCManager = { OpenStormDragonCityTransferPanel = function() note 'choice' () end }");
+        var player = StandIn(Gate);
+        Receive(new GS2U_dragon_city_info { m_border_list = [.. Enumerable.Range(1, 9).Select(id => new dragon_city_border { m_server_id = (ushort)id })] });
+        foreach (var (x, offers) in (ReadOnlySpan<(float, string)>)[(10, "choice"), (3, "choice"), (10, "choice choice")])
+        {
+            player.SetPosition(new Vector3(x, 0, 10), true);
+            Fight(6);
+            Assert.Equal(offers, Noted);
+        }
+    }
+}
