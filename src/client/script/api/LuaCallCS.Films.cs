@@ -33,7 +33,8 @@ public static partial class LuaCallCS
         {
             films.StartCinematic(-1, canSkip: true);
             GameSceneManager.Instance.SetCutsceneType(GameSceneManager.ECutSceneType.Cinematic);
-            if (time > 0) films.UpdateCinematic(Clock.Delta, GameConfigManager.Instance.m_targetFPS * (int)time, time);
+            // A film counts its own frames, however many the game draws.
+            if (time > 0) films.UpdateCinematic(Clock.Delta, CinematicObject.DefaultFps * (int)time, time);
         }
         else endCall?.CallV_V();
         // Without a film nothing would take the button away again.
