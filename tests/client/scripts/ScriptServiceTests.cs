@@ -175,4 +175,52 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.Equal((true, true, false), (camera.IsActiveAndEnabled, LuaCallCS.GetCanvasChain0CameraUIActive(), IsOpen("DragonUnHitPanel")));
         Assert.Empty(LuaCallCS.ignoreNames);
     }
+
+    [Fact]
+    public void A_camera_that_has_swayed_is_put_back_and_follows_the_player_again()
+    {
+        Arrive();
+        var control = CameraManager.Instance.mainCamera!.Get<CameraControl>()!;
+        var place = control.Transform.Position;
+        Script("cs.EnableCameraMove(-1, true)");
+        Assert.Equal((true, false), Motions());
+        control.Transform.Position += Vector3.One;
+        Script("cs.EnableCameraMove(-1, false)");
+        Assert.Equal(((false, true), place), (Motions(), control.Transform.Position));
+
+        (bool, bool) Motions() => (control.GetMotion(CAMERA_MOTION.ANIMATION_CURVE), control.GetMotion(CAMERA_MOTION.SIMPLE_FOLLOW));
+    }
+
+    [Theory]
+    [InlineData(1, 720)]
+    [InlineData(2, 2)]
+    public void A_platform_stands_under_a_panel_s_model_until_it_is_given_back(int type, float scale)
+    {
+        Write("resources/Prefabs/Platforms/RoundStand.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("ShowPlatform", $"ID,Type,TypePara,ModelUIScaleX,ModelUIPositionY\n1,{type},Prefabs/Platforms/RoundStand,2,-30");
+        Arrive();
+        var place = new GameObject("Place").Transform;
+        Assert.Null(LuaCallCS.CreateCommonFootPlatform(2, place, 0));
+        var platform = LuaCallCS.CreateCommonFootPlatform(1, place, 0)!;
+        Assert.Equal((scale * UIManager.Instance.GetCanvasScaleFactor(), -30), (platform.LocalScale.x, platform.LocalPosition.y));
+        LuaCallCS.ReleaseCommonFootPlatform(platform);
+        Step();
+        Assert.Equal(0, place.ChildCount);
+    }
+
+    [Fact]
+    public void A_camp_has_one_fire_however_often_it_is_lit()
+    {
+        Write("resources/Prefabs/VFX/fire.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("globalSetupText", "Index,Param2,Param\nFire,100 0 250,Prefabs/VFX/fire");
+        Arrive();
+        Script("cs.LoadCampFire 'Fire'");
+        var fire = LuaCallCS.campFireVFX!;
+        Script("cs.LoadCampFire 'Fire'");
+        Assert.Equal((fire, new Vector3(1, 0, 2.5f)), (LuaCallCS.campFireVFX, fire.transform!.Position));
+        Script("cs.ClearCurCampFire()");
+        Assert.Null(LuaCallCS.campFireVFX);
+    }
 }

@@ -13,7 +13,8 @@ public static class TextureLoader
     {
         if (string.IsNullOrEmpty(file))
             return null;
-        if (!m_dicTexturesPool.TryGetValue(file, out var info))
+        var info = Living(file);
+        if (info is null)
         {
             var texture = Load(file, extName.Length > 0 ? extName : GetTextureFileExt(file), out var record);
             info = CachedTexture(file, texture, record, willForceSweep);
@@ -25,7 +26,8 @@ public static class TextureLoader
     /// <summary>The same for an entry of the catalogue.</summary>
     public static Texture2D? SyncloadTexture(string file, FileClasses entry)
     {
-        if (!m_dicTexturesPool.TryGetValue(file, out var info))
+        var info = Living(file);
+        if (info is null)
             info = CachedTexture(file, ResourcesManager.sharedInstance.SyncLoadFileAssets(entry, out var record) as Texture2D, record, true);
         info?.AddRefCount(1);
         return info?.textureObject;
@@ -36,7 +38,7 @@ public static class TextureLoader
     {
         if (string.IsNullOrEmpty(file) || action is null)
             return false;
-        if (m_dicTexturesPool.ContainsKey(file))
+        if (Living(file) is not null)
         {
             Answer(null, null);
             return true;
@@ -47,7 +49,8 @@ public static class TextureLoader
         void Answer(EngineObject? loaded, AssetBundleInfo? record)
         {
             // Somebody else may have brought it meanwhile.
-            if (!m_dicTexturesPool.TryGetValue(file, out var info))
+            var info = Living(file);
+            if (info is null)
                 info = CachedTexture(file, loaded as Texture2D, record, willForceSweep);
             info?.AddRefCount(1);
             action(info?.textureObject);
@@ -100,6 +103,16 @@ public static class TextureLoader
         return ResourcesUtils.ExistAsset(ResourcesUtils.GetAssetFullPath(path, extension), out var entry) && entry is not null
             ? manager.SyncLoadFileAssets(entry, out record) as Texture2D
             : null;
+    }
+
+    // A texture that was destroyed behind the loader's back is loaded anew.
+    private static TextureInfo? Living(string file)
+    {
+        if (!m_dicTexturesPool.TryGetValue(file, out var info) || info.textureObject != null)
+            return info;
+        m_listTextures.Remove(info);
+        m_dicTexturesPool.Remove(file);
+        return null;
     }
 
     private static TextureInfo? CachedTexture(string file, Texture2D? texture, AssetBundleInfo? record, bool willForceSweep)

@@ -118,4 +118,15 @@ public sealed class ScriptLookTests : ScriptWidgetTest
         Texts("Name,Lantern", "TitlePromotion1,Knight", "BranchAuto2360,Nothing");
         Check(Label + script, said, """<TextInLineImage name="Rich"/><PC_GradientImageText name="Graded"><c.PC_TextGradientShadow/></PC_GradientImageText>""");
     }
+
+    [Fact]
+    public void A_picture_that_somebody_destroyed_is_loaded_anew()
+    {
+        const string show = "cs.SetRawImageTexture(panel, 'Icon', 'Textures/png/skill/leap')";
+        OpenWidgets();
+        Run(show);
+        Engine.EngineObject.DestroyNow(Part<Engine.RawImage>("Icon").Picture);
+        Run(show);
+        Assert.NotNull(Part<Engine.RawImage>("Icon").Texture);
+    }
 }
