@@ -18,7 +18,7 @@ public sealed partial class SFXManager
     public void SyncPrepareSFX(string? path, ESoundType type, bool isCommon)
     {
         if (string.IsNullOrEmpty(path) || m_clipCache.ContainsKey(path)) return;
-        if (Load(path, type) is { } clip) m_clipCache[path] = new() { m_clip = clip, m_type = type, m_isCommon = isCommon };
+        if (SyncLoadAudio(path, type) is { } clip) m_clipCache[path] = new() { m_clip = clip, m_type = type, m_isCommon = isCommon };
     }
 
     /// <summary>Skills name all their sounds beforehand; they are loaded when they are first heard.</summary>
@@ -35,7 +35,7 @@ public sealed partial class SFXManager
     {
         foreach (var (path, entry) in m_clipCache)
         {
-            if (entry.m_clip == null) entry.m_clip = Load(path, entry.m_type);
+            if (entry.m_clip == null) entry.m_clip = SyncLoadAudio(path, entry.m_type);
         }
     }
 
@@ -63,29 +63,24 @@ public sealed partial class SFXManager
     private SoundClip? FindOrLoad(string path, ESoundType type)
     {
         if (FindCacheAudio(path) is { } known) return known;
-        var clip = Load(path, type);
+        var clip = SyncLoadAudio(path, type);
         if (clip != null) m_clipCache[path] = new() { m_clip = clip, m_type = type };
         return clip;
     }
 
-    /// <summary>Calls with the clip now or when it is there, and not at all when the sound was stopped in between.</summary>
-    private void WithClip(string path, ESoundType type, Action<SoundClip> play)
+    /// <summary>Calls with the clip when it is there, and not at all when the sound was stopped in between.</summary>
+    private void LoadAudio(string path, ESoundType type, Action<SoundClip> play)
     {
-        if (FindCacheAudio(path) is { } known)
-        {
-            play(known);
-            return;
-        }
         m_loadingClip.Add(path);
         ResourcesManager.sharedInstance.AsyncLoadAsset(path, Extension(type), (asset, _) =>
         {
+            var isWanted = m_loadingClip.Remove(path);
             // Of several requests for one file the first to arrive plays it.
-            if (asset is not SoundClip clip || !m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type })) return;
-            if (m_loadingClip.Remove(path)) play(clip);
+            if (asset is SoundClip clip && m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type }) && isWanted) play(clip);
         });
     }
 
-    private static SoundClip? Load(string path, ESoundType type) => ResourcesManager.sharedInstance.SyncLoadAsset(path, Extension(type)) as SoundClip;
+    private static SoundClip? SyncLoadAudio(string path, ESoundType type) => ResourcesManager.sharedInstance.SyncLoadAsset(path, Extension(type)) as SoundClip;
 
-    private static string Extension(ESoundType type) => type == ESoundType.EST_MP3 ? ".mp3" : ".wav";
+    private static string Extension(ESoundType type) => type == ESoundType.EST_MP3 ? AssetsUtils.m_extMp3 : AssetsUtils.m_extWav;
 }

@@ -15,7 +15,7 @@ public sealed partial class SFXManager
     {
         if (string.IsNullOrEmpty(path)) return null;
         m_loadingClip.Remove(path);
-        var source = Find(clip => path.Contains(clip));
+        var source = FindByPath(path);
         StopSound(source);
         return source;
     }
@@ -45,12 +45,17 @@ public sealed partial class SFXManager
     public bool IsPlayMusic(string? path) =>
         !string.IsNullOrEmpty(path) && MusicSource != null && MusicSource.IsPlaying && NameOf(MusicSource) is { } name && path.Contains(name);
 
-    public bool IsPlaySoundByPrefix(string? prefix) => !string.IsNullOrEmpty(prefix) && Find(name => name.StartsWith(prefix, StringComparison.Ordinal), playing: true) != null;
+    public bool IsPlaySoundByPrefix(string? prefix) =>
+        !string.IsNullOrEmpty(prefix) && Find(name => name.StartsWith(prefix, StringComparison.Ordinal), playing: true) != null;
+
     public bool IsPlayingSound(string? name) => !string.IsNullOrEmpty(name) && Find(clip => clip == name, playing: true) != null;
     public bool IsLoopSound(SoundSource? audioSource) => audioSource != null && SFXSystem.Instance.Sources.Contains(audioSource) && audioSource.Loop;
-    public bool IsLoopSound(string? path) => !string.IsNullOrEmpty(path) && IsLoopSound(Find(clip => path.Contains(clip)));
+    public bool IsLoopSound(string? path) => !string.IsNullOrEmpty(path) && IsLoopSound(FindByPath(path));
 
-    private static string? NameOf(SoundSource source) => source != null && source.Clip is { } clip ? clip.Name : null;
+    private static string? NameOf(SoundSource source) => source != null && source.Clip != null ? source.Clip.Name : null;
+
+    // An idle source still holds its last clip, and must not hide one that plays the same.
+    private static SoundSource? FindByPath(string path) => Find(path.Contains, playing: true) ?? Find(path.Contains);
 
     private static SoundSource? Find(Predicate<string> named, bool playing = false)
     {

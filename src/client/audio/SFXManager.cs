@@ -1,3 +1,7 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using Common;
+
 namespace Mirad;
 
 /// <summary>Plays sounds and music by the path of their file. A request that is refused gives null.</summary>
@@ -6,7 +10,9 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     private const string InterfaceSounds = "Sounds/UI/";
     private const float EverywhereSpread = 180;
 
-    private readonly List<(SoundSource Source, ESoundLimitType Type)> m_playingList = [];
+    private readonly record struct PlayingAudioClip(SoundSource m_source, ESoundLimitType m_type);
+
+    private readonly List<PlayingAudioClip> m_playingList = [];
     private readonly int[] m_limitCount = [0, 4, 4];
     private float m_3dDistance = 10;
     private float m_soundVolume = 0.5f, m_musicVolume = 0.5f;
@@ -23,7 +29,8 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         if (!SoundEnable || !IsPath(path)) return null;
         if (path[0] == '*') path = path.Replace("*", InterfaceSounds);
         var source = SFXSystem.Instance.GetFreeSource();
-        WithClip(path, type, clip => PlayFlat(source, clip, m_soundVolume, loop, delay));
+        if (FindCacheAudio(path) is { } clip) PrepairNoDecaySound(source, clip, m_soundVolume, loop, delay);
+        else LoadFlat(path, type, source, loop, delay);
         return source;
     }
 
@@ -33,7 +40,8 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     {
         if (!SoundEnable || !IsPath(path)) return null;
         var source = SFXSystem.Instance.GetFreeSource(bindTransform);
-        WithClip(path, type, clip => PlayAtPlace(source, clip, loop, delay, ESoundLimitType.None));
+        if (FindCacheAudio(path) is { } clip) PrepairDecaySound(source, clip, loop, delay, ESoundLimitType.None);
+        else LoadBound(path, type, source, loop, delay);
         return source;
     }
 
@@ -43,7 +51,8 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     {
         if (!SoundEnable || !IsPath(path) || !CheckLimit(limit)) return null;
         var source = SFXSystem.Instance.GetFreeSource(pos);
-        WithClip(path, type, clip => PlayAtPlace(source != null ? source : SFXSystem.Instance.GetFreeSource(pos), clip, loop, delay, limit));
+        if (FindCacheAudio(path) is { } clip) PrepairDecaySound(source, clip, loop, delay, limit);
+        else LoadAtPoint(path, type, pos, loop, delay, limit);
         return source;
     }
 
@@ -52,11 +61,35 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         if (!MusicEnable || !IsPath(path)) return null;
         if (MusicSource == null) MusicSource = SFXSystem.Instance.GetFreeSource();
         MusicSource.Transform.LocalPosition = Vector3.Zero;
-        if (FindOrLoad(path, ESoundType.EST_MP3) is { } clip) PlayFlat(MusicSource, clip, m_musicVolume, loop, 0);
+        if (FindOrLoad(path, ESoundType.EST_MP3) is { } clip) PrepairNoDecaySound(MusicSource, clip, m_musicVolume, loop, 0);
         return MusicSource;
     }
 
-    private static bool IsPath([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] string? path) => path?.Length > 1;
+    /// <summary>Starts a source that was set up, no sooner than at the end of this frame.</summary>
+    /// <param name="delay">Seconds.</param>
+    public void PlayDelayed(SoundSource? source, float delay)
+    {
+        if (source != null) Root.coro!.StartTask(AtEndOfFrame());
+
+        IEnumerator AtEndOfFrame()
+        {
+            yield return Wait.EndOfFrame;
+            if (source != null) source.PlayDelayed(Math.Max(0, delay));
+        }
+    }
+
+    // Methods of their own, so that a sound whose clip is here makes no closure.
+    private void LoadFlat(string path, ESoundType type, SoundSource source, bool loop, float delay) =>
+        LoadAudio(path, type, clip => PrepairNoDecaySound(source, clip, m_soundVolume, loop, delay));
+
+    private void LoadBound(string path, ESoundType type, SoundSource source, bool loop, float delay) =>
+        LoadAudio(path, type, clip => PrepairDecaySound(source, clip, loop, delay, ESoundLimitType.None));
+
+    // The source that was free at the request may be in use somewhere else by now.
+    private void LoadAtPoint(string path, ESoundType type, Vector3 pos, bool loop, float delay, ESoundLimitType limit) =>
+        LoadAudio(path, type, clip => PrepairDecaySound(SFXSystem.Instance.GetFreeSource(pos), clip, loop, delay, limit));
+
+    private static bool IsPath([NotNullWhen(true)] string? path) => path?.Length > 1;
 
     private bool CheckLimit(ESoundLimitType limit)
     {
@@ -69,20 +102,20 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         return heard < m_limitCount[(int)limit];
     }
 
-    private static void PlayFlat(SoundSource source, SoundClip clip, float volume, bool loop, float delay)
+    private static void PrepairNoDecaySound(SoundSource source, SoundClip clip, float volume, bool loop, float delay)
     {
         if (source == null) return;
         source.SpatialBlend = 0;
         Play(source, clip, volume, loop, delay);
     }
 
-    private void PlayAtPlace(SoundSource source, SoundClip clip, bool loop, float delay, ESoundLimitType limit)
+    private void PrepairDecaySound(SoundSource source, SoundClip clip, bool loop, float delay, ESoundLimitType limit)
     {
         if (source == null) return;
-        source.SpatialBlend = 1;
+        source.SpatialBlend = ClientProxy.UseSkillEditor ? 0 : 1;
         source.RollOff = RollOff.Linear;
         source.MaxDistance = m_3dDistance;
-        if (limit != ESoundLimitType.None && !loop) m_playingList.Add((source, limit));
+        if (limit != ESoundLimitType.None && !loop) m_playingList.Add(new(source, limit));
         Play(source, clip, m_soundVolume, loop, delay);
     }
 
@@ -96,7 +129,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         source.PlayDelayed(delay);
     }
 
-    public void Update(float deltaTime) => m_playingList.RemoveAll(static playing => playing.Source == null || !playing.Source.IsPlaying);
+    public void Update(float deltaTime) => m_playingList.RemoveAll(static playing => playing.m_source == null || !playing.m_source.IsPlaying);
 
     /// <summary>Where sounds are heard.</summary>
     public void MoveListener(Vector3 position)
@@ -108,6 +141,11 @@ public sealed partial class SFXManager : Singleton<SFXManager>
     public void SetSoundEnable(bool isEnable)
     {
         SoundEnable = isEnable;
+        InitParam();
+    }
+
+    private void InitParam()
+    {
         if (globalSetupData.Get("Sound3DRange") is { } range) m_3dDistance = range.Param;
         if (globalSetupTextData.Get("SoundLimitCount")?.Param2 is not [{ Count: >= 2 } limits, ..]) return;
         m_limitCount[(int)ESoundLimitType.SkillNormal] = limits[0];

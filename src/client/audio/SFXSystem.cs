@@ -4,7 +4,9 @@ namespace Mirad;
 public sealed class SFXSystem : Behaviour
 {
     private static SFXSystem? _instance;
-    private static Transform? _places;
+
+    // What the sounds at a point of the world hang under.
+    private static Transform? parent;
 
     private readonly List<SoundSource> m_sourceList = [];
     private int _sourceID;
@@ -15,8 +17,8 @@ public sealed class SFXSystem : Behaviour
         {
             if (_instance != null) return _instance;
             var root = new GameObject("[SFXRoot]");
-            EngineObject.KeepAcrossLoads(root);
-            _places = Child("[SFXNode]");
+            if (!ClientProxy.UseSkillEditor) EngineObject.KeepAcrossLoads(root);
+            parent = Child("[SFXNode]");
             var system = Child("[SFXSystem]").GameObject;
             system.Add<SoundListener>();
             return _instance = system.Add<SFXSystem>();
@@ -36,20 +38,22 @@ public sealed class SFXSystem : Behaviour
     public SoundSource GetFreeSource() => GetFreeSource(Transform);
 
     /// <summary>A source that moves with the object.</summary>
-    public SoundSource GetFreeSource(Transform parent)
+    public SoundSource GetFreeSource(Transform holder)
     {
         var source = FindFree();
-        source.Transform.SetParent(parent, false);
+        source.Transform.SetParent(holder, false);
         source.Transform.LocalPosition = Vector3.Zero;
         return source;
     }
 
     public SoundSource GetFreeSource(Vector3 position)
     {
-        var source = GetFreeSource(_places!);
+        var source = GetFreeSource(parent!);
         source.Transform.Position = position;
         return source;
     }
+
+    public int GetSourceID() => _sourceID++;
 
     protected override void OnQuit() => _instance = null;
 
@@ -61,7 +65,7 @@ public sealed class SFXSystem : Behaviour
         {
             if (!source.IsPlaying && !source.Loop && source != SFXManager.Instance.MusicSource) return source;
         }
-        var made = new GameObject($"{_sourceID++}_Source").Add<SoundSource>();
+        var made = new GameObject($"{GetSourceID()}_Source").Add<SoundSource>();
         made.PlayOnWake = false;
         m_sourceList.Add(made);
         return made;

@@ -106,6 +106,41 @@ public sealed class VoiceTests : SceneTest
         Assert.False(Voice.IsPlayingAudio);
     }
 
+    [Fact]
+    public void A_channel_remembers_twenty_messages_and_the_clips_of_five()
+    {
+        Speak(2);
+        Voice.FinishRecord();
+        for (ulong key = 1; key <= 21; key++) Voice.TryCacheLocalVoiceData(Team, key);
+        Announce(1);
+        Assert.Equal(0, Voice.PlayTeamVoice(Team, Sender, 1));
+        Assert.Equal(1ul, Assert.Single(Requests<U2GS_GetVoiceContent>()).m_voiceKey);
+
+        var first = ClipOf(2);
+        Assert.Same(first, ClipOf(2));
+        for (ulong key = 3; key <= 7; key++) ClipOf(key);
+        Assert.NotSame(first, ClipOf(2));
+
+        static SoundClip ClipOf(ulong key)
+        {
+            Assert.Equal(2, Voice.PlayTeamVoice(Team, Sender, key));
+            return Speaker.Clip!;
+        }
+    }
+
+    [Fact]
+    public void The_other_forms_of_samples_keep_their_layout()
+    {
+        var clip = SoundClip.Create("", [0.5f, -2, 1], 1, Rate);
+        Assert.Equal([1633, -3267, 3267], VoIPAudioClipConverter.AudioClipToShorts(clip, 1));
+        Assert.Equal([191, 0, 255], VoIPAudioClipConverter.AudioClipToBytes(clip));
+        Assert.Equal([1f, 0f], VoIPAudioClipConverter.BytesToAudioClip("bytes", [191, 127], 1, Rate, 2).Samples);
+
+        byte[] frame = [4, 0, 0, 0, 2, 0, 1, 2, 0xFF, 0xFF];
+        Assert.Equal(frame, new VoIPFrameContainer(2, new RawCodec().Encode([0x0201, -1], BandMode.Narrow)).ToByteArray());
+        Assert.Equal([0x0201, -1], new RawCodec().Decode(VoIPFrameContainer.LoadFrom(frame).encodedData, BandMode.Narrow));
+    }
+
     public override void Dispose()
     {
         PlatformToGame.BIS_SOUND2STR = false;

@@ -12,6 +12,8 @@ public static class VoIPAudioClipCompressor
     // Minutes of speech. The size that a message claims comes from another player.
     private const int LongestMessage = 1 << 22;
 
+    private const int CopyBufferSize = 32768;
+
     private static readonly ICodec Codec = new MuLawCodec();
 
     public static int FrequencyOf(BandMode mode) => mode == BandMode.Wide ? 16000 : 8000;
@@ -28,6 +30,8 @@ public static class VoIPAudioClipCompressor
     /// <exception cref="InvalidDataException"/>
     public static SoundClip DecompressAudioClip(string tag, byte[] data, int channels, BandMode mode, float gain) =>
         VoIPAudioClipConverter.ShortsToAudioClip(tag, Codec.Decode(unzip(data), mode), channels, FrequencyOf(mode), gain);
+
+    public static void CopyStream(Stream input, Stream output) => input.CopyTo(output, CopyBufferSize);
 
     public static byte[] zip(byte[] data) => Lzma.Pack(data);
 

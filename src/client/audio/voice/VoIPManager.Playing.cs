@@ -9,8 +9,9 @@ public sealed partial class VoIPManager
     /// <summary>For each channel.</summary>
     private const int MAX_CACHE_COUNT = 20;
 
-    // For each channel, the slots in which its last messages are stored, by their keys and the oldest first.
-    private readonly Dictionary<byte, OrderedDictionary<ulong, sbyte>> m_VoiceKeyCache = [];
+    // For each channel the keys of its last messages, the oldest first, and beside them the slots in which they are stored.
+    private readonly Dictionary<short, List<string>> m_VoiceKeyCache = [];
+    private readonly Dictionary<short, List<sbyte>> m_VoiceValueCache = [];
 
     private SoundSource? m_AudioSource;
     private float m_PlayTime;
@@ -48,12 +49,15 @@ public sealed partial class VoIPManager
         Networker.Instance.SendMessage(new U2GS_GetVoiceContent { m_channelID = (byte)channelID, m_senderID = senderID, m_voiceKey = key });
     }
 
-    private OrderedDictionary<ulong, sbyte> GetVoiceKeyCache(byte channel) =>
-        m_VoiceKeyCache.TryGetValue(channel, out var slots) ? slots : m_VoiceKeyCache[channel] = [];
+    public List<string> GetVoiceKeyCache(short channel) => m_VoiceKeyCache.TryGetValue(channel, out var keys) ? keys : m_VoiceKeyCache[channel] = [];
+
+    public List<sbyte> GetVoiceValueCache(short channel) => m_VoiceValueCache.TryGetValue(channel, out var slots) ? slots : m_VoiceValueCache[channel] = [];
 
     private float PlayOrRequest(byte channel, ulong senderID, ulong key)
     {
-        if (GetVoiceKeyCache(channel).TryGetValue(key, out var slot) && GameDataManager.Instance.ReadVoiceData(channel, slot) is { } stored)
+        // The newest: a message whose file could not be read was fetched and stored again.
+        var index = GetVoiceKeyCache(channel).LastIndexOf($"{key}");
+        if (index >= 0 && GameDataManager.Instance.ReadVoiceData(channel, GetVoiceValueCache(channel)[index]) is { } stored)
             return PlayCachedVoice(key, stored);
         ReqVoiceContent(channel, senderID, key);
         return 0;
@@ -83,11 +87,19 @@ public sealed partial class VoIPManager
     private void Store(byte channel, ulong key, byte[] content)
     {
         GameDataManager.Instance.WriteVoiceData(channel, content);
-        var slots = GetVoiceKeyCache(channel);
-        slots.Remove(key);
-        if (slots.Count == MAX_CACHE_COUNT)
+        SetKeyValuePair(channel, key, GameDataManager.Instance.GetVoiceIndex(channel));
+    }
+
+    private void SetKeyValuePair(short channelID, ulong voiceKey, sbyte localTag)
+    {
+        var (keys, slots) = (GetVoiceKeyCache(channelID), GetVoiceValueCache(channelID));
+        if (keys.Count == MAX_CACHE_COUNT)
+        {
+            keys.RemoveAt(0);
             slots.RemoveAt(0);
-        slots[key] = GameDataManager.Instance.GetVoiceIndex(channel);
+        }
+        keys.Add($"{voiceKey}");
+        slots.Add(localTag);
     }
 
     private float PlayCachedVoice(ulong key, byte[] content)

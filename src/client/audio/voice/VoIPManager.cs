@@ -8,11 +8,13 @@ namespace Mirad;
 public sealed partial class VoIPManager : Singleton<VoIPManager>
 {
     private const BandMode m_BandwidthMode = BandMode.Narrow;
+    private const float m_Gain = 1;
 
     private NetMessageReg? _handlers;
 
-    // What the sounds were before they were silenced; null while they are not.
-    private (bool SoundEnable, float MusicVolume)? _silenced;
+    // Whether the sounds are silenced, and what they were before.
+    private bool m_NeedRecoverSetting, m_SoundEnableCache;
+    private float m_MusicVolumeCache;
 
     public int RecordFrequency => VoIPAudioClipCompressor.FrequencyOf(m_BandwidthMode);
 
@@ -43,23 +45,24 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
     public byte[] SerializeAudio(ReadOnlySpan<float> sourceData) => VoIPAudioClipCompressor.CompressAudioData(sourceData, 1, m_BandwidthMode, 1);
 
     /// <exception cref="InvalidDataException"/>
-    public SoundClip GetAudioClip(string tag, byte[] sourceData) => VoIPAudioClipCompressor.DecompressAudioClip(tag, sourceData, 1, m_BandwidthMode, 1);
+    public SoundClip GetAudioClip(string tag, byte[] sourceData) => VoIPAudioClipCompressor.DecompressAudioClip(tag, sourceData, 1, m_BandwidthMode, m_Gain);
 
     // Past the player's settings, which would keep the silence if the game ended now.
     private void SilenceSounds()
     {
         var sounds = SFXManager.Instance;
-        _silenced ??= (sounds.SoundEnable, sounds.MusicVolume);
+        if (!m_NeedRecoverSetting)
+            (m_NeedRecoverSetting, m_SoundEnableCache, m_MusicVolumeCache) = (true, sounds.SoundEnable, sounds.MusicVolume);
         sounds.SetSoundEnable(false);
         sounds.SetMusicVolume(0);
     }
 
     private void RestoreSounds()
     {
-        if (_silenced is not var (soundEnable, musicVolume))
+        if (!m_NeedRecoverSetting)
             return;
-        SFXManager.Instance.SetSoundEnable(soundEnable);
-        SFXManager.Instance.SetMusicVolume(musicVolume);
-        _silenced = null;
+        SFXManager.Instance.SetSoundEnable(m_SoundEnableCache);
+        SFXManager.Instance.SetMusicVolume(m_MusicVolumeCache);
+        m_NeedRecoverSetting = false;
     }
 }

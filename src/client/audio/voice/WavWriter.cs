@@ -8,6 +8,7 @@ public static class WavWriter
     private const int HEADER_SIZE = 44, FormatSize = 16;
     private const short WholeNumbers = 1, Bits = 16;
     private const int FewestSamples = 8000;
+    private const string Extension = ".wav";
 
     /// <summary>False, and nothing is written, when recognition is off or there is too little between the silences at both ends.</summary>
     /// <param name="filename">In the player's folder.</param>
@@ -16,7 +17,9 @@ public static class WavWriter
         var samples = clip.Samples.AsSpan().Trim(0f);
         if (!PlatformToGame.BIS_SOUND2STR || samples.Length < FewestSamples)
             return false;
-        using var file = new BinaryWriter(File.Create(PathUtils.WriteablePath + Path.ChangeExtension(filename, ".wav")));
+        var path = PathUtils.WriteablePath + filename + (filename.EndsWith(Extension, StringComparison.OrdinalIgnoreCase) ? "" : Extension);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using var file = new BinaryWriter(File.Create(path));
         WriteHeader(file, clip, samples.Length * sizeof(short));
         foreach (var sample in samples)
             file.Write((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));

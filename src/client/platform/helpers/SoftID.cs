@@ -1,3 +1,4 @@
+using System.Globalization;
 using Common;
 
 namespace PlatformHelper;
@@ -16,9 +17,10 @@ public static class SoftID
         var path = PathUtils.WriteablePath + KDeviceSoftIDFile;
         try
         {
-            id = File.Exists(path) ? File.ReadLines(path).FirstOrDefault() ?? "" : "";
-            if (id.Length == 0)
-                File.WriteAllText(path, (id = GenerateID()) + "\n");
+            if (File.Exists(path))
+                id = File.ReadLines(path).FirstOrDefault() ?? GenerateID();
+            else
+                Create(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -26,7 +28,13 @@ public static class SoftID
         }
     }
 
+    private static void Create(string path)
+    {
+        Directory.CreateDirectory(PathUtils.WriteablePath);
+        File.WriteAllText(path, (id = GenerateID()) + "\n");
+    }
+
     /// <summary>The time down to hundredths of a second, and three digits by chance.</summary>
     public static string GenerateID() =>
-        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{DateTime.Now:yyyyMMddHHmmssff}{Random.Shared.Next(100, 999)}");
+        string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyyMMddHHmmssff}{Random.Shared.Next(100, 999)}");
 }

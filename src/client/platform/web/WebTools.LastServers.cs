@@ -8,6 +8,7 @@ public static partial class WebTools
 {
     private const char BetweenRecords = ',';
     private const char BetweenFields = '|';
+    private const int ServerIDIndex = 0, UserNameIndex = 1, UserLevelIndex = 2, UserIconIndex = 3, UserCareerIndex = 4;
 
     public static List<LoginInfo> listLoginInfo { get; } = [];
 
@@ -46,11 +47,17 @@ public static partial class WebTools
     public static void PraseInfo(string loginInfo)
     {
         foreach (var record in loginInfo.Split(BetweenRecords))
-            if (record.Split(BetweenFields) is [var server, var name, var level, var head, var career, ..]
-                && ushort.TryParse(server, CultureInfo.InvariantCulture, out var serverId) && int.TryParse(level, CultureInfo.InvariantCulture, out var levelNumber)
-                && int.TryParse(head, CultureInfo.InvariantCulture, out var headId) && short.TryParse(career, CultureInfo.InvariantCulture, out var careerId))
-                listLoginInfo.Add(new() { m_serverid = serverId, m_name = Uri.UnescapeDataString(name), m_level = levelNumber, m_headid = headId, m_career = careerId });
+            if (InfoOf(record.Split(BetweenFields)) is { } info)
+                listLoginInfo.Add(info);
     }
+
+    private static LoginInfo? InfoOf(string[] fields) => fields.Length > UserCareerIndex
+        && ushort.TryParse(fields[ServerIDIndex], CultureInfo.InvariantCulture, out var server)
+        && int.TryParse(fields[UserLevelIndex], CultureInfo.InvariantCulture, out var level)
+        && int.TryParse(fields[UserIconIndex], CultureInfo.InvariantCulture, out var head)
+        && short.TryParse(fields[UserCareerIndex], CultureInfo.InvariantCulture, out var career)
+            ? new() { m_serverid = server, m_name = Uri.UnescapeDataString(fields[UserNameIndex]), m_level = level, m_headid = head, m_career = career }
+            : null;
 
     private static string CurrentAccount => StoredSettings.GetText("m_platformAccount");
 

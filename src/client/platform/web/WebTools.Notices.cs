@@ -32,7 +32,7 @@ public static partial class WebTools
             url += "&" + Pair("subchannel", ChildChannel);
         url += "&" + Pair("language", GameLocalVersion.Instance.CurLanguage.ToString());
         var found = Once<NoticeNode>(callback);
-        return Ask(url, answer => found(answer is null ? new() : NoticeNode.Parse(answer)));
+        return Ask("notice", url, answer => found(answer is null ? new() : NoticeNode.Parse(answer)));
     }
 
     /// <summary>Waits until a code is on its way to the phone. Null without an answer.</summary>
@@ -46,7 +46,8 @@ public static partial class WebTools
     public static IEnumerator SendVerifyKeyWWW(IDictionary<string, string> values, LuaFunction? callback)
     {
         var found = Once<BundlePhone>(callback);
-        return Ask(SendVerifyCodeAPI, answer => found(answer is null ? new() : BundlePhone.Parse(answer)), [.. values.Select(pair => (pair.Key, pair.Value))]);
+        return Ask("verify", SendVerifyCodeAPI, answer => found(answer is null ? new() : BundlePhone.Parse(answer)),
+            [.. values.Select(pair => (pair.Key, pair.Value))]);
     }
 
     private static Dictionary<string, string> PhoneForm(string phoneNum) =>

@@ -18,7 +18,8 @@ public static partial class WebTools
     public static ServerInfo? GetServerListNode(string writeKey)
     {
         var servers = new ServerInfo();
-        servers.TryPrase(GetServerListJson(writeKey));
+        if (GetServerListJson(writeKey) is { Length: > 0 } answer)
+            servers.TryPrase(answer);
         return servers.inited ? servers : null;
     }
 
@@ -39,7 +40,7 @@ public static partial class WebTools
             url += "&" + Pair("white_key", writeKey);
         if (ChildChannel.Length > 0)
             url += "&" + Pair("subchannel", ChildChannel);
-        return Ask(url, answer =>
+        return Ask("serverlist", url, answer =>
         {
             var servers = answer is null ? null : new ServerInfo();
             servers?.TryPrase(answer!);

@@ -65,7 +65,7 @@ public static partial class WebTools
     }
 
     /// <summary>Asks while the game goes on. The answer is null, and logged, when there is none within ten seconds.</summary>
-    private static IEnumerator Ask(string url, Action<string?> answer, params (string Name, string Value)[] headers)
+    private static IEnumerator Ask(string service, string url, Action<string?> answer, params (string Name, string Value)[] headers)
     {
         var request = Task.Run(async () =>
         {
@@ -81,7 +81,8 @@ public static partial class WebTools
             answer(request.Result);
         else
         {
-            Log.Error($"{url}: {request.Exception?.InnerException?.Message ?? "no answer in time"}");
+            // What follows the question mark may hold the key to the closed servers.
+            Log.Error($"{service} url:{url.Split('?')[0]}  error info:{request.Exception?.InnerException?.Message ?? "no answer in time"}");
             answer(null);
         }
     }

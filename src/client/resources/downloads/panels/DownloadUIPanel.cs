@@ -81,6 +81,8 @@ public sealed class DownloadUIPanel : UIScene
         _showBaseResProgress = !hide;
         _basePrgTrans.GameObject.SetActive(!hide);
         _basePrgTrans.Parent!.GameObject.SetActive(!hide);
+        if (!hide)
+            SetBaseProgressInfo();
     }
 
     protected override void OnCreated()

@@ -1,0 +1,108 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+public sealed class SoundTests : SceneTest
+{
+    private const string Hit = "Sounds/Fight/hit", Wind = "Sounds/Fight/wind", Tune = "Sounds/music/tune";
+
+    private static readonly string[] Files = [Hit, Wind, Tune, "Sounds/UI/click"];
+
+    public SoundTests() : base(Files.Select(path => ($"resources/{path}.wav", BattleSpeechTests.Silence(seconds: 1))))
+    {
+        Table("globalSetupText", "Index,Param2\nSoundLimitCount,3 1");
+        Sounds.SetSoundEnable(true);
+    }
+
+    private static SFXManager Sounds => SFXManager.Instance;
+
+    [Theory]
+    [InlineData("*click", true, "click")]
+    [InlineData("*click", false, null)]
+    [InlineData("*", true, null)]
+    [InlineData("Sounds/UI/missing", true, null)]
+    public void A_flat_sound_is_heard_unless_it_is_refused_or_missing(string path, bool isOn, string? heard)
+    {
+        Sounds.SetSoundEnable(isOn);
+        Sounds.Play2DSound(path);
+        Assert.Equal(heard, SFXSystem.Instance.Sources.SingleOrDefault(source => source.IsPlaying)?.Clip!.Name);
+    }
+
+    [Theory]
+    [InlineData(ESoundLimitType.SkillNormal, false, 3)]
+    [InlineData(ESoundLimitType.Hit, false, 1)]
+    [InlineData(ESoundLimitType.Hit, true, 5)]
+    [InlineData(ESoundLimitType.None, false, 5)]
+    public void Only_so_many_of_a_class_are_heard_until_one_has_ended(ESoundLimitType limit, bool loop, int heard)
+    {
+        var place = new Vector3(3, 0, 4);
+        var sources = Enumerable.Range(0, 5).Select(_ => Sounds.Play3DSound(Hit, place, loop, limit: limit)).OfType<SoundSource>().ToArray();
+        Assert.Equal(heard, sources.Distinct().Count());
+        Assert.All(sources, source => Assert.Equal((true, 1f, place), (source.IsPlaying, source.SpatialBlend, source.Transform.Position)));
+        Sounds.StopSound(sources[0]);
+        Sounds.Update(0);
+        Assert.Same(sources[0], Sounds.Play3DSound(Hit, place, limit: limit));
+    }
+
+    [Fact]
+    public void A_loop_is_stopped_by_its_path_even_when_an_idle_source_holds_the_same_clip()
+    {
+        var idle = Sounds.Play2DSound(Wind);
+        var looping = Sounds.Play2DSound(Wind, loop: true);
+        Sounds.StopSound(idle);
+        Assert.True(Sounds.IsLoopSound(Wind));
+        Assert.Same(looping, Sounds.StopSound(Wind));
+        Assert.Equal((false, false), (Sounds.IsPlayingSound("wind"), looping!.Loop));
+    }
+
+    [Fact]
+    public void Music_keeps_its_source_whatever_happens_to_the_sounds()
+    {
+        var music = Sounds.PlayMusic(Tune, false);
+        Sounds.Play2DSound(Wind, loop: true);
+        Sounds.Play2DSound(Hit, loop: true);
+        Sounds.StopSoundByPrefixName("wi");
+        Assert.Equal((false, true), (Sounds.IsPlaySoundByPrefix("w"), Sounds.IsPlaySoundByPrefix("h")));
+        Sounds.StopAllSound();
+        Sounds.SetMusicEnable(false);
+        Assert.Equal((false, true, null), (Sounds.IsPlayingSound("hit"), Sounds.IsPlayMusic(Tune), Sounds.PlayMusic(Wind, true)));
+        Sounds.StopMusic();
+        Assert.NotSame(music, Sounds.Play2DSound(Hit));
+
+        Sounds.PlayDelayed(music, 0);
+        Assert.False(music!.IsPlaying);
+        Step(2);
+        Assert.True(music.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData(false, 0, 0)]
+    [InlineData(false, 2, 2)]
+    [InlineData(true, 0, 4)]
+    public void A_clip_outlives_as_many_of_four_maps_as_it_was_meant_to(bool isCommon, int lifeTime, int outlived)
+    {
+        Sounds.CacheSFXData(Hit, ESoundType.EST_MP3, isCommon, lifeTime);
+        Sounds.LoadSFXData();
+        var clip = Sounds.Play2DSound(Hit)!.Clip;
+        Assert.Equal(outlived, Enumerable.Range(0, 4).Count(_ =>
+        {
+            Sounds.ReleaseAllSource();
+            Step();
+            return clip != null;
+        }));
+        Assert.True(Sounds.Play2DSound(Hit)!.IsPlaying);
+    }
+
+    [Fact]
+    public void The_same_music_starts_again_on_the_next_map()
+    {
+        var source = Sounds.PlayMusic(Tune, true);
+        Sounds.ReleaseAllSource();
+        Step();
+        Assert.False(Sounds.IsPlayMusic(Tune));
+        Assert.Same(source, Sounds.PlayMusic(Tune, true));
+        Assert.True(Sounds.IsPlayMusic(Tune));
+    }
+}
