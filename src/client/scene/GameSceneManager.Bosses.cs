@@ -67,14 +67,15 @@ public partial class GameSceneManager
 
     public void ShowBossNotifyText(GS2U_MonsterBossNotify msg, MonsterBaseData data, Character character)
     {
-        string text = msg.m_bossState == 5 ? ShowBossRageText(msg, data, character) : (msg.m_bossState, msg.m_type) switch
+        string text = ((EBossState)msg.m_bossState, (EBossNotifyType)msg.m_type) switch
         {
-            (1, 2) => Say(data, "Boss_WeakStart"),
-            (1, 3) => Say(data, "Boss_WeakEnd"),
-            (2, 2) => Say(data, "Boss_CallStart"),
-            (2, 3) => Say(data, "Boss_CallEnd"),
-            (4, 2) => Say(data, "Boss_TrapStart"),
-            (4, 3) => Say(data, "Boss_TrapEnd"),
+            (EBossState.Rage, _) => ShowBossRageText(msg, data, character),
+            (EBossState.WeakNess, EBossNotifyType.Start) => Say(data, "Boss_WeakStart"),
+            (EBossState.WeakNess, EBossNotifyType.End) => Say(data, "Boss_WeakEnd"),
+            (EBossState.Call, EBossNotifyType.Start) => Say(data, "Boss_CallStart"),
+            (EBossState.Call, EBossNotifyType.End) => Say(data, "Boss_CallEnd"),
+            (EBossState.Trap, EBossNotifyType.Start) => Say(data, "Boss_TrapStart"),
+            (EBossState.Trap, EBossNotifyType.End) => Say(data, "Boss_TrapEnd"),
             _ => "",
         };
         if (text.Length > 0) LuaConfigManager.Instance.ShowPopupText(text);
@@ -88,17 +89,17 @@ public partial class GameSceneManager
     {
         if (character is not Monster { Rage: { } rage } boss || BossAiData.Get((int)boss.dataId) is not { } ai) return "";
         string name = LuaCallCS.String0(data.Name);
-        switch (msg.m_type)
+        switch ((EBossNotifyType)msg.m_type)
         {
-            case 1:
+            case EBossNotifyType.Early:
                 return name + (rage.m_count != 0 ? LuaCallCS.String2("Boss_Rage1", RageWarning, rage.m_count + 1) : LuaCallCS.String1("Boss_RageEarly", RageWarning));
-            case 2:
+            case EBossNotifyType.Start:
                 rage.StartRage();
                 RageChanged(boss, true);
                 int strength = RageStrength(ai);
                 return name + (rage.m_count == 1 ? LuaCallCS.String1("Boss_Rage2", $"{strength}%")
                     : LuaCallCS.String2("Boss_Rage3", rage.m_count, $"{strength * rage.m_count}%"));
-            case 3:
+            case EBossNotifyType.End:
                 rage.EndRage();
                 RageChanged(boss, false);
                 return Say(data, "Boss_Rage_End");

@@ -165,7 +165,7 @@ public partial class GameSceneManager
     public void ReleaseLocalState()
     {
         if (IsNormalMap) localPlayer?.SetAIControl(false);
-        if (m_mapSettingData?.Type != 1) return;
+        if (m_mapSettingData?.Type != (int)ESceneMapType.GamePlay) return;
         ClearAI(remotePlayers);
         ClearAI(monsters);
     }

@@ -289,8 +289,9 @@ public partial class GameSceneManager
     }
 
     /// <summary>Does the player stay armed here?</summary>
-    internal bool IsFightMap => m_mapSettingData?.Type == 1 && !IsBattleFieldGuide && m_currentMapAI is not (EMapAI.Arena3v3 or EMapAI.Dating
-        or EMapAI.GuildContendHegemony or EMapAI.XORoom or EMapAI.TripleHouse or EMapAI.GuildCamp);
+    internal bool IsFightMap => m_mapSettingData?.Type == (int)ESceneMapType.GamePlay && !IsBattleFieldGuide
+        && m_currentMapAI is not (EMapAI.Arena3v3 or EMapAI.Dating or EMapAI.GuildContendHegemony or EMapAI.XORoom
+            or EMapAI.TripleHouse or EMapAI.GuildCamp);
 
     void OnCharacterCreate(ulong code)
     {

@@ -112,7 +112,7 @@ public partial class GameSceneManager
     /// <summary>Thins out the scenery's effects, but for the maps that live by them.</summary>
     public void ModifyParticleSystemMaxValue(GameObject? root)
     {
-        if (root == null || m_currentMapAI is EMapAI.QiXi or EMapAI.Dating) return;
+        if (root == null || m_currentMapAI is EMapAI.QiXI or EMapAI.Dating) return;
         foreach (var system in root.GetAllInChildren<ParticleSystem>(true))
             system.MaxParticles = Math.Min(system.MaxParticles, GameConfigManager.Instance.SceneVfxParticle);
     }

@@ -42,7 +42,7 @@ public partial class GameSceneManager
 
     public void SceneGamePlayEnd()
     {
-        if (m_mapSettingData?.Type != 1) return;
+        if (m_mapSettingData?.Type != (int)ESceneMapType.GamePlay) return;
         SFXManager.Instance.StopMusic();
         EnableSceneTip(false);
     }

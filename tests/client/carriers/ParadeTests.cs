@@ -148,6 +148,14 @@ public sealed class ParadeTests : CarTest
     }
 
     [Fact]
+    public void The_bride_of_the_parade_is_asked_for_by_her_code()
+    {
+        Begin(OnOneMap);
+        Parade.SendU2GS_requestBrideInfo();
+        Assert.Equal(_bride.code, Assert.Single(Requests<U2GS_requestBrideInfo>()).m_ownerID);
+    }
+
+    [Fact]
     public void A_first_car_that_the_client_drives_reports_its_way_points()
     {
         Begin(OverTwoMaps);

@@ -67,6 +67,13 @@ public sealed partial class MarryCruiseManager
 
     public void SendU2GS_readyTransCruise() => Networker.Instance.SendMessage(new U2GS_readyTransCruise());
 
+    public void SendU2GS_RequestEnterCeremonyMap() => Networker.Instance.SendMessage(new U2GS_RequestEnterCeremonyMap());
+
+    public void SendU2GS_requestBrideInfo() => Networker.Instance.SendMessage(new U2GS_requestBrideInfo { m_ownerID = m_brideID });
+
+    /// <summary>The end of the parade alone is reported by the manager itself, with type 0.</summary>
+    public void SendU2GS_WeddingFinish() => Networker.Instance.SendMessage(new U2GS_WeddingFinish { m_type = 1 });
+
     /// <param name="teleportMapId">The map behind the gate that the couple stands in; 0 for that of the next stage.</param>
     public void GS2U_readyTransCruiseResultHandle(GS2U_readyTransCruiseResult msg, int teleportMapId)
     {

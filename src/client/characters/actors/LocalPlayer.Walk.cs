@@ -43,7 +43,7 @@ public partial class LocalPlayer
     {
         var scene = GameSceneManager.Instance;
         if (scene.navigator == null || scene.mapsettingData == null) return;
-        if (scene.mapsettingData.Type != 1) FaceCamera();
+        if (scene.mapsettingData.Type != (int)ESceneMapType.GamePlay) FaceCamera();
         else base.InitPlayerDirection();
     }
 

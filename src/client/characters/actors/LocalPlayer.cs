@@ -107,7 +107,7 @@ public partial class LocalPlayer : Player
 
     // Not the opposite of the maps that are entered armed: a sea fight is one of those, and still lets the player rest.
     static bool BattleStateExpires(GameSceneManager scene) =>
-        scene.mapsettingData is { } map && (map.Type != 1 || scene.IsBattleFieldGuide || scene.IsGuildCampScene
+        scene.mapsettingData is { } map && (map.Type != (int)ESceneMapType.GamePlay || scene.IsBattleFieldGuide || scene.IsGuildCampScene
             || scene.currentMapAI is EMapAI.GuildContendHegemony or EMapAI.Arena3v3 or EMapAI.XORoom or EMapAI.SeaFight);
 
     protected override void BattleStateChange(bool oldState, bool newState)

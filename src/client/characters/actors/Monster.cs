@@ -183,7 +183,7 @@ public partial class Monster : Character
     public override bool PlayBirthEffect()
     {
         if (GameSceneManager.Instance.mapsettingData is not { } map || MonsterBaseData is not { } row) return false;
-        if (map.Type == 1)
+        if (map.Type == (int)ESceneMapType.GamePlay)
             InitStateAutomat((uint)(m_isCreate && string.IsNullOrEmpty(row.BornCinematicsPath) ? EntityState.Begin : EntityState.Idle));
         if (!IsEntityState((uint)EntityState.Begin))
             SetAnimationCullingType(IsMonsterBoss() ? CullingType.AlwaysAnimate : CullingType.OnlyWhenSeen);

@@ -104,7 +104,7 @@ public partial class Player : Character
     {
         var scene = GameSceneManager.Instance;
         if (scene.navigator == null || scene.mapsettingData == null) return;
-        if (scene.mapsettingData.Type == 0) ResetDirection(Dice.Range(0, MathF.Tau));
+        if (scene.mapsettingData.Type == (int)ESceneMapType.MainCity) ResetDirection(Dice.Range(0, MathF.Tau));
         else if ((scene.FindNearestWayPointDoNotStart(position) ?? scene.FindFarthestWayPoint(position)) is { } point) LookAtPosition(point.pos);
     }
 

@@ -136,7 +136,7 @@ public partial class Character
     {
         if (IsLocalPlayer() || BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render) && !IsRobotEntity()) return false;
         if (GameSceneManager.Instance.mapsettingData is not { } map) return false;
-        if (map.Type == 1) InitStateAutomat((uint)(m_isCreate ? EntityState.Begin : EntityState.Idle));
+        if (map.Type == (int)ESceneMapType.GamePlay) InitStateAutomat((uint)(m_isCreate ? EntityState.Begin : EntityState.Idle));
         return true;
     }
 

@@ -7,9 +7,6 @@ namespace Mirad;
 // Bosses call others for help, strengthen themselves when they are weak, and rage now and then. Fleeing monsters make a stand.
 public sealed partial class MonsterAI
 {
-    private enum EBossState : byte { Call = 2, Rage = 5 }
-    private enum EBossNotifyType : byte { Early = 1, Start = 2, End = 3 }
-
     private const int WarnAhead = 5;
 
     // All in seconds, counting down.

@@ -6,8 +6,6 @@ namespace Mirad;
 public sealed partial class BattleManager
 {
     private const int TalkAtTime = 14, TalkAtStage = 15;
-    // A map's type.
-    private const int Dungeon = 1;
 
     private EnterMapSpeakType m_speakType;
     private SoundSource? m_bossSpeak;
@@ -22,7 +20,8 @@ public sealed partial class BattleManager
     /// <summary>Lets the player speak, if this is the moment that it waits for. It speaks once; after a dialogue it says nothing.</summary>
     public void EnterMapSpeak(EnterMapSpeakType type)
     {
-        if (type != EnterMapSpeakType.DialogueEnd && type == m_speakType && !Scene.IsGuideScene && Map?.Type == Dungeon) PlayEnterMapSpeak();
+        if (type != EnterMapSpeakType.DialogueEnd && type == m_speakType && !Scene.IsGuideScene && Map?.Type == (int)ESceneMapType.GamePlay)
+            PlayEnterMapSpeak();
     }
 
     public void PlayEnterMapSpeak()

@@ -53,7 +53,7 @@ public sealed partial class BattleUIManager
         && DungeonBaseNewData.Get(Scene.mapId)?.EvalCond != null && Open(m_mainlineInfo);
 
     private bool InitBattleStagePanel() => BattleStagePanel.BelongsOn(Scene) && Open(m_battleStagePanel, listed: false);
-    private bool InitFriendViewPanel() => MapAi is Conceal or Team or QiXi && Open(m_friendViewPanel);
+    private bool InitFriendViewPanel() => MapAi is Conceal or Team or QiXI && Open(m_friendViewPanel);
 
     private bool InitProtectFriend() =>
         (MapAi is WildMap or Arena3v3 || Scene.IsInConvoyMap || m_map?.FriendId is [_, ..] && MapAi != GuardGuild) && Open(m_protectFriend);

@@ -190,7 +190,7 @@ public sealed class ExitBattlePanel : BattleUIScene
         using LuaConfigTable? dungeons = scripts.GetCfg("FBManager"), chapters = scripts.GetCfg("CopyMapManager"), progress = scripts.GetCfg("FBProg");
         if (dungeons?.LocalLuaTable is not { } state || chapters == null || progress == null) return;
         state["UiID"] = (int)mapAI;
-        if (mapAI is EMapAI.QiXi or EMapAI.Team)
+        if (mapAI is EMapAI.QiXI or EMapAI.Team)
         {
             if (Convert.ToInt32(state["Cooper_other"]) != 0) state["UiID"] = 0;
             NetSender.Instance.SendU2GS_QuitRoom();

@@ -80,7 +80,7 @@ public sealed partial class BattleUIManager : Singleton<BattleUIManager>
         m_isPauseCreate = false;
         m_map = Scene.mapsettingData;
         if (m_map == null) return;
-        if (m_map.Type == 0) m_openPKType = m_openBattleValue = false;
+        if (m_map.Type == (int)ESceneMapType.MainCity) m_openPKType = m_openBattleValue = false;
         m_initCache.Clear();
         foreach (var open in OpenersOfMapKind().Concat(CommonOpeners())) m_initCache.Push(open);
         _isBuilding = true;
