@@ -30,6 +30,23 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Assert.True(player.IsEntityState((uint)EntityState.Idle));
     }
 
+    [Fact]
+    public void A_passive_skill_that_an_attack_sets_off_has_a_request_of_its_own()
+    {
+        const uint Mend = 3001;
+        Skills($"""
+            {Slash},1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Mend},2001,0 0 3,0 0 0 1,0 9000 0 1 0,0 3,2 0 50,10000,1,1,,1 10000
+            """);
+        var player = Fighter();
+        Learn(player, Slash, Mend);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        var use = Assert.Single(Requests<U2GS_UseSkillPassive>());
+        Assert.Equal((player.code, Mend), (use.m_attackerid, use.m_skillid));
+        Assert.Equal([player.code], use.m_targetList);
+    }
+
     // p is the player, s a stranger, w a wolf and f a monster on the player's side.
     [Theory]
     [InlineData('p', "w", "w")]

@@ -34,6 +34,8 @@ public sealed class ScriptRequestTests : SceneTest
         ("SendRequestChangeAssistHero(257, 6)", "52879 1 6"),
         ("SendRequestChangeBattleHeroTeam(5)", "56223 5"),
         ("SendRequestOverImmediacy()", "21640"),
+        ("SendSkipFinishWait()", $"{U2GS_SkipFinishWait.ID}"),
+        ("SendExitSeaFight()", $"{U2GS_AFExitMap.ID}"),
         ("SendGetFightInfo()", "10476 0"),
         ("CroFightRingInOutArea(259, 2)", "60871 3 2"),
         ("SendRequestEnterMap(5, 6)", "41112 5 0 6"),
