@@ -11,6 +11,9 @@ public sealed partial class ClientProxy : Behaviour
     /// <summary>True while the tools show skills outside the game.</summary>
     public static bool UseSkillEditor;
 
+    /// <summary>The skill editor shows the best effects.</summary>
+    public static bool UseHighQuality;
+
     private const string CaughtCondition = "CatchException";
 
     private static Client? m_client;

@@ -92,8 +92,7 @@ public sealed class PanelModelTests : WidgetTest
         Assert.Equal((null, "idle_city"), (Shown(figure, 3).CurrentSkill, figure.animation!.AnimationName));
     }
 
-    [Fact]
-    public void Ornaments_that_the_player_lacks_are_grey_and_keep_the_set_from_shining()
+    private void HaveOrnaments()
     {
         Write("resources/Materials/cloth.mat.xml", """<Material shader="Carvane/Character/Character-MapCap"/>""");
         PackagedResources.Refresh();
@@ -103,7 +102,28 @@ public sealed class PanelModelTests : WidgetTest
         Table("OrnamentStreamerNew", "Index,OrnamentEffect\n5_1_1,4\n6_1_1,2");
         Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n9999,{CharacterSwitchData.Get(Wanderer)!.SkinModel},1");
         ConfigManager.UnLoad();
-        var figure = GameSceneManager.Instance.CreateUIOrnamentPlayer(new() { m_dataId = Wanderer })!;
+    }
+
+    private static UIOrnamentPlayer OrnamentFigure() => GameSceneManager.Instance.CreateUIOrnamentPlayer(new() { m_dataId = Wanderer })!;
+
+    [Fact]
+    public void A_piece_that_is_put_on_while_the_body_is_being_made_is_on_it_in_the_end()
+    {
+        HaveOrnaments();
+        for (int step = 0; step < 8; step++)
+        {
+            var figure = OrnamentFigure();
+            figure.EquipWithOrnamentEquipment(50, true);
+            Shown(figure, step * Frame).EquipWithOrnamentEquipment(60, true);
+            Assert.Equal(2, AvatarSkinningCombineMananger.Instance.GetCombinedObjRenders(Shown(figure).transform)?.Length);
+        }
+    }
+
+    [Fact]
+    public void Ornaments_that_the_player_lacks_are_grey_and_keep_the_set_from_shining()
+    {
+        HaveOrnaments();
+        var figure = OrnamentFigure();
         figure.EquipWithOrnamentEquipment(50, true);
         figure.EquipWithOrnamentEquipment(60, false);
         Shown(figure, 1);

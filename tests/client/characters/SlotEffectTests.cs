@@ -17,7 +17,7 @@ public sealed class SlotEffectTests : SceneTest
         Write("resources/Prefabs/Wolf.tree.xml", """
             <Node><Node name="chest"><Node name="slot_hit" pos="0 1 0"/></Node><Node name="hand"><Node name="slot_handR01"/></Node><Node name="slot_w_t"/></Node>
             """);
-        foreach (string effect in (ReadOnlySpan<string>)["hit", "glow", "edge"])
+        foreach (string effect in (ReadOnlySpan<string>)["hit", "glow", "edge", "late"])
             Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<ParticleSystem/>");
         PackagedResources.Refresh();
         Table("MonsterBase", """
@@ -27,6 +27,7 @@ public sealed class SlotEffectTests : SceneTest
         Table("Model", """
             ID,Name,Model,ModelLow,slot_hit,slot_handR01,slot_w_t,compulsion
             1,wolf,Wolf,Wolf,glow,edge,edge,slot_hit
+            2,rare wolf,Wolf,Wolf,late,,,
             """);
         GameObjectPoolManager.Instance.CreatePool("VFX");
         VFXManager.Create();
@@ -59,6 +60,16 @@ public sealed class SlotEffectTests : SceneTest
         Assert.Equal(places.Order(), shown.Select(PlaceOf).Order());
         _wolf.StopSlotVfxs(type);
         Assert.All(shown, id => Assert.Null(VFXManager.Instance.Get(id)));
+    }
+
+    [Fact]
+    public void Effects_that_are_still_loading_when_the_piece_changes_do_not_come()
+    {
+        _wolf.StopAllBindVfxs();
+        _wolf.LoadSlotVfx(ModelData.Get(2), EquipmentType.Clothing, false, "");
+        _wolf.StopSlotVfxs(EquipmentType.Clothing);
+        Play(10);
+        Assert.Empty(_wolf.GetSlotVfxIDs((int)EquipmentType.Clothing) ?? []);
     }
 
     [Fact]

@@ -166,6 +166,7 @@ public partial class Monster
         DisposeCinematic();
         m_cinematic = new PrivateCinematic(this);
         foreach (uint skill in skills.CinematicSkills())
-            if (skills.GetSkillProto(skill, 1) is { m_showType: SkillShowType.ActiveSkill } proto) m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(proto.m_cinematic));
+            if (skills.GetSkillProto(skill, 1) is { m_showType: SkillShowType.ActiveSkill } proto)
+                m_cinematic.LoadCinematic(ResourcesUtils.GetAssetRealPath(proto.m_cinematic));
     }
 }

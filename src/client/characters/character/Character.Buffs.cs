@@ -155,7 +155,9 @@ public partial class Character
         if (OwnBuff(buffID) is { } own && row.TimePara != null)
         {
             int fixType = row.BuffType is [_, _, var type, ..] ? type : 0;
-            return BuffManager.Instance.FixTimePara(fixType, row.TimePara) is [var time, var longest, ..] && own.m_lifeTime * 1000 + (float)count * time > longest ? 1 : 2;
+            bool tooLong = BuffManager.Instance.FixTimePara(fixType, row.TimePara) is [var time, var longest, ..]
+                && own.m_lifeTime * 1000 + (float)count * time > longest;
+            return tooLong ? 1 : 2;
         }
         if (BuffOfGroup(row) is not { m_replace: true } other) return 0;
         return other.m_level < row.level ? 3 : 4;

@@ -28,14 +28,41 @@ public partial class Character
     public int FashionWeaponId => Whole(CharacterBaseAttribute.FashionWeapon);
     public int EquipmentBodyId => Whole(CharacterBaseAttribute.EquipmentBody);
     public int EquipmentWeaponId { get => Whole(CharacterBaseAttribute.EquipmentWeapon); set => SetBaseProp(CharacterBaseAttribute.EquipmentWeapon, (float)value); }
-    public int EquipmentWeaponLevel { get => Whole(CharacterBaseAttribute.EquipmentWeaponLevel); set => SetBaseProp(CharacterBaseAttribute.EquipmentWeaponLevel, (float)value); }
-    public int EquipmentWeaponOrder { get => Whole(CharacterBaseAttribute.EquipmentWeaponOrder); set => SetBaseProp(CharacterBaseAttribute.EquipmentWeaponOrder, (float)value); }
+
+    public int EquipmentWeaponLevel
+    {
+        get => Whole(CharacterBaseAttribute.EquipmentWeaponLevel);
+        set => SetBaseProp(CharacterBaseAttribute.EquipmentWeaponLevel, (float)value);
+    }
+
+    public int EquipmentWeaponOrder
+    {
+        get => Whole(CharacterBaseAttribute.EquipmentWeaponOrder);
+        set => SetBaseProp(CharacterBaseAttribute.EquipmentWeaponOrder, (float)value);
+    }
+
     public int LowEquipmentBodyId => Whole(CharacterBaseAttribute.LowEquipmentBody);
     public int LowEquipmentWeaponId => Whole(CharacterBaseAttribute.LowEquipmentWeapon);
     public uint EquipmentGodWeaponId { get => Number(CharacterBaseAttribute.EquipmentGodWeapon); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeapon, value); }
-    public uint EquipmentGodWeaponLevel { get => Number(CharacterBaseAttribute.EquipmentGodWeaponLevel); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponLevel, value); }
-    public uint EquipmentGodWeaponStar { get => Number(CharacterBaseAttribute.EquipmentGodWeaponStar); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponStar, value); }
-    public int EquipmentGodWeaponState { get => Whole(CharacterBaseAttribute.EquipmentGodWeaponState); set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponState, (float)value); }
+
+    public uint EquipmentGodWeaponLevel
+    {
+        get => Number(CharacterBaseAttribute.EquipmentGodWeaponLevel);
+        set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponLevel, value);
+    }
+
+    public uint EquipmentGodWeaponStar
+    {
+        get => Number(CharacterBaseAttribute.EquipmentGodWeaponStar);
+        set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponStar, value);
+    }
+
+    public int EquipmentGodWeaponState
+    {
+        get => Whole(CharacterBaseAttribute.EquipmentGodWeaponState);
+        set => SetBaseProp(CharacterBaseAttribute.EquipmentGodWeaponState, (float)value);
+    }
+
     public int WingId => Whole(CharacterBaseAttribute.WingId);
     public int EquipmentQuality { get => Whole(CharacterBaseAttribute.EquipmentQuality); set => SetBaseProp(CharacterBaseAttribute.EquipmentQuality, (float)value); }
 

@@ -113,10 +113,11 @@ public partial class Character
     {
         if (materialRender == null || !IsLightInfoValid()) return;
         var light = m_pointLightInfo!;
-        var root = transform;
-        materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightPos, new Vector4(root == null ? light.position : root.TransformPoint(light.position), 0));
+        var place = transform.OrNull()?.TransformPoint(light.position) ?? light.position;
+        var values = new Vector4(light.minRange, light.maxRange, light.atten, light.intensity);
+        materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightPos, new Vector4(place, 0));
         materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightColor, light.lightColor);
-        materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightParam, new Vector4(light.minRange, light.maxRange, light.atten, light.intensity));
+        materialRender.SetMaterialPropertyBlock(MaterialManager.ShaderPropId_LocalPointLightParam, values);
     }
 
     public bool IsLightInfoValid() => m_pointLightInfo is { intensity: > 0 };

@@ -20,7 +20,8 @@ public partial class Character
     }
 
     /// <summary>Starts with the body that the record names, or with a placeholder until it is there.</summary>
-    protected EntitySkin? LoadModelSkin(EntityInitInfo info) => MakeSkin(info, EquipUtils.LoadModelAsync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder));
+    protected EntitySkin? LoadModelSkin(EntityInitInfo info) =>
+        MakeSkin(info, EquipUtils.LoadModelAsync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder));
 
     /// <summary>Leaves a picture of the character behind that fades.</summary>
     public CharacterSkinPhantom CreatePhantom()

@@ -14,7 +14,8 @@ public partial class Character
     const string NoEffect = "Prefabs/PlaceHolder/PlaceHolder_VFXffect";
 
     /// <summary>Are skills shown with their best effects?</summary>
-    public static bool IsSceneVFXLOD0 => GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD0;
+    public static bool IsSceneVFXLOD0 =>
+        ClientProxy.UseSkillEditor ? ClientProxy.UseHighQuality : GameSceneManager.Instance.SceneVFXLod == SceneModelL0D.LOD0;
 
     public virtual bool UseHighQualitySkillVFX() => IsSceneVFXLOD0;
 

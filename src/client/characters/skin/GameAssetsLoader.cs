@@ -44,7 +44,10 @@ public static partial class GameAssetsLoader
                 asyncCallback(model);
         }, ModelPool, onPrefabLoadedCall ?? OnPrefabLoadedCall);
 
-    /// <summary>Calls back once with the model, or with an empty holder. A pooled model is there when this returns; otherwise the result says that it is on its way.</summary>
+    /// <summary>
+    /// Calls back once with the model, or with an empty holder. A pooled model is there when this returns; otherwise the result says that
+    /// it is on its way.
+    /// </summary>
     public static ResHolder LoadResHolderFromFileAsync(string prefabPath, Action<ResHolder> asyncCallback, Action<GameObject, string>? onPrefabLoadedCall = null)
     {
         ResHolder? now = null;
