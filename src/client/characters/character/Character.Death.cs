@@ -22,6 +22,7 @@ public partial class Character
         SetFlag(ECharacterFlag.Dead, true);
         SetDead();
         if (IsLocalPlayer()) ForgetAttackers();
+        else if (IsRemotePlayer()) GameSceneManager.Instance.DeleteFightBackShowListById(m_code);
     }
 
     void ForgetAttackers()
