@@ -119,8 +119,11 @@ public sealed class MapNoticeTests : MapScreenTest
     [Fact]
     public void A_tap_on_an_attacker_strikes_back_and_its_cross_forgets_it()
     {
+        Table("PHeadBase", "ID,Character,Icon\n1,1,swordsman");
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Arrive();
         var attacker = Stranger(1, 14, 10);
+        attacker.Name = "Bran";
         attacker.MaxHP = 1000;
         Me.FightBackShowList.Add(attacker.code);
         Manager.RefeshBeatBackPanel();
@@ -128,6 +131,7 @@ public sealed class MapNoticeTests : MapScreenTest
         var row = At("BeatBackPanel/Ts_Parent").GetAllInChildren<Slider>().Single().Transform.Parent!;
         attacker.SetBattleHP(250, HPUpdateType.Normal);
         Assert.Equal(0.25f, row.Find("BloodSlider")!.Get<Slider>()!.Value);
+        Assert.EndsWith("swordsman", row.Find("Ts_HeadItemParent/Head/Icon")!.Get<Image>()!.Sprite!.Name);
 
         Tap(OnScreen(row.Find("Ts_HeadItemParent/Head")!));
         Assert.Equal(((int)EAutoBattle.Auto, true), (Me.AI!.Level, row.Find("Image_Select")!.GameObject.ActiveSelf));

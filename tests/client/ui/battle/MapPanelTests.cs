@@ -109,6 +109,18 @@ public sealed class MapPanelTests : MapScreenTest
         Assert.Equal((Say("WorldMap_OpenDesc1", 6), false), (Floating, Shows(Box + "World")));
     }
 
+    [Theory]
+    [InlineData(2f, true)]
+    [InlineData(-1f, false)]
+    public void Scripts_send_the_player_somewhere_and_hear_whether_it_got_near_enough(float range, bool near)
+    {
+        Arrive().SetBattleProp(CharacterBattleAttribute.Speed, 500L);
+        Script($"BattleUIManager.Instance:MoveToHolyWarRelicsTargetByPos(14, 12, function(answer) near = answer end, {range})");
+        Pass(3);
+        StandsAt(14, 12);
+        Assert.Equal(near, Global("near"));
+    }
+
     [Fact]
     public void A_manor_shows_its_grounds_gates_pillars_and_ways_out()
     {

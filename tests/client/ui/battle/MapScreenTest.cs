@@ -19,7 +19,8 @@ public abstract class MapScreenTest : FightTest
 
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
-    protected MapScreenTest() : base(false, s_built.Value.Files.Where(file => s_seen.Any(file.Key.Contains)).Select(file => (file.Key, file.Value)))
+    protected MapScreenTest(bool clientRun = false)
+        : base(clientRun, s_built.Value.Files.Where(file => s_seen.Any(file.Key.Contains)).Select(file => (file.Key, file.Value)))
     {
         Settings("globalSetup", "");
         Settings("globalSetupText", "MapControl,105 1 6000 1; 999 1 6000 1; 27 0 6000 1");

@@ -272,6 +272,44 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
+    public void A_player_who_fights_a_dungeon_from_afar_says_which()
+    {
+        Kind(EMapAI.MainCity);
+        Arrive().SetBaseProp(CharacterBaseAttribute.AutoDungeonID, (uint)Field);
+        Pass(0.3);
+        Assert.Contains(Say("Pressword1") + Say("MapField"), Line(Anchor));
+        Me.SetBaseProp(CharacterBaseAttribute.AutoDungeonID, 0u);
+        Pass(0.3);
+        Assert.Equal("Ilka", Line(Anchor));
+    }
+
+    [Fact]
+    public void A_frame_over_a_crowd_makes_no_garbage()
+    {
+        Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
+        Arrive();
+        var crowd = Enumerable.Range(50, 5).Select(id => Stranger(id, id - 42, 10)).ToArray();
+        var wolf = Wolf(1, 11, 10);
+        Garbage();
+        Assert.Equal(0, Garbage());
+
+        long Garbage()
+        {
+            HUDHelper.SetCombatMsg(Me, wolf, Crit, 120);
+            foreach (var player in crowd) player.SetBattleHP(player.BattleHp - 100, HPUpdateType.Normal);
+            Pass(0.1);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var frame = 0; frame < 10; frame++)
+            {
+                foreach (var player in crowd) player.SetPosition(player.position + Vector3.Forward * 0.1f, true);
+                HUDSys.Refrash(0.02f);
+                Manager.UpdateUI(0.02f);
+            }
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
+    [Fact]
     public void A_display_waits_twenty_seconds_for_its_next_host()
     {
         Arrive();

@@ -1,0 +1,114 @@
+using Mirad.Engine;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>What a map announces in the middle of the screen, and for how long.</summary>
+public sealed class BannerTests : MapScreenTest
+{
+    private const string Tips = "BattleTipPanel/Panel/";
+
+    private static bool Plays(string place) => At(Tips + place).GetAllInChildren<Graphic>().Any();
+
+    [Fact]
+    public void The_first_lesson_shows_the_controls_and_then_its_aim()
+    {
+        MapId = GameSceneManager.GuideMapId;
+        Kind(EMapAI.NormalMain, "CutsenceUI,CutsenceUIString", $"{(int)TaskTargetType.GuideScene},MapTrial");
+        Arrive();
+        Manager.ShowPlayerOperation();
+        Manager.EnterTaskType(TaskTargetType.GuideScene);
+        Pass(1);
+        Assert.False(Scene.IsCombatWait);
+        Tap(Tips + "Guide/Panel", 1);
+        Assert.Equal((Say("MapTrial"), true), (Line(Tips + "TaskTarget"), Scene.IsCombatWait));
+        Pass(2);
+        Assert.Equal(("", false), (Line("BattleTipPanel"), Scene.IsCombatWait));
+    }
+
+    [Fact]
+    public void The_banner_of_a_safe_place_waits_for_that_of_the_rules()
+    {
+        Kind(EMapAI.WildMap, "PkTypeShow", "Prefabs/VFX/UI/HD/UI_hepingmoshi");
+        Arrive();
+        Manager.SafeTriggerTip(true);
+        foreach (var (seconds, rules, safe) in ((double, bool, bool)[])[(0.1, true, false), (3.5, false, true), (5, false, false)])
+        {
+            Pass(seconds);
+            Assert.Equal((rules, safe), (Plays("PKType"), Plays("SafeTrigger")));
+        }
+    }
+
+    [Fact]
+    public void Large_figures_count_down_to_one()
+    {
+        Arrive();
+        Manager.ShowBattleCountDown(3, "Ready");
+        List<string> seen = [];
+        for (var second = 0; second < 4; second++, Pass(1)) seen.Add(Line(Tips + "StartCountDown"));
+        Assert.Equal(["3 | Ready", "2 | Ready", "1 | Ready", ""], seen);
+    }
+
+    [Fact]
+    public void Words_rise_from_a_character_and_are_gone_after_a_second()
+    {
+        Arrive();
+        for (var i = 0; i < 20; i++) Manager.AddSkillTip("MapTrial", "", Me);
+        Pass(0.3);
+        Assert.Equal(11, Seen<Text>("BattleTipPanel").Count(text => text.Value == Say("MapTrial")));
+        Pass(0.8);
+        Assert.Equal("", Line("BattleTipPanel"));
+    }
+
+    [Fact]
+    public void A_new_line_takes_the_place_of_one_that_is_leaving()
+    {
+        Arrive();
+        Manager.ShowTextTips("First", 1);
+        Pass(1.2);
+        Manager.ShowSpecTips("Second", "Atlas995/healing");
+        Pass(2);
+        Assert.Equal("Second", Line("SpecTipPanel"));
+        Pass(2);
+        Assert.False(Shows("SpecTipPanel/Panel"));
+    }
+
+    [Theory]
+    [InlineData(false, "ok")]
+    [InlineData(true, "cancel")]
+    public void The_back_key_declines_a_question_and_takes_note_of_a_statement(bool isQuestion, string expected)
+    {
+        Arrive();
+        var answer = "";
+        if (isQuestion) Manager.OpenMessageBox("Sure?", "Yes", "No", () => answer += "ok", () => answer += "cancel", false, "");
+        else Manager.OpenConfirmBox("So it is.", "Yes", () => answer += "ok");
+        Pass(0.5);
+        var box = UIManager.Instance.FindUISceneByName("StandardMessageBox")!;
+        Assert.True(box.OnESCKeyDown() && box.OnESCKeyDown());
+        Pass(0.5);
+        Assert.Equal((expected, false), (answer, box.OnESCKeyDown()));
+    }
+
+    [Fact]
+    public void A_boss_tells_how_long_it_cannot_be_hurt_and_its_bar_comes_to_rest_after_a_hit()
+    {
+        const string Bar = "TargetUIPanel/Panel/bossUI";
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp\n32,MapTrial,0 0,3,1,1,2");
+        Table("BuffBase", $"ID,EffectType,TimePara,BodyScale,Transparency\n5001,{(int)EBuffEffectType.Invincible},9000 9000 1 1,10000,10000");
+        Arrive();
+        var boss = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000, m_fold = 4 })!;
+        Pass(0.2);
+        Manager.OnPlayerTargetChanged(boss.code);
+        var place = At(Bar).LocalPosition;
+        Receive(new GS2U_AddBuff { m_actor_id = boss.code, m_id = 1, m_buff_data_id = 5001, m_allValidTime = 4 });
+        boss.SetBattleHP(900, HPUpdateType.Normal);
+        Manager.HitBoss(boss);
+        Pass(0.2);
+        Assert.NotEqual(place, At(Bar).LocalPosition);
+        Assert.Matches(Say("WorldBoss_text3", "[34]"), Line(Bar));
+        Pass(5);
+        Assert.Equal((place, false), (At(Bar).LocalPosition, Shows(Bar + "/bossHp/ImageAnim/Image/Invincible")));
+    }
+}
