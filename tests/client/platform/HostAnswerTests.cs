@@ -33,6 +33,7 @@ public sealed class HostAnswerTests : SceneTest
         Host.Receiver.GetOrAdd<PlatformInterface>();
         Step();
         LuaConfigManager.Destroy();
+        LuaConfigManager.Create();
         _heard = LuaScriptManager.GetInstance().RunIns("heard.lua")!;
     }
 

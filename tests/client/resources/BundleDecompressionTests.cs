@@ -40,6 +40,28 @@ public sealed class BundleDecompressionTests : GameTest
     }
 
     [Fact]
+    public void An_older_form_has_its_own_head_and_no_blocks()
+    {
+        int[] numbers = [10, 60, 1, 1, 5, 6, 900, 30];
+        using var stored = new MemoryStream([.. "KivoRaw\0"u8, .. Number(3), .. "5\01\0"u8, .. numbers.SelectMany(Number), 0]);
+        var header = AssetBundleHeader.ReadHeader(stored);
+        Assert.Equal((true, 60, 900, 30, stored.Length), (header.HasValidSignature(), header.headerSize, header.CompleteFileSize(), header.DataHeaderSize(), stored.Position));
+        Assert.Equal([new(5, 6)], header.levelByteEnd);
+        stored.Position = 0;
+        Assert.False(AssetBundleHandler.DecompressBundle(stored, Target));
+        ExpectError("list of blocks");
+    }
+
+    [Theory]
+    [InlineData(EndianType.BigEndian, new byte[] { 0x3F, 0xC0, 0, 0 })]
+    [InlineData(EndianType.LittleEndian, new byte[] { 0, 0, 0xC0, 0x3F })]
+    public void Numbers_are_read_in_either_order_behind_a_padded_text(EndianType order, byte[] number)
+    {
+        using var reader = new EndianStream(new MemoryStream([.. "hello\0\0\0"u8, .. number]), order);
+        Assert.Equal(("", "hello", 1.5f), (reader.ReadAlignedString(12), reader.ReadAlignedString(5), reader.ReadSingle()));
+    }
+
+    [Fact]
     public void Buffers_are_used_again_and_only_free_ones_are_let_go()
     {
         var memory = new ResourcesMemoryBlockManager();

@@ -49,8 +49,9 @@ public static class AssetBundleHandler
     /// <exception cref="InvalidDataException"/>
     public static bool IsCompressed(Stream source)
     {
-        var isCompressed = AssetBundleHeader.ReadHeader(source) is { } header
-            && (IsCoded(header.DataHeaderCompressionScheme) || Array.Exists(BlocksOf(ReadList(source, header)), block => IsCoded(block.Compression)));
+        var header = AssetBundleHeader.ReadHeader(source);
+        var isCompressed = header.CompressedDataHeaderSize() != 0
+            && (IsCoded(header.DataHeaderCompressionScheme()) || Array.Exists(BlocksOf(ReadList(source, header)), block => IsCoded(block.Compression)));
         source.Position = 0;
         return isCompressed;
     }
@@ -58,7 +59,9 @@ public static class AssetBundleHandler
     /// <exception cref="InvalidDataException"/>
     public static void Decompress(Stream source, Stream target)
     {
-        var header = AssetBundleHeader.ReadHeader(source) ?? throw new InvalidDataException("DecompressBundle : Invalid signature");
+        var header = AssetBundleHeader.ReadHeader(source);
+        if (!header.HasValidSignature())
+            throw new InvalidDataException("DecompressBundle : Invalid signature");
         var list = ReadList(source, header);
         var blocks = BlocksOf(list);
         var size = blocks.Sum(block => (long)block.Size);
@@ -66,7 +69,8 @@ public static class AssetBundleHandler
             throw new InvalidDataException($"A bundle claims to hold {size} bytes.");
         for (var i = 0; i < blocks.Length; i++)
             blocks[i].WriteAsDecompressed(list.AsSpan(FirstBlockAt + i * BlockInfoLength));
-        header.Decompressed((int)size).WriteHeader(target);
+        header.MarkDecompressed((int)size);
+        header.WriteHeader(target);
         target.Write(list);
         foreach (var block in blocks)
             Copy(block, source, target);
@@ -77,20 +81,19 @@ public static class AssetBundleHandler
     /// <summary>Leaves the stream at the first block.</summary>
     private static byte[] ReadList(Stream source, AssetBundleHeader header)
     {
-        var afterHeader = source.Position;
-        if (header.compressedDataHeaderSize < 1 || header.compressedDataHeaderSize > source.Length - afterHeader || header.dataHeaderSize is < FirstBlockAt or > LargestList)
-            throw new InvalidDataException($"A bundle's list of blocks claims to be {header.compressedDataHeaderSize} bytes long.");
-        if (header.DataHeaderAtEndOfFile)
-            source.Position = source.Length - header.compressedDataHeaderSize;
-        var stored = new byte[header.compressedDataHeaderSize];
+        var (storedSize, size) = (header.CompressedDataHeaderSize(), header.DataHeaderSize());
+        if (storedSize < 1 || storedSize > source.Length - source.Position || size is < FirstBlockAt or > LargestList)
+            throw new InvalidDataException($"A bundle's list of blocks claims to be {storedSize} bytes long.");
+        if (header.DataHeaderAtEndOfFile())
+            source.Position = source.Length - storedSize;
+        var stored = new byte[storedSize];
         source.ReadExactly(stored);
-        if (header.DataHeaderAtEndOfFile)
-            source.Position = afterHeader;
+        source.Position = header.headerSize;
         // Unlike the blocks, the list tells its size once more.
-        if (header.DataHeaderCompressionScheme == BundleCompression.Lzma)
-            return Lzma.Unpack(stored, header.dataHeaderSize);
-        var list = new byte[header.dataHeaderSize];
-        Decode(header.DataHeaderCompressionScheme, stored, list);
+        if (header.DataHeaderCompressionScheme() == BundleCompression.Lzma)
+            return Lzma.Unpack(stored, size);
+        var list = new byte[size];
+        Decode(header.DataHeaderCompressionScheme(), stored, list);
         return list;
     }
 
@@ -100,7 +103,7 @@ public static class AssetBundleHandler
         if (count < 0 || count > (list.Length - FirstBlockAt) / BlockInfoLength)
             throw new InvalidDataException($"A list of {list.Length} bytes claims to name {count} blocks.");
         using var reader = new EndianStream(new MemoryStream(list) { Position = FirstBlockAt });
-        return [.. Enumerable.Range(0, count).Select(_ => new Block((uint)reader.ReadInt32(), (uint)reader.ReadInt32(), reader.ReadUInt16()))];
+        return [.. Enumerable.Range(0, count).Select(_ => new Block(reader.ReadUInt32(), reader.ReadUInt32(), reader.ReadUInt16()))];
     }
 
     private static void Copy(Block block, Stream source, Stream target)
@@ -126,7 +129,9 @@ public static class AssetBundleHandler
     {
         if (compression == BundleCompression.Lzma)
             Lzma.Unpack(stored, content);
-        else if (IsCoded(compression) ? LZ4Codec.Decode(stored, content) != content.Length : stored.Count != content.Length || !stored.AsSpan().TryCopyTo(content))
+        else if (IsCoded(compression)
+            ? LZ4Codec.Decode(stored, content) != content.Length
+            : stored.Count != content.Length || !stored.AsSpan().TryCopyTo(content))
             throw new InvalidDataException($"A block of a bundle does not hold the {content.Length} bytes that it claims.");
     }
 

@@ -3,53 +3,95 @@ using System.Text;
 
 namespace Mirad;
 
-/// <summary>The start of a bundle: how long the list of its blocks is, and how that is stored.</summary>
-public sealed record AssetBundleHeader(int streamVersion, string kivoVersion, string kivoRevision)
+/// <summary>The start of a bundle: how long the list of its blocks is, and how that is stored. The two older forms have no blocks.</summary>
+public sealed class AssetBundleHeader
 {
     /// <summary>The bits of the head's flags, and of a block's, that hold the <see cref="BundleCompression"/>.</summary>
     public const int CompressionBits = 0x3F;
 
-    // The two older forms, "KivoWeb" and "KivoRaw", have no blocks.
-    private const string signature = "KivoFS";
+    private const string WebForm = "KivoWeb", RawForm = "KivoRaw", BlockForm = "KivoFS";
     private const int AtEndOfFile = 0x80;
 
-    public int completeFileSize { get; init; }
+    private string signature = "", kivoVersion = "", kivoRevision = "";
+    private int streamVersion, completeFileSize, compressedDataHeaderSize, dataHeaderSize, flags;
 
-    /// <summary>Of the list of blocks, as it is stored.</summary>
-    public int compressedDataHeaderSize { get; init; }
+    /// <summary>Where the content begins.</summary>
+    public int headerSize { get; private set; }
+
+    public int minimumStreamedBytes { get; private set; }
+
+    public int numberOfLevelsToDownload { get; private set; }
+
+    public List<KeyValuePair<int, int>> levelByteEnd { get; } = [];
+
+    public bool HasValidSignature() => signature is WebForm or RawForm or BlockForm;
+
+    /// <summary>Of the list of blocks, as it is stored; 0 in the older forms.</summary>
+    public int CompressedDataHeaderSize() => compressedDataHeaderSize;
 
     /// <summary>Of the list of blocks, once it is decompressed.</summary>
-    public int dataHeaderSize { get; init; }
+    public int DataHeaderSize() => dataHeaderSize;
 
-    public int flags { get; init; }
+    public long CompleteFileSize() => completeFileSize;
 
-    public BundleCompression DataHeaderCompressionScheme => (BundleCompression)(flags & CompressionBits);
+    public int GetFlag() => flags;
 
-    public bool DataHeaderAtEndOfFile => (flags & AtEndOfFile) != 0;
+    public void SetFlag(int flag) => flags = flag;
 
-    /// <summary>Null when the stream holds no bundle of blocks.</summary>
-    public static AssetBundleHeader? ReadHeader(Stream stream)
+    public void SetCompressedDataHeaderSize(int size) => compressedDataHeaderSize = size;
+
+    public void SetCompleteFileSize(int size) => completeFileSize = size;
+
+    public BundleCompression DataHeaderCompressionScheme() => (BundleCompression)(flags & CompressionBits);
+
+    public bool DataHeaderAtEndOfFile() => (flags & AtEndOfFile) != 0;
+
+    /// <summary>Reads no further than a signature that it does not know.</summary>
+    public static AssetBundleHeader ReadHeader(Stream stream)
     {
         using var reader = new EndianStream(stream);
-        return reader.ReadStringToNull() != signature ? null : new(reader.ReadInt32(), reader.ReadStringToNull(), reader.ReadStringToNull())
-        {
-            // Some tools write the size into both halves of its field.
-            completeFileSize = reader.ReadInt32() | reader.ReadInt32(),
-            compressedDataHeaderSize = reader.ReadInt32(),
-            dataHeaderSize = reader.ReadInt32(),
-            flags = reader.ReadInt32(),
-        };
+        var header = new AssetBundleHeader { signature = reader.ReadStringToNull() };
+        if (!header.HasValidSignature())
+            return header;
+        (header.streamVersion, header.kivoVersion, header.kivoRevision) = (reader.ReadInt32(), reader.ReadStringToNull(), reader.ReadStringToNull());
+        if (header.signature == BlockForm)
+            header.ReadBlockForm(reader);
+        else
+            header.ReadOlderForm(reader);
+        return header;
     }
 
-    /// <summary>The head for the same bundle with nothing compressed, and with the list of blocks right behind it.</summary>
-    public AssetBundleHeader Decompressed(int sizeOfBlocks) => this with
+    /// <summary>Makes it the head of the same bundle with nothing compressed, and with the list of blocks right behind it.</summary>
+    public void MarkDecompressed(int sizeOfBlocks)
     {
-        completeFileSize = ToBytes().Length + dataHeaderSize + sizeOfBlocks,
-        compressedDataHeaderSize = dataHeaderSize,
-        flags = flags & ~(CompressionBits | AtEndOfFile),
-    };
+        SetFlag(GetFlag() & ~(CompressionBits | AtEndOfFile));
+        SetCompressedDataHeaderSize(dataHeaderSize);
+        headerSize = ToBytes().Length + dataHeaderSize;
+        SetCompleteFileSize(headerSize + sizeOfBlocks);
+    }
 
+    /// <summary>Always in the form that has blocks.</summary>
     public void WriteHeader(Stream stream) => stream.Write(ToBytes());
+
+    private void ReadBlockForm(EndianStream reader)
+    {
+        // Some tools write the size into both halves of its field.
+        completeFileSize = reader.ReadInt32() | reader.ReadInt32();
+        (compressedDataHeaderSize, dataHeaderSize, flags) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+        headerSize = (int)reader.Position + (DataHeaderAtEndOfFile() ? 0 : compressedDataHeaderSize);
+    }
+
+    private void ReadOlderForm(EndianStream reader)
+    {
+        (minimumStreamedBytes, headerSize, numberOfLevelsToDownload) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+        for (var levels = reader.ReadInt32(); levels > 0; levels--)
+            levelByteEnd.Add(new(reader.ReadInt32(), reader.ReadInt32()));
+        if (streamVersion > 1)
+            completeFileSize = reader.ReadInt32();
+        if (streamVersion > 2)
+            dataHeaderSize = reader.ReadInt32();
+        reader.ReadByte();
+    }
 
     private byte[] ToBytes() =>
     [
