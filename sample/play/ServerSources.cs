@@ -60,7 +60,7 @@ public static class ServerSources
     };
 
     private static CollectionPlan Collection(MapSource.Find find, Row row) =>
-        new((uint)find.Data, find.At.x, find.At.y, row.Number("Col_Time") / 1000f, (uint)find.Pet, (uint)find.Relic);
+        new((uint)find.Data, find.At.x, find.At.y, row.Number("Col_Time") / 1000f, (uint)find.Pet, (uint)find.Relic, (uint)find.Shield);
 
     private static SpringPlan Spring(MapSource.Being machine, Row row) =>
         new((uint)machine.Data, machine.At.x, machine.At.y, row.Number("Active_Param"), row.Number("Att_CD") / 1000f);

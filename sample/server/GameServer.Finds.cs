@@ -53,6 +53,7 @@ public sealed partial class GameServer
         _loop.After(GrowsAgain, () => map.Grow(find));
         if (find.Pet != 0) player.Hero.Pet = find.Pet;
         if (find.Relic != 0) player.Hero.Relic = find.Relic;
+        if (find.Shield != 0) player.Hero.Shield = find.Shield;
         map.Send(new GS2U_PlayerList { m_info_list = [player.Look()] });
     }
 

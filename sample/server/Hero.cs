@@ -19,6 +19,7 @@ public sealed class Hero
     /// <summary>Who follows the hero; 0 for nobody.</summary>
     public uint Pet { get; set; }
     public uint Relic { get; set; }
+    public uint Shield { get; set; }
 
     /// <summary>The main task: null before the first is done, 0 after the last.</summary>
     public uint? Task { get; set; }

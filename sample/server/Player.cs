@@ -28,6 +28,8 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
 
     public bool Rides { get; set; }
     public uint Pace => (uint)(Rides ? RidingSpeed : Speed);
+    // The client shows a holy shield only while it has points. This server never takes any.
+    private uint ShieldPoints => hero.Shield == 0 ? 0u : 100;
     public uint WornWings => hero.WearsWings ? Wings : 0;
 
     /// <summary>What the player has begun to pick up, and when.</summary>
@@ -44,6 +46,7 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
         m_vehicle_state = 1, // 0 would seat the character on a car.
         m_serverID = 10001, m_serverName = "Sample", m_equipCfgIDList = career.Equipment,
         m_pet_id = hero.Pet, m_sutraDataID = hero.Relic == 0 ? [] : [hero.Relic],
+        m_shield_id = hero.Shield, m_shield = ShieldPoints, m_max_sheild = ShieldPoints,
     };
 
     /// <summary>Writes place and health back into the record that is kept on disk.</summary>

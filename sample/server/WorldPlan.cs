@@ -42,8 +42,8 @@ public sealed record MapPlan(uint Id, bool ClientRun, float[] Start)
 public sealed record PlacedPlan(uint Data, float X, float Z, float Facing = 0);
 
 /// <param name="Seconds">How long picking it up takes.</param>
-/// <param name="Pet">Follows whoever picks it up, as the relic does; 0 for none.</param>
-public sealed record CollectionPlan(uint Data, float X, float Z, float Seconds = 0, uint Pet = 0, uint Relic = 0);
+/// <param name="Pet">Follows whoever picks it up, as relic and shield do; 0 for none.</param>
+public sealed record CollectionPlan(uint Data, float X, float Z, float Seconds = 0, uint Pet = 0, uint Relic = 0, uint Shield = 0);
 
 /// <param name="Refill">Seconds until it gives its buff again.</param>
 public sealed record SpringPlan(uint Data, float X, float Z, int Buff, float Refill);

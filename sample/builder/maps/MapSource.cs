@@ -14,8 +14,8 @@ public sealed class MapSource
     public sealed record Scatter(string Name, int Count, float From, float To);
     public sealed record Point(string Name, Vector2 At, List<string> Links);
     public sealed record Being(int Data, Vector2 At, float Turn);
-    /// <summary>Something to pick up, and the pet or the relic that follows whoever does; 0 for none.</summary>
-    public sealed record Find(int Data, Vector2 At, int Pet, int Relic);
+    /// <summary>Something to pick up, and the pet, relic or holy shield that follows whoever does; 0 for none.</summary>
+    public sealed record Find(int Data, Vector2 At, int Pet, int Relic, int Shield);
     public sealed record Light(Vector2 At, string Color, float Strength);
     public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
 
@@ -118,7 +118,9 @@ public sealed class MapSource
             case "giver": Givers.Add(One(line)); break;
             case "monster": Monsters.Add(One(line)); break;
             case "machine": Machines.Add(One(line)); break;
-            case "collection": Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"))); break;
+            case "collection":
+                Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"), Gift(line, "shield")));
+                break;
             case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
         }
 

@@ -49,4 +49,38 @@ static class Finds
         var pool = new Shape().Turn(default, 16, (-0.3f, 1.2f, water), (0.14f, 1.2f, water * 0.8f), (0.16f, 0.01f, water));
         return ModelFile.Write(("figure", stones), ("glow", pool));
     }
+
+    /// <summary>A moth with shining wings, which fetches what lies about.</summary>
+    public static byte[] Moth()
+    {
+        ModelFile.Bone[] bones = [.. Bones, new("left", 1, default), new("right", 1, default)];
+        var body = new Shape { Bone = 1 }.Ball(default, new(0.07f, 0.07f, 0.18f), Leather, PaleFur, 8, 5)
+            .Ball(new(0, 0.03f, 0.2f), new(0.07f, 0.07f, 0.07f), PaleFur, Plaster, 8, 5);
+        var wings = new Shape();
+        foreach (var side in (int[])[-1, 1])
+        {
+            body.Tube(new(side * 0.02f, 0.08f, 0.23f), new(side * 0.1f, 0.2f, 0.32f), 0.008f, 0.016f, Ink, Gold, 4);
+            wings.Bone = side < 0 ? 2 : 3;
+            wings.Ball(new(side * 0.24f, 0.03f, 0.07f), new(0.22f, 0.015f, 0.13f), Blossom, Plaster, 9, 4)
+                .Ball(new(side * 0.16f, 0.02f, -0.12f), new(0.14f, 0.015f, 0.1f), Water, Water, 9, 4);
+        }
+        var moves = new Moves(bones);
+        moves.Add("idle", 0.7f, (pose, time) =>
+        {
+            var lift = 25 + MathF.Sin(time * MathF.Tau) * 35;
+            pose.Turn("top", -55).Turn("left", 0, 0, -lift).Turn("right", 0, 0, lift);
+        }).Also("idle", "run");
+        return ModelFile.Write(bones, [("body", "figure", body), ("wings", "glow", wings)], moves.Clips);
+    }
+
+    /// <summary>A round shield that stands on its rim, its face to the front.</summary>
+    public static byte[] Buckler()
+    {
+        var middle = new Vector3(0, 0.32f, 0);
+        var plate = new Shape { Bone = 1 }.Ball(middle, new(0.32f, 0.32f, 0.04f), Timber, Gold, 14, 8).Ball(middle, new(0.25f, 0.25f, 0.07f), Tiles, Water, 14, 8);
+        var boss = new Shape { Bone = 1 }.Ball(middle, new(0.08f, 0.08f, 0.11f), Glow, Plaster, 8, 5);
+        var moves = new Moves(Bones);
+        moves.Add("idle", 3, (pose, time) => pose.Turn("top", MathF.Sin(time * MathF.Tau) * 4)).Also("idle", "open");
+        return ModelFile.Write(Bones, [("plate", "figure", plate), ("boss", "glow", boss)], moves.Clips);
+    }
 }

@@ -12,6 +12,7 @@ static class Lights
     {
         yield return ("ring", new Shape().Turn(default, 40, (0, 0.72f, At(0)), (0, 0.9f, At(1)), (0, 1, At(0))));
         yield return ("disc", new Shape().Turn(default, 32, (0, 0.01f, At(0.15f)), (0, 0.9f, At(0.35f)), (0, 0.93f, At(1)), (0, 1, At(0))));
+        yield return ("lane", Lane());
         yield return ("beam", new Shape().Turn(default, 24, (0, 0.62f, At(0.5f)), (0.5f, 0.6f, At(0.3f)), (3.2f, 0.52f, At(0))));
         yield return ("slash", Slash(150, 1.9f, 0.9f));
         yield return ("whirl", Slash(330, 2.6f, 1f));
@@ -20,6 +21,18 @@ static class Lights
     }
 
     private static Color At(float strength) => new(1, 1, 1, strength);
+
+    // Two metres wide and six ahead, with a bright rim like the disc's.
+    private static Shape Lane()
+    {
+        float[] across = [-1, -0.92f, -0.8f, 0.8f, 0.92f, 1], along = [0, 0.08f, 0.2f, 5.8f, 5.92f, 6], strengths = [0, 1, 0.3f];
+        var last = across.Length - 1;
+        return new Shape().Sheet(last, last, (column, row) =>
+        {
+            var fromEdge = Math.Min(Math.Min(column, last - column), Math.Min(row, last - row));
+            return (new(across[column], 0, along[row]), At(strengths[fromEdge]));
+        });
+    }
 
     /// <summary>The way of a blade from the right to the left, bright where it is now and gone where it came from.</summary>
     private static Shape Slash(float angle, float reach, float width, float height = 1.05f)

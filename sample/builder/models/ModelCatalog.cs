@@ -32,6 +32,8 @@ static class ModelCatalog
         yield return ("Prefabs/Monsters/Fox", Beasts.Make(new(new(0.88f, 0.45f, 0.18f, 1), Plaster, 0.55f)));
         yield return ("Prefabs/Items/Herb", Finds.Herb());
         yield return ("Prefabs/Items/Lantern", Finds.Lantern());
+        yield return ("Prefabs/Items/Moth", Finds.Moth());
+        yield return ("Prefabs/Items/Buckler", Finds.Buckler());
         yield return ("Prefabs/Items/Spring", Finds.Spring(Water));
         yield return ("Prefabs/Items/SunSpring", Finds.Spring(Glow));
         // Who is still on its way from the disk is no more than a spot on the ground.
