@@ -10,15 +10,17 @@ static class Lights
 
     public static IEnumerable<(string Name, Shape Shape)> All()
     {
-        yield return ("ring", new Shape().Turn(default, 40, (0, 0.72f, At(0)), (0, 0.9f, At(1)), (0, 1, At(0))));
-        yield return ("disc", new Shape().Turn(default, 32, (0, 0.01f, At(0.15f)), (0, 0.9f, At(0.35f)), (0, 0.93f, At(1)), (0, 1, At(0))));
+        yield return ("ring", Light().Turn(default, 40, (0, 0.72f, At(0)), (0, 0.9f, At(1)), (0, 1, At(0))));
+        yield return ("disc", Light().Turn(default, 32, (0, 0.01f, At(0.15f)), (0, 0.9f, At(0.35f)), (0, 0.93f, At(1)), (0, 1, At(0))));
         yield return ("lane", Lane());
-        yield return ("beam", new Shape().Turn(default, 24, (0, 0.62f, At(0.5f)), (0.5f, 0.6f, At(0.3f)), (3.2f, 0.52f, At(0))));
+        yield return ("beam", Light().Turn(default, 24, (0, 0.62f, At(0.5f)), (0.5f, 0.6f, At(0.3f)), (3.2f, 0.52f, At(0))));
         yield return ("slash", Slash(150, 1.9f, 0.9f));
         yield return ("whirl", Slash(330, 2.6f, 1f));
         yield return ("claws", Claws());
         yield return ("falling_rain", Rain());
     }
+
+    private static Shape Light() => new() { IsClear = true };
 
     private static Color At(float strength) => new(1, 1, 1, strength);
 
@@ -27,7 +29,7 @@ static class Lights
     {
         float[] across = [-1, -0.92f, -0.8f, 0.8f, 0.92f, 1], along = [0, 0.08f, 0.2f, 5.8f, 5.92f, 6], strengths = [0, 1, 0.3f];
         var last = across.Length - 1;
-        return new Shape().Sheet(last, last, (column, row) =>
+        return Light().Sheet(last, last, (column, row) =>
         {
             var fromEdge = Math.Min(Math.Min(column, last - column), Math.Min(row, last - row));
             return (new(across[column], 0, along[row]), At(strengths[fromEdge]));
@@ -39,7 +41,7 @@ static class Lights
     {
         const int steps = 28;
         float[] lines = [0, 0.55f, 0.9f, 1], light = [0, 0.5f, 1, 0];
-        return new Shape().Sheet(steps, lines.Length - 1, (step, line) =>
+        return Light().Sheet(steps, lines.Length - 1, (step, line) =>
         {
             var way = step / (float)steps;
             var (sin, cos) = MathF.SinCos((0.5f - way) * angle * MathF.PI / 180);
@@ -52,8 +54,8 @@ static class Lights
     /// <summary>Each streak has a twin just where the shower jumps to, so that the jump is not seen.</summary>
     private static Shape Rain()
     {
-        var (shape, dice) = (new Shape(), new Random(1));
-        var streak = new Shape().Turn(default, 3, (0, 0.012f, At(0.55f)), (0.7f, 0.006f, At(0)));
+        var (shape, dice) = (Light(), new Random(1));
+        var streak = Light().Turn(default, 3, (0, 0.012f, At(0.55f)), (0.7f, 0.006f, At(0)));
         for (var i = 0; i < 140; i++)
         {
             var place = new Vector3((dice.NextSingle() - 0.5f) * RainWidth, (dice.NextSingle() * 2 - 1) * RainHeight, (dice.NextSingle() - 0.5f) * RainWidth);
@@ -64,7 +66,7 @@ static class Lights
 
     private static Shape Claws()
     {
-        var shape = new Shape();
+        var shape = Light();
         for (var claw = -1; claw <= 1; claw++) shape.Add(Slash(80, 1.5f, 0.22f, 0.8f + claw * 0.26f), default);
         return shape;
     }

@@ -27,7 +27,10 @@ public sealed class Shape
     /// <summary>Where a corner lies in the lightmap, from its upper left corner. Null for a shape that has none.</summary>
     public Func<Vector3, Vector2>? InLightmap { get; set; }
 
-    private void Add(Vector3 place, Color color) => _corners.Add(new(place, color.WithAlpha(1), Bone, 0, 0, IsSoft));
+    /// <summary>Whether colours keep their alpha. Solid parts drop it, since darkening a colour lowers that too.</summary>
+    public bool IsClear { get; init; }
+
+    private void Add(Vector3 place, Color color) => _corners.Add(new(place, IsClear ? color : color.WithAlpha(1), Bone, 0, 0, IsSoft));
 
     /// <summary>A flat face, seen from where its corners run clockwise.</summary>
     public Shape Face(Color color, params ReadOnlySpan<Vector3> corners)
