@@ -167,4 +167,66 @@ public sealed class CastTests() : FightTest(clientRun: false)
         Fight(0.2);
         Assert.Equal(1, Mirad.Engine.Clock.Scale);
     }
+
+    [Fact]
+    public void The_next_blow_of_a_combo_begins_at_the_change_point()
+    {
+        Skills("""
+            1001,1001,0 0 1,2 0 0 3,0 0 0 1 0,0 3,1 10000 0,10000,1,1,1002 2000,
+            1002,2001,0 0 1,2 0 0 3,0 0 0 1 0,0 3,1 10000 0,10000,1,1,,
+            """);
+        Action(1001, "5 Hit\n18 ChangePoint\narea Circle 4");
+        var player = Fighter();
+        player.UseSkill(Slash, null, 0);
+        Fight(0.3);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.2);
+        Assert.Equal(Slash, player.CurrentSkill?.SkillID);
+        Fight(0.4);
+        Assert.Equal(1002u, player.CurrentSkill?.SkillID);
+    }
+
+    [Fact]
+    public void A_shape_is_taken_at_once_and_is_the_servers_from_its_answer_on()
+    {
+        Table("TransformModel", "ID,ModelScal,Type\n7,1,1");
+        Table("BuffBase", $"ID,TimePara,EffectType\n1,6000 6000 1 1,{(int)EBuffEffectType.ChangeShape} 7");
+        Table("SkillBase", "ID,SkillAction,SkillType,Target,CDPara,SkillEffect,ActivateEffect\n1001,1001,0 0 1,0 0 0 1,0 0 0 1 0,0 0 0,0 10000 4 2 1");
+        var player = Fighter();
+        player.UseSkill(Slash, null, 0);
+        Fight(1.5);
+        Assert.Equal([player.code], Assert.Single(Requests<C2S_PlayerSkillBuff>()).m_targetCodeList);
+        Assert.Equal(7u, player.TransformID);
+
+        Receive(new GS2U_AddBuff { m_id = 77, m_actor_id = player.code, m_caster_id = player.code, m_buff_data_id = 1, m_allValidTime = 9 });
+        Assert.Equal(9, Assert.Single(player.BuffList).m_lifeTime);
+        Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = player.code, m_buff_data_id = 1 });
+        Assert.Equal((0, 0u), (player.BuffList.Count, player.TransformID));
+    }
+
+    [Fact]
+    public void The_buffs_of_a_list_wait_for_their_holder_unless_they_end_before()
+    {
+        Table("BuffBase", "ID,TimePara\n1,6000 6000 1 9");
+        Fighter();
+        ObjectBuff[] buffs = [new() { m_id = 77, m_buff_data_id = 1, m_allValidTime = 6 }, new() { m_id = 78, m_buff_data_id = 1, m_allValidTime = 6 }];
+        Receive(new GS2U_BuffList { m_buffList = [new() { m_objectId = MonsterCode(1), m_buffs = [.. buffs] }] });
+        Receive(new GS2U_DelBuff { m_id = 77, m_actor_id = MonsterCode(1), m_buff_data_id = 1 });
+        Assert.Equal(78ul, Assert.Single(Wolf(1, 4, 2).BuffList).m_instanceID);
+    }
+
+    [Theory]
+    [InlineData("4 8000 0 1 0", -3000, 5, 5)]   // and so does its group
+    [InlineData("4 8000 0 1 0", 3000, 8, 8)]
+    [InlineData("0 8000 0 1 0", -9000, 0, 0)]
+    public void The_server_changes_a_cool_down(string times, int change, float left, float other)
+    {
+        Skills($"1001,1001,0 0 1,2 0 0 3,{times},0 3,1 0 0,,1,1,,\n1002,1001,0 0 2,2 0 0 3,4 8000 0 1 0,0 3,1 0 0,,1,1,,");
+        var player = Fighter();
+        Learn(player, Slash, 1002);
+        var skills = player.skillComponent!;
+        skills.ResetSkillCD(Slash);
+        Receive(new GS2U_PlayerSkillCdChange { m_index = 1, m_change_cd = change });
+        Assert.Equal((left, other), (skills.GetSkillCD(Slash), skills.GetSkillCD(1002)));
+    }
 }

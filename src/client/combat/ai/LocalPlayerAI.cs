@@ -125,7 +125,8 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
     // In the lesson the player steps out of a blow that is announced.
     private bool AvoidsBoss()
     {
-        if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss || Owner.IsMoveState()) return false;
+        if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss) return false;
+        if (Owner.IsMoveState()) return false;
         float reach = skill.FirstRange + Owner.CollideRadius;
         if (Owner.GetDistance2d(boss.position) >= reach) return true;
         Owner.actionCmdController?.StopAction();

@@ -137,7 +137,8 @@ public sealed partial class BattleManager
             ECopySuccessType.BossDead => dead.IsMonsterBoss() && (dead as Monster)?.MonsterBaseData is null or { MonsterType: Boss },
             ECopySuccessType.MonsterAllDead => Scene.currentMapAI != EMapAI.GuardGuild && Scene.IsLastMonsterWave
                 && !Scene.AwaitsMonsters && !IsAnyEnemyLeft(player, dead),
-            ECopySuccessType.PVP => GetPvPPlayer(dead, Scene.remotePlayers) && GetPvPPlayer(dead, Scene.mirrorPlayers) && GetPvPPlayer(dead, Scene.mirrorMonster),
+            ECopySuccessType.PVP =>
+                GetPvPPlayer(dead, Scene.remotePlayers) && GetPvPPlayer(dead, Scene.mirrorPlayers) && GetPvPPlayer(dead, Scene.mirrorMonster),
             ECopySuccessType.MonsterNumDead => Map?.SuccessParam is { } wanted
                 && wanted.TrueForAll(kind => kind is [var id, var count, ..] && m_killMonsterNum.GetValueOrDefault((uint)id) >= count),
             ECopySuccessType.FriendLive => TotalCountDown >= Limit && Map?.FriendId != null && IsFriendAlive,

@@ -13,5 +13,3 @@ public sealed class DamageSaveInfo
     public uint MaxHurt;
     public int KillNum;
 }
-
-public enum DamageInfoType { Hurt = 0, HurtBoss = 1, Bruise = 2, Treat = 3, HurtPlayer = 4 }
