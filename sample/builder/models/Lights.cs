@@ -17,6 +17,7 @@ static class Lights
         yield return ("slash", Slash(150, 1.9f, 0.9f));
         yield return ("whirl", Slash(330, 2.6f, 1f));
         yield return ("claws", Claws());
+        yield return ("pointer", Pointer());
         yield return ("falling_rain", Rain());
     }
 
@@ -63,6 +64,10 @@ static class Lights
         }
         return shape;
     }
+
+    /// <summary>Lies on the ground and points ahead, brightest along its front.</summary>
+    private static Shape Pointer() => new Shape().Sheet(2, 1, (side, line) =>
+        (new((1 - side) * 0.45f, 0, (side == 1 ? 0.35f : -0.1f) - (1 - line) * 0.35f), At(line == 1 ? 1 : 0.25f)));
 
     private static Shape Claws()
     {

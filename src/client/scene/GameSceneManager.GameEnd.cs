@@ -164,11 +164,14 @@ public partial class GameSceneManager
     /// <summary>Ends everything that runs by itself.</summary>
     public void ReleaseLocalState()
     {
-        if (IsNormalMap) localPlayer?.SetAIControl(false);
+        if (IsNormalMap || IsLeavingNormalMap) localPlayer?.SetAIControl(false);
         if (m_mapSettingData?.Type != (int)ESceneMapType.GamePlay) return;
         ClearAI(remotePlayers);
         ClearAI(monsters);
     }
+
+    // The next map is known before the last one is let go. A fight that was left unfinished would lead the player through the city.
+    private bool IsLeavingNormalMap => !IsLoadingAllOk && m_lastMapSettingData?.MapAi == (int)EMapAI.NormalMain;
 
     private static void ClearAI(List<Character> list)
     {

@@ -110,4 +110,14 @@ public sealed class MapEntryTests : SceneTest
         Play(70);
         Assert.True(Scene.HeartBeater.IsConnecting());
     }
+
+    [Fact]
+    public void A_fight_that_runs_by_itself_ends_with_its_map()
+    {
+        var player = Enter(Field, 2, 2);
+        player.SetAIControl(true);
+        Assert.True(player.AI!.Run);
+        Enter(Town, 2, 2);
+        Assert.False(player.AI.Run);
+    }
 }
