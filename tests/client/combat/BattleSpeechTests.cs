@@ -93,4 +93,21 @@ public sealed class BattleSpeechTests : FightTest
         Step(3);
         Assert.Equal(heard, Heard);
     }
+
+    [Theory]
+    [InlineData("VfxsSounds", "Sounds/boss|0|1", "boss")]
+    [InlineData("MoodSound", "\"{Sounds/lost,0}|{Sounds/won,100}|{Sounds/boss,100}\"", "won")]
+    [InlineData("BeAtkSound", "\"{9,Sounds/lost}|{0,Sounds/won}\"", "won")]
+    public void A_cast_is_heard_until_it_is_ended(string column, string sounds, string heard)
+    {
+        Table("SkillActionnew", $"ID,SkillType,Animations,DurationTimes,{column}\n1001,1,\"attack,1,1\",1,{sounds}");
+        var player = Fighter();
+        Wolf(1, 4, 2);
+        Fight(1.5);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.6);
+        Assert.Equal(heard, Heard);
+        player.FinishSkill();
+        Assert.Equal("", Heard);
+    }
 }

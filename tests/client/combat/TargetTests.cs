@@ -85,4 +85,31 @@ public sealed class TargetTests() : FightTest(clientRun: false)
         Scene.currentPKType = PKFlag.CrossServer;
         Assert.Equal(relation, (Force)CombatUtils.GetRelation(player, other));
     }
+
+    [Theory]
+    [InlineData(PKType.Pease, Arena, 0, Force.Friend, Force.Neutrality)]
+    [InlineData(PKType.Camp, Arena, 9, Force.Enemy, Force.Neutrality)]
+    [InlineData(PKType.Guild, Arena, 9, Force.Friend, Force.Neutrality)]
+    [InlineData(PKType.Guild, EMapAI.Manor, 8, Force.Enemy, Force.Enemy)]
+    public void Some_maps_choose_the_sides(PKType sides, EMapAI map, ulong guild, Force stranger, Force deer)
+    {
+        Rules("Force", "1", map);
+        var (player, other) = (Fighter(), Stranger(99, 4, 4));
+        (player.GuildId, other.GuildId, Scene.MapPKType) = (9, guild, sides);
+        other.SetBaseProp(CharacterBaseAttribute.Camp, 2u);
+        Assert.Equal((stranger, deer), ((Force)CombatUtils.GetRelation(player, other), (Force)CombatUtils.GetRelation(player, Wolf(1, 6, 6, camp: 3))));
+    }
+
+    [Fact]
+    public void An_altar_is_a_friend_until_it_is_fought_over()
+    {
+        Rules("Success", "2", EMapAI.HolyWarRelics);
+        Table("MonsterBase", $"ID,Type,MonsterType,ModelScal\n31,0 0,{(int)EMonsterType.ManorPillar},1");
+        var player = Fighter();
+        Scene.currentPKType = PKFlag.CrossServer;
+        var altar = Wolf(1, 6, 6);
+        Assert.True(CombatUtils.IsFriend(player, altar));
+        BattleManager.Instance.HolyWarAltarInStruggle = true;
+        Assert.True(CombatUtils.IsEnemy(player, altar));
+    }
 }
