@@ -6,7 +6,7 @@ namespace HUD.NHUD;
 /// <summary>A number or word that flies up and fades.</summary>
 public sealed class sCombatUnitSaved
 {
-    private readonly GameObject gameObject;
+    private readonly GameObject combatUI;
     private readonly List<sCombatUnitSaved> host;
     private readonly Image? specType;
 
@@ -15,7 +15,7 @@ public sealed class sCombatUnitSaved
 
     public sCombatUnitSaved(GameObject floater, List<sCombatUnitSaved> host, bool permanent)
     {
-        (gameObject, this.host, this.permanent) = (floater, host, permanent);
+        (combatUI, this.host, this.permanent) = (floater, host, permanent);
         floater.SetActive(true);
         text = floater.Get<Text>() ?? throw new InvalidDataException($"The template \"{floater.Name}\" of numbers over heads has no text.");
         text.Tint = Color.Clear;
@@ -28,9 +28,9 @@ public sealed class sCombatUnitSaved
     public HUDCurveAnim curveAnim { get; }
     public bool isBeBorrow { get; private set; }
 
-    public void Borrow(eHUDCombatType type, eHUDCombatUIType kind)
+    public void Borrow(eHUDCombatType combatType, eHUDCombatUIType combatUIType)
     {
-        (curveAnim.mCombatType, curveAnim.mUIType) = (type, kind);
+        (curveAnim.mCombatType, curveAnim.mUIType) = (combatType, combatUIType);
         HUDAnimObjectManager.Instance.AddObject(curveAnim);
         isBeBorrow = true;
     }
@@ -48,7 +48,7 @@ public sealed class sCombatUnitSaved
         Repay();
         if (permanent) return;
         host.Remove(this);
-        KivoUtils.DestroyObject(gameObject);
+        KivoUtils.DestroyObject(combatUI);
     }
 
     /// <summary>Shows which follower has hit; null for none.</summary>

@@ -97,6 +97,19 @@ public sealed class BasePanelTests : MapScreenTest
         }
     }
 
+    [Theory]
+    [InlineData(1, "101x2 118x30")]
+    [InlineData(5, "1003x50 118x30")]
+    [InlineData(11, "")]
+    public void A_place_in_the_ranking_of_heaven_brings_all_that_its_rows_name(int rank, string expected)
+    {
+        Table("DungeonBaseNew", $"ID,MapID\n{Field},{Field}");
+        Table("HeavenBase", $"ID,BossKillAward,BossRankAward\n{Field},1 102 1,1 1 1 101 2; 2 10 2 3 50; 1 10 3 30");
+        Arrive();
+        Assert.Equal(expected, string.Join(' ', BattleUIManager.GetHeavenRankItem(rank)!.Select(cell => $"{cell.m_id}x{cell.m_count}")));
+        Assert.Equal(102, Assert.Single(BattleUIManager.GetHeavenKillItem()!).m_id);
+    }
+
     [Fact]
     public void Rewards_list_money_before_items()
     {

@@ -61,6 +61,22 @@ public sealed class LeavingTests : MapScreenTest
         Assert.Equal(0u, Assert.Single(Requests<U2GS_RequestEnterMap>()).m_mapDataID);
     }
 
+    [Theory]
+    [InlineData(ExitType.ChangeLine, 4u, (uint)Field, 4)]
+    [InlineData(ExitType.ChangeBoss, 777u, 777u, 0)]
+    public void A_move_to_another_boss_waits_like_leaving(ExitType type, uint id, uint map, int line)
+    {
+        Arrive();
+        Manager.ChangeMap(type, id);
+        Pass(0.5);
+        Tap(Sure, 2);
+        Assert.Matches(Say("BranchAuto1468", "[23]"), Line("PopTipsPanel"));
+        Assert.Empty(Requests<U2GS_EnterWildBOSS>());
+        Pass(2);
+        var request = Assert.Single(Requests<U2GS_EnterWildBOSS>());
+        Assert.Equal((map, line), (request.m_mapDataID, (int)request.m_lineNum));
+    }
+
     [Fact]
     public void The_player_can_stay_while_the_time_runs()
     {

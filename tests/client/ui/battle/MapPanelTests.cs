@@ -122,6 +122,16 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
+    public void Those_whom_only_the_server_sees_are_marked_once()
+    {
+        OpenLarge();
+        for (var answer = 0; answer < 2; answer++)
+            Manager.FillMapObject([new() { m_objectID = 901, m_relation = 2, m_posInfo = new() { m_x = 400, m_y = 1500 } }], null);
+        var mark = Assert.Single(Seen<Image>(Box + "Map/EnemyPlayer"));
+        Assert.InRange(Vector2.Distance(OnMap("WorldMapPanel", 4, 15), OnScreen(mark.Transform)), 0, 1);
+    }
+
+    [Fact]
     public void A_manor_shows_its_grounds_gates_pillars_and_ways_out()
     {
         Settings("globalSetupText", "MapControl,102 1 6000 1");
@@ -159,7 +169,8 @@ public sealed class MapPanelTests : MapScreenTest
             {{MapId}},3,"{1,4001,4,16,0,3}|{1,4001,16,16,0,3}"
             """);
         // Eight gates share them out, so the ninth is behind the first.
-        Receive(new GS2U_dragon_city_info { m_border_list = [.. Enumerable.Range(1, 9).Select(id => new dragon_city_border { m_server_id = (ushort)id, m_server_name = $"S{id}" })] });
+        var borders = Enumerable.Range(1, 9).Select(id => new dragon_city_border { m_server_id = (ushort)id, m_server_name = $"S{id}" });
+        Receive(new GS2U_dragon_city_info { m_border_list = [.. borders] });
         OpenLarge();
         string Border(int id) => Say("longchengbianjing01", $"S{id}");
         Assert.Equal($"{Border(1)} | {Border(9)} | {Border(2)}", Line(Box + "CharacterType/2/View"));
