@@ -135,7 +135,9 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
         foreach (var unit in controller.avatarUnitModelInfos)
         {
             if (unit is not { modelFileName.Length: > 0 }) continue;
-            if (LoadModel(unit.modelFileName) is { } model) units.Add(new(model, unit.modelFileName));
+            var model = LoadModel(unit.modelFileName);
+            unit.IsOnBody = model is not null;
+            if (model is not null) units.Add(new(model, unit.modelFileName));
         }
         return units;
     }

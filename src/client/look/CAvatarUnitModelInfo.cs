@@ -24,4 +24,7 @@ public sealed class CAvatarUnitModelInfo
     /// <summary>It was just put on; the player's highlight clears this.</summary>
     public bool isSwitchUnit;
     public float blinkTime;
+
+    /// <summary>Its model hangs on the body. Only these pieces have a renderer and a material, in the order of their places.</summary>
+    public bool IsOnBody { get; set; }
 }

@@ -22,7 +22,7 @@ public static partial class EquipUtils
     public static int GetDefaultModelId(Character? character, EquipmentType type)
     {
         if (character == null) return NoModel;
-        var id = (int)character.dataId;
+        var id = character.dataId;
         return character.CurrentCareer switch
         {
             Career.Monster or Career.Summon => MonsterBaseData.Get(id)?.Model ?? NoModel,
@@ -142,7 +142,7 @@ public static partial class EquipUtils
         (scale, height, fastShadowSize) = (1, 0, 1);
         foreach (var seat in data?.ModleData ?? [])
         {
-            if (seat.Count >= 3 && (int)seat[0] == (int)character.dataId) (scale, height) = (seat[1], seat[2]);
+            if (seat.Count >= 3 && (int)seat[0] == character.dataId) (scale, height) = (seat[1], seat[2]);
         }
         var model = GetModelId(character, EquipmentType.Mount);
         if (model >= 1 && ModelData.Get(model) is { } row) fastShadowSize = row.Semidiameter;

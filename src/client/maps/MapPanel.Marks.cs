@@ -5,7 +5,7 @@ namespace Mirad;
 // The marks of characters.
 public partial class MapPanel
 {
-    private const uint StatueMonster = 1200004, FirstFlagMonster = 1200005, SecondFlagMonster = 1200006;
+    private const int StatueMonster = 1200004, FirstFlagMonster = 1200005, SecondFlagMonster = 1200006;
 
     // Far off the picture: cheaper than switching a mark off and on.
     private static readonly Vector2 s_parked = new(10000, 1);

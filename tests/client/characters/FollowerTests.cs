@@ -63,11 +63,11 @@ public sealed class FollowerTests : SceneTest
         _player.CreatePet(3);
         Play(2);
         Assert.Equal(new Vector2(8, 6), _player.Pet!.position2d);
-        Assert.Equal((3u, 0.5f), (_player.Pet.dataId, _player.Pet.BodyScale));
+        Assert.Equal((3, 0.5f), (_player.Pet.dataId, _player.Pet.BodyScale));
         _player.UnloadFollowObject();
         Assert.Null(_player.Pet);
         _player.ReCreatePet();
-        Assert.Equal(3u, _player.Pet!.dataId);
+        Assert.Equal(3, _player.Pet!.dataId);
         _player.CreatePet(0);
         Assert.Null(_player.Pet);
     }

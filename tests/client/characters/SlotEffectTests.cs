@@ -41,8 +41,8 @@ public sealed class SlotEffectTests : SceneTest
     [Fact]
     public void An_effect_plays_where_the_model_has_the_place_else_at_its_root()
     {
-        Assert.Equal("slot_hit", PlaceOf(_wolf.PlayVFX("hit", "slot_hit")));
-        Assert.Equal(_wolf.transform!.Name, PlaceOf(_wolf.PlayVFX("hit", "slot_tail")));
+        Assert.Equal("slot_hit", PlaceOf(_wolf.PlayVFX("hit", "slot_hit", true)));
+        Assert.Equal(_wolf.transform!.Name, PlaceOf(_wolf.PlayVFX("hit", "slot_tail", true)));
         Assert.Equal(0u, _wolf.PlayVFX("", "slot_hit"));
         uint point = _wolf.PlayPointVFX("hit", new Vector3(7, 0, 3));
         Assert.True(VFXManager.Instance.Get(point)!.transform!.Position == new Vector3(7, 0, 3));

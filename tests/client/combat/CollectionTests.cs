@@ -82,7 +82,7 @@ public sealed class CollectionTests : FightTest
 
         herb.OnSelect(false);
         Fight(1.5);
-        Assert.Equal(1002u, Assert.Single(Scene.dropItems).dataId);
+        Assert.Equal(1002, Assert.Single(Scene.dropItems).dataId);
         Assert.Empty(Requests<U2GS_CollectStart>());
     }
 

@@ -42,18 +42,18 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
     {
         var player = Keeper();
         player.InitRelic([11, 12, 13], false);
-        var seen = new List<uint>();
+        var seen = new List<int>();
         Fight(0.5);
         for (int i = 0; i < 6; i++)
         {
             seen.Add(player.Relics!.Shown?.dataId ?? 0);
             Fight(1);
         }
-        Assert.Equal([11u, 12, 13, 0, 11, 12], seen);
+        Assert.Equal([11, 12, 13, 0, 11, 12], seen);
         player.UnloadFollowObject();
         Assert.Null(player.Relics!.Shown);
         player.ReCreateFollowObject();
-        Assert.Equal(11u, player.Relics.Shown?.dataId);
+        Assert.Equal(11, player.Relics.Shown?.dataId);
     }
 
     [Fact]
@@ -65,8 +65,8 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         Fight(0.5);
         var wolf = Wolf(1, 8, 6);
         Fight(0.6);
-        Assert.Equal((800, 11u), (wolf.BattleHp, player.Relics!.Shown?.dataId));
+        Assert.Equal((800, 11), (wolf.BattleHp, player.Relics!.Shown?.dataId));
         Fight(0.8);
-        Assert.Equal((800, 12u), (wolf.BattleHp, player.Relics.Shown?.dataId));
+        Assert.Equal((800, 12), (wolf.BattleHp, player.Relics.Shown?.dataId));
     }
 }

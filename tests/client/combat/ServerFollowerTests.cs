@@ -14,12 +14,12 @@ public sealed class ServerFollowerTests() : FollowerFightTest(clientRun: false)
         var asked = new List<uint>();
         for (int i = 0; i < 4; i++)
         {
-            uint before = player.Relics!.Shown?.dataId ?? 0;
+            int before = player.Relics!.Shown?.dataId ?? 0;
             Fight(1.2);
             asked.Add(Assert.Single(Requests<U2GS_updateMapSutra>()).m_cur_data_id);
             Assert.Equal(before, player.Relics.Shown?.dataId ?? 0);
             Name(player, asked[i]);
-            Assert.Equal(asked[i], player.Relics.Shown?.dataId ?? 0);
+            Assert.Equal((int)asked[i], player.Relics.Shown?.dataId ?? 0);
         }
         Assert.Equal([12u, 0, 0, 11], asked);
 
@@ -27,7 +27,7 @@ public sealed class ServerFollowerTests() : FollowerFightTest(clientRun: false)
         stranger.InitRelic([12], false);
         Assert.Null(stranger.Relics!.Shown);
         Name(stranger, 12);
-        Assert.Equal(12u, stranger.Relics.Shown?.dataId);
+        Assert.Equal(12, stranger.Relics.Shown?.dataId);
     }
 
     private static void Name(Player player, uint relic) =>

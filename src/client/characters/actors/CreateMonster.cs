@@ -30,7 +30,7 @@ public class CreateMonster : SingleMonster
     public void InitBattleProp(uint mapID)
     {
         if (MonsterBaseData == null) return;
-        MaxHP = TakeAttributes(CombatUtils.GetMonsterAttr((int)dataId, mapID) ?? []);
+        MaxHP = TakeAttributes(CombatUtils.GetMonsterAttr(dataId, mapID) ?? []);
         SetBattleHP(MaxHP, HPUpdateType.Normal);
     }
 

@@ -70,7 +70,7 @@ public partial class LocalPlayer
     public void InitPlayerAttribute()
     {
         const int FullQuality = 100;
-        foreach (var pair in GameDataManager.Instance.GetCharacterAmbitData((int)dataId, FullQuality)?.NewAttribute ?? [])
+        foreach (var pair in GameDataManager.Instance.GetCharacterAmbitData(dataId, FullQuality)?.NewAttribute ?? [])
         {
             if (pair.Count != 2) continue;
             if (pair[0] == (int)CharacterBattleAttribute.Hp)

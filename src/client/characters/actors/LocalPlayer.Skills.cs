@@ -51,7 +51,7 @@ public partial class LocalPlayer
 
     bool PlayEndFilm(Func<CharacterSwitchData, string?> clips, CinematicCallFunction? start, CinematicCallFunction? end)
     {
-        if (CharacterSwitchData.Get((int)dataId) is not { } row || clips(row) is not { Length: > 0 } names) return false;
+        if (CharacterSwitchData.Get(dataId) is not { } row || clips(row) is not { Length: > 0 } names) return false;
         FaceCamera();
         var choice = names.Split('|');
         DisposeCinematic();

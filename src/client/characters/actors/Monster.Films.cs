@@ -19,7 +19,7 @@ public partial class Monster
         if (!string.IsNullOrEmpty(kind.BornCinematicsPath) || !string.IsNullOrEmpty(Scene.mapsettingData?.FinishCinematic)) CacheMapCinematic(kind.ID);
     }
 
-    protected virtual bool LoadBornCinematic() => !Scene.isLocalMode && CacheMapCinematic((int)dataId);
+    protected virtual bool LoadBornCinematic() => !Scene.isLocalMode && CacheMapCinematic(dataId);
 
     private bool LoadDeadCinematic() => MonsterBaseData is { } kind && CacheDeadCinematic(kind);
 
@@ -56,8 +56,8 @@ public partial class Monster
         yield return null;
         while (code == self && transform != null && BattleManager.Instance.Pause) yield return null;
         if (code != self || transform == null) yield break;
-        if (PrivateCinematic.GetPrivateCinematic((int)dataId) == null && !LoadBornCinematic()) SetPosition(m_startPosition, true);
-        else if (PlayShared((int)dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false) && IsMonsterBoss()
+        if (PrivateCinematic.GetPrivateCinematic(dataId) == null && !LoadBornCinematic()) SetPosition(m_startPosition, true);
+        else if (PlayShared(dataId, cinematicName, OnEntranceStarts, OnEntranceEnds, false) && IsMonsterBoss()
                  && ModelData.Get(ModelId)?.bornSpeak is { Length: > 0 } roar) SFXManager.Instance.Play2DSound(roar);
     }
 
@@ -105,7 +105,7 @@ public partial class Monster
 
     private bool PlayDeath(string name, Action? callBack)
     {
-        int key = DeathKeyOf((int)dataId);
+        int key = DeathKeyOf(dataId);
         if (transform == null || PrivateCinematic.GetPrivateCinematic(key) == null && !LoadDeadCinematic()) return false;
         Scene.localPlayer?.StopCinematic();
         Scene.localPlayer?.Pet?.StopCinematic();
@@ -133,7 +133,7 @@ public partial class Monster
     /// <summary>Plays how the monster gets away.</summary>
     private void TryPlayEscapeRunCinematic(string cinematicName, Action endCall)
     {
-        if (!PlayShared((int)dataId, cinematicName, Start, End, false)) endCall();
+        if (!PlayShared(dataId, cinematicName, Start, End, false)) endCall();
 
         void Start()
         {

@@ -25,7 +25,7 @@ public partial class Monster : Character
     protected Vector3 m_startPosition;
 
     /// <summary>Null when the tables know no such monster.</summary>
-    public MonsterBaseData? MonsterBaseData => m_monsterData ??= Mirad.MonsterBaseData.Get((int)dataId);
+    public MonsterBaseData? MonsterBaseData => m_monsterData ??= Mirad.MonsterBaseData.Get(dataId);
 
     EMonsterType Kind => (EMonsterType)(MonsterBaseData?.MonsterType ?? 0);
 
@@ -161,7 +161,7 @@ public partial class Monster : Character
     /// <summary>Gives the monster the strength that the tables say.</summary>
     protected virtual void InitBattleProp()
     {
-        if (MonsterBaseData != null && CombatUtils.GetMonsterAttr((int)dataId) is { } attributes) MaxHP = Math.Max(TakeAttributes(attributes), 1);
+        if (MonsterBaseData != null && CombatUtils.GetMonsterAttr(dataId) is { } attributes) MaxHP = Math.Max(TakeAttributes(attributes), 1);
     }
 
     /// <returns>The health that they give it.</returns>

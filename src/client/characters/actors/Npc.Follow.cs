@@ -25,7 +25,7 @@ public partial class Npc
 
     void InitFollow()
     {
-        if (GameSceneManager.Instance.GetTaskNpcState(dataId) == IsHomeAgain) m_taskState = EFollowState.Finish;
+        if (GameSceneManager.Instance.GetTaskNpcState((uint)dataId) == IsHomeAgain) m_taskState = EFollowState.Finish;
         ReFreshTaskNpcState();
     }
 

@@ -18,7 +18,7 @@ public partial class Npc : Character
     Quaternion m_savaRotation = Quaternion.Identity;
 
     /// <summary>Null when the tables know no such person.</summary>
-    public NpcData? NpcData => m_data ??= Mirad.NpcData.Get((int)dataId);
+    public NpcData? NpcData => m_data ??= Mirad.NpcData.Get(dataId);
 
     /// <summary>Its place in the map's own list of objects.</summary>
     public uint ResId { get => m_resId; set => m_resId = value; }
@@ -118,10 +118,10 @@ public partial class Npc : Character
             int times = i < row.animation_times?.Count ? row.animation_times[i] : 0;
             if (times == 0)
             {
-                PlayQueueAnimation(clips[i], WrapMode.Loop, null, null);
+                PlayQueueAnimation(clips[i], WrapMode.Loop);
                 return;
             }
-            for (; times > 0; times--) PlayQueueAnimation(clips[i], WrapMode.Once, null, null);
+            for (; times > 0; times--) PlayQueueAnimation(clips[i], WrapMode.Once);
         }
     }
 

@@ -44,7 +44,7 @@ public partial class Player
     CAvatarUnitModelInfo? PieceAt(int place, ref int shown, out Material? material)
     {
         material = null;
-        if (m_avatarController!.avatarUnitModelInfos[place] is not { modelFileName.Length: > 0 } unit) return null;
+        if (m_avatarController!.avatarUnitModelInfos[place] is not { IsOnBody: true } unit) return null;
         var materials = GetMateiralRender(EquipmentType.Clothing)?.CurMaterials;
         if (materials != null && shown < materials.Count) material = materials[shown];
         shown++;
@@ -114,8 +114,9 @@ public partial class Player
     {
         if (material == null || own == null || Flash is not { } flash) return;
         float back = left > 0 ? Ease.Evaluate(left) : 1;
-        material.Set("_FlowParam", new Vector4(own.FlowSpeed, Numbers.Lerp(flash.FlowIntensity, own.FlowIntensity, back), 0, 0));
-        material.Set("_SwipeParam", new Vector4(own.SwipeSpeed, own.SwipeRange, Numbers.Lerp(flash.SwipeIntensity, own.SwipeIntensity, back), 0));
-        material.Set("_RimLightIntensity", Numbers.Lerp(flash.RimIntensiry, own.RimIntensiry, back));
+        material.Set(MaterialManager.ShaderPropId_FlowParam, new Vector4(own.FlowSpeed, Numbers.Lerp(flash.FlowIntensity, own.FlowIntensity, back), 0, 0));
+        material.Set(MaterialManager.ShaderPropId_SwipeParam,
+            new Vector4(own.SwipeSpeed, own.SwipeRange, Numbers.Lerp(flash.SwipeIntensity, own.SwipeIntensity, back), 0));
+        material.Set(MaterialManager.ShaderPropId_RimIntensity, Numbers.Lerp(flash.RimIntensiry, own.RimIntensiry, back));
     }
 }

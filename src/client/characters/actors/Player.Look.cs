@@ -39,7 +39,7 @@ public partial class Player
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo e)
     {
         base.OnEquipVisualChanged(e);
-        if (GameDataManager.Instance.GetCharacterAmbitData((int)dataId, (int)QualityId) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
+        if (GameDataManager.Instance.GetCharacterAmbitData(dataId, (int)QualityId) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
         switch (e.type)
         {
             case EquipmentType.Wing: SyncWingInfo(e, IsPatternEntity()); break;

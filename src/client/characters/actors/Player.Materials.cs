@@ -67,7 +67,7 @@ public partial class Player
     {
         var materials = new List<Material?>(CAvatarDef.AvatarUnitCount);
         foreach (var unit in controller.avatarUnitModelInfos)
-            if (unit is { modelFileName.Length: > 0 }) materials.Add(LoadPieceMaterial(unit));
+            if (unit is { IsOnBody: true }) materials.Add(LoadPieceMaterial(unit));
         return [.. materials];
     }
 
@@ -100,7 +100,7 @@ public partial class Player
         if (WornModel(type) is not { } weapon || characterSkin!.TryGet(type)!.hide) return;
         if (IsRemotePlayer() && GameSettingManager.Instance.HideOthersPlayerEquipVFX) return;
         var (level, order) = ElderGodEquipId != 0 ? (GetElderGodEquipEffect(), 1) : (EquipmentWeaponLevel, EquipmentWeaponOrder);
-        string path = EquipUtils.GetWeaponSlotVFX((int)dataId, type, order, weapon, EquipStreamerNewData.Get(level));
+        string path = EquipUtils.GetWeaponSlotVFX(dataId, type, order, weapon, EquipStreamerNewData.Get(level));
         var slot = type == EquipmentType.Weapon ? SlotTool.Slot.slot_handR01 : SlotTool.Slot.slot_handL01;
         if (path.Length > 0) PlaySlotVFX(path, slot, type, UseHighQualitySlotVFX(), "");
     }

@@ -19,7 +19,7 @@ public partial class Player
         m_runVFX = "";
         if (m_runSoundName.Length > 0) SFXManager.Instance.StopSound(m_runSoundName);
         m_runSoundName = "";
-        if (!enable || CharacterSwitchData.Get((int)dataId) is not { } row) return;
+        if (!enable || CharacterSwitchData.Get(dataId) is not { } row) return;
         var (sound, effect) = IsInFlyState() ? FlySteps(row) : IsOnMount() ? (MountSteps(m_mountBaseData!, gridFlag), null) : Steps(row, gridFlag);
         PlayRunEffect(effect);
         if (string.IsNullOrEmpty(sound)) return;

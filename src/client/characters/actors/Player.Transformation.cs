@@ -132,7 +132,7 @@ public partial class Player
         if (m_transformInfo is not { data: { } row } info) return;
         if (info.slotModelDataID > 0)
         {
-            if (m_slotCharacter != null && ((int)m_slotCharacter.dataId == (int)dataId || (int)m_slotCharacter.dataId == info.slotModelDataID)) return;
+            if (m_slotCharacter != null && (m_slotCharacter.dataId == dataId || m_slotCharacter.dataId == info.slotModelDataID)) return;
             RemoveRider();
             m_slotCharacter = info.slotModelDataID == RiderIsPlayer ? Clone(true)
                 : GameSceneManager.Instance.LoadGeneralCharacter(new CharacterUtils.CharacterInfo { m_dataId = info.slotModelDataID });
@@ -169,7 +169,7 @@ public partial class Player
         copy.Initialize(new CharacterUtils.PlayerInitInfo
         {
             m_id = CharacterUtils.GenerateCode((int)GameSceneManager.GenerateId(), ObjectType.Player),
-            m_dataId = (int)dataId,
+            m_dataId = dataId,
             m_quality = (int)QualityId,
             m_name = ModelName,
             m_enchantlevel = Enchantlevel, m_refineLevel = RefineLevel,

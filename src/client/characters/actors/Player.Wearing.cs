@@ -26,7 +26,7 @@ public partial class Player
             SetEquipmentModelID(piece);
             return;
         }
-        var own = EquipUtils.GetPlayerDefaultEquipBase(piece.Part, (int)dataId);
+        var own = EquipUtils.GetPlayerDefaultEquipBase(piece.Part, dataId);
         SetEquipmentModelID(own);
         SetEquipmentLevel(own, 1);
     }
@@ -122,7 +122,7 @@ public partial class Player
     {
         if (id == 0 || props == null || ItemData.Get((int)id) is not { ItemType: CItemType.Fashion } item) return;
         int property = EquipUtils.GetFashionBaseAttributeId(item.DetailedType);
-        int model = equip ? GetFashionModelId((int)dataId, item.UseParam4) : 0;
+        int model = equip ? GetFashionModelId(dataId, item.UseParam4) : 0;
         if (property != 0 && (model >= 1 || !equip)) SetBaseProp((CharacterBaseAttribute)property, (float)model);
     }
 

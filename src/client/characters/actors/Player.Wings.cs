@@ -68,7 +68,7 @@ public partial class Player
         if (info.equip.OrNull() is not { } wing || WingBaseNewData.Get(WingId) is not { } row) return;
         m_wingUtils?.Reset();
         m_wingUtils = null;
-        PlaceWing(wing, (int)dataId switch
+        PlaceWing(wing, dataId switch
         {
             CharacterDefine.Sword => row.TranformInfo1,
             CharacterDefine.Staff => row.TranformInfo2,

@@ -108,10 +108,10 @@ public partial class Player : Character
         else if ((scene.FindNearestWayPointDoNotStart(position) ?? scene.FindFarthestWayPoint(position)) is { } point) LookAtPosition(point.pos);
     }
 
-    protected override float GetBodyScale() => CharacterSwitchData.Get((int)dataId)?.ModelScal ?? DefaultBodyScaleValue;
+    protected override float GetBodyScale() => CharacterSwitchData.Get(dataId)?.ModelScal ?? DefaultBodyScaleValue;
 
     public override EInfluence GetInfluence() =>
-        GameDataManager.Instance.GetCharacterAmbitData((int)dataId, (int)QualityId) is { } row ? (EInfluence)row.Influence : base.GetInfluence();
+        GameDataManager.Instance.GetCharacterAmbitData(dataId, (int)QualityId) is { } row ? (EInfluence)row.Influence : base.GetInfluence();
 
     public override void Dead()
     {

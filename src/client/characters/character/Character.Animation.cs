@@ -59,7 +59,7 @@ public partial class Character
     public float GetDurationTime(string animation, bool Loop, float loopTime, float scale) =>
         Loop ? loopTime : GetAnimationTime(animation, scale);
 
-    public void PlayQueueAnimation(string animationName, WrapMode mode, LuaFunction? luaf, LuaFunction? beginLuaf) =>
+    public void PlayQueueAnimation(string animationName, WrapMode mode, LuaFunction? luaf = null, LuaFunction? beginLuaf = null) =>
         (m_listQueueAnimaionInfos ??= []).Add(new QueueAnimationInfo
         {
             animationName = animationName, wrapMode = mode, luaf = luaf, beginLuaf = beginLuaf,

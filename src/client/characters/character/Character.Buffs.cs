@@ -149,7 +149,7 @@ public partial class Character
     /// <returns>
     /// 0 nothing out of the ordinary, 1 it would last too long, 2 it would be lengthened, 3 it would replace a weaker one, 4 one that is as strong.
     /// </returns>
-    public int CheckAdd(int buffID, int count)
+    public int CheckAdd(int buffID, int count = 1)
     {
         if (BuffBaseData.Get(buffID) is not { } row) return 0;
         if (OwnBuff(buffID) is { } own && row.TimePara != null)
@@ -181,6 +181,19 @@ public partial class Character
         return sum;
     }
 
-    /// <summary>Seconds that buffs add to a skill's cool-down. None does so far.</summary>
-    public float GetSkillCDFix(uint skill) => 0;
+    /// <summary>Seconds that buffs add to a skill's cool-down.</summary>
+    public float GetSkillCDFix(uint skill)
+    {
+        float sum = 0;
+        foreach (var buff in m_buffInstances) sum += buff.GetSkillCDFix(skill);
+        return sum;
+    }
+
+    public double GetBuffDamagePlus() => m_buffInstances.Sum(static buff => (double)buff.GetDamagePlus());
+
+    /// <summary>What is left of a damage. Shields take their share in the rules of the fight, so here it is all of it.</summary>
+    public ulong GetAbsorbDamage(ulong damage) => damage;
+
+    /// <summary>What goes back to the attacker; no buff sends anything back.</summary>
+    public ulong GetReboundDamage(ulong damage) => 0;
 }

@@ -27,7 +27,7 @@ public partial class Character
     /// <summary>Begins at a point that nobody but this client knows of.</summary>
     public void StartLocalCollect(ulong collectID)
     {
-        if (GameSceneManager.Instance.FindEntity(collectID) is Collection point && CollectionData.Get((int)point.dataId) is { } row) Collect(collectID, row);
+        if (GameSceneManager.Instance.FindEntity(collectID) is Collection point && CollectionData.Get(point.dataId) is { } row) Collect(collectID, row);
     }
 
     void Collect(ulong collectID, CollectionData row)

@@ -116,7 +116,7 @@ public partial class Character
     {
         if (BodyLOD != ModelLODLevel.Default || characterSkin?.TryGet(EquipmentType.Clothing)?.res is not { Length: > 0 } path) return;
         m_modelName = IsPlayer() && TransformID == 0
-            ? EquipUtils.GetPlayerSkeletonModel((int)dataId)
+            ? EquipUtils.GetPlayerSkeletonModel(dataId)
             : path[(path.LastIndexOf('/') + 1)..];
     }
 

@@ -89,7 +89,7 @@ public partial class Character
     public uint Sex => Number(CharacterBaseAttribute.Sex);
 
     /// <summary>The row in the table of the character's kind; a player's is its career.</summary>
-    public uint dataId { get => Number(CharacterBaseAttribute.Career); set => SetBaseProp(CharacterBaseAttribute.Career, value); }
+    public int dataId { get => (int)Number(CharacterBaseAttribute.Career); set => SetBaseProp(CharacterBaseAttribute.Career, (uint)value); }
 
     public virtual int Level { get => Whole(CharacterBaseAttribute.Level); set => SetBaseProp(CharacterBaseAttribute.Level, (float)value); }
     public uint QualityId { get => Number(CharacterBaseAttribute.Quality); set => SetBaseProp(CharacterBaseAttribute.Quality, value); }

@@ -43,7 +43,7 @@ public partial class Character
     }
 
     /// <returns>The skill's cool-down in seconds; 0 when it was refused.</returns>
-    public virtual float UseSkill(uint id, List<ulong>? target, uint serial) => CreateSkill(id, target, serial) ? CoolDownOf(id) : 0;
+    public virtual float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) => CreateSkill(id, target, serial) ? CoolDownOf(id) : 0;
 
     public virtual float UseSkill(uint id, Character? target) => CreateSkill(id, target) ? CoolDownOf(id) : 0;
 

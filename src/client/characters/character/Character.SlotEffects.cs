@@ -52,11 +52,11 @@ public partial class Character
 
     /// <summary>Plays an effect from the folder of effects. Characters that are too many get an empty one.</summary>
     /// <returns>The id of the effect; 0 when nothing was played.</returns>
-    public uint PlayVFX(string prefabPath, string slot, bool bind = true, Vector3? direction = null, float speedScale = 1,
+    public uint PlayVFX(string prefabPath, string slot, bool bind = false, Vector3? direction = null, float speedScale = 1,
         float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true) =>
         PlayAt(prefabPath, bind, GetSlot(slot), direction, speedScale, scaleSize * (bodyScale ? BodyScale : 1), async, pos);
 
-    public uint PlayVFX(string prefabPath, bool bind, Transform? trans, Vector3? direction = null, float speedScale = 1,
+    public uint PlayVFX(string prefabPath, bool bind, Transform? trans = null, Vector3? direction = null, float speedScale = 1,
         float scaleSize = 1, float bodyScale = 1, Vector3? pos = null) =>
         PlayAt(prefabPath, bind, trans != null ? trans : transform, direction, speedScale, scaleSize * bodyScale, true, pos);
 

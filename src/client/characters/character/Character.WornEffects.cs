@@ -49,7 +49,7 @@ public partial class Character
         if (!GameSceneManager.Instance.IsSkyCityScene && !IsSceneVFXLOD0)
         {
             if (IsFollowObject()) return false;
-            if (IsMonster() && MonsterBaseData.Get((int)dataId)?.MonsterType == (int)EMonsterType.Friend) return true;
+            if (IsMonster() && MonsterBaseData.Get(dataId)?.MonsterType == (int)EMonsterType.Friend) return true;
             if (type is not (EquipmentType.Weapon or EquipmentType.Offhand)) return false;
         }
         return !IsNpc();

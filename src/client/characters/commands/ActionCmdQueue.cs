@@ -131,7 +131,7 @@ public class ActionCmdQueue(Character host)
     public void CheckBossAI(uint skill)
     {
         if (!host.IsMonsterBoss()) return;
-        if (BossAiData.Get((int)host.dataId) is not { UseSkill_SkillID: >= 0 } row || row.UseSkill_SkillID != skill) return;
+        if (BossAiData.Get(host.dataId) is not { UseSkill_SkillID: >= 0 } row || row.UseSkill_SkillID != skill) return;
         BattleUIManager.Instance.ShowBossSkillTip();
         host.EnableMixRimColor(true);
         host.SkillEnd += Over;

@@ -32,7 +32,7 @@ public sealed partial class DropItem : Character
     /// <summary>Who has picked it up.</summary>
     public Character? Owner => m_owner;
 
-    private ItemData? Row => ItemData.Get((int)dataId);
+    private ItemData? Row => ItemData.Get(dataId);
     private bool IsGold => dataId == GoldID;
     private int Quality => Row is { } row && row.ItemType != OwnQuality ? row.Character : m_fateLevel;
     private float DropTime => m_dropTimeConfig != 0 ? m_dropTimeConfig : m_dropTimeConfig = Dice.Range(Config.m_itemDropTimeMin, Config.m_itemDropTimeMax);
@@ -135,7 +135,7 @@ public sealed partial class DropItem : Character
         m_state = DropState.WaitPick;
         if (Row is not { DropGroundVFX.Length: > 0 } row) return;
         m_vfxModel = VFXManager.Instance.Play(row.DropGroundVFX, m_dropPos);
-        if (HasLabel) HUDSys.AddHUDItem(transform, (int)dataId, (int)m_num, Quality);
+        if (HasLabel) HUDSys.AddHUDItem(transform, dataId, (int)m_num, Quality);
         if (row.DropGroundLight != 1) return;
         string variant = Quality == 2 && Scene.currentMapAI == EMapAI.NormalMain ? "_1" : "";
         if (globalSetupTextData.Get($"ItemCharacter_DropVFX_{Quality}{variant}")?.Param is { Length: > 0 } light)
@@ -209,7 +209,7 @@ public sealed partial class DropItem : Character
         }
         if (owner.IsLocalPlayer() && Row != null)
         {
-            DropManager.Instance.ShowItemText(dataId, m_num, Quality);
+            DropManager.Instance.ShowItemText((uint)dataId, m_num, Quality);
             PlaySound("Collect");
         }
         if (Scene.IsGuideScene) PutOn(owner);

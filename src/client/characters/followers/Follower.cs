@@ -12,7 +12,7 @@ public abstract class Follower : Character
 {
     protected const int NoModel = -1;
 
-    public Player? Owner { get; private set; }
+    public Character? Owner { get; private set; }
 
     public override float Speed { get => Owner?.Speed ?? 0; set { } }
 
@@ -45,7 +45,7 @@ public abstract class Follower : Character
         return idle;
     }
 
-    public virtual void SetOwner(Player owner) => Owner = owner;
+    public virtual void SetOwner(Character owner) => Owner = owner;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info) =>
         MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true,
@@ -68,7 +68,7 @@ public abstract class Follower : Character
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
         if (ModelOf(baseInfo) is not (>= 1 and var model)) return;
-        dataId = (uint)baseInfo.m_dataId;
+        dataId = baseInfo.m_dataId;
         SetBattleProp(CharacterBattleAttribute.CurrentHP, 1);
         characterSkin?.EquipWithType(EquipmentType.Clothing, model);
     }
@@ -121,9 +121,9 @@ public abstract class Follower : Character
     /// <returns>Null for those that the tables do not know.</returns>
     protected List<float>? ByCareer(params ReadOnlySpan<List<float>?> columns)
     {
-        const uint FirstCareer = 1004;
-        uint column = (Owner?.dataId ?? 0) - FirstCareer;
-        return column < columns.Length ? columns[(int)column] : null;
+        const int FirstCareer = 1004;
+        int column = (Owner?.dataId ?? 0) - FirstCareer;
+        return column >= 0 && column < columns.Length ? columns[column] : null;
     }
 
     protected void TakePlace(List<float>? place, ref Vector3 offset)

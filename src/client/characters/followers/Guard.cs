@@ -13,9 +13,9 @@ public sealed class Guard : Follower
     protected override bool IsHiddenByUser => GameSettingManager.Instance.HideSelfGuard;
     protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.GuardInitInfo guard ? guard.ModelID() : NoModel;
 
-    public override void SetOwner(Player owner)
+    public override void SetOwner(Character owner)
     {
-        if (GuardBaseNewData.Get((int)dataId) is not { } row) return;
+        if (GuardBaseNewData.Get(dataId) is not { } row) return;
         base.SetOwner(owner);
         LoadOffset(row);
         InitBehaviorTree();

@@ -16,7 +16,7 @@ public sealed class HolyShield : Follower
     public override bool IsHolyShield() => true;
     public override int GetCharacterType() => (int)CharacterType.HolyShield;
     protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.HolyShieldInitInfo shield ? shield.ModelID() : NoModel;
-    protected override float GetBodyScale() => ShengdunShowNewData.Get((int)dataId) is { BaseModelScale: > 0 } row ? row.BaseModelScale : 1;
+    protected override float GetBodyScale() => ShengdunShowNewData.Get(dataId) is { BaseModelScale: > 0 } row ? row.BaseModelScale : 1;
 
     public override bool SetupStateAutomat()
     {
@@ -24,9 +24,9 @@ public sealed class HolyShield : Follower
         return true;
     }
 
-    public override void SetOwner(Player owner)
+    public override void SetOwner(Character owner)
     {
-        if (ShengdunShowNewData.Get((int)dataId) is not { } row) return;
+        if (ShengdunShowNewData.Get(dataId) is not { } row) return;
         base.SetOwner(owner);
         if (row.SceneDeviation is [var height, var distance, var revolution, ..]) (h, l, revolutionSpeed) = (height, distance, revolution);
         if (row.MountDeviation is [var x, var y, var z, var spin, ..]) (m_offset, autorotationSpeed) = (new Vector3(x, y, z), spin);
@@ -52,7 +52,7 @@ public sealed class HolyShield : Follower
     void UpdatePositon(float dt)
     {
         if (Owner is not { } owner || transform.OrNull() is not { } root) return;
-        if (owner.IsOnMount() || owner.IsOnConvoyCar())
+        if (owner.IsOnMount() || owner is Player player && player.IsOnConvoyCar())
         {
             m_needReset = true;
             root.Position = GetFinalPosition();

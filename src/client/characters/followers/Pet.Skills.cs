@@ -77,7 +77,7 @@ public sealed partial class Pet
 
     public Vector3 FindLocalTargetPos(SkillProtoClient skill) => PlaceAt(Owner?.CurrentSkill?.Target, skill);
 
-    static bool IsEnemyNear(Player owner)
+    static bool IsEnemyNear(Character owner)
     {
         if (owner.skillComponent is not { } skills) return false;
         ulong main = CombatUtils.GetSkillMainTarget(owner, skills.GetBaseSkillID(SkillIndexType.Self), true);

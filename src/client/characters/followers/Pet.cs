@@ -19,7 +19,7 @@ public sealed partial class Pet : Follower
     protected override bool Fights => true;
     protected override bool IsHiddenByUser => GameSettingManager.Instance.HideSelfPet;
     protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.PetInitInfo pet ? pet.ModelID() : NoModel;
-    protected override float GetBodyScale() => PetBaseData.Get((int)dataId) is { BaseModelScale: > 0 } row ? row.BaseModelScale / 100f : 1;
+    protected override float GetBodyScale() => PetBaseData.Get(dataId) is { BaseModelScale: > 0 } row ? row.BaseModelScale / 100f : 1;
 
     public override bool SetupStateAutomat()
     {
@@ -27,7 +27,7 @@ public sealed partial class Pet : Follower
         return true;
     }
 
-    public override void SetOwner(Player owner)
+    public override void SetOwner(Character owner)
     {
         base.SetOwner(owner);
         HUDManager.Instance.AddHUD(this);

@@ -23,10 +23,10 @@ public sealed class Relic : Follower
     protected override bool Fights => true;
     protected override int ModelOf(EntityInitInfo record) => record is CharacterUtils.RelicInitInfo relic ? relic.ModelID() : NoModel;
 
-    HallowsBaseNewData? Row => HallowsBaseNewData.Get((int)dataId);
+    HallowsBaseNewData? Row => HallowsBaseNewData.Get(dataId);
 
     /// <param name="isUI">The player is a model in a panel.</param>
-    public void SetOwner(Player owner, bool isUI)
+    public void SetOwner(Character owner, bool isUI)
     {
         if (Row is not { } row) return;
         m_isUIShow = isUI;

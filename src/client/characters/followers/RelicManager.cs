@@ -7,7 +7,7 @@ namespace Mirad;
 /// The relics of a player, of which one is shown at a time. They take turns in a cycle of four places, also when there are fewer.
 /// On the server's maps the local player asks for the next one, and everybody shows what the server answers.
 /// </summary>
-public sealed class RelicManager(Player owner)
+public sealed class RelicManager(Character owner)
 {
     public const int RelicMaxCount = 4;
 
@@ -72,14 +72,15 @@ public sealed class RelicManager(Player owner)
 
     public void Update(float dt)
     {
-        if (m_relicList.Count == 0 || !IsInFull || owner.IsOnConvoyCar() || owner.IsMarryCruiseState() || !IsDisplayed) return;
+        if (m_relicList.Count == 0 || !IsInFull || !IsDisplayed) return;
+        if (owner is not Player player || player.IsOnConvoyCar() || player.IsMarryCruiseState()) return;
         m_time += dt;
         if (m_changeConfig == 0 || m_time < m_changeConfig) return;
         bool inPanel = m_isUI && owner.IsPatternEntity();
         if (!inPanel && (!owner.IsLocalPlayer() && !IsRobot || owner.IsDead() || Shown?.IsUseSkilling() == true)) return;
         m_time = 0;
         m_curIndex = (m_curIndex + 1) % RelicMaxCount;
-        uint next = m_curIndex < m_relicList.Count ? m_relicList[m_curIndex].dataId : m_dataIDs.Count > 0 ? m_dataIDs[0] : 0;
+        uint next = m_curIndex < m_relicList.Count ? (uint)m_relicList[m_curIndex].dataId : m_dataIDs.Count > 0 ? m_dataIDs[0] : 0;
         if (inPanel) ChangeTo(next)?.ResetPosition();
         else if (IsRobot || Scene.isLocalMode) ChangeTo(next);
         else NetSender.Instance.SendRequestUpdateMapSutra(owner.code, next);
@@ -128,7 +129,7 @@ public sealed class RelicManager(Player owner)
     /// <summary>A robot's relic is back at once; the others come with their next turn.</summary>
     public void SetShow()
     {
-        if (IsRobot && Shown == null && m_curIndex < m_relicList.Count) ChangeTo(m_relicList[m_curIndex].dataId);
+        if (IsRobot && Shown == null && m_curIndex < m_relicList.Count) ChangeTo((uint)m_relicList[m_curIndex].dataId);
     }
 
     public void ClearRelic()

@@ -27,7 +27,7 @@ public class GeneralCharacter : Character
 
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
-        dataId = (uint)baseInfo.m_dataId;
+        dataId = baseInfo.m_dataId;
         SetBaseProp(CharacterBaseAttribute.ID, baseInfo.m_id);
         SetPosition(Vector3.Zero, true);
     }

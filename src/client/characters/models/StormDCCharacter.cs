@@ -33,7 +33,7 @@ public sealed class StormDCCharacter : Character
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
         SetBaseProp(CharacterBaseAttribute.ID, info!.m_id);
-        (dataId, Name, AchiTitle, GuildName) = ((uint)info.m_dataId, info.m_name, info.m_AchievementTitle, info.m_guildName);
+        (dataId, Name, AchiTitle, GuildName) = (info.m_dataId, info.m_name, info.m_AchievementTitle, info.m_guildName);
     }
 
     // The colour is taken from a copy: the model's own material serves the other statues too.

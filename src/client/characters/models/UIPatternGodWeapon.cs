@@ -14,7 +14,7 @@ public class UIPatternGodWeapon : UIPatternObject
 
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
-        dataId = EquipmentGodWeaponId = (uint)baseInfo.m_dataId;
+        (dataId, EquipmentGodWeaponId) = (baseInfo.m_dataId, (uint)baseInfo.m_dataId);
         SetGodWeaponStarAndLeveL(MostStars, HighestLevel);
     }
 

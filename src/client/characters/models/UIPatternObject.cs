@@ -9,10 +9,13 @@ public class UIPatternObject : Character
     /// <summary>Wings and god weapons move by themselves.</summary>
     protected VariedModelUtilsBase? m_variedModeUtil;
     UIMask? m_uiMask;
+    RelicManager? m_relics;
     UIPatternObjectType m_patternObjectType = UIPatternObjectType.Undefine;
 
     /// <summary>What the data id names, one of <see cref="UIPatternObjectType"/>.</summary>
     public int PatternObjectType => (int)m_patternObjectType;
+
+    public RelicManager? Relics => m_relics;
 
     public override bool IsPatternEntity() => true;
 
@@ -24,12 +27,12 @@ public class UIPatternObject : Character
     public int GetModelID() =>
         m_patternObjectType == UIPatternObjectType.GodWeapon && GodWeaponStarModel() is { } model
             ? model
-            : CharacterUtils.GetUIPatternObjectModelID(PatternObjectType, (int)dataId);
+            : CharacterUtils.GetUIPatternObjectModelID(PatternObjectType, dataId);
 
     /// <summary>How the model stands in a panel, as the table of its kind tells.</summary>
     public void GetBaseDataConfig(out float scale, out Vector3 position, out Quaternion rotation)
     {
-        (scale, position, var angles) = ModelPlacement.OfThing(m_patternObjectType, (int)dataId);
+        (scale, position, var angles) = ModelPlacement.OfThing(m_patternObjectType, dataId);
         rotation = Quaternion.Euler(angles.x, angles.y, angles.z);
     }
 
@@ -54,7 +57,7 @@ public class UIPatternObject : Character
         return base.InitializeCustom(baseInfo);
     }
 
-    protected override void InitRelatedAttributes(EntityInitInfo baseInfo) => dataId = (uint)baseInfo.m_dataId;
+    protected override void InitRelatedAttributes(EntityInitInfo baseInfo) => dataId = baseInfo.m_dataId;
 
     public override void OnBasePropertyChanged(CharacterBaseAttribute type)
     {
@@ -67,7 +70,11 @@ public class UIPatternObject : Character
     {
         if (characterSkin == null) return;
         LoadMaterial(info.type, VisualMaterialConfig.Default);
-        if (info.type == EquipmentType.Clothing) SyncEquipVisual(info);
+        if (info.type == EquipmentType.Clothing)
+        {
+            SyncEquipVisual(info);
+            if (info.lod == ModelLODLevel.Default && HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI)) m_relics?.ResetRelic();
+        }
         if (m_uiMask != null) m_uiMask.AddCharModelChild(this);
     }
 
@@ -92,7 +99,7 @@ public class UIPatternObject : Character
             characterSkin!.InitAnimationPlayer(CullingType.AlwaysAnimate);
         }
         m_variedModeUtil = cycle;
-        cycle.Init(animation, (int)dataId, VariedModelUtilsBase.VFXHighQuality, true);
+        cycle.Init(animation, dataId, VariedModelUtilsBase.VFXHighQuality, true);
     }
 
     public override void Update(float dt)
@@ -101,6 +108,25 @@ public class UIPatternObject : Character
         UpdateSwipeLightEffect(dt);
         if (m_variedModeUtil?.m_variedModelType != VariedModelType.Wing) UpdateQueueAnimation();
         m_variedModeUtil?.UpdateVisual(dt);
+        m_relics?.Update(dt);
+    }
+
+    public override void FrameUpdate(float dt)
+    {
+        base.FrameUpdate(dt);
+        m_relics?.FrameUpdate(dt);
+    }
+
+    /// <summary>Lets a relic float beside the model, in place of the one before.</summary>
+    public void ShowRelic(uint dataID)
+    {
+        if (dataID != 0) (m_relics ??= new RelicManager(this)).InitRelic(dataID);
+    }
+
+    public void UnloadRelic()
+    {
+        m_relics?.ClearRelic();
+        m_relics?.ClearRelicDataIDs();
     }
 
     /// <summary>Panels call this when the player lets go of the model. These models have no answer to it.</summary>
@@ -110,6 +136,7 @@ public class UIPatternObject : Character
     {
         m_variedModeUtil?.Reset();
         m_variedModeUtil = null;
+        UnloadRelic();
         base.Uninitialize();
     }
 }

@@ -140,7 +140,7 @@ public class UIPatternPlayer : Player
     }
 
     /// <summary>Shows a skill, in place of the one that is being shown.</summary>
-    public override float UseSkill(uint id, List<ulong>? target, uint serial)
+    public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0)
     {
         if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { } asked) return 0;
         uint next = skills.GetNextSkillID(id);

@@ -37,7 +37,7 @@ public static partial class CharacterUtils
         float height = owner.BodyInfo.height;
         if (maxHeight > 0) height = Math.Min(height, maxHeight);
         var head = Vector3.Up * (height * root.LocalScale.y * owner.HudHeightScale);
-        if (owner.IsPlayer() && owner.IsInFlyState() && CharacterSwitchData.Get((int)owner.dataId) is { } career) head.y += career.Fly;
+        if (owner.IsPlayer() && owner.IsInFlyState() && CharacterSwitchData.Get(owner.dataId) is { } career) head.y += career.Fly;
         return head;
     }
 

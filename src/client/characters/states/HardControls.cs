@@ -146,7 +146,7 @@ sealed class HC_Fear(Character owner) : HC_Animated(owner, "run", WrapMode.Loop)
 sealed class HC_DatingAnim(Character owner) : SA_Child(owner)
 {
     readonly float m_lifeTime = DatingActionManager.Instance.GetDatingLifeTime();
-    readonly List<DatingActionData.DatingActionAnim>? m_actionList = DatingActionManager.Instance.GetActionList((int)owner.dataId);
+    readonly List<DatingActionData.DatingActionAnim>? m_actionList = DatingActionManager.Instance.GetActionList(owner.dataId);
     float m_runTime, m_animTime;
     int m_animationIndex;
 

@@ -169,7 +169,7 @@ sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collec
         }
         if (Point is { IsClient: true } own) own.UpdateStatus(m_owner.code);
         var clips = GameSceneManager.Instance.FindEntity(m_objectCode) is Character point
-            ? CollectionData.Get((int)point.dataId)?.Col_Active?.Split('|') : null;
+            ? CollectionData.Get(point.dataId)?.Col_Active?.Split('|') : null;
         if (clips is { Length: 3 }) Start(clips[0], clips[1], clips[2], true);
         else Start("", "", "", true);
     }

@@ -73,7 +73,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
     float SecondsOf(int jumpEvent, string clip)
     {
         int rate = GameSceneManager.Instance.GameFPS;
-        if (rate > 0 && CharacterSwitchData.Get((int)m_owner.dataId)?.JumpEvent is { } frames && jumpEvent < frames.Count) return (float)frames[jumpEvent] / rate;
+        if (rate > 0 && CharacterSwitchData.Get(m_owner.dataId)?.JumpEvent is { } frames && jumpEvent < frames.Count) return (float)frames[jumpEvent] / rate;
         return m_owner.animation?.GetClipLength(clip) ?? 0;
     }
 
@@ -114,7 +114,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
         m_curTime = 0;
         Enter(JumpState.JumpInSky, FlightClip, WrapMode.Loop);
         if (m_jump1VFXInfo is ({ Length: > 0 } dust, _)) m_jump1VFXID = VFXManager.Instance.Play(dust, m_owner.position, LayerUtils.OnTerrainObjs);
-        if (m_jump2VFXInfo is ({ Length: > 0 } trail, var slot)) m_jump2VFXID = m_owner.PlayVFX(trail, slot);
+        if (m_jump2VFXInfo is ({ Length: > 0 } trail, var slot)) m_jump2VFXID = m_owner.PlayVFX(trail, slot, bind: true);
     }
 
     static JumpVFXInfo m_jump1VFXInfo => EffectOf("jump1vfx");

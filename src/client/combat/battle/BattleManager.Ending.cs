@@ -61,7 +61,7 @@ public sealed partial class BattleManager
         if (dead.IsMonster())
         {
             KillMonsterNum++;
-            m_killMonsterNum[dead.dataId] = m_killMonsterNum.GetValueOrDefault(dead.dataId) + 1;
+            m_killMonsterNum[(uint)dead.dataId] = m_killMonsterNum.GetValueOrDefault((uint)dead.dataId) + 1;
         }
         // A win drops its chest, and does so once.
         if (m_curState != BattleState.Playing) return m_curState;

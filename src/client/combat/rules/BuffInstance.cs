@@ -106,6 +106,11 @@ public sealed partial class BuffInstance
         return m_target != null && m_target.BattleHolyShield > 0 == m_effectParam >= WhileShielded ? value : 0;
     }
 
+    // Buffs act through properties and shields: none of them changes a cool-down or a damage itself.
+    public float GetSkillCDFix(uint skill) => 0;
+
+    public int GetDamagePlus() => 0;
+
     /// <summary>Takes over what the server says about a running buff.</summary>
     public void Take(GS2U_UpdateBuff news) =>
         (m_layoutNum, m_lifeTime, m_remainTriggerCount) = (news.m_layoutNum, news.m_allValidTime, news.m_remainTriggerCount);

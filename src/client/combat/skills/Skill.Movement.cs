@@ -67,7 +67,7 @@ public sealed partial class Skill
     {
         foreach (string entry in globalSetupTextData.Get("Skilltuowei")?.Param?.Split('|') ?? [])
             if (entry.Split(['{', '}', ','], StringSplitOptions.RemoveEmptyEntries) is [var kind, var effect] && kind == owner.dataId.ToString())
-                m_rushVFX = owner.PlayVFX(effect, "slot_hit");
+                m_rushVFX = owner.PlayVFX(effect, "slot_hit", bind: true);
     }
 
     private void UpdateRush(float deltaTime)
