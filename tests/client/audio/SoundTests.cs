@@ -96,6 +96,17 @@ public sealed class SoundTests : SceneTest
     }
 
     [Fact]
+    public void The_dragon_gods_map_takes_its_own_music_up_again()
+    {
+        Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Music\n2000001,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,{Tune}");
+        Enter(2000001, 5, 5);
+        Sounds.PlayMusic(Wind, true);
+        new GameObject("Dragon").Add<DragonBGMusic>();
+        Step(2);
+        Assert.True(Sounds.IsPlayMusic(Tune));
+    }
+
+    [Fact]
     public void The_same_music_starts_again_on_the_next_map()
     {
         var source = Sounds.PlayMusic(Tune, true);

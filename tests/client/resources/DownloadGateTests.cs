@@ -42,6 +42,16 @@ public sealed class DownloadGateTests : RoadTest
         Until(() => IsHere(Wolf) && DownLoadAssetHelper.IsDownloadFinish());
         Until(() => Scene.monsters.Exists(monster => monster.animation?.HasClip("attack_1") == true));
         Assert.Empty(ServerLog);
+
+        // Out here, who declines a download has to go somewhere else.
+        SinglePanelManger.Instance.DownLoadConfirmPanel!.ShowConfirm("", 1);
+        foreach (var answer in (string[])["Sure", "Cancel"])
+        {
+            Assert.True(IsAsked);
+            Tap(Prompt, Offer + "Close");
+            Tap(Prompt, "SecondConfirmUI/bgBox/btnSite/" + answer);
+        }
+        Assert.False(IsAsked);
     }
 
     [Theory]

@@ -44,6 +44,23 @@ public sealed class RepairTests : RoadTest
         Assert.Equal((false, 2), (RepairAssetHelper.IsRepairAsked, _host.CallsOf("restarAPP").Length));
     }
 
+    [Fact]
+    public async Task What_the_launcher_left_in_the_package_is_moved_while_the_game_runs()
+    {
+        await using var servers = await StartServers();
+        Pack();
+        Launcher.Launcher.Open();
+        Until(() => GameObject.Find("[ClientProxy]") != null);
+        Until("LoginPanel");
+        RepairAssetHelper.ResetTransitionDone();
+        File.Delete(ResourcesUtils.InDataFolder(Late));
+        RepairAssetHelper.Init();
+        RepairAssetHelper.BeginTransitionAndDownloadAssets();
+        Until(() => RepairAssetHelper.HasTransitionDone);
+        Assert.Equal("late", File.ReadAllText(ResourcesUtils.InDataFolder(Late)));
+        Assert.InRange(BitConverter.ToInt64(File.ReadAllBytes(ResourcesManager.TransitionSizeRecordFilePath)), "late".Length, long.MaxValue);
+    }
+
     public override void Dispose()
     {
         _host.Dispose();

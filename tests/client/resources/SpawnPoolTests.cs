@@ -32,6 +32,18 @@ public sealed class SpawnPoolTests
     }
 
     [Fact]
+    public void An_instance_that_is_given_back_twice_still_has_only_one_next_owner()
+    {
+        using var world = new ResourcesWorld();
+        var pool = new GameObject("Twice").Add<SpawnPool>();
+        var template = new GameObject("Prefabs/knight");
+        var first = ResourcesManager.PostSpawnCall(template, null, null, pool)!;
+        pool.Despawn(first)!.DespawnInstance(first);
+        Assert.Same(first, ResourcesManager.PostSpawnCall(template, null, null, pool));
+        Assert.NotSame(first, ResourcesManager.PostSpawnCall(template, null, null, pool));
+    }
+
+    [Fact]
     public void Templates_that_nobody_uses_grow_old()
     {
         using var world = new ResourcesWorld();

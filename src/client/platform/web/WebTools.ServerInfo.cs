@@ -53,7 +53,8 @@ public static partial class WebTools
             private enum State { General, Hot, Full, Debug, Closed = 5, Hidden }
 
             // Tested in this order; a later word wins over an earlier one.
-            private static readonly (string Word, State State)[] Labels = [("general", State.General), ("hot", State.Hot), ("full", State.Full), ("censor", State.General)];
+            private static readonly (string Word, State State)[] Labels =
+                [("general", State.General), ("hot", State.Hot), ("full", State.Full), ("censor", State.General)];
             private static readonly (string Word, State State)[] Statuses = [("debug", State.Debug), ("hide", State.Hidden), ("close", State.Closed)];
 
             public bool isSDK { get; private init; }

@@ -180,7 +180,8 @@ public static class RepairAssetHelper
         var transfer = new PackageTransfer(transitionStream, PathUtils.STREAMINGASSETS_PATH)
         {
             KeepsExisting = true,
-            IsWanted = name => !name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal) || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name),
+            IsWanted = name => !name.EndsWith(AssetsUtils.m_extBundle, StringComparison.Ordinal)
+                || m_transitionAssets.Count == 0 || m_transitionAssets.ContainsKey(name),
             IsDecompressed = name => m_transitionAssets.GetValueOrDefault(name)?.m_bundleMode == BundleLoadMode.Decompressed,
             HasRoomFor = manager.IsHasEnoughFreeDiskSize,
             Copied = (relative, target, size) =>
