@@ -12,11 +12,7 @@ public static class Drawing
     {
         if (!Hardware.Present) return;
         var stage = Stage.Current;
-        _cameras.Clear();
-        foreach (var camera in stage.Cameras) Insert(camera);
-        Hardware.Current.Renderer.StartFrame();
-        foreach (var camera in _cameras)
-            if (camera != null && camera.IsActiveAndEnabled) camera.Render();
+        DrawCameras();
         for (var i = stage.Watched.Count - 1; i >= 0; i--)
         {
             if (stage.Watched[i].IsDestroyed) stage.Watched.RemoveAt(i);
@@ -25,6 +21,23 @@ public static class Drawing
         RenderTexture.TrimPool(Clock.Frame - SparesLive);
         Hardware.Current.Renderer.EndFrame();
         Clock.RenderedFrames++;
+    }
+
+    /// <summary>What the window shows, at any point of a frame. It is drawn anew: a picture that went to the screen cannot be read back.</summary>
+    public static Texture2D Photograph()
+    {
+        Canvas.UpdateAll();
+        DrawCameras();
+        return Painter.Read(null);
+    }
+
+    static void DrawCameras()
+    {
+        _cameras.Clear();
+        foreach (var camera in Stage.Current.Cameras) Insert(camera);
+        Hardware.Current.Renderer.StartFrame();
+        foreach (var camera in _cameras)
+            if (camera != null && camera.IsActiveAndEnabled) camera.Render();
     }
 
     // A handful of cameras, nearly always in order: an insertion allocates nothing and keeps equals as they were.

@@ -40,6 +40,23 @@ public sealed class OwnFilmTests : FilmTest
         Assert.Equal(LayerUtils.RemotePlayer, wolf.Layer);
     }
 
+    [Fact]
+    public void A_script_lets_a_model_play_its_own_film_from_this_frame_on_and_hears_of_the_end()
+    {
+        Scripts("");
+        Fighter();
+        Film("own", "clip A\ncamera\n0 place 0 1 4\n9 place 0 1 4");
+        var model = Scene.CreateUIPatternPlayer(new() { m_dataId = 1 })!;
+        Fight(0.3);
+        Write("Scripts/play.lua", "return { play = function(model) LuaCallCS.PlayPrivateCinematic(model, 'own.byte', 'A', note 'end') end }");
+        using var script = LuaScriptManager.GetInstance().RunIns("play.lua")!;
+        script.RawGetFunction("play")!.Call(model);
+        Near(new(0, 1, 4), Eye.Transform.Position);
+        Assert.Equal("", Noted);
+        Fight(1);
+        Assert.Equal("end", Noted);
+    }
+
     [Theory]
     [InlineData("Fall", false, true)]
     [InlineData("Fall", true, false)] // another lives on, so that this death ends nothing

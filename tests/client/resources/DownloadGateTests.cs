@@ -175,6 +175,21 @@ public sealed class DownloadGateTests : RoadTest
     }
 
     [Fact]
+    public async Task Scripts_pause_the_download_and_let_it_go_on_and_the_wish_is_kept()
+    {
+        await using var servers = await EnterCity();
+        LuaCallCS.PauseDownloadAssets();
+        Step(10);
+        Assert.Equal((true, true, false), (LuaCallCS.IsDownloadPaused(), LuaCallCS.HasDownloadFileData(), DownLoadAssetHelper.EnablePrefsAutoDownload()));
+        Assert.Equal(0, LuaCallCS.GetDownloadedSize());
+
+        LuaCallCS.ResumeDownloadAssets();
+        Until(() => !LuaCallCS.HasDownloadFileData());
+        Assert.Equal((true, true), (IsHere("Scenes/Field"), DownLoadAssetHelper.EnablePrefsAutoDownload()));
+        Assert.Equal(LuaCallCS.GetTotalBaseResSize(), LuaCallCS.GetDownloadedSize());
+    }
+
+    [Fact]
     public async Task A_full_disk_closes_the_gate_and_the_player_is_told()
     {
         await using var servers = await EnterCity();

@@ -13,12 +13,12 @@ public sealed class SceneEventTests : FilmTest
 {
     private const string TwoFilms = "clip Intro\ncamera\n0 place 0 5 0\n20 place 10 5 0\nclip Leap\ncamera\n0 place 0 5 0\n20 place 10 5 0";
 
-    private LocalPlayer Enter(string objects, EMapAI kind = EMapAI.NormalMain, bool clientRun = true)
+    private LocalPlayer Enter(string objects, EMapAI kind = EMapAI.NormalMain, bool clientRun = true, string entryFilm = "")
     {
         Film("field", TwoFilms);
         Table("Mapsetting", $"""
-            ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,CinematicBin
-            {Field},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(clientRun ? 1 : 0)},field.byte
+            ID,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient,CinematicBin,EnterCinematicName
+            {Field},1,field,{(int)kind},field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,{(clientRun ? 1 : 0)},field.byte,{entryFilm}
             """);
         Map("field", objects);
         return Fighter();
@@ -39,6 +39,21 @@ public sealed class SceneEventTests : FilmTest
     }
 
     private static bool IsBlocked(float x, float z) => Scene.navigator!.IsBlocked(x, z, true);
+
+    [Theory]
+    [InlineData(EMapAI.Dating, 1)]
+    [InlineData(EMapAI.NormalMain, 0)]
+    public void A_script_begins_a_date_with_the_film_of_its_map_and_the_server_hears_of_its_end(EMapAI kind, int dates)
+    {
+        DatingActionManager.Create();
+        Enter("", kind, clientRun: false, entryFilm: "Intro");
+        Films.EndCinematic(true);
+        Requests<U2GS_TrystStart>();
+        LuaCallCS.PlayDatingCinematic();
+        Assert.Equal((dates == 0, 0), (LuaCallCS.IsCinematicEndByName("Intro"), Requests<U2GS_TrystStart>().Count));
+        Fight(2);
+        Assert.Equal((true, dates), (LuaCallCS.IsCinematicEndByName("Intro"), Requests<U2GS_TrystStart>().Count));
+    }
 
     [Fact]
     public void A_function_of_the_city_shows_its_button_and_opens_for_who_was_sent_there()

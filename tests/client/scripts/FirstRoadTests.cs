@@ -11,6 +11,20 @@ namespace Mirad.Tests;
 public sealed class FirstRoadTests : RoadTest
 {
     [Fact]
+    public async Task Once_the_game_has_started_every_kind_of_control_clicks()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Until("LoginPanel");
+        Assert.All([Button.ClickAudioCall, Toggle.ClickAudioCall, Dropdown.ClickAudioCall], click =>
+        {
+            SFXManager.Instance.StopAllSound();
+            click!();
+            Assert.True(SFXManager.Instance.IsPlaySoundByPrefix("ui_normal_click"));
+        });
+    }
+
+    [Fact]
     public async Task A_new_player_makes_a_character_and_walks_into_the_city()
     {
         await using var servers = await StartServers();

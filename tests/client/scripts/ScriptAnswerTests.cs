@@ -222,6 +222,42 @@ public sealed class ScriptAnswerTests : ClientTest
         Assert.Equal(answer, Ask(asked).Replace("<color=#11ff00>", "*").Replace("</color>", ""));
     }
 
+    [Theory]
+    [InlineData("math.type(cs.SetBitNumPosOr1(5, 1)), math.type(cs.GetItemOrder(1)), cs.GetItemOrder(1)", "float, integer, -3", "")]
+    [InlineData("cs.IsTrueBitNumPosAnd1(5, 258), cs.GetVipNeedExp(65537)", "true, 50", "")]   // Narrow numbers keep their low bits.
+    [InlineData("cs.Getteams_baseExp(1) == math.maxinteger, cs.Getteams_baseExp(2, 7)", "true, 7", "")]
+    [InlineData("{ cs.Getteams_baseExp(1, -1) }", "[]", "Overflow")]
+    [InlineData("{ cs.GetLoveEngaEverTime '3' }", "[]", "invalid arguments to method: LuaCallCS.GetLoveEngaEverTime")]
+    [InlineData("{ cs.GetGrowAttrNameStr(1, true, { 1 }) }", "[]", "InvalidCast")]
+    [InlineData("cs.Equals(1, 1.0), cs.Equals('a', 'a'), cs.ReferenceEquals(cs.ignoreNames, cs.ignoreNames)", "false, true, true", "")]
+    [InlineData("cs.GetSizeDeltaX(nil), cs.SetAssembleFlag(5), cs.ignoreNames.Add", "0, nil, nil", "")]
+    public void Values_cross_the_border_as_their_types_say(string asked, string answer, string complaint)
+    {
+        Table("Item", "ID,Order", "1,-3");
+        Table("vipLevelNew", "ID,NeedExp", "1,50");
+        Table("teams_base", "ID,Exp", $"1,{ulong.MaxValue}");
+        Assert.Equal(answer, Ask(asked));
+        if (complaint.Length == 0) return;
+        Assert.Contains(Errors, error => error.Contains(complaint));
+        Errors.Clear();
+    }
+
+    [Theory]
+    [InlineData(AreaType.China, "FEE5BDFF AC5820FF")]
+    [InlineData(AreaType.Global, "FEE5BDFF AC5820FF")]
+    [InlineData(AreaType.TaiWan, "505C63FF D5E5E7FF")]
+    [InlineData(AreaType.KR, "505C63FF D5E5E7FF")]
+    [InlineData(AreaType.SouthAsia, "505C63FF D5E5E7FF")]
+    public void An_edition_has_its_own_palettes_and_the_game_keeps_those_it_began_with(AreaType area, string colours)
+    {
+        var (edition, kept) = (GameLocalVersion.Instance.CurArea, LuaCallCSConfig.TextColor.ToArray());
+        GameLocalVersion.Instance.CurArea = area;
+        var (texts, outlines) = (LuaCallCSConfig.GetTextColor(), LuaCallCSConfig.GetOutlineColor());
+        Assert.Equal(kept, LuaCallCSConfig.TextColor);
+        GameLocalVersion.Instance.CurArea = edition;
+        Assert.Equal((10, 10, colours), (texts.Length, outlines.Length, $"{LuaCallCS.Digits(texts[2])} {LuaCallCS.Digits(outlines[1])}"));
+    }
+
     [Fact]
     public void A_row_that_is_missing_is_no_failure()
     {

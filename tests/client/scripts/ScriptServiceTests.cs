@@ -31,6 +31,29 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.Equal(x, LuaCallCS.GetLocalPlayerPosX(), 0.5f);
     }
 
+    [Theory]
+    [InlineData("Dating", 1)]
+    [InlineData("ProposeMarriage", 2)]
+    [InlineData("LoveTree", 3)]
+    [InlineData("LoveLock", 4)]
+    [InlineData("OrderFuture", 5)]
+    [InlineData("Wedding", 6)]
+    [InlineData("ArtiNpc", 7)]
+    public void The_player_is_led_to_the_place_of_a_feature_that_its_table_tells(string place, int trigger)
+    {
+        Table("LoveRomance", """
+            ID,DateWithCPTrigger,ProposeMarriageTrigger,LoveTreeTrigger,LoveLockTrigger,OrderFutureTrigger,WeddingTrigger
+            1,1,2,3,4,5,6
+            """);
+        Settings("globalSetup", "FactionNPC,7");
+        Map("field", MapText.Element("UITrigger", "Place", 16, 10, MapText.Number("m_id", trigger), "0,0,0"));
+        Arrive();
+        Script($"calls = cs.LocalPlayerMoveTo{place}Trigger()");
+        Assert.Equal((true, true, trigger), (Global("calls"), IsLed, Scene.DestinationTriggerID));
+        Pass(3);
+        Assert.InRange(Me.position.x, 14, 16.1f);
+    }
+
     [Fact]
     public void A_flight_puts_the_player_there_at_once_and_tells_the_server()
     {
@@ -207,6 +230,16 @@ public sealed class ScriptServiceTests : MapScreenTest
         LuaCallCS.ReleaseCommonFootPlatform(platform);
         Step();
         Assert.Equal(0, place.ChildCount);
+    }
+
+    [Fact]
+    public void The_whole_screen_is_shared_as_a_file_of_the_player()
+    {
+        using var host = new ScriptedHost { Answers = { ["ZelmFBImageShare"] = "" } };
+        Script("calls = cs.ShareFullScreenImage()");
+        var file = Assert.Single(host.CallsOf("ZelmFBImageShare"));
+        Assert.Matches(@"/Tavelo2-\d{4}(-\d\d){2}_\d\d(-\d\d){2}\.png$", file);
+        Assert.Equal((true, "PNG"), (Global("calls"), File.ReadAllText(file)[1..4]));
     }
 
     [Fact]

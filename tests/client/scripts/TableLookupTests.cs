@@ -56,10 +56,12 @@ public sealed class TableLookupTests : ClientTest
     [InlineData(9, 30)]
     [InlineData(2, 10)]
     [InlineData(0, 0)]
-    public void Times_without_a_price_cost_as_much_as_the_one_before(int time, int price)
+    [InlineData(0, 7, 6)] // A row for the time 0 counts for that alone.
+    [InlineData(1, 0, 6)]
+    public void Times_without_a_price_cost_as_much_as_the_one_before(int time, int price, int id = 5)
     {
-        Table("ConsumptionTime", "Index,ID,CostCurrCons", "5_1,5,10", "5_3,5,30");
-        Assert.Equal(price, LuaCallCS.GetConsumptionTimeCostCurrCons(5, time));
+        Table("ConsumptionTime", "Index,ID,CostCurrCons", "5_1,5,10", "5_3,5,30", "6_0,6,7");
+        Assert.Equal(price, LuaCallCS.GetConsumptionTimeCostCurrCons(id, time));
     }
 
     [Fact]

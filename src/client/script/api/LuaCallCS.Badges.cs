@@ -127,10 +127,11 @@ public static partial class LuaCallCS
         return flag;
     }
 
-    public static GameObject? SetAssembleFlag(EngineObject? component)
+    public static GameObject? SetAssembleFlag(object? component)
     {
-        var flag = GetGameObjectType(Target(component, "AssembleFlag"));
-        if (flag == null) return Badge(ref assembleFlagObject, "AssembleFlag", "AssembleFlag", component, TopLeftCorner, -3, 3);
+        var widget = component as EngineObject;
+        var flag = GetGameObjectType(Target(widget, "AssembleFlag"));
+        if (flag == null) return Badge(ref assembleFlagObject, "AssembleFlag", "AssembleFlag", widget, TopLeftCorner, -3, 3);
         flag.SetActive(true);
         return flag;
     }

@@ -22,21 +22,21 @@ public static partial class LuaCallCS
     private static HallowsSoulLvNewData? HolySoul(sbyte element, int lv) => HallowsSoulLvNewData.Get($"{lv}_{element}");
 
     public static int GetHolyLvExp(short lv, byte element) => HolyLevel(lv, element)?.Exp ?? 0;
-    public static short GetHolyLvMaxLv(short lv, byte element) => HolyLevel(lv, element)?.MaxLv ?? 0;
+    public static int GetHolyLvMaxLv(short lv, byte element) => HolyLevel(lv, element)?.MaxLv ?? 0;
     public static List<List<int>>? GetHolyLvAttrAdd(short lv, byte element) => HolyLevel(lv, element)?.AttrAdd;
 
-    public static short GetHolyBreakMaxLv(short lv, byte element) => HolyBreak(lv, element)?.MaxLv ?? 0;
-    public static short GetHolyBreakMaxBL(short lv, byte element) => HolyBreak(lv, element)?.MaxBL ?? 0;
+    public static int GetHolyBreakMaxLv(short lv, byte element) => HolyBreak(lv, element)?.MaxLv ?? 0;
+    public static int GetHolyBreakMaxBL(short lv, byte element) => HolyBreak(lv, element)?.MaxBL ?? 0;
     public static List<List<int>>? GetHolyBreakNeedItem(short lv, byte element) => HolyBreak(lv, element)?.NeedItem;
     public static List<List<int>>? GetHolyBreakAttribute(short lv, byte element) => HolyBreak(lv, element)?.Attribute;
-    public static short GetHolyBreakNeedLv(short lv, byte element) => HolyBreak(lv, element)?.NeedLv ?? 0;
+    public static int GetHolyBreakNeedLv(short lv, byte element) => HolyBreak(lv, element)?.NeedLv ?? 0;
 
     /// <summary>The level that the last break allows.</summary>
-    public static short GetHolyMaxBreakMaxLv(byte element) => GetHolyBreakMaxLv(GetHolyBreakMaxBL(1, element), element);
+    public static int GetHolyMaxBreakMaxLv(byte element) => GetHolyBreakMaxLv((short)GetHolyBreakMaxBL(1, element), element);
 
     public static int GetHolyStarAttribute(int holyid, short lv) => HolyStar(holyid, lv)?.AttrIncrease ?? 0;
     public static short GetHolyStarMaxStar(int holyid, short lv) => HolyStar(holyid, lv)?.StarMax ?? 0;
-    public static short GetHolyStarMax(int holyid, short star) => HolyStar(holyid, star)?.StarMax ?? 0;
+    public static int GetHolyStarMax(int holyid, short star) => HolyStar(holyid, star)?.StarMax ?? 0;
     public static List<List<int>>? GetHolyStarNeedItem(int holyid, short lv) => HolyStar(holyid, lv)?.NeedItem;
     public static List<List<int>>? GetHolyStarAttrAdd(int holyid, short lv) => HolyStar(holyid, lv)?.AttrAdd;
 

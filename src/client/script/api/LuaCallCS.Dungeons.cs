@@ -70,9 +70,10 @@ public static partial class LuaCallCS
     /// <summary>What something costs at the n-th time; the table leaves out times that cost as much as the one before.</summary>
     public static int GetConsumptionTimeCostCurrCons(int id, int index)
     {
-        for (; index >= 1; index--)
-            if (ConsumptionTimeData.Get($"{id}_{index}") is { } row)
-                return row.CostCurrCons;
+        do
+        {
+            if (ConsumptionTimeData.Get($"{id}_{index}") is { } row) return row.CostCurrCons;
+        } while (--index >= 1);
         return 0;
     }
 
@@ -91,7 +92,7 @@ public static partial class LuaCallCS
         return count;
     }
 
-    public static int GetEliteMaxTime(int id) => DungeonBaseNewData.Get(id)?.MaxTime ?? 0;
+    public static short GetEliteMaxTime(int id) => DungeonBaseNewData.Get(id)?.MaxTime ?? 0;
     public static int GetEliteVitConsume(int id) => DungeonBaseNewData.Get(id)?.Consume?.Find(cost => cost[1] == 2)?[3] ?? 0;
     public static int GetEliteSweepTicketId(int id) => DungeonBaseNewData.Get(id)?.CleanItem?[0][0] ?? 0;
     public static int GetEliteSweepTicketConsume(int id) => DungeonBaseNewData.Get(id)?.CleanItem?[0][1] ?? 0;

@@ -46,9 +46,9 @@ public static partial class LuaCallCS
     public static void SetAnchorMax(RectTransform? trans, float x, float y) => SetAnchorsMax(trans, x, y);
 
     /// <summary>Hangs the object by one point of its own on the same point of its parent.</summary>
-    public static void SetRectAnchors(RectTransform? rect, float xvalue, float yvalue)
+    public static void SetRectAnchors(EngineObject? rect, float xvalue, float yvalue)
     {
-        if (rect != null) rect.AnchorMin = rect.AnchorMax = rect.Pivot = new(xvalue, yvalue);
+        if (Rect(rect) is { } place) place.AnchorMin = place.AnchorMax = place.Pivot = new(xvalue, yvalue);
     }
 
     public static void SetLayoutParent(EngineObject? obj)
@@ -59,8 +59,10 @@ public static partial class LuaCallCS
 
     public static float GetRectWidth(EngineObject? obj) => Rect(obj)?.Rect.Width ?? 0;
     public static float GetRectHeight(EngineObject? obj) => Rect(obj)?.Rect.Height ?? 0;
-    public static float GetSizeDeltaX(EngineObject? obj) => Rect(obj)?.SizeDelta.x ?? 0;
-    public static float GetSizeDeltaY(EngineObject? obj) => Rect(obj)?.SizeDelta.y ?? 0;
+    public static float GetSizeDeltaX(RectTransform? trans) => trans == null ? 0 : trans.SizeDelta.x;
+    public static float GetSizeDeltaX(EngineObject? obj) => GetSizeDeltaX(Rect(obj));
+    public static float GetSizeDeltaY(RectTransform? trans) => trans == null ? 0 : trans.SizeDelta.y;
+    public static float GetSizeDeltaY(EngineObject? obj) => GetSizeDeltaY(Rect(obj));
 
     /// <summary>Lays the object out first, which costs time.</summary>
     public static float GetSizeDeltaXImmediate(EngineObject? obj) => SizeAfterLayout(obj).x;

@@ -26,7 +26,7 @@ public static partial class LuaCallCS
     /// <summary>Saves the screen as a picture and hands it to the publisher's sharing.</summary>
     public static bool ShareFullScreenImage()
     {
-        var picture = Painter.Read(null);
+        var picture = Drawing.Photograph();
         PhotoHandler.Share(picture);
         EngineObject.Destroy(picture);
         return true;

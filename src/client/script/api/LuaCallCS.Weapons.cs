@@ -35,14 +35,14 @@ public static partial class LuaCallCS
     private static WeaponReopenNewData? WeaponReopen(int id, int lv) => WeaponReopenNewData.Get($"{id}_{lv}");
     private static WeaponStarNewData? WeaponStar(int id, byte part, int lv) => WeaponStarNewData.Get($"{id}_{part}_{lv}");
 
-    public static short GetWeaponLvMaxLv(int id) => WeaponLevel(id, 1)?.LevelMax ?? 0;
+    public static int GetWeaponLvMaxLv(int id) => WeaponLevel(id, 1)?.LevelMax ?? 0;
     public static List<List<int>>? GetWeaponLvNeedItem(int id, short lv) => WeaponLevel(id, lv)?.NeedItem;
     public static List<List<int>>? GetWeaponLvAttrBase(int id, short lv) => WeaponLevel(id, lv)?.AttrBase;
     public static List<List<int>>? GetWeaponLvAttrOutst(int id, short lv) => WeaponLevel(id, lv)?.AttrOutst;
     public static short GetWeaponLvSkillLv(int id, short lv) => WeaponLevel(id, lv)?.SkillLv ?? 0;
     public static List<int>? GetWeaponLvSkill(int id, short lv) => WeaponLevel(id, lv)?.Skill![0];
     public static List<List<int>>? GetWeaponLvSkillList(int id, short lv) => WeaponLevel(id, lv)?.Skill;
-    public static short GetWeaponReopenMaxLv(int id) => WeaponReopen(id, 1)?.LevelMax ?? 0;
+    public static int GetWeaponReopenMaxLv(int id) => WeaponReopen(id, 1)?.LevelMax ?? 0;
     public static List<List<int>>? GetWeaponReopenNeedItem(int id, short lv) => WeaponReopen(id, lv)?.NeedItem;
     public static List<List<int>>? GetWeaponReopenAttrBase(int id, short lv) => WeaponReopen(id, lv)?.ReopenAttr;
     public static bool GetWeaponReopenIsShape(int id, short lv) => WeaponReopen(id, lv)?.IsShape == 1;
@@ -57,18 +57,18 @@ public static partial class LuaCallCS
     public static int GetWeaponStarEvaluate(int id, byte part, short lv) => WeaponStar(id, part, lv)?.Evaluate ?? 0;
 
     /// <summary>The level at which the weapon's skill rises next; the same level when it rises no more.</summary>
-    public static int GetWeaponNextSkillLvNeedLv(int id, short lv) =>
-        WeaponLevel(id, lv) is { } row ? NextRise(lv, row.LevelMax, row.SkillLv, next => WeaponLevel(id, next)?.SkillLv) : 0;
+    public static short GetWeaponNextSkillLvNeedLv(int id, short lv) =>
+        WeaponLevel(id, lv) is { } row ? NextRise(lv, row.LevelMax, row.SkillLv, next => WeaponLevel(id, next)?.SkillLv) : default;
 
-    public static int GetWeaponNextSkillLvNeedStar(int id, byte part, short lv) =>
-        WeaponStar(id, part, lv) is { } row ? NextRise(lv, row.StarMax, row.SkillLv, next => WeaponStar(id, part, next)?.SkillLv) : 0;
+    public static short GetWeaponNextSkillLvNeedStar(int id, byte part, short lv) =>
+        WeaponStar(id, part, lv) is { } row ? NextRise(lv, row.StarMax, row.SkillLv, next => WeaponStar(id, part, next)?.SkillLv) : default;
 
     // A gap in the table ends the search where it is.
-    private static int NextRise(int lv, int last, int skill, Func<int, short?> skillAt)
+    private static short NextRise(short lv, int last, int skill, Func<int, short?> skillAt)
     {
         for (var next = lv + 1; next <= last; next++)
             if (skillAt(next) is not { } higher || higher > skill)
-                return next;
+                return (short)next;
         return lv;
     }
 

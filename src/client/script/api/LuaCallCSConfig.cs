@@ -1,7 +1,7 @@
 namespace Mirad;
 
-/// <summary>Settings of the interface that scripts may change.</summary>
-public static partial class LuaCallCSConfig
+/// <summary>The click sounds and the palettes of the interface. The edition at their first use decides the colours.</summary>
+public static class LuaCallCSConfig
 {
     public static uint DefaultMinComponentID = 1;
     public static string DefaultUIButtonClickSound = "Sounds/UI/ui_normal_click";

@@ -146,6 +146,32 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Theory]
+    [InlineData("cs.UnloadModel(model.GameObject)", "Prefabs/Monsters/Wolf")]
+    [InlineData("cs.UnLoadEquipModel(model)", "Prefabs/Monsters/Boar")]
+    public void A_model_that_a_script_gives_back_leaves_the_panel_and_serves_again(string script, string path)
+    {
+        Open("""<Node name="Area"/>""");
+        StartScene();
+        var model = GameAssetsLoader.LoadModelFromFile(path).transform!;
+        model.SetParent(At("Area"), false);
+        Run("local model = ...; " + script, model);
+        Assert.Equal(0, At("Area").ChildCount);
+        Assert.Same(model, GameAssetsLoader.LoadModelFromFile(path).transform);
+    }
+
+    [Fact]
+    public void The_particles_of_an_effect_are_tuned_and_no_effect_means_the_last_one()
+    {
+        Write("resources/Prefabs/VFX/sparks.tree.xml", """<Node><ParticleSystem name="Sparks"/></Node>""");
+        Open("""<Node name="Area"/>""");
+        StartScene();
+        var effect = VFXManager.Instance.LoadUIVFX("sparks", true, false)!;
+        Run("cs.SetVfxPSScale(..., 'Sparks', 1, 1, 0); cs.SetVfxPSScale(nil, 'Sparks', 2, 3, 1); cs.SetVfxPSScale(nil, '', 9, 9, 9)", effect);
+        var sparks = effect.transform!.Find("Sparks")!.Get<ParticleSystem>()!;
+        Assert.Equal((2, 3, new Vector3(0, -9.81f, 0)), (sparks.StartSpeed, sparks.StartSize, sparks.Force));
+    }
+
+    [Theory]
     [InlineData("UIMask")]
     [InlineData("UIRectMask2D")]
     public void A_mask_hands_its_place_on_the_screen_to_an_effect(string kind)

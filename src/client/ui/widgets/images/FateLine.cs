@@ -1,6 +1,9 @@
 namespace Mirad;
 
-/// <summary>A line that joins the rims of two nodes, wherever they go. Its picture stands upright.</summary>
+/// <summary>
+/// A line that joins the rims of two nodes, wherever they go. Its picture stands upright and is one unit of the world long,
+/// which is 360 of a panel.
+/// </summary>
 public sealed class FateLine : Behaviour
 {
     public FateItem? _item1, _item2;
