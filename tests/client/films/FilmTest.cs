@@ -26,7 +26,7 @@ public abstract class FilmTest : FightTest
     protected static Camera Eye => CameraManager.Instance.mainCamera!;
 
     /// <summary>Writes a file of films, and tells its path.</summary>
-    protected static string Film(string name, string text, int bytesLost = 0)
+    internal static string Film(string name, string text, int bytesLost = 0)
     {
         string file = $"{PathUtils.STREAMINGASSETS_PATH}/Cinematics/{name}.byte";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

@@ -119,4 +119,21 @@ public sealed class ElementTests : SceneTest
         Play(60);
         Assert.Equal([new Vector3(5, 4, 6)], Effects("gate"));
     }
+
+    [Fact]
+    public void The_sounds_of_a_place_play_while_the_player_is_there()
+    {
+        Write("resources/Sounds/Places/brook.wav", BattleSpeechTests.Silence(seconds: 1));
+        PackagedResources.Refresh();
+        SFXManager.Create();
+        Map("field", Element("SoundTrigger", "Brook", 10, 10, "").Replace("</Object>", $"""
+            <Object type="Object" name="Sound"><component type="Component" valueType="MapElement.SoundTrigger+SoundInfo">
+              {Word("soundName", "Sounds/Places/brook")}{Number("intervalTime", 5f)}
+            </component></Object></Object>
+            """));
+        Enter(Field, 2, 2);
+        Assert.False(SFXManager.Instance.IsPlaySoundByPrefix("brook"));
+        StandAt(10, 10);
+        Assert.True(SFXManager.Instance.IsPlaySoundByPrefix("brook"));
+    }
 }

@@ -89,8 +89,9 @@ public partial class GameSceneManager
     {
         if (SkillPreview.Of(GameObject.Find(SkillRootName)) is not { } marks || caster.skillComponent?.GetSkillProto(skillid, 1) is not { } skill) yield break;
         var mark = skill.m_effectType == SkillEffectType.Missile ? marks.FarMonster! : marks.NearMonster!;
-        // Who is not dressed yet has no clips to cast with.
-        while (!caster.skinAllRefreshDone) yield return null;
+        // Who is new forgets its orders in its first frame, and who is not dressed yet has no clips to cast with.
+        do yield return null;
+        while (!caster.skinAllRefreshDone);
         while (true)
         {
             caster.SetPosition(marks.CharacterPosition!.Position, true);

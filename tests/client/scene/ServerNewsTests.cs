@@ -1,0 +1,140 @@
+using MapElement;
+using Mirad.Maths;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+using static Mirad.Tests.MapText;
+
+namespace Mirad.Tests;
+
+/// <summary>What the server says of the things on a map.</summary>
+public sealed class ServerNewsTests : FightTest
+{
+    public ServerNewsTests() : base(clientRun: false)
+    {
+        Table("Model", "ID,Model\n1,PlaceHolder/PlaceHolder_Character");
+        Table("Collection", "ID,Model,Scale\n6,1,10000");
+        Table("Dungeon_machine", "ID,Type,Model,Scale,Range\n4,6,PlaceHolder/PlaceHolder_Character,100,1");
+    }
+
+    private static BaseMessage List(string kind, ulong code) => kind switch
+    {
+        nameof(MirrorPlayer) => new GS2U_MirroList { m_info_list = [new() { m_id = code, m_career = 1, m_typeFrom = 1, m_hp = 9, m_maxhp = 9 }] },
+        nameof(SummonMonster) => new GS2U_SummonList { m_info_list = [new() { m_id = code, m_dataID = 31, m_hp = 9 }] },
+        nameof(Collection) => new GS2U_CollectionList { m_collectionList = [new() { m_id = code, m_dataID = 6 }] },
+        _ => new GS2U_MultiCollectionList { m_mCollectionList = [new() { m_id = code, m_dataID = 6 }] },
+    };
+
+    [Theory]
+    [InlineData(nameof(MirrorPlayer), ObjectType.Player)]
+    [InlineData(nameof(SummonMonster), ObjectType.Monster)]
+    [InlineData(nameof(Collection), ObjectType.Collection)]
+    [InlineData(nameof(MutilCollection), ObjectType.Collection)]
+    public void What_is_announced_twice_is_there_once_until_it_goes(string kind, ObjectType type)
+    {
+        Fighter();
+        ulong code = CharacterUtils.GenerateCode(50, type);
+        Receive(List(kind, code));
+        Fight(0.2);
+        var first = Scene.FindEntity(code);
+        Receive(List(kind, code));
+        Fight(0.2);
+        Assert.Equal(kind, first?.GetType().Name);
+        Assert.Same(first, Scene.FindEntity(code));
+        Receive(new GS2U_ActorDisapearList { m_info_list = [code] });
+        Fight(0.3);
+        Assert.Null(Scene.FindEntity(code));
+    }
+
+    [Theory, InlineData(8, 9, 8, 9), InlineData(0, 0, 2, 2)]
+    public void Who_is_revived_stands_where_the_server_says_or_at_the_start(float x, float z, float atX, float atZ)
+    {
+        var me = Fighter(15, 15);
+        Receive(new GS2U_Dead { m_deadActorCode = me.code });
+        Fight(1);
+        Receive(new GS2U_PlayerRebornResult { m_playerID = me.code, m_result = 5 });
+        Assert.True(me.IsDead());
+        Receive(new GS2U_PlayerRebornResult { m_playerID = me.code, m_x = x, m_y = z });
+        Fight(0.3);
+        Assert.Equal((false, 1000, new Vector2(atX, atZ)), (me.IsDead(), me.BattleHp, me.position2d));
+    }
+
+    [Fact]
+    public void The_server_sets_a_barrier_up_and_takes_it_down()
+    {
+        Map("field", Barrier(7, 5, 15));
+        Fighter();
+        foreach (var (operation, stands) in ((sbyte, bool)[])[(13, false), (0, true), (13, true), (1, false)])
+        {
+            Receive(new GS2U_Trigger { m_id = 7, m_op = operation });
+            Fight(0.2);
+            Assert.Equal(stands, Scene.navigator!.IsBlocked(5, 15, true));
+        }
+    }
+
+    [Fact]
+    public void The_machines_of_the_wild_stand_while_a_guild_holds_it()
+    {
+        Rules("TimeLimit", "0", EMapAI.WildMap);
+        Map("field", Element(nameof(MachineTrap), "Flag", 6, 6, Number("m_id", 1) + Number("m_dataId", 4)));
+        Fighter();
+        Assert.Equal(0, Machines());
+        foreach (var (guild, machines) in ((ulong, int)[])[(5, 1), (6, 1), (0, 0)])
+        {
+            Receive(new GS2U_WildMapInfo { m_guildID = guild });
+            Fight(0.5);
+            Assert.Equal((guild, machines), (guild, Machines()));
+        }
+
+        static int Machines() => Scene.entities!.GetAll().Count - 1;
+    }
+
+    [Fact]
+    public void Another_map_on_the_same_level_is_entered_without_loading_the_level_again()
+    {
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc
+            {Field},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml
+            {Field + 1},field,1,field_PathGrid.bytes,field_wayPoint.bytes,town_MapInfo.xml
+            """);
+        Map("field", Barrier(7, 5, 15));
+        Map("town", Barrier(8, 15, 5));
+        Fighter();
+        Scene.CloseOrOpenBlock(7, true);
+        var tree = new Engine.GameObject("Tree");
+        var me = Enter(Field + 1, 9, 9);
+        Scene.CloseOrOpenBlock(8, true);
+        Fight(2);
+        Assert.Equal((true, false, true), (tree != null, Scene.navigator!.IsBlocked(5, 15, true), Scene.navigator.IsBlocked(15, 5, true)));
+        Assert.Equal((LayerUtils.LocalPlayer, LayerUtils.Scene3DObjectMask), (me.transform!.GameObject.Layer, CameraManager.Instance.mainCamera!.CullingMask));
+    }
+
+    [Fact]
+    public void A_skill_is_shown_again_and_again_until_its_panel_closes()
+    {
+        Table("MonsterBase", "ID,Model,ModelScal,DieEffect,AttrBase\n1101022,1,1,999,1 1000");
+        Write("resources/Scenes/field.scene.xml", """
+            <Scene><Node name="SceneRoot"><Node name="skill">
+              <Camera name="Camera"/>
+              <Node name="jinengyulan"><Node name="Character" pos="10 0 10"/><Node name="Near" pos="12 0 10"/><Node name="Far" pos="16 0 10"/></Node>
+            </Node></Node></Scene>
+            """);
+        Engine.PackagedResources.Refresh();
+        Fighter();
+        var picture = Scene.TestPatternSkill(64, 32, Slash);
+        var caster = Scene.entities!.FindAll<CreatePlayer>().Single();
+        var (casts, casting) = (0, false);
+        for (int frame = 0; frame < 80; frame++)
+        {
+            Fight(0.1);
+            if (!casting && caster.CurrentSkill != null) casts++;
+            casting = caster.CurrentSkill != null;
+        }
+        Assert.Equal((2, new Vector2(10, 10)), (casts, caster.position2d));
+        Assert.Empty(Requests<U2GS_UseSkill>());
+
+        Scene.ClosePriviewWindow();
+        Fight(0.3);
+        Assert.True(picture == null && !caster.gameObject!.ActiveSelf && Scene.entities.FindAll<CreateMonster>().Count == 0);
+    }
+}
