@@ -55,7 +55,8 @@ public sealed partial class CameraManager
         switch (type)
         {
             case CameraControlModifyType.OnDragon when player.TransformID != 0 && TransformModelData.Get((int)player.TransformID) is { } dragon:
-                Add(more.CameraPitch_Dragon + dragon.CameraPitch, more.CameraDistance_Dragon + dragon.CameraDistance, more.CameraYoff_Dragon + dragon.CameraYoff);
+                Add(more.CameraPitch_Dragon + dragon.CameraPitch, more.CameraDistance_Dragon + dragon.CameraDistance,
+                    more.CameraYoff_Dragon + dragon.CameraYoff);
                 break;
             case CameraControlModifyType.OnMount when player.MountBaseData is { } mount:
                 Add(more.CameraPitch_Mount + mount.CameraPitch, more.CameraDistance_Mount + mount.CameraDistance, more.CameraYoff_Mount + mount.CameraYoff);

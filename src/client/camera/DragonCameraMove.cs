@@ -23,7 +23,8 @@ public sealed class DragonCameraMove : Behaviour
     protected override void OnFirstFrame()
     {
         mCameraTrans = Get<Camera>()?.Transform;
-        if (LuaCallCS.GetGlobalSetupTextParam2("Godrotate") is [[var x, var y, var z, ..], not null, ..]) mBeforeR = Quaternion.Euler(new Vector3(x, y, z) / 1000);
+        if (LuaCallCS.GetGlobalSetupTextParam2("Godrotate") is [[var x, var y, var z, ..], not null, ..])
+            mBeforeR = Quaternion.Euler(new Vector3(x, y, z) / 1000);
         mTransTime = LuaCallCS.GetGlobalSetupParam("Godshexiang", UsualMilliseconds) / 1000f;
     }
 

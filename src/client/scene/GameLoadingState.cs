@@ -127,7 +127,8 @@ public sealed class GameLoadingState : gxGameState
         {
             m_checkTime = 0;
             ULogFile.sharedInstance.LogErrorEx(LogFile.Exception,
-                $"Progress:{m_gameLoadingPanel.OrNull()?.GetLoadingProgress()}, IsConnecting:{connecting}, LoadStep:{Scene.LoadingFlag}, EnterMapResultFlag:{onlyAnswer} ");
+                $"Progress:{m_gameLoadingPanel.OrNull()?.GetLoadingProgress()}, IsConnecting:{connecting}, "
+                + $"LoadStep:{Scene.LoadingFlag}, EnterMapResultFlag:{onlyAnswer} ");
         }
         if (!onlyAnswer || connecting) return;
         m_waitGameLoadingTime += dt;

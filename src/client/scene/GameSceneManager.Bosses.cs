@@ -92,7 +92,9 @@ public partial class GameSceneManager
         switch ((EBossNotifyType)msg.m_type)
         {
             case EBossNotifyType.Early:
-                return name + (rage.m_count != 0 ? LuaCallCS.String2("Boss_Rage1", RageWarning, rage.m_count + 1) : LuaCallCS.String1("Boss_RageEarly", RageWarning));
+                return name + (rage.m_count != 0
+                    ? LuaCallCS.String2("Boss_Rage1", RageWarning, rage.m_count + 1)
+                    : LuaCallCS.String1("Boss_RageEarly", RageWarning));
             case EBossNotifyType.Start:
                 rage.StartRage();
                 RageChanged(boss, true);

@@ -42,7 +42,8 @@ public partial class GameSceneManager
         var weather = WeatherManager.Instance;
         weather.EnableSkyBox(false);
         weather.SetSceneAmbient(m_dragonSceneSetting.ambientLight, 1, m_dragonSceneSetting.ambientMode);
-        weather.SetSceneFog(m_dragonSceneSetting.fogColor, m_dragonSceneSetting.fogStartDistance, m_dragonSceneSetting.fogEndDistance, m_dragonSceneSetting.fog);
+        weather.SetSceneFog(m_dragonSceneSetting.fogColor, m_dragonSceneSetting.fogStartDistance, m_dragonSceneSetting.fogEndDistance,
+            m_dragonSceneSetting.fog);
     }
 
     public void SwitchDefaultSceneLevel()

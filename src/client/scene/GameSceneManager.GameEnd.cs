@@ -129,7 +129,8 @@ public partial class GameSceneManager
     private void OnVictoryEnds()
     {
         m_isPlayedEndCinematic = true;
-        if (Root.SupportFeatureHighPerformance && VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.DepthOfField, true) is DepthOfFieldComponent blur)
+        if (Root.SupportFeatureHighPerformance
+            && VisualEffectManager.Instance.EnableVisualEffect(CVisualEffectType.DepthOfField, true) is DepthOfFieldComponent blur)
             blur.Set(0.75f, 2, 0.1f, 7, 0.4f);
         localPlayer?.PlayAnimation("show_VictoryLoopIdle", WrapMode.Loop, true, 0.1f);
         OpenSettlement();

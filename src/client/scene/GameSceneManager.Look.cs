@@ -79,7 +79,8 @@ public partial class GameSceneManager
     {
         var effects = VisualEffectManager.Instance;
         effects.EnableVisualEffect(CVisualEffectType.Wiggle, false);
-        if (!enable || !CanAffordEffects || WeatherManager.Instance.MapWeatherInfo is not { WiggleIntensity: > 0, WiggleCenter: [var x, var y, ..] } row) return;
+        if (!enable || !CanAffordEffects) return;
+        if (WeatherManager.Instance.MapWeatherInfo is not { WiggleIntensity: > 0, WiggleCenter: [var x, var y, ..] } row) return;
         (effects.EnableVisualEffect(CVisualEffectType.Wiggle, true) as WiggleComponent)?
             .SetRangeWiggle(row.WiggleIntensity, row.WiggleSize, new Vector2(x, y), row.WiggleRange);
     }

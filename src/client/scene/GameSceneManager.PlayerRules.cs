@@ -34,7 +34,8 @@ public partial class GameSceneManager
                 Once<GameSigDef.VideoEnd>(l => talk.slot_OnVideoEnd += l, l => talk.slot_OnVideoEnd -= l, act => () => act(true));
                 break;
             case EAITriggerType.CutsenceUICloseTrigger:
-                Once<GameSigDef.CutsenceUIClose>(l => GameSig.Scene.slot_CutsenceUIClose += l, l => GameSig.Scene.slot_CutsenceUIClose -= l, act => () => act(true));
+                var scene = GameSig.Scene;
+                Once<GameSigDef.CutsenceUIClose>(l => scene.slot_CutsenceUIClose += l, l => scene.slot_CutsenceUIClose -= l, act => () => act(true));
                 break;
             case EAITriggerType.WithHpActiveTrigger:
                 Once<Action<long, HPUpdateType>>(l => player.HPUpdate += l, l => player.HPUpdate -= l, act => (value, _) => act(IsBelow(player, value, rule)));

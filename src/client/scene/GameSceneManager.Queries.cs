@@ -86,7 +86,8 @@ public partial class GameSceneManager
     ];
 
     public int GetPlayerSex(Player player) =>
-        LuaScriptManager.Instance.OrNull()?.CallPushWithArrays("FriendsManager.GetFriendsSex", player.code) is [{ } sex, ..] ? Convert.ToInt32(sex) : UnknownSex;
+        LuaScriptManager.Instance.OrNull()?.CallPushWithArrays("FriendsManager.GetFriendsSex", player.code) is [{ } sex, ..]
+            ? Convert.ToInt32(sex) : UnknownSex;
 
     public Player? GetPlayerWithSex(int sex) =>
         localPlayer is { } local && GetPlayerSex(local) == sex ? local : remotePlayers.OfType<Player>().FirstOrDefault(player => GetPlayerSex(player) == sex);
@@ -105,7 +106,8 @@ public partial class GameSceneManager
     public GameObject? GetFriendBtnDy() => AskChatPanel("getBattleFriendBtn");
 
     private static GameObject? AskChatPanel(string function) =>
-        (UIManager.Instance.FindUISceneByName("BattleChatBtnPanelDy") as LuaUIBaseExecutor)?.GetLuaTable()?.RawGetFunction(function)?.CallWithV_O() as GameObject;
+        (UIManager.Instance.FindUISceneByName("BattleChatBtnPanelDy") as LuaUIBaseExecutor)
+            ?.GetLuaTable()?.RawGetFunction(function)?.CallWithV_O() as GameObject;
 
     public bool IsMyOrTeamBorder() => LuaScriptManager.Instance.OrNull()?.CallPushBInt("BorderInvasionManager.IsMyOrTeamBorder") != 0;
 

@@ -15,7 +15,8 @@ public partial class GameSceneManager
     {
         if (msg.m_id < 1) return;
         StartBossTip(msg.m_id, null);
-        if (msg.m_op == OnlyBossTip || m_msger.PostMessage(msg.m_op == 0 ? MessageId.ActiveMapObject : MessageId.DeActiveMapObject, 0) is not { } message) return;
+        if (msg.m_op == OnlyBossTip) return;
+        if (m_msger.PostMessage(msg.m_op == 0 ? MessageId.ActiveMapObject : MessageId.DeActiveMapObject, 0) is not { } message) return;
         message.fromId = msg.m_fromObjectid;
         message.toId = 0;
         Message.SendParams(message, [(Message.DataType.Integer, msg.m_id)]);

@@ -86,6 +86,23 @@ public sealed class LoadQueueTests : IDisposable
     }
 
     [Fact]
+    public void A_pooled_model_finds_the_clips_that_it_lacks_in_its_shared_animations()
+    {
+        Add(ClassesType.ANIMATION_PREFAB, "moves");
+        Add(ClassesType.CHARACTER_PREFAB, "dancer");
+        _world.Bundle($"Assets/Resources/{Folder}1.bundle", ("moves.tree.xml", "<Node/>"), ("bow.clip.xml", """<Clip><K v="x" k="0:0 2:1"/></Clip>"""));
+        Start();
+        GameObjectPoolManager.Create();
+        GameObjectPoolManager.Instance.CreatePool("Scene");
+        var dancer = ZuzOzidi.GameAssetsLoader.LoadModelFromPool(Folder + "dancer")!.GameObject;
+        AnimationLoader.CacheAnimationBundle(dancer, Manager.SyncLoadBundleInfo(Manager.GetAssetFileClasses(Folder + "moves", ".prefab")!, false));
+        var player = new ZuzOzidi.AnimationPlayer();
+        player.Initialize(dancer.Add<ClipPlayer>());
+        Assert.Equal((2f, false), (player.GetClipLength("bow"), player.HasClip("jump")));
+        GameObjectPoolManager.Destroy();
+    }
+
+    [Fact]
     public void A_light_map_is_answered_with_its_bundle_and_nobody_with_anything_after_a_disposal()
     {
         Add(ClassesType.LIGHTMAP, "light");

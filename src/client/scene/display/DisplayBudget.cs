@@ -108,7 +108,8 @@ sealed class DisplayBudget
     /// <summary>How a player who has just come is shown, until the next time that all are looked at.</summary>
     public ModelLODLevel LevelOfNewcomer(Player player)
     {
-        bool isSpecial = player.IsCreateCharacter() || CharacterWeightData.IsOfCouple(player) || DatingActionManager.Instance.GetPlayerRelationship(player.code) > 0;
+        bool isSpecial = player.IsCreateCharacter() || CharacterWeightData.IsOfCouple(player)
+            || DatingActionManager.Instance.GetPlayerRelationship(player.code) > 0;
         return !IsCalculatePlayerLOD() || isSpecial || CalcCharacterLOD(player) ? ModelLODLevel.Default : ModelLODLevel.Hide;
     }
 
@@ -167,7 +168,8 @@ sealed class DisplayBudget
             for (int j = players.Count - 1; j >= 0 && codes.Count < count; j--)
             {
                 var player = players[j];
-                if (player.HasFlag(ECharacterFlag.Active) && player.RenderSelfLOD != ModelLODLevel.Default && !MarryCruiseManager.Instance.IsMarryCharacter(player.code))
+                if (player.HasFlag(ECharacterFlag.Active) && player.RenderSelfLOD != ModelLODLevel.Default
+                    && !MarryCruiseManager.Instance.IsMarryCharacter(player.code))
                     codes.Add(player.code);
             }
         }

@@ -10,7 +10,8 @@ static class MapTypes
 
     /// <summary>Fails for a name that stands for nothing.</summary>
     public static Type Find(string name) => m_dicNameToType.GetOrAdd(name, static name =>
-        Type.GetType(name, static _ => typeof(MapTypes).Assembly, static (_, plain, _) => FindPlain(plain))) ?? throw new TypeLoadException($"Unknown type: {name}");
+        Type.GetType(name, static _ => typeof(MapTypes).Assembly, static (_, plain, _) => FindPlain(plain)))
+        ?? throw new TypeLoadException($"Unknown type: {name}");
 
     public static object Make(string name) => Activator.CreateInstance(Find(name))!;
 

@@ -80,7 +80,8 @@ public sealed partial class ObjectSerializer
     {
         if (aObj is IDictionary table)
         {
-            var pairs = table.Keys.Cast<object>().Where(key => table[key] != null).Select(key => new[] { Serialize(key, "key"), Serialize(table[key], "value") });
+            var pairs = table.Keys.Cast<object>().Where(key => table[key] != null)
+                .Select(key => new[] { Serialize(key, "key"), Serialize(table[key], "value") });
             return Element(aFieldName, DataType.Dictionary, aObj, pairs);
         }
         XElement[] items = [.. aObj.Cast<object?>().Select(item => Serialize(item, "item")).OfType<XElement>()];
