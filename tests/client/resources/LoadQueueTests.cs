@@ -136,6 +136,7 @@ public sealed class LoadQueueTests : IDisposable
     [Fact]
     public void A_texture_is_shared_and_counted_on_its_bundle_until_its_last_user_lets_go()
     {
+        Devices.HeadlessDevice.Use();
         _catalogue.Add($"-\nTEXTURE\n1\n1\nAssets/Resources/{Folder}\n-\nflag.png\n0\nFalse");
         Directory.CreateDirectory($"{_world.DataFolder}/Assets/Resources/{Folder}");
         File.WriteAllBytes($"{_world.DataFolder}/Assets/Resources/{Folder}1.bundle", Sample.FileSet.Zip([new("flag.png", new Texture2D(2, 2).EncodePng())]));

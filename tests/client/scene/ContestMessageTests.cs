@@ -73,6 +73,7 @@ public sealed class ContestMessageTests : ActivityTest
     [Fact]
     public void The_letters_of_the_chinese_texts_are_drawn_before_the_first_map_shows()
     {
+        GameLocalVersion.Instance.CurLanguage = LanguageType.ZH_CN;
         Write("Texts/texts_loading.lang", "加载中");
         Write("resources/FontLoading.ui.xml", """<Text name="FontLoading" size="18">x</Text>""");
         Engine.PackagedResources.Refresh();

@@ -73,4 +73,20 @@ public sealed class SceneBlockTests : SceneTest
         Stand(5, 1);
         Assert.Equal("Wall", Shown);
     }
+
+    [Fact]
+    public void The_effects_of_a_level_run_near_the_player_alone()
+    {
+        Write("resources/Scenes/field.scene.xml", """<Scene><ParticleSystem name="Torch"/><ParticleSystem name="Mist"/></Scene>""");
+        PackagedResources.Refresh();
+        Write("SceneInfo/field_VFXInfo.bytes", File(2, "far", "Torch", "nowhere", "Mist", 1, 5f, 0f, 5f, 2f, 2f, 2f, "Mist"));
+        Enter(Field, 5, 5);
+        var effects = EngineObject.FindAllOfType<ParticleSystem>().OrderBy(effect => effect.Name).ToList();
+        Stand(5, 3);
+        Assert.Equal([true, false], effects.Select(Runs));
+        Stand(60, 3);
+        Assert.Equal([false, true], effects.Select(Runs));
+
+        static bool Runs(ParticleSystem effect) => effect.GameObject.Layer != LayerUtils.Hide;
+    }
 }
