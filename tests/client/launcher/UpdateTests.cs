@@ -204,6 +204,8 @@ public sealed partial class UpdateTests : GameTest
         });
         Assert.Equal(code, Update());
         if (offer == "a broken answer") ExpectError("load xml failed!");
+        UpdateManager.Instance.GetDownloadInfo(out _, out var total, out var arrived, out _);
+        if (offer == "a forged file") Assert.InRange(arrived, 0, total - 1);
         Assert.Equal("100", InstalledVersion);
         Assert.Equal(OldWorld[Table], Read(Table));
         Assert.Empty(Directory.GetFiles(Folder, "escaped.bin", SearchOption.AllDirectories));

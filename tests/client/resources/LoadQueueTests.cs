@@ -156,6 +156,12 @@ public sealed class LoadQueueTests : IDisposable
         Assert.True(textures[0] != null);
         TextureLoader.UnloadTexture(Folder + "flag");
         Assert.Equal((true, 0), (textures[0] == null, record.RefCount));
+
+        TextureLoader.SyncloadTexture(Folder + "flag");
+        Manager.UnloadBundle(record, true);
+        _world.Game.Step(0.02f);
+        Assert.True(TextureLoader.SyncloadTexture(Folder + "flag") != null);
+        TextureLoader.UnloadTexture(Folder + "flag");
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text;
+using Mirad.Devices;
 using Mirad.Engine;
 
 namespace Mirad.Tests;
@@ -12,6 +13,7 @@ public sealed class ResourcesWorld : IDisposable
     public ResourcesWorld()
     {
         Singletons.DestroyAll();
+        HeadlessDevice.Use();
         Game = new(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _folder + "/assets" });
         GameLocalVersion.Destroy();
         ResourcesManager.sharedInstance.Release();

@@ -21,6 +21,9 @@ public abstract partial class RangedTransfer
     /// <summary>The bytes that all downloads have received.</summary>
     public static long MutiDownloadedSize { get => Interlocked.Read(ref s_received); set => Interlocked.Exchange(ref s_received, value); }
 
+    /// <summary>Bytes that failed their check are no progress.</summary>
+    public static void Discard(long size) => Interlocked.Add(ref s_received, -size);
+
     public static void ResetDownloadedSize() => (MutiDownloadedSize, _oldDownloadedSize, _currentDownloadSpeed) = (0, 0, 0);
 
     /// <summary>In KiB a second, measured over at least a second. For one thread.</summary>

@@ -149,6 +149,7 @@ public sealed class RepairDownload
         if (ret != RET_SUCCESS || ins.ReceivedMd5 == file.Md5)
             return ret;
         UpdateLog.DEBUG_LOG("文件下载成功，对比md5失败: " + saveFilePath);
+        Download.Discard(FileDownload.LengthOf(saveFilePath));
         File.Delete(saveFilePath);
         return RET_FAIL_RES_FILE_MD5_ERROR;
     }
