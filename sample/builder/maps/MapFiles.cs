@@ -156,7 +156,7 @@ static class MapFiles
             place.Add(Element("PlacePoint", number));
             root.Add(place);
         }
-        root.Add(map.Showers.Select(Shower));
+        root.Add(map.Showers.SelectMany(Shower));
         if (!map.IsClientRun) return Xml(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {
@@ -177,13 +177,19 @@ static class MapFiles
         return Xml(root);
     }
 
-    private static XElement Shower(Vector2 at, int number)
+    /// <summary>The drops move their thing, so their splashes have another.</summary>
+    private static IEnumerable<XElement> Shower(Vector2 at, int number)
     {
-        const int FirstId = 9000;
-        var thing = Thing($"Rain{number + 1}", new(at.x, 0, at.y), number * 90);
-        thing.Add(Element("RainBox", FirstId + number, Value("m_rainMesh", "String", "System.String", "Effects/falling_rain"),
-            Value("m_boxSize", "Atom", "System.Single", Text(Lights.RainWidth)), Value("m_boxHeight", "Atom", "System.Single", Text(Lights.RainHeight))));
-        return thing;
+        const int FirstDrops = 9000, FirstSplashes = 9500;
+        return [Box("Rain", FirstDrops, "m_rainMesh", "falling_rain"), Box("RainDrop", FirstSplashes, "m_rainDropMesh", "splashes")];
+
+        XElement Box(string kind, int firstId, string field, string mesh)
+        {
+            var thing = Thing($"{kind}{number + 1}", new(at.x, 0, at.y), number * 90);
+            thing.Add(Element(kind + "Box", firstId + number, Value(field, "String", "System.String", "Effects/" + mesh),
+                Value("m_boxSize", "Atom", "System.Single", Text(Lights.RainWidth)), Value("m_boxHeight", "Atom", "System.Single", Text(Lights.RainHeight))));
+            return thing;
+        }
     }
 
     /// <summary>Where tasks send the player: a person bears the id of its row, the trigger at a gate that of the map behind it.</summary>

@@ -19,6 +19,7 @@ static class Lights
         yield return ("claws", Claws());
         yield return ("pointer", Pointer());
         yield return ("falling_rain", Rain());
+        yield return ("splashes", Splashes());
     }
 
     private static Shape Light() => new() { IsClear = true };
@@ -68,6 +69,19 @@ static class Lights
     /// <summary>Lies on the ground and points ahead, brightest along its front.</summary>
     private static Shape Pointer() => new Shape().Sheet(2, 1, (side, line) =>
         (new((1 - side) * 0.45f, 0, (side == 1 ? 0.35f : -0.1f) - (1 - line) * 0.35f), At(line == 1 ? 1 : 0.25f)));
+
+    /// <summary>Discs just above level ground. Their red tells the shader when it is their turn.</summary>
+    private static Shape Splashes()
+    {
+        var (shape, dice) = (Light(), new Random(2));
+        for (var i = 0; i < 160; i++)
+        {
+            var place = new Vector3((dice.NextSingle() - 0.5f) * RainWidth, 0.06f, (dice.NextSingle() - 0.5f) * RainWidth);
+            var turn = dice.NextSingle();
+            shape.Turn(place, 10, (0, 0.005f, new Color(turn, 1, 1, 1)), (0, 0.22f, new Color(turn, 1, 1, 0)));
+        }
+        return shape;
+    }
 
     private static Shape Claws()
     {

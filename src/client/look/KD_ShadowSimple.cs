@@ -117,11 +117,11 @@ public sealed class KD_ShadowSimple
         if (maxProjectionDistance <= 0
             || !Physics.Cast(new Ray(place + DefaultOffsetRaycastPosition, light), maxProjectionDistance, layerMask, out var ground)) return;
         _heading = Quaternion.Lerp(_heading, facing, 0.01f);
-        var plane = new Plane(ground.Normal, ground.Point - light * shadowHoverHeight);
+        var shadowPlane = new Plane(ground.Normal, ground.Point - light * shadowHoverHeight);
         for (int i = 0; i < 4; i++)
         {
             var ray = new Ray(place + _heading * s_corners[i] * girth - light, light);
-            plane.Cast(ray, out float distance);
+            shadowPlane.Cast(ray, out float distance);
             if (distance == 0) return;
             _corners[i] = ray.GetPoint(distance);
         }

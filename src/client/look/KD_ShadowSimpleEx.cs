@@ -17,12 +17,14 @@ public sealed class KD_ShadowSimpleEx
     private Transform? m_staticMeshShadow, m_host;
     private MeshFilter? m_meshFilter;
     private Vector3[] m_cachedMeshVertexs = [];
-    private bool m_useStaticMesh;
+    private bool m_useStaticMesh, m_updateStaticPosition = true;
+
+    private static Transform m_staticShadowRoot => KD_ShadowManager.Manager().Transform;
 
     public KD_ShadowSimple? Shadow => m_shadowSimple;
 
     /// <summary>Does the small mesh follow its figure?</summary>
-    public bool UpdateStaticPosition { get; set; } = true;
+    public bool UpdateStaticPosition { get => m_updateStaticPosition; set => m_updateStaticPosition = value; }
 
     public bool IsStatic
     {
@@ -100,7 +102,7 @@ public sealed class KD_ShadowSimpleEx
         m_shadowSimple!.enabled = !crowded && shown;
         m_useStaticMesh = crowded;
         m_staticMeshShadow.GameObject.SetActive(crowded && shown);
-        m_staticMeshShadow.SetParent(KD_ShadowManager.Manager().Transform);
+        m_staticMeshShadow.SetParent(m_staticShadowRoot);
         m_staticMeshShadow.Position = Vector3.Zero;
         m_staticMeshShadow.LocalEulerAngles = new Vector3(90, 0, 0);
         m_staticMeshShadow.LocalScale = Vector3.One;

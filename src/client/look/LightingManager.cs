@@ -67,21 +67,23 @@ public sealed partial class LightingManager : Singleton<LightingManager>
 
     /// <summary>Gets a set ready over the next frames.</summary>
     /// <param name="switchThisLightmap">Shows it as soon as it is there.</param>
-    public void LoadLightmapInfo(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap = false)
+    /// <param name="lightmapLoadCall">Only called when the set had to be loaded.</param>
+    public void LoadLightmapInfo(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap = false, Action? lightmapLoadCall = null)
     {
         if (IsShortOfMemory) return;
         if (!GetLightmapInfo(sceneName).dicLightmapDatas.ContainsKey(lightmapAssetsIndex))
-            Root.coro.OrNull()?.StartTask(DoLoadLightmaps(sceneName, lightmapAssetsIndex, switchThisLightmap));
+            Root.coro.OrNull()?.StartTask(DoLoadLightmaps(sceneName, lightmapAssetsIndex, switchThisLightmap, lightmapLoadCall));
         else if (switchThisLightmap) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
     }
 
-    private IEnumerator DoLoadLightmaps(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap)
+    private IEnumerator DoLoadLightmaps(string sceneName, int lightmapAssetsIndex, bool switchThisLightmap, Action? lightmapLoadCall)
     {
         yield return Wait.EndOfFrame;
         string path = string.Format(lightmapPathFormat, sceneName, lightmapAssetsIndex, sceneName, 0);
         var texture = ResourcesManager.sharedInstance.SyncLoadAsset(path, AssetsUtils.m_extExr) as Texture2D;
         AddLightmapData(sceneName, lightmapAssetsIndex, texture == null ? [] : [texture]);
         if (switchThisLightmap) SwitchSceneLightmapInfo(sceneName, lightmapAssetsIndex, 0);
+        lightmapLoadCall?.Invoke();
     }
 
     /// <summary>The first to bring a set wins.</summary>
@@ -109,6 +111,9 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         m_levelName = level;
         SwitchLightmapDatas(index, seconds);
     }
+
+    /// <summary>Within the scene that shines now.</summary>
+    public void SwitchSceneLightmapInfo(int lightmapAssetsIndex, float seconds) => SwitchSceneLightmapInfo(m_levelName, lightmapAssetsIndex, seconds);
 
     public void SwitchLightmapDatas(int switchLightmapAssetsIndex, float seconds)
     {

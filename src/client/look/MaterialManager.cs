@@ -8,10 +8,27 @@ public partial class MaterialManager : Singleton<MaterialManager>
     private readonly Dictionary<string, Shader> m_dicShaders = [];
     private readonly Dictionary<string, MaterialCacheSet> m_dicMaterialCache = [];
     private readonly Dictionary<string, MateiralRefSet> m_dicMaterials = [];
+    private readonly List<ShaderVariantCollection> m_shaderVariantCollections = new(10);
 
     public IReadOnlyDictionary<string, Shader> DicShaders => m_dicShaders;
     public IReadOnlyDictionary<string, MaterialCacheSet> DicMaterialCache => m_dicMaterialCache;
     public IReadOnlyDictionary<string, MateiralRefSet> DicMaterials => m_dicMaterials;
+
+    public IReadOnlyList<ShaderVariantCollection> ShaderVariantCollections => m_shaderVariantCollections;
+
+    /// <summary>The engine brings the shaders along; their bundles tell which variants to make while the game starts.</summary>
+    public override void Initialize()
+    {
+        var resources = ResourcesManager.sharedInstance;
+        foreach (var entry in resources.ResClasses?.Values.Where(static entry => entry.m_type == ClassesType.SHADER).ToArray() ?? [])
+        {
+            var record = resources.GetBundleInfo(entry) ?? AssetBundleLoader.Instance.SyncLoadAssetBundle(entry, true);
+            if (record?.bundle is not { } bundle) continue;
+            record.RefCount = AssetBundleInfo.Pinned;
+            m_shaderVariantCollections.AddRange(bundle.LoadAll<ShaderVariantCollection>());
+        }
+        foreach (var variants in m_shaderVariantCollections) variants.WarmUp();
+    }
 
     public override void Uninitialize() => m_dicShaders.Clear();
 

@@ -1,28 +1,26 @@
 namespace Mirad;
 
 /// <summary>Drops that fall through their box again and again.</summary>
-public sealed class Rain(Transform place, string meshPath, float height, float fallingSpeed, Bounds box)
-    : WeatherBase(place, meshPath, box, ref m_rainMaterial, "Weather/Rain")
+public sealed class Rain : WeatherBase
 {
     private static Material? m_rainMaterial;
 
-    private readonly float m_cachedMinY = place.Position.y;
-    private Vector3 m_lastPosition = place.Position;
+    private float m_cachedMinY, m_cachedAreaHeight, m_cachedFallingSpeed;
+    private Vector3 m_lastPosition;
+    private Quaternion m_quaternion = Quaternion.Identity;
+
+    public void Start(Transform transform, string meshPath, float height, float fallingSpeed)
+    {
+        Start(transform, meshPath, ref m_rainMaterial, "Weather/Rain");
+        (m_lastPosition, m_quaternion) = (transform.Position, transform.Rotation);
+        (m_cachedMinY, m_cachedAreaHeight, m_cachedFallingSpeed) = (m_lastPosition.y, height, fallingSpeed);
+    }
 
     protected override void OnUpdate(float dt)
     {
-        if (!HasMesh) return;
-        m_lastPosition.y -= dt * fallingSpeed;
-        if (m_cachedMinY > m_lastPosition.y + height) m_lastPosition.y += 2 * height;
-        Place.Position = m_lastPosition;
+        if (m_cachedTransform == null) return;
+        m_lastPosition.y -= dt * m_cachedFallingSpeed;
+        if (m_cachedMinY > m_lastPosition.y + m_cachedAreaHeight) m_lastPosition.y += 2 * m_cachedAreaHeight;
+        m_cachedTransform.SetPositionAndRotation(m_lastPosition, m_quaternion);
     }
-}
-
-/// <summary>Where the drops meet the ground.</summary>
-public sealed class RainDrop(Transform place, string meshPath, Bounds box)
-    : WeatherBase(place, meshPath, box, ref m_rainDropMaterial, "Weather/RainDrop")
-{
-    private static Material? m_rainDropMaterial;
-
-    protected override void OnUpdate(float dt) { }
 }

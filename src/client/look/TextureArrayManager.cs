@@ -3,19 +3,36 @@ using VisualEffect;
 namespace Mirad;
 
 /// <summary>Draws icons into one picture as they are first asked for, so that a panel full of them is drawn in one go. They stay there for good.</summary>
-public sealed class TextureArrayManager : Singleton<TextureArrayManager>
+public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
 {
     public const int m_textureWidth = 1024, m_textureHeight = 1024, m_blockSize = 102;
     public static readonly Rect DefaultUVRect = new(0, 0, 1, 1);
 
-    private const int Rows = m_textureHeight / m_blockSize, Blocks = Rows * (m_textureWidth / m_blockSize);
-
-    // Where each icon lies. Blocks are taken in order and never given back, so their number tells the next free one.
-    private readonly Dictionary<string, Rect> m_textureCache = [];
+    private readonly List<TextureBlock> m_blockList = new(100);
+    private readonly Dictionary<string, TextureBlock> m_textureCache = [];
     private RenderTexture? m_render;
-    private Material? m_material;
 
-    public override void Uninitialize() => RenderTextureFactory.Release(m_render);
+    // One draws icons into the atlas, the other one shows them.
+    private Material? m_material, m_useMaterial;
+
+    public TextureArrayManager() => Fill();
+
+    public override void Uninitialize()
+    {
+        RenderTextureFactory.Release(m_render);
+        if (RenderCameraObj != null) EngineObject.Destroy(RenderCameraObj);
+    }
+
+    /// <summary>Divides the atlas into free blocks, column by column.</summary>
+    public void Fill()
+    {
+        m_blockList.Clear();
+        m_textureCache.Clear();
+        for (int x = 0; x + m_blockSize <= m_textureWidth; x += m_blockSize)
+            for (int y = 0; y + m_blockSize <= m_textureHeight; y += m_blockSize) m_blockList.Add(new(0, x, y, m_blockSize, m_blockSize));
+    }
+
+    public TextureBlock? FindFree() => m_blockList.Find(static block => block.Free);
 
     /// <summary>Shows a picture. One that is too large, or finds the atlas full, is shown by itself.</summary>
     /// <returns>Whether the picture was loaded for this call, so that the caller has a reference to give back.</returns>
@@ -23,43 +40,64 @@ public sealed class TextureArrayManager : Singleton<TextureArrayManager>
     {
         if (m_textureCache.TryGetValue(path, out var known))
         {
-            Show(image, m_render, known);
+            Show(image, known);
             return false;
         }
         if (TextureLoader.SyncloadTexture(path, willForceSweep: true).OrNull() is not { } icon)
         {
-            Show(image, null, default);
+            ShowAlone(image, null, default);
             return false;
         }
-        if (Draw(icon) is { } place) Show(image, m_render, m_textureCache[path] = place);
-        else Show(image, icon, DefaultUVRect);
+        if (Place(icon) is { } block) Show(image, m_textureCache[path] = block);
+        else ShowAlone(image, icon, DefaultUVRect);
         return true;
     }
 
     /// <summary>Before a widget gets a picture of its own: lets it show a whole one again.</summary>
     public static void Leave(RawImage image)
     {
-        if (IsCreated && image.Picture != null && image.Picture == Instance.m_render) image.UvRect = DefaultUVRect;
+        if (!IsCreated || image.Picture == null || image.Picture != Instance.m_render) return;
+        image.UvRect = DefaultUVRect;
+        if (image.Material == Instance.m_useMaterial) image.Material = null;
     }
 
-    private Rect? Draw(Texture icon)
+    private TextureBlock? Place(Texture icon)
     {
-        if (m_textureCache.Count >= Blocks || Math.Max(icon.Width, icon.Height) > m_blockSize) return null;
-        if (GraphicsUtils.Fetch(ref m_material, MaterialManager.UnlitTexture).OrNull() is not { } material) return null;
+        if (Math.Max(icon.Width, icon.Height) > m_blockSize || FindFree() is not { } block) return null;
+        Draw(icon, block.X, block.Y);
+        (block.Free, block.RealWidth, block.RealHeight) = (false, icon.Width, icon.Height);
+        return block;
+    }
+
+    private void Draw(Texture icon, int x, int y)
+    {
         if (m_render == null)
         {
             m_render = RenderTextureFactory.Get(m_textureWidth, m_textureHeight, 0, RenderFormat.Rgba8);
             Painter.Clear(m_render, true, false, Color.Clear);
+            (m_material, m_useMaterial) = (Plain(MaterialManager.UnlitTexture), Plain(MaterialManager.ShderUISprite));
         }
-        var (column, row) = Math.DivRem(m_textureCache.Count, Rows);
-        var (x, y) = (column * m_blockSize, row * m_blockSize);
-        // A spare material may come with its last user's colour.
-        material.Color = Color.White;
-        GraphicsUtils.Blit(icon, m_render, material, x, y);
-        return new Rect((float)x / m_textureWidth, (float)y / m_textureHeight, (float)icon.Width / m_textureWidth,
-            (float)icon.Height / m_textureHeight);
+        GraphicsUtils.Blit(icon, m_render, m_material!, x, y);
     }
 
-    private static void Show(RawImage image, Texture? picture, Rect part) =>
+    // A spare material may come grey, or with its last user's colour.
+    private static Material Plain(string shader)
+    {
+        var material = MaterialManager.Instance.Get(shader)!;
+        material.ClearKeywords();
+        material.Color = Color.White;
+        return material;
+    }
+
+    private void Show(RawImage image, TextureBlock block)
+    {
+        block.UseCount++;
+        (image.Picture, image.UvRect, image.Material, image.Enabled) = (m_render, block.UvRect, m_useMaterial, true);
+    }
+
+    private static void ShowAlone(RawImage image, Texture? picture, Rect part)
+    {
+        Leave(image);
         (image.Picture, image.UvRect, image.Enabled) = (picture, part, picture != null);
+    }
 }

@@ -8,27 +8,29 @@ public abstract class WeatherBase
 {
     private const int WholeTree = 100;
 
-    private readonly Bounds m_aabbBox;
-    private readonly GameObject _object;
-    private readonly MeshFilter? m_meshFilter;
+    private MeshFilter? m_meshFilter;
+    private MeshRenderer? m_meshRender;
+    private Bounds? m_aabbBox;
     private bool m_enabled;
     private int m_objLayer = LayerUtils.OnTerrainObjs;
 
+    /// <summary>Null without a mesh, and after <see cref="Unload"/>.</summary>
+    protected Transform? m_cachedTransform;
+
     /// <param name="material">Shared by all effects of a kind, and loaded by the first.</param>
-    protected WeatherBase(Transform place, string meshPath, Bounds box, ref Material? material, string materialName)
+    protected void Start(Transform transform, string meshPath, ref Material? material, string materialName)
     {
-        (_object, m_aabbBox) = (place.GameObject, box);
         if (LoadMesh(meshPath) is not { } mesh) return;
-        m_meshFilter = _object.GetOrAdd<MeshFilter>();
+        m_meshFilter = transform.GameObject.GetOrAdd<MeshFilter>();
         m_meshFilter.SharedMesh = mesh;
         if (material == null)
         {
             material = MaterialManager.Instance.Load(materialName);
             if (material != null) material.RenderQueue = RenderQuequeConfig.SceneRain;
         }
-        var renderer = _object.GetOrAdd<MeshRenderer>();
-        renderer.SharedMaterial = material;
-        renderer.ReceivesShadows = false;
+        m_meshRender = transform.GameObject.GetOrAdd<MeshRenderer>();
+        (m_meshRender.SharedMaterial, m_meshRender.ReceivesShadows) = (material, false);
+        m_cachedTransform = transform;
     }
 
     /// <summary>Meshes come in model files, which load as objects unless a type is asked for.</summary>
@@ -39,20 +41,20 @@ public abstract class WeatherBase
         _ => null,
     };
 
-    protected bool HasMesh => m_meshFilter != null;
-    protected Transform Place => _object.Transform;
+    /// <summary>The first box stays.</summary>
+    public void SetAABBBox(Vector3 center, Vector3 size) => m_aabbBox ??= new Bounds(center, size);
 
     public void Enable(bool enable)
     {
         m_enabled = enable;
-        KivoUtils.SetActiveSelf(_object, enable);
+        KivoUtils.SetActiveSelf(m_cachedTransform, enable);
     }
 
-    public void UpdateView(ViewFrustum view)
+    public void UpdateView(ViewFrustum viewFrustum)
     {
-        if (!m_enabled || _object == null) return;
-        m_objLayer = view.IntersectsWithoutBoxTest(m_aabbBox) ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;
-        KivoUtils.SetLayer(_object.Transform, m_objLayer, true, WholeTree);
+        if (!m_enabled || m_cachedTransform == null || m_aabbBox is not { } box) return;
+        m_objLayer = viewFrustum.IntersectsWithoutBoxTest(box) ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;
+        KivoUtils.SetLayer(m_cachedTransform, m_objLayer, true, WholeTree);
     }
 
     public void Update(float dt)
@@ -66,5 +68,6 @@ public abstract class WeatherBase
     public void Unload(bool unloadMesh)
     {
         if (unloadMesh && m_meshFilter != null) m_meshFilter.SharedMesh = null;
+        (m_meshFilter, m_meshRender, m_cachedTransform) = (null, null, null);
     }
 }

@@ -31,20 +31,20 @@ public sealed partial class WeatherManager
     }
 
     /// <summary>What lies beyond the fog is not drawn.</summary>
-    public void SetSceneFog(Color color, float start, float end, bool enable)
+    public void SetSceneFog(Color fogColor, float startDistance, float endDistance, bool fog)
     {
-        RenderSettings.Fog = enable;
-        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (color, start, end);
-        CameraManager.Instance.SetCameraBackgroundColor(color);
-        CameraManager.Instance.SetCameraFarClipPlane(end + 1);
-        if (enable) Shader.EnableKeyword(MaterialManager.GlobalLinearFog);
+        RenderSettings.Fog = fog;
+        (RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (fogColor, startDistance, endDistance);
+        CameraManager.Instance.SetCameraBackgroundColor(fogColor);
+        CameraManager.Instance.SetCameraFarClipPlane(endDistance + 1);
+        if (fog) Shader.EnableKeyword(MaterialManager.GlobalLinearFog);
         else Shader.DisableKeyword(MaterialManager.GlobalLinearFog);
     }
 
-    public void SetSceneAmbient(Color light, float intensity, int mode)
+    public void SetSceneAmbient(Color ambientColor, float ambientIntensity, int mode)
     {
         RenderSettings.AmbientMode = (AmbientMode)mode;
-        RenderSettings.AmbientColor = light * intensity;
+        RenderSettings.AmbientColor = ambientColor * ambientIntensity;
     }
 
     /// <summary>Black leaves the sky as it is.</summary>

@@ -11,12 +11,23 @@ public sealed partial class WeatherManager
     /// <summary>Those that have yet to be looked for in the camera's view.</summary>
     private readonly List<WeatherBase> m_updateWeatherEffects = new(150);
 
-    public Rain CreateRain(Transform parent, string mesh, float height, float speed, Bounds box) => Add(new Rain(parent, mesh, height, speed, box));
-
-    public RainDrop CreateRainDrop(Transform parent, string mesh, Bounds box) => Add(new RainDrop(parent, mesh, box));
-
-    private T Add<T>(T effect) where T : WeatherBase
+    public Rain CreateRain(Transform transform, string meshPath, float height, float fallingSpeed, Vector3 rangeCenter, Vector3 rangeSize)
     {
+        var rain = new Rain();
+        rain.Start(transform, meshPath, height, fallingSpeed);
+        return Add(rain, rangeCenter, rangeSize);
+    }
+
+    public RainDrop CreateRainDrop(Transform transform, string meshPath, Vector3 rangeCenter, Vector3 rangeSize)
+    {
+        var splashes = new RainDrop();
+        splashes.Start(transform, meshPath);
+        return Add(splashes, rangeCenter, rangeSize);
+    }
+
+    private T Add<T>(T effect, Vector3 rangeCenter, Vector3 rangeSize) where T : WeatherBase
+    {
+        effect.SetAABBBox(rangeCenter, rangeSize);
         effect.Enable(false);
         m_weatherEffects.Add(effect);
         return effect;

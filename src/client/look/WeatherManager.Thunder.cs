@@ -9,7 +9,7 @@ public sealed partial class WeatherManager
     private const int DefaultThunderLightmapIndex = 10, ThunderCurves = 2;
     private const float DefaultThunderTime = 1, ShortestPause = 3, LongestPause = 6;
 
-    private float m_thunderInternalTime = 5, m_thunderCurrentTime;
+    private float m_thunderInternalTime = 5, m_thunderCurrentTime, m_thunderTotalTime;
     /// <summary>Of the flash that runs; null between two.</summary>
     private Curve? m_thunderIntensityCurve;
 
@@ -23,7 +23,7 @@ public sealed partial class WeatherManager
         float strength = m_thunderIntensityCurve!.Evaluate(m_thunderCurrentTime);
         UpdateLightmapIntensity(strength);
         m_thunderCurrentTime += dt;
-        if (m_thunderCurrentTime < ThunderIntensityCurveTime) UpdateEntityAmbientLightIntensity(2 * strength + 1);
+        if (m_thunderCurrentTime < m_thunderTotalTime) UpdateEntityAmbientLightIntensity(2 * strength + 1);
         else EndFlash();
     }
 
@@ -36,7 +36,7 @@ public sealed partial class WeatherManager
             m_weatherType = m_weatherType == WeatherType.ThunderRain ? WeatherType.Rain : WeatherType.Normal;
             return false;
         }
-        m_thunderCurrentTime = 0;
+        (m_thunderCurrentTime, m_thunderTotalTime) = (0, ThunderIntensityCurveTime);
         EnableThunderEffect(true);
         return true;
     }

@@ -63,6 +63,16 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
         fixed (byte* start = pixels) _gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
     }
 
+    public void WarmUp(in ShaderVariant variant)
+    {
+        var kind = variant.Skinned ? VertexKind.Skinned : VertexKind.Mesh;
+        for (var pass = 0; pass < variant.Shader.Passes.Count; pass++)
+            _programs.Find(variant.Shader, Keywords.Bits(variant.Keywords), kind, variant.Lightmapped, pass);
+
+        // Making a program leaves it in use.
+        _program = null;
+    }
+
     public void StartFrame()
     {
         _targets.Bind(null);

@@ -9,6 +9,7 @@ static class AssetReaders
         new SceneFileReader(),
         new ModelReader(),
         new MaterialReader(),
+        new ShaderVariantReader(),
         new ClipReader(),
         new ModelClipReader(),
         new ModelMeshReader(),

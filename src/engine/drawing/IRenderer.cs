@@ -33,6 +33,9 @@ public interface IRenderer
 
     void Draw(in DrawView view, DrawList list);
 
+    /// <summary>Makes the programs of a variant before anything is drawn with them.</summary>
+    void WarmUp(in ShaderVariant variant);
+
     /// <summary>Pixels of a part of the target, from the bottom row up, four bytes each. Null reads the window.</summary>
     void Read(RenderTexture? source, int x, int y, int width, int height, Span<byte> pixels);
 

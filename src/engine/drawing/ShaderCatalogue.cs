@@ -51,6 +51,7 @@ internal static class ShaderCatalogue
         ghost.Set("_DstBlend", (float)DrawState.One);
         ghost.Set("_ZCull", (float)DrawState.CullBack);
         AddEffect("Carvane/Environment/Rain", [], 2015);
+        AddEffect("Carvane/Environment/RainDrop", ["SPLASH"], 2015);
 
         var shadow = new DrawState(DrawState.Zero, 3, DrawState.CullNothing, DrawState.LessOrEqual, false);
         Add("Tamsik/NoLit/MyMultiply_ForShadow", ShaderFamily.Shadow, [], shadow, 2005, [""], ("_Color", Vector4.One));

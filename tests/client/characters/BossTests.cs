@@ -31,8 +31,8 @@ public sealed class BossTests : FilmTest
 
     private static string Second(string clip) => $"clip {clip}\ncamera\n0 place 3 1 5 facing 0 1 0\n30 place 4 2 3 facing 0 1 0\n";
 
-    private static void Rule(Monster boss, EAITriggerType type, int share) =>
-        boss.InitAITrigger([new AITrigger { m_characterID = 1, m_data = [new() { type = type, active = $"{share}", param = $"{Plea}" }] }]);
+    private static void Rule(Monster boss, EAITriggerType type, int share, string? param = null) =>
+        boss.InitAITrigger([new AITrigger { m_characterID = 1, m_data = [new() { type = type, active = $"{share}", param = param ?? $"{Plea}" }] }]);
 
     private LocalPlayer Begin(bool bossSurrenders = false)
     {
@@ -114,5 +114,22 @@ public sealed class BossTests : FilmTest
         Fight(0.2);
         Assert.Empty(Scene.mirrorPlayers);
         Assert.Null(mirror.AvatarController);
+    }
+
+    [Fact]
+    public void A_fleeing_boss_makes_a_stand_speaks_and_runs_on_after_its_words()
+    {
+        Table("MonsterTalk", $"ID,PlayType,PlayParam\n{Farewell},{(int)BossTalkType.CounterAttackEnd},{Runner} 1");
+        Begin();
+        var boss = Wolf(1, 4, 2, fights: true, kind: Runner);
+        Rule(boss, EAITriggerType.WayPointInBattle, 1, "2000|0|0");
+        boss.CurAI!.Escape(true);
+        Fight(3.5);
+        GameSig.Dymic.emit_BossTalkEnd(Farewell);
+        Fight(2);
+        Assert.Equal(10, boss.position.x, 0.5f);
+        GameSig.Dymic.emit_BossTalkEnd(Farewell);
+        Fight(3);
+        Assert.Equal(16, boss.position.x, 0.2f);
     }
 }

@@ -7,12 +7,19 @@ namespace Mirad.Tests;
 
 public sealed class DoorTests() : FightTest(clientRun: false)
 {
-    private const int Asks = 4, ToTown = 5, Gate = GameSceneManager.FirstBorderGate;
+    private const int Asks = 4, ToTown = 5, Back = 6, Upward = 7, Heaven = 2, Gate = GameSceneManager.FirstBorderGate;
 
     private LocalPlayer StandIn(int door, EMapAI kind = EMapAI.NormalMain)
     {
         Rules("Name", "field", kind);
-        Table("Dungeon_Teleport", $"ID,Type,Range,Scale,TargetMap,LVmin\n{Asks},1,2,10000,,\n{ToTown},4,2,10000,{Town},10\n{Gate},5,2,10000,{Town},");
+        Table("Dungeon_Teleport", $"""
+            ID,Type,Range,Scale,TargetMap,LVmin
+            {Asks},1,2,10000,,
+            {ToTown},4,2,10000,{Town},10
+            {Back},4,2,10000,0,
+            {Upward},4,2,10000,{Heaven},
+            {Gate},5,2,10000,{Town},
+            """);
         var player = Fighter(10, 10);
         ulong code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
         Scene.LoadEntity<TransferDoor>(new CharacterUtils.TransferDoorInitInfo { m_id = code, m_dataId = door, m_x = 11, m_z = 10 }, null);
@@ -56,5 +63,30 @@ public sealed class DoorTests() : FightTest(clientRun: false)
             Fight(6);
             Assert.Equal(offers, Noted);
         }
+    }
+
+    [Theory]
+    [InlineData(ToTown, Town, 0, Town)]
+    [InlineData(ToTown, Field, Town, null)]   // only its attackers get into another manor
+    [InlineData(Back, 0, Town, Town)]
+    [InlineData(Back, Town, 0, null)]
+    public void A_manor_opens_to_who_attacks_or_defends_it(int door, uint attacks, uint defends, int? enters)
+    {
+        StandIn(door, EMapAI.Manor).Level = 10;
+        BattleManager.Instance.SetManorData(Field, attacks, defends);
+        Fight(1);
+        Assert.Equal(enters, (int?)Requests<U2GS_EnterManorWar>().SingleOrDefault()?.m_manor_id);
+    }
+
+    [Theory]
+    [InlineData(49, 0)]
+    [InlineData(50, 1)]
+    public void A_higher_heaven_opens_from_a_score_on(int score, int requests)
+    {
+        Table("HeavenBase", $"ID,Stage,EntryCond\n1,{Heaven},1 50");
+        StandIn(Upward, EMapAI.Heavy);
+        BattleManager.Instance.HeavyScore = score;
+        Fight(1);
+        Assert.Equal(requests, Requests<U2GS_ThreeHeavenEnterMap>().Count);
     }
 }

@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
@@ -132,5 +133,53 @@ public sealed class HoldTests() : FightTest(clientRun: false)
             return $"{player.CurAutoWayList![player.CurAutoWayIndex]}{(player.isInCircleState ? "o" : "")}";
         }
         Assert.Equal("2 7o 8o 8o 2o 7o 1", string.Join(' ', new[] { 1, 2, 7, 4, 8, 2, -1 }.Select(Next)));
+    }
+
+    [Fact]
+    public void A_robot_jumps_once_from_its_mark_and_walks_on_afterwards()
+    {
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        Fighter();
+        var record = new CharacterUtils.PlayerInitInfo { m_id = CharacterUtils.GenerateCode(9, ObjectType.Player), m_dataId = 1, m_x = 4, m_z = 4, m_speed = 500 };
+        var robot = Scene.LoadEntity<RobotPlayer>(record, null)!;
+        robot.SetJumpInfo(new Vector2(6, 4), new Vector3(14, 0, 4));
+        Assert.False(robot.TryJump());
+        robot.FindTargetPos(new Vector2(6, 4), 10);
+        Fight(1);
+        Assert.True(robot.TryJump());
+        Fight(0.6);
+        Assert.InRange(robot.position.y, 3, 4.1f);
+        Fight(1);
+        Assert.Equal((new Vector2(14, 4), false), (robot.position2d, robot.TryJump()));
+        robot.FindTargetPos(new Vector2(14, 8), 10);
+        Fight(1.5);
+        Assert.Equal(new Vector2(14, 8), robot.position2d);
+    }
+
+    [Fact]
+    public void Ice_stops_the_clip_and_a_transfer_leaves_only_its_last_effect()
+    {
+        Write("resources/Prefabs/Wolf.tree.xml", "<Node/>");
+        Table("Model", "ID,Model,ModelLow\n1,Wolf,Wolf");
+        HaveEffects("common/scene_chuansong_04", "common/scene_disappear_01");
+        Fighter();
+        var wolf = Wolf(1, 5, 2);
+        Fight(1);
+        var clip = new Clip { Name = "idle" };
+        clip.AddCurve("nothing", "x", Curve.Linear((0f, 0f), (1f, 1f)));
+        wolf.animation!.AddAnimationClip(clip);
+        wolf.PlayAnimation("idle", WrapMode.Loop);
+        foreach (var (flag, speed) in (ReadOnlySpan<(EServerFlag, float)>)[(EServerFlag.Ice, 0), (EServerFlag.None, 1)])
+        {
+            wolf.UpdateFlag(flag);
+            Fight(0.3);
+            Assert.Equal(speed, wolf.animation!.animationState!.Speed);
+        }
+        foreach (var (held, effects) in (ReadOnlySpan<(bool, (int, int))>)[(true, (1, 0)), (false, (0, 1))])
+        {
+            wolf.SetHardControl(EHardControlType.Transfer, held);
+            Fight(0.1);
+            Assert.Equal(effects, (Effects("chuansong").Count, Effects("disappear").Count));
+        }
     }
 }

@@ -33,4 +33,20 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         Fight(5);
         Assert.Equal(endsAt, player.position2d.x, 0.1f);
     }
+
+    [Theory]
+    [InlineData("404", 0)]
+    [InlineData("1", 2)]       // its own, and a minute more fits
+    [InlineData("1, 2", 1)]
+    [InlineData("2", 3)]
+    [InlineData("3", 4)]
+    [InlineData("4", 0)]
+    public void A_script_asks_what_a_buff_would_do_beside_the_one_that_the_player_has(string arguments, long answer)
+    {
+        Table("BuffBase", "ID,TimePara,groupID,level,Replace\n1,60000 150000 1 1,5,1,1\n2,1000 1000 1 1,5,2,1\n3,1000 1000 1 1,5,1,1\n4,1000 1000 1 1,6,1,1");
+        Scripts($"Shop = {{ ask = function(player) return player:CheckAdd({arguments}) end }}");
+        var player = Fighter();
+        BuffManager.Instance.AddLocalBuff(player.code, player.code, 1);
+        Assert.Equal(answer, LuaConfigManager.Instance.GetCfg("Shop")!.Get<LuaFunction>("ask")!.Call(player)![0]);
+    }
 }

@@ -8,10 +8,8 @@ using ZuzOzidi;
 namespace Mirad.Tests;
 
 /// <summary>The sample's models, as panels show them.</summary>
-public sealed class PanelModelTests : WidgetTest
+public sealed class PanelModelTests : PanelModelTest
 {
-    private const int Wanderer = 1004, Wings = 13, Sword = 12, Fox = 34, Lantern = 36;
-
     public PanelModelTests()
     {
         Table("WeaponBaseNew", $"ID,Model,AniamtionInterval,ModelUIScale\n1,{Sword},1 1,1");
@@ -19,22 +17,6 @@ public sealed class PanelModelTests : WidgetTest
         Table("GuardBaseNew", $"ID,Model,ModelUIScale,ModelUIPositionY,ModelUIRotationY\n1,{Fox},2,30,90");
         Table("HorcuxBase", $"ID,Model,ModelUIScale\n1,{Lantern},1");
         ConfigManager.UnLoad();
-        Open("""<Node name="Stand"/>""");
-        StartScene();
-    }
-
-    private T Shown<T>(T? model, float seconds = 0.5f) where T : Character
-    {
-        Assert.NotNull(model);
-        for (float time = 0; time < seconds; time += Frame)
-        {
-            GameTime.CurTime += Frame;
-            ResourcesManager.sharedInstance.Update(Frame);
-            AvatarManager.Instance.Update(Frame);
-            model.FrameUpdate(Frame);
-            Frames(1);
-        }
-        return model;
     }
 
     private static string ModelOf(Character model) => Path.GetFileName(model.characterSkin!.Get(EquipmentType.Clothing)!.res);
@@ -92,13 +74,13 @@ public sealed class PanelModelTests : WidgetTest
         Assert.Equal((null, "idle_city"), (Shown(figure, 3).CurrentSkill, figure.animation!.AnimationName));
     }
 
-    private void HaveOrnaments()
+    private void HaveOrnaments(int headModel = 11)
     {
-        Write("resources/Materials/cloth.mat.xml", """<Material shader="Carvane/Character/Character-MapCap"/>""");
+        Write("resources/Materials/cloth.mat.xml", """<Material shader="Carvane/Character/Character-MapCapMask"/>""");
         PackagedResources.Refresh();
-        Table("Model", "ID,Model,Materials\n11,Players/Hero_clothes,cloth");
+        Table("Model", "ID,Model,Materials\n11,Players/Hero_clothes,cloth\n12,Players/Lost,");
         Table("Item", "ID,ItemType,DetailedType,Character,DetailedType3\n50,42,5,1,1\n60,42,6,1,1");
-        Table("EquipBase", "ID,Part,Model\n10000005,5,11\n10000006,6,11");
+        Table("EquipBase", $"ID,Part,Model\n10000005,5,11\n10000006,6,{headModel}");
         Table("OrnamentStreamerNew", "Index,OrnamentEffect\n5_1_1,4\n6_1_1,2");
         Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n9999,{CharacterSwitchData.Get(Wanderer)!.SkinModel},1");
         ConfigManager.UnLoad();
@@ -132,5 +114,73 @@ public sealed class PanelModelTests : WidgetTest
         Assert.Equal(-1, figure.GetOrnamentEffectID());
         figure.EquipWithOrnamentEquipment(60, true);
         Assert.Equal(2, figure.GetOrnamentEffectID());
+    }
+
+    [Fact]
+    public void A_piece_without_its_model_leaves_the_next_one_its_own_material()
+    {
+        HaveOrnaments(headModel: 12);
+        var figure = OrnamentFigure();
+        figure.EquipWithOrnamentEquipment(50, false);
+        figure.EquipWithOrnamentEquipment(60, true);
+        var clothes = Assert.Single(Shown(figure, 1).GetMateiralRender(EquipmentType.Clothing)!.Renderers);
+        Assert.True(clothes!.SharedMaterial!.IsKeywordEnabled(MaterialManager.GrayColorKeyWord));
+        Errors.RemoveAll(error => error.Contains("Lost"));
+    }
+
+    [Fact]
+    public void A_relic_floats_beside_the_wings_of_a_model_and_goes_with_it()
+    {
+        Table("HallowsBaseNew", $"ID,Model,BaseModel,SoulTranformInfo\n1,{Lantern},{Lantern},1 0.5 0 1");
+        var model = Panel.CreatePatternModel(10, At("Stand"), 1)!;
+        model.ShowRelic(1);
+        var relic = Shown(model, 1).Relics!.Shown!;
+        var wings = model.transform!.GetChildByName("slot_wing")!;
+        Assert.Equal(("Lantern", model.Layer), (ModelOf(relic), relic.Layer));
+        Assert.Equal(0, Vector3.Distance(wings.Position + new Vector3(1, 0.5f, 0), relic.transform!.Position), 0.1f);
+        model.Uninitialize();
+        Assert.Null(model.Relics!.Shown);
+    }
+
+    [Fact]
+    public void A_monster_that_shows_off_stands_shows_itself_once_and_stands_again()
+    {
+        const int Servant = 76;
+        Table("MonsterBase", $"ID,Model,ModelScal\n1,{Servant},1");
+        var monster = Shown(Panel.CreatePatternMonster(1, At("Stand"), 1, modelControl: true));
+        var seen = new List<string>();
+        for (int step = 0; step < 48; step++)
+        {
+            string clip = Shown(monster, 0.25f).IsPlaying("show") ? "show" : monster.IsPlaying("idle") ? "idle" : "nothing";
+            if (seen.LastOrDefault() != clip) seen.Add(clip);
+        }
+        Assert.Equal(["idle", "show", "idle"], seen);
+    }
+
+    [Fact]
+    public void A_light_sweeps_over_enhanced_clothes_by_the_curve_that_their_level_names()
+    {
+        HaveOrnaments();
+        Table("OrnamentStreamerNew", "Index,EquipStreamerNew_ID\n5_1_1,7");
+        Table("EquipStreamerNew", "ID,SwipeIntensity,SwipeCurveIndex\n7,1,1");
+        GameConfigManager.Instance.SwipeLightCurves = [Curve.Linear((0, 9), (1, 9)), Curve.Linear((0, 0), (4, 1))];
+        var figure = OrnamentFigure();
+        figure.EquipWithOrnamentEquipment(50, true);
+        float before = Sweep(Shown(figure, 1));
+        Assert.Equal(before + 0.25f, Sweep(Shown(figure, 1)), 0.01f);
+        Assert.Equal(before + 0.25f, Sweep(Shown(figure, 4)), 0.02f);
+
+        static float Sweep(Character who) => who.GetMateiralRender(EquipmentType.Clothing)!.CurMaterials![0]!.GetFloat("_SwipeDirControl");
+    }
+
+    [Fact]
+    public void A_new_copy_of_a_player_sits_on_the_dragon_of_a_panel()
+    {
+        const int Snowpelt = 14;
+        Table("DragonBaseNew", $"ID,Mode1,ModelUIScale\n1,{Snowpelt},1");
+        var rider = Shown(Panel.CreatePatternPlayer(Wanderer, 0, 0, 1, At("Stand")), 1).Clone(true);
+        var dragon = Shown(Panel.CreatePatternDragon(1, 1, rider, At("Stand")));
+        Assert.Equal(("idle_mount", dragon.Layer), (Shown(rider).animation!.AnimationName, rider.Layer));
+        Assert.True(rider.transform!.IsChildOf(SlotTool.FindSlotTransform(dragon.transform!, SlotTool.Slot.slot_zuoqi)!));
     }
 }

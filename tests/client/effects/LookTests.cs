@@ -35,6 +35,37 @@ public sealed class LookTests : EffectTest
         Assert.False(icons[3].Enabled);
     }
 
+    [Theory]
+    [InlineData(102, 102, "0 0, 0 102")]
+    [InlineData(204, 204, "0 0, 0 204")]
+    [InlineData(900, 900, "0 0")]
+    public void A_tree_of_blocks_hands_out_each_place_once(int width, int height, string places)
+    {
+        var root = new TextureArrayManager.TreeNode();
+        TextureArrayManager.Fill(root, 1, 0, 0, 1632, 1632);
+        int layer = TextureArrayManager.CalcLayer(width, height);
+        var taken = new List<string>();
+        while (taken.Count < 2 && TextureArrayManager.Find(root, layer) is { Data: { } block } node)
+        {
+            Assert.True(block.Width >= width && block.Height >= height);
+            taken.Add($"{block.X} {block.Y}");
+            node.SetFree(false);
+        }
+        Assert.Equal(places, string.Join(", ", taken));
+    }
+
+    [Fact]
+    public void An_icon_whose_picture_went_while_it_waited_is_loaded_anew()
+    {
+        const string Path = "Textures/png/itemicon/gem";
+        var (atlas, icon) = (TextureArrayManager.Instance, Icon("gem"));
+        atlas.mPostRendList.Add(new(Path, null, 0, 0));
+        atlas.SetRenderCameraActive(true);
+        Assert.False(atlas.SetTexture(Path, icon));
+        Step();
+        Assert.Equal((true, false), (atlas.SetTexture(Path, icon), atlas.RenderCameraObj!.ActiveSelf));
+    }
+
     [Fact]
     public void A_glow_is_drawn_over_its_model_and_dissolves_anew_each_time()
     {

@@ -179,6 +179,21 @@ public sealed class LoadQueueTests : IDisposable
         Assert.Equal([expected], _answers);
     }
 
+    [Fact]
+    public void The_bundles_of_shaders_stay_open_and_their_variants_are_made_at_the_start()
+    {
+        Devices.HeadlessDevice.Use();
+        Add(ClassesType.SHADER, "shaders");
+        _world.Bundle($"Assets/Resources/{Folder}1.bundle", ("common.shadervariants",
+            $"""<Variants><Variant shader="{MaterialManager.ShaderCharacterMapCap}" keywords="USE_RIMLIGHT" skinned="true"/></Variants>"""));
+        Start();
+        var materials = new MaterialManager();
+        materials.Initialize();
+        var made = Assert.Single(materials.ShaderVariantCollections);
+        Assert.True(made is { IsWarmedUp: true, Variants: [{ Skinned: true, Keywords: ["USE_RIMLIGHT"] }] });
+        Assert.Equal(AssetBundleInfo.Pinned, Assert.Single(Manager.AssetsBundleInfos).RefCount);
+    }
+
     private uint Add(ClassesType kind, string name, params uint[] dependencies)
     {
         var code = (uint)_catalogue.Count + 1;

@@ -85,18 +85,20 @@ public sealed class SampleCityTests : RoadTest
         Assert.Empty(ServerLog);
     }
 
-    [Fact]
-    public async Task A_skill_is_shown_again_and_again_in_a_picture()
+    [Theory]
+    [InlineData(null, 1002)]
+    [InlineData(33, 2003)]
+    public async Task A_skill_is_shown_again_and_again_in_a_picture(int? dragon, uint skill)
     {
         await using var servers = await StartServers();
         ArriveInCity();
         Scene.SwitchDragonSceneLevel();
-        var picture = Scene.TestPatternSkill(200, 100, 1002);
-        var (caster, camera) = (Assert.Single(All<CreatePlayer>()), GameObject.Find("skill/Camera")!.Get<Camera>()!);
+        var picture = dragon is { } model ? Scene.TestDragonSkill(model, 200, 100, skill) : Scene.TestPatternSkill(200, 100, skill);
+        var (caster, camera) = (Assert.Single(All<CreatePlayer>().Concat<Character>(All<UIPatternDragon>())), GameObject.Find("skill/Camera")!.Get<Camera>()!);
         Assert.Same(picture, camera.Target);
         for (int round = 0; round < 2; round++)
         {
-            Until(() => caster.CurrentSkill?.SkillID == 1002);
+            Until(() => caster.CurrentSkill?.SkillID == skill);
             Until(() => caster.CurrentSkill == null);
         }
         Scene.ClosePriviewWindow();

@@ -40,7 +40,7 @@ public sealed class WeatherTests : SceneTest
         Write("resources/Effects/falling_rain.tree.xml", """<Node><MeshRenderer mesh="Stock/Cube"/></Node>""");
         PackagedResources.Refresh();
         var box = new GameObject("rain");
-        var rain = WeatherManager.Instance.CreateRain(box.Transform, "Effects/falling_rain", height: 3, speed: 2, default);
+        var rain = WeatherManager.Instance.CreateRain(box.Transform, "Effects/falling_rain", height: 3, fallingSpeed: 2, default, default);
         Assert.False(box.ActiveSelf);
 
         WeatherManager.Instance.EnableWeatherEffect(true);

@@ -177,6 +177,9 @@ public partial class Player
         });
         copy.SwitchModelLod(m_modelLod);
         copy.DressLike(this);
+
+        // Who asks for a copy tells it at once what to play, and a placeholder has no clips.
+        copy.ReflushAllSkin();
         if (toScene) GameSceneManager.Instance.entities?.Add(copy, true);
         return copy;
     }

@@ -20,10 +20,11 @@ public partial class Character
     public virtual bool UseHighQualitySkillVFX() => IsSceneVFXLOD0;
 
     /// <summary>The root of the model when it has no such place; null without a model.</summary>
-    public Transform? GetSlot(string slot)
+    public Transform? GetSlot(string? slot)
     {
         var root = transform;
         if (root == null) return null;
+        if (slot == null) return root;
         if (m_slots.TryGetValue(slot, out var known)) return known != null ? known : root;
         var found = KivoUtils.SearchHierarchy(root, slot);
         if (found == null) return root;
@@ -52,7 +53,7 @@ public partial class Character
 
     /// <summary>Plays an effect from the folder of effects. Characters that are too many get an empty one.</summary>
     /// <returns>The id of the effect; 0 when nothing was played.</returns>
-    public uint PlayVFX(string prefabPath, string slot, bool bind = false, Vector3? direction = null, float speedScale = 1,
+    public uint PlayVFX(string prefabPath, string? slot, bool bind = false, Vector3? direction = null, float speedScale = 1,
         float scaleSize = 1, bool async = false, Vector3? pos = null, bool bodyScale = true) =>
         PlayAt(prefabPath, bind, GetSlot(slot), direction, speedScale, scaleSize * (bodyScale ? BodyScale : 1), async, pos);
 

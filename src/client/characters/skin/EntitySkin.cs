@@ -24,7 +24,7 @@ public partial class EntitySkin
 
     public bool m_enablePlaceholder = true;
     protected ModelLODLevel m_userModelLOD;
-    protected EquipInfo?[] m_equips = [];
+    protected EquipInfo?[] m_skinInfo = [];
     protected KD_ShadowSimpleEx? m_shadowSimple;
     protected ModelControl? m_modelControl;
     protected Collider? m_collider;
@@ -108,8 +108,8 @@ public partial class EntitySkin
     /// <summary>Refreshes the first slot that waits for it; none while the body loads.</summary>
     public bool Reflush()
     {
-        if (m_equips.Length == 0 || TryGet(BodyEquipTypeId) is { asyncId: not 0 }) return false;
-        foreach (var slot in m_equips)
+        if (m_skinInfo.Length == 0 || TryGet(BodyEquipTypeId) is { asyncId: not 0 }) return false;
+        foreach (var slot in m_skinInfo)
         {
             if (slot is not { dirty: true }) continue;
             Reflush(slot);
@@ -149,8 +149,8 @@ public partial class EntitySkin
         }
         finally
         {
-            foreach (var slot in m_equips) slot?.Reset(false);
-            m_equips = [];
+            foreach (var slot in m_skinInfo) slot?.Reset(false);
+            m_skinInfo = [];
             m_plugin = null;
             if (m_owner != null) GameAssetsLoader.Unload(ref m_owner, trimPool);
             m_owner = null;
@@ -162,7 +162,7 @@ public partial class EntitySkin
     {
         try
         {
-            foreach (var slot in m_equips) slot?.Reset(false);
+            foreach (var slot in m_skinInfo) slot?.Reset(false);
             DropComponents();
         }
         finally
@@ -181,14 +181,14 @@ public partial class EntitySkin
     public EquipInfo? Get(int type)
     {
         if (type is < 0 or >= MaxEquipCount) return null;
-        if (type >= m_equips.Length) Array.Resize(ref m_equips, type + 1);
-        return m_equips[type] ??= new EquipInfo { type = (EquipmentType)type };
+        if (type >= m_skinInfo.Length) Array.Resize(ref m_skinInfo, type + 1);
+        return m_skinInfo[type] ??= new EquipInfo { type = (EquipmentType)type };
     }
 
     public EquipInfo? Get(EquipmentType type) => Get((int)type);
 
     /// <summary>The slot if it was ever used.</summary>
-    public EquipInfo? TryGet(int type) => type >= 0 && type < m_equips.Length ? m_equips[type] : null;
+    public EquipInfo? TryGet(int type) => type >= 0 && type < m_skinInfo.Length ? m_skinInfo[type] : null;
 
     public EquipInfo? TryGet(EquipmentType type) => TryGet((int)type);
 
@@ -213,14 +213,14 @@ public partial class EntitySkin
     /// <param name="reload">Load models again that are there already.</param>
     public bool DirtyAll(bool reload)
     {
-        foreach (var slot in m_equips)
+        foreach (var slot in m_skinInfo)
         {
             if (slot == null) continue;
             slot.MakeDirty();
             slot.asyncId = 0;
             if (reload) slot.res = "";
         }
-        return m_equips.Length > 0 && !m_equips.Contains(null);
+        return m_skinInfo.Length > 0 && !m_skinInfo.Contains(null);
     }
 
     /// <summary>Orders slots by their type.</summary>
@@ -228,7 +228,7 @@ public partial class EntitySkin
 
     public bool IsDirty()
     {
-        foreach (var slot in m_equips)
+        foreach (var slot in m_skinInfo)
             if (slot is { dirty: true }) return true;
         return false;
     }
@@ -237,7 +237,7 @@ public partial class EntitySkin
 
     public bool IsLoading()
     {
-        foreach (var slot in m_equips)
+        foreach (var slot in m_skinInfo)
             if (slot is { IsBusy: true }) return true;
         return false;
     }

@@ -63,7 +63,7 @@ public class SA_Dead : CharacterAutomatState
         if (m_owner.IsMonster()) m_owner.SetAnimationCullingType(CullingType.AlwaysAnimate);
         if (row.DieAnimationCurve is [> 0 and var seconds, var distance, var index] && DeadCurve(index) is { } curve)
             (m_curve, m_curveScale, m_configTime, m_speed) = (curve, distance / curve.Length, seconds, distance / seconds);
-        if (!string.IsNullOrEmpty(row.DieVFX)) m_dieVFX = m_owner.PlayVFX(row.DieVFX, row.DieVFXSlot ?? "", bind: true);
+        if (!string.IsNullOrEmpty(row.DieVFX)) m_dieVFX = m_owner.PlayVFX(row.DieVFX, row.DieVFXSlot, bind: true);
         m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever);
         if (Root.SupportFeatureHighPerformance && row is { DissolveShader: > 0, DissolveTime: > 0 }) PrepareDissolve(row.DissolveShader);
         (m_deadVFXDelayTime, m_hitTotalTime, m_hitDeltaTime) = (row.DeadVFXDelay, row.AllActorTime / 1000f, row.MinActorTime / 1000f);

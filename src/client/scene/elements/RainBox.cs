@@ -12,8 +12,9 @@ public sealed class RainBox : SceneObject
 
     protected override void OnInitilaize()
     {
-        if (!OptimizeManager.Instance.OnLowMemory())
-            WeatherManager.Instance.CreateRain(Transform, m_rainMesh, m_boxHeight, m_fallSpeed, Above(Transform, m_boxHeight, m_boxSize));
+        if (OptimizeManager.Instance.OnLowMemory()) return;
+        var box = Above(Transform, m_boxHeight, m_boxSize);
+        WeatherManager.Instance.CreateRain(Transform, m_rainMesh, m_boxHeight, m_fallSpeed, box.Center, box.Size);
     }
 
     internal static Bounds Above(Transform place, float height, float size) =>

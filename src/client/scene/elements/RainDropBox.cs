@@ -13,7 +13,8 @@ public sealed class RainDropBox : SceneObject
 
     protected override void OnInitilaize()
     {
-        if (!OptimizeManager.Instance.OnLowMemory())
-            WeatherManager.Instance.CreateRainDrop(Transform, m_rainDropMesh, RainBox.Above(Transform, m_boxHeight, m_boxSize));
+        if (OptimizeManager.Instance.OnLowMemory()) return;
+        var box = RainBox.Above(Transform, m_boxHeight, m_boxSize);
+        WeatherManager.Instance.CreateRainDrop(Transform, m_rainDropMesh, box.Center, box.Size);
     }
 }

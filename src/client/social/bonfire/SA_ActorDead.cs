@@ -6,7 +6,7 @@ namespace Mirad;
 /// <summary>A servant sinks into the ground, and comes out again at a free place by the fire.</summary>
 public sealed class SA_ActorDead : CharacterAutomatState
 {
-    private const string Vanish = "JQ_idle", Appear = "born";
+    private const string animation1 = "JQ_idle", animation2 = "born";
 
     private bool _isBack, _playsClip;
 
@@ -23,7 +23,7 @@ public sealed class SA_ActorDead : CharacterAutomatState
         _isBack = false;
         // Its clips must also end while nobody looks.
         m_owner.SetAnimationCullingType(CullingType.AlwaysAnimate);
-        _playsClip = m_owner.PlayAnimation(Vanish, WrapMode.Once);
+        _playsClip = m_owner.PlayAnimation(animation1, WrapMode.Once);
     }
 
     public override void Update(float dt)
@@ -32,7 +32,7 @@ public sealed class SA_ActorDead : CharacterAutomatState
         _isBack = true;
         var servant = (GuildActor)m_owner;
         servant.BirthRandomPosition();
-        _playsClip = servant.PlayAnimation(Appear, WrapMode.Once);
+        _playsClip = servant.PlayAnimation(animation2, WrapMode.Once);
         servant.ShowBBQ();
     }
 }

@@ -5,44 +5,63 @@ namespace Mirad;
 /// <summary>A servant plays one show after another, drawn by chance, until it draws that it has had enough.</summary>
 public sealed class SA_ActorIdle : CharacterAutomatState
 {
-    private const float BubbleSeconds = 2;
-    private const int Always = 10000;
+    /// <summary>A clip that is played so many times in a row, with the chance in ten thousand that one of its lines is said.</summary>
+    private sealed record ActorAnim(string name, int times, int odds, List<int> texts)
+    {
+        private const int Always = 10000;
 
+        public bool Pop() => Dice.Range(0, Always) < odds;
+
+        public int GetRandomText() => texts.Count > 0 ? texts[Dice.Range(0, texts.Count)] : 0;
+    }
+
+    private const float BubbleSeconds = 2;
     private static readonly string[] s_clips = ["JQ_cheer", "show", "JQ_jump2", "JQ_talk", "idle"];
 
-    private string _clip = "";
-    private int _playsLeft;
-    private bool needIdle2;
+    private readonly List<ActorAnim> m_actorAnims = [];
+    private int curIndex, showTimes;
 
     public SA_ActorIdle() => RegisterTransitions([(SA_Condition.Move, EntityState.Move), (SA_Condition.Dead, EntityState.Dead)]);
 
+    private bool needIdle2 => curIndex == m_actorAnims.Count;
+
     public override uint stateID() => (uint)EntityState.Idle;
+
     public override bool IsCanTransition(int condition) => condition != SA_Condition.Dead || needIdle2;
 
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         ReferenceHost(host);
+        InitAnim();
         ReplayAnim();
-        Update(0);
+        PlayAnimation();
     }
 
-    public override void Update(float dt)
+    public override void Update(float dt) => PlayAnimation();
+
+    private void InitAnim()
     {
-        if (needIdle2 || m_owner.IsPlaying(_clip) && !m_owner.IsPlayEnd()) return;
-        if (_playsLeft-- > 0) m_owner.PlayAnimation(_clip, WrapMode.Once);
-        else ReplayAnim();
+        for (int show = m_actorAnims.Count; show < s_clips.Length; show++)
+        {
+            string rows = $"Shaokao_tudi_event{show + 1}";
+            var (times, odds) = LuaCallCS.GetGlobalSetupTextParam2(rows + "_ani") is [[var plays, var chance, ..], ..] ? (plays, chance) : (0, 0);
+            m_actorAnims.Add(new(s_clips[show], times, odds, LuaCallCS.GetGlobalSetupTextParam2(rows + "_bubble") is [var lines, ..] ? lines : []));
+        }
     }
 
     private void ReplayAnim()
     {
-        int show = Dice.Range(0, s_clips.Length + 1);
-        needIdle2 = show == s_clips.Length;
+        (curIndex, showTimes) = (Dice.Range(0, m_actorAnims.Count + 1), 0);
+        if (!needIdle2 && m_actorAnims[curIndex].Pop()) Say(m_actorAnims[curIndex].GetRandomText());
+    }
+
+    private void PlayAnimation()
+    {
         if (needIdle2) return;
-        string rows = $"Shaokao_tudi_event{show + 1}";
-        (_playsLeft, int odds) = LuaCallCS.GetGlobalSetupTextParam2(rows + "_ani") is [[var plays, var chance, ..], ..] ? (plays, chance) : (0, 0);
-        _clip = s_clips[show];
-        if (Dice.Range(0, Always) < odds && LuaCallCS.GetGlobalSetupTextParam2(rows + "_bubble") is [{ Count: > 0 } lines, ..])
-            Say(lines[Dice.Range(0, lines.Count)]);
+        var show = m_actorAnims[curIndex];
+        if (m_owner.IsPlaying(show.name) && !m_owner.IsPlayEnd()) return;
+        if (showTimes++ < show.times) m_owner.PlayAnimation(show.name, WrapMode.Once);
+        else ReplayAnim();
     }
 
     private void Say(int line)

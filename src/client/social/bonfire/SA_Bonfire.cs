@@ -7,26 +7,35 @@ namespace Mirad;
 /// <summary>Sits at the guild's bonfire and eats, alone or across a table from a partner, until the player walks away.</summary>
 public sealed class SA_Bonfire : CharacterAutomatState
 {
+    /// <summary>A clip, and how often it is played in a row.</summary>
+    private sealed record BonfireAnimation(string m_animation, int m_looptime)
+    {
+        public int play;
+
+        public void Reset() => play = m_looptime;
+    }
+
     private const string Panel = "GuildEatingBarbecue", Desk = "Prefabs/Item/item_zhuozi";
-    private const string SitDown = "eat1", Eat = "eat2", Rest = "eat2_1", GetUp = "eat3";
-    private const int RestsBetweenBites = 6, SatDown = 0;
+    private const int SatDown = 0;
+
+    // Places in the list of clips.
+    private const int SitDown = 0, Eat = 1, Rest = 2, GetUp = 3;
     private const float LongestWaitForSkin = 3, GetUpOverlap = 0.2f;
 
+    private readonly BonfireAnimation[] m_bonfireAnimationList = [new("eat1", 1), new("eat2", 1), new("eat2_1", 6), new("eat3", 1)];
     private ulong m_targetID;
     private BonfireSeat _seat;
-    private bool _hasDesk, needStop;
+    private int m_eatType, m_animationIndex;
+    private Transform? destObject;
+    private bool checkMount, needStop;
     private float checkloadTime, waitTime;
-
-    /// <summary>The clip that was started last; null before the first.</summary>
-    private string? _clip;
-    private int _restsLeft;
 
     public SA_Bonfire() => RegisterTransitions([(SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.Move, EntityState.Move)]);
 
     public int CurPoint { get; private set; }
 
     /// <summary>Which of the seat's two places it is.</summary>
-    public int SitType { get; private set; }
+    public int SitType => m_eatType;
 
     private static GuildCampAiManager Camp => GuildCampAiManager.Instance;
     private bool IsAtTable => m_targetID != 0 && SitType != BonfireSeat.FirstPlace;
@@ -34,7 +43,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
     public override uint stateID() => (uint)EntityState.Bonfire;
     public override bool IsCanTransition(int condition) => condition != SA_Condition.StateEnd || needStop && waitTime <= 0;
 
-    public bool CheckDesk() => _hasDesk;
+    public bool CheckDesk() => destObject != null;
 
     /// <summary>How high the name stands over somebody who sits, as a share of its usual height.</summary>
     public static float GetHudHeightScaleValue(int dataId) =>
@@ -44,7 +53,8 @@ public sealed class SA_Bonfire : CharacterAutomatState
     {
         ReferenceHost(host);
         Camp.PlayerEnterBBq(m_owner.code);
-        (checkloadTime, _clip, _restsLeft, needStop) = (LongestWaitForSkin, null, 0, false);
+        (checkloadTime, checkMount, needStop) = (LongestWaitForSkin, true, false);
+        InitAnimationData();
         m_controlCmd = host.actionCmdController?.GetCmd();
         if (IsOrdered && m_controlCmd!.CreateReader() is { } order) ResetData(order.Read<ulong>(), order.Read<int>(), order.Read<int>());
         m_owner.HudHeightScale = GetHudHeightScaleValue((int)m_owner.dataId);
@@ -55,14 +65,25 @@ public sealed class SA_Bonfire : CharacterAutomatState
             LuaCallCS.ShowFloatText(LuaCallCS.String1("Guild_Red_NoText2", partner.Name ?? ""));
     }
 
+    private void InitAnimationData()
+    {
+        m_animationIndex = SitDown;
+        foreach (var clip in m_bonfireAnimationList) clip.Reset();
+    }
+
     /// <summary>Moves to a place of a seat. Who has the second one brings the table.</summary>
     public void ResetData(ulong newTarget, int newType, int newPoint)
     {
         ClearDesk();
-        (m_targetID, SitType, CurPoint) = (newTarget, newType, newPoint);
+        (m_targetID, m_eatType, CurPoint) = (newTarget, newType, newPoint);
         if (BonfireSeat.At(newPoint) is not { } seat) return;
         _seat = seat;
-        m_owner.RayCastToGroundXOZ(IsAtTable ? seat.Second : seat.First);
+        InitPosition();
+    }
+
+    private void InitPosition()
+    {
+        m_owner.RayCastToGroundXOZ(IsAtTable ? _seat.Second : _seat.First);
         Face();
         if (IsAtTable) PutDesk();
     }
@@ -70,25 +91,29 @@ public sealed class SA_Bonfire : CharacterAutomatState
     /// <summary>Gets up, and stands idle afterwards.</summary>
     public void Stop()
     {
-        (needStop, waitTime) = (true, (m_owner.animation?.GetClipLength(GetUp) ?? 0) - GetUpOverlap);
-        m_owner.PlayAnimation(GetUp, WrapMode.Once);
+        string clip = m_bonfireAnimationList[GetUp].m_animation;
+        (needStop, waitTime) = (true, m_owner.GetAnimationTime(clip, 1) - GetUpOverlap);
+        m_owner.PlayAnimation(clip, WrapMode.Once);
     }
 
     public override void Update(float dt)
     {
         if (needStop) waitTime -= dt;
-        else if (_clip != null ? m_owner.IsPlayEnd() : m_owner.skinAllRefreshDone || (checkloadTime -= dt) <= 0) PlayerSitdown();
+        else if (checkMount ? m_owner.skinAllRefreshDone || (checkloadTime -= dt) <= 0 : m_owner.IsPlayEnd()) PlayerSitdown();
     }
 
     /// <summary>Plays the next clip. Only during the feast is there something to eat.</summary>
     public void PlayerSitdown()
     {
         if (needStop) return;
-        if (_clip == null) Face();
-        bool takesBite = _restsLeft == 0 && Camp.isTime;
-        _clip = _clip == null ? SitDown : takesBite ? Eat : Rest;
-        _restsLeft = _clip == Eat ? RestsBetweenBites : Math.Max(_restsLeft - 1, 0);
-        m_owner.PlayAnimation(_clip, WrapMode.Once);
+        if (checkMount) Face();
+        checkMount = false;
+        if (m_animationIndex is Eat or GetUp) m_animationIndex = Camp.isTime ? Eat : Rest;
+        var clip = m_bonfireAnimationList[m_animationIndex];
+        m_owner.PlayAnimation(clip.m_animation, WrapMode.Once);
+        if (--clip.play > 0) return;
+        clip.Reset();
+        m_animationIndex++;
     }
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
@@ -105,8 +130,8 @@ public sealed class SA_Bonfire : CharacterAutomatState
 
     public void ClearDesk()
     {
-        if (_hasDesk) Camp.DestroyDesk(CurPoint);
-        _hasDesk = false;
+        if (CheckDesk()) Camp.DestroyDesk(CurPoint);
+        destObject = null;
     }
 
     private bool IsOrdered => m_controlCmd?.id == (int)EActionCmdId.Bonfire;
@@ -122,7 +147,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
         // Its model lies on its side.
         desk.Rotation *= Quaternion.Euler(-90, -90, 0);
         Camp.AddDesk(CurPoint, desk);
-        _hasDesk = true;
+        destObject = desk;
     }
 
     private void Report(int sit) => NetSender.Instance.SendGuildCampState(m_owner.code, m_targetID, CurPoint, sit, SitType);

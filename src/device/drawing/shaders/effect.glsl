@@ -33,6 +33,11 @@ void main() {
     float facing = clamp(dot(normalize(vNormal), normalize(uEye.xyz - vWorld)), 0, 1);
     float rim = pow(1 - facing, max(_RimLightPower, 0.1)) * _RimLightIntensity;
     vec4 color = vec4(_RimLightColor.rgb, _Color.a * min(0.06 + rim, 1));
+#elif defined(SPLASH)
+    // The mesh is discs whose red tells their turn, and whose alpha falls to their edge. A ring runs outwards over each.
+    float age = fract(uTime.z + vColor.r);
+    float ring = max(1 - abs(1 - vColor.a - age * 0.8) * 5, 0);
+    vec4 color = vec4(_Color.rgb, _Color.a * ring * (1 - age));
 #else
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
     color.rgb *= _ColorIntensity;

@@ -89,6 +89,9 @@ void main() {
 #ifndef UNLIT
     color.rgb *= lightAt(normalize(vNormal));
 #endif
+#ifdef USE_GRAY_COLOR
+    color.rgb = vec3(brightness(color.rgb));
+#endif
 #ifdef USE_REFLECTION
     // A polished floor mirrors the more, the flatter one looks at it.
     float flatness = 1 - abs(normalize(uEye.xyz - vWorld).y);

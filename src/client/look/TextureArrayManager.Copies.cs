@@ -1,0 +1,45 @@
+using Common;
+
+namespace Mirad;
+
+// Pictures can also wait to be drawn into the atlas while the frame is drawn, after a camera that is only on as long as some wait.
+public sealed partial class TextureArrayManager
+{
+    /// <summary>A picture that waits, and the pixel of the atlas where it goes.</summary>
+    public sealed record postRendData(string mCacheKey, Texture? mTexture, int nodeX, int nodeY);
+
+    public List<postRendData> mPostRendList { get; } = [];
+
+    public GameObject? RenderCameraObj { get; private set; }
+
+    public void OnPostRender()
+    {
+        if (mPostRendList.Count == 0) return;
+        foreach (var copy in mPostRendList)
+        {
+            // The next one who asks for it loads it anew.
+            if (copy.mTexture == null) m_textureCache.Remove(copy.mCacheKey);
+            else Draw(copy.mTexture, copy.nodeX, copy.nodeY);
+        }
+        mPostRendList.Clear();
+        SetRenderCameraActive(false);
+    }
+
+    public void SetRenderCameraActive(bool bActive)
+    {
+        if (bActive && RenderCameraObj == null) CreateRenderCamera();
+        RenderCameraObj.OrNull()?.SetActive(bActive);
+    }
+
+    public void CreateRenderCamera()
+    {
+        RenderCameraObj = new GameObject("[PRenderCameraObj]");
+        RenderCameraObj.Transform.SetParent(CameraManager.Instance.mainCamera.OrNull()?.Transform.Parent, false);
+        var camera = RenderCameraObj.Add<Camera>();
+        (camera.Near, camera.Far) = (CameraConfig.cameraNearPlane, CameraConfig.cameraFarPlane);
+
+        // It must leave the picture in the window as it is.
+        (camera.Depth, camera.ClearFlags, camera.CullingMask) = (0, ClearFlags.Nothing, 0);
+        RenderCameraObj.Add<TextureArrayPostRender>();
+    }
+}
