@@ -13,6 +13,8 @@ public abstract class ClientTest : GameTest
         // Tests of single parts leave the managers behind that they touched, and some of those wake the scripts when they end.
         Singletons.DestroyAll();
         LuaScriptManager.Destory();
+        // Other tests have other pictures under the same paths.
+        foreach (var texture in TextureLoader.TexturePool.Values) Engine.EngineObject.DestroyNow(texture.textureObject);
         Lua.LusScrptsPathRoot = Folder + "/assets/Scripts/";
         Write("Scripts/main.lua", "return 1, function() return 1 end");
         // No messages at all are a valid description.
