@@ -25,6 +25,8 @@ public static class SampleWorld
         files.Add("resources/Textures/png/beam.png", Paintings.Beam());
         files.Add("resources/Textures/png/noise_1.png", Paintings.Noise());
         files.Add("resources/Textures/png/rippleDrop.png", Paintings.Drop());
+        files.Add("resources/Textures/tga/Water256.png", Paintings.Noise());
+        files.Add("resources/Textures/tga/dying.png", Paintings.Wound());
         if (settings.InBundles)
         {
             files = AssetBundles.Pack(files);

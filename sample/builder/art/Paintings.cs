@@ -66,6 +66,18 @@ static class Paintings
         return Png(bitmap);
     }
 
+    /// <summary>Red that closes in from the edges of the screen.</summary>
+    public static byte[] Wound()
+    {
+        const int width = 64;
+        var blood = new SKColor(0xB0, 0x10, 0x10);
+        using var bitmap = new SKBitmap(width, width);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        canvas.DrawPaint(Brush.Glow(new(width / 2, width / 2), width * 0.7f, blood.WithAlpha(0), blood.WithAlpha(0), blood));
+        return Png(bitmap);
+    }
+
     /// <summary>A wall of light: strong at its upper edge, which tubes have at their foot.</summary>
     public static byte[] Beam()
     {

@@ -3,6 +3,7 @@ namespace Mirad.Engine;
 public sealed partial class Camera
 {
     readonly List<Behaviour> _workers = [];
+    readonly List<(CameraEvent Event, CommandBuffer Buffer)> _commands = [];
 
     /// <summary>The camera that draws right now.</summary>
     public static Camera? Current { get; private set; }
@@ -16,6 +17,10 @@ public sealed partial class Camera
     public static Action<Camera>? BeforeAnyRenders { get; set; }
 
     public static Action<Camera>? AfterAnyRendered { get; set; }
+
+    public void AddCommandBuffer(CameraEvent moment, CommandBuffer buffer) => _commands.Add((moment, buffer));
+
+    public void RemoveCommandBuffer(CameraEvent moment, CommandBuffer buffer) => _commands.Remove((moment, buffer));
 
     /// <summary>Draws now, whether it is on or not.</summary>
     public void Render() => Render(null, "");
@@ -42,13 +47,21 @@ public sealed partial class Camera
             pass.Draw(this, source);
             CameraPass.Return(pass);
 
+            RunCommands(CameraEvent.BeforeImageEffects, source ?? Target);
             if (source is not null) WorkOver(source);
+            RunCommands(CameraEvent.AfterEverything, Target);
             AfterAnyRendered?.Invoke(this);
         }
         finally
         {
             (Current, RenderTexture.Active) = (outerCamera, outerTarget);
         }
+    }
+
+    void RunCommands(CameraEvent moment, RenderTexture? picture)
+    {
+        foreach (var (when, buffer) in _commands)
+            if (when == moment) buffer.Run(picture);
     }
 
     void FindWorkers(Shader? replacement)

@@ -15,7 +15,7 @@ public sealed class ScreenEffectTests : ClientTest
     {
         HeadlessDevice.Use();
         Common.Root.Initialize();
-        Write("resources/Effects/PostProcessingSetting.tree.xml", "<Node><c.GrayModel graySpeed=\"2\"/></Node>");
+        Write("resources/Effects/PostProcessingSetting.tree.xml", "<Node><c.GrayModel settings.graySpeed=\"2\"/></Node>");
         var camera = new GameObject("camera").Add<Camera>();
         VisualEffectManager.Instance.Init(camera);
         _picture = camera.Get<PostProcessingBehaviour>()!;
@@ -108,7 +108,7 @@ public sealed class ScreenEffectTests : ClientTest
         Assert.Equal(loops, dying.Enabled);
     }
 
-    private static Material Prepared(PostProcessingComponentBase effect)
+    private static Material Prepared<T>(PostProcessingComponentRenderTexture<T> effect) where T : PostProcessingModel
     {
         var material = new Material(Shader.Find("Carvane/PostProcessing/Compose")!);
         effect.Prepare(new RenderTexture(4, 4), material, null!);
@@ -135,7 +135,7 @@ public sealed class ScreenEffectTests : ClientTest
         screen.model.enabled = false;
         _picture.GetPostProcessingComponent<MotionBlurComponent>()!.model.enabled = true;
         _picture.PrepareComponents();
-        Assert.Equal((1, 1), (screen.model.brightness, camera.DepthTextureMode));
+        Assert.Equal((1, 1), (screen.model.settings.brightness, camera.DepthTextureMode));
 
         VisualEffectManager.Instance.StopAllEffect(-1);
         Step();

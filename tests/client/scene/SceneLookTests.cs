@@ -45,7 +45,8 @@ public sealed class SceneLookTests : FightTest
         Enter(strong, quality, kind);
         var (glow, wiggle) = (Effect<GlowComponent>(), Effect<WiggleComponent>());
         Assert.Equal((glows, wavers), (glow.active, wiggle.active));
-        if (glows) Assert.Equal((1.5f, 2f, 3, 0.75f), (glow.model.glowIntensity, glow.model.pixelOffset, glow.model.iterations, wiggle.model.wiggleCenter.y));
+        var shine = glow.model.settings;
+        if (glows) Assert.Equal((1.5f, 2f, 3, 0.75f), (shine.glowIntensity, shine.pixelOffset, shine.iterations, wiggle.model.settings.wiggleCenter.y));
 
         Scene.EnableImplementGlow(false);
         Scene.EnableImplementWiggle(false);
@@ -65,7 +66,7 @@ public sealed class SceneLookTests : FightTest
         var wolf = Wolf(1, 5, 5);
         Pass();
         Assert.Same(other[0], RenderSettings.Lightmaps[0]);
-        Assert.Equal(strong ? 0.5f : 1, screen.model.saturation, 0.01f);
+        Assert.Equal(strong ? 0.5f : 1, screen.model.settings.saturation, 0.01f);
 
         Receive(new Network.Messages.GS2U_ObjectHP { m_code = wolf.code, m_value = 0 });
         Receive(new Network.Messages.GS2U_Dead { m_deadActorCode = wolf.code });

@@ -1,27 +1,29 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Softens the whole picture.</summary>
-public sealed class BlurComponent : PostProcessingComponent<BlurModel>
+public sealed class BlurComponent : PostProcessingComponentRenderTexture<BlurModel>
 {
     private readonly BlurPasses _passes = new();
 
-    public void Set(float pixelOffset, int downSampeLevel, BlurModel.BlurType type = BlurModel.BlurType.FakeGaussBlur5x5) =>
-        (model.pixelOffset, model.downSampeLevel, model.type) = (pixelOffset, downSampeLevel, type);
+    private ref BlurModel.Settings Settings => ref model.m_Settings;
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public void Set(float pixelOffset, int downSampeLevel, BlurModel.BlurType type = BlurModel.BlurType.FakeGaussBlur5x5) =>
+        (Settings.pixelOffset, Settings.downSampeLevel, Settings.type) = (pixelOffset, downSampeLevel, type);
+
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        if (model.type == BlurModel.BlurType.Blur) BlurInRounds(source);
-        else _passes.Blur(_passes.DownSample(source, model.downSampeLevel), source, model.pixelOffset,
-            wide: model.type == BlurModel.BlurType.GaussBlur5x5);
+        if (Settings.type == BlurModel.BlurType.Blur) BlurInRounds(source);
+        else _passes.Blur(_passes.DownSample(source, Settings.downSampeLevel), source, Settings.pixelOffset,
+            wide: Settings.type == BlurModel.BlurType.GaussBlur5x5);
     }
 
     private void BlurInRounds(RenderTexture source)
     {
         var (soft, spare) = (Quarter(), Quarter());
         GraphicsUtils.DownSampleFourTapCone(source, soft);
-        for (int round = 0; round < model.downSampeLevel; round++)
+        for (int round = 0; round < Settings.downSampeLevel; round++)
         {
-            GraphicsUtils.FourTapCone(soft, spare, round, model.pixelOffset);
+            GraphicsUtils.FourTapCone(soft, spare, round, Settings.pixelOffset);
             (soft, spare) = (spare, soft);
         }
         Painter.Copy(soft, source);

@@ -1,25 +1,27 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Works each pixel out of its neighbours: sharper, smoother, only the edges, or as a relief.</summary>
-public sealed class BoxFilterComponent : PostProcessingComponent<BoxFilterModel>
+public sealed class BoxFilterComponent : PostProcessingComponentRenderTexture<BoxFilterModel>
 {
     private static readonly int s_reach = Shader.PropertyId("_PixelFactor");
     private static readonly string[] s_keywords = ["USE_FILTER_SHARPEN", "USE_FILTER_SMOOTH", "USE_FILTER_EDGE", "USE_FILTER_RAISED"];
 
     private Material? _filter;
 
+    private ref BoxFilterModel.Settings Settings => ref model.m_Settings;
+
     public void Blit(RenderTexture source, RenderTexture? dest)
     {
         if (GraphicsUtils.Fetch(ref _filter, "Carvane/PostProcessing/BoxFilter").OrNull() is { } filter)
         {
             filter.ClearKeywords();
-            if (Enum.IsDefined(model.boxFilterType)) filter.EnableKeyword(s_keywords[(int)model.boxFilterType]);
-            filter.Set(s_reach, model.pixelFactor);
+            if (Enum.IsDefined(Settings.boxFilterType)) filter.EnableKeyword(s_keywords[(int)Settings.boxFilterType]);
+            filter.Set(s_reach, Settings.pixelFactor);
         }
         Painter.Copy(source, dest, _filter);
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
         var filtered = RenderTextureFactory.Get(source.Width, source.Height);
         Blit(source, filtered);

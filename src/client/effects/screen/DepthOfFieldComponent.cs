@@ -3,7 +3,7 @@ using Mirad;
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Only what lies at one distance is sharp.</summary>
-public sealed class DepthOfFieldComponent : PostProcessingComponent<DepthOfFieldModel>
+public sealed class DepthOfFieldComponent : PostProcessingComponentRenderTexture<DepthOfFieldModel>
 {
     private const int DepthBits = 24;
 
@@ -15,13 +15,15 @@ public sealed class DepthOfFieldComponent : PostProcessingComponent<DepthOfField
     private readonly LayerCamera _camera = new("[RenderDepthCamera]");
     private VisualEffectAction? endCall;
 
+    private ref DepthOfFieldModel.Settings Settings => ref model.m_Settings;
+
     /// <param name="focusDistance">Of what is sharp, in metres.</param>
     /// <param name="range">How far from there things still are.</param>
     /// <param name="endCall">Called when the next picture has been drawn.</param>
     public void Set(float piexlOffset, int sampleLevel, float focusDistance, float range, float intensify, VisualEffectAction? endCall = null)
     {
-        (model.pixelOffset, model.downSampeLevel, this.endCall) = (piexlOffset, sampleLevel, endCall);
-        (model.dofFocusDistance, model.dofRange, model.dofIntensity) = (focusDistance, range, intensify);
+        (Settings.pixelOffset, Settings.downSampeLevel, this.endCall) = (piexlOffset, sampleLevel, endCall);
+        (Settings.dofFocusDistance, Settings.dofRange, Settings.dofIntensity) = (focusDistance, range, intensify);
     }
 
     /// <summary>How far everything is from the camera; good until the picture is drawn. Null without the shader for it.</summary>
@@ -36,16 +38,16 @@ public sealed class DepthOfFieldComponent : PostProcessingComponent<DepthOfField
         return depthBuffer;
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
         if (RenderDepth(source.Width, source.Height, camera) is not { } depth) return;
 
-        compose.EnableKeyword(MaterialManager.DofFocusKeyWords);
-        compose.Set(s_soft, _passes.Blur(_passes.DownSample(source, model.downSampeLevel), null, model.pixelOffset));
-        compose.Set(s_depth, depth);
-        compose.Set(s_intensity, model.dofIntensity);
-        compose.Set(s_distance, model.dofFocusDistance);
-        compose.Set(s_range, model.dofRange);
+        uberMaterial.EnableKeyword(MaterialManager.DofFocusKeyWords);
+        uberMaterial.Set(s_soft, _passes.Blur(_passes.DownSample(source, Settings.downSampeLevel), null, Settings.pixelOffset));
+        uberMaterial.Set(s_depth, depth);
+        uberMaterial.Set(s_intensity, Settings.dofIntensity);
+        uberMaterial.Set(s_distance, Settings.dofFocusDistance);
+        uberMaterial.Set(s_range, Settings.dofRange);
     }
 
     public override void Release()

@@ -3,7 +3,7 @@ using Mirad;
 namespace VisualEffect.PostProcessing;
 
 /// <summary>The picture shimmers where things of some layers are, as behind hot air.</summary>
-public sealed class DistortionComponent : PostProcessingComponent<DistortionModel>
+public sealed class DistortionComponent : PostProcessingComponentRenderTexture<DistortionModel>
 {
     private const float SecondsOfADrift = 20;
 
@@ -15,23 +15,25 @@ public sealed class DistortionComponent : PostProcessingComponent<DistortionMode
     private Texture2D? texture;
     private float time;
 
+    private ref DistortionModel.Settings Settings => ref model.m_Settings;
+
     public void Set(float distortionXLength, float distortionYLength, int layerMask) =>
-        (model.distortionLength, model.cullingMask) = (new(distortionXLength, distortionYLength), layerMask);
+        (Settings.distortionLength, Settings.cullingMask) = (new(distortionXLength, distortionYLength), layerMask);
 
     public override void OnUpdate(float dt) => time += dt;
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
         if (texture == null) texture = TextureLoader.SyncloadTexture("Textures/png/noise_1", AssetsUtils.m_extPng);
         if (texture == null) return;
         texture.Wrap = TextureWrap.Repeat;
         var mask = _passes.Rent(source.Width, source.Height);
-        _camera.Draw(camera, model.cullingMask, mask, source);
-        compose.EnableKeyword("USE_DISTORTION");
-        compose.Set(s_length, new Vector4(model.distortionLength.x, model.distortionLength.y, 0, 0));
-        compose.Set(s_place, new Vector4(model.distortionFactor.x, model.distortionFactor.y, 0, 0) * (time / SecondsOfADrift));
-        compose.Set(s_mask, mask);
-        compose.Set(s_noise, texture);
+        _camera.Draw(camera, Settings.cullingMask, mask, source);
+        uberMaterial.EnableKeyword("USE_DISTORTION");
+        uberMaterial.Set(s_length, new Vector4(Settings.distortionLength.x, Settings.distortionLength.y, 0, 0));
+        uberMaterial.Set(s_place, new Vector4(Settings.distortionFactor.x, Settings.distortionFactor.y, 0, 0) * (time / SecondsOfADrift));
+        uberMaterial.Set(s_mask, mask);
+        uberMaterial.Set(s_noise, texture);
     }
 
     public override void Release() => _passes.Release();

@@ -1,32 +1,34 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Lays a colour over the picture, which fades and then stays for a while.</summary>
-public sealed class FadeComponent : PostProcessingComponent<FadeModel>
+public sealed class FadeComponent : PostProcessingComponentRenderTexture<FadeModel>
 {
     private static readonly int s_color = Shader.PropertyId("_FadeColor");
 
     private float m_time, m_lifeTime;
     private Color m_fadeColor;
 
+    private ref FadeModel.Settings Settings => ref model.m_Settings;
+
     public override void Init(PostProcessingContext pcontext, FadeModel pmodel)
     {
+        if (model != pmodel) (m_lifeTime, m_fadeColor) = (pmodel.settings.lifeTime, pmodel.settings.fadeColor);
         base.Init(pcontext, pmodel);
-        (m_lifeTime, m_fadeColor) = (model.lifeTime, model.fadeColor);
     }
 
     /// <param name="lifeTime">How long the colour stays once it has faded, in seconds. Then the effect ends.</param>
     public void SetFade(float start, float end, Color color, float fadeTime, float lifeTime)
     {
-        (model.startAlpha, model.endAlpha, model.fadeColor, model.fadeTime, model.lifeTime) = (start, end, color, fadeTime, lifeTime);
+        model.settings = new() { startAlpha = start, endAlpha = end, fadeColor = color, fadeTime = fadeTime, lifeTime = lifeTime };
         (m_time, m_lifeTime, m_fadeColor) = (0, lifeTime, color);
     }
 
     public override void OnUpdate(float dt)
     {
-        if (m_time < model.fadeTime)
+        if (m_time < Settings.fadeTime)
         {
             m_time += dt;
-            m_fadeColor.a = model.startAlpha + (model.endAlpha - model.startAlpha) * Math.Clamp(m_time / model.fadeTime, 0, 1);
+            m_fadeColor.a = Settings.startAlpha + (Settings.endAlpha - Settings.startAlpha) * Math.Clamp(m_time / Settings.fadeTime, 0, 1);
         }
         else if (m_lifeTime > 0) m_lifeTime -= dt;
         else
@@ -36,9 +38,9 @@ public sealed class FadeComponent : PostProcessingComponent<FadeModel>
         }
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        compose.EnableKeyword("USE_FADE");
-        compose.Set(s_color, m_fadeColor);
+        uberMaterial.EnableKeyword("USE_FADE");
+        uberMaterial.Set(s_color, m_fadeColor);
     }
 }

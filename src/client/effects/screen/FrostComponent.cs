@@ -1,15 +1,17 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Ice grows in from the corners of the picture.</summary>
-public sealed class FrostComponent : PostProcessingComponent<FrostModel>
+public sealed class FrostComponent : PostProcessingComponentRenderTexture<FrostModel>
 {
     private static readonly int s_intensity = Shader.PropertyId("_FrostIntensity");
 
-    public override bool active => base.active && model.frostIntensity > 0;
+    private ref FrostModel.Settings Settings => ref model.m_Settings;
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override bool active => base.active && Settings.frostIntensity > 0;
+
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        compose.EnableKeyword("USE_FROST");
-        compose.Set(s_intensity, model.frostIntensity);
+        uberMaterial.EnableKeyword("USE_FROST");
+        uberMaterial.Set(s_intensity, Settings.frostIntensity);
     }
 }

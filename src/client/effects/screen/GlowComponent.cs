@@ -1,35 +1,37 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Lets some layers shine beyond their edges.</summary>
-public sealed class GlowComponent : PostProcessingComponent<GlowModel>
+public sealed class GlowComponent : PostProcessingComponentRenderTexture<GlowModel>
 {
     private static readonly int s_light = Shader.PropertyId("_CombineTex");
 
     private readonly BlurPasses _passes = new();
     private readonly LayerCamera _camera = new("[GrowRenderCamera]");
 
-    public override bool active => base.active && model.glowIntensity > 0;
+    private ref GlowModel.Settings Settings => ref model.m_Settings;
+
+    public override bool active => base.active && Settings.glowIntensity > 0;
 
     /// <param name="layerMask">A bit for each layer that shines.</param>
     public void Set(float growIntensity, float blurOffset, int iterations, bool useDownsample, int layerMask)
     {
-        (model.glowIntensity, model.pixelOffset, model.iterations) = (growIntensity, blurOffset, iterations);
-        (model.useDownSample, model.cullingMask) = (useDownsample, layerMask);
+        (Settings.glowIntensity, Settings.pixelOffset, Settings.iterations) = (growIntensity, blurOffset, iterations);
+        (Settings.useDownSample, Settings.cullingMask) = (useDownsample, layerMask);
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
         var light = _passes.Rent(source.Width, source.Height);
-        _camera.Draw(camera, model.cullingMask, light, source);
-        if (model.useDownSample) light = _passes.DownSample(light);
-        for (var i = 0; i < model.iterations; i++) light = _passes.Blur(light, _passes.HalfOf(light), model.pixelOffset, model.glowIntensity);
-        AddLight(compose, light);
+        _camera.Draw(camera, Settings.cullingMask, light, source);
+        if (Settings.useDownSample) light = _passes.DownSample(light);
+        for (var i = 0; i < Settings.iterations; i++) light = _passes.Blur(light, _passes.HalfOf(light), Settings.pixelOffset, Settings.glowIntensity);
+        AddLight(uberMaterial, light);
     }
 
-    internal static void AddLight(Material compose, Texture light)
+    internal static void AddLight(Material uberMaterial, Texture light)
     {
-        compose.EnableKeyword("USE_COMBINE_TEX");
-        compose.Set(s_light, light);
+        uberMaterial.EnableKeyword("USE_COMBINE_TEX");
+        uberMaterial.Set(s_light, light);
     }
 
     public override void Release() => _passes.Release();

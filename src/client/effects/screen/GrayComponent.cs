@@ -1,14 +1,16 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Takes the colours out of the picture little by little, or gives them back.</summary>
-public sealed class GrayComponent : PostProcessingComponent<GrayModel>
+public sealed class GrayComponent : PostProcessingComponentRenderTexture<GrayModel>
 {
     private static readonly int s_amount = Shader.PropertyId("_GrayTime");
 
     private float m_time;
 
+    private ref GrayModel.Settings Settings => ref model.m_Settings;
+
     /// <param name="speed">How much of the colours goes in a second; below 0 they come back.</param>
-    public void SetGraySpeed(float speed) => (model.graySpeed, m_time) = (speed, speed > 0 ? 0 : 1);
+    public void SetGraySpeed(float speed) => (Settings.graySpeed, m_time) = (speed, speed > 0 ? 0 : 1);
 
     public override void Enable(bool enable)
     {
@@ -16,11 +18,11 @@ public sealed class GrayComponent : PostProcessingComponent<GrayModel>
         if (enable) m_time = 0;
     }
 
-    public override void OnUpdate(float dt) => m_time = Math.Clamp(m_time + model.graySpeed * dt, 0, 1);
+    public override void OnUpdate(float dt) => m_time = Math.Clamp(m_time + Settings.graySpeed * dt, 0, 1);
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        compose.EnableKeyword("USE_GRAYSCALE");
-        compose.Set(s_amount, m_time);
+        uberMaterial.EnableKeyword("USE_GRAYSCALE");
+        uberMaterial.Set(s_amount, m_time);
     }
 }

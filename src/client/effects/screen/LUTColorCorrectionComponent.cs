@@ -3,16 +3,18 @@ using Mirad;
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Gives the picture the colours that a table of colours names for its own.</summary>
-public sealed class LUTColorCorrectionComponent : PostProcessingComponent<LUTColorCorrectionModel>
+public sealed class LUTColorCorrectionComponent : PostProcessingComponentRenderTexture<LUTColorCorrectionModel>
 {
     private static readonly int s_table = Shader.PropertyId("_LutSampler"), s_part = Shader.PropertyId("_LutPercent");
 
     private float m_time, m_changeTime;
     private bool m_revertLut;
 
-    public override bool active => base.active && model.lutSampler != null;
+    private ref LUTColorCorrectionModel.Settings Settings => ref model.m_Settings;
 
-    public void SetLUT(Texture lut, float changeTime) => (model.lutSampler, m_changeTime, m_time, m_revertLut) = (lut, changeTime, 0, false);
+    public override bool active => base.active && Settings.lutSampler != null;
+
+    public void SetLUT(Texture lut, float changeTime) => (Settings.lutSampler, m_changeTime, m_time, m_revertLut) = (lut, changeTime, 0, false);
 
     /// <summary>Goes back to the usual colours in the time that the change took, and ends.</summary>
     public void RevertLut() => (m_revertLut, m_time) = (true, m_changeTime);
@@ -23,11 +25,11 @@ public sealed class LUTColorCorrectionComponent : PostProcessingComponent<LUTCol
         if (m_revertLut && m_time <= 0) Enable(false);
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        compose.Set(s_table, model.lutSampler);
+        uberMaterial.Set(s_table, Settings.lutSampler);
         bool changes = m_changeTime > 0 && m_time < m_changeTime;
-        compose.EnableKeyword(changes ? MaterialManager.LutColorCorrectionLerpKeyWords : MaterialManager.LutColorCorrectionKeyWords);
-        if (changes) compose.Set(s_part, m_time / m_changeTime);
+        uberMaterial.EnableKeyword(changes ? MaterialManager.LutColorCorrectionLerpKeyWords : MaterialManager.LutColorCorrectionKeyWords);
+        if (changes) uberMaterial.Set(s_part, m_time / m_changeTime);
     }
 }

@@ -1,7 +1,7 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Smears the picture along the way that the camera moves.</summary>
-public sealed class MotionBlurComponent : PostProcessingComponent<MotionBlurModel>
+public sealed class MotionBlurComponent : PostProcessingComponentRenderTexture<MotionBlurModel>
 {
     private const int DepthTexture = 1;
 
@@ -10,20 +10,24 @@ public sealed class MotionBlurComponent : PostProcessingComponent<MotionBlurMode
 
     private Matrix4x4? m_preViewProj;
 
-    public float blurStrength { get => model._blurStrength; set => model._blurStrength = value; }
+    public float blurStrength
+    {
+        get => (model != null ? model.settings : MotionBlurModel.defaultSettings)._blurStrength;
+        set => model.OrNull()?.settings = new() { _blurStrength = value };
+    }
 
     public override int GetCameraFlags() => DepthTexture;
 
     // The view from before a pause says nothing about the way.
     public override void OnDisable() => m_preViewProj = null;
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
         var now = camera.Projection * camera.View;
-        compose.EnableKeyword("USE_MOTION_BLUR");
-        compose.Set(s_before, m_preViewProj ?? now);
-        compose.Set(s_now, now.Inverse);
-        compose.Set(s_strength, blurStrength);
+        uberMaterial.EnableKeyword("USE_MOTION_BLUR");
+        uberMaterial.Set(s_before, m_preViewProj ?? now);
+        uberMaterial.Set(s_now, now.Inverse);
+        uberMaterial.Set(s_strength, blurStrength);
         m_preViewProj = now;
     }
 }

@@ -1,14 +1,16 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Shows the picture in coarse cells, or as little lamps.</summary>
-public sealed class PixelateComponent : PostProcessingComponent<PixelateModel>
+public sealed class PixelateComponent : PostProcessingComponentRenderTexture<PixelateModel>
 {
     private static readonly int s_rows = Shader.PropertyId("_VerticalScale"), s_columns = Shader.PropertyId("_HorizontalScale");
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    private ref PixelateModel.Settings Settings => ref model.m_Settings;
+
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        compose.EnableKeyword(model.type == PixelateModel.EPixelateType.Led ? "USE_LED" : "USE_PIXELATE");
-        compose.Set(s_rows, model.verticalScale);
-        compose.Set(s_columns, model.horizontalScale);
+        uberMaterial.EnableKeyword(Settings.type == PixelateModel.EPixelateType.Led ? "USE_LED" : "USE_PIXELATE");
+        uberMaterial.Set(s_rows, Settings.verticalScale);
+        uberMaterial.Set(s_columns, Settings.horizontalScale);
     }
 }

@@ -1,12 +1,10 @@
-using Mirad;
-
 namespace VisualEffect.PostProcessing;
 
 /// <summary>
 /// Stands on the main camera and draws its picture anew with all effects that are on. Without any it is off, and the camera draws straight to
 /// the window.
 /// </summary>
-public sealed class PostProcessingBehaviour : Behaviour
+public sealed partial class PostProcessingBehaviour : Behaviour
 {
     private readonly DepthOfFieldComponent m_depthOfField = new();
     private readonly RippleComponent m_ripple = new();
@@ -74,8 +72,8 @@ public sealed class PostProcessingBehaviour : Behaviour
     {
         if (m_camera == camera) return;
         (m_camera, m_depthTextureModel) = (camera, camera.DepthTextureMode);
-        m_composeMaterial = MaterialManager.Instance.Get("Carvane/PostProcessing/Compose");
-        m_composeInstantMaterial = MaterialManager.Instance.Get("Carvane/PostProcessing/ComposeInstant");
+        m_composeMaterial = m_context.materialManager.Get("Carvane/PostProcessing/Compose");
+        m_composeInstantMaterial = m_context.materialManager.Get("Carvane/PostProcessing/ComposeInstant");
     }
 
     /// <summary>Gives each effect its settings, and tells those that were switched.</summary>
@@ -85,11 +83,27 @@ public sealed class PostProcessingBehaviour : Behaviour
         (m_context.Reset().profile, m_context.camera) = (profile, m_camera);
         if (profile != m_previousProfile) ChangeProfile();
         int flags = m_depthTextureModel;
-        foreach (var component in m_components) component.Init(m_context);
+        HandOutModels(profile);
         CheckObservers();
         foreach (var component in m_components)
             if (component.active) flags |= component.GetCameraFlags();
         m_camera.DepthTextureMode = flags;
+    }
+
+    private void HandOutModels(PostProcessingProfile models)
+    {
+        m_depthOfField.Init(m_context, models.depthOfField);
+        m_ripple.Init(m_context, models.ripple);
+        m_blur.Init(m_context, models.blur);
+        m_radiaBlur.Init(m_context, models.radiaBlur);
+        m_fade.Init(m_context, models.fade);
+        m_motionBlur.Init(m_context, models.motionBlur);
+        m_screen.Init(m_context, models.screen);
+        m_gray.Init(m_context, models.gray);
+        m_lutColorCorrection.Init(m_context, models.lutColorCorrection);
+        m_wiggle.Init(m_context, models.wiggle);
+        m_glow.Init(m_context, models.grow);
+        m_distortion.Init(m_context, models.distortion);
     }
 
     private void ChangeProfile()
@@ -125,6 +139,7 @@ public sealed class PostProcessingBehaviour : Behaviour
     protected override void OnDisabled()
     {
         if (m_camera != null) m_camera.DepthTextureMode = m_depthTextureModel;
+        RemoveCommandBuffers();
         DisableComponents();
         GraphicsUtils.Dispose();
         // Nobody clears the picture by hand any more.
@@ -150,27 +165,25 @@ public sealed class PostProcessingBehaviour : Behaviour
         }
         compose.ClearKeywords();
         // Those in a row need the same place in the material; the first that is on gets it.
-        PrepareFirst(m_glow);
-        PrepareFirst(m_depthOfField, m_ripple, m_radiaBlur, m_motionBlur);
-        PrepareFirst(m_fade);
-        PrepareFirst(m_lutColorCorrection, m_screen);
-        PrepareFirst(m_wiggle, m_distortion);
-        PrepareFirst(m_gray);
-        PrepareFirst(m_blur);
+        Draws(m_glow);
+        _ = Draws(m_depthOfField) || Draws(m_ripple) || Draws(m_radiaBlur) || Draws(m_motionBlur);
+        Draws(m_fade);
+        _ = Draws(m_lutColorCorrection) || Draws(m_screen);
+        _ = Draws(m_wiggle) || Draws(m_distortion);
+        Draws(m_gray);
+        Draws(m_blur);
         Painter.Copy(source, target, compose);
         ReleaseComponents();
 
-        void PrepareFirst(params ReadOnlySpan<PostProcessingComponentBase> rivals)
-        {
-            foreach (var component in rivals)
-                if (TryPrepareUberImageEffect(component, source, compose, camera)) return;
-        }
+        bool Draws<T>(PostProcessingComponentRenderTexture<T> component) where T : PostProcessingModel =>
+            TryPrepareUberImageEffect(component, source, compose, camera);
     }
 
-    private static bool TryPrepareUberImageEffect(PostProcessingComponentBase component, RenderTexture source, Material compose, Camera camera)
+    public static bool TryPrepareUberImageEffect<T>(
+        PostProcessingComponentRenderTexture<T> component, RenderTexture source, Material material, Camera camera) where T : PostProcessingModel
     {
         if (!component.active) return false;
-        component.Prepare(source, compose, camera);
+        component.Prepare(source, material, camera);
         return true;
     }
 

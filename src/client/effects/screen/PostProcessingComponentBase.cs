@@ -1,9 +1,6 @@
 namespace VisualEffect.PostProcessing;
 
-/// <summary>
-/// One effect on the whole picture. All that are on write what they want into one material, and a single pass draws them together. Its
-/// settings stay as they were when it is switched off and on again.
-/// </summary>
+/// <summary>One effect on the whole picture. Its settings stay as they were when it is switched off and on again.</summary>
 public abstract class PostProcessingComponentBase
 {
     public PostProcessingContext? context;
@@ -15,9 +12,6 @@ public abstract class PostProcessingComponentBase
     public virtual bool active => IsEnabled && context is { interrupted: false };
 
     internal bool IsEnabled => GetModel() is { enabled: true };
-
-    /// <summary>Takes its settings from the profile of the context.</summary>
-    internal abstract void Init(PostProcessingContext pcontext);
 
     public abstract PostProcessingModel? GetModel();
 
@@ -47,10 +41,6 @@ public abstract class PostProcessingComponentBase
     public virtual void OnUpdate(float dt) { }
 
     public virtual void OnFixUpdate() { }
-
-    /// <summary>Writes the effect into the material that draws the picture.</summary>
-    /// <param name="source">The picture as the camera has drawn it.</param>
-    public abstract void Prepare(RenderTexture source, Material compose, Camera camera);
 
     /// <summary>Gives back the pictures that it needed for this frame.</summary>
     public virtual void Release() { }

@@ -1,3 +1,5 @@
+using Mirad;
+
 namespace VisualEffect.PostProcessing;
 
 /// <summary>What all effects of one camera share.</summary>
@@ -9,6 +11,7 @@ public sealed class PostProcessingContext
     /// <summary>No effect is drawn for the rest of this picture.</summary>
     public bool interrupted { get; private set; }
 
+    public MaterialManager materialManager => MaterialManager.Instance;
     public int width => camera != null ? camera.PixelWidth : 0;
     public int height => camera != null ? camera.PixelHeight : 0;
     public Rect viewport => camera != null ? camera.Viewport : default;

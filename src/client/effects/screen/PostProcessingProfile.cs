@@ -7,6 +7,19 @@ public sealed class PostProcessingProfile(GameObject holder)
 {
     private const string Template = "Effects/PostProcessingSetting";
 
+    public readonly GlowModel grow = holder.GetOrAdd<GlowModel>();
+    public readonly DistortionModel distortion = holder.GetOrAdd<DistortionModel>();
+    public readonly BlurModel blur = holder.GetOrAdd<BlurModel>();
+    public readonly RippleModel ripple = holder.GetOrAdd<RippleModel>();
+    public readonly DepthOfFieldModel depthOfField = holder.GetOrAdd<DepthOfFieldModel>();
+    public readonly RadiaBlurModel radiaBlur = holder.GetOrAdd<RadiaBlurModel>();
+    public readonly MotionBlurModel motionBlur = holder.GetOrAdd<MotionBlurModel>();
+    public readonly FadeModel fade = holder.GetOrAdd<FadeModel>();
+    public readonly ScreenModel screen = holder.GetOrAdd<ScreenModel>();
+    public readonly GrayModel gray = holder.GetOrAdd<GrayModel>();
+    public readonly LUTColorCorrectionModel lutColorCorrection = holder.GetOrAdd<LUTColorCorrectionModel>();
+    public readonly WiggleModel wiggle = holder.GetOrAdd<WiggleModel>();
+
     /// <summary>A profile of its own for a camera, with which it goes.</summary>
     public static PostProcessingProfile Load(Camera camera)
     {
@@ -16,6 +29,4 @@ public sealed class PostProcessingProfile(GameObject holder)
         holder.Transform.SetParent(camera.Transform, false);
         return new(holder);
     }
-
-    public T Get<T>() where T : PostProcessingModel, new() => holder.GetOrAdd<T>();
 }

@@ -1,7 +1,7 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>Smears the picture towards a point of it. The strength may rise and fall over some frames.</summary>
-public sealed class RadiaBlurComponent : PostProcessingComponent<RadiaBlurModel>
+public sealed class RadiaBlurComponent : PostProcessingComponentRenderTexture<RadiaBlurModel>
 {
     private static readonly int s_center = Shader.PropertyId("_Center"), s_strength = Shader.PropertyId("_Strength");
 
@@ -11,13 +11,15 @@ public sealed class RadiaBlurComponent : PostProcessingComponent<RadiaBlurModel>
     private VisualEffectAction? m_startRevertCall, m_overCall;
     private VisualEffectActionPerFrame? m_perFrameCall;
 
-    public Vector2 center => new(model.centerX, model.centerY);
-    public Vector2 strength => new(model.strength, model.strength);
+    private ref RadiaBlurModel.Settings Settings => ref model.m_Settings;
+
+    public Vector2 center => new(Settings.centerX, Settings.centerY);
+    public Vector2 strength => new(Settings.strength, Settings.strength);
 
     /// <summary>0 to 1 over the picture.</summary>
-    public void SetRadiaCenter(float centerX, float centerY) => (model.centerX, model.centerY) = (centerX, centerY);
+    public void SetRadiaCenter(float centerX, float centerY) => (Settings.centerX, Settings.centerY) = (centerX, centerY);
 
-    public void SetRadiaBlurStrength(float strength) => model.strength = strength;
+    public void SetRadiaBlurStrength(float strength) => Settings.strength = strength;
 
     /// <param name="sustain">Stays at the end; otherwise the strength is back at its start when the frames are over.</param>
     /// <param name="perFrame">Gets the number of frames so far, until the strength turns back.</param>
@@ -35,7 +37,7 @@ public sealed class RadiaBlurComponent : PostProcessingComponent<RadiaBlurModel>
         int frame = ++m_currentFrameTime, rise = m_sustain ? m_changeFrameTime : m_changeFrameTime / 2;
         m_perFrameCall?.Invoke(frame);
         float way = frame <= rise ? (float)frame / rise : rise == 0 ? 0 : 1 - Math.Min((float)(frame - rise) / rise, 1);
-        model.strength = m_startRange + (m_endRange - m_startRange) * way;
+        Settings.strength = m_startRange + (m_endRange - m_startRange) * way;
         if (frame == rise)
         {
             m_perFrameCall = null;
@@ -46,10 +48,10 @@ public sealed class RadiaBlurComponent : PostProcessingComponent<RadiaBlurModel>
         CallOnce(ref m_overCall);
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        compose.EnableKeyword("USE_RADIA_BLUR");
-        compose.Set(s_center, new Vector4(center.x, center.y, 0, 0));
-        compose.Set(s_strength, new Vector4(strength.x, strength.y, 0, 0));
+        uberMaterial.EnableKeyword("USE_RADIA_BLUR");
+        uberMaterial.Set(s_center, new Vector4(center.x, center.y, 0, 0));
+        uberMaterial.Set(s_strength, new Vector4(strength.x, strength.y, 0, 0));
     }
 }

@@ -6,7 +6,7 @@ namespace VisualEffect.PostProcessing;
 /// The picture ripples as if drops fell on water. The water is three small pictures of its height: the waves of the last two steps, and the
 /// one that the next step fills.
 /// </summary>
-public sealed class RippleComponent : PostProcessingComponent<RippleModel>
+public sealed class RippleComponent : PostProcessingComponentRenderTexture<RippleModel>
 {
     private const int TargetTextureSize = 64;
     private const float TargetTexelSize = 1f / TargetTextureSize, FadeInTime = 0.5f, FadeOutTime = 1;
@@ -28,6 +28,8 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
     private int m_curDropNum, m_waveIndex;
     private VisualEffectActionPerFrame? callPerTime;
     private VisualEffectAction? callOnEnd;
+
+    private ref RippleModel.Settings Settings => ref model.m_Settings;
 
     public override bool active => base.active && m_waveTime >= 0;
 
@@ -73,17 +75,17 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
 
     public void AddRippleWave()
     {
-        if (renderTextures == null || m_curWaveDelay > 0 || m_curDropNum >= model.maxDrop) return;
-        m_curWaveDelay = Dice.Range(model.dropTimeRange.x, model.dropTimeRange.y);
+        if (renderTextures == null || m_curWaveDelay > 0 || m_curDropNum >= Settings.maxDrop) return;
+        m_curWaveDelay = Dice.Range(Settings.dropTimeRange.x, Settings.dropTimeRange.y);
         if (dropTexture == null) dropTexture = TextureLoader.SyncloadTexture(DropTexture, AssetsUtils.m_extPng, willForceSweep: true);
         if (dropTexture == null) return;
         m_curDropNum++;
         rippleMaterial!.MainTexture = dropTexture;
-        rippleMaterial.Set(s_power, model.ripplePower * m_curWaveSizeScale);
-        bool dents = model.type == RippleModel.Type.In;
+        rippleMaterial.Set(s_power, Settings.ripplePower * m_curWaveSizeScale);
+        bool dents = Settings.type == RippleModel.Type.In;
         rippleMaterial.Set(s_a, dents ? 1f : -1f);
         rippleMaterial.Set(s_b, dents ? 0f : 1f);
-        float width = dropTexture.Width * model.dropTextureScale.x, height = dropTexture.Height * model.dropTextureScale.y;
+        float width = dropTexture.Width * Settings.dropTextureScale.x, height = dropTexture.Height * Settings.dropTextureScale.y;
         var middle = new Rect((TargetTextureSize - width) / 2, (TargetTextureSize - height) / 2, width, height);
         GraphicsUtils.Blit(renderTextures[m_waveIndex], rippleMaterial, middle, new Rect(0, 0, TargetTextureSize, TargetTextureSize), 0);
     }
@@ -97,20 +99,20 @@ public sealed class RippleComponent : PostProcessingComponent<RippleModel>
         rippleMaterial!.Set(s_from, from);
         rippleMaterial.Set(s_to, to);
         rippleMaterial.Set(s_texel, TargetTexelSize);
-        rippleMaterial.Set(s_attenuate, model.rippleAttenuate);
+        rippleMaterial.Set(s_attenuate, Settings.rippleAttenuate);
         GraphicsUtils.Blit(renderTextures[m_waveIndex], rippleMaterial, 1);
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
         if (!TakeWater()) return;
         var waves = renderTextures![(m_waveIndex + 2) % 3];
         waves.Filter = TextureFilter.Bilinear;
-        compose.EnableKeyword(MaterialManager.RippleKeyWords);
-        compose.Set(s_waves, waves);
-        compose.Set(s_texel, TargetTexelSize);
-        compose.Set(s_waveSize, new Vector4(model.rippleSize.x, model.rippleSize.y, 0, 0) * m_curWaveSizeScale);
-        compose.Set(s_sourceTexel, source.TexelSize);
+        uberMaterial.EnableKeyword(MaterialManager.RippleKeyWords);
+        uberMaterial.Set(s_waves, waves);
+        uberMaterial.Set(s_texel, TargetTexelSize);
+        uberMaterial.Set(s_waveSize, new Vector4(Settings.rippleSize.x, Settings.rippleSize.y, 0, 0) * m_curWaveSizeScale);
+        uberMaterial.Set(s_sourceTexel, source.TexelSize);
     }
 
     public override void OnDisable()

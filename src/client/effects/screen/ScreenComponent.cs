@@ -1,7 +1,7 @@
 namespace VisualEffect.PostProcessing;
 
 /// <summary>How strong the colours of the picture are, how far apart light and dark, and how bright it is. 1 is as usual.</summary>
-public sealed class ScreenComponent : PostProcessingComponent<ScreenModel>
+public sealed class ScreenComponent : PostProcessingComponentRenderTexture<ScreenModel>
 {
     private static readonly int s_saturation = Shader.PropertyId("_Saturation"), s_contrast = Shader.PropertyId("_Contrast"),
         s_brightness = Shader.PropertyId("_Brightness");
@@ -9,6 +9,8 @@ public sealed class ScreenComponent : PostProcessingComponent<ScreenModel>
     private float m_saturation = 1, m_contrast = 1, m_brightness = 1;
     private float m_changeTime, m_curTime;
     private VisualEffectAction? m_onScreenChangeOver;
+
+    private ref ScreenModel.Settings Settings => ref model.m_Settings;
 
     /// <param name="changeTime">The seconds in which it gets there, most of the way early on; 0 for at once.</param>
     public void Set(float saturation, float contrast, float brightness, float changeTime, VisualEffectAction? overCall)
@@ -34,15 +36,15 @@ public sealed class ScreenComponent : PostProcessingComponent<ScreenModel>
             return;
         }
         float share = (m_curTime += dt) / m_changeTime;
-        model.Set(Numbers.Lerp(model.saturation, m_saturation, share), Numbers.Lerp(model.contrast, m_contrast, share),
-            Numbers.Lerp(model.brightness, m_brightness, share));
+        model.Set(Numbers.Lerp(Settings.saturation, m_saturation, share), Numbers.Lerp(Settings.contrast, m_contrast, share),
+            Numbers.Lerp(Settings.brightness, m_brightness, share));
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        compose.EnableKeyword("USE_CONTRAST_SATURATION_BRIGHT");
-        compose.Set(s_saturation, model.saturation);
-        compose.Set(s_contrast, model.contrast);
-        compose.Set(s_brightness, model.brightness);
+        uberMaterial.EnableKeyword("USE_CONTRAST_SATURATION_BRIGHT");
+        uberMaterial.Set(s_saturation, Settings.saturation);
+        uberMaterial.Set(s_contrast, Settings.contrast);
+        uberMaterial.Set(s_brightness, Settings.brightness);
     }
 }

@@ -3,7 +3,7 @@ using Mirad;
 namespace VisualEffect.PostProcessing;
 
 /// <summary>The air wavers: always in one part of the picture, or once all over it, swelling and calming down.</summary>
-public sealed class WiggleComponent : PostProcessingComponent<WiggleModel>
+public sealed class WiggleComponent : PostProcessingComponentRenderTexture<WiggleModel>
 {
     private static readonly int s_size = Shader.PropertyId("_WiggleSize"), s_range = Shader.PropertyId("_WiggleRange"),
         s_center = Shader.PropertyId("_WiggleCenter"), s_phase = Shader.PropertyId("_WiggleTimer");
@@ -17,6 +17,8 @@ public sealed class WiggleComponent : PostProcessingComponent<WiggleModel>
 
     // Times of this effect count in these, one in a frame.
     private static float m_defaultDeltaTime => GameSceneManager.Instance.GameFPS / 1000f;
+
+    private ref WiggleModel.Settings Settings => ref model.m_Settings;
 
     /// <param name="center">0 to 1 over the picture.</param>
     public void SetRangeWiggle(float intensity, float size, Vector2 center, float range)
@@ -38,14 +40,14 @@ public sealed class WiggleComponent : PostProcessingComponent<WiggleModel>
     }
 
     private void Shape(float intensity, float size, Vector2 center, float range) =>
-        (model.wiggleIntensity, model.wiggleSize, model.wiggleCenter, model.wiggleRangeLimit) = (intensity, size, center, range);
+        model.settings = new() { wiggleIntensity = intensity, wiggleSize = size, wiggleCenter = center, wiggleRangeLimit = range };
 
     public override void OnUpdate(float dt)
     {
         float step = m_defaultDeltaTime;
         if (!m_enabelDynamic)
         {
-            m_wiggleTimer = (m_wiggleTimer + step * model.wiggleIntensity) % MathF.Tau;
+            m_wiggleTimer = (m_wiggleTimer + step * Settings.wiggleIntensity) % MathF.Tau;
             return;
         }
         if (m_changeTime >= m_maxTime)
@@ -58,19 +60,19 @@ public sealed class WiggleComponent : PostProcessingComponent<WiggleModel>
         m_changeTime += step;
         bool calms = m_changeTime > m_maxTime / 2;
         float part = 2 / (m_maxTime * GameSceneManager.Instance.GameFPS) * (calms ? -1 : 1);
-        model.wiggleSize += m_maxSize * part;
-        model.wiggleIntensity += m_maxIntensity * part;
+        Settings.wiggleSize += m_maxSize * part;
+        Settings.wiggleIntensity += m_maxIntensity * part;
         m_perFrameCall?.Invoke(m_changeTime);
         if (calms) CallOnce(ref m_startRevertCall);
-        m_wiggleTimer = step * model.wiggleIntensity;
+        m_wiggleTimer = step * Settings.wiggleIntensity;
     }
 
-    public override void Prepare(RenderTexture source, Material compose, Camera camera)
+    public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        compose.EnableKeyword("USE_WIGGLE");
-        compose.Set(s_size, model.wiggleSize);
-        compose.Set(s_range, model.wiggleRangeLimit);
-        compose.Set(s_center, new Vector4(model.wiggleCenter.x, model.wiggleCenter.y, 0, 0));
-        compose.Set(s_phase, m_wiggleTimer);
+        uberMaterial.EnableKeyword("USE_WIGGLE");
+        uberMaterial.Set(s_size, Settings.wiggleSize);
+        uberMaterial.Set(s_range, Settings.wiggleRangeLimit);
+        uberMaterial.Set(s_center, new Vector4(Settings.wiggleCenter.x, Settings.wiggleCenter.y, 0, 0));
+        uberMaterial.Set(s_phase, m_wiggleTimer);
     }
 }

@@ -123,6 +123,8 @@ sealed class TemplateReader(AssetFile file)
     void Set(Component? part, TemplateElement? kind, XAttribute attribute)
     {
         var name = attribute.Name.LocalName;
+        if (part != null && name.Split('.') is [var record, var field] && SetInRecord(part, record, field, attribute))
+            return;
         var longName = kind?.ShortNames.GetValueOrDefault(name, name) ?? name;
         var data = part is null ? null : ComponentData.Of(part.GetType());
         var beside = kind?.Beside is { } second ? ComponentData.Of(second) : null;
@@ -140,13 +142,29 @@ sealed class TemplateReader(AssetFile file)
             _references.Add((attribute, part!, member));
             return;
         }
+        member.Set(part!, ValueOf(attribute, member.Type));
+    }
+
+    bool SetInRecord(Component part, string recordName, string fieldName, XAttribute attribute)
+    {
+        if (ComponentData.Of(part.GetType()).Find(recordName) is not { Type.IsValueType: true } member
+            || member.Type.GetField(fieldName) is not { } field)
+            return false;
+        var record = member.Get(part);
+        field.SetValue(record, ValueOf(attribute, field.FieldType));
+        member.Set(part, record);
+        return true;
+    }
+
+    object? ValueOf(XAttribute attribute, Type wanted)
+    {
         try
         {
-            member.Set(part!, TemplateValues.Read(attribute.Value, member.Type, (path, type) => AssetSearch.Find(file.Store, path, type)));
+            return TemplateValues.Read(attribute.Value, wanted, (path, type) => AssetSearch.Find(file.Store, path, type));
         }
         catch (FormatException e)
         {
-            throw Fail(attribute, $"{name}: {e.Message}");
+            throw Fail(attribute, $"{attribute.Name.LocalName}: {e.Message}");
         }
     }
 

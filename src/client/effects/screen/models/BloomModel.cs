@@ -1,16 +1,18 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class BloomModel : PostProcessingModel
+public sealed class BloomModel : PostProcessingModel<BloomModel.Settings>
 {
-    private const float Gamma = 2.2f;
+    public struct Settings()
+    {
+        private const float Gamma = 2.2f;
 
-    public float bloomIntensity = 0.5f, pixelOffset = 1;
+        public float bloomIntensity = 0.5f, pixelOffset = 1;
 
-    /// <summary>From this brightness on things shine.</summary>
-    public float threshold = 0.5f;
-    public int downSampeLevel = 2;
+        /// <summary>From this brightness on things shine.</summary>
+        public float threshold = 0.5f;
+        public int downSampeLevel = 2;
 
-    /// <summary>The threshold as an amount of light, and not as a shade of the picture.</summary>
-    [NotData]
-    public float thresholdLinear { get => MathF.Pow(threshold, Gamma); set => threshold = MathF.Pow(value, 1 / Gamma); }
+        /// <summary>The threshold as an amount of light, and not as a shade of the picture.</summary>
+        public float thresholdLinear { readonly get => MathF.Pow(threshold, Gamma); set => threshold = MathF.Pow(value, 1 / Gamma); }
+    }
 }

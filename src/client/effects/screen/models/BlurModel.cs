@@ -1,12 +1,15 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class BlurModel : PostProcessingModel
+public sealed class BlurModel : PostProcessingModel<BlurModel.Settings>
 {
-    public float pixelOffset = 1;
-
-    /// <summary>How often the picture is halved first, which is softer and faster; for the cone, how many rounds it takes.</summary>
-    public int downSampeLevel = 2;
-    public BlurType type;
-
     public enum BlurType { FakeGaussBlur5x5 = 0, Blur = 1, GaussBlur5x5 = 2 }
+
+    public struct Settings()
+    {
+        public float pixelOffset = 1;
+
+        /// <summary>How often the picture is halved first, which is softer and faster; for the cone, how many rounds it takes.</summary>
+        public int downSampeLevel = 2;
+        public BlurType type;
+    }
 }

@@ -1,11 +1,14 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class DistortionModel : PostProcessingModel
+public sealed class DistortionModel : PostProcessingModel<DistortionModel.Settings>
 {
-    /// <summary>How far the noise drifts in 20 seconds.</summary>
-    public Vector2 distortionFactor = new(0.1f, 0.1f);
-    public Vector2 distortionLength = new(0.5f, 0.5f);
+    public struct Settings()
+    {
+        /// <summary>How far the noise drifts in 20 seconds.</summary>
+        public Vector2 distortionFactor = new(0.1f, 0.1f);
+        public Vector2 distortionLength = new(0.5f, 0.5f);
 
-    /// <summary>A bit for each layer behind which the picture shimmers.</summary>
-    public int cullingMask;
+        /// <summary>A bit for each layer behind which the picture shimmers.</summary>
+        public int cullingMask;
+    }
 }

@@ -1,10 +1,13 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class FadeModel : PostProcessingModel
+public sealed class FadeModel : PostProcessingModel<FadeModel.Settings>
 {
-    public Color fadeColor = Color.Black;
-    public float startAlpha = 1, endAlpha;
+    public struct Settings()
+    {
+        public Color fadeColor = Color.Black;
+        public float startAlpha = 1, endAlpha;
 
-    /// <summary>The seconds of the fade, and those for which the colour stays after it.</summary>
-    public float fadeTime = 5, lifeTime = 1;
+        /// <summary>The seconds of the fade, and those for which the colour stays after it.</summary>
+        public float fadeTime = 5, lifeTime = 1;
+    }
 }

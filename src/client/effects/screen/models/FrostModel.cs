@@ -1,6 +1,9 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class FrostModel : PostProcessingModel
+public sealed class FrostModel : PostProcessingModel<FrostModel.Settings>
 {
-    public float frostIntensity = 1;
+    public struct Settings()
+    {
+        public float frostIntensity = 1;
+    }
 }

@@ -1,6 +1,9 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class LUTColorCorrectionModel : PostProcessingModel
+public sealed class LUTColorCorrectionModel : PostProcessingModel<LUTColorCorrectionModel.Settings>
 {
-    public Texture? lutSampler;
+    public struct Settings()
+    {
+        public Texture? lutSampler;
+    }
 }

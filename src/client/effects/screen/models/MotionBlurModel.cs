@@ -1,6 +1,9 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class MotionBlurModel : PostProcessingModel
+public sealed class MotionBlurModel : PostProcessingModel<MotionBlurModel.Settings>
 {
-    public float _blurStrength = 0.5f;
+    public struct Settings()
+    {
+        public float _blurStrength = 0.5f;
+    }
 }

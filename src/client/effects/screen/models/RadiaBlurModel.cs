@@ -1,8 +1,11 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class RadiaBlurModel : PostProcessingModel
+public sealed class RadiaBlurModel : PostProcessingModel<RadiaBlurModel.Settings>
 {
-    /// <summary>0 to 1 over the picture.</summary>
-    public float centerX = 0.5f, centerY = 0.5f;
-    public float strength = 1;
+    public struct Settings()
+    {
+        /// <summary>0 to 1 over the picture.</summary>
+        public float centerX = 0.5f, centerY = 0.5f;
+        public float strength = 1;
+    }
 }

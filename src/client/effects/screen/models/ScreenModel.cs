@@ -1,9 +1,12 @@
 namespace VisualEffect.PostProcessing;
 
-public sealed class ScreenModel : PostProcessingModel
+public sealed class ScreenModel : PostProcessingModel<ScreenModel.Settings>
 {
-    public float saturation = 1, contrast = 1, brightness = 1;
+    public struct Settings()
+    {
+        public float saturation = 1, contrast = 1, brightness = 1;
+    }
 
     public void Set(float saturation, float contrast, float brightness) =>
-        (this.saturation, this.contrast, this.brightness) = (saturation, contrast, brightness);
+        m_Settings = new() { saturation = saturation, contrast = contrast, brightness = brightness };
 }
