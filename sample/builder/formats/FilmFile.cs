@@ -6,7 +6,8 @@ namespace Mirad.Sample;
 /// <summary>
 /// Films. A source has a line "clip NAME" for each, and in it "camera", "actor NAME …" or "track NAME" for each track. A track has a line for
 /// each command: "45 place 0 2 8" for frame 45 of 30 in a second. Things move only towards their track's very next frame, so commands that
-/// come in the middle of a move belong on a track of their own.
+/// come in the middle of a move belong on a track of their own. A film that has the camera shows no panels, so what is said is
+/// seen only after "panel PopDialogPanel on", and with it the other panels of its layer that the film has not switched off.
 /// </summary>
 public static class FilmFile
 {
@@ -85,7 +86,7 @@ public static class FilmFile
         return new(kind, head, []);
     }
 
-    // "actor Me self", "actor Box model Prefabs/Items/box", "actor Boss Monster 3003" or "actor Hero EquipSuit 1004 suit 2".
+    // "actor Me self", "actor Date self id -1", "actor Box model Prefabs/Items/box", "actor Boss Monster 3003" or "actor Hero EquipSuit 1004 suit 2".
     private static Track ReadActor(TextFile.Line line)
     {
         var track = Begin(TrackKind.Actor, Short(line, "the name"));
@@ -93,7 +94,7 @@ public static class FilmFile
         var path = !isSelf && line.Takes("model") ? Short(line, "the template") : null;
         var isRow = !isSelf && path == null;
         track.Head.Write(isRow ? (int)line.Choice<Table>("table") : 0);
-        track.Head.Write(isRow ? line.Whole("the row") : 0);
+        track.Head.Write(isRow || line.Takes("id") ? line.Whole("the row") : 0);
         track.Head.Write(line.Takes("suit") ? line.Whole("the suit") : 0);
         Pad(track.Head, path ?? "");
         track.Head.Write(isSelf);

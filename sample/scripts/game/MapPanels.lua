@@ -5,12 +5,15 @@ AiFridayMgr = { ConfirmCs = function(panel) panel:AiSureCancle() end }
 
 HeadManager = {}
 
+-- The panel of a duel looks for it under this name.
+local HEAD_NAME = "HeadItem(Clone)"
+
 -- The round portrait of a player under a widget; it is also a button. A widget that has one already keeps it.
 function HeadManager.CreateHead(parent, head, career, _, scale)
-  local portrait = parent:Find("Head")
+  local portrait = parent:Find(HEAD_NAME)
   if not portrait then
     portrait = UIManager.Instance:SyncLoadUIPrefab("PlayerHead").Transform
-    portrait.GameObject.Name = "Head"
+    portrait.GameObject.Name = HEAD_NAME
     portrait:SetParent(parent, false)
     LuaCallCS.SetLayer(portrait, "UI", true)
   end

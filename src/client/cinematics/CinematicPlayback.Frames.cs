@@ -71,7 +71,7 @@ public abstract partial class CinematicPlayback
         var goal = new Goal();
         foreach (var (id, bytes) in next.Commands)
         {
-            var parameters = new CinematicParameters(bytes);
+            var parameters = new CinematicParameters(bytes, this);
             if (id is CMD_CAMERA_SET_TRANSFORM or CMD_OBJECT_SET_TRANSFORM)
             {
                 (goal.Position, goal.Rotation, goal.Scale) = (parameters.Vector(), Quaternion.Euler(parameters.Vector()), parameters.Vector());
@@ -85,6 +85,15 @@ public abstract partial class CinematicPlayback
         if (framesLeft < 0) return;
         if (cue.Track.Type != ECinemaicClipTrackType.Camera) MoveActor(cue.Actor, goal, framesLeft);
         else if (cue.Clip.cinematicCamera.OrNull() is { } camera) MoveCamera(camera, goal, framesLeft);
+    }
+
+    /// <summary>A text of a command. It is decoded once, however often a loop comes by.</summary>
+    public string CacheToString(byte[] data, ref int position)
+    {
+        var place = (data, position);
+        if (!m_dicCinematicStrData.TryGetValue(place, out string? text)) return m_dicCinematicStrData[place] = ConvetToString(data, ref position);
+        position += DefaultWriteStringLength;
+        return text;
     }
 
     protected virtual void MoveActor(CinematicObject? actor, in Goal goal, int framesLeft)

@@ -19,6 +19,8 @@ public abstract partial class CinematicPlayback
     protected bool m_enableSkipCinematic, m_isCinematicsSkip, m_isCinematicsPause, m_useUnscaleDeltaTime;
     protected CameraSyncType m_cameraSyncSmooth = CameraSyncType.Undefine;
 
+    private readonly Dictionary<(byte[] Command, int Position), string> m_dicCinematicStrData = [];
+
     // What commands have started, and the end of the clip stops.
     private readonly List<uint> m_vfxList = [];
     private readonly List<string> m_sfxList = [];
@@ -87,6 +89,7 @@ public abstract partial class CinematicPlayback
     {
         foreach (var clip in m_cinematicData ?? []) Drop(clip);
         (m_cinematicData, m_currentCinematicClip) = (null, null);
+        m_dicCinematicStrData.Clear();
     }
 
     /// <summary>Takes a clip off the stage without calling anybody.</summary>

@@ -7,9 +7,12 @@ public abstract class BasicTask(TaskData m_TaskData)
 {
     protected TaskState m_TaskState;
 
-    private readonly List<BasicTaskAction> m_ActionList = [];
+    private readonly List<TaskAction> m_ActionList = [];
+    private readonly List<object?> m_ArgList = [];
     private int m_TaskStep = -1;
     private BasicTaskAction? m_CurAction;
+
+    private sealed record Destination(int ObjectId, int Map, bool IsGate = false);
 
     public TaskData taskData => m_TaskData;
     public TaskState GetTaskState => m_TaskState;
@@ -27,14 +30,35 @@ public abstract class BasicTask(TaskData m_TaskData)
     /// <summary>Queues the steps of this kind of task; false when its row lacks something that they need.</summary>
     protected abstract bool QueueSteps();
 
-    protected void AddTransitionAction(BasicTaskAction step) => m_ActionList.Add(step);
+    protected void AddTransitionAction(TaskAction kind, object? arg = null)
+    {
+        m_ActionList.Add(kind);
+        m_ArgList.Add(arg);
+    }
+
+    /// <summary>Queues the walk to a person or a trigger on the task's map.</summary>
+    protected void AddWalkTo(int objectId) => AddTransitionAction(TaskAction.GoToTrigger, new Destination(objectId, m_TaskData.scenes));
+
+    /// <summary>Makes a step when its turn has come; null for a kind that is none.</summary>
+    protected virtual BasicTaskAction? InitAction(TaskAction kind, object? arg) => kind switch
+    {
+        TaskAction.KillMonster => new KillMonsterAction(),
+        TaskAction.Dialogue => new DialogueAction((List<int>?)arg),
+        TaskAction.GoToTrigger when arg is Destination to => new GoToTriggerAction(to.ObjectId, to.Map, to.IsGate),
+        TaskAction.GoToPosition => new GoToPositionAction(),
+        TaskAction.Explore => new ExploreAction(),
+        TaskAction.PlayCinematic => new PlayCinematicAction((string?)arg),
+        TaskAction.TranslateScene => new TranslateSceneAction(),
+        TaskAction.ReplyDialogue => new ReplyDialogAction((List<int>?)arg),
+        _ => null,
+    };
 
     /// <summary>Queues the way to the task's map. The trigger at a gate bears the id of the map behind it.</summary>
     protected void SceneInit()
     {
         if (!m_TaskData.IsElsewhere) return;
         teleportTriggerID = m_TaskData.scenes;
-        AddTransitionAction(new GoToTriggerAction(m_TaskData.scenes, GameSceneManager.Instance.mapId, m_isEnterMap: true));
+        AddTransitionAction(TaskAction.GoToTrigger, new Destination(m_TaskData.scenes, GameSceneManager.Instance.mapId, IsGate: true));
     }
 
     public void Initialize()
@@ -59,9 +83,10 @@ public abstract class BasicTask(TaskData m_TaskData)
     private void QueueReward()
     {
         m_ActionList.Clear();
+        m_ArgList.Clear();
         SceneInit();
-        AddTransitionAction(new GoToTriggerAction(m_TaskData.rewardtrigerid, m_TaskData.scenes));
-        AddTransitionAction(new ReplyDialogAction(m_TaskData.reward_cutsenceid));
+        AddWalkTo(m_TaskData.rewardtrigerid);
+        AddTransitionAction(TaskAction.ReplyDialogue, m_TaskData.reward_cutsenceid);
     }
 
     public void Update()
@@ -102,7 +127,12 @@ public abstract class BasicTask(TaskData m_TaskData)
 
     private void StartStep()
     {
-        var step = m_CurAction = m_ActionList[++m_TaskStep];
+        m_TaskStep++;
+        if ((m_CurAction = InitAction(m_ActionList[m_TaskStep], m_ArgList[m_TaskStep])) is not { } step)
+        {
+            EndTask();
+            return;
+        }
         step.SetRelevantTask(this);
         step.Initialize();
         step.Enter();

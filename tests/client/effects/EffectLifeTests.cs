@@ -162,4 +162,35 @@ public sealed class EffectLifeTests : EffectTest
             return Eye.Transform.LocalPosition switch { { y: 1 } => '^', { x: 1 } => '>', _ => '-' };
         }));
     }
+
+    [Fact]
+    public void An_effect_that_breaks_away_stays_where_it_was_and_keeps_its_speed()
+    {
+        var player = new VFXPlayer();
+        player.Init(Eye.Transform);
+        var (bound, loose) = (Effects.Get(player.Play("sparks", true, null))!, Effects.Get(player.Play("sparks", true, null))!);
+        Assert.True(player.SeparateBindedVFXId(loose.id));
+        Eye.Transform.Position = Vector3.One;
+        player.SetSpeed(0.5f);
+        Assert.Equal((Vector3.One, 0.5f), (bound.transform!.Position, bound.SpeedScale));
+        Assert.Equal((Vector3.Zero, 1f), (loose.transform!.Position, loose.SpeedScale));
+        player.StopAll();
+        Assert.Equal((true, false), (bound.IsFinished, loose.IsFinished));
+    }
+
+    [Fact]
+    public void An_effect_of_the_map_rests_unseen_while_its_block_is_away()
+    {
+        var system = new GameObject("smoke") { Layer = LayerUtils.VFX }.Add<ParticleSystem>();
+        var smoke = new VFXActiveController(system.GameObject);
+        system.Play();
+        Step(5);
+        smoke.EnableActive(false);
+        int particles = system.Count;
+        Step(5);
+        Assert.Equal((LayerUtils.Hide, particles), (system.GameObject.Layer, system.Count));
+        smoke.EnableActive(true);
+        Step(5);
+        Assert.Equal((LayerUtils.VFX, true), (system.GameObject.Layer, system.Count > particles));
+    }
 }

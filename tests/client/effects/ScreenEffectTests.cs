@@ -141,4 +141,34 @@ public sealed class ScreenEffectTests : ClientTest
         Step();
         Assert.Equal(0, camera.DepthTextureMode);
     }
+
+    [Fact]
+    public void An_effect_that_draws_by_itself_has_one_list_of_commands_until_the_picture_is_left_alone()
+    {
+        var model = _picture.profile!.gray;
+        var stamp = new Stamp();
+        stamp.Init(new(), model);
+        _picture.TryExecuteCommandBuffer(stamp);
+        Assert.Empty(stamp.Filled);
+
+        model.enabled = true;
+        _picture.TryExecuteCommandBuffer(stamp);
+        _picture.TryExecuteCommandBuffer(stamp);
+        Assert.Single(stamp.Filled);
+        stamp.Moment = CameraEvent.AfterEverything;
+        _picture.TryExecuteCommandBuffer(stamp);
+        _picture.Enabled = false;
+        _picture.TryExecuteCommandBuffer(stamp);
+        Assert.Equal(3, stamp.Filled.Count);
+    }
+
+    private sealed class Stamp : PostProcessingComponentCommandBuffer<GrayModel>
+    {
+        public CameraEvent Moment { get; set; }
+        public HashSet<CommandBuffer> Filled { get; } = [];
+
+        public override CameraEvent GetCameraEvent() => Moment;
+        public override string GetName() => "stamp";
+        public override void PopulateCommandBuffer(CommandBuffer cb) => Filled.Add(cb);
+    }
 }

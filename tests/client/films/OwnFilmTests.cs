@@ -114,6 +114,34 @@ public sealed class OwnFilmTests : FilmTest
         Assert.Equal((false, true), (BattleManager.Instance.Pause, near.BattleHp < near.MaxHP));
     }
 
+    [Fact]
+    public void Effects_of_an_own_film_stand_before_its_host_or_on_it()
+    {
+        Fighter();
+        var wolf = Wolf(1, 10, 10);
+        (wolf.transform!.Position, wolf.transform.EulerAngles) = (new(10, 0, 10), new(0, 90, 0));
+        var film = new PrivateCinematic(wolf);
+        film.LoadCinematic(Film("own", """
+            clip A
+            actor Me self
+            0 effect Prefabs/Stage/spark  0 1 4  0 0 0  1 1 1  Cinematic
+            0 slot-effect Prefabs/Stage/box slot_none
+            0 targets-layer 3 HightLightPlayer
+            0 show off
+            9 end off
+            """));
+        film.InitCinematic("A", null, null, true);
+        film.StartCinematic(-1, true);
+        film.UpdateCinematic(1);
+        Near(new(14, 1, 10), Assert.Single(Effects("spark")));
+        Near(new(10, 0, 10), Assert.Single(Effects("box")));
+        Assert.Equal((LayerUtils.HightLightPlayer, false), (Scene.localPlayer!.transform!.GameObject.Layer, wolf.transform.GameObject.ActiveSelf));
+
+        film.EndCinematic(true);
+        Assert.Empty(Effects("spark"));
+        Assert.Equal((LayerUtils.LocalPlayer, true), (Scene.localPlayer.transform.GameObject.Layer, wolf.transform.GameObject.ActiveSelf));
+    }
+
     public override void Dispose()
     {
         PrivateCinematic.UnloadPrivateCinematic();

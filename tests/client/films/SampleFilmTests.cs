@@ -65,21 +65,63 @@ public sealed class SampleFilmTests : RoadTest
         Assert.False(total.IsActiveAndEnabled);
     }
 
-
     [Fact]
     public async Task A_narration_holds_its_film_until_the_last_letter_has_stood_for_a_while()
     {
         await using var servers = await StartServers();
         GameStart.Start();
         Create("Ilka");
-        string file = Path.Combine(PathUtils.STREAMINGASSETS_PATH, "narration.byte");
-        File.WriteAllBytes(file, FilmFile.FromText("narration", "clip A\ntrack Words\n3 aside MonAshmane 0 90 900 1 30 2 2\n6 end off"));
-        Assert.True(Films.LoadCinematic(file));
-        LuaCallCS.PlayCinematic("A", null);
+        Play("clip A\ntrack Words\n3 aside MonAshmane 0 90 900 1 30 2 2\n6 end off");
         Step(22, 0.1f);
         Assert.True(Reads("Aside/Text", "Old Ashmane"));
         Assert.Equal(4, Films.currentCinematicClip!.cinematicsFrameTime);
         Step(25, 0.1f);
         Assert.True(Films.IsCinematicEnd());
+    }
+
+    [Fact]
+    public async Task Actors_fade_put_their_weapons_away_and_are_read_once_the_bubbles_have_their_camera()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Play("""
+            clip A
+            camera
+            0 place 103 2 97 facing 102 1.3 103.2
+            actor Wen Npc 2001
+            0 place 102.6 0 103.2
+            0 say Hello "" 5
+            0 sound Sounds/UI/shengli on
+            15 panel PopDialogPanel on
+            15 fade 1 0.25 5
+            90 end off
+            actor Me self
+            15 equipment 1 off
+            """);
+        Step(3);
+        var (wen, me) = (Films.currentCinematicClip!.Get("Wen")!.pattern!, Films.currentCinematicClip.Get("Me")!.pattern!);
+        var words = EngineObject.FindAllOfType<Text>().Single(text => text.Value == "Hello");
+        var weapon = me.characterSkin!.TryGet(EquipmentType.Weapon)!.equip!.GameObject;
+        Assert.Equal((false, true), (words.Canvas!.ViewCamera!.IsActiveAndEnabled, IsFilmed(weapon)));
+        Step(6);
+        Assert.Equal((true, false), (words.Canvas.ViewCamera.IsActiveAndEnabled && words.IsActiveAndEnabled, IsFilmed(weapon)));
+        var skin = wen.transform!.GameObject.GetInChildren<SkinnedRenderer>()!.SharedMaterial!;
+        Assert.Equal((0.25f, RenderQuequeConfig.SceneTranparent), (skin.Color.a, skin.RenderQueue));
+        Assert.True(SFXManager.Instance.IsPlaySoundByPrefix("shengli"));
+
+        Films.SkipCinematic();
+        Step(2);
+        Assert.Equal((false, ""), (SFXManager.Instance.IsPlaySoundByPrefix("shengli"), words.Value));
+
+        static bool IsFilmed(GameObject thing) => thing.ActiveInHierarchy && thing.Layer == LayerUtils.Cinematic;
+    }
+
+    private static void Play(string film)
+    {
+        string file = Path.Combine(PathUtils.STREAMINGASSETS_PATH, "test.byte");
+        File.WriteAllBytes(file, FilmFile.FromText("test", film));
+        Assert.True(Films.LoadCinematic(file));
+        LuaCallCS.PlayCinematic("A", null);
     }
 }

@@ -221,4 +221,49 @@ public sealed class SceneFilmTests : FilmTest
         Assert.Equal((true, false, false), (Films.IsCinematicEnd(), groom.IsCinematicCharacter, bride.IsCinematicCharacter));
         Assert.Equal(new Vector2(5, 5), bride.position2d);
     }
+
+    [Fact]
+    public void A_trigger_that_a_film_fires_has_its_effect_in_that_frame()
+    {
+        Rules("TimeLimit", "300", map: Town);
+        Map("field", MapText.Sender(2, 18, 18, "ActiveMapObject", "7") + MapText.Barrier(7, 5, 15));
+        ConfigManager.UnLoad();
+        Enter(Town, 2, 2);
+        Begin("track Gate\n1 trigger 2\n9 end off");
+        Run(1);
+        Assert.False(Scene.navigator!.IsBlocked(5, 15, true));
+        Run(1);
+        Assert.True(Scene.navigator.IsBlocked(5, 15, true));
+    }
+
+    [Theory]
+    [InlineData(1006, 3, 2)]
+    [InlineData(1008, 0, 1)] // no career that the row knows
+    public void Wings_sit_where_their_row_says_for_the_career(int career, float height, float size)
+    {
+        Table("Model", $"ID,Model\n{career},Stage/box\n13,Stage/spark");
+        Table("Npc", $"ID,modelid\n5,{career}");
+        Table("WingBaseNew", "ID,Model,TranformInfo1,TranformInfo3\n1,13,0 9 0 0 0 0 9 9 9,0 3 0 0 0 0 2 2 2");
+        Begin("actor Wings WingBase 1\n0 show on\nactor Hero Npc 5\n0 carry Wings slot_hit 6\n9 end off");
+        Run(3);
+        Assert.Equal(("slot_hit", height, size), (Actor("Wings").Parent!.Name, Actor("Wings").LocalPosition.y, Actor("Wings").LocalScale.x));
+        Run(9);
+        Play(2);
+        Assert.True(Films.IsCinematicEnd());
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void A_film_can_hand_the_camera_back_before_its_end(int way, bool cuts)
+    {
+        Play(20);
+        var usual = Eye.Transform.Position;
+        Begin($"camera\n0 place 30 9 30\n2 hand-back {way} 1\ntrack Wait\n200 end off");
+        Run(3);
+        Play(1);
+        Assert.Equal(cuts, Vector3.Distance(usual, Eye.Transform.Position) < 0.1f);
+        Play(20);
+        Near(usual, Eye.Transform.Position);
+    }
 }

@@ -11,7 +11,7 @@ namespace Mirad.Tests;
 
 public sealed class TaskTests : SceneTest
 {
-    private const int Elder = 50, Talk = 1, Hunt = 2, Journey = 3, Delve = 4, FarTalk = 5, Other = 6, Last = 9, Descend = 8, Entrance = 60;
+    private const int Elder = 50, Talk = 1, Hunt = 2, Journey = 3, Delve = 4, FarTalk = 5, Other = 6, Last = 9, Descend = 8, Entrance = 60, ForGuild = 17;
 
     public TaskTests()
     {
@@ -27,12 +27,16 @@ public sealed class TaskTests : SceneTest
             7,2,1,12,1
             13,1,0,12,2
             15,1,0,12,2
+            {ForGuild},7,0,12,2
             """);
         Table("globalSetup", $"Index,Param\nLastTask,{Last}\nThreadTrigger,{Entrance}");
         Map("town", Person(10, 10));
         Map("field", Person(4, 5));
         Write("Scripts/tasks.lua", """
-            return { TaskListMsgCall = note "list", TaskProgressUpdateMsgCall = note "progress", OpenTargetUI = note "target", CloseUI = note "close" }
+            return {
+              TaskListMsgCall = note "list", TaskProgressUpdateMsgCall = note "progress", OpenTargetUI = note "target", CloseUI = note "close",
+              activeInfoListMsgCall = note "activities", activeInfoUpdateMsgCall = note "activity",
+            }
             """);
         Scripts("GuideTask = {}; FBProg = { CopyOrTask = note 'copy' }; FBManager = { isCanEnterMap = function() return canEnter end }");
         TaskManager.Create();
@@ -224,7 +228,6 @@ public sealed class TaskTests : SceneTest
         Assert.InRange(Vector2.Distance(new(x, z), Tasks.GetTaskNextDealPos(task)), 0, 0.01f);
     }
 
-
     [Fact]
     public void A_film_is_reported_when_it_has_been_watched_to_its_end()
     {
@@ -254,5 +257,43 @@ public sealed class TaskTests : SceneTest
             Play(2);
             Assert.Equal(shown, Scene.npcs.Count);
         }
+    }
+
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(0, false)]
+    public void A_guild_task_lasts_as_long_as_its_round(byte round, bool kept)
+    {
+        Have((ForGuild, 0));
+        Progress(ForGuild, 1);
+        Receive(new GS2U_GuildTaskSync { m_cur_rid = round, m_award_part_list = [1, 0] });
+
+        Assert.Equal((kept ? 1 : -1, round), (Tasks.GetCurProgress(ForGuild), Tasks.GetCurrentGuildTaskSchedule()));
+        Assert.Equal([1, 0], Tasks.GetGuildTaskStageReward());
+    }
+
+    [Fact]
+    public void The_activity_of_a_task_is_that_of_its_target()
+    {
+        Receive(new GS2U_ActiveInfoList { m_activeInfoList = [new() { m_activeID = 1, m_usedCount = 9 }] });
+        Receive(new GS2U_ActiveInfoList { m_activeInfoList = [new() { m_activeID = 12, m_usedCount = 1 }] });
+        Receive(new GS2U_ActiveInfoUpdate { m_activeInfo = new() { m_activeID = 12, m_usedCount = 2 } });
+
+        Assert.Equal((2u, null), (Tasks.GetActiveInfoByTaskID(Other)!.m_usedCount, Tasks.GetActiveInfoByTaskID(Hunt)));
+        Assert.Equal("activities activities activity12", Noted);
+    }
+
+    [Theory]
+    [InlineData(FarTalk, 0, false, true)]
+    [InlineData(Hunt, 0, true, true)]
+    [InlineData(Hunt, 0, false, false)] // the way is straight
+    [InlineData(FarTalk, 1, false, false)] // nothing is left to do there
+    public void A_flight_is_offered_to_other_maps_and_round_corners(int task, uint progress, bool hasWall, bool flies)
+    {
+        if (hasWall) Ground("town", [.. Enumerable.Range(0, 40).Select(line => (line is 20 or 21 ? new string('#', 34) : "").PadRight(40, '.'))]);
+        Ways("town", ("South", 2, 3), ("Gap", 19, 7), ("Behind", 19, 13));
+        Enter(Town, 2, 2);
+        Have((task, progress));
+        Assert.Equal(flies, Tasks.GetCanUseFly(task));
     }
 }

@@ -29,6 +29,24 @@ public class PictureTests
         photo.Shows(Paper, 0.5f, 0.17f);
     }
 
+    [Theory]
+    [InlineData(CameraEvent.BeforeImageEffects, true)]
+    [InlineData(CameraEvent.AfterEverything, true)]
+    [InlineData(CameraEvent.AfterEverything, false)]
+    public void A_camera_runs_a_list_of_commands_until_it_is_taken_off(CameraEvent moment, bool stays)
+    {
+        var photo = Photo.Of(() =>
+        {
+            var (camera, commands, red) = (MakeCamera(), new CommandBuffer("red"), new Texture2D(1, 1));
+            red.SetPixel(0, 0, Color.Red);
+            red.Changed();
+            commands.Copy(red);
+            camera.AddCommandBuffer(moment, commands);
+            if (!stays) camera.RemoveCommandBuffer(moment, commands);
+        });
+        photo.Shows(stays ? Color.Red : Paper, 0.5f, 0.5f);
+    }
+
     [Fact]
     public void Pictures_stand_upright_and_backs_stay_hidden()
     {

@@ -28,7 +28,8 @@ public partial class Character
         UnloadMaterials(type);
         if (WornModel(type) is not { } model || EquipUtils.GetModelId(this, type) < 1 && !ClientProxy.UseSkillEditor) return;
         bool isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
-        int looks = IsMonster() || ClientProxy.UseSkillEditor ? LooksOfMonsters : VisualMaterialConfig.Default;
+        int looks = IsMonster() || ClientProxy.UseSkillEditor ? LooksOfMonsters
+            : IsCinematicCharacter ? VisualMaterialConfig.Fade : VisualMaterialConfig.Default;
         int queue = type == EquipmentType.Wing ? RenderQuequeConfig.SceneTranparent : RenderQuequeConfig.RemotePlayer;
         bool thunders = WeatherManager.Instance.CurWeatherType is WeatherManager.WeatherType.Thunder or WeatherManager.WeatherType.ThunderRain;
         if (TakeController(type, isHeld ? EquipUtils.GetMeshRenders(model, ModelDepth) : EquipUtils.GetSkinMeshRenders(model, ModelDepth)) is not { } render) return;

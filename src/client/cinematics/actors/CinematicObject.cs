@@ -68,7 +68,8 @@ public sealed partial class CinematicObject
 
     public void SetAlpha(float alpha)
     {
-        m_pattern?.SetAlpha(alpha);
+        // Its usual materials are solid whatever their alpha. A lent one is never faded on, and would stay half seen.
+        if (!localReplace) m_pattern?.SetTransparency(alpha);
         foreach (var render in m_renders)
         {
             if (render.OrNull()?.Material is not { } material || !material.HasProperty(MaterialManager.ShaderPropId_Color)) continue;

@@ -95,8 +95,8 @@ public sealed partial class BattleManager
         int health = (int)(HealthShare * 100);
         object[] values = (EStarType)type switch
         {
-            EStarType.TotalTime => [(int)m_countDown, needed],
-            EStarType.BossTime => [(int)m_bossCountDown, needed],
+            EStarType.TotalTime => [SecondsLeft(m_countDown), needed],
+            EStarType.BossTime => [SecondsLeft(m_bossCountDown), needed],
             EStarType.HP => [health, needed / 100],
             EStarType.LocalPlayerHP => [needed / 100, health],
             EStarType.FriendNum or EStarType.DungeonHit => [value, needed],
@@ -108,6 +108,8 @@ public sealed partial class BattleManager
         };
         return string.Format(CultureInfo.InvariantCulture, Text($"Havo_Int_text{type}"), values);
 
+        // The clocks run on below zero.
+        static int SecondsLeft(float clock) => Math.Max((int)clock, 0);
         static string Text(string? key) => string.IsNullOrEmpty(key) ? "" : TextManager.Instance.GetStringByName(key);
     }
 }

@@ -10,6 +10,8 @@ public sealed class GameLocalVersion
 {
     private static GameLocalVersion? s_instance;
 
+    // Another game in this process has another folder, and so another file.
+    private readonly Game? _game = Game.Current;
     private XElement? dom;
     private string m_appVersion = "";
     private string m_resVersion = "";
@@ -59,7 +61,7 @@ public sealed class GameLocalVersion
 
     public static void Create()
     {
-        if (s_instance is not null)
+        if (s_instance is not null && s_instance._game == Game.Current)
             return;
         s_instance = new();
         s_instance.LoadFile("");

@@ -6,7 +6,7 @@ public sealed class CinematicTask(TaskData row) : BasicTask(row)
     protected override bool QueueSteps()
     {
         SceneInit();
-        AddTransitionAction(new PlayCinematicAction(taskData.animation));
+        AddTransitionAction(TaskAction.PlayCinematic, taskData.animation);
         return true;
     }
 }

@@ -6,7 +6,7 @@ public sealed class DialogueAndExploreTask(TaskData row) : DialogueTask(row)
     protected override bool QueueSteps()
     {
         if (!base.QueueSteps()) return false;
-        AddTransitionAction(new ExploreAction());
+        AddTransitionAction(TaskAction.Explore);
         return true;
     }
 }

@@ -6,7 +6,7 @@ public sealed class DialogueAndTranslateTask(TaskData row) : DialogueTask(row)
     protected override bool QueueSteps()
     {
         if (!base.QueueSteps()) return false;
-        AddTransitionAction(new TranslateSceneAction());
+        AddTransitionAction(TaskAction.TranslateScene);
         return true;
     }
 }

@@ -6,8 +6,8 @@ public class DialogueTask(TaskData row) : BasicTask(row)
     protected override bool QueueSteps()
     {
         SceneInit();
-        AddTransitionAction(new GoToTriggerAction(taskData.trigerid, taskData.scenes));
-        AddTransitionAction(new DialogueAction(taskData.task_cutsenceid));
+        AddWalkTo(taskData.trigerid);
+        AddTransitionAction(TaskAction.Dialogue, taskData.task_cutsenceid);
         return taskData.trigerid != 0;
     }
 }

@@ -7,7 +7,7 @@ public sealed class DungeonTask(TaskData row) : BasicTask(row)
     {
         SceneInit();
         GameSceneManager.Instance.m_TriggerMainDungeonID = taskData.mapid;
-        AddTransitionAction(new GoToTriggerAction(taskData.trigerid, taskData.scenes));
+        AddWalkTo(taskData.trigerid);
         return true;
     }
 }

@@ -6,8 +6,8 @@ public sealed class ExploreTask(TaskData row) : BasicTask(row)
     protected override bool QueueSteps()
     {
         SceneInit();
-        AddTransitionAction(new GoToPositionAction());
-        AddTransitionAction(new ExploreAction());
+        AddTransitionAction(TaskAction.GoToPosition);
+        AddTransitionAction(TaskAction.Explore);
         return true;
     }
 }

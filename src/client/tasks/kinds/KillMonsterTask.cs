@@ -6,8 +6,8 @@ public sealed class KillMonsterTask(TaskData row) : BasicTask(row)
     protected override bool QueueSteps()
     {
         SceneInit();
-        AddTransitionAction(new GoToPositionAction());
-        AddTransitionAction(new KillMonsterAction());
+        AddTransitionAction(TaskAction.GoToPosition);
+        AddTransitionAction(TaskAction.KillMonster);
         return true;
     }
 

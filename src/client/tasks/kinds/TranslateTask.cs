@@ -5,7 +5,7 @@ public sealed class TranslateTask(TaskData row) : BasicTask(row)
 {
     protected override bool QueueSteps()
     {
-        AddTransitionAction(new TranslateSceneAction());
+        AddTransitionAction(TaskAction.TranslateScene);
         return taskData.scenes != 0;
     }
 }

@@ -193,7 +193,8 @@ void main() {
     vec2 slope = vec2(
         texture(_RippleWaveTexture, uv + vec2(step, 0)).r - texture(_RippleWaveTexture, uv - vec2(step, 0)).r,
         texture(_RippleWaveTexture, uv + vec2(0, step)).r - texture(_RippleWaveTexture, uv - vec2(0, step)).r);
-    uv += slope * _RippleWaveSize.xy * _SourceImageTexelSize.xy;
+    // A wave has spread over many texels before it is seen, and its slope is slight.
+    uv += clamp(slope * 3, -1, 1) * _RippleWaveSize.xy * _SourceImageTexelSize.xy;
 #endif
 #ifdef USE_WIGGLE
     vec2 away = uv - _WiggleCenter.xy;

@@ -170,7 +170,6 @@ public sealed class ContestPanelTests : ActivityTest
     [Fact]
     public void The_scripts_draw_the_portraits_of_a_duel()
     {
-        GameLocalVersion.Instance.CurArea = AreaType.TaiWan;
         Script("""
             PlayerInfo.headID = 12
             HeadManager = { CreateHead = function(parent, head, career, _, scale)

@@ -42,6 +42,7 @@ public sealed class DungeonPanelTests : ActivityTest
         Assert.NotEqual(lit, star.Color);
 
         Pass(4.5);
+        Assert.StartsWith("Time left 0 /", BattleManager.Instance.GetStarText(1)); // This map has no time limit.
         Assert.True(Shows(Info + "startPanel"));
         Tap(Info + "openButton");
         Pass(10);

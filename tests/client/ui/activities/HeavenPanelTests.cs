@@ -79,4 +79,19 @@ public sealed class HeavenPanelTests : ActivityTest
         Pass(5);
         Assert.Single(Requests<U2GS_RequestEnterMap>());
     }
+
+    [Fact]
+    public void The_score_rolls_up_and_the_last_five_seconds_are_counted()
+    {
+        Enter(EMapAI.Heavy);
+        StartedAgo(10);
+        Receive(new GS2U_ThreeHeavenPlayerScore { m_currScore = 120 });
+        Receive(new GS2U_ThreeHeavenTimeUp());
+        Assert.Contains("5", Assert.Single(Notices));
+        Pass(2);
+        Assert.Equal(("120", 120), (Line("TripleHeavenActivePanel/Score/MyScore/Count"), BattleManager.Instance.HeavyScore));
+        Assert.Contains("3", Assert.Single(Notices));
+        Pass(4);
+        Assert.Empty(Notices);
+    }
 }

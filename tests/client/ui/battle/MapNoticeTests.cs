@@ -131,9 +131,9 @@ public sealed class MapNoticeTests : MapScreenTest
         var row = At("BeatBackPanel/Ts_Parent").GetAllInChildren<Slider>().Single().Transform.Parent!;
         attacker.SetBattleHP(250, HPUpdateType.Normal);
         Assert.Equal(0.25f, row.Find("BloodSlider")!.Get<Slider>()!.Value);
-        Assert.EndsWith("swordsman", row.Find("Ts_HeadItemParent/Head/Icon")!.Get<Image>()!.Sprite!.Name);
+        Assert.EndsWith("swordsman", row.Find("Ts_HeadItemParent/HeadItem(Clone)/Icon")!.Get<Image>()!.Sprite!.Name);
 
-        Tap(OnScreen(row.Find("Ts_HeadItemParent/Head")!));
+        Tap(OnScreen(row.Find("Ts_HeadItemParent/HeadItem(Clone)")!));
         Assert.Equal(((int)EAutoBattle.Auto, true), (Me.AI!.Level, row.Find("Image_Select")!.GameObject.ActiveSelf));
         Tap(OnScreen(row.Find("quitBtn")!));
         Assert.Empty(Me.FightBackShowList);
