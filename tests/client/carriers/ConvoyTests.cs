@@ -100,6 +100,25 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
+    public void A_skill_that_can_be_cast_on_the_move_does_not_stop_the_car()
+    {
+        Write("resources/Prefabs/Cars/Whole_car.tree.xml", """<Animation><Clip name="attack"><K v="scale" k="0:1 1:1"/></Clip></Animation>""");
+        Table("SkillActionnew", $"ID,SkillType,Animations,DurationTimes,FaceToTarget,CanMove\n{Slash},1,\"attack,1,1\",1,0,1");
+        var player = Fighter(6, 3);
+        var car = OwnCar(player);
+        car.InitSkillList([(int)Slash]);
+        Answer(player, 0);
+        Fight(1);
+        float start = car.position2d.y;
+        car.UseSkill(Slash, null, 0);
+        Fight(0.8);
+        Assert.InRange(car.position2d.y - start, 2.5f, 4.1f);
+        Fight(1);
+        Assert.Equal((true, null), (car.IsEntityState((uint)EntityState.Move), car.CurrentSkill));
+        Assert.Single(Requests<U2GS_UseSkill>());
+    }
+
+    [Fact]
     public void Who_dies_aboard_falls_out_and_keeps_its_car()
     {
         var player = Fighter(6, 3);

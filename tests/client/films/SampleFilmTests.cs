@@ -96,7 +96,10 @@ public sealed class SampleFilmTests : RoadTest
             15 panel PopDialogPanel on
             15 fade 1 0.25 5
             90 end off
+            actor Wings WingBase 1
+            0 show on
             actor Me self
+            0 carry Wings slot_wing 6
             15 equipment 1 off
             """);
         Step(3);
@@ -106,6 +109,7 @@ public sealed class SampleFilmTests : RoadTest
         Assert.Equal((false, true), (words.Canvas!.ViewCamera!.IsActiveAndEnabled, IsFilmed(weapon)));
         Step(6);
         Assert.Equal((true, false), (words.Canvas.ViewCamera.IsActiveAndEnabled && words.IsActiveAndEnabled, IsFilmed(weapon)));
+        Assert.Equal("slot_wing", Films.currentCinematicClip.Get("Wings")!.skin!.Transform.Parent!.Name);
         var skin = wen.transform!.GameObject.GetInChildren<SkinnedRenderer>()!.SharedMaterial!;
         Assert.Equal((0.25f, RenderQuequeConfig.SceneTranparent), (skin.Color.a, skin.RenderQueue));
         Assert.True(SFXManager.Instance.IsPlaySoundByPrefix("shengli"));

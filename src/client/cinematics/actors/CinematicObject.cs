@@ -24,6 +24,9 @@ public sealed partial class CinematicObject
     /// <summary>Where a lent character stood before the film took it away from there.</summary>
     private (Vector3 Position, Quaternion Rotation)? _home;
 
+    /// <summary>A player's body takes some frames to be put together, and has no slots until then.</summary>
+    private readonly List<(CinematicObject Other, string Slot, ModelDataType Kind)> _awaitingSlots = [];
+
     public uint id { get; }
     public GameObject? skin => m_skin;
 
@@ -106,12 +109,25 @@ public sealed partial class CinematicObject
     public void Carry(CinematicObject? other, string slotName, ModelDataType kind)
     {
         if (m_skin == null || other == null || other.m_skin == null) return;
-        other.Place.SetParent(SlotTool.FindSlotTransform(Place, slotName).OrNull() ?? Place);
+        var slot = SlotTool.FindSlotTransform(Place, slotName).OrNull();
+        if (slot == null && m_pattern != null) _awaitingSlots.Add((other, slotName, kind));
+        other.Place.SetParent(slot ?? Place);
         other.Place.Reset();
         if (kind != ModelDataType.WingBase || SeatOfWing(other.DataID) is not { Count: >= 9 } seat) return;
         other.Place.LocalPosition = new(seat[0], seat[1], seat[2]);
         other.Place.LocalEulerAngles = new(seat[3], seat[4], seat[5]);
         other.Place.LocalScale = new(seat[6], seat[7], seat[8]);
+    }
+
+    private void CarryOnNewSlots()
+    {
+        for (int i = _awaitingSlots.Count - 1; i >= 0 && m_skin != null; i--)
+        {
+            var (other, slotName, kind) = _awaitingSlots[i];
+            if (SlotTool.FindSlotTransform(Place, slotName) == null) continue;
+            _awaitingSlots.RemoveAt(i);
+            Carry(other, slotName, kind);
+        }
     }
 
     private List<float>? SeatOfWing(int wing) => (WingBaseNewData.Get(wing), (int?)m_pattern?.dataId) switch
@@ -142,6 +158,7 @@ public sealed partial class CinematicObject
             m_pattern.Update(Clock.Delta);
             // It may have a new body by now.
             (m_skin, m_animationPlayer) = (m_pattern.gameObject, m_pattern.animation);
+            CarryOnNewSlots();
         }
         if (m_curAlpha == m_destAlphaTo) return;
         m_curAlpha += m_alphaD;

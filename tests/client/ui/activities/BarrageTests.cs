@@ -229,6 +229,20 @@ public sealed class BarrageTests : ActivityTest
     }
 
     [Fact]
+    public void The_number_of_gifts_to_buy_never_falls_below_one()
+    {
+        JoinWedding();
+        Tap("BarrageButtonPanel/Panel/OpenGift");
+        Tap(Shelf + "/501/Mutil");
+        var numbers = ((string[])["Add", "AddTen", "Reduce", "ReduceTen", "ReduceTen"]).Select(button =>
+        {
+            Tap($"{Till}{button}Button");
+            return Line(Till + "Image/Number");
+        });
+        Assert.Equal(["2", "12", "11", "1", "1"], numbers.ToList());
+    }
+
+    [Fact]
     public void Only_the_gifts_that_the_player_lacks_are_paid_for_and_no_more_than_it_may_give()
     {
         JoinWedding();

@@ -1,3 +1,4 @@
+using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -48,19 +49,23 @@ public sealed class EscortAndWeddingNoticeTests : ActivityTest
     [InlineData(40, 0)]
     [InlineData(-40, 0)]
     [InlineData(0, -40)] // behind the camera
+    [InlineData(20, -40)]
     public void An_arrow_points_to_the_one_to_protect_while_it_is_out_of_sight(float right, float ahead)
     {
         Enter(EMapAI.WildMap);
+        CameraManager.Instance.cameraControl!.Enabled = false;
+        var eye = CameraManager.Instance.mainCamera!.Transform;
+        eye.Position = Me.position + new Vector3(0, 6, -8);
+        eye.LookAt(Me.position);
         var ward = Beast(1, 33, 3, 3);
         Assert.True(Manager.SetCarrier(ward));
         Pass(0.2);
         Assert.False(Shows("ProtectFriendPanel/Panel/Effect"));
 
-        var eye = CameraManager.Instance.mainCamera!.Transform;
-        ward.transform!.Position = Me.position + eye.Right * right + (eye.Forward with { y = 0 }).Normalized * ahead;
+        ward.transform!.Position = Me.position + new Vector3(right, 0, ahead);
         Pass(0.2);
         var arrow = At("ProtectFriendPanel/Panel/Effect/jiantou");
         Assert.True(arrow.GameObject.ActiveInHierarchy);
-        Assert.InRange(arrow.Up.x * Math.Sign(right) + arrow.Up.y * Math.Sign(ahead), 0.9f, 1.01f);
+        Assert.InRange(Vector2.Angle(new(arrow.Up.x, arrow.Up.y), new(right, ahead)), 0, 20);
     }
 }

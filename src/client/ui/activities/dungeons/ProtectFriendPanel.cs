@@ -79,8 +79,8 @@ public sealed partial class ProtectFriendPanel : ActivityPanel
 
     private void UpdateEffect(Vector3 player, Vector3 target)
     {
-        // What lies behind the camera is projected to the wrong side.
-        if (target.z < 0) target = -target;
+        // What lies behind the camera is projected to the wrong side of the screen's middle.
+        if (target.z < 0) target = KivoUtils.UIFixedPostion(new Vector3(Screen.Width, Screen.Height, 0)) - target;
         var direction = (target - player).Normalized;
         var radius = Screen.Height / 3f;
         m_point.AnchoredPosition3D = player + direction * radius;
