@@ -32,7 +32,7 @@ public sealed class DateFilmTests : FilmTest
         partner.SetBaseProp(CharacterBaseAttribute.Career, (uint)OtherCareer);
         partner.EquipWithEquipmentAndLevel(Helmet, 3);
         Play(2);
-        Assert.Equal(((uint)OtherCareer, 1u), (standIn.dataId, player.dataId));
+        Assert.Equal((OtherCareer, 1), (standIn.dataId, player.dataId));
         Assert.Equal((3, null), (LevelOfHelmet(standIn), LevelOfHelmet(player)));
     }
 
