@@ -33,8 +33,8 @@ public sealed partial class GameServer
         });
         _requests.On<U2GS_SyncView>((client, _) =>
         {
-            if (client.Player is not { } player) return;
-            player.IsEntering = false;
+            if (client.Player is not { IsLoading: false } player) return;
+            player.IsEntering = player.IsNewlyLoggedIn = false;
             player.Map.Show(player);
             client.Peer.Send(Outfit(player));
             if (player.Map.Plan.Id == _plan.City) client.Peer.Send(Champion());
@@ -71,23 +71,29 @@ public sealed partial class GameServer
         return true;
     }
 
-    /// <summary>Moves a player to a map and, unless that is left for later, tells its client to load it.</summary>
-    private void Send(Player player, GameMap map, float x, float z, bool tell = true)
+    /// <summary>Moves a player to a map, and tells its client to load it.</summary>
+    private void Send(Player player, GameMap map, float x, float z)
+    {
+        Place(player, map, x, z);
+        Announce(player);
+    }
+
+    private void Place(Player player, GameMap map, float x, float z)
     {
         Ride(player, false);
         player.Map?.Leave(player);
         (player.Map, player.X, player.Z, player.MovedAt) = (map, x, z, _loop.Now);
-        player.IsEntering = true;
-        if (tell) Announce(player);
     }
 
-    private static void Announce(Player player) => player.Peer?.Send(new GS2U_RequestEnterMapResult
+    private static void Announce(Player player)
     {
-        m_id = player.Code, m_mapDataID = player.Map.Plan.Id, m_x = player.X, m_y = player.Z,
-    });
+        player.IsEntering = player.IsLoading = true;
+        player.Peer?.Send(new GS2U_RequestEnterMapResult { m_id = player.Code, m_mapDataID = player.Map.Plan.Id, m_x = player.X, m_y = player.Z });
+    }
 
-    private static void AnswerEntry(Player player) => player.Peer?.Send(new GS2U_EnterMapResult
+    private static void AnswerEntry(Player player)
     {
-        m_mapDataID = player.Map.Plan.Id, m_line = 1, m_x = player.X, m_y = player.Z,
-    });
+        player.IsLoading = false;
+        player.Peer?.Send(new GS2U_EnterMapResult { m_mapDataID = player.Map.Plan.Id, m_line = 1, m_x = player.X, m_y = player.Z });
+    }
 }

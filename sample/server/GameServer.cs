@@ -96,7 +96,7 @@ public sealed partial class GameServer
         {
             client.Peer.Send(new GS2U_KeepAlive { m_timesTamp = (int)Time });
             // The first map is entered unasked: the client's first sign of life behind its loading screen stands for the request.
-            if (client.Player is { IsEntering: true } player) AnswerEntry(player);
+            if (client.Player is { IsNewlyLoggedIn: true } player) AnswerEntry(player);
         });
         _requests.On<U2GS_Logout>((client, _) =>
         {
@@ -154,12 +154,14 @@ public sealed partial class GameServer
             _players.Add(code, player);
             var map = _maps.GetValueOrDefault(hero.Map) is { Plan.ClientRun: false } known ? known : _maps[_plan.City];
             var isKnown = map.Plan.Id == hero.Map;
-            Send(player, map, isKnown ? hero.X : map.Plan.Start[0], isKnown ? hero.Z : map.Plan.Start[1], tell: false);
+            Place(player, map, isKnown ? hero.X : map.Plan.Start[0], isKnown ? hero.Z : map.Plan.Start[1]);
         }
         client.Player = player;
+        player.IsNewlyLoggedIn |= !stayed || !client.Resumes;
         SendOwnState(player);
         SendTasks(player);
-        if (!stayed || !client.Resumes) Announce(player);
+        // The word of a new map may have been lost with the connection.
+        if (!stayed || !client.Resumes || player.IsEntering) Announce(player);
     }
 
     private void SendOwnState(Player player)

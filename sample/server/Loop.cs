@@ -29,7 +29,6 @@ public sealed class Loop : IDisposable
         if (!_work.IsAddingCompleted) _work.Add(work);
     }
 
-    /// <summary>Runs on the loop's thread and waits for the answer.</summary>
     /// <summary>Does something later. Only the loop's own thread may ask for that.</summary>
     public void After(double seconds, Action work)
     {
@@ -44,6 +43,7 @@ public sealed class Loop : IDisposable
         }
     }
 
+    /// <summary>Runs on the loop's thread and waits for the answer.</summary>
     public T Ask<T>(Func<T> question)
     {
         if (Thread.CurrentThread == _thread) return question();

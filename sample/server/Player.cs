@@ -24,6 +24,12 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     /// <summary>The client was told of its map and hasn't asked for the surroundings yet.</summary>
     public bool IsEntering { get; set; }
 
+    /// <summary>The client hasn't been let into its map yet: what it asks meanwhile was meant for the last one.</summary>
+    public bool IsLoading { get; set; }
+
+    /// <summary>The client has seen no map since its login.</summary>
+    public bool IsNewlyLoggedIn { get; set; }
+
     public double MovedAt { get; set; }
 
     public bool Rides { get; set; }

@@ -23,9 +23,9 @@ public sealed unsafe class Playtester : IDisposable
     private readonly List<string> _complaints = [];
     private long _lastFrame = Stopwatch.GetTimestamp();
 
-    public Playtester(string playerFolder, string assets)
+    public Playtester(string playerFolder, string assets, int width = 1280, int height = 720)
     {
-        _device = RealDevice.TryOpen("Mirad", 1280, 720, out var problem) ?? throw new InvalidOperationException(problem);
+        _device = RealDevice.TryOpen("Mirad", width, height, out var problem) ?? throw new InvalidOperationException(problem);
         Hardware.Current = _device;
         Log.MessageAnyThread += Listen;
         _game = new(new GameOptions { DataFolder = playerFolder, PackagedAssets = assets });
@@ -139,7 +139,7 @@ public sealed unsafe class Playtester : IDisposable
 
     private static IEnumerable<Text> VisibleTexts() => EngineObject.FindAllOfType<Text>().Where(text =>
         text.IsActiveAndEnabled && text.Value.Length > 0 && text.Canvas is { IsActiveAndEnabled: true, ViewCamera: { IsActiveAndEnabled: true } camera }
-        && (camera.CullingMask >> text.GameObject.Layer & 1) != 0 && new Rect(0, 0, 1280, 720).Contains(PlaceOf(text)));
+        && (camera.CullingMask >> text.GameObject.Layer & 1) != 0 && new Rect(0, 0, Screen.Width, Screen.Height).Contains(PlaceOf(text)));
 
     private static Vector2 PlaceOf(Text text)
     {

@@ -74,5 +74,8 @@ end)
 
 message.on("GS2U_EnterMapResult", function(msg)
   if msg.m_result ~= 0 then return LuaCallCS.ShowFloatErrorMessage(msg.m_result) end
-  GameSceneManager.Instance:EnterMapResult(msg.m_x, msg.m_y, msg.m_line)
+  local scene = GameSceneManager.Instance
+  -- The game does not hear of a new map while it loads another.
+  if msg.m_mapDataID ~= scene.mapId then return scene:LoadScene(msg.m_mapDataID, false, msg.m_x, msg.m_y) end
+  scene:EnterMapResult(msg.m_x, msg.m_y, msg.m_line)
 end)

@@ -54,6 +54,8 @@ public sealed class FirstRoadTests : RoadTest
         Tap("NewMainMenuPanel", "Menu/Trial");
         Until(() => Scenes.ActiveName == "Trial");
         Until("NewMainMenuPanel");
+        LuaCallCS.SetAIControl((int)VeRazov.EAutoBattle.Auto);
+        Until(() => Find<Text>("NewMainMenuPanel", "Menu/Fight/Text").Value == LuaCallCS.String0("MenuRest"));
         Tap("NewMainMenuPanel", "Menu/City");
         Until(() => Scenes.ActiveName == "City");
         Until("NewMainMenuPanel");

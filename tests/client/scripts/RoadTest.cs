@@ -19,11 +19,16 @@ public abstract class RoadTest : ClientTest
     /// <summary>Logs in, makes a character and enters its first map.</summary>
     protected void Create(string name)
     {
+        BeginToCreate(name);
+        Until("NewMainMenuPanel");
+    }
+
+    protected void BeginToCreate(string name)
+    {
         LogIn("Someone");
         Until("CreateRolePanel");
         Find<InputField>("CreateRolePanel", "Box/Name").Value = name;
         Tap("CreateRolePanel", "Box/Create");
-        Until("NewMainMenuPanel");
     }
 
     protected void LogIn(string account)

@@ -42,7 +42,8 @@ function LoadingPanel.StartGSConnecting()
   Session.on.entered = function()
     Session.on = {}
     LuaCallCS.HeartResume()
-    World.ask_for_surroundings()
+    -- A map that is still loading asks when it is there.
+    if GameSceneManager.Instance.IsLoadingAllOk then World.ask_for_surroundings() end
   end
   try()
 end

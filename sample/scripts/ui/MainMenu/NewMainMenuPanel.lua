@@ -9,12 +9,20 @@ local panel
 
 -- How much of a fight goes by itself: nothing, or all of it.
 local BY_HAND, BY_ITSELF = 1, 3
-local fights
 
-local function fight(on)
-  fights = on
-  LuaCallCS.SetAIControl(on and BY_ITSELF or BY_HAND)
-  LuaCallCS.SetText(panel, "Menu/Fight/Text", Text(on and "MenuRest" or "MenuFight"))
+-- Tasks and the switch beside the skills change that too.
+local function fights()
+  local player = GameSceneManager.Instance.localPlayer
+  return player ~= nil and player.AI.Level == BY_ITSELF
+end
+
+local function show_fight()
+  LuaCallCS.SetText(panel, "Menu/Fight/Text", Text(fights() and "MenuRest" or "MenuFight"))
+end
+
+local function switch_fight()
+  LuaCallCS.SetAIControl(fights() and BY_HAND or BY_ITSELF)
+  show_fight()
 end
 
 -- The first map on which the client runs the fight alone.
@@ -33,7 +41,7 @@ function NewMainMenuPanel.awake(self)
   LuaCallCS.SetText(panel, "Menu/Hero/Text", Text "MenuHero")
   LuaCallCS.SetText(panel, "Menu/Settings/Text", Text "MenuSettings")
   LuaCallCS.SetText(panel, "Menu/Logout/Text", Text "MenuLogout")
-  panel:OnButtonClick("Menu/Fight", function() fight(not fights) end)
+  panel:OnButtonClick("Menu/Fight", switch_fight)
   panel:OnButtonClick("Menu/Trial", function() World.go(trial_map()) end)
   panel:OnButtonClick("Menu/Legend", function() LuaCallCS.PlayCinematicLoadCheck("Legend", "Legend", nil) end)
   panel:OnButtonClick("Menu/City", function() World.go(0) end)
@@ -49,8 +57,8 @@ function NewMainMenuPanel.destroy()
 end
 
 function NewMainMenuPanel.show(place)
-  if place == "city" and fights then fight(false) end
-  LuaCallCS.SetText(panel, "Menu/Fight/Text", Text(fights and "MenuRest" or "MenuFight"))
+  if place == "city" and fights() then switch_fight() end
+  show_fight()
   LuaCallCS.SetActive(panel, "Menu/Fight", place ~= "city")
   LuaCallCS.SetActive(panel, "Menu/Trial", place == "city")
   LuaCallCS.SetActive(panel, "Menu/Legend", place == "city")
@@ -59,6 +67,8 @@ function NewMainMenuPanel.show(place)
   LuaCallCS.SetText(panel, "Head/Name", PlayerInfo.name)
   LuaCallCS.SetText(panel, "Head/Level", tostring(PlayerInfo.level))
 end
+
+NewMainMenuPanel.secondUpdate = show_fight
 
 function NewMainMenuPanel.ResetUpdateSecondCDTime() end
 

@@ -1,0 +1,63 @@
+using Mirad.Engine;
+using Mirad.Sample;
+using Network;
+using Network.Messages;
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Whatever comes between a player and a map, it ends up where the server has it, and sees who is there.</summary>
+public sealed class BrokenJourneyTests : RoadTest
+{
+    private const uint City = 1001, Field = 1002, Trial = 1003;
+
+    public enum Mishap { CutWhileLoading, AnswerLost, AnotherWishWhileLoading, CutWhileLoadingTheFirstMap }
+
+    private static GameSceneManager Scene => GameSceneManager.Instance;
+
+    [Theory]
+    [InlineData(Mishap.CutWhileLoading)]
+    [InlineData(Mishap.AnswerLost)]
+    [InlineData(Mishap.AnotherWishWhileLoading)]
+    [InlineData(Mishap.CutWhileLoadingTheFirstMap)]
+    public async Task The_player_arrives_in_the_city(Mishap mishap)
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        if (mishap == Mishap.CutWhileLoadingTheFirstMap)
+        {
+            BeginToCreate("Ilka");
+        }
+        else
+        {
+            Create("Ilka");
+            Ask(Field);
+            Until(() => Scenes.ActiveName == "Field");
+            Until("NewMainMenuPanel");
+            Ask(mishap == Mishap.AnotherWishWhileLoading ? Trial : City);
+        }
+
+        if (mishap == Mishap.AnswerLost) LoseTheAnswer(servers);
+        else Until(() => !Scene.IsLoadingAllOk);
+        if (mishap == Mishap.AnotherWishWhileLoading) Ask(City);
+        else Cut(servers);
+
+        Until(() => Scenes.ActiveName == "City" && Scene.IsLoadingAllOk && Scene.entities!.GetAll().OfType<Npc>().Any());
+        Until("NewMainMenuPanel");
+        Walk(2, -8);
+        Assert.Empty(ServerLog);
+    }
+
+    private static void Ask(uint map) => Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
+
+    // The game does not run meanwhile, so it never takes the answer from its connection.
+    private static void LoseTheAnswer(Servers servers) =>
+        Assert.True(SpinWait.SpinUntil(() => servers.Ask(world => world.Players.Single().Map.Plan.Id == City), TimeSpan.FromSeconds(30)));
+
+    private static void Cut(Servers servers)
+    {
+        servers.Tell(world => world.Players.Single().Peer!.Close());
+        Scene.HeartBeater!.SetHeartBeatOutTime();
+    }
+}
