@@ -27,6 +27,14 @@ function Panels.close(name)
   LuaCallCS.TryCloseUIScene(name, false)
 end
 
+-- Makes a panel's onEscKeyDown. A key that nobody takes asks whether the game shall end.
+function Panels.takes_back_key(go_back)
+  return function()
+    go_back()
+    return true
+  end
+end
+
 -- Closes all but one.
 function Panels.close_others(name)
   for other in pairs(known) do

@@ -9,7 +9,8 @@ local Session = {
   account = "",
   identity = 0,   -- The login server's sign for the game server.
   role = 0,       -- The character in the world; 0 before one was chosen.
-  on = {},        -- servers(list), roles(list), failed(text), forgotten(), entered()
+  roles = {},     -- The account's characters.
+  on = {},        -- servers(list), roles(list), failed(text), name_refused(), forgotten(), entered()
 }
 
 local waiting
@@ -44,6 +45,13 @@ local function connect(ip, port, done)
       fail("LoginNoConnection")
     end
   end)
+end
+
+-- Back to the question for the account.
+function Session.cancel()
+  timer.stop(waiting)
+  Networker.Instance:Disconnect(false)
+  tell("failed")
 end
 
 -- The login server
@@ -109,6 +117,7 @@ message.on("GS2U_UserPlayerList", function(msg)
     returning = false
     Session.choose_role(Session.role)
   elseif Session.role == 0 then
+    Session.roles = msg.m_info
     tell("roles", msg.m_info)
   end
 end)
@@ -118,7 +127,7 @@ function Session.create_role(name, sex, career)
 end
 
 message.on("GS2U_CreatePlayerResult", function(msg)
-  if msg.m_errorCode ~= 0 then return fail("CreateRefused") end
+  if msg.m_errorCode ~= 0 then return tell("name_refused") end
   Session.choose_role(msg.m_roleID)
 end)
 

@@ -71,6 +71,41 @@ public sealed class FirstRoadTests : RoadTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task A_taken_name_can_be_changed_and_the_back_key_leads_out_of_every_panel()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        foreach (var (button, panel) in new[] { ("Menu/Hero", "HeroPanel"), ("Menu/Settings", "SettingsPanel") })
+        {
+            Tap("NewMainMenuPanel", button);
+            Until(panel);
+            PressBack();
+            Assert.False(LuaCallCS.UIIsOpenByName(panel));
+        }
+
+        Tap("NewMainMenuPanel", "Menu/Logout");
+        LogIn("Someone");
+        Until("ChooseRolePanel");
+        Tap("ChooseRolePanel", "Box/Create");
+        Find<InputField>("CreateRolePanel", "Box/Name").Value = "ilka";
+        Tap("CreateRolePanel", "Box/Create");
+        Until(() => Find<Text>("CreateRolePanel", "Box/Message").Value == LuaCallCS.String0("CreateRefused"));
+        PressBack();
+        Until("ChooseRolePanel");
+        PressBack();
+        Until("LoginPanel");
+        Assert.False(SinglePanelManger.Instance.messageBoxPanel!.active);
+    }
+
+    private void PressBack()
+    {
+        Device.Window.Push(new InputEvent(InputEventKind.KeyDown) { Key = KeyCode.Escape });
+        Device.Window.Push(new InputEvent(InputEventKind.KeyUp) { Key = KeyCode.Escape });
+        Step(3);
+    }
+
     /// <summary>Outside of the city others wear a plainer model, which has to bring its own moves.</summary>
     [Fact]
     public async Task Another_player_in_the_field_is_seen_to_run()

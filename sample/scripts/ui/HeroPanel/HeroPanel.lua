@@ -11,6 +11,12 @@ local HeroPanel = {}
 -- The game asks from which dungeon the partners for the practice come.
 FBProg = { ReturnFinalFullStarPassFBId = function() return TRIAL end }
 
+local function close()
+  Panels.close("HeroPanel")
+end
+
+HeroPanel.onEscKeyDown = Panels.takes_back_key(close)
+
 function HeroPanel.awake(panel)
   local figure = Figure.show(panel, nil, PlayerInfo.career, PlayerInfo.wings)
   local wings = panel:GetChildComponent("Box/Wings", "Toggle")
@@ -23,7 +29,7 @@ function HeroPanel.awake(panel)
   LuaCallCS.SetText(panel, "Box/Title", PlayerInfo.name)
   LuaCallCS.SetText(panel, "Box/Hint", Text "HeroPractice")
   LuaCallCS.SetText(panel, "Box/Wings/Text", Text "HeroWings")
-  panel:OnButtonClick("Box/Close", function() Panels.close "HeroPanel" end)
+  panel:OnButtonClick("Box/Close", close)
   GameSceneManager.Instance:LoadAiHostScene(panel:GetChildComponent("Box/Frame/Practice", "RawImage"), PRACTICE_WIDTH, PRACTICE_HEIGHT)
 end
 

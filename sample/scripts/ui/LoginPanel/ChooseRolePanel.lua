@@ -17,6 +17,8 @@ local function mark(role)
   end
 end
 
+ChooseRolePanel.onEscKeyDown = Panels.takes_back_key(Session.cancel)
+
 function ChooseRolePanel.awake(self)
   panel, figure = self, nil
   rows = panel:GetChild("Box/Rows").Transform
@@ -28,6 +30,7 @@ function ChooseRolePanel.awake(self)
     Panels.close("ChooseRolePanel")
     Panels.open("CreateRolePanel")
   end)
+  panel:OnButtonClick("Box/Close", Session.cancel)
   panel:OnButtonClick("Box/Enter", function() Session.choose_role(chosen.m_roleID) end)
 end
 

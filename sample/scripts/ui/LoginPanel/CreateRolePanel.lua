@@ -1,6 +1,7 @@
 -- Makes a character: career, sex and name.
 local Text = require "core.Text"
 local Figure = require "ui.Figure"
+local Panels = require "core.Panels"
 local Session = require "game.Session"
 
 local MAN, WOMAN = 0, 1
@@ -25,6 +26,14 @@ local function create()
   end
 end
 
+local function back()
+  if #Session.roles == 0 then return Session.cancel() end
+  Panels.close("CreateRolePanel")
+  Panels.open("ChooseRolePanel", Session.roles)
+end
+
+CreateRolePanel.onEscKeyDown = Panels.takes_back_key(back)
+
 function CreateRolePanel.awake(panel)
   name = panel:GetChildComponent("Box/Name", "InputField")
   hint = panel:GetChildComponent("Box/Message", "Text")
@@ -38,6 +47,8 @@ function CreateRolePanel.awake(panel)
   panel:BindValueChange(panel:GetChildComponent("Box/Woman", "Toggle"), function(on) if on then sex = WOMAN end end)
   panel:OnButtonClick("Box/Dice", ask_for_name)
   panel:OnButtonClick("Box/Create", create)
+  panel:OnButtonClick("Box/Close", back)
+  Session.on.name_refused = function() hint.Value = Text "CreateRefused" end
   message.on("GS2U_createNameResult", function(msg)
     if name.Value == "" then name.Value = msg.m_name end
   end)
@@ -47,6 +58,7 @@ end
 
 function CreateRolePanel.destroy()
   message.on("GS2U_createNameResult", nil)
+  Session.on.name_refused = nil
 end
 
 return CreateRolePanel

@@ -12,7 +12,7 @@ function GameServerPanel.awake(self)
   row = panel:GetChild("Box/Row")
   LuaCallCS.SetText(panel, "Box/Title", Text "ServerTitle")
   LuaCallCS.SetText(panel, "Box/Back/Text", Text "Back")
-  panel:OnButtonClick("Box/Back", GameServerPanel.OnClickBack)
+  panel:OnButtonClick("Box/Back", Session.cancel)
 end
 
 function GameServerPanel.show(servers)
@@ -25,10 +25,9 @@ function GameServerPanel.show(servers)
   LuaCallCS.ClearChild(rows, #servers)
 end
 
-function GameServerPanel.OnClickBack()
-  Networker.Instance:Disconnect(false)
-  Panels.close("GameServerPanel")
-  Panels.open("LoginPanel")
-end
+-- The game calls it too.
+GameServerPanel.OnClickBack = Session.cancel
+
+GameServerPanel.onEscKeyDown = Panels.takes_back_key(Session.cancel)
 
 return GameServerPanel

@@ -2,7 +2,16 @@
 local Text = require "core.Text"
 local Panels = require "core.Panels"
 
+local PICTURE = "PhotoResultInfo/PhotoRawImage"
+
 local PhotoPanel = {}
+
+local function close()
+  LuaCallCS.ReleaseSceneShot()
+  Panels.close("PhotoPanel")
+end
+
+PhotoPanel.onEscKeyDown = Panels.takes_back_key(close)
 
 function PhotoPanel.awake(panel)
   local function show_result(shown)
@@ -21,17 +30,16 @@ function PhotoPanel.awake(panel)
     LuaCallCS.TakeSceneShot(panel)
     show_result(true)
   end)
-  button("PhotoResultInfo/Save", "PhotoSave", function()
+  button(PICTURE .. "/Save", "PhotoSave", function()
     if not LuaCallCS.SaveSceneShot() then return end
     LuaCallCS.ShowFloatTextByName("PhotoSaved")
     show_result(false)
   end)
-  button("PhotoResultInfo/Share", "PhotoShare", function() LuaCallCS.ShareSceneShot() end)
-  panel:OnButtonClick("PhotoResultInfo/Close", function() show_result(false) end)
-  panel:OnButtonClick("Buttons/Close", function()
-    LuaCallCS.ReleaseSceneShot()
-    Panels.close("PhotoPanel")
+  button(PICTURE .. "/Share", "PhotoShare", function()
+    if LuaCallCS.ShareSceneShot() then LuaCallCS.ShowFloatTextByName("PhotoShared") end
   end)
+  panel:OnButtonClick(PICTURE .. "/Close", function() show_result(false) end)
+  panel:OnButtonClick("Buttons/Close", close)
 end
 
 return PhotoPanel

@@ -10,6 +10,12 @@ local function slider(panel, name, value, changed)
   panel:BindValueChange(control, changed)
 end
 
+local function close()
+  Panels.close("SettingsPanel")
+end
+
+SettingsPanel.onEscKeyDown = Panels.takes_back_key(close)
+
 function SettingsPanel.awake(panel)
   LuaCallCS.SetText(panel, "Box/Title", Text "SettingsTitle")
   for _, name in ipairs { "Music", "Sound", "Quality" } do
@@ -26,10 +32,10 @@ function SettingsPanel.awake(panel)
   end
   LuaCallCS.SetText(panel, "Box/Photo/Text", Text "SettingsPhoto")
   panel:OnButtonClick("Box/Photo", function()
-    Panels.close("SettingsPanel")
+    close()
     Panels.open "PhotoPanel"
   end)
-  panel:OnButtonClick("Box/Close", function() Panels.close("SettingsPanel") end)
+  panel:OnButtonClick("Box/Close", close)
 end
 
 return SettingsPanel
