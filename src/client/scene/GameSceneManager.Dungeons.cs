@@ -5,9 +5,6 @@ namespace Mirad;
 // What the server says about the course of a dungeon: its time, its stages and its waves.
 public partial class GameSceneManager
 {
-    // Values of a map's column "MapAi1_Type".
-    private const int TimedDungeon = 3, TimedBoss = 7, NeverMerged = 9;
-
     /// <summary>In later states of its script a dungeon is over, and its time no longer matters.</summary>
     private const int LastRunningState = 2;
 
@@ -33,14 +30,14 @@ public partial class GameSceneManager
         BattleManager.Instance.CountDown = msg.m_leftTime;
         bool showsTime = m_currentMapAI is EMapAI.Sprite or EMapAI.Dwarf
             ? LuaScriptManager.GetInstance().CallPushBInt("FBManager.GetState") <= LastRunningState
-            : m_currentMapAI is EMapAI.LoversFB or EMapAI.DemonSquare || m_mapSettingData?.MapAi1_Type is TimedDungeon or TimedBoss;
+            : m_currentMapAI is EMapAI.LoversFB or EMapAI.DemonSquare || MapVariant is EMapAI1.Boom or EMapAI1.DemonSquareGuid;
         if (showsTime) BattleUIManager.Instance.RefreshLeaveTime();
     }
 
     private void OnNetMessage(GS2U_syncDungeonMergeTimes msg)
     {
         if (msg.m_dungeonID != m_mapId) return;
-        bool merges = m_currentMapAI is not (EMapAI.YanMoBoss or EMapAI.GuardGuild or EMapAI.SeaFight) && m_mapSettingData?.MapAi1_Type != NeverMerged;
+        bool merges = m_currentMapAI is not (EMapAI.YanMoBoss or EMapAI.GuardGuild or EMapAI.SeaFight) && !IsYanMoGuide;
         BattleManager.Instance.MergeTimes = merges ? (int)msg.m_mergeTimes : 0;
     }
 

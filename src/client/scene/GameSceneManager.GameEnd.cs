@@ -60,7 +60,7 @@ public partial class GameSceneManager
             StartSettleFlow();
             return true;
         }
-        return character is Monster boss && boss.TryPlayDeadCinematicEffect(m_mapSettingData?.MapAi1_Type == 1 ? null : StartSettleFlow);
+        return character is Monster boss && boss.TryPlayDeadCinematicEffect(MapVariant == EMapAI1.Compared ? null : StartSettleFlow);
     }
 
     public void StartSettleFlow()

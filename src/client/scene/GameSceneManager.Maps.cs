@@ -48,8 +48,9 @@ public partial class GameSceneManager
     public bool IsForceMode => m_mapSettingData?.Force == 1;
     /// <summary>This client runs the fight.</summary>
     public bool isLocalMode => m_mapSettingData?.OnClient == 1;
-    public bool IsPvPGuide => m_mapSettingData?.MapAi1_Type == 6;
-    public bool IsBattleFieldGuide => m_mapSettingData?.MapAi1_Type == 8;
+    public EMapAI1 MapVariant => (EMapAI1)(m_mapSettingData?.MapAi1_Type ?? 0);
+    public bool IsPvPGuide => MapVariant == EMapAI1.TheOmenGuide;
+    public bool IsBattleFieldGuide => MapVariant == EMapAI1.BattleFieldGuide;
 
     void InitMapAISetting()
     {

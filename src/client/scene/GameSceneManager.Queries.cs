@@ -9,8 +9,8 @@ public partial class GameSceneManager
     // What players of unknown sex count as.
     private const int UnknownSex = 2;
 
-    public bool IsDemonSquareGuid => m_mapSettingData?.MapAi1_Type == 7;
-    public bool IsYanMoGuide => m_mapSettingData?.MapAi1_Type == 9;
+    public bool IsDemonSquareGuid => MapVariant == EMapAI1.DemonSquareGuid;
+    public bool IsYanMoGuide => MapVariant == EMapAI1.YanMoGuide;
     public bool IsInConvoyMap => ConvoyManager.Instance.IsConvoyMap(m_mapId);
 
     /// <summary>The lesson of the map has been taken.</summary>

@@ -12,10 +12,10 @@ public partial class GameSceneManager
     /// <summary>The server has decided.</summary>
     public void CopyMapIsWin(int iswin, int settleType)
     {
-        if (m_currentMapAI is not (EMapAI.DragonTower or EMapAI.NormalMain) || m_mapSettingData?.MapAi1_Type is 6 or 7 or 8 or 9) return;
+        if (m_currentMapAI is not (EMapAI.DragonTower or EMapAI.NormalMain) || MapVariant is >= EMapAI1.TheOmenGuide and <= EMapAI1.YanMoGuide) return;
         m_gameEndType = iswin == 1 ? EGameEndType.Win : EGameEndType.TimeOut;
         BattleManager.Instance.FBEndType = (ECopySuccessType)settleType;
-        if (iswin != 1 || m_mapSettingData?.MapAi1_Type != 1) StartSettleFlow();
+        if (iswin != 1 || MapVariant != EMapAI1.Compared) StartSettleFlow();
     }
 
     public void GameOver(int isWin)

@@ -9,8 +9,6 @@ namespace Mirad;
 public class SA_Dead : CharacterAutomatState
 {
     const int UsualDeath = 999;
-    // On maps of this kind a boss gives up and rises again.
-    const int BossSurrenders = 1;
 
     DieEffectData? m_dieEffectData;
     uint m_dieVFX, m_deadVFX;
@@ -130,7 +128,8 @@ public class SA_Dead : CharacterAutomatState
     /// <summary>What follows the clip.</summary>
     void Fade(DieEffectData row, float dt)
     {
-        if (GameSceneManager.Instance.mapsettingData?.MapAi1_Type == BossSurrenders && m_owner.IsMonsterBoss())
+        // Where strength is compared, a boss gives up and rises again.
+        if (GameSceneManager.Instance.MapVariant == EMapAI1.Compared && m_owner.IsMonsterBoss())
         {
             m_owner.OnRevive();
             return;

@@ -142,12 +142,11 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
 
     protected override bool SpecialPointPathFind()
     {
-        const int PressesBaseSkill = 3;
         if (Scene.mapsettingData is not { } map) return false;
         if (map.AutoWayPoints == null) return map.FollowFriend == 1 && FollowFriendMonster();
         int point = Player.CurAutoWayIndex < Player.CurAutoWayList?.Count ? Player.CurAutoWayList[Player.CurAutoWayIndex] : -1;
         if (Scene.FindWayPointById(point) is { } next) CreateMoveAction(next.pos);
-        if (map.MapAi1_Type != PressesBaseSkill) return true;
+        if (Scene.MapVariant != EMapAI1.Boom) return true;
         m_autoMoveTime += Clock.Delta;
         if (m_autoMoveTime <= PressPause) return true;
         m_autoMoveTime = 0;

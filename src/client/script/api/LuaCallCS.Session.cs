@@ -59,8 +59,7 @@ public static partial class LuaCallCS
 
     private static void ReturnToMap()
     {
-        const int leaveWhenLost = 3;
-        if (BattleManager.Instance.RequestServer || Scene.mapsettingData?.MapAi1_Type == leaveWhenLost) AskForCity();
+        if (BattleManager.Instance.RequestServer || Scene.MapVariant == EMapAI1.Boom) AskForCity();
         else if (Scene.IsLoadingAllOk || DownLoadAssetHelper.IsDownloadLevelLimitAssets) return;
         else if (Scene.currentMapAI is EMapAI.LoversFB or EMapAI.Dwarf or EMapAI.Sprite) AskForCity();
         else

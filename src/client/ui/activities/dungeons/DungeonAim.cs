@@ -3,8 +3,6 @@ namespace Mirad;
 /// <summary>A page of <see cref="MainLineInfoAndStarPanel"/> that follows one kind of fight. A map has at most one of them.</summary>
 internal abstract class DungeonAim
 {
-    private enum Kind { Compare = 1, Escape = 2, KillTargets = 3, Competition = 4, Protect = 5 }
-
     protected DungeonAim(Transform page)
     {
         Page = page;
@@ -16,13 +14,13 @@ internal abstract class DungeonAim
     protected Transform Page { get; }
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
-    public static DungeonAim? Of(MapsettingData map, Transform pages, UIScene panel) => (Kind)map.MapAi1_Type switch
+    public static DungeonAim? Of(MapsettingData map, Transform pages, UIScene panel) => (EMapAI1)map.MapAi1_Type switch
     {
-        Kind.Compare => new CompareAim(pages.At("ComparedPanel")),
-        Kind.Escape => new EscapeAim(pages.At("EscapePanel")),
-        Kind.KillTargets => new KillTargetsAim(pages.At("BoomPanel"), map, panel),
-        Kind.Competition => new CompetitionAim(pages.At("Competition"), map),
-        Kind.Protect => new ProtectAim(pages.At("ProtectFriendPanel"), map),
+        EMapAI1.Compared => new CompareAim(pages.At("ComparedPanel")),
+        EMapAI1.Escape => new EscapeAim(pages.At("EscapePanel")),
+        EMapAI1.Boom => new KillTargetsAim(pages.At("BoomPanel"), map, panel),
+        EMapAI1.Competition => new CompetitionAim(pages.At("Competition"), map),
+        EMapAI1.Defend => new ProtectAim(pages.At("ProtectFriendPanel"), map),
         _ => null,
     };
 

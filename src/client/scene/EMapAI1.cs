@@ -1,0 +1,8 @@
+namespace Mirad;
+
+/// <summary>What tells maps of one kind apart: the aim of a dungeon, or the lesson that is given there.</summary>
+public enum EMapAI1
+{
+    Normal = 0, Compared = 1, Escape = 2, Boom = 3, Competition = 4, Defend = 5,
+    TheOmenGuide = 6, DemonSquareGuid = 7, BattleFieldGuide = 8, YanMoGuide = 9,
+}
