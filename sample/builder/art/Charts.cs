@@ -14,7 +14,7 @@ static class Charts
     public static IEnumerable<(string Path, byte[] Bytes)> Pictures() =>
         [(World + ".png", Paint(WorldWidth, WorldHeight, DrawWorld)), ("UI/Atlas/TowerFloor.png", Paint(TowerWidth, TowerWidth, DrawTower))];
 
-    private static byte[] Paint(int width, int height, Action<SKCanvas, SKRect> draw)
+    public static byte[] Paint(int width, int height, Action<SKCanvas, SKRect> draw)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);

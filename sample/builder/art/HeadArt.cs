@@ -50,7 +50,6 @@ static class HeadArt
         .. Enumerable.Range(1, 3).Select(stars => new SpriteArt($"Atlas997/TouXianX_0{stars}", 16 * stars + 4, 16, 0, (c, _) => Stars(c, stars))),
         .. s_camps.SelectMany(camp => Enumerable.Range(1, 2).Select(quality =>
             new SpriteArt($"Atlas996/melee_{camp.Name}{quality}", 28, 28, 0, (c, _) => Sign(c, quality == 1 ? Shield : Crown, camp.Colour)))),
-        new("guaji/guaji", 60, 60, 0, (c, _) => Sign(c, "M16 12 L44 12 L44 17 L33 32 L44 47 L44 54 L16 54 L16 47 L27 32 L16 17 Z", Gold)),
         .. s_hits.SelectMany(hit => s_followers.Select(follower =>
             new SpriteArt($"Atlas993/{hit.Name}_{follower.Name}", 26, 26, 0, (c, _) => Sign(c, follower.Shape, hit.Colour)))),
     ];

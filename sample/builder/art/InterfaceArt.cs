@@ -25,6 +25,7 @@ public static class InterfaceArt
         var scenery = Scenery.Draw();
         foreach (var path in (string[])[Scenery.Path, "Textures/png/Share/Daily3.png", "Textures/png/Share/Daily4.png"]) yield return (path, scenery);
         foreach (var chart in Charts.Pictures()) yield return chart;
+        yield return Hourglass.Picture();
         foreach (var icon in SkillArt.Icons().Concat(SkillArt.Heads())) yield return icon;
         foreach (var icon in SkillArt.Items()) yield return icon;
         foreach (var entry in entries) yield return (entry.Name + ".sprite", entry.ToLine(Picture));
@@ -34,7 +35,7 @@ public static class InterfaceArt
     /// <param name="maps">The pictures of maps, which are square and go by their places.</param>
     public static byte[] SpriteTable(params IEnumerable<(string Picture, int Width)> maps) => Atlas.Table(
     [
-        new(Picture, Atlas.Draw(All, PictureSize).Entries), Charts.WorldSheet,
+        new(Picture, Atlas.Draw(All, PictureSize).Entries), Charts.WorldSheet, Hourglass.Sheet,
         .. maps.Select(static map => Atlas.Sheet.Whole(map.Picture, map.Picture, map.Width, map.Width)),
     ]);
 

@@ -8,24 +8,24 @@ public static partial class HUDHelper
 {
     /// <summary>Shows a result over its target.</summary>
     /// <param name="damageType">How it went, as results carry it.</param>
-    public static void SetCombatMsg(Character? user, Character? target, byte damageType, uint value)
+    public static void SetCombatMsg(Character? userEntity, Character? targetEntity, byte damageType, uint damageHp)
     {
-        if (user == null || target == null) return;
+        if (userEntity == null || targetEntity == null) return;
         string text;
         eHUDCombatType type;
         if (CombatUtils.GetDamageBaseType(damageType) == DamageBaseType.Cure)
         {
-            if (value == 0 || target.MaxHP == target.BattleHp) return;
-            (text, type) = ($"+{value}", eHUDCombatType.Recover);
+            if (damageHp == 0 || targetEntity.MaxHP == targetEntity.BattleHp) return;
+            (text, type) = ($"+{damageHp}", eHUDCombatType.Recover);
         }
         else
         {
             var how = CombatUtils.GetDamageType(damageType);
-            (text, type) = (GetDamageFormat(user, how, CombatUtils.GetDamageExType(damageType), value), CombatTypeOf(how));
+            (text, type) = (GetDamageFormat(userEntity, how, CombatUtils.GetDamageExType(damageType), damageHp), CombatTypeOf(how));
         }
         // Most monsters show nothing until they are hit.
-        if (target.IsMonster()) HUDSys.EnableHUD(target, true);
-        HUDSys.RefrashCombatUI(target, user, text, type);
+        if (targetEntity.IsMonster()) HUDSys.EnableHUD(targetEntity, true);
+        HUDSys.RefrashCombatUI(targetEntity, userEntity, text, type);
     }
 
     /// <summary>Words for how it went, then the number. What others do has a minus sign.</summary>

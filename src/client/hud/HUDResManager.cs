@@ -100,11 +100,11 @@ public static class HUDResManager
     }
 
     public static Sprite? GetVIPSprite(Character character) =>
-        HUDHelper.IsShowVIP(character) ? SpriteLoader.CreateSprite(vipLevelNewData.Get((short)character.Vip)?.Background ?? "", true) : null;
+        HUDHelper.IsShowVIP(character) ? SpriteLoader.CreateSprite(LuaCallCS.GetVipBgPicPath((short)character.Vip), true) : null;
 
     public static string GetVIPString(Character character, out Color top, out Color bottom)
     {
-        var colours = HUDHelper.IsShowVIP(character) ? vipLevelNewData.Get((short)character.Vip)?.Bgcolour : null;
+        var colours = HUDHelper.IsShowVIP(character) ? LuaCallCS.GetVipBgColor((short)character.Vip) : null;
         (top, bottom) = (ColourAt(0), ColourAt(1));
         return HUDHelper.IsShowVIP(character) ? $"V{character.Vip}" : "";
 

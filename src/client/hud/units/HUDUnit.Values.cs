@@ -33,6 +33,8 @@ public abstract partial class HUDUnit
     public virtual bool SetSpriteWithTextAndGradientColor(Sprite? sprite, string text, Color32 top, Color32 bottom, eHUDElementType element) =>
         Takes(sprite, element) && text != "";
 
+    public virtual bool SetSprites(Sprite? first, Sprite? second, eHUDElementType element) => Takes(first, element) && second != null;
+
     public virtual bool SetVFX(VFXBase? effect, float seconds, eHUDElementType element, Action? ended) =>
         effect != null && seconds > 0 && HasElement(element);
 

@@ -51,6 +51,51 @@ public sealed class BannerTests : MapScreenTest
         Assert.Equal(["3 | Ready", "2 | Ready", "1 | Ready", ""], seen);
     }
 
+    [Theory]
+    [InlineData(2350001, false, "1600;")]
+    [InlineData(2350008, false, "")]
+    [InlineData(2350001, true, "")]     // who has left needs no lesson
+    public void The_fight_waits_for_the_count_down_and_the_first_arenas_teach_then(int map, bool leaves, string lessons)
+    {
+        Script("lessons = ''");
+        Write("Scripts/manager/GuideTask.lua", "return { GuideFromServer = function(step) lessons = lessons .. math.tointeger(step) .. ';' end }");
+        MapId = map;
+        Kind(EMapAI.Team, "ShowCountVFX", "UI/Fx_UI_jjc_daojishi");
+        Arrive();
+        Manager.ShowStartCountDown(3);
+        Pass(2.5);
+        Assert.Equal((true, ""), (Scene.IsCombatWait, Global("lessons")));
+        if (leaves) Manager.Uninitialize();
+        Pass(1);
+        Assert.Equal((false, lessons), (Scene.IsCombatWait, Global("lessons")));
+    }
+
+    [Fact]
+    public void The_strength_that_a_map_lends_is_shown_once()
+    {
+        UseSampleScripts("ui/MainMenuPanel/FPChangeShow.lua", "core/Text.lua");
+        Arrive().SetBaseProp(CharacterBaseAttribute.BattleValue, 900ul);
+        foreach (var before in (uint[])[700, 100]) Receive(new GS2U_MapBattleValue { m_battleValue = before });
+        Pass(0.5);
+        Assert.Equal($"{Say("BranchAuto3003")} 900 | +200", Line("FPChangeShow"));
+    }
+
+    [Fact]
+    public void An_altar_has_a_bar_only_while_it_is_fought_over()
+    {
+        Table("MonsterBase", $"ID,Name,Type,MonsterType,Model,ModelScal,Camp\n32,MapTrial,0 0,{(int)EMonsterType.ManorPillar},1,1,2");
+        Kind(EMapAI.HolyWarRelics);
+        Arrive();
+        Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000 });
+        foreach (var isFoughtOver in (bool[])[false, true, false])
+        {
+            Script($"BattleManager.Instance.HolyWarAltarInStruggle = {(isFoughtOver ? "true" : "false")}");
+            Pass(0.3);
+            Assert.Equal(isFoughtOver, Line("TargetUIPanel").Contains(Say("MapTrial")));
+            Assert.Equal(isFoughtOver ? 2 : 1, Seen<Image>("TextFollowPanel/Anchor").Count(image => image.Name == "Bar"));
+        }
+    }
+
     [Fact]
     public void Words_rise_from_a_character_and_are_gone_after_a_second()
     {

@@ -67,6 +67,20 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
+    public void Courage_shows_what_was_bought_and_is_advertised_until_no_more_can_be()
+    {
+        Table("BuffBase", "ID,AttrPara\n7001,0 3 1250 0\n7002,0 3 2000 0");
+        Kind(EMapAI.Team, "InspireConsume,InspireAttribute", "1 1 1 1 1; 2 1 1 1 1,7001; 7002");
+        Arrive();
+        foreach (var (way, percent, isAdvertised) in ((byte, int, bool)[])[(1, 12, true), (2, 32, false)])
+        {
+            Receive(new GS2U_dungeons_inspire_buy { m_objectId = Me.code, m_index = way });
+            Assert.Equal($"{Say("BuffAttributeName3")}<color=#00ba09>+{percent}%</color>", Line(Base + "GuWuBtn/Text"));
+            Assert.Equal(isAdvertised, Shows(Base + "GuWuBtn/Ts_Tips"));
+        }
+    }
+
+    [Fact]
     public void The_lesson_of_the_world_boss_brings_out_courage_last()
     {
         Kind(EMapAI.NormalMain, "InspireConsume", "1 1 1 1 5", BossLesson);

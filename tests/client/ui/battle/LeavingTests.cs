@@ -28,9 +28,9 @@ public sealed class LeavingTests : MapScreenTest
 
     private List<int> Revivals => [.. Requests<U2GS_PlayerReborn>().Select(request => (int)request.m_reviveID)];
 
-    private void Die(string ways)
+    private void Die(string ways, EMapAI kind = EMapAI.WildMap)
     {
-        Kind(EMapAI.WildMap, "ReviveID", ways);
+        Kind(kind, "ReviveID", ways);
         Arrive();
         DieAgain();
     }
@@ -106,6 +106,16 @@ public sealed class LeavingTests : MapScreenTest
         Assert.Empty(Revivals);
         Pass(2);
         Assert.Equal([1], Revivals);
+    }
+
+    [Theory]
+    [InlineData(EMapAI.TheSeaOfDemons, "TheSeaOfDemonsManager", "emzh_desc14")]
+    [InlineData(EMapAI.ColdWindForest, "ColdWindForestManager", "hfsl_desc14")]
+    public void On_maps_with_floors_the_scripts_say_where_the_player_wakes(EMapAI kind, string script, string key)
+    {
+        Script(script + " = { GetRevFloor = function() return 6 / 2 end }");
+        Die("1", kind);
+        Assert.Equal(Say(key, 3), Line(Site + "Auto/des"));
     }
 
     [Fact]

@@ -86,6 +86,52 @@ public sealed class MapNoticeTests : MapScreenTest
     }
 
     [Fact]
+    public void The_time_left_in_a_dungeon_has_one_notice_however_often_it_is_told()
+    {
+        Kind(EMapAI.DemonSquare);
+        Arrive();
+        foreach (var seconds in (uint[])[30, 50]) Receive(new GS2U_CopyMapLeftTime { m_leftTime = seconds });
+        Pass(1);
+        Assert.Matches($"^{Say("DemonSquare_Desc44", "(49|50)")}$", Line("PopTipsPanel"));
+        Script("BattleUIManager.Instance:ClearLeaveTime()");
+        Pass(1);
+        Assert.Equal("", Line("PopTipsPanel"));
+    }
+
+    [Fact]
+    public void A_buff_that_came_before_the_panels_is_announced_unless_it_has_ended()
+    {
+        Table("BuffBase", """
+            ID,BUFF_ICON3,BuffType,EffectType,TimePara,type,groupID,level,BodyScale,Transparency
+            5001,MapCity,0 0 0,0 0,9000 9000 1 1,1,1,1,10000,10000
+            5002,MapTrial,0 0 0,0 0,9000 9000 1 1,1,2,1,10000,10000
+            """);
+        Arrive();
+        Manager.Uninitialize();
+        Pass(0.5);
+        Manager.Initialize();
+        foreach (var buff in (int[])[5002, 5001]) BuffManager.Instance.AddLocalBuff(Me.code, Me.code, buff);
+        BuffManager.Instance.DeleteLocalBuff(Me.code, 5002);
+        while (!Manager.isInitFinished()) Pass(0.1);
+        Pass(0.2);
+        Assert.Equal(Say("MapCity"), Line("BattleTipPanel"));
+    }
+
+    [Fact]
+    public void Hidden_panels_take_no_taps_until_they_are_shown_again()
+    {
+        Arrive();
+        var place = OnScreen(At("MiniMapPanel/Panel"));
+        foreach (var isShown in (bool[])[false, true])
+        {
+            Manager.ShowBattleUI(isShown);
+            Pass(0.1);
+            Tap(place);
+            Assert.Equal(isShown, Shows("WorldMapPanel/Panel"));
+        }
+    }
+
+    [Fact]
     public void A_count_down_that_comes_while_the_map_loads_is_shown_after_it()
     {
         LoadPlayer();
@@ -114,6 +160,8 @@ public sealed class MapNoticeTests : MapScreenTest
         Pass(6);
         Assert.Contains(Say("MapTrial"), Line("TargetUIPanel"));
         Assert.Equal(0.4f, Fill("TargetUIPanel/Panel/bossUI/bossHp/ImageAnim/Image"));
+        Tap("TargetUIPanel/Panel/bossUI/BuffShow_Btn");
+        Assert.Equal(Say("CheckBUFF_Desc1"), Floating);
     }
 
     [Fact]

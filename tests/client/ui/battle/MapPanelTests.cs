@@ -1,6 +1,7 @@
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
+using VeRazov;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -8,6 +9,7 @@ namespace Mirad.Tests;
 public sealed class MapPanelTests : MapScreenTest
 {
     private const string Large = "WorldMapPanel/Panel", Box = Large + "/Panel/", WorldTab = Box + "ComUI_tabBarGroup_left/btn2";
+    private const string OmenTab = Box + "ComUI_tabBarGroup_left/btn3";
     private const string Lines = "MapNamePanel/HuanXian";
 
     /// <summary>Where a place of the field, which is 20 metres wide, is on a map.</summary>
@@ -100,6 +102,68 @@ public sealed class MapPanelTests : MapScreenTest
         Assert.False(Shows(Large));
     }
 
+    [Theory]
+    [InlineData("1 6; 4 3", "Demon_Desc1", 6)]
+    [InlineData("1 5; 4 3", "Demon_Desc4", 3)]
+    [InlineData("1 5; 4 -1", null, 0)]
+    public void The_maps_of_the_omen_have_a_tab_and_conditions_of_their_own(string entry, string? refusal, int needed)
+    {
+        Table("Mapsetting", $"""
+            ID,Name,Type,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,MiniMap
+            {Field},MapField,1,field,105,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,Textures/png/Maps/Field|0|0|65
+            77,MapTrial,1,town,{(int)EMapAI.Expedition}
+            """);
+        Table("WorldMap", $"ID,Name,MapType,EnterLimit\n{Field},MapField,2,1\n77,MapTrial,5,1");
+        Table("Demon", $"ID,Entry\n77,{entry}");
+        OpenLarge();
+        At(OmenTab).GameObject.SetActive(true);
+        Pass(0.1);
+        Tap(OmenTab);
+        Assert.Equal(Say("MapTrial"), Line(Box + "World/Grid"));
+        Tap(Box + "World/Grid/77");
+        Assert.Equal((refusal == null ? "" : Say(refusal, needed), refusal == null), (Floating, Shows("ExitBattlePanel/Panel/NormalExit")));
+    }
+
+    [Fact]
+    public void The_back_key_closes_the_question_before_the_map_and_both_open_again()
+    {
+        OpenLarge();
+        Manager.ExitBattle();
+        Pass(0.5);
+        foreach (var panel in (string[])["ExitBattlePanel", "WorldMapPanel"])
+        {
+            Assert.True(At(panel).Get<UIScene>()!.OnESCKeyDown());
+            Pass(0.5);
+            Assert.Equal(("", false), (Line(panel), At(panel).Get<UIScene>()!.OnESCKeyDown()));
+        }
+        Tap("MiniMapPanel/Panel", 1);
+        Assert.NotNull(At(Box + "Map").Get<Image>()!.Sprite.OrNull());
+    }
+
+    [Fact]
+    public void Herbs_and_areas_that_are_fought_over_have_marks_of_their_own()
+    {
+        Table("Collection", "ID,Model,show,Lujin\n6,1,1,ic_YunBiao01\n7,1,0,ic_YunBiao02");
+        Arrive();
+        Receive(new GS2U_CollectionList { m_collectionList = [Herb(6), Herb(7)] });
+        foreach (var owner in (int[])[0, 1]) Manager.FillMapFightArea(2, new Vector2(4, 4), owner);
+        Pass(0.3);
+        var marks = Seen<Image>("MiniMapPanel/Panel/Panel/Map").Select(mark => mark.Sprite?.Name.Split('/')[^1] ?? "");
+        Assert.Equal(["03_KF_Lan002", "03_ic_YunBiao01"], marks.Where(mark => mark.Contains("KF_") || mark.Contains("YunBiao")).Order(StringComparer.Ordinal));
+
+        static LookInfoCollection Herb(uint row) => new() { m_id = CharacterUtils.GenerateCode((int)row, ObjectType.Collection), m_dataID = row, m_x = 8, m_y = 8 };
+    }
+
+    [Fact]
+    public void The_chart_of_the_world_tells_who_holds_the_open_country()
+    {
+        Table("WorldMap", $"ID,Name,MapType,EnterLimit\n{Town},MapCity,1,1");
+        OpenLarge();
+        Tap(WorldTab);
+        Receive(new GS2U_GetMapInfoRet { m_mapList = [new() { m_dataID = Town, m_pkType = 2, m_guildName = "Owls", m_guildNum = 7 }, new() { m_dataID = 99 }] });
+        Assert.Equal($"{Say("MapCity")} | {Say("WildAuto_Desc32", 7)} | {Say("WildAuto_Desc33", "Owls")}", Line(Box + $"World/Grid/{Town}"));
+    }
+
     [Fact]
     public void The_chart_of_the_world_is_closed_to_newcomers()
     {
@@ -119,6 +183,29 @@ public sealed class MapPanelTests : MapScreenTest
         Pass(3);
         StandsAt(14, 12);
         Assert.Equal(near, Global("near"));
+    }
+
+    [Theory]
+    [InlineData(31, true)]
+    [InlineData(32, false)]     // the map has no such point
+    public void Scripts_send_the_player_to_a_named_point_and_hear_of_its_arrival(int point, bool arrives)
+    {
+        Table("MapAutoMove", $"ID,MapAutoMove\n{Field},\"{{1,31,4,16,1,1}}\"");
+        Arrive().SetBattleProp(CharacterBattleAttribute.Speed, 500L);
+        Script($"arrived = false\nBattleUIManager.Instance:MoveToSeaFightNPC({point}, function() arrived = true end)");
+        Pass(4);
+        Assert.Equal(arrives, Global("arrived"));
+    }
+
+    [Fact]
+    public void The_player_goes_to_somebody_whom_only_the_server_sees()
+    {
+        Arrive().SetBattleProp(CharacterBattleAttribute.Speed, 500L);
+        Manager.MoveToTarget(901);
+        Assert.Equal(901ul, Assert.Single(Requests<U2GS_GetObjectPos>()).m_objectID);
+        Receive(new GS2U_ObjectPos { m_objectID = 901, m_posInfo = new() { m_x = 450, m_y = 1525 } });
+        Pass(4);
+        StandsAt(4.5f, 15.25f);
     }
 
     [Fact]
@@ -215,6 +302,8 @@ public sealed class MapPanelTests : MapScreenTest
         Tap(place, 0.2);
         Tap(place, 4);
         StandsAt(15, 4);
+        Tap("GhostMapPanel/Panel/Panel/Close");
+        Assert.False(Shows("GhostMapPanel/Panel"));
     }
 
     [Fact]

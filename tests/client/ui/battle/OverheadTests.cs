@@ -283,6 +283,20 @@ public sealed class OverheadTests : MapScreenTest
         Assert.Equal("Ilka", Line(Anchor));
     }
 
+    [Theory]
+    [InlineData(7u, false, "V7", "vip_gold")]
+    [InlineData(7u, true, "", null)]
+    [InlineData(0u, false, "", null)]
+    public void A_patron_has_a_badge_unless_it_hides_that(uint level, bool hides, string text, string? plate)
+    {
+        Table("vipLevelNew", "ID,Background,Bgcolour\n7,Atlas00/vip_gold,255 0 0; 1 2");
+        Arrive().SetBaseProp(CharacterBaseAttribute.Vip, level);
+        Me.HudVipHide = hides;
+        Assert.Equal(text, HUDResManager.GetVIPString(Me, out var top, out var bottom));
+        Assert.Equal((text == "" ? Color.White : Color.Red, Color.White), (top, bottom));
+        Assert.Equal(plate, HUDResManager.GetVIPSprite(Me)?.Name.Split('/')[^1]);
+    }
+
     [Fact]
     public void A_frame_over_a_crowd_makes_no_garbage()
     {

@@ -116,9 +116,14 @@ public sealed partial class UseSkillPanel
         {
             if (buff is not { m_effectType: EBuffEffectType.ChangeShape, m_configTime: > 0 }) continue;
             m_tranXPButton.Ring = buff.m_lifeTime * 1000 / buff.m_configTime;
-            if (!Scene.IsGuideScene) m_tranXPButton.UpdateXPFillVFX(m_tranXPButton.Ring);
+            UpdateTransformXPFillVFX(m_tranXPButton.Ring);
             return;
         }
+    }
+
+    private void UpdateTransformXPFillVFX(float fill)
+    {
+        if (!Scene.IsGuideScene) m_tranXPButton.UpdateXPFillVFX(fill);
     }
 
     private void OnClickXP()

@@ -30,10 +30,7 @@ public sealed partial class BattleTipPanel
 
     public void HideStartCountDown()
     {
-        m_countDownTime = 0;
-        if (Map?.CountingMove == 0) Scene.SetCombatWait(false);
-        if (CountsAlone) ShowHideUI();
-        StopVFX(ref m_countDownVFX);
+        EndStartCountDown();
         if (Scene.mapId is >= FirstArenaLesson and <= LastArenaLesson) StartArenaGuide();
     }
 
@@ -62,6 +59,14 @@ public sealed partial class BattleTipPanel
     private void UpdateStartCountDown(float time)
     {
         if (Ends(ref m_countDownTime, time)) HideStartCountDown();
+    }
+
+    private void EndStartCountDown()
+    {
+        m_countDownTime = 0;
+        if (Map?.CountingMove == 0) Scene.SetCombatWait(false);
+        if (CountsAlone) ShowHideUI();
+        StopVFX(ref m_countDownVFX);
     }
 
     private void HideAllUI() => UIManager.Instance.HideAllUIScene(this, "GameLoadingPanel");

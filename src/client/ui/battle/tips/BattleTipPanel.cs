@@ -44,7 +44,7 @@ public sealed partial class BattleTipPanel : BattleUIScene
     public override void DestroyUI()
     {
         // A fight that waits for this panel would wait for good.
-        if (m_countDownTime > 0) HideStartCountDown();
+        if (m_countDownTime > 0) EndStartCountDown();
         EndTaskVFX();
     }
 
