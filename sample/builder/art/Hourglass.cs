@@ -32,6 +32,7 @@ static class Hourglass
     private static void Draw(SKCanvas canvas, float fallen)
     {
         using var glass = SKPath.ParseSvgPathData("M-14 -21 L14 -21 L14 -15 L3 0 L14 15 L14 21 L-14 21 L-14 15 L-3 0 L-14 -15 Z");
+        canvas.DrawPath(glass, Stroke(Deep, 5));
         canvas.DrawPath(glass, Fill(Deep.WithAlpha(190)));
         canvas.Save();
         canvas.ClipPath(glass, antialias: true);
@@ -40,6 +41,10 @@ static class Hourglass
         if (fallen is > 0 and < 1) canvas.DrawLine(0, 0, 0, Bulb, Stroke(GoldLight, 1.5f));
         canvas.Restore();
         canvas.DrawPath(glass, Stroke(Gold, 2));
-        foreach (var lid in (float[])[-23, 19]) canvas.DrawRoundRect(-17, lid, 34, 4, 2, 2, Fill(Gold));
+        foreach (var lid in (float[])[-23, 19])
+        {
+            canvas.DrawRoundRect(-17, lid, 34, 4, 2, 2, Stroke(Deep, 3));
+            canvas.DrawRoundRect(-17, lid, 34, 4, 2, 2, Fill(Gold));
+        }
     }
 }
