@@ -73,7 +73,8 @@ public sealed partial class DataTable
         };
 
         /// <summary>Null only for a text that is null.</summary>
-        public override string? ToString() => ToString([]);
+        // The names of characters are read this way in every frame, and need no list.
+        public override string? ToString() => _val.type == DataType.String ? (string?)obj : ToString([]);
 
         public DataTable? ToTable() => _val.type == DataType.Table ? (DataTable?)obj : null;
 

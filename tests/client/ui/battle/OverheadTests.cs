@@ -19,7 +19,9 @@ public sealed class OverheadTests : MapScreenTest
         Table("Emoji", "ID,Effect,EffectTime\n1,UI/Fx_UI_AutoAttack,2000");
         Table("CarBase", "ID,Type,ModelBase,Scale,NameString\n1,1,11,100,MapCity");
         Table("Model", "ID,Model,ModelLow,Semidiameter\n11,Cars/Cart,Cars/Cart,1");
+        Table("Dungeon_machine", "ID,Name,Type,Model,Scale,Hp\n1,MapCity,13,Cars/Cart,10000,1");
         Write("resources/Prefabs/Cars/Cart.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
     }
 
     private static string[] Rows => [.. Seen<Text>(Words).OrderBy(text => text.Transform.LocalPosition.y).Select(text => text.Value)];
@@ -253,16 +255,19 @@ public sealed class OverheadTests : MapScreenTest
         Assert.Equal(mark, HasSign("CampMarkUnit") ? Sign("CampMarkUnit").Sprite!.Name.Split('/')[^1] : null);
     }
 
-    [Fact]
-    public void A_tomb_shows_its_time_under_its_name_until_it_goes()
+    private BossCemetery Tomb()
     {
-        Table("Dungeon_machine", "ID,Name,Type,Model,Scale,Hp\n1,MapCity,13,Cars/Cart,10000,1");
-        PackagedResources.Refresh();
-        Arrive();
         var code = CharacterUtils.GenerateCode(5, ObjectType.MachineTrap);
         Scene.LoadMachineTrap(new LookInfoMachineTrap { m_id = code, m_dataID = 1, m_x = 12, m_y = 10, m_stat = 1, m_map_tomb = new() }, null);
         Pass(0.3);
-        var tomb = (BossCemetery)Scene.FindEntity(code)!;
+        return (BossCemetery)Scene.FindEntity(code)!;
+    }
+
+    [Fact]
+    public void A_tomb_shows_its_time_under_its_name_until_it_goes()
+    {
+        Arrive();
+        var tomb = Tomb();
         (tomb.Name, tomb.HUDExtInfo) = ("Ashmane", "00:10");
         HUDSys.Refrash(0);
         Assert.Equal(["00:10", "Ashmane"], Rows.Except(["Ilka"]));
@@ -304,6 +309,7 @@ public sealed class OverheadTests : MapScreenTest
         Arrive();
         var crowd = Enumerable.Range(50, 5).Select(id => Stranger(id, id - 42, 10)).ToArray();
         var wolf = Wolf(1, 11, 10);
+        Tomb().Name = "Ashmane";
         Garbage();
         Assert.Equal(0, Garbage());
 
