@@ -30,13 +30,12 @@ public static class ServerSources
     private static MapPlan Map(MapSource map, SourceFolder sources)
     {
         var monsters = Rows(sources, "MonsterBase").ToDictionary(row => row.Number("ID"));
-        var names = Names(sources);
         Row Of(string table, int id) => Rows(sources, table).Single(row => row.Number("ID") == id);
         var start = map.Points.First(point => point.Name == "StartPoint1").At;
         return new((uint)map.Id, map.IsClientRun, [start.x, start.y])
         {
             // Where the client runs the fight it makes the monsters itself.
-            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(being => Monster(being, monsters[being.Data], names) with
+            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(being => Monster(being, monsters[being.Data]) with
             {
                 Radius = Of("Model", monsters[being.Data].Number("Model")).Numbers32("Semidiameter")[0],
             })],
@@ -47,9 +46,10 @@ public static class ServerSources
         };
     }
 
-    private static MonsterPlan Monster(MapSource.Being being, Row row, Dictionary<string, string> names) => new((uint)being.Data, being.At.x, being.At.y)
+    private static MonsterPlan Monster(MapSource.Being being, Row row) => new((uint)being.Data, being.At.x, being.At.y)
     {
-        Name = names.GetValueOrDefault(row["Name"], row["Name"]),
+        // The key of its text, so that each player reads who has killed it in its own language.
+        Name = row["Name"],
         Level = (ushort)row.Number("Level"),
         Hp = (ulong)row.Attribute("AttrBase", 318),
         Group = (byte)row.Number("Camp"),
@@ -64,10 +64,6 @@ public static class ServerSources
 
     private static SpringPlan Spring(MapSource.Being machine, Row row) =>
         new((uint)machine.Data, machine.At.x, machine.At.y, row.Number("Active_Param"), row.Number("Att_CD") / 1000f);
-
-    /// <summary>The server names people in one language, as it stands in the first column of texts.</summary>
-    private static Dictionary<string, string> Names(SourceFolder sources) =>
-        CsvFile.Read("texts.csv", sources.Text("texts.csv")).Rows.ToDictionary(row => row.Cells[0], row => row.Cells[1]);
 
     private static CareerPlan Career(Row career, List<Row> skills, List<Row> equipment)
     {

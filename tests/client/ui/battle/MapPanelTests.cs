@@ -143,13 +143,13 @@ public sealed class MapPanelTests : MapScreenTest
     [Fact]
     public void Herbs_and_areas_that_are_fought_over_have_marks_of_their_own()
     {
-        Table("Collection", "ID,Model,show,Lujin\n6,1,1,ic_YunBiao01\n7,1,0,ic_YunBiao02");
+        Table("Collection", "ID,Model,show,Lujin\n6,1,1,ic_QiZhi\n7,1,0,ic_QiZhi");
         Arrive();
         Receive(new GS2U_CollectionList { m_collectionList = [Herb(6), Herb(7)] });
         foreach (var owner in (int[])[0, 1]) Manager.FillMapFightArea(2, new Vector2(4, 4), owner);
         Pass(0.3);
         var marks = Seen<Image>("MiniMapPanel/Panel/Panel/Map").Select(mark => mark.Sprite?.Name.Split('/')[^1] ?? "");
-        Assert.Equal(["03_KF_Lan002", "03_ic_YunBiao01"], marks.Where(mark => mark.Contains("KF_") || mark.Contains("YunBiao")).Order(StringComparer.Ordinal));
+        Assert.Equal(["03_KF_Lan002", "03_ic_QiZhi"], marks.Where(mark => mark.Contains("KF_") || mark.Contains("QiZhi")).Order(StringComparer.Ordinal));
 
         static LookInfoCollection Herb(uint row) => new() { m_id = CharacterUtils.GenerateCode((int)row, ObjectType.Collection), m_dataID = row, m_x = 8, m_y = 8 };
     }
