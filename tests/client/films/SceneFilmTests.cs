@@ -266,4 +266,15 @@ public sealed class SceneFilmTests : FilmTest
         Play(20);
         Near(usual, Eye.Transform.Position);
     }
+
+    [Fact]
+    public void The_camera_move_into_a_map_shows_the_player()
+    {
+        Film("town", "clip Descend\ncamera\n0 place 2 30 2\n900 place 2 5 2");
+        Rules("CinematicBin,EnterCameraMove,EnterCinematicPlay", "town.byte,Descend,-1 -1", map: Town);
+        ConfigManager.UnLoad();
+        var player = Enter(Town, 2, 2);
+        Assert.False(Films.IsCinematicEnd("Descend"));
+        Assert.NotEqual(0, Eye.CullingMask & 1 << player.Layer);
+    }
 }

@@ -49,6 +49,27 @@ public sealed class SampleTaskTests : RoadTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task A_dialogue_steps_aside_for_a_film_and_goes_on_with_its_next_line()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Step(10);
+        Tap(Menu, "Task");
+        Listen("Old Wen");
+        string film = Path.Combine(Common.PathUtils.STREAMINGASSETS_PATH, "aside.byte");
+        File.WriteAllBytes(film, Sample.FilmFile.FromText("aside", "clip A\ncamera\n15 zoom 30"));
+        Assert.True(UniCinematic.CinematicManager.Instance.LoadCinematic(film));
+        Assert.True(GameSceneManager.Instance.TryStartCinematic("A", 0, null));
+        Step(2);
+        Assert.False(UIManager.Instance.FindUISceneByName(Dialogue)!.active);
+
+        Step(8);
+        Listen("Old Wen");
+        Until(() => Tasks.GetCurrentTaskID() == 102 && UIManager.Instance.FindUISceneByName(Menu)!.active);
+    }
+
     private void Listen(params string[] speakers)
     {
         Until(() => Tasks.GetCurrentTask()?.GetCurrentAction() is DialogueAction);

@@ -15,8 +15,10 @@ public sealed class GlowComponent : PostProcessingComponentRenderTexture<GlowMod
     /// <param name="layerMask">A bit for each layer that shines.</param>
     public void Set(float growIntensity, float blurOffset, int iterations, bool useDownsample, int layerMask)
     {
-        (Settings.glowIntensity, Settings.pixelOffset, Settings.iterations) = (growIntensity, blurOffset, iterations);
-        (Settings.useDownSample, Settings.cullingMask) = (useDownsample, layerMask);
+        Settings = new()
+        {
+            glowIntensity = growIntensity, pixelOffset = blurOffset, iterations = iterations, useDownSample = useDownsample, cullingMask = layerMask,
+        };
     }
 
     public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
@@ -24,7 +26,8 @@ public sealed class GlowComponent : PostProcessingComponentRenderTexture<GlowMod
         var light = _passes.Rent(source.Width, source.Height);
         _camera.Draw(camera, Settings.cullingMask, light, source);
         if (Settings.useDownSample) light = _passes.DownSample(light);
-        for (var i = 0; i < Settings.iterations; i++) light = _passes.Blur(light, _passes.HalfOf(light), Settings.pixelOffset, Settings.glowIntensity);
+        for (var i = 0; i < Settings.iterations; i++)
+            light = _passes.Blur(light, _passes.HalfOf(light), Settings.pixelOffset, Settings.glowIntensity);
         AddLight(uberMaterial, light);
     }
 
