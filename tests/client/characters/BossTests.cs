@@ -1,5 +1,6 @@
 using Common;
 using MapElement;
+using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
@@ -39,7 +40,7 @@ public sealed class BossTests : FilmTest
         Rules("Success,Failed,TimeLimit,CinematicBin,FinishCinematic,MonsterTalk,MapAi1_Type",
             $"{(int)ECopySuccessType.BossDead},{GotAway},300,field.byte,{GotAway}|Flee,{Farewell},{(bossSurrenders ? 1 : 0)}");
         var player = Fighter();
-        foreach (int kind in (ReadOnlySpan<int>)[Star, Runner]) Monster.PreloadCinematics(MonsterBaseData.Get(kind)!);
+        foreach (int kind in MonsterBaseData.Keys()!) Monster.PreloadCinematics(MonsterBaseData.Get(kind)!);
         return player;
     }
 
@@ -131,5 +132,52 @@ public sealed class BossTests : FilmTest
         GameSig.Dymic.emit_BossTalkEnd(Farewell);
         Fight(3);
         Assert.Equal(16, boss.position.x, 0.2f);
+    }
+
+    [Fact]
+    public void A_pillar_shines_in_the_colour_of_its_owner_until_it_falls()
+    {
+        Table("MonsterBase", $"ID,Name,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase\n31,pillar,{(int)EMonsterType.ManorPillar},1,1,2,999,1 1000");
+        Table("globalSetupText", "Index,Param,Param2\nPillarVFXRed,red,0 30\nPillarVFXGreen,green,");
+        foreach (string colour in (string[])["red", "green"]) Write($"resources/Prefabs/VFX/{colour}.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        var player = Begin();
+        player.SetBaseProp(CharacterBaseAttribute.GuildID, 5ul);
+        var pillar = Wolf(1, 6, 2);
+        Fight(1);
+        Near(pillar.position + Vector3.Up * 3, Assert.Single(Effects("red")));
+        pillar.SetBaseProp(CharacterBaseAttribute.GuildID, 5ul);
+        pillar.RefreshHolyAltarManorPillarVfx();
+        Assert.Equal((0, 1), (Effects("red").Count, Effects("green").Count));
+        CombatUtils.TriggerDead(pillar, player);
+        Assert.Empty(Effects("green"));
+    }
+
+    [Fact]
+    public void A_finishing_move_on_a_boss_is_filmed_from_before_it()
+    {
+        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillDistance,SkillEffect,DamageArray\n{Slash},{Slash},0 0 5,2 0 0 3,0 500 0 1 0,0 9,1 1 0,10000");
+        Table("SkillActionnew", $"ID,SkillType,Animations,DurationTimes,FaceToTarget,CinematicPath\n{Slash},1,\"attack,1,1\",1,1,Cinematics/finish.byte");
+        Film("finish", Second("attack"));
+        var (player, boss) = (Begin(), Wolf(1, 6, 2, kind: Runner));
+        boss.SetDirection(Vector3.Forward);
+        player.UseSkill(Slash, boss);
+        Fight(0.3);
+        Assert.True(Battle.Pause);
+        Assert.Equal(0, Vector2.Distance(new Vector2(6, 7.5f), player.position2d), 0.01f);
+        Near(Vector3.Back, player.GetFacingDirection());
+    }
+
+    [Fact]
+    public void The_pose_of_a_victory_is_left_in_a_film_before_the_same_level_begins_again()
+    {
+        Table("CharacterSwitch", "ID,ModelScal,WinRevertCinematic\n1,1,Rise");
+        Film("1_cinematic", Second("Rise"));
+        var player = Begin();
+        int ends = 0, frames = 0;
+        player.TryPlayRevertGameEndCinematic(true, null, () => ends++);
+        for (; frames < 50 && player.UpdateCinemtic(); frames++) Step(1, 0.1f);
+        Assert.Equal(1, ends);
+        Assert.InRange(frames, 9, 11);
     }
 }

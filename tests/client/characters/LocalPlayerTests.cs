@@ -1,3 +1,5 @@
+using Network.Messages;
+using VeRazov;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -48,5 +50,18 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         var player = Fighter();
         BuffManager.Instance.AddLocalBuff(player.code, player.code, 1);
         Assert.Equal(answer, LuaConfigManager.Instance.GetCfg("Shop")!.Get<LuaFunction>("ask")!.Call(player)![0]);
+    }
+
+    [Fact]
+    public void Who_attacked_is_an_enemy_for_as_long_as_the_server_says()
+    {
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        Rules("TimeLimit", "300", EMapAI.WildMap);
+        var (player, other) = (Fighter(), Stranger(8, 5, 2));
+        foreach (byte status in (byte[])[1, 0])
+        {
+            Receive(new GS2U_fight_back_status { m_target_player_id = other.code, m_status = status });
+            Assert.Equal(status == 1, player.GetRelation(other, (int)Force.Enemy));
+        }
     }
 }

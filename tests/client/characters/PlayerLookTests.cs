@@ -35,6 +35,7 @@ public sealed class PlayerLookTests : SceneTest
             14,horse,Horse,Horse,2,1,
             15,sword,Sword,Sword,1,1,blade
             16,camel,Camel,Camel,2,1,
+            17,god,Hero,Hero,2,1,
             """);
         Table("WingBaseNew", """
             ID,Model,AniamtionInterval
@@ -59,8 +60,7 @@ public sealed class PlayerLookTests : SceneTest
             0,0.25
             999,1
             """);
-        GameObjectPoolManager.Instance.CreatePool("VFX");
-        VFXManager.Create();
+        HaveEffects("common/player_wedding_3", "common/player_wedding_4");
         Scene.LoadLocalPlayer(new CharacterUtils.LocalPlayerInitInfo { m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = Swordsman });
         _player = Enter(Field, 4, 4);
         _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Body);
@@ -227,5 +227,49 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Equal(0.25f, Flow());
 
         float Flow() => _player.GetMateiralRender(EquipmentType.Weapon)!.CurMaterials![0]!.GetVector("_FlowParam").y;
+    }
+
+    [Fact]
+    public void The_gear_of_the_elder_gods_brings_its_own_models_and_light()
+    {
+        const uint Gear = 80;
+        Table("Item", $"ID,DetailedType\n{Gear},3");
+        Table("DivinityBase", $"ID,Model\n{Gear},{Sword} 17");
+        Table("DivinityStrength", "Index,EquipStreamerNew_ID\n3_2,999");
+        _player.EquipElderGodEquip(Gear, 2, true);
+        Play(10);
+        Assert.Equal((17, 1f), (_player.ModelId, _player.GetMateiralRender(EquipmentType.Weapon)!.CurMaterials![0]!.GetVector("_FlowParam").y));
+        _player.EquipElderGodEquip(0, 0, false);
+        Play(10);
+        Assert.Equal((Body, null), (_player.ModelId, _player.GetMateiralRender(EquipmentType.Weapon)));
+    }
+
+    [Fact]
+    public void A_hidden_weapon_and_hidden_wings_stay_so_on_a_new_body_and_come_back()
+    {
+        _player.EquipWithWing(5);
+        _player.EquipmentWeaponId = Sword;
+        Play(10);
+        foreach (var (hidden, body) in (ReadOnlySpan<(bool, int)>)[(true, 16), (false, Body)])
+        {
+            _player.EnableHideWeapon(hidden);
+            _player.EnableWing(!hidden);
+            _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)body);
+            Play(10);
+            var wings = _player.characterSkin!.Get(EquipmentType.Wing)!.equip!;
+            Assert.Equal((hidden, hidden), (_player.characterSkin.Get(EquipmentType.Weapon)!.equip == null, wings.GameObject.Layer == LayerUtils.Hide));
+        }
+    }
+
+    [Fact]
+    public void Charm_shows_before_all_other_marks_and_outlasts_a_new_body()
+    {
+        _player.SetVFXFlag(ECharacterVFXFlag.Charm, true);
+        _player.SetVFXFlag(ECharacterVFXFlag.Cherish, true);
+        _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 16f);
+        Play(10);
+        Assert.Equal((1, 0), (Effects("wedding_4").Count, Effects("wedding_3").Count));
+        _player.SetVFXFlag(ECharacterVFXFlag.Charm, false);
+        Assert.Equal((0, 1), (Effects("wedding_4").Count, Effects("wedding_3").Count));
     }
 }

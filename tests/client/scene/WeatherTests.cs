@@ -140,4 +140,19 @@ public sealed class WeatherTests : SceneTest
     }
 
     private static bool Mixes(Material ground) => ground.IsKeywordEnabled(MaterialManager.MixLightmapKeyWords);
+
+    [Fact]
+    public void The_sky_goes_over_to_the_tint_of_the_next_weather_but_not_to_black()
+    {
+        Table("MapWeather", "ID,skyboxRGB\n1,255 0 0\n2,0 0 0\n3,0 0 255");
+        Enter(Field, 10, 10);
+        var sky = new GameObject("skybox_field").Add<MeshRenderer>().SharedMaterial = MaterialManager.Instance.Get(MaterialManager.UnlitTexture)!;
+        var weather = WeatherManager.Instance;
+        weather.ImpWeahterEffect(1, 0);
+        weather.ImpWeahterEffect(2, 0);
+        Assert.Equal(Color.Red, sky.Color);
+        weather.ImpWeahterEffect(3, 1);
+        for (var i = 0; i <= Scene.GameFPS / 2; i++) weather.Update(0.02f);
+        Assert.Equal(0.5f, sky.Color.b, 0.05f);
+    }
 }

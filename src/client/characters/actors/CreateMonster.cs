@@ -45,7 +45,8 @@ public class CreateMonster : SingleMonster
         return action;
     }
 
-    public override float UseSkill(uint id, List<ulong>? target, uint serial) => StartsNow(id) is not 0 and var next ? base.UseSkill(next, target, serial) : 0;
+    public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>
+        StartsNow(id) is not 0 and var next ? base.UseSkill(next, target, serial) : 0;
 
     public override float UseSkill(uint id, Character? target) => StartsNow(id) is not 0 and var next ? base.UseSkill(next, target) : 0;
 

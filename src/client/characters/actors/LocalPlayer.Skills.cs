@@ -8,7 +8,7 @@ namespace VeRazov;
 // How a press of a skill button is taken while another skill runs, and the films of the player's own.
 public partial class LocalPlayer
 {
-    public override float UseSkill(uint id, List<ulong>? target, uint serial) =>
+    public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>
         Choose(id, out float byPet) is { } chosen ? base.UseSkill(chosen, target, serial) : byPet;
 
     public override float UseSkill(uint id, Character? target) => Choose(id, out float byPet) is { } chosen ? base.UseSkill(chosen, target) : byPet;

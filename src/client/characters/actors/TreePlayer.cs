@@ -22,7 +22,8 @@ public abstract class TreePlayer : RemotePlayer
         m_btAI?.Tick(dt);
     }
 
-    public override float UseSkill(uint id, List<ulong>? target, uint serial) => ChooseSkill(id, out uint next) switch
+    public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>
+        ChooseSkill(id, out uint next) switch
     {
         SkillChoice.AsAsked => base.UseSkill(id, target, serial),
         SkillChoice.Next => base.UseSkill(next, Aims ? target : null, Aims ? serial : 0),

@@ -50,7 +50,8 @@ public sealed partial class Pet
         return true;
     }
 
-    public override float UseSkill(uint id, List<ulong>? target, uint serial) => Prepare(id) ? base.UseSkill(id, target, serial) : 0;
+    public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0) =>
+        Prepare(id) ? base.UseSkill(id, target, serial) : 0;
 
     public override float UseSkill(uint id, Character? target) => Prepare(id) ? base.UseSkill(id, target) : 0;
 

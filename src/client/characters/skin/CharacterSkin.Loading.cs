@@ -95,7 +95,10 @@ public partial class CharacterSkin
         string path = PathOf(info);
         if (path.Length == 0 || player.IsHideWeapon())
         {
+            // It is this weapon that comes back, not the career's first one.
+            int hidden = info.modelId;
             TakeOff(info);
+            info.modelId = hidden;
             return;
         }
         string real = EquipUtils.GetModelRealPath(path, m_enablePlaceholder, m_userModelLOD, info.type);
