@@ -21,7 +21,7 @@ public sealed class MaterialTests : SceneTest
         PackagedResources.Refresh();
         Table("MonsterBase", """
             ID,Name,Model,ModelScal,SpeedRadius,MonsterType
-            31,wolf,1,1,300,6
+            31,wolf,1,1,300,4
             """);
         Table("Model", """
             ID,Name,Model,ModelLow
@@ -67,7 +67,7 @@ public sealed class MaterialTests : SceneTest
         _wolf.SetTransparency(0.5f);
         _wolf.Blink([0.1f, 1, 1]);
         _wolf.UpdateSkinEffect(0.2f);
-        Assert.Equal((1f, 1f), (Value("_MixColor").x, Shown.Color.a));
+        Assert.Equal((true, 1f, 1f), (Shown.IsKeywordEnabled("USE_MIX_COLOR"), Value("_MixColor").x, Shown.Color.a));
 
         _wolf.EnableMixRimColor(false);
         _wolf.SetTransparency(0.5f);

@@ -30,6 +30,7 @@ public partial class Character
         bool isHeld = type is EquipmentType.Weapon or EquipmentType.Offhand;
         int looks = IsMonster() || ClientProxy.UseSkillEditor ? LooksOfMonsters
             : IsCinematicCharacter ? VisualMaterialConfig.Fade : VisualMaterialConfig.Default;
+        if (IsMonsterBoss()) looks |= VisualMaterialConfig.MixRimColor;
         int queue = type == EquipmentType.Wing ? RenderQuequeConfig.SceneTranparent : RenderQuequeConfig.RemotePlayer;
         bool thunders = WeatherManager.Instance.CurWeatherType is WeatherManager.WeatherType.Thunder or WeatherManager.WeatherType.ThunderRain;
         if (TakeController(type, isHeld ? EquipUtils.GetMeshRenders(model, ModelDepth) : EquipUtils.GetSkinMeshRenders(model, ModelDepth)) is not { } render) return;
