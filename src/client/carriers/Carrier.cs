@@ -34,7 +34,7 @@ public abstract class Carrier : Character
     public Player? host { get; private set; }
     public ulong hostCode => host?.code ?? m_hostCode;
     public string hostName => m_hostName;
-    public CarBaseData? carBaseData => m_carBaseData ??= CarBaseData.Get((int)dataId);
+    public CarBaseData? carBaseData => m_carBaseData ??= CarBaseData.Get(dataId);
     public float sqrDistanceHost => host == null ? 0 : GetSqrDistance2d(host.position);
 
     /// <summary>It shows its last stage of damage.</summary>

@@ -48,7 +48,7 @@ public sealed class HUDManager : Singleton<HUDManager>
     /// <summary>Doors show a name when their row says so.</summary>
     public void AddTeleportHUD(Character door)
     {
-        if (door is TransferDoor && Dungeon_TeleportData.Get((int)door.dataId) is { ShowName: > 0 }) AddHUD(door);
+        if (door is TransferDoor && Dungeon_TeleportData.Get(door.dataId) is { ShowName: > 0 }) AddHUD(door);
     }
 
     public void ResetHUD(Character character)

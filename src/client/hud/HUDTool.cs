@@ -46,7 +46,7 @@ public static class HUDTool
     public static string GetName(Character? character) => character switch
     {
         Player or Dungeon => character.Name ?? "",
-        Pet => Text(GameDataManager.Instance.GetPetBaseData((int)character.dataId)?.Name),
+        Pet => Text(GameDataManager.Instance.GetPetBaseData(character.dataId)?.Name),
         Monster monster => Text(monster.MonsterBaseData?.Name),
         Npc npc => Text(npc.NpcData?.name),
         _ => "",
@@ -54,7 +54,7 @@ public static class HUDTool
 
     /// <summary>Where a door leads. The gates of the storm city are named for the servers behind them.</summary>
     public static string GetDoorName(Character door) => GameSceneManager.Instance.GetStormTransferDoorName(door) is { Length: > 0 } servers
-        ? servers : Text(Dungeon_TeleportData.Get((int)door.dataId)?.Namestring);
+        ? servers : Text(Dungeon_TeleportData.Get(door.dataId)?.Namestring);
 
     /// <summary>Whether the two are of one guild. Two without a guild are, too.</summary>
     public static bool IsTeam(ulong guild, ulong otherGuild) => guild == otherGuild;

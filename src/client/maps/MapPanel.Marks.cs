@@ -118,7 +118,7 @@ public partial class MapPanel
         character.IsDead() || m_characterList.ContainsKey(character.code) ? null : m_characterList[character.code] = GetNewImage(type, character.position2d);
 
     /// <summary>Null for monsters that are a part of the map.</summary>
-    private static MapObjectType? KindOfMonster(Character monster) => (EMonsterType?)MonsterBaseData.Get((int)monster.dataId)?.MonsterType switch
+    private static MapObjectType? KindOfMonster(Character monster) => (EMonsterType?)MonsterBaseData.Get(monster.dataId)?.MonsterType switch
     {
         null or EMonsterType.ManorDoor or EMonsterType.ManorPillar or EMonsterType.Tower => null,
         EMonsterType.Friend when monster.dataId is FirstFlagMonster or SecondFlagMonster => MapObjectType.Flag,

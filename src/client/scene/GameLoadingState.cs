@@ -161,7 +161,7 @@ public sealed class GameLoadingState : gxGameState
         UIManager.Instance.FindUISceneByName<SysInfoPanel>("SysInfoPanel").OrNull()?.UpdateNow();
         if (Scene.localPlayer is { } player)
         {
-            WebTools.SetLatestServerInfo(player.Name ?? "", player.Level, player.HeadId, (int)player.dataId);
+            WebTools.SetLatestServerInfo(player.Name ?? "", player.Level, player.HeadId, player.dataId);
             player.SetPosition(FuncExtend.GetTerrainPosition(player.position), true);
             player.ReSetFollowPositionAndFacing();
         }

@@ -53,7 +53,7 @@ public partial class GameSceneManager
     {
         foreach (int talk in Instance.m_mapSettingData?.MonsterTalk ?? [])
         {
-            if (MonsterTalkData.Get(talk) is { PlayParam: [{ } speakers, ..] } row && row.PlayType == (int)type && speakers.Contains((int)monster.dataId))
+            if (MonsterTalkData.Get(talk) is { PlayParam: [{ } speakers, ..] } row && row.PlayType == (int)type && speakers.Contains(monster.dataId))
                 BattleUIManager.Instance.BossTalk(row.ID);
         }
     }
@@ -61,7 +61,7 @@ public partial class GameSceneManager
     /// <summary>A boss calls for help, rages, or has ended that.</summary>
     internal void OnBossNotify(GS2U_MonsterBossNotify msg)
     {
-        if (FindCharacter(msg.m_id) is { } boss && boss.IsMonsterBoss() && MonsterBaseData.Get((int)boss.dataId) is { } row)
+        if (FindCharacter(msg.m_id) is { } boss && boss.IsMonsterBoss() && MonsterBaseData.Get(boss.dataId) is { } row)
             ShowBossNotifyText(msg, row, boss);
     }
 
@@ -87,7 +87,7 @@ public partial class GameSceneManager
     /// <returns>What the player is told; empty for nothing.</returns>
     public string ShowBossRageText(GS2U_MonsterBossNotify msg, MonsterBaseData data, Character character)
     {
-        if (character is not Monster { Rage: { } rage } boss || BossAiData.Get((int)boss.dataId) is not { } ai) return "";
+        if (character is not Monster { Rage: { } rage } boss || BossAiData.Get(boss.dataId) is not { } ai) return "";
         string name = LuaCallCS.String0(data.Name);
         switch ((EBossNotifyType)msg.m_type)
         {

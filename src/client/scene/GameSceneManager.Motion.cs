@@ -273,7 +273,7 @@ public partial class GameSceneManager
         bool inPantheon = msg.m_errorCode == PickedBefore && m_currentMapAI is EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen;
         if (ErrorMessageData.Get((int)msg.m_errorCode) is { } error)
             LuaConfigManager.Instance.ShowPopupText(inPantheon ? LuaCallCS.String0("Pantheon_Desc8") : error.ErrorString);
-        if (FindCharacter(msg.m_collectionID) is not { } point || CollectionData.Get((int)point.dataId) is not { } row) return;
+        if (FindCharacter(msg.m_collectionID) is not { } point || CollectionData.Get(point.dataId) is not { } row) return;
         if (row.Col_Maxnum > 1) FindExactly<MutilCollection>(point.code)?.SetError();
         else FindExactly<Collection>(point.code)?.SetError();
     }
@@ -290,7 +290,7 @@ public partial class GameSceneManager
         {
             if (FindCharacter(msg.m_collectionID) is not { } point) return;
             FindExactly<Collection>(msg.m_collectionID)?.UpdateStatus(msg.m_playerID);
-            player.StartCollect(point.code, (int)point.dataId);
+            player.StartCollect(point.code, point.dataId);
         }
         if (matters) ShowCollector(msg.m_playerID);
     }

@@ -229,7 +229,7 @@ public partial class GameSceneManager
         if (friend || monster.IsMonsterBoss() || monster.IsCreateCharacter() || CombatUtils.IsFriendMonster(monster)
             || CombatUtils.IsNeutrality(localPlayer, monster))
             monster.UserModelLOD = ModelLODLevel.Default;
-        TryDoMapChangeLightmap((int)monster.dataId, MapChangeTriggerType_MonsterBorn);
+        TryDoMapChangeLightmap(monster.dataId, MapChangeTriggerType_MonsterBorn);
         HUDManager.Instance.OnMonsterEntityInited(monster);
         GameSig.Monster.emit_MonsterEntityInited(monster);
     }

@@ -92,7 +92,7 @@ public partial class GameSceneManager
     {
         var skills = new List<SkillBase>();
         var bound = new List<BindSkillBase>();
-        foreach (var entry in GameDataManager.Instance.GetCharacterAmbitData((int)player.dataId, GuideQuality)?.Skill ?? [])
+        foreach (var entry in GameDataManager.Instance.GetCharacterAmbitData(player.dataId, GuideQuality)?.Skill ?? [])
         {
             if (entry is not [var id, var slot, ..] || SkillManager.Instance.GetSkillProto((uint)id) is not { } proto) continue;
             skills.Add(new SkillBase { m_skill_id = (uint)id, m_index = (byte)slot });

@@ -81,7 +81,7 @@ public partial class UIScene
     public UIPatternPlayer? CreateLocalPatternPlayer(float scaleFactor, EngineObject? parent, bool autoRelease = false)
     {
         if (GameSceneManager.Instance.localPlayer is not { } local) return null;
-        var player = CreatePatternPlayer((int)local.dataId, 0, (int)local.QualityId, scaleFactor, parent, autoRelease);
+        var player = CreatePatternPlayer(local.dataId, 0, (int)local.QualityId, scaleFactor, parent, autoRelease);
         player?.DressLike(local);
         player?.EquipWithWing((uint)local.WingId);
         return player;

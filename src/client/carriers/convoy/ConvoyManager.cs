@@ -121,7 +121,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         foreach (var npc in Scene.npcs)
         {
             if (npc.dataId != convoyTransData?.comNpcDataID) continue;
-            U2GS_CompleteConvoy((int)npc.dataId);
+            U2GS_CompleteConvoy(npc.dataId);
             return true;
         }
         return false;

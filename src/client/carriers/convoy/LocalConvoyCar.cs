@@ -62,7 +62,7 @@ public sealed class LocalConvoyCar : ConvoyCar
         base.EnableAction(enbale);
         if (!enbale) m_convoyState = EConvoyState.Idle;
         else if (hostPlayer is { } player)
-            PlayAtSlot(CharacterSwitchData.Get((int)player.dataId)?.AboardVFX, carBaseData?.AboardVFXPoint, withRootPath: false);
+            PlayAtSlot(CharacterSwitchData.Get(player.dataId)?.AboardVFX, carBaseData?.AboardVFXPoint, withRootPath: false);
     }
 
     public override void UpdateCurrentDistance(float moveDistance) =>

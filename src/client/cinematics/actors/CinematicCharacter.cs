@@ -33,6 +33,6 @@ public sealed class CinematicCharacter : GeneralCharacter
     public override void SyncWeaponSlotVfxs(EquipmentType type)
     {
         StopSlotVfxs(type);
-        if (ModelData.Get((int)dataId) is { } row) LoadSlotVfx(row, type, highQualityVFX: true, row.compulsion ?? "");
+        if (ModelData.Get(dataId) is { } row) LoadSlotVfx(row, type, highQualityVFX: true, row.compulsion ?? "");
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class MonsterAI
     private bool m_isEarlyKB, m_isCalling, m_isKBing, m_isCounterAttack;
     private int m_curPoint, m_endAttackHp, m_blockId;
 
-    private BossAiData? BossData => BossAiData.Get((int)Owner.dataId);
+    private BossAiData? BossData => BossAiData.Get(Owner.dataId);
 
     private void ResetBossAIData()
     {

@@ -35,7 +35,7 @@ public sealed partial class BattleManager
 
     public void PlayGameOverSpeak(bool isWin) => SayOneOf(isWin ? Voice?.VictorySound : Voice?.FailedSound);
 
-    private static CharacterSwitchData? Voice => Scene.localPlayer is { } player ? CharacterSwitchData.Get((int)player.dataId) : null;
+    private static CharacterSwitchData? Voice => Scene.localPlayer is { } player ? CharacterSwitchData.Get(player.dataId) : null;
 
     private static void SayOneOf(string? lines)
     {

@@ -125,7 +125,7 @@ public static partial class CombatUtils
     public static int GetCharacterHateIndex(Character character)
     {
         const int FirstMonster = 3000, LastMonsterType = 7;
-        if (character.IsPlayer()) return (int)character.dataId;
+        if (character.IsPlayer()) return character.dataId;
         return character is Monster { MonsterBaseData.MonsterType: >= 0 and <= LastMonsterType and var type } ? FirstMonster + type : 0;
     }
 

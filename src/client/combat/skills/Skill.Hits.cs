@@ -73,7 +73,7 @@ public sealed partial class Skill
                 return true;
             case ESkillEffect.Attack:
                 if (owner.IsDungeon()) MachineDamage(owner, result);
-                else if (target.GetCharacterType() == (int)CharacterType.AttackDungeon) CombatUtils.GetDungeonTakeDamage((int)target.dataId, result);
+                else if (target.GetCharacterType() == (int)CharacterType.AttackDungeon) CombatUtils.GetDungeonTakeDamage(target.dataId, result);
                 else if (attacker != null) CombatUtils.FinalDamage(attacker, target, proto, result, index - 1);
                 Show(owner, target, result);
                 m_damageCache.Add(result.m_value);
@@ -93,7 +93,7 @@ public sealed partial class Skill
     // A machine's damage varies by a twentieth.
     private static void MachineDamage(Character owner, Object_Damage result)
     {
-        if (Dungeon_machineData.Get((int)owner.dataId) is not { } row) return;
+        if (Dungeon_machineData.Get(owner.dataId) is not { } row) return;
         uint damage = (uint)row.damage, change = (uint)((float)(damage * 5) / 100);
         CombatUtils.SetDamageResultType(ref result.m_type, DamageType.Hit);
         result.m_value = Dice.Range(0, 2) == 0 ? damage + change : damage - change;

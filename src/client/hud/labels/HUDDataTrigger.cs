@@ -16,7 +16,7 @@ public sealed class HUDDataTrigger
         if (GameSceneManager.Instance.GetCharacterWithType((int)CharacterType.TransferDoor) is not { } doors) return;
         foreach (var door in doors)
         {
-            if (Dungeon_TeleportData.Get((int)door.dataId) is not { ShowName: 1 } row) continue;
+            if (Dungeon_TeleportData.Get(door.dataId) is not { ShowName: 1 } row) continue;
             if (HUDWarehouse.Instance.BorrowLabel(HUDSchemeManager.Instance.JudgeHostType(door)) is not { } label) continue;
             label.SetString(HUDTool.GetDoorName(door), Color.White, eHUDElementType.Name);
             trigerList.Add((door, row.NamePositionY));

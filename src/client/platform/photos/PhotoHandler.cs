@@ -140,7 +140,7 @@ public static class PhotoHandler
     {
         var server = StoredSettings.GetText("ServerName", $"{player.GetBaseProp<uint>(CharacterBaseAttribute.ServerID)}");
         LuaCallCS.SetText(panel, Frame + "/InfoBG/Text", StringUtils.SafeFormat(LuaCallCS.String0("CameraFun_Info"), player.Name, player.Level, server));
-        if (LuaCallCS.GetCerateData((int)player.dataId) is { } career)
+        if (LuaCallCS.GetCerateData(player.dataId) is { } career)
             LuaCallCS.SetText(panel, Frame + "/InfoBG/TextCarrer", LuaCallCS.String0(career.Create_Name));
     }
 }

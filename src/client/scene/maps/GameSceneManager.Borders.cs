@@ -65,7 +65,7 @@ public partial class GameSceneManager
         return string.Join('\n', borders.Select(border => LuaCallCS.String1("longchengbianjing01", GetStormDCTransferName(border))));
     }
 
-    public string GetStormTransferDoorName(Entity? entity) => entity is TransferDoor door ? GetStormTransferDoorName((int)door.dataId - FirstBorderGate) : "";
+    public string GetStormTransferDoorName(Entity? entity) => entity is TransferDoor door ? GetStormTransferDoorName(door.dataId - FirstBorderGate) : "";
 
     /// <summary>From another server's border the only way leads back to the city. True when the player is sent there.</summary>
     public bool TryReqToOtherMap()

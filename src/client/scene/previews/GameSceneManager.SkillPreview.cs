@@ -22,7 +22,7 @@ public partial class GameSceneManager
 
     /// <summary>A picture of x by y pixels in which the player's career casts a skill.</summary>
     public RenderTexture TestPatternSkill(int x, int y, uint skillid) =>
-        Preview(localPlayer is { } local ? CreateSkillPriviewPlayer((int)local.dataId, (int)local.QualityId) : null, x, y, skillid);
+        Preview(localPlayer is { } local ? CreateSkillPriviewPlayer(local.dataId, (int)local.QualityId) : null, x, y, skillid);
 
     /// <param name="dataId">The career.</param>
     public RenderTexture TestPatternSkill(int dataId, int x, int y, uint skillid) => Preview(CreateSkillPriviewPlayer(dataId, 0), x, y, skillid);

@@ -36,7 +36,7 @@ public static partial class LuaCallCS
     }
 
     public static void StopAllSound() => SFXManager.Instance.StopAllSound();
-    public static void PlayLocalUISound() => PlayUISoundByCareer((int)Self.dataId);
+    public static void PlayLocalUISound() => PlayUISoundByCareer(Self.dataId);
 
     /// <summary>Lets a career say one of its lines.</summary>
     public static void PlayUISoundByCareer(int m_career)

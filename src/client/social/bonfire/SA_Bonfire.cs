@@ -57,7 +57,7 @@ public sealed class SA_Bonfire : CharacterAutomatState
         InitAnimationData();
         m_controlCmd = host.actionCmdController?.GetCmd();
         if (IsOrdered && m_controlCmd!.CreateReader() is { } order) ResetData(order.Read<ulong>(), order.Read<int>(), order.Read<int>());
-        m_owner.HudHeightScale = GetHudHeightScaleValue((int)m_owner.dataId);
+        m_owner.HudHeightScale = GetHudHeightScaleValue(m_owner.dataId);
         if (!m_owner.IsLocalPlayer()) return;
         LuaCallCS.TryOpenPanel(Panel, $"ui/GuildPanel/{Panel}.lua");
         Report(SatDown);

@@ -137,7 +137,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
         if (Vector2.Distance(partner.position2d, GetStandPosition(false)) > PartnerTolerance) return;
         mState = DatingState.Action;
         foreach (var player in (ReadOnlySpan<Player>)[localPlayer!, partner])
-            player.ResetDirection(GetActionList((int)player.dataId)![0].animRotate * Numbers.DegreesToRadians);
+            player.ResetDirection(GetActionList(player.dataId)![0].animRotate * Numbers.DegreesToRadians);
         ShowSlider(true);
     }
 

@@ -54,7 +54,7 @@ public sealed class PVPBattlePanel : ActivityPanel
 
     private void FillMonster(Character monster)
     {
-        if (m_playerList.ContainsKey(monster.code) || MonsterBaseData.Get((int)monster.dataId) is not { } row) return;
+        if (m_playerList.ContainsKey(monster.code) || MonsterBaseData.Get(monster.dataId) is not { } row) return;
         var head = CreateHeadInfo(monster, CombatUtils.IsFriend(Scene.localPlayer, monster) ? m_friendGrid : m_enemyGrid);
         LoadHeadIcon(head.At<RawImage>("headIcon/RawImage"), row.Icon);
     }

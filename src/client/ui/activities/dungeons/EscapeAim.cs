@@ -33,7 +33,7 @@ internal sealed class EscapeAim : DungeonAim
     /// <summary>The boss sets out on its next leg.</summary>
     public void StartEscape(Monster monster)
     {
-        if (MonsterBaseData.Get((int)monster.dataId) is not { } data) return;
+        if (MonsterBaseData.Get(monster.dataId) is not { } data) return;
         if (++m_index == 0) InitData(monster, data);
         Caption(State, "Commonfb_Desc18");
         SetHeadPos();

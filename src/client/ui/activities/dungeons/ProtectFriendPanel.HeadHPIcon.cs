@@ -36,7 +36,7 @@ public sealed partial class ProtectFriendPanel
                 m_img.Enabled = false;
                 Scripts.CallPushWithArrays("HeadManager.CreateHead", m_img.Transform, cha.HeadId, cha.dataId, 0, PortraitScale);
             }
-            else if (MonsterBaseData.Get((int)cha.dataId) is { } monster)
+            else if (MonsterBaseData.Get(cha.dataId) is { } monster)
             {
                 m_name.Value = _monsterName = Text(monster.Name);
                 panel.SetTextureToArray(m_img, ItemIcons + monster.Icon);

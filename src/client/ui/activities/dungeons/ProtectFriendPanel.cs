@@ -48,7 +48,7 @@ public sealed partial class ProtectFriendPanel : ActivityPanel
 
     public void CreateMonster(Character character)
     {
-        if (Scene.mapsettingData?.FriendId?.Contains((int)character.dataId) == true) AddHead(character);
+        if (Scene.mapsettingData?.FriendId?.Contains(character.dataId) == true) AddHead(character);
     }
 
     public void CreateTeamMember(Character character)

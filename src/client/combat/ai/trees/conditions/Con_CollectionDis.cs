@@ -10,6 +10,6 @@ public sealed class Con_CollectionDis() : Condition(ConditionType.CollectionDis)
     {
         if (TargetCode == 0) return EStatus.Failure;
         if (Scene.FindEntity(TargetCode) is not Collection point) return EStatus.Break;
-        return Is(point.GetDistance2d(Owner!.position) <= (CollectionData.Get((int)point.dataId)?.Col_Range ?? 0));
+        return Is(point.GetDistance2d(Owner!.position) <= (CollectionData.Get(point.dataId)?.Col_Range ?? 0));
     }
 }
