@@ -1,17 +1,5 @@
 namespace Mirad;
 
-/// <summary>The pieces that a player's body is made of.</summary>
-public static class CAvatarDef
-{
-    public const int AvatarUnitHead = 0;
-    public const int AvatarUnitCloth = 1;
-    public const int AvatarUnitHand = 2;
-    public const int AvatarUnitShoulder = 3;
-    public const int AvatarUnitLeg = 4;
-    public const int AvatarUnitFoot = 5;
-    public const int AvatarUnitCount = 6;
-}
-
 /// <summary>One worn piece.</summary>
 public sealed class CAvatarUnitModelInfo
 {

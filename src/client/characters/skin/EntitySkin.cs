@@ -1,16 +1,8 @@
 using Common;
 using Mirad;
 using Mirad.Engine;
-using Mirad.Maths;
 
 namespace ZuzOzidi;
-
-[Flags]
-public enum ModelComponent
-{
-    None = 0, Collider = 1, LightProbeSampler = 8, FastShadow = 16, VFXPlayer = 32, ModelControl = 64,
-    Default = Collider, All = Collider | LightProbeSampler,
-}
 
 /// <summary>
 /// The visible side of an entity: its model and up to seven slots with other models. At most one slot is refreshed in a frame,

@@ -82,38 +82,3 @@ public class SA_Idle : CharacterAutomatState
         if (m_autoHostState == 1) Local?.BreakStateAutoHost();
     }
 }
-
-public sealed class SA_MonsterIdle : SA_Idle
-{
-    // A dying monster shows its last hit first.
-    public override bool IsCanTransition(int condition) =>
-        condition != SA_Condition.Dead || m_owner.actionCmdController?.GetCmdType() != (int)EActionCmdId.BeAttacked;
-
-    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
-    {
-        ReferenceHost(host);
-        PlayIdleAnimation();
-        m_owner.IdleAction?.Invoke();
-    }
-
-    void PlayIdleAnimation() => m_owner.PlayAnimation("idle", WrapMode.Loop);
-}
-
-/// <summary>For doors, collection points and what else stands in a map and can only be used.</summary>
-public sealed class SA_SpecialIdle() : SA_Idle(
-    (SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.Move, EntityState.Move), (SA_Condition.Dead, EntityState.Dead));
-
-public sealed class SA_NpcIdle : CharacterAutomatState
-{
-    public SA_NpcIdle() => RegisterTransition(SA_Condition.Move, EntityState.Move);
-
-    public override uint stateID() => (uint)EntityState.Idle;
-
-    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
-    {
-        ReferenceHost(host);
-        m_owner.PlayAnimation(ChooseAnimation(host), WrapMode.Loop, true, m_nextParam);
-    }
-
-    static string ChooseAnimation(Entity host) => host is Npc { NpcData.specialidle: { Length: > 0 } own } ? own : "idle";
-}

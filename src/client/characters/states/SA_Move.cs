@@ -1,8 +1,5 @@
-using Common;
 using Mirad.Engine;
 using Mirad.Maths;
-using Network;
-using VeRazov;
 using ZuzOzidi;
 
 namespace Mirad;
@@ -209,39 +206,5 @@ public class SA_Move : CharacterAutomatState
         EnableUpdateSceneBlock(false);
         NetSender.Instance.SendRequestStopMove(m_owner);
         m_owner.EnableMoveEffect(false, PathGirdData.Flag.None);
-    }
-}
-
-/// <summary>Walks while a skill that allows it goes on.</summary>
-public sealed class SA_MoveWithSkill() : SA_Move(
-    (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.HardControl, EntityState.HardControl))
-{
-    Skill? m_skill;
-
-    public override uint stateID() => (uint)EntityState.MoveWithSkill;
-
-    protected override bool CanMove() => m_skill?.CanMove() ?? true;
-
-    public override bool IsCanTransition(int condition)
-    {
-        if (m_owner == null || condition == SA_Condition.StateEnd && m_owner.CurrentSkill != null) return false;
-        return m_skill?.CurState?.IsFinish() ?? true;
-    }
-
-    // The skill's own animation plays on.
-    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
-    {
-        Begin(host);
-        m_skill = m_owner.CurrentSkill;
-        (m_owner as Player)?.ResetFlyStateDelayTime();
-        Enter();
-    }
-
-    public override void Refresh(bool flag) => Enter();
-
-    public override void Update(float dt)
-    {
-        base.Update(dt);
-        if (m_skill is { IsWillBreak: true }) m_skill.BreakSkill();
     }
 }

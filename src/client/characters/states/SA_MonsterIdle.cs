@@ -1,0 +1,20 @@
+using Mirad.Engine;
+using ZuzOzidi;
+
+namespace Mirad;
+
+public sealed class SA_MonsterIdle : SA_Idle
+{
+    // A dying monster shows its last hit first.
+    public override bool IsCanTransition(int condition) =>
+        condition != SA_Condition.Dead || m_owner.actionCmdController?.GetCmdType() != (int)EActionCmdId.BeAttacked;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        PlayIdleAnimation();
+        m_owner.IdleAction?.Invoke();
+    }
+
+    void PlayIdleAnimation() => m_owner.PlayAnimation("idle", WrapMode.Loop);
+}

@@ -1,0 +1,20 @@
+using Mirad.Engine;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+public sealed class SA_NpcIdle : CharacterAutomatState
+{
+    public SA_NpcIdle() => RegisterTransition(SA_Condition.Move, EntityState.Move);
+
+    public override uint stateID() => (uint)EntityState.Idle;
+
+    public override void SA_OnFocusGain(StateAutomatState state, Entity host)
+    {
+        ReferenceHost(host);
+        m_owner.PlayAnimation(ChooseAnimation(host), WrapMode.Loop, true, m_nextParam);
+    }
+
+    static string ChooseAnimation(Entity host) => host is Npc { NpcData.specialidle: { Length: > 0 } own } ? own : "idle";
+}

@@ -1,0 +1,69 @@
+using VeRazov;
+
+namespace Mirad;
+
+sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collect)
+{
+    const float m_cdTime = 1;
+    float m_curTime;
+
+    Collection? Point => GameSceneManager.Instance.FindEntity(m_objectCode) as Collection;
+
+    // Nobody but this client counts what is collected there.
+    bool IsLocalPoint => Point is { IsClient: true } || GameSceneManager.Instance.isLocalMode;
+
+    public override void SA_OnFocusGain(StateAutomatState state)
+    {
+        if (Arguments() is { } data)
+        {
+            m_objectCode = data.Read<ulong>();
+            TimeLeft = data.Read<int>() / 1000f;
+        }
+        if (Point is { IsClient: true } own) own.UpdateStatus(m_owner.code);
+        var clips = GameSceneManager.Instance.FindEntity(m_objectCode) is Character point
+            ? CollectionData.Get(point.dataId)?.Col_Active?.Split('|') : null;
+        if (clips is { Length: 3 }) Start(clips[0], clips[1], clips[2], true);
+        else Start("", "", "", true);
+    }
+
+    public override void Update(float dt)
+    {
+        base.Update(dt);
+        if (!m_owner.IsLocalPlayer()
+            || GameSceneManager.Instance.currentMapAI is not (EMapAI.GoldHouseTheOmen or EMapAI.WorldGoldHouseTheOmen)) return;
+        m_curTime += dt;
+        if (m_curTime <= m_cdTime) return;
+        m_curTime = 0;
+        LuaCallCS.ShowFloatText(LuaCallCS.String0("Pantheon_msg1"));
+    }
+
+    protected override void Finish() => FinishCollection();
+
+    void FinishCollection()
+    {
+        if (IsLocalPoint)
+        {
+            Point?.FinishCollect(m_owner.code);
+            m_owner.CheckCollectionState();
+        }
+        else if (m_owner.IsLocalPlayer())
+        {
+            NetSender.Instance.SendRequestCollectStop(m_objectCode, true);
+        }
+        HideProcess();
+    }
+
+    public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
+    {
+        if (IsLocalPoint)
+        {
+            m_owner.CheckCollectionState();
+            Point?.CancelCollect(m_owner.code);
+        }
+        else if (m_owner.IsLocalPlayer() && TimeLeft > 0)
+        {
+            NetSender.Instance.SendRequestCollectStop(m_objectCode, false);
+        }
+        HideProcess();
+    }
+}

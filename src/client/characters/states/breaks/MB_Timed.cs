@@ -1,0 +1,78 @@
+using Mirad.Engine;
+using VeRazov;
+using ZuzOzidi;
+
+namespace Mirad;
+
+/// <summary>A break with three clips and a progress bar: begin, go on until the time is up, end.</summary>
+abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Child(owner, reason)
+{
+    readonly List<MutilAnimation> _clips = [];
+    int m_animationIndex;
+    float m_loopTime;
+
+    /// <summary>What the break works on.</summary>
+    protected ulong m_objectCode;
+    /// <summary>Seconds; 0 once it is done.</summary>
+    protected float TimeLeft;
+
+    /// <summary>The arguments of the command that led here; null for another command.</summary>
+    protected DataReader? Arguments()
+    {
+        m_controlCmd = m_owner.actionCmdController?.GetCmd();
+        return m_controlCmd?.id == (int)EActionCmdId.MoveBreak ? m_controlCmd.CreateReader() : null;
+    }
+
+    protected void Start(string begin, string during, string end, bool collecting)
+    {
+        if (begin.Length > 0)
+        {
+            float first = m_owner.GetAnimationTime(begin, 1);
+            _clips.Add(new MutilAnimation(begin, false, first));
+            _clips.Add(new MutilAnimation(during, true, TimeLeft - first));
+            _clips.Add(new MutilAnimation(end, false, m_owner.GetAnimationTime(end, 1)));
+        }
+        if (m_owner is LocalPlayer player)
+        {
+            player.SyncMountState(0);
+            NetSender.Instance.SendMountChangeStatus(false);
+            if (player.AI is { } ai)
+            {
+                ai.Operation = true;
+                ai.ClearOperationTime();
+            }
+            BattleUIManager.Instance.ShowCollectionProcess(TimeLeft, collecting);
+        }
+        PlayNext();
+    }
+
+    void PlayNext()
+    {
+        if (m_animationIndex >= _clips.Count) return;
+        var clip = _clips[m_animationIndex++];
+        m_owner.PlayAnimation(clip.m_animation, clip.m_isLoop ? WrapMode.Loop : WrapMode.Once);
+        m_loopTime = 0;
+    }
+
+    public override void Update(float dt)
+    {
+        if (m_animationIndex > 0 && m_animationIndex < _clips.Count)
+        {
+            m_loopTime += dt;
+            var playing = _clips[m_animationIndex - 1];
+            if (playing.m_isLoop ? m_loopTime >= playing.m_time : m_owner.IsPlayEnd()) PlayNext();
+        }
+        if (TimeLeft == 0) return;
+        TimeLeft = Math.Max(TimeLeft - dt, 0);
+        if (TimeLeft == 0) Finish();
+    }
+
+    protected abstract void Finish();
+
+    protected void HideProcess()
+    {
+        if (m_owner is not LocalPlayer player) return;
+        if (player.AI is { } ai) ai.Operation = false;
+        BattleUIManager.Instance.HideCollectionProcess();
+    }
+}

@@ -1,0 +1,32 @@
+using Mirad.Engine;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Plays its part of a couple's animation.</summary>
+sealed class HC_DatingAnim(Character owner) : SA_Child(owner)
+{
+    readonly float m_lifeTime = DatingActionManager.Instance.GetDatingLifeTime();
+    readonly List<DatingActionData.DatingActionAnim>? m_actionList = DatingActionManager.Instance.GetActionList(owner.dataId);
+    float m_runTime, m_animTime;
+    int m_animationIndex;
+
+    bool m_errorBreak => m_actionList is not { Count: > 0 } || m_lifeTime == 0;
+    bool m_timeOut => m_runTime >= m_lifeTime;
+
+    public override void SA_OnFocusGain(StateAutomatState state) { }
+
+    public override void Update(float dt)
+    {
+        if (m_errorBreak || m_timeOut || !DatingActionManager.Instance.IsDatingAction) return;
+        m_runTime += dt;
+        if (m_animationIndex >= m_actionList!.Count) return;
+        var step = m_actionList[m_animationIndex];
+        if (!m_owner.IsPlaying(step.animName) || m_owner.IsPlayEnd())
+            m_owner.PlayAnimation(step.animName, step.isLoop ? WrapMode.Loop : WrapMode.Once);
+        m_animTime += dt;
+        if (m_animTime < step.runTime) return;
+        m_animTime = 0;
+        m_animationIndex++;
+    }
+}

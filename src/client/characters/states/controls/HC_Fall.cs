@@ -1,0 +1,17 @@
+using Mirad.Engine;
+using VeRazov;
+
+namespace Mirad;
+
+/// <summary>Falls, lies for a while and gets up by itself.</summary>
+abstract class HC_Fall(Character owner, string clip, EHardControlType bit) : HC_Timed(owner, clip, bit)
+{
+    float m_time = 1.5f;
+
+    public override void Update(float dt)
+    {
+        if (m_owner.animation?.IsPlayEnd() == true) Play("standup", WrapMode.Once);
+        m_time -= dt;
+        if (m_time <= 0) EndState();
+    }
+}

@@ -1,0 +1,5 @@
+using VeRazov;
+
+namespace Mirad;
+
+sealed class HC_Float(Character owner) : HC_Fall(owner, "jifei", EHardControlType.Float);
