@@ -143,7 +143,8 @@ public sealed class MapPanelTests : MapScreenTest
     [Fact]
     public void Herbs_and_areas_that_are_fought_over_have_marks_of_their_own()
     {
-        Table("Collection", "ID,Model,show,Lujin\n6,1,1,ic_QiZhi\n7,1,0,ic_QiZhi");
+        Table("Model", "ID,Model\n1,PlaceHolder/PlaceHolder_Character");
+        Table("Collection", "ID,Model,Scale,show,Lujin\n6,1,10000,1,ic_QiZhi\n7,1,10000,0,ic_QiZhi");
         Arrive();
         Receive(new GS2U_CollectionList { m_collectionList = [Herb(6), Herb(7)] });
         foreach (var owner in (int[])[0, 1]) Manager.FillMapFightArea(2, new Vector2(4, 4), owner);
