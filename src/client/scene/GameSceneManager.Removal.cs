@@ -96,6 +96,7 @@ public partial class GameSceneManager
         {
             var first = characters[0];
             characters.RemoveAt(0);
+            HUDManager.Instance.RemoveHUD(first);
             m_entityContainer?.Remove(first.code);
         }
         return characters.Count == 0;

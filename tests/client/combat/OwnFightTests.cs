@@ -145,4 +145,18 @@ public sealed class OwnFightTests : FightTest
         Fight(2);
         Assert.Equal(left - 2, battle.CountDown, 0.01f);
     }
+
+    [Fact]
+    public void A_wolf_that_is_made_anew_turns_to_where_it_looked_in_its_last_life()
+    {
+        var player = Fighter();
+        for (int life = 1; life <= 2; life++)
+        {
+            var wolf = Wolf(life, 4, 2);
+            wolf.UseSkill(Bite, [player.code], 0);
+            Fight(0.3);
+            Assert.Equal(-1, wolf.GetFacingDirection2d().x, 0.01f);
+            Scene.UnloadMonster(true);
+        }
+    }
 }

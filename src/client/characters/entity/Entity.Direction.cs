@@ -75,6 +75,8 @@ public partial class Entity
     {
         if (m_roter == null) return;
         m_roter.SetDest(MathLib.NormalizeRadian(facing));
+        // Else a turn back to the direction from before would count as no change.
+        m_movingDirection = DirectionOf(facing);
         TurnTo(m_roter.GetDest());
     }
 

@@ -388,4 +388,17 @@ public sealed class OverheadTests : MapScreenTest
         Pass(0.2);
         Assert.Equal(["Ilka"], Rows);
     }
+
+    [Fact]
+    public void Monsters_that_are_cleared_away_take_their_names_along()
+    {
+        Arrive();
+        var before = Seen<Graphic>(Anchor);
+        HUDManager.Instance.EnableHUD(Wolf(1, 11, 10), true);
+        Pass(0.2);
+        Assert.NotEqual(before, Seen<Graphic>(Anchor));
+        Scene.UnloadMonster(true);
+        Pass(0.2);
+        Assert.Equal(before, Seen<Graphic>(Anchor));
+    }
 }
