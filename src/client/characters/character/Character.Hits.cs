@@ -142,6 +142,8 @@ public partial class Character
             VFXManager.Instance.Remove(m_hitVFX[known].m_id);
             m_hitVFX.RemoveAt(known);
         }
+        // Nobody would ask for the empty effect that stands in for one that is left out, and a crowd takes hundreds of hits at once.
+        if (!ShowsEffects) return;
         uint id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null, skill.m_beAttackedVfxIsScaleForBody);
         if (id == 0) return;
         m_hitVFX.Add(new HitVFX(id, effect, Common.GameTime.CurTime));

@@ -61,10 +61,13 @@ public partial class Character
         float scaleSize = 1, float bodyScale = 1, Vector3? pos = null) =>
         PlayAt(prefabPath, bind, trans != null ? trans : transform, direction, speedScale, scaleSize * bodyScale, true, pos);
 
+    /// <summary>False while its effects are left out, and empty ones play in their place.</summary>
+    internal bool ShowsEffects => VFXHelper.GetLOD(this) == 0;
+
     uint PlayAt(string path, bool bind, Transform? place, Vector3? direction, float speedScale, float scale, bool async, Vector3? offset)
     {
         if (string.IsNullOrEmpty(path) || VfxPlayer is not { } player) return 0;
-        bool shown = VFXHelper.GetLOD(this) == 0;
+        bool shown = ShowsEffects;
         return Counted(shown, player.Play(shown ? path : NoEffect, bind, place, direction, VFXHelper.GetVFXLayer(this), speedScale, scale,
             offset, withRootPath: shown, async, UseHighQualitySkillVFX()));
     }
@@ -73,7 +76,7 @@ public partial class Character
         bool async = false, bool useHighQuality = false)
     {
         if (string.IsNullOrEmpty(realPath) || VfxPlayer is not { } player) return 0;
-        bool shown = VFXHelper.GetLOD(this) == 0;
+        bool shown = ShowsEffects;
         return Counted(shown, player.Play(shown ? realPath : NoEffect, position, direction, VFXHelper.GetVFXLayer(this), speedScale, scaleSize,
             withRootPath: shown, async, useHighQuality));
     }

@@ -140,6 +140,8 @@ public abstract partial class SkillState
     private void ShowMiss(Character owner)
     {
         if (Config is not { IsShowHitVFX: true } data || SkillDef is not { m_beAttackedVfxs: [var effect, ..] } proto || effect.Length == 0) return;
+        // An empty effect in its place would never end.
+        if (!owner.ShowsEffects) return;
         uint id = owner.PlayPointVFX(effect, (owner.position2d + m_attackDir * data.LimitRange).GetTerrainPosition(), null, 1, 1, false, true);
         Character.RotateAtRandom(id, proto.m_beAttackedVFXRotation);
     }

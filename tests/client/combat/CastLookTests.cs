@@ -1,0 +1,124 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using VeRazov;
+using VisualEffect;
+using Xunit;
+using ZuzOzidi;
+
+namespace Mirad.Tests;
+
+/// <summary>What casts and buffs show, and that it ends with them.</summary>
+public sealed class CastLookTests : FightTest
+{
+    private const string Lane = "Monsters/Fx_M_Skillwarning_Square_6X2m";
+
+    public CastLookTests() : base(clientRun: true)
+    {
+        LoadDice();
+        HaveEffects("trail", "glow", "spark", Lane);
+    }
+
+    private LocalPlayer Caster(string timeline, string columns = "CanMove", string values = "0")
+    {
+        Action(1001, timeline + "\narea Circle 4");
+        Table("SkillActionnew", $"ID,SkillType,Animations,DurationTimes,FaceToTarget,{columns}\n1001,1,\"attack,1,1\",1,1,{values}");
+        CameraManager.Create();
+        var player = Fighter(5, 5);
+        Scene.SceneModelLod = Scene.SceneVFXLod = SceneModelL0D.LOD0;
+        CameraManager.Instance.SetCameraTarget(player, true);
+        VisualEffectManager.Instance.Init(new GameObject("Eye").Add<Camera>());
+        return player;
+    }
+
+    private static bool IsOn(CVisualEffectType effect) => VisualEffectManager.Instance.IsEffectComponentEnabled((int)effect);
+
+    [Theory]
+    [InlineData(CVisualEffectType.MotionBlur, "0.8", true)]
+    [InlineData(CVisualEffectType.RadiaBlur, "0.5 0.5 0 1 10", true)]
+    [InlineData(CVisualEffectType.RadiaBlur, "0.5 0.5 0 1", false)]
+    public void A_blur_ends_with_a_cast_that_is_broken(CVisualEffectType blur, string values, bool shown)
+    {
+        var player = Caster($"3 PostProcess {(int)blur} {values}\n25 PostProcess ends {(int)blur}");
+        player.UseSkill(Slash, null, 0);
+        Fight(0.4);
+        Assert.Equal(shown, IsOn(blur));
+        player.BreakSkill();
+        Assert.False(IsOn(blur));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_rush_has_the_trail_of_its_career_and_a_blur_until_it_ends(bool broken)
+    {
+        Table("globalSetupText", "Index,Param\nSkilltuowei,\"{1,trail}|{2,glow}\"");
+        var player = Caster("25 Hit\nrush 0.5");
+        Wolf(1, 12, 5);
+        Skill.RushCD = Now.AddMinutes(-1);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.3);
+        Assert.Equal((player.position, true), (Assert.Single(Effects("trail")), IsOn(CVisualEffectType.RadiaBlur)));
+        if (broken) player.BreakSkill();
+        Fight(0.4);
+        Assert.Equal((0, 0, false), (Effects("trail").Count, Effects("glow").Count, IsOn(CVisualEffectType.RadiaBlur)));
+    }
+
+    [Theory]
+    [InlineData("", 0, 1, 0)]
+    [InlineData("\n9 StopVFX 0", 0, 0, 0)]
+    [InlineData("", 1, 1, 1)]   // is left to play out
+    public void An_effect_lasts_until_it_is_stopped_or_its_cast_ends(string stop, int leftBehind, int during, int after)
+    {
+        var player = Caster("3 PlayVFX 0" + stop, "VfxsName,VfxsScal,VfxsSlots,VfxBind,VfxDestoryForSelf", $"glow,1,slot_origin,1,{leftBehind}");
+        player.UseSkill(Slash, null, 0);
+        Fight(0.7);
+        Assert.Equal(during, Effects("glow").Count);
+        Fight(1);
+        Assert.Equal(after, Effects("glow").Count);
+    }
+
+    [Fact]
+    public void A_boss_shows_the_lane_of_its_missile()
+    {
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,boss,0 0,3,1,1,1 1000");
+        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime\n{Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 0 0,500");
+        Action(2001, "25 Missile 0\narea Rectangle 9 angle 1");
+        Table("SkillActionnew", "ID,SkillType,Animations,FaceToTarget,Angle,Range,MissileSfxScale\n2001,2,\"attack,1,1\",1,1,12,2");
+        var player = Fighter(5, 5);
+        var boss = Wolf(1, 12, 5);
+        boss.UseSkill(Bite, [player.code], 0);
+        Fight(0.3);
+        var warning = VFXManager.Instance.FindAll(effect => effect.transform!.Name.Contains("Square")).Single();
+        Assert.Equal((boss.position, new Vector3(2, 1, 2), 2), (warning.transform!.Position, warning.transform.LocalScale, warning.SpeedScale));
+        Assert.Equal(-1, warning.transform.Forward.x, 0.01f);
+    }
+
+    [Fact]
+    public void Hits_on_a_crowd_show_as_many_effects_as_are_allowed_and_no_empty_ones()
+    {
+        var player = Caster("3 Hit", "BeAtkVfxs,BeAtkVfxsScal,BeAtkSlots", "spark,1,slot_hit");
+        for (int i = 1; i <= 14; i++) Wolf(i, 7, 4 + i / 10f);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.5);
+        Assert.InRange(Effects("spark").Count, 6, 10);
+        Assert.Empty(Effects("PlaceHolder"));
+    }
+
+    [Fact]
+    public void A_buff_shows_one_effect_while_it_lasts_and_another_at_its_end()
+    {
+        Table("BuffBase", "ID,BuffType,TimePara,BuffVfx,BuffVfxSlots,VfxScal\n1,0 0 0,1000 1000 1 1,glow|spark,slot_hit|slot_hit,1 1");
+        Write("resources/Prefabs/Something.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n1,Something,Something");
+        var player = Caster("");
+        // Its body is not there yet.
+        var wolf = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = 31, m_x = 9, m_z = 9, m_hp = 1000, m_maxHP = 1000 })!;
+        Assert.False(wolf.IsModelInitFinish());
+        BuffManager.Instance.AddLocalBuff(wolf.code, player.code, 1);
+        Fight(0.5);
+        Assert.Equal((1, 0), (Effects("glow").Count, Effects("spark").Count));
+        Fight(1);
+        Assert.Equal((0, 1), (Effects("glow").Count, Effects("spark").Count));
+    }
+}
