@@ -108,4 +108,38 @@ public sealed class BattleEndTests : FightTest
         Assert.Equal((4500, 1000), (Battle.InspireAddition, Battle.GetInspireAddition(5)));
         Assert.Equal([2, 1], Battle.InspireBuyTimes!.Select(count => (int)count));
     }
+
+    [Theory]
+    [InlineData(1, 0, 10 * 1000 + 2500)]
+    [InlineData(2, 0, 2000 + 5 * 2500)]
+    [InlineData(2, 7, 4500)]
+    public void All_inspiration_is_bought_at_once_for_the_mirrors_only(byte kind, ushort error, int addition)
+    {
+        Scripts("FBProg = { OneKeyInspireBack = note('all') }");
+        Table("BuffBase", "ID,AttrPara\n1,0 37 1000 0\n2,0 37 2500 0");
+        Rules("InspireAttribute,InspireConsume", "1; 2,0 0 0 0 10; 0 0 0 0 5");
+        var (player, mirror) = (Fighter(), CharacterUtils.GenerateCode(8, ObjectType.Player));
+        Receive(new GS2U_MirroList { m_info_list = [new() { m_id = mirror, m_career = 1, m_typeFrom = 1, m_hp = 9, m_maxhp = 9 }] });
+        Fight(0.5);
+        Receive(new GS2U_dungeons_inspire
+        {
+            m_list = [new() { m_objectId = player.code, m_buy_times = [1, 0] }, new() { m_objectId = mirror, m_buy_times = [2, 1] }],
+        });
+        Receive(new GS2U_dungeons_inspire_buy_all { m_index = kind, m_error = error });
+        Assert.Equal((addition, 1000, $"all{error}"), (Battle.GetInspireAddition(mirror), Battle.InspireAddition, Noted));
+    }
+
+    [Fact]
+    public void A_potion_of_the_map_adds_experience_while_its_buff_lasts()
+    {
+        Scripts("FBProg = { RecvUseExpWater = note('potion') }");
+        Table("BuffBase", "ID,AttrPara\n1,0 3 900 0; 0 301 5000 0\n2,0 301 7000 0");
+        Table("Item", "ID,UseParam1\n40,1");
+        Rules("UseExpWater", "0 40");
+        Fighter();
+        foreach (int buff in (int[])[1, 1, 2]) Battle.OnUseExpBuffBack(buff);
+        Assert.Equal((0.5f, "potion"), (Battle.ExpMedicineBuffAddition, Noted));
+        Battle.DeleteExpBuff(1);
+        Assert.Equal((0, "potion potion"), (Battle.ExpMedicineBuffAddition, Noted));
+    }
 }

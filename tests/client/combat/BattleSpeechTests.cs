@@ -110,4 +110,30 @@ public sealed class BattleSpeechTests : FightTest
         player.FinishSkill();
         Assert.Equal("", Heard);
     }
+
+    [Fact]
+    public void A_cast_plays_the_sound_of_its_missile_when_asked()
+    {
+        Table("SkillActionnew", "ID,SkillType,Animations,MissileSound\n1001,1,\"attack,1,1\",Sounds/boss|0|1");
+        var player = Fighter();
+        Fight(1.5);
+        player.UseSkill(Slash, null, 0);
+        Fight(0.2);
+        player.CurrentSkill!.PlayMissileSfx();
+        Fight(0.2);
+        Assert.Equal("boss", Heard);
+    }
+
+    [Fact]
+    public void A_buff_is_heard_until_its_sounds_are_stopped()
+    {
+        Table("BuffBase", "ID,BuffType,TimePara,BuffSound\n1,0 0 0,9000 9000 1 1,\"Sounds/boss|0|1,Sounds/won|0|1\"");
+        var player = Fighter();
+        Fight(1.5);
+        BuffManager.Instance.AddLocalBuff(player.code, player.code, 1);
+        Fight(0.2);
+        Assert.Equal(["boss", "won"], Heard.Split(' ').Order());
+        player.BuffList[0].StopSFX();
+        Assert.Equal("", Heard);
+    }
 }

@@ -28,11 +28,13 @@ public abstract class FollowerFightTest : FightTest
             """);
     }
 
+    protected static List<SkillBase> Book =>
+        [At(SkillIndex.Base, Slash), At(SkillIndex.PetBase, Scratch), At(SkillIndex.PetHelp, Pounce), At(SkillIndex.Holy1Base, Flame)];
+
     protected LocalPlayer Keeper()
     {
         var player = Fighter(6, 6);
-        player.InitSkillList(
-            [At(SkillIndex.Base, Slash), At(SkillIndex.PetBase, Scratch), At(SkillIndex.PetHelp, Pounce), At(SkillIndex.Holy1Base, Flame)], []);
+        player.InitSkillList(Book, []);
         return player;
     }
 

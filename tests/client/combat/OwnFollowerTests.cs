@@ -69,4 +69,19 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         Fight(0.8);
         Assert.Equal((800, 12), (wolf.BattleHp, player.Relics.Shown?.dataId));
     }
+
+    [Theory]
+    [InlineData(9, 900)]
+    [InlineData(0.1f, 1000)]   // does not stand where it would attack from
+    public void A_pet_can_go_for_the_boss_before_nearer_enemies(float near, long left)
+    {
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,wolf,0 0,1,1,1,1 1000\n32,boss,0 0,3,1,1,1 1000");
+        GameSettingManager.Instance.HelpSkillSetting = GameSettingManager.EHelpSkillSetting.None;
+        Tree(1, new Act_FindAttackTarget_FirstBoss(), new Con_TargetDis { Dis = near }, new Act_MoveToTargetPos(), new Act_AttackTarget());
+        var player = Keeper();
+        var (wolf, boss) = (Wolf(1, 4, 6), Wolf(2, 14, 6, kind: 32));
+        player.CreatePet(3);
+        Fight(7);
+        Assert.Equal((1000, left), (wolf.BattleHp, boss.BattleHp));
+    }
 }

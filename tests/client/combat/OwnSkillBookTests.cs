@@ -8,6 +8,9 @@ public sealed class OwnSkillBookTests() : SkillBookTest(clientRun: true)
     [InlineData("1 10000", 900, 950)]
     [InlineData("1 10000; 1001 3000", 301, 301)]
     [InlineData("1 10000; 1001 3000", 300, 350)]
+    [InlineData("1 10000; 1004 1", 900, 950)]   // of the two wolves, one is near
+    [InlineData("1 10000; 1004 2", 900, 900)]
+    [InlineData("1 10000; 1003 0", 900, 900)]
     [InlineData("101 10000", 900, 900)]   // waits for being hit
     public void A_passive_skill_fires_with_an_attack_when_its_conditions_hold(string trigger, long health, long after)
     {
@@ -17,6 +20,8 @@ public sealed class OwnSkillBookTests() : SkillBookTest(clientRun: true)
             """);
         var player = Fighter();
         Learn(player, Slash, 3001);
+        Wolf(1, 9.5f, 2);
+        Wolf(2, 2, 10.5f);
         player.SetBattleHP(health, HPUpdateType.Normal);
         player.UseSkill(Slash, null, 0);
         Fight(1.5);

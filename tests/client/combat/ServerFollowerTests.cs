@@ -32,4 +32,22 @@ public sealed class ServerFollowerTests() : FollowerFightTest(clientRun: false)
 
     private static void Name(Player player, uint relic) =>
         Receive(new GS2U_syncPlayerMapSutra { m_sutra_list = [new() { m_playerID = player.code, m_cur_data_id = relic }] });
+
+    [Theory]
+    [InlineData(Scratch)]
+    [InlineData(Flame)]
+    public void The_skill_of_another_players_follower_is_cast_by_that_follower(uint skill)
+    {
+        Keeper();
+        var (stranger, wolf) = (Stranger(99, 8, 8), Wolf(1, 9, 8));
+        stranger.InitSkillList(Book, []);
+        stranger.CreatePet(3);
+        stranger.InitRelic([11], false);
+        Name(stranger, 11);
+        Fight(0.5);
+        Receive(new GS2U_UseSkill { m_attackerid = stranger.code, m_skillid = skill, m_type = 1, m_targetList = [wolf.code] });
+        Fight(0.3);
+        Character?[] casters = [stranger, stranger.Pet, stranger.Relics!.Shown];
+        Assert.Equal([false, skill == Scratch, skill == Flame], casters.Select(caster => caster!.CurrentSkill?.Target == wolf));
+    }
 }

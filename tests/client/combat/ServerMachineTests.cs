@@ -97,4 +97,19 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
         ball.Update(1);
         Assert.Equal(1, arrived);
     }
+
+    [Theory]
+    [InlineData(MachineType.CemeteryFlag, true)]
+    [InlineData(MachineType.Glory, true)]
+    [InlineData(MachineType.Helper, true)]
+    [InlineData(MachineType.Pillar, false)]
+    [InlineData(MachineType.Pot, false)]
+    public void The_server_hears_of_hits_on_the_machines_that_it_counts_for(MachineType type, bool reported)
+    {
+        var player = Fighter();
+        Machine(type, 5, 2);
+        player.UseSkill(Slash, null, 0);
+        Fight(1);
+        Assert.Equal(reported, Requests<U2GS_SkillHit>().Count == 1);
+    }
 }

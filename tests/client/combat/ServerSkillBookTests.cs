@@ -54,6 +54,18 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
     }
 
     [Theory]
+    [InlineData(5, 6)]
+    [InlineData(2, 2)]   // out of reach
+    public void A_skill_marks_the_place_behind_its_target(int reach, float x)
+    {
+        Action(1001, $"3 Recal at-target 1\nlimit {reach}");
+        var player = Fighter();
+        player.UseSkill(Slash, [Wolf(1, 5, 2).code], 0);
+        Fight(0.5);
+        Assert.Equal(x, player.skillComponent!.Recal!.m_pos.x, 0.01f);
+    }
+
+    [Theory]
     [InlineData(0.25f, 8)]   // half-way, to the even one
     [InlineData(0.75f, 22)]
     [InlineData(0.26f, 8)]

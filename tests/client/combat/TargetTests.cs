@@ -44,6 +44,7 @@ public sealed class TargetTests() : FightTest(clientRun: false)
     [InlineData(Arena, "2 0 3 2", "1 2")]
     [InlineData(Arena, "2 0 4 1", "3")]
     [InlineData(Arena, "2 0 1 1", "2")]
+    [InlineData(Arena, "2 0 2 2", "1 3")]
     [InlineData(Arena, "2 1 3 3", "")]                    // only players
     [InlineData(Arena, "2 0 3 1; 2 0 3 1", "1 2")]        // nobody twice
     [InlineData(EMapAI.NormalMain, "2 0 3 1", "1 2 3")]   // no limit on the hunting grounds
@@ -111,5 +112,26 @@ public sealed class TargetTests() : FightTest(clientRun: false)
         Assert.True(CombatUtils.IsFriend(player, altar));
         BattleManager.Instance.HolyWarAltarInStruggle = true;
         Assert.True(CombatUtils.IsEnemy(player, altar));
+    }
+
+    [Fact]
+    public void Of_equals_the_last_is_picked_and_who_has_left_is_passed_over()
+    {
+        var player = Fighter();
+        Monster[] wolves = [Wolf(1, 9, 2), Wolf(2, 4, 2), Wolf(3, 5, 2)];
+        wolves[1].SetBattleHP(10, HPUpdateType.Normal);
+        List<ulong> codes = [.. wolves.Select(wolf => wolf.code), MonsterCode(4)];
+        Assert.Equal(codes[..3], [CombatUtils.SortDisFar(codes, player), CombatUtils.SortHPMin(codes), CombatUtils.SortHPMax(codes)]);
+        Assert.Equal(0ul, CombatUtils.SortHPMin([MonsterCode(4)]));
+    }
+
+    [Theory]
+    [InlineData(7, 3007)]
+    [InlineData(8, 0)]
+    public void A_monster_is_hated_by_its_type_and_a_player_by_its_career(int type, int index)
+    {
+        Table("MonsterBase", $"ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,wolf,0 0,{type},1,1,1 1000");
+        var player = Fighter();
+        Assert.Equal((1, index), (CombatUtils.GetCharacterHateIndex(player), CombatUtils.GetCharacterHateIndex(Wolf(1, 4, 2))));
     }
 }

@@ -118,6 +118,12 @@ public sealed class TreeLeafTests : FightTest
     [InlineData("weak boss", false)]
     [InlineData("invincible", false)]
     [InlineData("made invincible", true)]
+    [InlineData("a monster itself", false)]
+    [InlineData("the player's own", false)]
+    [InlineData("paused", false)]
+    [InlineData("at its target", false)]
+    [InlineData("idle until it succeeds", true)]
+    [InlineData("idle until it fails", false)]
     public void A_tree_goes_on_when_its_condition_holds(string question, bool holds)
     {
         Scripts("""NewChatManager = { LocalTrumpet = function() heard = "horn" end }""");
@@ -133,10 +139,27 @@ public sealed class TreeLeafTests : FightTest
             "monster within 9" => new Con_HaveCharacterType { CharacterType = (int)CharacterType.Monster, DisLimit = 9 },
             "weak boss" => new Con_BossHPCheck { Value = 101 },
             "invincible" => invincible,
+            "a monster itself" => new Con_CharacterType { CharacterType = (int)CharacterType.Monster },
+            "the player's own" => new Con_IsLocal(),
+            "paused" => new Con_IsPause(),
+            "at its target" => new Con_TargetDis(),
+            "idle until it succeeds" => Over(new Dec_Until { ResultType = (int)EStatus.Success }, new Act_Idle()),
+            "idle until it fails" => Over(new Dec_Until(), new Act_Idle()),
             _ => Over(new Selector(), new Act_SetFlag { CheckType = invincible.CheckType, Value = invincible.Value, SetTrue = true }, invincible),
         };
         Companion(condition, new Act_Horn { Value = "Charge" });
         Fight(1);
         Assert.Equal(holds, Noted == "horn");
+    }
+
+    [Fact]
+    public void A_companion_can_be_set_against_the_player_alone()
+    {
+        Table("CampRelation", "Index,ID,DestCamp,Relation\n0_2,0,2,2");
+        var player = Fighter();
+        Wolf(1, 10, 4);
+        var companion = Companion(new Act_SetTargetWithLocal());
+        Fight(0.5);
+        Assert.Equal([player.code], companion.GetTargetList((int)Force.Enemy));
     }
 }

@@ -57,7 +57,7 @@ public sealed partial class BuffInstance
         if (Caster is not { } caster || _row is not { } row || m_target is not { } holder) return;
         LoadNormalVFX(holder);
         ChangeLook(holder, row, true);
-        // Some buffs keep others of a class from working.
+        // The class of a buff that lifts others is held against this one's parameter, not the other way round: what comes later is not lifted.
         bool kept = caster.BuffList.Find(buff => buff.m_effectType == EBuffEffectType.ClearBuffWithType)
             ?.BuffType is [_, var kind, ..] && kind == m_effectParam;
         if (!kept) CreateBuffEffect();

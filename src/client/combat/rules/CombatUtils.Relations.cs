@@ -35,7 +35,8 @@ public static partial class CombatUtils
             PKFlag.Normal => IsTeam(user, tar) ? Force.Team : RelationOfCamps(user, tar),
             PKFlag.Pease => IsTeam(user, tar) ? Force.Team : monster ? RelationOfCamps(user, tar) : Force.Neutrality,
             PKFlag.Friend => IsTeam(user, tar) ? Force.Team : GetGuildRelation(tar, user),
-            PKFlag.Entire or PKFlag.Offend or PKFlag.Defend => Force.Enemy,
+            PKFlag.Entire => Force.Enemy,
+            PKFlag.Offend or PKFlag.Defend => GetOffendDefendRelation(tar, user),
             PKFlag.CrossServer => GetCrossServerRelation(tar, user),
             _ => Force.Neutrality,
         };
@@ -66,6 +67,9 @@ public static partial class CombatUtils
     public static int GetCampRelation(uint self, uint tar) => GameBattleManager.Instance.FindCamps(self, tar)?.Relation ?? (int)Force.Neutrality;
 
     private static Force GetGuildRelation(Character user, Character source) => IsGuild(user, source) ? Force.Friend : Force.Enemy;
+
+    /// <summary>Who attacks or defends fights everybody, whatever the other's mode.</summary>
+    public static Force GetOffendDefendRelation(Character target, Character user) => Force.Enemy;
 
     private static Force GetCrossServerRelation(Character target, Character user)
     {

@@ -1,0 +1,110 @@
+using VeRazov;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Whom and with what players fight by themselves. A slash takes 100 of 1000.</summary>
+public sealed class AutoBattleTests : FightTest
+{
+    private const uint Whirl = 1002, Leap = 1003;
+
+    public AutoBattleTests() : base(clientRun: true)
+    {
+        LoadDice();
+        Skills($"""
+            {Slash},1001,0 0 1,2 0 0 1,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Whirl},1001,0 0 2,2 0 0 1,0 30000 0 1 0,0 3,1 10000 0,10000,1,5,,
+            {Leap},1001,0 0 2,2 0 0 1,0 40000 0 1 0,0 3,1 10000 0,10000,1,4,,
+            """);
+    }
+
+    private static void SwitchOn(Character player, EAutoBattle level = EAutoBattle.Auto)
+    {
+        player.SetAILevel((int)level);
+        player.SetAIControl(true);
+    }
+
+    private List<uint> Casts(Character fighter, int count)
+    {
+        var casts = new List<(uint Instance, uint Skill)>();
+        for (int i = 0; i < 100 && casts.Count < count; i++)
+        {
+            Fight(0.1);
+            if (fighter.CurrentSkill is { } cast && !casts.Contains((cast.InstID, cast.SkillID))) casts.Add((cast.InstID, cast.SkillID));
+        }
+        return casts.ConvertAll(cast => cast.Skill);
+    }
+
+    [Theory]
+    [InlineData(EAutoBattle.Auto, 0, new[] { Whirl, Leap, Slash })]
+    [InlineData(EAutoBattle.Auto, 1, new[] { Leap, Whirl, Slash })]
+    [InlineData(EAutoBattle.Semi, 0, new[] { Slash, Slash, Slash })]
+    public void The_player_walks_up_and_casts_in_its_own_order_or_else_the_tables(EAutoBattle level, int wishForLeap, uint[] casts)
+    {
+        var player = Fighter();
+        Learn(player, Slash, Whirl, Leap);
+        var skills = player.skillComponent!;
+        skills.GetSkillData(Whirl)!.m_isAutoUse = skills.GetSkillData(Leap)!.m_isAutoUse = true;
+        skills.GetSkillData(Leap)!.m_usePriority = wishForLeap;
+        Wolf(1, 10, 2);
+        SwitchOn(player, level);
+        Assert.Equal(casts, Casts(player, 3));
+    }
+
+    [Fact]
+    public void Another_player_casts_what_takes_longest_to_come_back_first()
+    {
+        Fighter(18, 18);
+        var other = Stranger(8, 2, 2);
+        other.SetBaseProp(CharacterBaseAttribute.Camp, 1u);
+        other.Speed = 500;
+        other.InitSkillList([(int)Slash, (int)Whirl, (int)Leap]);
+        Wolf(1, 10, 2);
+        SwitchOn(other);
+        Assert.Equal([Leap, Whirl, Slash], Casts(other, 3));
+    }
+
+    [Fact]
+    public void Whom_the_player_has_chosen_is_fought_first_until_it_dies()
+    {
+        var player = Fighter();
+        var (near, chosen) = (Wolf(1, 2, 6), Wolf(2, 14, 2));
+        chosen.SetBattleHP(100, HPUpdateType.Normal);
+        SwitchOn(player);
+        player.AI!.SetSuperTarget(chosen.code);
+        for (int i = 0; i < 100 && !chosen.IsDead(); i++) Fight(0.1);
+        Assert.Equal((true, 1000), (chosen.IsDead(), near.BattleHp));
+        Fight(6);
+        Assert.InRange(near.BattleHp, 0, 900);
+    }
+
+    [Fact]
+    public void Without_enemies_the_player_stays_with_whom_it_escorts()
+    {
+        Rules("FriendId,FollowFriend", "31,1");
+        Table("MonsterBase", "ID,Name,Type,Model,ModelScal,Camp,AttrBase\n31,monk,0 0,1,1,1,1 1000");
+        var player = Fighter();
+        var friend = Assert.Single(Scene.monsters);
+        friend.SetPosition(new(2, 0, 14), true);
+        SwitchOn(player);
+        Fight(6);
+        Assert.InRange(player.GetDistance2d(friend.position), 0, 3);
+    }
+
+    [Fact]
+    public void In_the_lesson_the_player_steps_out_of_a_blow_that_is_announced()
+    {
+        Rules("MapAi1_Type", "8");
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,AttrBase\n31,boss,0 0,3,1,1,1 1000");
+        Action(2001, "28 Hit\narea Circle 3");
+        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime\n{Bite},2001,0 0 2,2 0 0 9,0 0 0 1 0,1 0 100,900");
+        var player = Fighter(8, 5);
+        var boss = Wolf(1, 10, 5);
+        boss.UseSkill(Bite, [player.code], 0);
+        Fight(0.1);
+        SwitchOn(player);
+        Fight(1);
+        Assert.Equal(3.5f + player.CollideRadius, player.GetDistance2d(boss.position), 0.1f);
+        Assert.Equal(1000, player.BattleHp);
+    }
+}
