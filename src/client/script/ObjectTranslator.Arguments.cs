@@ -131,7 +131,7 @@ public sealed unsafe partial class ObjectTranslator
         if (t == typeof(object)) return true;
         switch (lua_type(L, pos))
         {
-            case Nil: return !t.IsValueType || Nullable.GetUnderlyingType(t) is not null;
+            case Nil: return !t.IsValueType;
             case LuaNative.Boolean: return t == typeof(bool);
             case Number: return t.IsPrimitive;
             case LuaNative.String: return t == typeof(string);
