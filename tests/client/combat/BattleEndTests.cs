@@ -142,4 +142,34 @@ public sealed class BattleEndTests : FightTest
         Battle.DeleteExpBuff(1);
         Assert.Equal((0, "potion potion"), (Battle.ExpMedicineBuffAddition, Noted));
     }
+
+    [Fact]
+    public void A_duel_is_won_when_the_last_enemy_player_is_dead()
+    {
+        Rules("Success,Failed,TimeLimit", $"{(int)ECopySuccessType.PVP},4,300");
+        var player = Fighter();
+        Scene.currentPKType = PKFlag.Entire;
+        var (first, last) = (Stranger(8, 4, 4), Stranger(9, 6, 6));
+        CombatUtils.TriggerDead(first, player);
+        Assert.Equal(BattleState.Playing, Battle.CurState);
+        CombatUtils.TriggerDead(last, player);
+        Assert.Equal((ECopySuccessType.PVP, BattleState.Success), (Battle.FBEndType, Battle.CurState));
+    }
+
+    [Fact]
+    public void What_the_server_has_granted_falls_from_a_chest_a_second_after_the_win()
+    {
+        Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
+        HaveEffects("common/Fx_Common_baoxiang");
+        Table("Item", $"ID,Name,Character\n7,Cake,1\n{VeRazov.DropItem.GoldID},Gold,1");
+        var player = Fighter(10, 10);
+        Battle.BossDrop = [new() { m_itemID = 7, m_count = 2 }];
+        CombatUtils.TriggerDead(Wolf(1, 14, 10), player);
+        Fight(0.5);
+        Assert.Single(Effects("baoxiang"));
+        Assert.DoesNotContain(Scene.dropItems, drop => drop.dataId == 7);
+        Fight(2);
+        Assert.Single(Scene.dropItems, drop => drop.dataId == 7);
+        Assert.Empty(Battle.BossDrop);
+    }
 }

@@ -85,6 +85,12 @@ public sealed class BlowTests : FightTest
         player.UseSkill(Slash, [.. wolves.Select(wolf => wolf.code)], 0);
         Fight(0.9);
         Assert.Equal([900, 900, 1000], wolves.Select(wolf => wolf.BattleHp));
+
+        // The box goes on after the caster's part is over.
+        Fight(1);
+        wolves[2].SetPosition(new Vector3(5, 0, 2), true);
+        Fight(0.3);
+        Assert.Equal((900, null), (wolves[2].BattleHp, player.CurrentSkill));
     }
 
     [Fact]

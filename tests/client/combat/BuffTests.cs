@@ -148,4 +148,19 @@ public sealed class BuffTests : FightTest
         Fight(1);
         Assert.Equal(100, player.BattleHolyShield);
     }
+
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(1, true)]
+    public void Some_shapes_die_in_their_players_place(int type, bool dead)
+    {
+        Table("TransformModel", $"ID,ModelScal,Type,SkillMain\n7,1,{type},{Bite}");
+        var player = Holder("EffectType", $"{(int)EBuffEffectType.ChangeShape} 7");
+        var wolf = Wolf(1, 4, 2);
+        Give(player, 1);
+        CombatUtils.CalcHP(wolf, player, new() { m_objectId = player.code, m_value = 100_000, m_type = (byte)DamageType.Hit }, false, false);
+        Fight(0.3);
+        Assert.Equal((dead, dead), (player.IsDead(), player.BattleHp == 0));
+        if (!dead) Assert.Equal(0u, player.TransformID);
+    }
 }

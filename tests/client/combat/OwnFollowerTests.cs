@@ -56,6 +56,21 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         Assert.Equal(11, player.Relics.Shown?.dataId);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_relic_that_the_user_hides_rests_until_the_next_turn(bool beforehand)
+    {
+        var player = Keeper();
+        GameSettingManager.Instance.HideSelfRelic = beforehand;
+        player.InitRelic([11, 12], false);
+        if (!beforehand) GameSettingManager.Instance.HideSelfRelic = true;
+        Assert.Null(player.Relics!.Shown);
+        GameSettingManager.Instance.HideSelfRelic = false;
+        Fight(1.2);
+        Assert.Equal(12, player.Relics.Shown?.dataId);
+    }
+
     [Fact]
     public void A_relic_casts_the_skill_of_its_element_and_keeps_its_turn_meanwhile()
     {

@@ -27,4 +27,16 @@ public sealed class OwnSkillBookTests() : SkillBookTest(clientRun: true)
         Fight(1.5);
         Assert.Equal(after, player.BattleHp);
     }
+
+    [Fact]
+    public void A_cool_down_that_is_shortened_is_so_for_its_whole_group()
+    {
+        Skills("1001,1001,0 0 1,2 0 0 3,4 8000 0 1 0,0 3,1 10000 0,10000,1,1,,\n2001,2001,0 0 2,2 0 0 1,4 6000 0 1 0,0 2,1 10000 0,10000,1,1,,");
+        var player = Fighter();
+        Learn(player, Slash, Bite);
+        player.UseSkill(Slash, null, 0);
+        Fight(1.1);
+        SkillManager.Instance.ChangeSkillCDTimeByIndex(player, (int)SkillIndex.Base, -4000);
+        Assert.Equal(3, player.skillComponent!.GetSkillCD(Bite), 0.15f);
+    }
 }

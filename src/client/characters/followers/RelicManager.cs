@@ -38,6 +38,7 @@ public sealed class RelicManager(Character owner)
         m_dataIDs.AddRange(dataList);
         m_changeConfig = (globalSetupData.Get(Scene.IsMainScene ? "Fabao_interval1" : "Fabao_interval2")?.Param ?? 0) / 1000f;
         TryCreateRelic();
+        if (owner.IsLocalPlayer() && GameSettingManager.Instance.HideSelfRelic) SetHide();
     }
 
     /// <summary>Shows just this one, beside a model in a panel.</summary>
