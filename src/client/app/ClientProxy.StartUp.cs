@@ -111,7 +111,7 @@ public sealed partial class ClientProxy
     // Progress 0 leaves the bar where it is.
     private static (float Progress, Action Step)[] StartUpSteps() =>
     [
-        (0, () => WebTools.sendPointer(20010, 0, "")),
+        (0, () => WebTools.sendPointer(20010)),
         (0.05f, () =>
         {
             SpriteLoader.LoadSpriteInfos();
@@ -186,7 +186,7 @@ public sealed partial class ClientProxy
         (0, LoadLoginScene),
         (0.8f, () =>
         {
-            WebTools.sendPointer(20020, 0, "");
+            WebTools.sendPointer(20020);
             LuaScriptManager.GetInstance();
             LuaConfigManager.Create();
             TextureArrayManager.Create();

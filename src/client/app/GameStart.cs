@@ -16,7 +16,7 @@ public static class GameStart
         PlatformHelper.SoftID.Init();
         var version = GameLocalVersion.Instance;
         version.LoadFile("");
-        GameResourceVersion.Instance.LoadFile("");
+        GameResourceVersion.Instance.LoadFile();
         if (version.ISOBBPack)
         {
             var package = PlatformToGame.GetObbFilePath();

@@ -73,7 +73,7 @@ public sealed class PlatformToolPlugin : DeviceBridge
     protected override void OnCreated()
     {
         // It names the service for the points, and says whether they are wanted.
-        GameResourceVersion.Instance.LoadFile("");
+        GameResourceVersion.Instance.LoadFile();
         sp = setLoginPointer.Start(FirstPause, PauseBetweenPoints);
     }
 

@@ -50,7 +50,7 @@ public sealed class CubeMaterialDeal
         glow.Set(MaterialManager.ShaderPropId_RimColor, KivoUtils.ParseColor(surfaceData.Color) ?? Color.White);
         glow.Set(MaterialManager.ShaderPropId_RimPower, surfaceData.Power);
         glow.Set(MaterialManager.ShaderPropId_RimIntensity, surfaceData.Intensity);
-        if (_noise == null && dissolveData.Tex is { Length: > 0 } path) _noise = TextureLoader.SyncloadTexture(path, willForceSweep: true);
+        if (_noise == null && dissolveData.Tex is { Length: > 0 } path) _noise = TextureLoader.SyncloadTexture(path);
         if (_noise != null) glow.Set(MaterialManager.ShaderPropId_DissolveNoiseTex, _noise);
         glow.Set(MaterialManager.ShaderPropId_DissolveEdgeColor, KivoUtils.ParseColor(dissolveData.Color) ?? Color.White);
         glow.Set(MaterialManager.ShaderPropId_DissolveEdgeColorIntensity, dissolveData.Intensity);

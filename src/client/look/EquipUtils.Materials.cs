@@ -52,7 +52,7 @@ public static partial class EquipUtils
             material.Set(MaterialManager.ShaderPropId_SwipeParam,
                 new Vector4(streamerData.SwipeSpeed, streamerData.SwipeRange, streamerData.SwipeIntensity, 0));
             material.Set(MaterialManager.ShaderPropId_SwipeCurveIndex, (int)streamerData.SwipeCurveIndex);
-            var light = TextureLoader.SyncloadTexture(SwipeTexture, willForceSweep: true);
+            var light = TextureLoader.SyncloadTexture(SwipeTexture);
             if (light != null) material.Set(MaterialManager.ShaderPropId_SwipeDirTex, light);
         }
         if (streamerData.RimIntensiry > 0)

@@ -44,7 +44,7 @@ public sealed partial class MaterialRender
     {
         foreach (var material in m_curMaterials ?? [])
         {
-            if (material == null || TextureLoader.SyncloadTexture(EquipUtils.SwipeTexture, willForceSweep: true) is not { } texture) continue;
+            if (material == null || TextureLoader.SyncloadTexture(EquipUtils.SwipeTexture) is not { } texture) continue;
             material.Set(MaterialManager.ShaderPropId_SwipeDirTex, texture);
             AddMaterialTextures(material, texture);
         }

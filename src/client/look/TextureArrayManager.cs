@@ -43,7 +43,7 @@ public sealed partial class TextureArrayManager : Singleton<TextureArrayManager>
             Show(image, known);
             return false;
         }
-        if (TextureLoader.SyncloadTexture(path, willForceSweep: true).OrNull() is not { } icon)
+        if (TextureLoader.SyncloadTexture(path).OrNull() is not { } icon)
         {
             ShowAlone(image, null, default);
             return false;

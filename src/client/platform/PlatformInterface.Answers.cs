@@ -30,7 +30,7 @@ public sealed partial class PlatformInterface
 
     public void LoginSuccess(string text)
     {
-        WebTools.sendPointer(LoginArrivedPoint, 0, "");
+        WebTools.sendPointer(LoginArrivedPoint);
         try
         {
             HandToScripts(LoginOf(HostMessage.Parse(text)));
@@ -40,7 +40,7 @@ public sealed partial class PlatformInterface
             WebTools.sendPointer(LoginLostPoint, (int)LoginLoss.Exception, "Login call Exception");
             Log.Exception(e);
         }
-        GetPayList();
+        GetPayList(false, "");
         RenewLogin();
     }
 
@@ -78,7 +78,7 @@ public sealed partial class PlatformInterface
         {
             Log.Error($"{text}\n{e}");
             if (tryGetPayListTimes <= MostPayListRetries)
-                GetPayList();
+                GetPayList(false, "");
         }
     }
 
@@ -123,8 +123,8 @@ public sealed partial class PlatformInterface
     {
         m_platformAccount = account.Text("userID"),
         m_accessToken = account.Text("token"),
-        m_platformType = GetPlatformName(),
-        m_clientID = GetClientId(),
+        m_platformType = GetPlatformName() ?? "",
+        m_clientID = GetClientId() ?? "",
         m_deviceId = PlatformHelper.SoftID.id,
         m_imei = "", m_idfa = "", m_mac = "", m_extra = "",
         m_versionRes = 1, m_versionExe = 1, m_versionGame = 1, m_versionPro = 1,

@@ -10,7 +10,7 @@ public sealed partial class PlatformInterface : Behaviour
     private const string PlainClientId = "724:6791736:9.1.1:snipve";
     private const string DefaultCurrency = "RMB";
 
-    private static string platformName = "";
+    private static string? platformName = "";
     private static bool isZelmRed;
 
     /// <summary>Players log in through the publisher, and not with a name alone.</summary>
@@ -23,17 +23,18 @@ public sealed partial class PlatformInterface : Behaviour
 
     public static void OpenUrlByBrowser(string url) => callSdkApi("openUrl", url);
 
-    public static string GetClientId() => UsesSdk ? Sdk.AskText("getClientId") : PlainClientId;
-    public static string GetPlatformName() => platformName.Length > 0 ? platformName : platformName = Sdk.AskText("getPlatformName");
+    // Scripts tell an answer that is missing from an empty one.
+    public static string? GetClientId() => UsesSdk ? Sdk.AskTextOrNull("getClientId") : PlainClientId;
+    public static string? GetPlatformName() => platformName is { Length: > 0 } ? platformName : platformName = Sdk.AskTextOrNull("getPlatformName");
     public static int GetPlatformID() => Sdk.Ask<int>("GetPlatformID");
 
     /// <summary>The addresses of the web services, as JSON.</summary>
-    public static string GetEveData() => Sdk.AskText("getEveData");
+    public static string? GetEveData() => Sdk.AskTextOrNull("getEveData");
 
-    public static string getChildChannel() => Sdk.AskText("getChildChannel");
-    public static string getNextChannel() => Sdk.AskText("getVaSkiNextChannel");
-    public static string getVaSkiOpenId() => Sdk.AskText("getVaSkiOpenId");
-    public static string getVaskiToken() => Sdk.AskText("getVaskiToken");
+    public static string? getChildChannel() => Sdk.AskTextOrNull("getChildChannel");
+    public static string? getNextChannel() => Sdk.AskTextOrNull("getVaSkiNextChannel");
+    public static string? getVaSkiOpenId() => Sdk.AskTextOrNull("getVaSkiOpenId");
+    public static string? getVaskiToken() => Sdk.AskTextOrNull("getVaskiToken");
 
     /// <summary>The answer is <see cref="LoginSuccess"/> or <see cref="LoginCancel"/>.</summary>
     public static bool Login()
@@ -72,14 +73,14 @@ public sealed partial class PlatformInterface : Behaviour
         callSdkApi("PLTrackEvent", "f_" + eventName);
     }
 
-    public static void Pay(string itemid, string itemName, string type, int num, float money, string moneyType, string extData)
+    public static void Pay(string itemid, string itemName, string type, int num, float money, string moneyType, string extData = "")
     {
         callSdkApi("doSdkPay", itemid, itemName, type, num, money, extData, string.IsNullOrEmpty(moneyType) ? DefaultCurrency : moneyType);
         RenewLogin();
     }
 
     /// <summary>The answer is <see cref="getPayListCallback"/>, and always the whole list.</summary>
-    public static void GetPayList(bool isStrangeRefresh = false, string category = "") => callSdkApi("GetPayList");
+    public static void GetPayList(bool isStrangeRefresh, string category) => callSdkApi("GetPayList");
 
     public static void ZelmTWTdPay() => callSdkApi("ZelmTWThirdPay");
     public static void ZelmCheckGooglePromoPurchase() => callSdkApi("ZelmCheckGooglePromoPurchase");
@@ -110,11 +111,11 @@ public sealed partial class PlatformInterface : Behaviour
     public static void ZelmOpenAccountCenter() => callSdkApi("ZelmOpenAccountCenter");
     public static void ZelmOpenAnnounce() => callSdkApi("ZelmOpenAnnounce");
     public static void ZelmOpenAdsWall() => callSdkApi("ZelmOpenAdsWall");
-    public static void ZelmCafeHome(string Type, string httpImageUri, string videoPath) => callSdkApi("ZelmCafeHome", Type, httpImageUri, videoPath);
+    public static void ZelmCafeHome(string Type, string httpImageUri = "", string videoPath = "") => callSdkApi("ZelmCafeHome", Type, httpImageUri, videoPath);
     public static void ZelmOpenAppComment(string CustomizedKey, string CustomizedValue) => callSdkApi("ZelmOpenAppComment", CustomizedKey, CustomizedValue);
     public static void Share(string imageUrl, int type) => callSdkApi("Share", imageUrl, type);
     public static void ZelmFBImageShare(string imagePath) => callSdkApi("ZelmFBImageShare", ResourcesUtils.GetAssetRealPath(imagePath));
-    public static void ZelmFBURLShare(string URL, string ImageUrl, string Title, string Des) => callSdkApi("ZelmFBURLShare", URL, ImageUrl, Title, Des);
+    public static void ZelmFBURLShare(string URL, string ImageUrl = "", string Title = "", string Des = "") => callSdkApi("ZelmFBURLShare", URL, ImageUrl, Title, Des);
     public static void MessengerShare(string title, string message, string templateId) => callSdkApi("MessengerShare", title, message, templateId);
 
     // Scripts ask for these on every device, and no host of this edition has them.

@@ -9,7 +9,7 @@ public sealed partial class PlatformToGame
     private const string PlainClientId = "360:74339:7.2.5:sample";
 
     /// <summary>The application's number, the channel's, the version and the channel's word, with colons between them.</summary>
-    public static string GetClientId() => PlatformInterface.UsesSdk ? PlatformInterface.GetClientId() : PlainClientId;
+    public static string GetClientId() => PlatformInterface.UsesSdk ? PlatformInterface.GetClientId() ?? "" : PlainClientId;
 
     /// <summary>Takes the query directly.</summary>
     public static string GetNoticeAPI() => FromHost("notice", "获取公告地址出错，返回备用地址") ?? ServiceAddresses.Notice;
@@ -26,7 +26,7 @@ public sealed partial class PlatformToGame
             return null;
         try
         {
-            return HostMessage.Parse(PlatformInterface.GetEveData()).Text(service);
+            return HostMessage.Parse(PlatformInterface.GetEveData() ?? "").Text(service);
         }
         catch (JsonException e)
         {

@@ -54,7 +54,7 @@ public sealed partial class PlatformToGame : DeviceBridge
 
     // The host knows these addresses itself.
     public static void QQOpenBBSPanel(string url) => Activity.Call("QQOpenBBSPanel");
-    public static void JumpToAPPStore(string appID) => Activity.Call("JumpToGooglePlay");
+    public static void JumpToAPPStore(string? appID = null) => Activity.Call("JumpToGooglePlay");
     public static void QQOpenVIPPanel() => Activity.Call("QQopenYYBVIPPanel");
     public static void OpenOppoBBS() => Activity.Call("OpenOppoBBS");
     public static int GetYsdkLoginType() => Activity.Ask<int>("GetYSDKLoginType");
@@ -64,7 +64,7 @@ public sealed partial class PlatformToGame : DeviceBridge
     public static string GetFreeDiskspaceMbyte() => InMegabytes(GetFreeDiskspaceMByte());
 
     /// <summary>How much memory the game takes, and how much of it a picture or a sound.</summary>
-    public static string GetMemoryUsage(object? obj)
+    public static string GetMemoryUsage(EngineObject? obj = null)
     {
         var (allocated, reserved) = (GC.GetTotalMemory(false), GC.GetGCMemoryInfo().TotalCommittedBytes);
         var own = obj switch
@@ -81,7 +81,7 @@ public sealed partial class PlatformToGame : DeviceBridge
     // Scripts ask for these on every device, and no host of this edition has them.
     public static int getThirdTouchOpenType() => 0;
     public static bool MoveToPhotoDir(string path) => true;
-    public static void PushNotificationMessage(short type, short id, int seconds) { }
+    public static void PushNotificationMessage(int type, int id, int seconds) { }
     public static string iosFilterEmoji(string text) => text;
 
     public void onBackPressed(string info) => ULogFile.sharedInstance.LogWarning("Call PlatformToGame onBackPressed ");

@@ -24,10 +24,10 @@ public sealed partial class ResourcesManager
     private bool doLockedActionsFlag;
 
     /// <summary>Everybody after the first who waited for the same load: one is called every other tick.</summary>
-    public static Queue<UnlockedActionParams> m_unLockedAction { get; } = [];
+    public static Queue<UnlockedActionParams> m_unLockedAction { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = [];
 
     /// <summary>The id of a channel.</summary>
-    public static ulong MakeUInt32ToUInt64High(uint channel) => (ulong)channel << 32;
+    public static ulong MakeUInt32ToUInt64High(ulong channel) => MathLib.MakeUInt32ToUInt64High(channel);
 
     /// <summary>
     /// Loads an asset and calls back with it and its bundle, or with nothing when it cannot be loaded. Packaged resources come at once;

@@ -9,7 +9,7 @@ namespace Mirad;
 public sealed partial class LuaScriptManager : Behaviour
 {
     /// <summary>References whose handles were collected; the tick releases them. The scripts belong to the main thread.</summary>
-    public static readonly ConcurrentQueue<LuaRef> refGCList = new();
+    public static ConcurrentQueue<LuaRef> refGCList { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = new();
 
     /// <summary>The scripts have ended: nothing may be released or called any more.</summary>
     public static bool destroied;

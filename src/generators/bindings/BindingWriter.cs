@@ -199,11 +199,15 @@ internal sealed class BindingWriter
     // What a class has from a base is chosen like an overload; what every object or every manager has is not.
     private bool IsInherited(IMethodSymbol method) =>
         !SymbolEqualityComparer.Default.Equals(method.ContainingType, _type)
-        && method.ContainingType.SpecialType != SpecialType.System_Object && method.ContainingType.Name != "Singleton";
+        && method.ContainingType.SpecialType != SpecialType.System_Object && !IsLent(method);
+
+    // Some bases of the game only spare their classes a copy of the same functions, and scripts know nothing of them.
+    private static bool IsLent(IMethodSymbol method) => method.ContainingType.Name == "Singleton"
+        || method.IsStatic && method.ContainingType.IsAbstract && method.Locations[0].IsInSource;
 
     private string CountText(IMethodSymbol method)
     {
-        var owner = method.ContainingType.Name == "Singleton" ? _type.Name : method.ContainingType.ToDisplayString(FullName);
+        var owner = IsLent(method) ? _type.Name : method.ContainingType.ToDisplayString(FullName);
         foreach (var own in new[] { "Mirad.Engine.", "Mirad.Maths.", "Mirad." })
             if (owner.StartsWith(own))
             {

@@ -15,7 +15,7 @@ public sealed class ScriptPanelTests
           Panel[hook] = function() seen[#seen + 1] = hook end
         end
         function Panel.awake(panel)
-          seen = { "awake" }
+          seen, _G.panel = { "awake" }, panel
           local clicks = 0
           LuaCallCS.AddListener(panel:GetChildComponent("Box/Count", "Button"), function()
             clicks = clicks + 1
@@ -61,6 +61,51 @@ public sealed class ScriptPanelTests
         panel.SetActive(true);
         EngineObject.DestroyNow(panel.GameObject);
         Assert.Equal("awake enable start preDisable disable enable disable destroy", Log(world));
+    }
+
+    [Theory]
+    [InlineData("panel:OnPointerClick('Box/Count', 'Button', f)", "panel:DisPointerClick('Box/Count', 'Button')")]
+    [InlineData("panel:OnPointerClick(button, f)", "panel:DisPointerClick(button)")]
+    [InlineData("panel:OnButtonClick('Box/Count', f)", "panel:ClearButtonClick(button)")]
+    [InlineData("panel:BindValueChage('Box/Count', 'Button', f)", "panel:UnBindValueChage('Box/Count', 'Button')")]
+    [InlineData("LuaUIBaseExecutor.ButtonClick(button.Transform, f)", "LuaUIBaseExecutor.DisAddPointerClick(button.Transform)")]
+    public void A_panel_listens_to_a_button_until_it_lets_go(string listen, string letGo)
+    {
+        using var world = new ScriptWorld();
+        var button = Open(world).Panel.GetChildComponent<Button>("Box/Count")!;
+        world.Run("heard, f = 0, function() heard = heard + 1 end button = LuaUIBaseExecutor.GetCom(panel.Transform, 'Box/Count', 'Button')");
+        foreach (var script in (string[])[listen, letGo])
+        {
+            world.Run(script);
+            world.Game.Step(1);
+            button.Clicked.Invoke();
+            Assert.Equal(1L, world.Run("return heard")[0]);
+        }
+    }
+
+    [Fact]
+    public void A_plain_object_and_a_state_live_by_their_scripts()
+    {
+        using var world = new ScriptWorld();
+        world.Write("Noter.lua", """
+            local Noter = { twice = function(number) return 2 * number end }
+            for _, hook in ipairs { "awake", "start", "update", "disable", "destroy", "Init", "Update", "release" } do
+              Noter[hook] = function() seen = seen .. " " .. hook end
+            end
+            return Noter
+            """);
+        world.Run("seen = ''");
+        var thing = new GameObject("Thing").Add<LuaBaseExecutor>();
+        thing.LuaFilePath = "Noter.lua";
+        world.Game.Step();
+        Assert.Equal(6L, thing.CallLuaFunction("twice", 3)![0]);
+        EngineObject.DestroyNow(thing.GameObject);
+        Assert.Equal(" awake start update disable destroy", world.Run("return seen")[0]);
+
+        world.Run("seen = '' LuaGameState.newLuaGameState('Noter.lua')");
+        StateMachine.Instance.Update(0.1f);
+        StateMachine.Instance.ChangeState(null);
+        Assert.Equal(" Init Update release", world.Run("return seen")[0]);
     }
 
     [Theory]

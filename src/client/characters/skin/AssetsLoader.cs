@@ -58,7 +58,7 @@ public static class AssetsLoader
 
     /// <summary>An instance, loaded now if need be. Null when there is no such template.</summary>
     /// <param name="onLoadedCall">Hears of a template that was loaded, with its path.</param>
-    public static Transform? LoadPrefabFromPool(string filePath, SpawnPool pool, Action<GameObject, string>? onLoadedCall)
+    public static Transform? LoadPrefabFromPool(string filePath, SpawnPool pool, Action<GameObject, string>? onLoadedCall = null)
     {
         if (TryGetPrefab(filePath, pool, out var prefab))
             return PoolInstantiate(filePath, prefab, pool);
@@ -67,7 +67,8 @@ public static class AssetsLoader
 
     /// <summary>Calls back with an instance, at once when the template is pooled, or with null when there is no such template.</summary>
     /// <returns>False when there is neither an instance nor a load under way.</returns>
-    public static bool LoadPrefabFromPoolAsync(string filePath, Action<Transform?> asyncCallback, SpawnPool pool, Action<GameObject, string>? onLoadedCall)
+    public static bool LoadPrefabFromPoolAsync(string filePath, Action<Transform?> asyncCallback, SpawnPool pool,
+        Action<GameObject, string>? onLoadedCall = null)
     {
         if (!TryGetPrefab(filePath, pool, out var prefab))
         {

@@ -33,7 +33,8 @@ public static partial class GameAssetsLoader
     public static Transform? LoadModelFromPool(string prefabPath) => AssetsLoader.LoadPrefabFromPool(prefabPath, ModelPool, OnPrefabLoadedCall);
 
     /// <summary>Calls back with the model, and not at all when there is none. Without a callback the model is only made ready.</summary>
-    public static void LoadModelFromFileAsync(string prefabPath, Action<Transform>? asyncCallback, Action<GameObject, string>? onPrefabLoadedCall = null) =>
+    public static void LoadModelFromFileAsync(string prefabPath, Action<Transform>? asyncCallback = null,
+        Action<GameObject, string>? onPrefabLoadedCall = null) =>
         AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>
         {
             if (model == null)
@@ -67,7 +68,7 @@ public static partial class GameAssetsLoader
 
     /// <summary>Loads a model before anybody needs it.</summary>
     /// <param name="triLifeTime">How many trim passes it outlives without use.</param>
-    public static void PreLoadGameAssets(string prefabPath, bool async, int triLifeTime)
+    public static void PreLoadGameAssets(string prefabPath, bool async = true, int triLifeTime = 1)
     {
         if (async)
         {
@@ -109,7 +110,7 @@ public static partial class GameAssetsLoader
 
     public static void Release(Transform? model) => Unload(ref model, false);
 
-    public static void Sweep(bool all) => AssetsLoader.Sweep(m_pool, all);
+    public static void Sweep(bool all = false) => AssetsLoader.Sweep(m_pool, all);
 
     /// <summary>Destroys the templates that nobody has used for some maps, and lets go of their animations.</summary>
     public static void TrimUnusedPrefabPools()
@@ -128,7 +129,7 @@ public static partial class GameAssetsLoader
     public static bool IsTrimingPrefabPools() => m_pool != null && m_pool.IsTrimingUnusedPools();
 
     /// <summary>Counts users of a model's bundle, and of what it depends on.</summary>
-    public static void UpdateBundleRef(string prefabPath, int addRefCount) =>
+    public static void UpdateBundleRef(string prefabPath, int addRefCount = 1) =>
         ResourcesManager.sharedInstance.UpdateTemplateReferenceCount(prefabPath, addRefCount);
 
     // A model's bundle stays open for as long as its template is pooled.

@@ -12,5 +12,7 @@ public readonly record struct HostClass(string Name)
         (T)Convert.ChangeType(Host.Application.Call(Name, method, []) ?? default(T), typeof(T), CultureInfo.InvariantCulture);
 
     /// <summary>Empty when the host has no answer.</summary>
-    public string AskText(string method) => Host.Application.Call(Name, method, []) as string ?? "";
+    public string AskText(string method) => AskTextOrNull(method) ?? "";
+
+    public string? AskTextOrNull(string method) => Host.Application.Call(Name, method, []) as string;
 }

@@ -13,7 +13,7 @@ public static partial class WebTools
     public static List<LoginInfo> listLoginInfo { get; } = [];
 
     /// <summary>Reads the account's servers; without an account, those of the one that was used last.</summary>
-    public static void LoadLocalLoginInfos(string strAccount)
+    public static void LoadLocalLoginInfos(string strAccount = "")
     {
         listLoginInfo.Clear();
         var account = string.IsNullOrEmpty(strAccount) ? CurrentAccount : strAccount;

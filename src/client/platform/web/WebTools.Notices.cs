@@ -15,7 +15,7 @@ public static partial class WebTools
     }
 
     /// <summary>Waits for the answer.</summary>
-    public static NoticeNode GetNoticeNode(string ntype) => NoticeNode.Parse(GetNotice(ntype));
+    public static NoticeNode GetNoticeNode(string ntype) => GetNotice(ntype) is { Length: > 0 } answer ? NoticeNode.Parse(answer) : new();
 
     /// <summary>Calls with a <see cref="NoticeNode"/>, which is empty when there was no answer.</summary>
     public static void GetNoticeNodeAsyn(string ntype, LuaFunction? callback)
@@ -56,7 +56,7 @@ public static partial class WebTools
     /// <summary>What players are told at the login.</summary>
     public sealed class NoticeNode
     {
-        public List<NoticeItem> NodeList { get; } = [];
+        public List<NoticeItem> NodeList { get; set; } = [];
 
         public static NoticeNode Parse(string str)
         {

@@ -22,5 +22,5 @@ public static partial class WebTools
 
     /// <summary>Notes that the player has come to this point. Never waits for the network.</summary>
     /// <param name="errorCode">0 when all went well.</param>
-    public static void sendPointer(int pointtype, int errorCode, string exinfo) => sp?.postData(pointtype, errorCode, exinfo);
+    public static void sendPointer(int pointtype, int errorCode = 0, string exinfo = "") => sp?.postData(pointtype, errorCode, exinfo);
 }

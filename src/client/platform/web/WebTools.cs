@@ -29,13 +29,13 @@ public static partial class WebTools
         ? $"{application}:{channel}:{version}.1:{word}"
         : ClientId;
 
-    public static string ChildChannel => PlatformInterface.UsesSdk ? PlatformInterface.getChildChannel() : "";
+    public static string ChildChannel => PlatformInterface.UsesSdk ? PlatformInterface.getChildChannel() ?? "" : "";
 
-    public static string VaskiNextChannel => PlatformInterface.UsesSdk ? PlatformInterface.getNextChannel() : "";
+    public static string VaskiNextChannel => PlatformInterface.UsesSdk ? PlatformInterface.getNextChannel() ?? "" : "";
 
     public static string getChildChannel() => ChildChannel;
 
-    public static bool getYYBLoginType() => bIsVaSkiYYBQQLogin = PlatformToGame.GetYsdkLoginType() == 1;
+    public static void getYYBLoginType() => bIsVaSkiYYBQQLogin = PlatformToGame.GetYsdkLoginType() == 1;
 
     /// <summary>Sends a form and waits for the answer. Null, and logged, when there is none.</summary>
     public static HttpResponseMessage? CreatePostHttpResponse(string url, IDictionary<string, string>? parameters, Encoding charset)

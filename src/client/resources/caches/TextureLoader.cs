@@ -9,7 +9,7 @@ public static class TextureLoader
     public static IReadOnlyDictionary<string, TextureInfo> TexturePool => m_dicTexturesPool;
 
     /// <summary>The texture of a path, with one more user. An empty extension is guessed from the path.</summary>
-    public static Texture2D? SyncloadTexture(string file, string extName = "", string extInfo = "", bool willForceSweep = false)
+    public static Texture2D? SyncloadTexture(string file, string extName = "", string extInfo = "", bool willForceSweep = true)
     {
         if (string.IsNullOrEmpty(file))
             return null;
@@ -24,8 +24,10 @@ public static class TextureLoader
     }
 
     /// <summary>The same for an entry of the catalogue.</summary>
-    public static Texture2D? SyncloadTexture(string file, FileClasses entry)
+    public static Texture2D? SyncloadTexture(string file, FileClasses? entry)
     {
+        if (string.IsNullOrEmpty(file) || entry is null)
+            return null;
         var info = Living(file);
         if (info is null)
             info = CachedTexture(file, ResourcesManager.sharedInstance.SyncLoadFileAssets(entry, out var record) as Texture2D, record, true);
@@ -34,7 +36,7 @@ public static class TextureLoader
     }
 
     /// <summary>Calls back with the texture and one more user, or with null. False without a path or anybody to call.</summary>
-    public static bool AsyncLoadTexture(string file, string extName, Action<Texture2D?>? action, bool willForceSweep = false)
+    public static bool AsyncLoadTexture(string file, string extName = "", Action<Texture2D?>? action = null, bool willForceSweep = true)
     {
         if (string.IsNullOrEmpty(file) || action is null)
             return false;
@@ -65,7 +67,7 @@ public static class TextureLoader
         if (rawImage == null)
             return;
         TextureArrayManager.Leave(rawImage);
-        rawImage.Picture = SyncloadTexture(file, "", "", true);
+        rawImage.Picture = SyncloadTexture(file);
         rawImage.Enabled = rawImage.Picture != null;
     }
 

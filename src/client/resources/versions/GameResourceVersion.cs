@@ -46,9 +46,9 @@ public sealed class GameResourceVersion : VersionTree
     public VersionBase? ResInfo { get; private set; }
 
     /// <summary>Reads the file; an empty path means its usual place. False when it is missing or broken; what was read until then stays.</summary>
-    public bool LoadFile(string pathname)
+    public bool LoadFile(string pathname = "")
     {
-        var path = pathname.Length > 0 ? pathname : DefaultLocalVersionPath;
+        var path = string.IsNullOrEmpty(pathname) ? DefaultLocalVersionPath : pathname;
         if (!FileUtils.Exist(path) || TarselXmlUtils.LoadXml(path) is not { } root)
             return false;
         dom = root;

@@ -105,7 +105,7 @@ public static partial class LuaCallCS
     public static void SetRawImageTexture(EngineObject? obj, string childPath, string texturePath)
     {
         var image = GetRawImage(obj, childPath);
-        if (image == null || TextureLoader.SyncloadTexture(texturePath, willForceSweep: true) is not { } texture) return;
+        if (image == null || TextureLoader.SyncloadTexture(texturePath) is not { } texture) return;
         image.Enabled = true;
         image.Picture = texture;
     }

@@ -20,7 +20,7 @@ public static partial class LuaCallCS
         if (string.IsNullOrEmpty(path)) return;
         var name = path.Split('/')[0];
         if (uIScene != null) uIScene.SetRawImageTexture(vfxImage, AnimatedPictures + name, false, true);
-        else vfxImage.Picture = TextureLoader.SyncloadTexture(AnimatedPictures + name, willForceSweep: true);
+        else vfxImage.Picture = TextureLoader.SyncloadTexture(AnimatedPictures + name);
         vfxImage.Material = MaterialManager.Instance.GetUIFramMaterial(name);
     }
 
@@ -43,10 +43,10 @@ public static partial class LuaCallCS
 
     private static Material? SpriteMaterial(string? shader, string picture)
     {
-        if (shader is null || TextureLoader.SyncloadTexture(picture, willForceSweep: true) is not { } texture) return null;
+        if (shader is null || TextureLoader.SyncloadTexture(picture) is not { } texture) return null;
         if (MaterialManager.Instance.Get(shader) is not { } material) return null;
         material.Set(ShaderPropId_MainTex, texture);
-        if (shader == UISpriteMask) material.Set(ShaderPropId_MaskTex, TextureLoader.SyncloadTexture(picture + AlphaEnding, willForceSweep: true));
+        if (shader == UISpriteMask) material.Set(ShaderPropId_MaskTex, TextureLoader.SyncloadTexture(picture + AlphaEnding));
         return material;
     }
 

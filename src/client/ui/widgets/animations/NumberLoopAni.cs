@@ -124,7 +124,7 @@ public sealed class NumberLoopAni : Behaviour
         if (m_type == Type.image)
             m_numberSpriteList = [.. numbers.Select(n => SpriteLoader.CreateSprite($"{m_numberSpritePath}{n}/{m_numberSpritePath}{n}", false))];
         else if (m_type == Type.rawImage)
-            m_numberTextureList = [.. numbers.Select(n => TextureLoader.SyncloadTexture(m_numberTexturePath + n, willForceSweep: true))];
+            m_numberTextureList = [.. numbers.Select(n => TextureLoader.SyncloadTexture(m_numberTexturePath + n))];
     }
 
     private void Show(Transform cell, int index)
