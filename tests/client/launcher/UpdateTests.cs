@@ -144,8 +144,9 @@ public sealed partial class UpdateTests : GameTest
         Assert.False(Directory.Exists(PathUtils.STREAMINGASSETS_PATH + "/Language"), "Another language than the player's was fetched.");
 
         var requests = _server.Ranges.Count;
+        var leftover = Directory.CreateDirectory(PathUtils.STREAMINGASSETS_PATH + ".update/files").FullName;
         Assert.Equal(Codes.RET_SKIP_BY_RESVERSION_EQUAL, Update());
-        Assert.Equal(requests + 1, _server.Ranges.Count);
+        Assert.Equal((requests + 1, false), (_server.Ranges.Count, Directory.Exists(leftover)));
     }
 
     [Fact]

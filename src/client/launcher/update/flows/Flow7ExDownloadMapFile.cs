@@ -20,6 +20,8 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
         if (!IsCheckNeeded(LocalXml!, CurrentRemoteData!))
         {
             UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 ");
+            // A start that ended while it cleared up has left this behind.
+            Waiting.Drop();
             Report(LauncherPoint.Maps, 0);
             return CodeDefine.RET_SKIP_BY_RESVERSION_EQUAL;
         }
