@@ -141,6 +141,11 @@ public sealed partial class HeartBeaterChecker
 
     private static string Text(string key) => TextManager.Instance.GetStringByName(key);
 
-    private static void ShowLastBox(string text, Action action) =>
-        SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Open(text, Text("SURE"), "", action, null, false);
+    private static void ShowLastBox(string text, Action action)
+    {
+        if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box) return;
+        // Behind another question it would never be seen, and the player would be left in a world without a server.
+        box.Close();
+        box.Open(text, Text("SURE"), "", action, null, false);
+    }
 }

@@ -137,7 +137,7 @@ public sealed partial class HeartBeaterChecker
         }
         if (_session.isConnected)
         {
-            _session.SendMessage(new U2GS_KeepAlive { m_timestamp = NetSender.ServerTime });
+            NetSender.Instance.SendRequestKeepAlive(_session);
             m_curState = RunState.WaitKeepAliveMsg;
             StartCounting();
         }

@@ -1,3 +1,4 @@
+using Network;
 using Network.Messages;
 
 namespace Mirad;
@@ -84,5 +85,5 @@ public sealed partial class NetSender
     public void SendExitSeaFight() => Send(new U2GS_AFExitMap());
     public void SendGetFightInfo() => Send(new U2GS_GetCroFightRingReport());
     public void CroFightRingInOutArea(int dataId, int type) => Send(new U2GS_CroFightRingInOutArea { m_dataID = (byte)dataId, m_type = (byte)type });
-    public void SendRequestKeepAlive() => Send(new U2GS_KeepAlive { m_timestamp = ServerTime });
+    public void SendRequestKeepAlive(Networker? session = null) => (session ?? Networker.Instance).SendMessage(new U2GS_KeepAlive { m_timestamp = ServerTime });
 }

@@ -37,6 +37,47 @@ public sealed class StartUpTests : SampleWorldTest
         Assert.Equal("chuangjianjiemian02", Scenes.ActiveName);
     }
 
+    [Theory]
+    [InlineData(137015, true)]
+    [InlineData(137016, false)]
+    public void A_server_that_refuses_this_version_is_heard_over_any_other_question(int code, bool restarts)
+    {
+        using var host = new ScriptedHost();
+        GameStart.Start();
+        Step(60);
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        box.Open("Really?", "Yes", "No", null, null, false);
+        GameSceneManager.Instance.HeartBeater!.BeginUpdateResource(code);
+        box.Transform.Find("OkBtn")!.GameObject.Get<Button>()!.Clicked.Invoke();
+        Assert.Equal(restarts, host.CallsOf("restarAPP").Length > 0);
+    }
+
+    [Fact]
+    public void An_exception_is_kept_for_the_operator_where_the_version_file_asks_for_logs()
+    {
+        // An earlier test may have left a log behind that writes into its own folder.
+        EngineObject.DestroyNow(new GameObject("Log", typeof(KivoLogFile)));
+        using var service = new ContentServer([1]);
+        Write("Services.xml", $"""<Services><Default report="{service.Url}reports"/></Services>""");
+        Write("ResourceVersion.xml", """
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last>
+            <loginSever><login_Port>5</login_Port></loginSever>
+            <test_tag><get_client_ip_server_port>true</get_client_ip_server_port></test_tag></ResourceVersion>
+            """);
+        GameStart.Start();
+        Step(60);
+        Log.Exception(new InvalidOperationException("The well is dry."));
+        ExpectError("The well is dry.");
+        Assert.True(SpinWait.SpinUntil(LogUploader.HasUplogData, 10_000));
+
+        LogUploader.SubmitLogs();
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Step();
+            return service.Bodies.ToArray().Any(body => body.Contains("The well is dry."));
+        }, 10_000));
+    }
+
     [Fact]
     public void The_back_key_asks_before_the_game_ends_and_takes_the_question_back()
     {
