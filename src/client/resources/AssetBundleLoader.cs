@@ -12,6 +12,8 @@ public sealed class AssetBundleLoader
     private readonly Dictionary<uint, DownloadingWWW> m_downloadingWWWs = [];
     private readonly List<uint> m_downloadingAssetCode = new(300);
 
+    private bool m_debugErrorsInfo;
+
     private AssetBundleLoader() { }
 
     public static AssetBundleLoader Instance { get; } = new();
@@ -25,11 +27,16 @@ public sealed class AssetBundleLoader
     /// <summary>The version of the resources that this run works with.</summary>
     public int CacheVersion { get; set; } = 1;
 
+    /// <summary>Has the log tell which bundles could not be opened, and which ones held up a frame by coming out of the package.</summary>
+    public bool DebugErrorsInfo { set => m_debugErrorsInfo = value; }
+
     /// <summary>Opens a bundle now. Whoever waits for the same bundle gets it too. Null when it cannot be opened.</summary>
     public AssetBundleInfo? SyncLoadAssetBundle(FileClasses? entry, bool autoUnload)
     {
         if (entry is null || entry.m_assetsPath.Length == 0)
             return null;
+        if (m_debugErrorsInfo && entry.m_curBundleMode == BundleLoadMode.CompressedFromApk)
+            Log.Error("SyncLoadAssetBundle: " + entry.m_assetsPath);
         var record = CacheBundle(entry, BundleFiles.Open(entry.m_assetsPath), autoUnload);
         if (record is not null && m_downloadingWWWs.Remove(entry.m_assetsCode, out var waiting))
         {
@@ -113,8 +120,22 @@ public sealed class AssetBundleLoader
         return record;
     }
 
-    private static void WWWCallBack(DownloadingWWW fetch, Bundle? bundle) =>
+    private void WWWCallBack(DownloadingWWW fetch, Bundle? bundle)
+    {
+        if (bundle == null && m_debugErrorsInfo)
+            ReportFailure(fetch.fileClasses);
         WWWFunctionCallBack(fetch, CacheBundle(fetch.fileClasses, bundle, fetch.aotuUnload));
+    }
+
+    private static void ReportFailure(FileClasses entry)
+    {
+        var reason = FileUtils.Exist(entry.m_assetsPath)
+            ? $"{entry.m_assetsCode} is not a valid asset bundle."
+            : $"Failed downloading bundle {entry.m_assetsCode} from {entry.m_assetsPath}: There is no such file.";
+        var line = $"AssetBundleLoader error: code {entry.m_assetsCode}: {reason}";
+        Log.Error(line);
+        ULogFile.sharedInstance.LogEx(LogFile.ErrorLog, line);
+    }
 
     private static void WWWFunctionCallBack(DownloadingWWW fetch, AssetBundleInfo? record)
     {

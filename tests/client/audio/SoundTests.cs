@@ -7,10 +7,13 @@ namespace Mirad.Tests;
 public sealed class SoundTests : SceneTest
 {
     private const string Hit = "Sounds/Fight/hit", Wind = "Sounds/Fight/wind", Tune = "Sounds/music/tune";
+    private const string DragonTune = "Sounds/music/music_longshenjiemian", Canvas = "resources/Default/UI/CanvasRoot.ui.xml";
 
-    private static readonly string[] Files = [Hit, Wind, Tune, "Sounds/UI/click"];
+    private static readonly string[] Files = [Hit, Wind, Tune, DragonTune, "Sounds/UI/click"];
 
-    public SoundTests() : base(Files.Select(path => ($"resources/{path}.wav", BattleSpeechTests.Silence(seconds: 1))))
+    private static (string, byte[])[] Panels => [(Canvas, BuiltSample.Files[Canvas]), ("resources/DragonsCardPanel.ui.xml", "<Node/>"u8.ToArray())];
+
+    public SoundTests() : base(Files.Select(path => ($"resources/{path}.wav", BattleSpeechTests.Silence(seconds: 1))).Concat(Panels))
     {
         Table("globalSetupText", "Index,Param2\nSoundLimitCount,3 1");
         Sounds.SetSoundEnable(true);
@@ -96,13 +99,22 @@ public sealed class SoundTests : SceneTest
     }
 
     [Fact]
-    public void The_dragon_gods_map_takes_its_own_music_up_again()
+    public void The_dragon_gods_map_takes_its_own_music_up_again_once_his_panels_are_closed()
     {
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Music\n2000001,town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,{Tune}");
         Enter(2000001, 5, 5);
         Sounds.PlayMusic(Wind, true);
         new GameObject("Dragon").Add<DragonBGMusic>();
         Step(2);
+        Assert.True(Sounds.IsPlayMusic(Tune));
+
+        UIManager.Destroy();
+        UIManager.Create();
+        var cards = UIManager.Instance.OpenScene<UIScene>("DragonsCardPanel", play: false)!;
+        Step(Scene.GameFPS + 1, 0.001f);
+        Assert.True(Sounds.IsPlayMusic(DragonTune));
+        cards.SetActive(false);
+        Step(Scene.GameFPS + 1, 0.001f);
         Assert.True(Sounds.IsPlayMusic(Tune));
     }
 

@@ -28,13 +28,18 @@ public sealed class ScreenFitTests : GameTest
         Measure(width, cutout);
         var (left, right) = (ButtonAt(0), ButtonAt(1));
         var background = new GameObject("Background").Add<IphoneXAdapter>();
+        var place = (RectTransform)new GameObject("List", typeof(RectTransform), typeof(ScrollRect)).Transform;
+        place.OffsetMin = place.OffsetMax = Vector2.Zero;
+        place.GameObject.Add<IphoneXListRectAdapter>();
         Step();
         Assert.Equal((shift, 0f), (left.AnchoredPosition.x, right.AnchoredPosition.x));
         Assert.Equal(width / 1280f, background.Transform.LocalScale.x, 3);
+        Assert.Equal((shift, 0f), (place.OffsetMin.x, place.OffsetMax.x));
 
         Screen.Orientation = ScreenOrientation.LandscapeRight;
         Step();
         Assert.Equal((0f, -shift), (left.AnchoredPosition.x, right.AnchoredPosition.x));
+        Assert.Equal((0f, -shift), (place.OffsetMin.x, place.OffsetMax.x));
     }
 
     public override void Dispose()

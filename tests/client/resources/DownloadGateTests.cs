@@ -175,6 +175,19 @@ public sealed class DownloadGateTests : RoadTest
     }
 
     [Fact]
+    public async Task What_is_no_longer_needed_at_once_comes_with_the_rest()
+    {
+        await using var servers = await EnterCity();
+        var wanted = Downloads.BackDownloadFileList[0];
+        BackDownload.AddDataToPool(wanted, DataLevel.High);
+        DownLoadAssetHelper.ClearHighDownloadData();
+        Assert.Equal((true, false), (Downloads.IsHighPriorityDownloadFinish(), DownLoadAssetHelper.IsDownloadFinish()));
+        DownLoadAssetHelper.ResumeAll();
+        Until(DownLoadAssetHelper.IsDownloadFinish);
+        Assert.True(wanted.Downloaded);
+    }
+
+    [Fact]
     public async Task Scripts_pause_the_download_and_let_it_go_on_and_the_wish_is_kept()
     {
         await using var servers = await EnterCity();

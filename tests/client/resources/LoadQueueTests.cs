@@ -118,6 +118,22 @@ public sealed class LoadQueueTests : IDisposable
         Assert.Empty(_answers);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_loader_tells_which_bundle_failed_only_when_it_is_asked_to(bool tells)
+    {
+        Add(ClassesType.PREFAB, "gate");
+        _world.Data($"Assets/Resources/{Folder}1.bundle", "no zip");
+        Start();
+        AssetBundleLoader.Instance.DebugErrorsInfo = tells;
+        Load("gate");
+        _world.StepUntil(() => _answers.Count > 0);
+        AssetBundleLoader.Instance.DebugErrorsInfo = false;
+        Assert.Equal(tells, _world.Errors.Remove("AssetBundleLoader error: code 1: 1 is not a valid asset bundle."));
+        _world.Errors.RemoveAll(error => error.Contains("1.bundle"));
+    }
+
     [Fact]
     public void Who_waits_for_a_bundle_gets_it_from_somebody_who_opens_it_at_once()
     {

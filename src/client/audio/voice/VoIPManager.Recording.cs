@@ -1,3 +1,5 @@
+using System.Collections;
+using Common;
 using Network;
 using Network.Messages;
 
@@ -14,6 +16,7 @@ public sealed partial class VoIPManager
     private const int LongestTranscription = 60;
     private const string TipPanelName = "ChatVoiceTipPanel";
 
+    private bool m_HaveMicPermission;
     private SoundClip? m_RecordClip;
     private float m_RecordTime;
     private uint m_GeneratedID;
@@ -31,7 +34,13 @@ public sealed partial class VoIPManager
 
     private static ChatVoiceTipPanel? TipPanel => UIManager.Instance.FindUISceneByName<ChatVoiceTipPanel>(TipPanelName);
 
-    public bool GetMicPermission() => PlatformToGame.cheakAudioPermission();
+    /// <summary>Asks the player where the system wants that, and is false until the answer has come.</summary>
+    public bool GetMicPermission()
+    {
+        if (!m_HaveMicPermission)
+            Root.coro!.StartTask(RequestMicPermission());
+        return m_HaveMicPermission;
+    }
 
     /// <param name="call">Called with the channel after each message that was sent.</param>
     public void SetCheckLastTime(LuaFunction? call)
@@ -44,8 +53,11 @@ public sealed partial class VoIPManager
     /// <param name="receiverID">For a private message.</param>
     public void StartRecord(RectTransform? rt, int channelID, long receiverID = 0)
     {
+        // The finger leaves the button to answer the system's question.
+        if (!GetMicPermission())
+            return;
         DropRecording();
-        m_RecordClip = GetMicPermission() ? Microphone.Start(null, false, MAX_RECORD_TIME, RecordFrequency) : null;
+        m_RecordClip = PlatformToGame.cheakAudioPermission() ? Microphone.Start(null, false, MAX_RECORD_TIME, RecordFrequency) : null;
         if (m_RecordClip == null)
         {
             LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String0("BranchAuto1478"));
@@ -93,6 +105,13 @@ public sealed partial class VoIPManager
             m_voiceTextID = m_GeneratedTextID,
             m_voiceText = LuaCallCS.BlockKeywords(str[..Math.Min(str.Length, LongestTranscription)]),
         });
+    }
+
+    private IEnumerator RequestMicPermission()
+    {
+        if (!App.HasPermission(Permission.Microphone))
+            yield return App.AskPermission(Permission.Microphone);
+        m_HaveMicPermission = App.HasPermission(Permission.Microphone);
     }
 
     private void WatchRecording(float dt)

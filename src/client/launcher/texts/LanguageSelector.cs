@@ -16,6 +16,9 @@ public static class LanguageSelector
     /// <summary>What the content server offers; null while nobody knows.</summary>
     private static DataModel? m_xmlDataModel;
 
+    /// <summary>The content server's whole word, for <see cref="UseTestFlow"/>; null unless somebody hands it over.</summary>
+    internal static ResourceVersionXml? m_resourceVersionXml { get; set; }
+
     public static string TargetLanguage { get; private set; } = DefaultLanguage;
 
     /// <summary>Files of the language have to be fetched or checked.</summary>
@@ -48,6 +51,16 @@ public static class LanguageSelector
         if ((dataModel is null ? Packaged : dataModel.LanguageList) is { } offered)
             Choose(offered);
         Launcher.LogToFile($"目标语言：{TargetLanguage}  是否需要下载语言：{IsUpdateLanguage}");
+    }
+
+    /// <summary>False only when the content server has switched its test off for everybody.</summary>
+    public static bool UseTestFlow()
+    {
+        if (m_resourceVersionXml is not { } remote)
+            return true;
+        if (remote.WhiteUsers.Contains(LocalVersion.Instance.AppVerison + ":true"))
+            Log.Info("whiteAppUser OK");
+        return remote.TestFollow.ServerIp != "false";
     }
 
     /// <summary>Notes the language in the version file, where the game reads it, and as the player's choice.</summary>
