@@ -62,7 +62,8 @@ public sealed partial class ClientProxy
         if (RepairAssetHelper.UseRepair())
         {
             // The repair ends with the offer to restart, so nothing else starts now.
-            RepairAssetHelper.Set(Environment.ProcessorCount, PathUtils.ASSETSBUNDLE_PATH, ResourcesManager.sharedInstance.ResClasses, progress => panel?.SetProgress(progress), tip => panel?.SetUpdateTip(tip));
+            RepairAssetHelper.Set(Environment.ProcessorCount, PathUtils.ASSETSBUNDLE_PATH, ResourcesManager.sharedInstance.ResClasses,
+                progress => panel?.SetProgress(progress), tip => panel?.SetUpdateTip(tip));
             RepairAssetHelper.BeginRepairClient();
             return;
         }

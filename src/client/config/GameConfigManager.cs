@@ -2,7 +2,9 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>The hand-tuned values of the game's presentation. The designers' template "GameConfig/GameConfig" sets them; what stands here holds without it.</summary>
+/// <summary>
+/// The hand-tuned values of the game's presentation. The designers' template "GameConfig/GameConfig" sets them; what stands here holds without it.
+/// </summary>
 public sealed class GameConfigManager : Behaviour
 {
     public const float Camera_DefaultShakeTime = 0.2f;

@@ -18,7 +18,8 @@ public sealed partial class NetSender
         m_act = [new Camp_Act_State { m_playerId = player, m_targetId = target, m_point = (byte)point, m_type = (byte)type, m_sit = (byte)sit }],
     });
 
-    public void SendDanmaku(ulong channel, int colour, string text) => Send(new U2GS_sendDanmaku { m_channelID = channel, m_colorLevel = (byte)colour, m_content = text });
+    public void SendDanmaku(ulong channel, int colour, string text) =>
+        Send(new U2GS_sendDanmaku { m_channelID = channel, m_colorLevel = (byte)colour, m_content = text });
     public void SendGetDanmakuChannel() => Send(new U2GS_getDanmakuChannel());
     public void SendRequestEnterChannel(ulong channel) => Send(new U2GS_requestEnterChannel { m_id = channel });
     public void SendRequestExitChannel(ulong channel) => Send(new U2GS_requestExitChannel { m_id = channel });

@@ -115,8 +115,10 @@ public sealed partial class PlatformInterface : Behaviour
     public static void ZelmOpenAppComment(string CustomizedKey, string CustomizedValue) => callSdkApi("ZelmOpenAppComment", CustomizedKey, CustomizedValue);
     public static void Share(string imageUrl, int type) => callSdkApi("Share", imageUrl, type);
     public static void ZelmFBImageShare(string imagePath) => callSdkApi("ZelmFBImageShare", ResourcesUtils.GetAssetRealPath(imagePath));
-    public static void ZelmFBURLShare(string URL, string ImageUrl = "", string Title = "", string Des = "") => callSdkApi("ZelmFBURLShare", URL, ImageUrl, Title, Des);
     public static void MessengerShare(string title, string message, string templateId) => callSdkApi("MessengerShare", title, message, templateId);
+
+    public static void ZelmFBURLShare(string URL, string ImageUrl = "", string Title = "", string Des = "") =>
+        callSdkApi("ZelmFBURLShare", URL, ImageUrl, Title, Des);
 
     // Scripts ask for these on every device, and no host of this edition has them.
     public static void ReportErrorLog(string error) { }

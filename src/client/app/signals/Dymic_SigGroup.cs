@@ -35,7 +35,11 @@ public sealed class Dymic_SigGroup
     }
 
     public GameSigDef.MonsterUseSkill emit_MonsterUseSkill => _onMonsterUseSkill;
-    public event GameSigDef.MonsterUseSkill slot_MonsterUseSkill { add => _onMonsterUseSkill += value; remove => _onMonsterUseSkill = (_onMonsterUseSkill - value)!; }
+    public event GameSigDef.MonsterUseSkill slot_MonsterUseSkill
+    {
+        add => _onMonsterUseSkill += value;
+        remove => _onMonsterUseSkill = (_onMonsterUseSkill - value)!;
+    }
 
     public GameSigDef.BossTalkEnd emit_BossTalkEnd => _onBossTalkEnd;
     public event GameSigDef.BossTalkEnd slot_BossTalkEnd { add => _onBossTalkEnd += value; remove => _onBossTalkEnd = (_onBossTalkEnd - value)!; }

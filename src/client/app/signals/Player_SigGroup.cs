@@ -7,7 +7,11 @@ public sealed class Player_SigGroup
     private GameSigDef.PlayerEntityInited _onPlayerEntityInited = GameSigDef.dummy_handle_PlayerEntityInited;
 
     public GameSigDef.PlayerRevived emit_PlayerRevived => _onPlayerPlayerRevived;
-    public event GameSigDef.PlayerRevived slot_PlayerRevived { add => _onPlayerPlayerRevived += value; remove => _onPlayerPlayerRevived = (_onPlayerPlayerRevived - value)!; }
+    public event GameSigDef.PlayerRevived slot_PlayerRevived
+    {
+        add => _onPlayerPlayerRevived += value;
+        remove => _onPlayerPlayerRevived = (_onPlayerPlayerRevived - value)!;
+    }
 
     public GameSigDef.PlayerEntityInited emit_PlayerEntityInited => _onPlayerEntityInited;
     public event GameSigDef.PlayerEntityInited slot_PlayerEntityInited

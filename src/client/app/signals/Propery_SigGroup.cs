@@ -17,13 +17,25 @@ public sealed class Propery_SigGroup
     }
 
     public GameSigDef.BasePropChange emit_BasePropChange => _onBasePropChange;
-    public event GameSigDef.BasePropChange slot_BasePropChange { add => _onBasePropChange += value; remove => _onBasePropChange = (_onBasePropChange - value)!; }
+    public event GameSigDef.BasePropChange slot_BasePropChange
+    {
+        add => _onBasePropChange += value;
+        remove => _onBasePropChange = (_onBasePropChange - value)!;
+    }
 
     public GameSigDef.BattlePropChange emit_BattlePropChange => _onBattlePropChange;
-    public event GameSigDef.BattlePropChange slot_BattlePropChange { add => _onBattlePropChange += value; remove => _onBattlePropChange = (_onBattlePropChange - value)!; }
+    public event GameSigDef.BattlePropChange slot_BattlePropChange
+    {
+        add => _onBattlePropChange += value;
+        remove => _onBattlePropChange = (_onBattlePropChange - value)!;
+    }
 
     public GameSigDef.UpdateHateInfo emit_UpdateHateInfo => _onUpdateHateInfo;
-    public event GameSigDef.UpdateHateInfo slot_UpdateHateInfo { add => _onUpdateHateInfo += value; remove => _onUpdateHateInfo = (_onUpdateHateInfo - value)!; }
+    public event GameSigDef.UpdateHateInfo slot_UpdateHateInfo
+    {
+        add => _onUpdateHateInfo += value;
+        remove => _onUpdateHateInfo = (_onUpdateHateInfo - value)!;
+    }
 
     public GameSigDef.ClearHateInfo emit_ClearHateInfo => _onClearHateInfo;
     public event GameSigDef.ClearHateInfo slot_ClearHateInfo { add => _onClearHateInfo += value; remove => _onClearHateInfo = (_onClearHateInfo - value)!; }

@@ -30,7 +30,11 @@ public sealed class Scene_SigGroup
     }
 
     public GameSigDef.CharacterRemove emit_CharacterRemove => _onCharacterRemove;
-    public event GameSigDef.CharacterRemove slot_CharacterRemove { add => _onCharacterRemove += value; remove => _onCharacterRemove = (_onCharacterRemove - value)!; }
+    public event GameSigDef.CharacterRemove slot_CharacterRemove
+    {
+        add => _onCharacterRemove += value;
+        remove => _onCharacterRemove = (_onCharacterRemove - value)!;
+    }
 
     public GameSigDef.PlayerCharacterControllerChanaged emit_PlayerCharacterControllerChanaged => _onPlayerCharacterControllerChanaged;
     public event GameSigDef.PlayerCharacterControllerChanaged slot_PlayerCharacterControllerChanaged
@@ -40,7 +44,11 @@ public sealed class Scene_SigGroup
     }
 
     public GameSigDef.CharacterCreate emit_CharacterCreate => _onCharacterCreate;
-    public event GameSigDef.CharacterCreate slot_CharacterCreate { add => _onCharacterCreate += value; remove => _onCharacterCreate = (_onCharacterCreate - value)!; }
+    public event GameSigDef.CharacterCreate slot_CharacterCreate
+    {
+        add => _onCharacterCreate += value;
+        remove => _onCharacterCreate = (_onCharacterCreate - value)!;
+    }
 
     public GameSigDef.CharacterDead emit_CharacterDead => _onCharacterDead;
     public event GameSigDef.CharacterDead slot_CharacterDead { add => _onCharacterDead += value; remove => _onCharacterDead = (_onCharacterDead - value)!; }
@@ -103,10 +111,18 @@ public sealed class Scene_SigGroup
     public event GameSigDef.TriggerEnter slot_OnTriggerEnter { add => _onTriggerEnter += value; remove => _onTriggerEnter = (_onTriggerEnter - value)!; }
 
     public GameSigDef.CutsenceUIClose emit_cutsenceUIClose => _onCutsenceUIClose;
-    public event GameSigDef.CutsenceUIClose slot_CutsenceUIClose { add => _onCutsenceUIClose += value; remove => _onCutsenceUIClose = (_onCutsenceUIClose - value)!; }
+    public event GameSigDef.CutsenceUIClose slot_CutsenceUIClose
+    {
+        add => _onCutsenceUIClose += value;
+        remove => _onCutsenceUIClose = (_onCutsenceUIClose - value)!;
+    }
 
     public GameSigDef.UnloadGameAsset emit_UnloadGameAsset => _onUnloadGameAsset;
-    public event GameSigDef.UnloadGameAsset slot_UnloadGameAsset { add => _onUnloadGameAsset += value; remove => _onUnloadGameAsset = (_onUnloadGameAsset - value)!; }
+    public event GameSigDef.UnloadGameAsset slot_UnloadGameAsset
+    {
+        add => _onUnloadGameAsset += value;
+        remove => _onUnloadGameAsset = (_onUnloadGameAsset - value)!;
+    }
 
     /// <summary>Drops the listeners, except those that serve the whole run: created and dead characters, screen effects and the change of control.</summary>
     public void Clear()

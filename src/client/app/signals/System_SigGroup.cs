@@ -10,7 +10,11 @@ public sealed class System_SigGroup
     public event GameSigDef.MemoryWarning slot_MemoryWarning { add => _onMemoryWarning += value; remove => _onMemoryWarning = (_onMemoryWarning - value)!; }
 
     public GameSigDef.TimeScaleChange emit_TimeScaleChange => _onTimeScaleChange;
-    public event GameSigDef.TimeScaleChange slot_TimeScaleChange { add => _onTimeScaleChange += value; remove => _onTimeScaleChange = (_onTimeScaleChange - value)!; }
+    public event GameSigDef.TimeScaleChange slot_TimeScaleChange
+    {
+        add => _onTimeScaleChange += value;
+        remove => _onTimeScaleChange = (_onTimeScaleChange - value)!;
+    }
 
     public void Clear()
     {

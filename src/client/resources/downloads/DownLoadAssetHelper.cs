@@ -113,7 +113,8 @@ public static partial class DownLoadAssetHelper
         if (file.ArgObj is FileClasses { m_type: not ClassesType.STREAMINGASSETS } entry)
             PointCatalogueAt(filePath, entry);
         s_awaited.RemoveAll(TryDeliver);
-        ResourcesManager.sharedInstance.UpdateFreeDiskSize(file.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed } ? file.FinalFileSize : file.FileSize);
+        var isDecompressed = file.ArgObj is FileClasses { m_bundleMode: BundleLoadMode.Decompressed };
+        ResourcesManager.sharedInstance.UpdateFreeDiskSize(isDecompressed ? file.FinalFileSize : file.FileSize);
         if (!ResourcesManager.sharedInstance.IsHasEnoughFreeDiskSize(0))
             SetDiskInsufficient();
         UpdateRecordDownloadProgress();

@@ -150,7 +150,8 @@ public sealed class GameLocalVersion
         useDecompress = Flag("UseDecompress");
         if (!Enum.TryParse<LanguageType>(Get("LanguageType"), out var language))
         {
-            ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, "local version read fail:[{0}], errorInfo:[{1}]", path, $"unknown language \"{Get("LanguageType")}\"");
+            ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, "local version read fail:[{0}], errorInfo:[{1}]",
+                path, $"unknown language \"{Get("LanguageType")}\"");
             return false;
         }
         CurLanguage = language;
