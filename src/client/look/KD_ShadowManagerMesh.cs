@@ -52,6 +52,8 @@ public sealed class KD_ShadowManagerMesh : Behaviour
             var shadow = shadows[i];
             var host = shadow.transform;
             if (host == null || host.Parent != null && !host.GameObject.ActiveInHierarchy) continue;
+            // On its layer, nobody's shadow would be seen.
+            if (host.GameObject.Layer == LayerUtils.Hide) continue;
             if (drawn == 0) GameObject.Layer = host.GameObject.Layer;
             Put(shadow, drawn++, ref low, ref high);
         }

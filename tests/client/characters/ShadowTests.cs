@@ -64,4 +64,18 @@ public sealed class ShadowTests : ClientTest
         _shadow.UpdateStaticGeometry();
         Assert.Equal(0, Drawn.numShadows);
     }
+
+    [Fact]
+    public void Who_is_hidden_does_not_take_the_shadows_of_the_others_along()
+    {
+        var other = new KD_ShadowSimple();
+        other.Init(new GameObject("boar") { Layer = LayerUtils.RemotePlayer }.Transform);
+        other.enabled = true;
+        _host.Position = other.transform!.Position = Vector3.Up * 2;
+        _host.GameObject.Layer = LayerUtils.Hide;
+        _shadow.Update();
+        other.Update();
+        Step();
+        Assert.Equal(LayerUtils.RemotePlayer, Drawn.GameObject.Layer);
+    }
 }
