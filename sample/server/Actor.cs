@@ -14,6 +14,7 @@ public abstract class Actor(ulong code, string name, ulong maxHp)
     public float Z { get; set; }
     public ulong Hp { get; set; }
     public bool IsDead => Hp == 0;
+    public string SlainBy { get; set; } = "";
 
     /// <summary>The skill under way; only what it hits counts.</summary>
     public Cast? Cast { get; private set; }

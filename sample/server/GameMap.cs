@@ -83,6 +83,7 @@ public sealed class GameMap
         target.Hp -= Math.Min(damage, target.Hp);
         Send(new GS2U_ObjectHP { m_code = target.Code, m_value = target.Hp });
         if (!target.IsDead) return false;
+        target.SlainBy = attacker.Name;
         foreach (var buff in target.Buffs.ToList()) End(target, buff);
         Send(new GS2U_Dead { m_deadActorCode = target.Code, m_killerCode = attacker.Code, m_killerName = attacker.Name, m_skillID = skill });
         if (target is not Monster monster) return true;

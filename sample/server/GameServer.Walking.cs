@@ -37,6 +37,8 @@ public sealed partial class GameServer
             player.IsEntering = player.IsNewlyLoggedIn = false;
             player.Map.Show(player);
             client.Peer.Send(Outfit(player));
+            // The list of players raises the own character, whatever its health.
+            if (player.IsDead) client.Peer.Send(new GS2U_Dead { m_deadActorCode = player.Code, m_killerName = player.SlainBy });
             if (player.Map.Plan.Id == _plan.City) client.Peer.Send(Champion());
         });
         _requests.On<U2GS_MoveTo>((client, move) =>
@@ -81,6 +83,7 @@ public sealed partial class GameServer
     private void Place(Player player, GameMap map, float x, float z)
     {
         Ride(player, false);
+        if (player.IsDead) player.Hp = player.MaxHp;
         player.Map?.Leave(player);
         (player.Map, player.X, player.Z, player.MovedAt) = (map, x, z, _loop.Now);
     }

@@ -150,7 +150,7 @@ public sealed partial class GameServer
         }
         else
         {
-            player = new(hero, career) { Peer = client.Peer, Hp = hero.Hp == 0 ? career.Hp : hero.Hp };
+            player = new(hero, career) { Peer = client.Peer, Hp = hero.Hp };
             _players.Add(code, player);
             var map = _maps.GetValueOrDefault(hero.Map) is { Plan.ClientRun: false } known ? known : _maps[_plan.City];
             var isKnown = map.Plan.Id == hero.Map;

@@ -7,6 +7,8 @@ local LoginState = {}
 
 function LoginState.init()
   Networker.Instance:RegisterLuaHooks()
+  -- A logout hides all panels, also those that stay for the next character.
+  UIManager.Instance:ShowBeHideScene()
   GameSettingData.apply()
   Tasks.start()
   Session.on.servers = function(servers)

@@ -49,6 +49,41 @@ public sealed class BrokenJourneyTests : RoadTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task The_fallen_are_still_fallen_after_a_cut_and_alive_on_the_next_map()
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Ask(Field);
+        Until(() => Scenes.ActiveName == "Field" && Scene.monsters.Count > 0);
+        Until("BattleDamagePanel");
+        Assert.False(Find<Button>("BattleDamagePanel", "Open").IsActiveAndEnabled); // Only the client's own fights are counted.
+
+        var hero = servers.Ask(world => world.Players.Single());
+        servers.Tell(_ => hero.Map.Hurt(hero, hero.Map.Monsters.First(), 0, hero.Hp, 0));
+        Until(() => Scene.localPlayer!.IsDead());
+        Cut(servers);
+        Until(() => !Scene.HeartBeater!.IsConnecting());
+        AwaitAllAnswers();
+        Assert.True(Scene.localPlayer!.IsDead());
+
+        Ask(City);
+        Until(() => Scenes.ActiveName == "City" && Scene.IsLoadingAllOk && !Scene.localPlayer.IsDead());
+        Assert.False(servers.Ask(_ => hero.IsDead));
+    }
+
+    // The first beat may be answered by the one that the restored session sent itself.
+    private void AwaitAllAnswers()
+    {
+        for (var beat = 0; beat < 2; beat++)
+        {
+            var answered = false;
+            Scene.HeartBeater!.SendHeartBeat(() => answered = true, true);
+            Until(() => answered);
+        }
+    }
+
     private static void Ask(uint map) => Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
 
     // The game does not run meanwhile, so it never takes the answer from its connection.

@@ -68,6 +68,14 @@ public sealed class FirstRoadTests : RoadTest
         Assert.Equal("Ilka", Find<Transform>("ChooseRolePanel", "Box/Rows").Child(0).Find("Name")!.GameObject.Get<Text>()!.Value);
         Tap("ChooseRolePanel", "Box/Enter");
         Until("NewMainMenuPanel");
+        Assert.True(SinglePanelManger.Instance.inputControlPanel!.graphicRaycaster!.Enabled, "The stick is still hidden.");
+
+        Tap("NewMainMenuPanel", "Menu/Legend");
+        Until("CinematicPanel");
+        Until(() => Find<Button>("CinematicPanel", "ButtonSkip").IsActiveAndEnabled);
+        Tap("CinematicPanel", "ButtonSkip");
+        Until(() => SinglePanelManger.Instance.inputControlPanel.graphicRaycaster.Enabled);
+        Assert.True(SinglePanelManger.Instance.SysInfoPanel.active, "The clock did not come back after the film.");
         Assert.Empty(ServerLog);
     }
 

@@ -25,7 +25,7 @@ public sealed class RankPanelTests : ActivityTest
     public void Damage_is_written_at_once_and_sorted_once_a_second()
     {
         const string Grid = "BattleDamagePanel/Panel/DamagePanel/Mask/ScrollRect/Grid";
-        Enter(EMapAI.NormalMain);
+        Enter(EMapAI.NormalMain, "OnClient=1");
         var (mine, other) = (Record(Me), Record(Stranger(21, "Annika", Blue)));
         (mine.Hurt, other.Hurt, other.Bruise) = (100000, 5, 7);
         Tap("BattleDamagePanel/Open");
