@@ -8,6 +8,8 @@ namespace Mirad.Tests;
 /// <summary>What a map announces in the middle of the screen, and for how long.</summary>
 public sealed class BannerTests : MapScreenTest
 {
+    private const string Bar = "TargetUIPanel/Panel/bossUI";
+
     private const string Tips = "BattleTipPanel/Panel/";
 
     private static bool Plays(string place) => At(Tips + place).GetAllInChildren<Graphic>().Any();
@@ -139,13 +141,7 @@ public sealed class BannerTests : MapScreenTest
     [Fact]
     public void A_boss_tells_how_long_it_cannot_be_hurt_and_its_bar_comes_to_rest_after_a_hit()
     {
-        const string Bar = "TargetUIPanel/Panel/bossUI";
-        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp\n32,MapTrial,0 0,3,1,1,2");
-        Table("BuffBase", $"ID,EffectType,TimePara,BodyScale,Transparency\n5001,{(int)EBuffEffectType.Invincible},9000 9000 1 1,10000,10000");
-        Arrive();
-        var boss = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000, m_fold = 4 })!;
-        Pass(0.2);
-        Manager.OnPlayerTargetChanged(boss.code);
+        var boss = MeetBoss();
         var place = At(Bar).LocalPosition;
         Receive(new GS2U_AddBuff { m_actor_id = boss.code, m_id = 1, m_buff_data_id = 5001, m_allValidTime = 4 });
         boss.SetBattleHP(900, HPUpdateType.Normal);
@@ -155,5 +151,43 @@ public sealed class BannerTests : MapScreenTest
         Assert.Matches(Say("WorldBoss_text3", "[34]"), Line(Bar));
         Pass(5);
         Assert.Equal((place, false), (At(Bar).LocalPosition, Shows(Bar + "/bossHp/ImageAnim/Image/Invincible")));
+    }
+
+    [Fact]
+    public void A_boss_s_bar_burns_while_it_rages()
+    {
+        HaveEffects("UI/UI_bossbaozhou");
+        Table("BossAi", "ID,KB_AI,KB_time,KB_cd,KB_last\n32,1,3000,5000,2000");
+        var boss = MeetBoss();
+        foreach (var (news, burns) in new[] { (EBossNotifyType.Start, 1), (EBossNotifyType.End, 0) })
+        {
+            Receive(new GS2U_MonsterBossNotify { m_id = boss.code, m_bossState = (byte)EBossState.Rage, m_type = (byte)news });
+            Pass(0.2);
+            Assert.Equal(burns, Effects("bossbaozhou").Count);
+        }
+    }
+
+    [Fact]
+    public void The_scripts_list_what_lies_on_a_boss()
+    {
+        Script("BuffShowManager = { OpenMainPanel = function(buffs) listed = buffs[0].m_buffId end }");
+        var boss = MeetBoss();
+        Tap(Bar + "/BuffShow_Btn");
+        Assert.Equal(Say("CheckBUFF_Desc1"), Floating);
+
+        Receive(new GS2U_AddBuff { m_actor_id = boss.code, m_id = 1, m_buff_data_id = 5001, m_allValidTime = 9 });
+        Tap(Bar + "/BuffShow_Btn");
+        Assert.Equal(("BUFF*1", 5001L), (Line(Bar + "/BuffShow_Btn"), Global("listed")));
+    }
+
+    private Monster MeetBoss()
+    {
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp\n32,MapTrial,0 0,3,1,1,2");
+        Table("BuffBase", $"ID,EffectType,TimePara,BodyScale,Transparency,canBeenVisable\n5001,{(int)EBuffEffectType.Invincible},9000 9000 1 1,10000,10000,1");
+        Arrive();
+        var boss = Scene.LoadMonster(new() { m_id = MonsterCode(1), m_dataId = 32, m_x = 12, m_z = 10, m_camp = 2, m_hp = 1000, m_maxHP = 1000, m_fold = 4 })!;
+        Pass(0.2);
+        Manager.OnPlayerTargetChanged(boss.code);
+        return boss;
     }
 }

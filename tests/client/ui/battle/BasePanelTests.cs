@@ -35,6 +35,16 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
+    public void The_magnifier_lists_who_is_around()
+    {
+        Table("MapAISetting", $"Index,ID,Mirror\n{(int)EMapAI.WildMap}_0,{(int)EMapAI.WildMap},1");
+        Arrive();
+        Stranger(70, 12, 10).Name = "Bran";
+        Tap(Base + "BaseButton/layout/Magnifier");
+        Assert.Contains("Bran", Line("MagnifierPanel"));
+    }
+
+    [Fact]
     public void The_rank_button_opens_the_ranking_of_the_league()
     {
         UseSampleScripts("ui/GuildPanel/CopyMapRankPanel.lua", "core/Text.lua");
