@@ -132,6 +132,14 @@ public sealed partial class Navigator
         return m_pathGridData?.RaycastEx2d(start, end, out hit, test, checkDynamic) ?? false;
     }
 
+    /// <summary>True when the way comes to a free cell; the hit is then where it enters the first one.</summary>
+    public bool RaycastToFreeGround(Vector2 start, Vector2 end, out Vector2 hit, bool checkDynamic)
+    {
+        hit = end;
+        // The other walk stops a cell short, which is still inside the block.
+        return m_pathGridData?.RaycastEx2d_Orgin(start, end, out hit, static (_, _, blocked) => !blocked, checkDynamic) ?? false;
+    }
+
     public bool CanGoDirect(Vector2 start, Vector2 end, bool checkDynamic) => !Raycast2d(start, end, out _, checkDynamic);
 
     public bool SetBlock(int column, int row, bool block) => m_pathGridData?.SetBlock(column, row, block) ?? false;

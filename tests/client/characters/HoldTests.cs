@@ -52,6 +52,38 @@ public sealed class HoldTests() : FightTest(clientRun: false)
         Assert.True(player.IsCanMove());
     }
 
+    [Theory]
+    [InlineData(40, 8.5f)]   // up to its radius
+    [InlineData(12, 6)]      // up to the wall
+    public void A_suction_pulls_as_far_as_it_can(int wall, float endsAt)
+    {
+        Wall(wall);
+        var player = Fighter();
+        player.SetHardControl(EHardControlType.Suction, true);
+        Fight(0.5);
+        Assert.Equal(new Vector2(2, 2), player.position2d);
+        GameBattleManager.Instance.Suction = new(new Vector2(10, 2), 2, 1.5f - player.CollideRadius);
+        Fight(5);
+        Assert.InRange(player.position.x, endsAt - 0.21f, endsAt);
+    }
+
+    [Fact]
+    public void A_charm_ends_the_walk_of_the_own_player_and_holds_it_until_the_server_takes_it_back()
+    {
+        var player = Fighter();
+        player.SetMoveTarget(new Vector2(18, 2), null);
+        Fight(0.5);
+        player.UpdateFlag(EServerFlag.Charm);
+        Fight(0.2);
+        var place = player.position2d;
+        player.UseSkill(Slash);
+        Fight(2);
+        Assert.Equal((true, place, false), (IsHeld(player), player.position2d, player.IsCanMove()));
+        player.UpdateFlag(EServerFlag.None);
+        Fight(0.2);
+        Assert.Equal((false, true), (IsHeld(player), player.IsCanMove()));
+    }
+
     [Fact]
     public void A_jump_flies_half_as_high_as_far_and_gives_the_player_back_at_its_end()
     {
@@ -66,14 +98,30 @@ public sealed class HoldTests() : FightTest(clientRun: false)
     }
 
     [Theory]
-    [InlineData(2, 12, 0, 9.25f, 2)]     // into the wall: up to it
-    [InlineData(2, 8, 2, 6, 2)]
-    public void A_way_ends_where_it_can(float from, float to, float radius, float x, float z)
+    [InlineData(2, 12, 0, 9.25f)]     // into the wall: up to it
+    [InlineData(9.1f, 12, 0, 9.75f)]  // from so near that the last free cell is all that is left
+    [InlineData(2, 8, 2, 6)]
+    public void A_way_ends_where_it_can(float from, float to, float radius, float x)
     {
         Wall(20);
-        var player = Fighter(from, 2);
-        Assert.True(player.SearchPath(new Vector3(to, 0, 2), radius, true, out var path));
-        Assert.Equal(0, Vector2.Distance(new Vector2(x, z), path![^1]), 0.51f);
+        Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 8, 2));
+        var player = Fighter(from, 2.25f);
+        Assert.True(player.SearchPath(new Vector3(to, 0, 2.25f), radius, true, out var path));
+        Assert.Equal(0, Vector2.Distance(new Vector2(x, 2.25f), path![^1]), 0.01f);
+    }
+
+    [Theory]
+    [InlineData(false, false, 6.75f)]
+    [InlineData(true, false, 3.75f)]
+    [InlineData(true, true, null)]
+    public void Who_stands_right_before_a_blocked_goal_steps_aside(bool leftIsBlocked, bool rightIsBlocked, float? z)
+    {
+        const int Left = 12, Right = 8;
+        Ground("field", [.. Enumerable.Range(0, 40).Reverse().Select(row =>
+            new string('.', row == Left && leftIsBlocked || row == Right && rightIsBlocked ? 0 : 20).PadRight(40, '#'))]);
+        var player = Fighter(9.9f, 5.25f);
+        Assert.Equal(z != null, player.SearchPath(new Vector3(12, 0, 5.25f), 0, true, out var path));
+        Assert.Equal(z is { } side ? [new Vector2(9.9f, 5.25f), new Vector2(9.9f, side)] : null, path);
     }
 
     [Theory]

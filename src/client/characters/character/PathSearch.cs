@@ -28,8 +28,7 @@ readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
             if (!SameCell(before, start)) return Direct(start, before, center, targetRadius);
         }
 
-        if (!navigator.RaycastEx2d(goal, start, out hit, static (_, _, blocked) => !blocked, checkDynamicBlock)
-            || (hit - goal).LengthSquared <= Zero)
+        if (!navigator.RaycastToFreeGround(goal, start, out hit, checkDynamicBlock) || (hit - goal).LengthSquared <= Zero)
             return Go(start, goal, center, targetRadius);
         var beyond = hit + (hit - goal).Normalized * Math.Min((hit - goal).Length, navigator.cellSize / 2);
         if (!SameCell(beyond, start)) return Planned(start, beyond, center, targetRadius);
