@@ -9,12 +9,13 @@ public sealed class CommandTests
     {
         public int Translated;
         public bool NewestOnly;
+        public ActionCmd? Passing;
         public readonly List<ActionCmdState> States = [];
 
         public bool ActionCmd_Translate(ActionCmd action, CtrCmd cmd)
         {
             Translated++;
-            return false;
+            return action == Passing && cmd.action!.Continue();
         }
 
         public bool ActionCmd_HandlePopFront(ActionCmd frontAction, ActionCmd lastAction) => NewestOnly;
@@ -80,6 +81,51 @@ public sealed class CommandTests
         _queue.StopAction();
         _queue.StopAction();
         Assert.Equal((1, 0), (killed, _queue.GetActionNum()));
+    }
+
+    [Fact]
+    public void A_command_that_only_passes_lets_the_next_one_run_in_the_same_frame()
+    {
+        var next = Command(9);
+        _queue.QueueAction(_translator.Passing = Command(9));
+        _queue.QueueAction(next);
+        _queue.Update(0.1f);
+        Assert.Same(next, _queue.GetCmd().action!.m_cmd);
+        Assert.Equal([ActionCmdState.Running, ActionCmdState.Finished, ActionCmdState.Running], _translator.States);
+    }
+
+    [Fact]
+    public void Commands_are_found_from_both_ends_and_discarded_without_a_word()
+    {
+        int words = 0;
+        foreach (int seconds in (int[])[1, 2, 3, 4, 5])
+        {
+            var command = Command(seconds);
+            (command.onKill, command.onDestory) = (_ => words++, _ => words++);
+            _queue.QueueAction(command);
+        }
+        var queue = _queue.imp;
+        Assert.Equal((2, 4), (queue.Find(IsEven)!.m_cmd!.m_period, queue.FindLast(IsEven)!.m_cmd!.m_period));
+        Assert.Equal((3, 0), (_queue.Discard(instance => !IsEven(instance)), words));
+        Assert.Equal((false, true, false), (_queue.ForEach(IsEven), queue.NextIs((int)EActionCmdId.Move), queue.IsExecutingTheLastAction()));
+        _queue.PostAction(Command(1), false);
+        Assert.Equal((true, false, true), (_queue.ForEach(IsEven), _queue.IsActionExecuting(), queue.IsExecutingTheLastAction()));
+
+        static bool IsEven(ActionCmdInstance instance) => instance.m_cmd!.m_period % 2 == 0;
+    }
+
+    [Fact]
+    public void Each_command_begins_with_empty_registers()
+    {
+        var queue = _queue.imp;
+        Assert.Equal((false, 7), (queue.SetInt(0, 3), queue.GetInt(0, 7)));
+        for (int life = 0; life < 2; life++)
+        {
+            _queue.PostAction(Command(9), true);
+            Assert.Equal((0, default), (queue.GetInt(0, 7), queue.GetVector2(1, new(7, 7))));
+            Assert.True(queue.SetInt(0, 3) && queue.SetVector2(1, new(4, 5)));
+            Assert.Equal((3, new(4, 5)), (queue.GetInt(0), queue.GetVector2(1)));
+        }
     }
 
     [Fact]

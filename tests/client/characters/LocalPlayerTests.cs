@@ -1,6 +1,9 @@
+using Mirad.Engine;
+using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
 using Xunit;
+using ZuzOzidi;
 
 namespace Mirad.Tests;
 
@@ -63,5 +66,86 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
             Receive(new GS2U_fight_back_status { m_target_player_id = other.code, m_status = status });
             Assert.Equal(status == 1, player.GetRelation(other, (int)Force.Enemy));
         }
+    }
+
+    [Theory]
+    [InlineData("8, 0, 2", 0, "there")]
+    [InlineData("LuaStructInit.GetVector3(8, 0, 2)", 0, "there")]
+    [InlineData("14, 0, 2", 0, "")]   // in the wall: the walk ends at a point of the map's way, five units short
+    [InlineData("14, 0, 2", 6, "there")]
+    public void A_script_that_sends_the_player_somewhere_hears_of_it_only_when_it_got_near(string point, int distance, string heard)
+    {
+        Ground("field", [.. Enumerable.Repeat(new string('.', 20).PadRight(40, '#'), 40)]);
+        Ways("field", ("StartPoint1", 2, 2), ("WayPoint1", 9, 2), ("WayPoint2", 9, 12));
+        Scripts($"Quest = {{ send = function(player) player:SetMoveTargetForLua({point}, note 'there', {distance}) end }}");
+        var player = Fighter();
+        LuaConfigManager.Instance.GetCfg("Quest")!.Get<LuaFunction>("send")!.Call(player);
+        Fight(0.5);
+        Assert.Equal("", Noted);
+        Fight(3);
+        Assert.Equal(heard, Noted);
+    }
+
+    [Theory, InlineData(true, "a b 2"), InlineData(false, "a b")]
+    public void All_passive_commands_run_and_of_the_own_controls_only_the_latest(bool isOwn, string expected)
+    {
+        Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
+        Character[] players = [Fighter(), Stranger(8, 5, 2)];
+        var queue = players[isOwn ? 0 : 1].QueueActionCmdController!;
+        var taken = new List<string>();
+        foreach (string name in (string[])["1", "a", "2", "b"])
+        {
+            var command = ActionCmd.New();
+            ActionCmdEx.SetId(command, EActionCmdId.Idle);
+            command.onKill = command.onFinish = _ => taken.Add(name);
+            if (char.IsDigit(name[0])) queue.QueueAction(command);
+            else queue.QueuePassiveAction(command);
+        }
+        queue.StopAction();
+        Assert.True(queue.IsActionExecuting());
+        Fight(0.5);
+        Assert.Equal((expected, false), (string.Join(' ', taken), queue.IsActionExecuting()));
+    }
+
+    [Theory]
+    [InlineData(SkillShowType.ActiveSkill, true)]
+    [InlineData(SkillShowType.ForwardRoll, true)]
+    [InlineData(SkillShowType.FlyForward, true)]
+    [InlineData(SkillShowType.Pursuit, false)]
+    public void Some_skills_break_into_a_base_attack(SkillShowType type, bool breaksIn)
+    {
+        const uint Second = 1002;
+        Skills($"""
+            {Slash},{Slash},0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            {Second},{Slash},0 0 {(int)type},2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000,1,1,,
+            """);
+        var (player, wolf) = (Fighter(), Wolf(1, 4, 2));
+        Learn(player, Slash, Second);
+        player.UseSkill(Slash, wolf);
+        Fight(0.3);
+        player.UseSkill(Second, wolf);
+        Fight(0.3);
+        Assert.Equal(breaksIn ? Second : Slash, player.CurrentSkill!.SkillID);
+    }
+
+    [Theory, InlineData(EMapAI.MainCity, "begins", "begins ends"), InlineData(EMapAI.WildMap, "", "")]
+    public void Who_stands_long_in_the_city_plays_by_itself_until_it_walks(EMapAI kind, string standing, string walking)
+    {
+        Rules("TimeLimit", "300", kind);
+        Write("resources/Prefabs/Hero.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n11,Hero,Hero");
+        Table("globalSetup", "Index,Param\nHook_StayTime,20");
+        Scripts("AutohostManager = { EnterStateAutoHost = note 'begins', BreakStateAutoHost = note 'ends' }");
+        var player = Fighter();
+        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
+        player.MoveTo(new Vector3(4, 0, 2), 0);
+        Fight(19);
+        Assert.Equal("", Noted);
+        Fight(25);
+        Assert.Equal(standing, Noted);
+        player.MoveTo(new Vector3(8, 0, 2), 0);
+        Fight(2);
+        Assert.Equal(walking, Noted);
     }
 }

@@ -79,6 +79,8 @@ public partial class LocalPlayer
         });
     }
 
+    public void SetMoveTargetForLua(float x, float y, float z, LuaFunction? function, float distance) => SetMoveTargetForLua(new Vector3(x, y, z), function, distance);
+
     public void ClearMoveTarget()
     {
         LocalAI?.ClearMoveTarget();

@@ -35,7 +35,9 @@ public class ActionCmdController : Controller
     }
 
     /// <summary>Drops the control command and the queue.</summary>
-    public override void Clear()
+    public override void Clear() => DropCommands();
+
+    void DropCommands()
     {
         m_cmd.Clear();
         m_imp.Clear();
@@ -43,7 +45,8 @@ public class ActionCmdController : Controller
 
     public virtual bool StopAction()
     {
-        Clear();
+        // What a derived controller has not handed over yet still comes.
+        DropCommands();
         m_holdCmd = false;
         bool running = m_imp.IsRunning();
         m_imp.Stop();
