@@ -5,6 +5,7 @@ using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
 using Xunit;
+using static Mirad.Tests.MapText;
 using Monster = VeRazov.Monster;
 
 namespace Mirad.Tests;
@@ -63,6 +64,46 @@ public sealed class BossTests : FilmTest
         Assert.Equal((true, 0), (Battle.Pause, ends));
         Fight(1.5);
         Assert.Equal((false, 1), (Battle.Pause, ends));
+    }
+
+    [Theory]
+    [InlineData(EAITriggerType.FeatureEndTrigger, Star)]
+    [InlineData(EAITriggerType.DeleteActiveTrigger, Star)]
+    [InlineData(EAITriggerType.DeleteActiveTrigger, Runner)]
+    public void The_map_acts_when_a_boss_is_gone_and_not_when_it_is_struck_down(EAITriggerType type, int kind)
+    {
+        Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Element("AITrigger", "Rules", 0, 0, Number("m_characterID", 1) + $"""
+            <m_data type="List" valueType="System.Collections.Generic.List`1[MapElement.AITriggerData]">
+              <item type="NonAton" valueType="MapElement.AITriggerData">
+                <type type="Enum" valueType="MapElement.EAITriggerType" value="{type}"/>{Word("param", "2")}
+              </item>
+            </m_data>
+            """));
+        var (player, boss) = (Begin(), Wolf(1, 6, 2, kind: kind));
+        Fight(1.5);
+        CombatUtils.TriggerDead(boss, player);
+        Fight(0.5);
+        Assert.False(Scene.navigator!.IsBlocked(5, 15, true));
+        Fight(8);
+        Assert.True(Scene.navigator.IsBlocked(5, 15, true));
+    }
+
+    [Fact]
+    public void A_boss_speaks_after_the_first_cast_of_one_skill()
+    {
+        var (player, boss) = (Begin(), Wolf(1, 4, 2, kind: Runner));
+        boss.InitSkillList([(int)Slash, (int)Bite]);
+        Rule(boss, EAITriggerType.SkillEndTalk, (int)Bite);
+        int talks = 0;
+        GameSig.Dymic.slot_OnTalkEnd += _ => talks++;
+        foreach (var (skill, before, after) in (ReadOnlySpan<(uint, int, int)>)[(Slash, 0, 0), (Bite, 0, 1), (Bite, 1, 1)])
+        {
+            boss.UseSkill(skill, player);
+            Fight(0.5);
+            Assert.Equal((true, before), (boss.IsUseSkilling(), talks));
+            Fight(3);
+            Assert.Equal(after, talks);
+        }
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
@@ -7,18 +8,21 @@ namespace Mirad.Tests;
 
 public sealed class DoorTests() : FightTest(clientRun: false)
 {
-    private const int Asks = 4, ToTown = 5, Back = 6, Upward = 7, Heaven = 2, Gate = GameSceneManager.FirstBorderGate;
+    private const int Asks = 4, ToTown = 5, Back = 6, Upward = 7, ToCity = 8, ToBorder = 9, Across = 10, Heaven = 2, Gate = GameSceneManager.FirstBorderGate;
 
     private LocalPlayer StandIn(int door, EMapAI kind = EMapAI.NormalMain)
     {
         Rules("Name", "field", kind);
         Table("Dungeon_Teleport", $"""
-            ID,Type,Range,Scale,TargetMap,LVmin
-            {Asks},1,2,10000,,
-            {ToTown},4,2,10000,{Town},10
-            {Back},4,2,10000,0,
-            {Upward},4,2,10000,{Heaven},
-            {Gate},5,2,10000,{Town},
+            ID,Type,Range,Scale,TargetMap,LVmin,TeleportPosition
+            {Asks},1,2,10000,,,
+            {ToTown},4,2,10000,{Town},10,
+            {Back},4,2,10000,0,,
+            {Upward},4,2,10000,{Heaven},,
+            {ToCity},4,2,10000,{GameSceneManager.StormDCMapId},,
+            {ToBorder},4,2,10000,{GameSceneManager.BorderMapId},,
+            {Across},3,2,10000,,,4 16
+            {Gate},5,2,10000,{Town},,
             """);
         var player = Fighter(10, 10);
         ulong code = CharacterUtils.GenerateCode(1, ObjectType.Teleporter);
@@ -64,6 +68,39 @@ public sealed class DoorTests() : FightTest(clientRun: false)
             Assert.Equal(offers, Noted);
         }
     }
+
+    [Fact]
+    public void A_door_within_the_map_puts_the_player_at_its_other_end()
+    {
+        var player = StandIn(Across);
+        Fight(2);
+        Assert.Equal(new Vector2(4, 16), player.position2d);
+    }
+
+    [Theory]
+    [InlineData(Gate, false, 12)]
+    [InlineData(ToBorder, true, 34)]   // the own server's
+    [InlineData(ToBorder, false, null)]
+    public void A_gate_to_one_border_leads_there_unasked(int door, bool isOpen, int? server)
+    {
+        OpenCity(isOpen);
+        StoredSettings.SetInt("ServerID", 34);
+        StandIn(door);
+        Receive(new GS2U_dragon_city_info { m_border_list = [new dragon_city_border { m_server_id = 12 }] });
+        Fight(1);
+        Assert.Equal(server is { } id ? [(id, door)] : [], Requests<U2GS_dragon_city_border_enter>().Select(way => ((int)way.m_server_id, (int)way.m_index)));
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_shared_city_is_a_map_like_any_other_until_it_opens(bool isOpen)
+    {
+        OpenCity(isOpen);
+        StandIn(ToCity);
+        Fight(1);
+        Assert.Equal(1, isOpen ? Requests<U2GS_dragon_city_enter>().Count : Requests<U2GS_RequestEnterMap>().Count);
+    }
+
+    private void OpenCity(bool isOpen) => Scripts($"StormDCManager = {{ isOpen = function(asked) return asked and {(isOpen ? "true" : "false")} end }}");
 
     [Theory]
     [InlineData(ToTown, Town, 0, Town)]

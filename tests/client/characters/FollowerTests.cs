@@ -71,4 +71,20 @@ public sealed class FollowerTests : SceneTest
         _player.CreatePet(0);
         Assert.Null(_player.Pet);
     }
+
+    [Theory]
+    [InlineData("{ 2, 1 }", 2)]
+    [InlineData("{ '2', 1.0 }", 2)]
+    [InlineData("{}", null)]
+    [InlineData("{ 2, 'lamp' }", 1)]   // changes nothing, and says so
+    public void A_script_names_the_relics(string ids, int? shown)
+    {
+        Table("HallowsBaseNew", "ID,Model,BaseModel\n1,21,21\n2,21,21");
+        Scripts($"Wardrobe = {{ show = function(player) player:InitRelicForLua({ids}) end }}");
+        _player.InitRelic([1], false);
+        LuaConfigManager.Instance.GetCfg("Wardrobe")!.Get<LuaFunction>("show")!.Call(_player);
+        if (ids.Contains("lamp")) ExpectError("Parse failure ! Content:lamp");
+        Play(5);
+        Assert.Equal(shown, _player.Relics!.Shown?.dataId);
+    }
 }

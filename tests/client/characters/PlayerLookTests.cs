@@ -42,9 +42,9 @@ public sealed class PlayerLookTests : SceneTest
             5,13,1 1
             """);
         Table("MountBaseNew", """
-            ID,Model,Idle,Run,ModleData
-            6,14,idle,run,1004 2 0.5
-            8,16,idle,run,1004 2 0.5
+            ID,Model,Idle,Run,ModleData,RunSound,Run2Sound
+            6,14,idle,run,1004 2 0.5,Sounds/hoof,Sounds/ford
+            8,16,idle,run,1004 2 0.5,,
             """);
         Table("TransformModel", """
             ID,Model,ModelScal,BeforeAction,AfterAction,ModelOffset,SlotType
@@ -60,7 +60,9 @@ public sealed class PlayerLookTests : SceneTest
             0,0.25
             999,1
             """);
+        Ground("field", [.. Enumerable.Repeat(new string('.', 22).PadRight(40, 'w'), 40)]);
         HaveEffects("common/player_wedding_3", "common/player_wedding_4");
+        SFXManager.Create();
         Scene.LoadLocalPlayer(new CharacterUtils.LocalPlayerInitInfo { m_id = CharacterUtils.GenerateCode(7, ObjectType.Player), m_dataId = Swordsman });
         _player = Enter(Field, 4, 4);
         _player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, (float)Body);
@@ -129,6 +131,58 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Equal(0, Vector2.Distance(new Vector2(4, 4), _player.position2d), 0.01f);
         Assert.Same(SlotTool.FindSlotTransform(_player.MountSkin!, SlotTool.Slot.slot_zuoqi), _player.transform!.Parent);
     }
+
+    [Theory]
+    [InlineData(0, 0, "step dust", "wade splash")]
+    [InlineData(5, 0, "flap wind", "flap wind")]
+    [InlineData(0, 6, "hoof", "ford")]
+    [InlineData(5, 6, "hoof", "ford")]
+    public void Steps_sound_and_show_by_the_ground_and_by_what_does_the_walking(uint wings, int mount, string onLand, string inWater)
+    {
+        string[] sounds = ["step", "wade", "flap", "hoof", "ford"], effects = ["dust", "splash", "wind"];
+        foreach (string sound in sounds) Write($"resources/Sounds/{sound}.wav", BattleSpeechTests.Silence(seconds: 1));
+        foreach (string effect in effects) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("CharacterSwitch", $"""
+            ID,ModelScal,RunSound,RunVFX,Run2Sound,Run2VFX,RunSound_FLY,RunVFX_FLY
+            {Swordsman},1,Sounds/step,dust,Sounds/wade,splash,Sounds/flap,wind
+            """);
+        _player.EquipWithWing(wings);
+        _player.MountId = mount;
+        _player.SyncMountState(Math.Sign(mount));
+        Play(5);
+        _player.MoveTo(new Vector3(16, 0, 4), 0);
+        foreach (string expected in (string[])[onLand, inWater, ""])
+        {
+            Play(10);
+            Assert.Equal(expected, string.Join(' ', sounds.Where(SFXManager.Instance.IsPlaySoundByPrefix).Append(Playing(effects))).Trim());
+        }
+    }
+
+    [Fact]
+    public void Wings_keep_one_effect_change_the_other_as_they_breathe_and_take_both_along()
+    {
+        string[] effects = ["glow", "wide", "folded"];
+        foreach (string effect in effects) Write($"resources/Prefabs/VFX/{effect}.tree.xml", "<Node/>");
+        Write("resources/Prefabs/FeatheredWings.tree.xml", "<Node><ClipPlayer/><Node name=\"tip\"/></Node>");
+        PackagedResources.Refresh();
+        Table("WingBaseNew", """
+            ID,Model,AniamtionInterval,WholeShow,BigShow,SmallShow,WholeShow_low,BigShow_low,SmallShow_low
+            5,13,1 1,"tip,glow","tip,wide","tip,folded","tip,glow","tip,wide","tip,folded"
+            """);
+        _player.SetFlag(ECharacterFlag.InPhotoState, true);
+        _player.EquipWithWing(5);
+        foreach (var (frames, expected) in (ReadOnlySpan<(int, string)>)[(7, "glow wide"), (11, "glow folded"), (11, "glow wide")])
+        {
+            Play(frames);
+            Assert.Equal(expected, Playing(effects));
+        }
+        _player.EquipWithWing(5, false);
+        Play(5);
+        Assert.Equal("", Playing(effects));
+    }
+
+    private static string Playing(string[] effects) => string.Join(' ', effects.SelectMany(effect => Effects(effect).Select(_ => effect)));
 
     [Fact]
     public void Wings_for_a_close_up_are_there_without_waiting()

@@ -13,7 +13,11 @@ public sealed class PlayerInfoTests : SceneTest
     {
         { 1, "02", true }, { 2, "FE", (sbyte)-2 }, { 5, "FEFFFFFF", -2 }, { 10, "01000080", 0x80000001u }, { 12, "0000C03F", 1.5f },
         { 14, "0300E4BA91", "云" }, { 14, "0000", "" }, { 15, "020001FF0200", new byte[] { 1, 2 } }, { 109, "02000500000006000000", new List<uint> { 5, 6 } },
-        { 114, "0100010041", new List<string> { "A" } },
+        { 114, "0100010041", new List<string> { "A" } }, { 101, "02000002", new List<bool> { false, true } }, { 102, "020001FE", new List<sbyte> { 1, -2 } },
+        { 103, "0100FEFF", new List<short> { -2 } }, { 105, "0100FEFFFFFF", new List<int> { -2 } }, { 106, "0100FEFFFFFFFFFFFFFF", new List<long> { -2 } },
+        { 107, "0100FE", new List<byte> { 254 } }, { 108, "0100FEFF", new List<ushort> { 65534 } }, { 111, "0100FFFFFFFFFFFFFFFF", new List<ulong> { ulong.MaxValue } },
+        { 112, "01000000C03F", new List<float> { 1.5f } }, { 113, "0100000000000000F83F", new List<double> { 1.5 } },
+        { 115, "0200010007FF0000", new List<byte[]?> { new byte[] { 7 }, null } },
         // Nothing, an unknown type, and values that are cut off or claim too much.
         { 15, "0000", null }, { 109, "FFFF", null }, { 16, "01", null }, { 6, "01020304", null }, { 14, "FFFF41", null }, { 109, "020005000000", null },
     };

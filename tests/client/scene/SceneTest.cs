@@ -82,7 +82,7 @@ public abstract class SceneTest : ClientTest
     /// <summary>Hands the game a message as if it came from the server.</summary>
     protected static void Receive(BaseMessage message) => Networker.Instance.HandleNetMessage(message, new MessageData(message.GetId(), 0, default));
 
-    /// <summary>Draws the ground of a level in cells of half a metre; "." is free, "~" a cliff, and all else blocks. The first line has the highest z.</summary>
+    /// <summary>Draws the ground of a level in cells of half a metre; "." is free, "~" a cliff, "w" water, and all else blocks. The first line has the highest z.</summary>
     protected static void Ground(string level, params string[] lines)
     {
         string path = $"{PathUtils.STREAMINGASSETS_PATH}/PathGrid/{level}_PathGrid.bytes";
@@ -105,10 +105,15 @@ public abstract class SceneTest : ClientTest
     {
         public int Columns => lines[0].Length;
         public int Rows => lines.Length;
-        public bool IsWalkable(int column, int row) => lines[Rows - 1 - row][column] is '.' or '~';
+        public bool IsWalkable(int column, int row) => lines[Rows - 1 - row][column] is '.' or '~' or 'w';
         public bool IsWalkableInBake(int column, int row) => IsWalkable(column, row);
         public float HeightAt(int column, int row) => 0;
-        public PathGirdData.Flag FlagAt(int column, int row) => lines[Rows - 1 - row][column] == '~' ? PathGirdData.Flag.Cliff : PathGirdData.Flag.None;
+        public PathGirdData.Flag FlagAt(int column, int row) => lines[Rows - 1 - row][column] switch
+        {
+            '~' => PathGirdData.Flag.Cliff,
+            'w' => PathGirdData.Flag.WaterPath,
+            _ => PathGirdData.Flag.None,
+        };
         public byte WeightAt(int column, int row) => 0;
     }
 
