@@ -63,6 +63,24 @@ public sealed class PackagedModeTests
         Assert.Equal((0, AreaType.KR), (version.loadMode, version.CurArea));
     }
 
+    [Theory]
+    [InlineData("102", "102.pack")]
+    [InlineData("100", "101.pack")]
+    public void Of_several_packs_the_game_downloads_from_that_of_its_own_version(string installed, string pack)
+    {
+        using var world = new ResourcesWorld();
+        world.Data("ResourceVersion.xml", $"""
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last>
+            <loginSever><login_Port>7000</login_Port></loginSever>{Step(101)}{Step(102)}{Step(103)}</ResourceVersion>
+            """);
+        GameLocalVersion.Instance.resVersion = installed;
+        Assert.True(GameResourceVersion.Instance.LoadFile());
+        Assert.Equal(pack, GameResourceVersion.Instance.ResInfo!.url);
+
+        static string Step(int to) =>
+            $"<VersionBase><ToVersion>{to}</ToVersion><PatchFile>{to}.pack</PatchFile><FileSize>1</FileSize><mapFileSize>1</mapFileSize></VersionBase>";
+    }
+
     [Fact]
     public void The_content_servers_offer_is_read()
     {

@@ -99,8 +99,8 @@ public sealed class GameResourceVersion : VersionTree
         loginIp = Parse(dom, Root + "loginSever/login_Ip");
         loginPort = Number(Parse(dom, Root + "loginSever/login_Port"));
         LanguageList = parseLanguage(dom, Root + "languageList") ?? LanguageList;
-        if (ParseDom(dom, Root + "VersionBase") is { } patch)
-            ResInfo = VersionBase.TryParse(patch);
+        if (parseNodes(dom, Root + "VersionBase") is [var first, ..] steps)
+            ResInfo = VersionBase.TryParse(InstalledAmong(steps) ?? first);
     }
 
     // What the test does not name stays as it is.
@@ -114,9 +114,13 @@ public sealed class GameResourceVersion : VersionTree
         if (ParseDom(dom, Test + "test_size") is { } size)
             m_bagSize = (int)double.Parse(size.Value, CultureInfo.InvariantCulture);
         LanguageList = parseLanguage(dom, Test + "languageList") ?? LanguageList;
-        if (parseNodes(dom, Test + "VersionBase") is [.., var patch])
-            ResInfo = VersionBase.TryParse(patch);
+        if (parseNodes(dom, Test + "VersionBase") is [.., var last] steps)
+            ResInfo = VersionBase.TryParse(InstalledAmong(steps) ?? last);
     }
+
+    // The installed list of files tells places in the pack of its own version, and fits no other.
+    private static XElement? InstalledAmong(XElement[] steps) =>
+        steps.Length > 1 ? Array.Find(steps, step => step.Element("ToVersion")?.Value == GameLocalVersion.Instance.resVersion) : null;
 
     private bool TakesPartInTest()
     {
