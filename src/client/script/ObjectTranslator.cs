@@ -163,9 +163,6 @@ public sealed unsafe partial class ObjectTranslator
         if (_indices.TryGetValue(o, out var current) && current == index) _indices.Remove(o);
     }
 
-    /// <summary>Puts another value in the place of one that a script holds: how the part of a vector is written.</summary>
-    public void Replace(nint L, int index, object value) => _objects[host_tonetobject(L, index)] = value;
-
     public object? GetObject(nint L, int index)
     {
         switch (lua_type(L, index))

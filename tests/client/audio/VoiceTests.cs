@@ -78,6 +78,16 @@ public sealed class VoiceTests : SceneTest
     }
 
     [Fact]
+    public void A_recording_ends_and_is_sent_by_itself_after_fifteen_seconds()
+    {
+        Speak(3);
+        Voice.Update(14);
+        Assert.True(Voice.RecordTag);
+        Voice.Update(1);
+        Assert.Equal((false, 1), (Voice.RecordTag, Requests<U2GS_VoiceChatInfo>().Count));
+    }
+
+    [Fact]
     public void The_host_gets_a_file_to_write_down_and_its_text_follows_the_message()
     {
         PlatformToGame.BIS_SOUND2STR = true;

@@ -1,5 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
+using System.Xml.Linq;
 using Common;
 using Launcher;
 using Mirad.Devices;
@@ -83,6 +85,27 @@ public sealed class LauncherTests : SampleWorldTest
         Answer("bnormal", "NoBtn");
         Until(() => HasGameStarted);
         Assert.Equal("100", GameLocalVersion.Instance.resVersion);
+    }
+
+    [Fact]
+    public void Who_pays_for_each_megabyte_may_think_twice_before_a_new_program_is_fetched_and_installed()
+    {
+        using var server = new ContentServer([]);
+        var offer = XElement.Load(new MemoryStream(VersionFiles.Remote(new(ContentServer: server.Url.TrimEnd('/')), null)));
+        var program = server.Files["game.apk"] = new byte[1 << 19];
+        offer.SetElementValue("ForceUpdate", "true");
+        offer.Element("CodeVersion_last")!.ReplaceAll(new XElement("Version", "2.0.0"), new XElement("url", server.Url + "game.apk"),
+            new XElement("size", program.Length));
+        server.Files["ResourceVersion.xml"] = Encoding.UTF8.GetBytes(offer.ToString());
+        Write("CDNSever.info", server.Url + "ResourceVersion.xml");
+        _host.Answers["getConnectedType"] = (int)Connection.Mobile;
+        Launcher.Launcher.Open();
+
+        Answer("0.5MB", "NoBtn");
+        Answer("Confirm to exit?", "OkBtn");
+        Until(() => _host.CallsOf("installPackage").Length > 0);
+        Assert.Equal(program, File.ReadAllBytes(Assert.Single(_host.CallsOf("installPackage"))));
+        Assert.False(HasGameStarted);
     }
 
     [Fact]
