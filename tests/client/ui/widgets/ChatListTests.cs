@@ -45,6 +45,15 @@ public sealed class ChatListTests : WidgetTest
         return lines;
     }
 
+    private float Stretch => At("List/Content").AnchoredPosition.y;
+
+    /// <summary>One step of a finger that stays down.</summary>
+    private void Drag(ChatLoopScroll list, float step)
+    {
+        list.OnBeginDrag(new() { Position = OnScreen("List") });
+        list.OnDrag(new() { Position = OnScreen("List", new(0, step)) });
+    }
+
     private void AssertEndsWith(int number)
     {
         Assert.Equal(number, Lines()[^1].Number);
@@ -85,6 +94,58 @@ public sealed class ChatListTests : WidgetTest
         Lift();
         Seconds(1);
         Assert.Equal(0, At("List/Content").AnchoredPosition.y);
+    }
+
+    [Theory]
+    [InlineData(1, 50, 50, 0)]
+    [InlineData(1, -50, 0, -22)]
+    [InlineData(60, 50, 0, 22)]
+    [InlineData(60, -50, -50, 0)]
+    public void A_step_moves_the_messages_or_stretches_the_list_over_its_end(int shown, float step, float moved, float stretch)
+    {
+        var list = List(60);
+        if (shown == 1)
+        {
+            list.InitializeList(1, 6);
+            Drag(list, -Lines()[0].Top);
+        }
+        var before = Lines()[2];
+        Drag(list, step);
+        Assert.Equal(before.Top + moved, Lines().Single(line => line.Number == before.Number).Top, 0.1f);
+        Assert.Equal(stretch, Stretch, 4f);
+    }
+
+    [Theory]
+    [InlineData(60, 100, -30, false)]   // The beginning is far away: the messages move, and the stretch waits for the finger to let go.
+    [InlineData(7, -200, 20, true)]     // The end is laid out: the stretch is taken back first.
+    public void A_stretch_is_taken_back_first_only_while_the_other_end_is_laid_out(int messages, float pull, float back, bool isTakenBack)
+    {
+        var list = List(messages);
+        for (var i = 0; i < 10; i++) Drag(list, pull / 10);
+        var (stretch, line) = (Stretch, Lines()[2]);
+        Drag(list, back);
+        Assert.Equal(isTakenBack, MathF.Abs(Stretch) < MathF.Abs(stretch));
+        Assert.Equal(line.Top + (isTakenBack ? 0 : back), Lines().Single(moved => moved.Number == line.Number).Top, 0.1f);
+    }
+
+    [Fact]
+    public void A_long_step_leaves_no_gap_at_an_end_that_it_lays_out()
+    {
+        var list = List(9);
+        Drag(list, -290);
+        Assert.Equal((1, 0), (Lines()[0].Number, Lines()[0].Top));
+        Drag(list, 290);
+        AssertEndsWith(9);
+    }
+
+    [Fact]
+    public void A_message_that_is_higher_than_the_view_can_be_read_to_its_top()
+    {
+        var list = List(0);
+        Run("list:SetLoadFunction(function(line, index) cs.SetText(line, index); cs.SetSizeDelta(line, 300, 500) end)");
+        Run("list.m_DataEndIndex = 1; list:InitializeList(1)");
+        Drag(list, -250);
+        Assert.Equal((1, 0, -500), Assert.Single(Lines()));
     }
 
     [Fact]

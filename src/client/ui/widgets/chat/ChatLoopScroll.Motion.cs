@@ -6,8 +6,14 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     /// <summary>A root that is nearer to its place than this many units is not pulled.</summary>
     private const float AtRest = 0.1f;
 
+    /// <summary>From this many units on a root counts as pulled down, and comes back before the items move up.</summary>
+    private const float Pulled = 0.5f;
+
     /// <summary>Steps below these, in units a frame, end a glide and the run to the last message.</summary>
     private const float SlowestGlide = 1, SlowestRun = 0.05f;
+
+    /// <summary>Units a second.</summary>
+    private const float SlowestSpring = 1;
 
     private const float VelocityFollowing = 10, Stiffness = 0.55f;
 
@@ -68,7 +74,7 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
         var step = Math.Clamp(finger - m_PointerStartLocalCursor, -longest, longest);
         if (step != 0)
         {
-            var pull = ComputeContentRootOffset(ref step);
+            var pull = ComputeContentRootOffset(ref step, DirectionOf(step));
             Stretch += pull - RubberDelta(pull, ViewHeight);
             LayoutItem(DirectionOf(step), step);
             if (Stretch > 0) OnBottomCall();
@@ -103,16 +109,17 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     private void SpringBack(float dt)
     {
         var stretch = Numbers.SmoothDamp(Stretch, 0, ref m_Velocity, m_Elasticity, dt);
-        Stretch = MathF.Abs(stretch) > AtRest ? stretch : 0;
+        if (MathF.Abs(m_Velocity) < SlowestSpring) m_Velocity = 0;
+        var isFlungDown = m_Velocity < 0 && stretch < 0;
+        Stretch = isFlungDown || MathF.Abs(stretch) <= AtRest ? 0 : stretch;
         smooth = false;
     }
 
     private void Glide()
     {
-        var wanted = Numbers.SmoothDamp(m_PrevPosition, 0, ref yVelocity, smoothTime, Clock.Delta);
-        var step = wanted;
-        var reachedEnd = ComputeContentRootOffset(ref step) is not (> -AtRest and < AtRest);
-        LayoutItem(DirectionOf(wanted), step);
+        var step = Numbers.SmoothDamp(m_PrevPosition, 0, ref yVelocity, smoothTime, Clock.Delta);
+        var reachedEnd = MathF.Abs(ComputeContentRootOffset(ref step, DirectionOf(step))) > AtRest;
+        LayoutItem(DirectionOf(step), step);
         if (reachedEnd || MathF.Abs(step) <= SlowestGlide) (m_PrevPosition, yVelocity) = (0, 0);
         else m_PrevPosition = step;
     }
@@ -120,24 +127,43 @@ public sealed partial class ChatLoopScroll : IPotentialDrag, IBeginDrag, IDrag, 
     private void RunToBottom()
     {
         var step = MoveToBottomSpeed.y;
-        ComputeContentRootOffset(ref step);
+        ComputeContentRootOffset(ref step, LayoutDirection.Upward);
         LayoutItem(LayoutDirection.Upward, step);
         m_AutoMoveToBottom = step >= SlowestRun && !IsEmpty;
     }
 
-    /// <summary>Shares a step between the items, which never go beyond an end, and the root.</summary>
+    /// <summary>Shares a step between the items and the root, which gets a part only while an end of the list is laid out.</summary>
     /// <param name="step">Becomes the items' share.</param>
     /// <returns>The root's share.</returns>
-    private float ComputeContentRootOffset(ref float step)
+    private float ComputeContentRootOffset(ref float step, LayoutDirection direction)
     {
         if (IsEmpty) return 0;
-        var whole = step;
-        // A root that is pulled the other way comes back before the items move.
-        var back = Stretch * whole < 0 ? Math.Clamp(-Stretch, -MathF.Abs(whole), MathF.Abs(whole)) : 0;
-        step -= back;
-        if (ShowsFirst && ShowsLast && Head.Top - Tail.Bottom <= content.Rect.Height) step = -Head.Top;
-        else if (whole > 0 && ShowsLast) step = Math.Min(step, -content.Rect.Height - Tail.Bottom);
-        else if (whole < 0 && ShowsFirst) step = Math.Max(step, -Head.Top);
-        return whole - step;
+        if (!ShowsFirst || !ShowsLast || Head.Top - Tail.Bottom > content.Rect.Height)
+            return direction == LayoutDirection.Upward ? ShareAtEnd(ref step) : ShareAtStart(ref step);
+        // All messages fit, and stay at the top.
+        return Leave(ref step, -Head.Top);
+    }
+
+    private float ShareAtEnd(ref float step)
+    {
+        if (!ShowsLast) return 0;
+        if (Stretch < -Pulled) return Leave(ref step, Math.Max(0, Stretch + step));
+        var height = content.Rect.Height;
+        return MathF.Abs(Tail.Bottom + step) <= height ? Leave(ref step, -height - Tail.Bottom) : 0;
+    }
+
+    private float ShareAtStart(ref float step)
+    {
+        if (!ShowsFirst) return 0;
+        var beyondRest = Stretch + step;
+        return Leave(ref step, Stretch <= -Pulled || beyondRest >= 0 ? 0 : Math.Max(beyondRest, -Head.Top));
+    }
+
+    /// <summary>Leaves the items this much of a step, and answers the rest.</summary>
+    private static float Leave(ref float step, float forItems)
+    {
+        var rest = step - forItems;
+        step = forItems;
+        return rest;
     }
 }

@@ -224,16 +224,48 @@ public sealed partial class ChatLoopScroll : Behaviour
     private void LayoutItem(LayoutDirection direction, float step)
     {
         if (IsEmpty) return;
-        MoveItems(step);
-        if (direction == LayoutDirection.Downward)
+        if (direction == LayoutDirection.Upward) MoveUp(step);
+        else MoveDown(step);
+    }
+
+    private void MoveDown(float step)
+    {
+        if (ShowsFirst && Head.Top < 0)
         {
-            while (!ShowsFirst && Tail.Top < -ViewHeight - Marging.x - Spacing) MoveToFirst(Tail);
-            FillTop();
+            Log.Error($"#######firstNode.Value.GetPositon():{Head.GetPositon()}  firstNode.Value.ContenIndex :{Head.ContenIndex}");
+            smooth = false;
             return;
         }
+        MoveItems(step);
+        while (!ShowsFirst && Tail.Top < -ViewHeight - Marging.x - Spacing) MoveToFirst(Tail);
+        FillTop();
+        CloseGapAtTop();
+    }
+
+    private void MoveUp(float step)
+    {
+        MoveItems(step);
         while (!ShowsLast && Head.Bottom > Marging.x + Spacing) MoveToLast(Head);
         FillBottom();
+        CloseGapAtBottom();
         if (ShowsLast && Tail.Top > -ViewHeight) OnBottomCall();
+    }
+
+    // A long step can run over an end whose place was not known before the step laid it out.
+    private void CloseGapAtTop()
+    {
+        if (!ShowsFirst || Head.Top >= 0) return;
+        MoveItems(-Head.Top);
+        FillBottom();
+    }
+
+    private void CloseGapAtBottom()
+    {
+        var gap = Tail.Bottom + content.Rect.Height;
+        if (!ShowsLast || gap <= 0 || ShowsFirst && Head.Top == 0) return;
+        MoveItems(-gap);
+        FillTop();
+        CloseGapAtTop();
     }
 
     private void MoveToFirst(ChatContentItem item)
@@ -242,6 +274,8 @@ public sealed partial class ChatLoopScroll : Behaviour
         chatContentItems.Remove(item);
         chatContentItems.Insert(0, item);
         item.ContenIndex = index;
+        // Its place hangs on its height, which a script may only get right once the new text is in it.
+        item.RefreshImmediate();
         item.SetPosition(foot + Vector2.Up * item.ItemHeigh);
     }
 
