@@ -137,7 +137,7 @@ public sealed class PanelModelTests : PanelModelTest
         var relic = Shown(model, 1).Relics!.Shown!;
         var wings = model.transform!.GetChildByName("slot_wing")!;
         Assert.Equal(("Lantern", model.Layer), (ModelOf(relic), relic.Layer));
-        Assert.Equal(0, Vector3.Distance(wings.Position + new Vector3(1, 0.5f, 0), relic.transform!.Position), 0.1f);
+        Assert.Equal(0, Vector3.Distance(wings.Position + model.transform!.Rotation * new Vector3(1, 0.5f, 0), relic.transform!.Position), 0.1f);
         model.Uninitialize();
         Assert.Null(model.Relics!.Shown);
     }
