@@ -193,4 +193,37 @@ public sealed class EffectLifeTests : EffectTest
         Step(5);
         Assert.Equal((LayerUtils.VFX, true), (system.GameObject.Layer, system.Count > particles));
     }
+
+    [Fact]
+    public void An_effect_of_a_panel_begins_anew_without_its_old_sparks()
+    {
+        var effect = Effects.LoadUIVFX("sparks", true, false)!;
+        effect.Play(false);
+        var sparks = effect.gameObject!.GetInChildren<ParticleSystem>()!;
+        Step(10);
+        Assert.NotEqual(0, effect.GetParticleCount());
+        Assert.True(effect.RePlay());
+        Assert.Equal((0, true, VFXState.Playing), (effect.GetParticleCount(), sparks.IsPlaying, effect.State));
+    }
+
+    [Fact]
+    public void A_sixth_mark_on_the_ground_takes_the_first_away()
+    {
+        foreach (var mark in (string[])["01", "02"]) Resource($"Prefabs/VFX/scene/dianji/ef_dianji{mark}.tree.xml", """<ParticleSystem/>""");
+        for (var x = 1; x <= 6; x++) VeRazov.VFX.MoveTouch.Play(new(x, 0, 0), yes: x < 6);
+        Assert.Equal("2:1 3:1 4:1 5:1 6:2", Marks());
+        VeRazov.VFX.MoveTouch.StopAll();
+        Assert.Equal("", Marks());
+
+        string Marks()
+        {
+            for (var frame = 0; frame < 10; frame++, Step())
+            {
+                ResourcesManager.sharedInstance.Update(0.02f);
+                Pass(0.02f);
+            }
+            var marks = Effects.FindAll(effect => effect.transform != null).Select(effect => effect.transform!);
+            return string.Join(' ', marks.Select(mark => $"{mark.Position.x}:{(mark.Name.Contains("02") ? 2 : 1)}").Order());
+        }
+    }
 }

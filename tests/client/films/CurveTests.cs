@@ -129,4 +129,18 @@ public sealed class CurveTests : ClientTest
         Near(new(0, 0, 9), shown.GetPositionInternal(new(shown.MaxNodeIndex, 1)));
         Assert.Equal(9, new CurvesData(shown).GetCurvesLength(), 0.01f);
     }
+
+    [Fact]
+    public void A_curve_that_is_saved_again_replaces_the_one_of_its_name()
+    {
+        var (store, table) = (Load(), new CurvesTable());
+        var (line, ring, again) = (store.GetCurvesData("Line")!, store.GetCurvesData("Ring")!, store.GetCurvesData("Line")!);
+        table.SaveData(line);
+        Assert.Equal((true, false), (table.Repeat(again), table.Repeat(ring)));
+        table.SaveData(ring);
+        table.SaveData(again);
+        table.InitData();
+        Assert.Equal([again, ring], table.m_curvesList);
+        Assert.Same(again, table.m_DataTable["Line"]);
+    }
 }

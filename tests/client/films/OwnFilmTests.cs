@@ -40,6 +40,29 @@ public sealed class OwnFilmTests : FilmTest
         Assert.Equal(LayerUtils.RemotePlayer, wolf.Layer);
     }
 
+    [Theory]
+    [InlineData("", true, true)]
+    [InlineData("9 hand-back 0 0", true, true)]
+    [InlineData("9 hand-back 1 1", false, true)]
+    [InlineData("9 hand-back 2 1", false, false)]
+    public void The_camera_comes_back_from_an_own_film_at_once_or_slowly_or_stays(string command, bool isBackAtOnce, bool isBackLater)
+    {
+        Film("own", $"clip A\ncamera\n0 place 0 1 4\n8 place 0 1 4\n{command}\n10 zoom 30");
+        Table("SkillActionnew", "ID,SkillType,Animations,DurationTimes,CinematicPath\n1001,1,\"attack,1,1\",1,Cinematics/own.byte");
+        var player = Fighter();
+        Fight(3);
+        var (usual, lens) = (Eye.Transform.Position, Eye.FieldOfView);
+        Assert.True(player.PlayCinematic("A", null, null, true));
+        Fight(0.2);
+        Assert.False(IsBack());
+        while (!player.IsCinematicEnd()) Fight(0.1);
+        Assert.Equal(isBackAtOnce, IsBack());
+        Fight(3);
+        Assert.Equal((isBackLater, lens), (IsBack(), Eye.FieldOfView));
+
+        bool IsBack() => Vector3.Distance(usual, Eye.Transform.Position) < 0.1f;
+    }
+
     [Fact]
     public void A_script_lets_a_model_play_its_own_film_from_this_frame_on_and_hears_of_the_end()
     {

@@ -141,12 +141,14 @@ public sealed class PublisherTests : RoadTest
         Tap("PhotoPanel", "Buttons/Take");
         Assert.Contains("Ilka", Find<Text>("PhotoPanel", "PhotoInfoPanel/InfoBG/Text").Value);
 
-        Assert.True(PhotoHandler.ShareSceneShot());
+        Tap("PhotoPanel", PhotoHandler.ResultImage + "/Share");
         Assert.True(File.Exists(Assert.Single(_host.CallsOf("ZelmFBImageShare"))));
         _host.Answers["cheakExternalPermission"] = false;
         Assert.False(PhotoHandler.SavaSceneShot());
         _host.Answers["cheakExternalPermission"] = true;
-        Assert.Equal((true, false), (PhotoHandler.SavaSceneShot(), PhotoHandler.SavaSceneShot()));
+        Step(5);
+        Tap("PhotoPanel", PhotoHandler.ResultImage + "/Save");
+        Assert.False(PhotoHandler.SavaSceneShot());
         Assert.Equal(Screen.Width, Texture2D.FromImage(File.ReadAllBytes(Assert.Single(_host.CallsOf("RefreshPhoto"))), "")!.Width);
     }
 

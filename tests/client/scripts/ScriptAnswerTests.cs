@@ -180,6 +180,7 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("ex.GetLoveEngaIDS(), ex.GetLoveEngaCost(5), ex.GetLoveEngaPointInte(5), cs.GetLoveEngaEverTime(), cs.GetLoveEngaPointNC(5, 2)",
         "[1=5], [3=40], [6=[1=6 2=45 3=0 4=902]], 90, 8")]
     [InlineData("ex.GetSyntItemNewId(9)", "1, 1, 1")]
+    [InlineData("ex.GetvipLevelShowItem(1)", "[1=[1=7 2=2] 2=[1=8 2=1]]")]
     [InlineData("select(2, pcall(ex.GetTitleAttribute, 1, 2)):match 'no overload.*'",
         "no overload for method LuaCallCSEx.GetTitleAttribute takes '2' arguments")]
     public void Some_answers_are_plain_tables(string asked, string answer)
@@ -187,6 +188,7 @@ public sealed class ScriptAnswerTests : ClientTest
         Table("CharacterSwitch", "ID,Open,Topgear,ActivationWay", "1,1,7 8,1 1 30 0;1 3 1001 2;2 2 5 0;1 4 1002 1", "2,0,,", "3,2,,");
         Table("Character_Skill", "Index,skillID", "1_2_1,21", "1_1_1,11", "1_1_3,13");
         Table("globalSetupText", "Index,Param2", "Pairs,14 500;15 300", "SweepPoint,10 1 2;20 3 4;30 5 6");
+        Table("vipLevelNew", "ID,ShowItem", "1,7 2;8 1 9");
         Table("LoginReward", "ID,Item,Coin", "1,1 7 2;2 8 0;3 9 0,2 4 50");
         Table("LoveEnga", "ID,Cons,PointInte,EverTime,PointNC", "5,1 2 3 40,6 45 0 902,90,1 7;2 8");
         Assert.Equal(answer, Ask(asked));

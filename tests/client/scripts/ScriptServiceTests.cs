@@ -225,7 +225,9 @@ public sealed class ScriptServiceTests : MapScreenTest
         Arrive();
         var place = new GameObject("Place").Transform;
         Assert.Null(LuaCallCS.CreateCommonFootPlatform(2, place, 0));
-        var platform = LuaCallCS.CreateCommonFootPlatform(1, place, 0)!;
+        LuaConfigManager.Instance.G_Table!.LocalLuaTable!["place"] = place;
+        Script("cs.CreateCommonFootPlatform(1, place, 0)");
+        var platform = place.Child(0);
         Assert.Equal((scale * UIManager.Instance.GetCanvasScaleFactor(), -30), (platform.LocalScale.x, platform.LocalPosition.y));
         LuaCallCS.ReleaseCommonFootPlatform(platform);
         Step();
@@ -255,5 +257,49 @@ public sealed class ScriptServiceTests : MapScreenTest
         Assert.Equal((fire, new Vector3(1, 0, 2.5f)), (LuaCallCS.campFireVFX, fire.transform!.Position));
         Script("cs.ClearCurCampFire()");
         Assert.Null(LuaCallCS.campFireVFX);
+    }
+
+    [Fact]
+    public void A_script_counts_down_on_the_screen_and_hears_of_the_end_once()
+    {
+        Arrive();
+        Script("cs.PopCountDownTip('Gate {0}', 2, called 'end')");
+        Pass(0.6);
+        Assert.Matches("^Gate .*[12]$", Line("PopTipsPanel"));
+        Pass(4);
+        Assert.Equal(("end", ""), (Global("calls"), Line("PopTipsPanel")));
+    }
+
+    [Fact]
+    public void Scripts_read_and_reinforce_a_guarded_building()
+    {
+        Arrive();
+        var building = Wolf(1, 12, 12);
+        building.SetBattleHP(400, HPUpdateType.Normal);
+        Script($"""
+            local code = {(long)building.code}
+            cs.SetGuardGuildBuildHUD(code, 3)
+            cs.SetGuardGuildBuildHUD(5, 3)
+            local function health(of) return cs.GetGuardGuildBuildHP(of) .. "/" .. cs.GetGuardGuildBuildMaxHP(of) end
+            calls = health(code) .. " " .. health(5)
+            """);
+        Pass(0.3);
+        Assert.Equal(($"400/{building.MaxHP} 0/1", 3), (Global("calls"), building.GetBaseProp<float>(CharacterBaseAttribute.Reinforce)));
+    }
+
+    [Fact]
+    public void Scripts_read_the_heights_of_one_curve_after_another()
+    {
+        Write("AnimCurves/CurvesBin.bin", Sample.CurveStoreFile.FromText("curves.txt", """
+            curve Open Hermite
+            node 0 1 0
+            node 0 2 1
+            curve Ring Hermite closed
+            node 0 3 0
+            node 0 4 1
+            """));
+        Curves3D.CurvesPlayer.Create();
+        Script("calls = ('%g %g %s'):format(cs.GetCanvesValue('Open', 2), cs.GetCanvesValue('Ring', 2), cs._canvesName)");
+        Assert.Equal("2 3 Ring", Global("calls"));
     }
 }

@@ -18,7 +18,8 @@ public sealed class BonfireTests : FightTest
         Table("Mapsetting", $"ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc\n{Field},field,104,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml");
         Table("globalSetupText", "Index,Param2\nShaokao_tudi_modle,31 60107 60108\nShaokao_tudi_born,7; 8; 9");
         Table("Model", "ID,Model,ModelLow,Weaponr\n1,Servant_model,Servant_model\n60107,,,Skewer\n60108,,,Plate");
-        foreach (string model in (ReadOnlySpan<string>)["Servant_model", "Item/item_zhuozi", "Item/panzi_tudi", "Characters/Weapons/Skewer", "Characters/Weapons/Plate"])
+        string[] models = ["Servant_model", "Item/item_zhuozi", "Item/panzi_tudi", "Characters/Weapons/Skewer", "Characters/Weapons/Plate", "VFX/flames"];
+        foreach (string model in models)
             Write($"resources/Prefabs/{model}.tree.xml", $"""<Node><Node name="{Path.GetFileName(model)} itself"/></Node>""");
         PackagedResources.Refresh();
         Map("field", Place(0, 10, 10) + Place(1, 10, 5) + Place(2, 15, 10) + Place(7, 9, 11) + Place(8, 11, 11) + Place(9, 10, 12));
@@ -27,7 +28,7 @@ public sealed class BonfireTests : FightTest
         Fight(0.5);
     }
 
-    private static string Place(int id, int x, int z) => $"""
+    internal static string Place(int id, int x, int z) => $"""
         <Object type="Object" name="Place{id}"><component type="Transform" value="{x},0,{z},0,0,0,1"/>
           <component type="Component" valueType="MapElement.PlacePoint"><m_id type="Atom" valueType="System.Int32" value="{id}"/></component></Object>
         """;
@@ -95,7 +96,6 @@ public sealed class BonfireTests : FightTest
         Assert.InRange(plates, 4, 6);
     }
 
-
     [Fact]
     public void A_servant_turns_back_from_a_seat_that_was_left_and_nothing_follows_to_the_next_map()
     {
@@ -115,5 +115,16 @@ public sealed class BonfireTests : FightTest
         Enter(Field, 3, 3);
         Fight(1);
         Assert.Equal((false, 3, 0), (_player.IsBBQ(), Scene.FindAll<GuildActor>().Count, Lying("item_zhuozi").Count));
+    }
+
+    [Fact]
+    public void A_new_fire_takes_the_place_of_the_last_and_goes_with_the_map()
+    {
+        GuildCampAiManager.Instance.RefreshBBQModel("Prefabs/Item/panzi_tudi", "flames");
+        GuildCampAiManager.Instance.RefreshBBQModel("Prefabs/Item/item_zhuozi", "flames");
+        Fight(5);
+        Assert.Equal([new(10, 0, 10), new(10, 0, 10)], [.. Lying("item_zhuozi"), .. Lying("panzi_tudi"), .. Effects("flames")]);
+        Enter(Field, 3, 3);
+        Assert.Empty(Lying("item_zhuozi").Concat(Effects("flames")));
     }
 }

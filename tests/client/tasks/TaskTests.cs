@@ -45,7 +45,7 @@ public sealed class TaskTests : SceneTest
 
     private static TaskManager Tasks => TaskManager.Instance;
 
-    private static string Person(int x, int z) => $"""
+    internal static string Person(int x, int z) => $"""
         <Object type="Object" name="[NpcStub]"><Object type="Object" name="NpcStub{Elder}">
           <component type="Transform" value="{x},0,{z},0,0,0,1"/>
           <component type="Component" valueType="MapElement.NpcStub">

@@ -6,10 +6,13 @@ namespace Mirad;
 /// <summary>A dragon inside a panel, with or without a rider.</summary>
 public class UIPatternDragon : UIPatternObject
 {
-    /// <summary>It shows in its rider's shape.</summary>
-    public bool IsPlayerShape { get; set; }
+    private bool m_bPlayerShape;
+    private LuaFunction? m_showNotifyFunc;
 
-    public LuaFunction? ShowNotifyFunc { get; set; }
+    /// <summary>It shows in its rider's shape.</summary>
+    public bool IsPlayerShape { get => m_bPlayerShape; set => m_bPlayerShape = value; }
+
+    public LuaFunction? ShowNotifyFunc { get => m_showNotifyFunc; set => m_showNotifyFunc = value; }
 
     public override void Update(float dt)
     {
@@ -17,6 +20,8 @@ public class UIPatternDragon : UIPatternObject
         UpdateSkin(dt);
         UpdateQueueAnimation();
         UpdateSwipeLightEffect(dt);
+        // Only the dragon that shows a skill has more to do.
+        if (m_skillComponent == null) return;
         UpdateSkill(dt);
         UpdateAction(dt);
         UpdateAutomat(dt);

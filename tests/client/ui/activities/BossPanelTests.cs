@@ -30,6 +30,11 @@ public sealed class BossPanelTests : ActivityTest
         Tap(Rows(Magnifier + "ContextPanel/Monster/ScrollView/Panel")[0]);
         Pass(3);
         Assert.InRange(Maths.Vector2.Distance(Me.position2d, boss.position2d), 0, 2);
+
+        Manager.ShowMagnifierPanel();
+        Pass(0.4);
+        Tap(Magnifier + "Close");
+        Assert.False(Shows(Magnifier + "Close"));
     }
 
     [Fact]
@@ -85,6 +90,21 @@ public sealed class BossPanelTests : ActivityTest
         Manager.LocalPlayerDead();
         Assert.Single(Requests<U2GS_RequestBuyWorldBossBuff>());
         Assert.False(Shows(ReviveBox));
+    }
+
+    [Fact]
+    public void The_open_box_counts_a_buff_that_was_bought_and_the_back_key_closes_it()
+    {
+        Enter(EMapAI.YanMoBoss);
+        Tap("WorldBossBattlePanel/ReviveButton");
+        Script("function VariantDataSetInfo.GetYanmoReviveCount() return 4 end");
+        Receive(new GS2U_RequestBuyWorldBossBuffResult { m_buffIndex = 1 });
+        Assert.Contains("4 times | Attack bonus | +20%", Line(ReviveBox));
+
+        var panel = Panel<YanMoBattle>("WorldBossBattlePanel");
+        Assert.True(panel.OnESCKeyDown());
+        Pass(0.5);
+        Assert.Equal((false, false), (Shows(ReviveBox), panel.OnESCKeyDown()));
     }
 
     [Fact]

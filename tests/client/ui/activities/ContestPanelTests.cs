@@ -168,6 +168,23 @@ public sealed class ContestPanelTests : ActivityTest
     }
 
     [Fact]
+    public void A_rival_s_monster_has_its_icon_for_a_head_when_it_is_there_from_the_start()
+    {
+        Enter(EMapAI.plunder);
+        var code = CharacterUtils.GenerateCode(1, ObjectType.Monster);
+        var wolf = Scene.LoadMirrorMonster(new() { m_id = code, m_dataId = 31, m_x = 6, m_z = 6, m_hp = 1000, m_maxHP = 1000, m_camp = Yellow })!;
+        Pass(0.2);
+        Assert.Empty(Rows(Heads + "EnemyGrid"));
+        UIManager.Instance.CloseScene(Panel<PVPBattlePanel>("PVPPanel"), false);
+        Pass(0.2);
+        UIManager.Instance.OpenScene<PVPBattlePanel>("PVPPanel")!.CharacterHpUpdate(wolf, 250);
+
+        var icon = Assert.Single(Rows(Heads + "EnemyGrid")).At<RawImage>("headIcon/RawImage");
+        Assert.Equal((true, "31"), (icon.IsActiveAndEnabled, Path.GetFileName(icon.Picture?.Name)));
+        Assert.EndsWith("Grey wolf | Power | 0 | 25%", Line(Heads + "EnemyGrid"));
+    }
+
+    [Fact]
     public void The_scripts_draw_the_portraits_of_a_duel()
     {
         Script("""

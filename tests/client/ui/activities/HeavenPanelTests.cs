@@ -94,4 +94,19 @@ public sealed class HeavenPanelTests : ActivityTest
         Pass(4);
         Assert.Empty(Notices);
     }
+
+    [Fact]
+    public void The_rules_are_offered_before_the_fight_and_the_ranks_during_it()
+    {
+        Script("""
+            CommonNotice = { ShowHelpByContent = function(text) calls = text end }
+            TripleHeavenManager = { openRankPanel = function() calls = "ranks" end }
+            """);
+        Enter(EMapAI.Heavy);
+        Tap("TripleHeavenActivePanel/Rule");
+        Assert.Equal(LuaCallCS.String0("Heaven_Desc1"), Calls);
+        StartedAgo(10);
+        Tap("TripleHeavenActivePanel/Rank");
+        Assert.Equal("ranks", Calls);
+    }
 }

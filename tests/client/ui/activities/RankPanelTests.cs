@@ -40,6 +40,8 @@ public sealed class RankPanelTests : ActivityTest
         Pass(1.1);
         Manager.UpdateBattleDamage(other.m_code);
         Assert.StartsWith("Annik... | 120k", Line(Grid));
+        Tap("BattleDamagePanel/Panel/DamagePanel/Close");
+        Assert.False(Shows(Grid));
     }
 
     [Fact]
@@ -104,6 +106,13 @@ public sealed class RankPanelTests : ActivityTest
         Assert.Equal([true, true, true, false], rows.Select(row => row.At("Num/Image").IsShown()));
         Assert.EndsWith("C | No guild | 7 | 123456 | 4 | D | No guild | 7 | 123456", Line(Large + "/Panel/ScrollView"));
         Assert.Equal("Your rank | None | Yours | 9999", Line(Large + "/Panel/Owner"));
+        Write("resources/WorldBossRewardPanel.ui.xml", "<Node/>");
+        Write("Scripts/ui/WorldBossPanel/WorldBossRewardPanel.lua", "return { awake = function() calls = calls .. 'rewards ' end }");
+        PackagedResources.Refresh();
+        Tap(Large + "/Panel/Reward");
+        Panel<UIScene>("WorldBossRewardPanel").HideUIScene();
+        Tap(Large + "/Panel/Reward");
+        Assert.Equal(("rewards", true), (Calls, Shows("WorldBossRewardPanel")));
         Tap(Large + "/Panel/Close");
         Assert.False(Shows(Large));
     }
@@ -128,6 +137,23 @@ public sealed class RankPanelTests : ActivityTest
         Assert.False(Shows("TheOmenRankPanel/Panel"));
     }
 
+    [Fact]
+    public void Between_servers_a_name_bears_its_server_and_is_cut_by_the_scripts()
+    {
+        Script("""
+            WorldServerManager = {
+              GetServerIDByName = function(server) return "[" .. server .. "]" end,
+              GetSubName = function(name, letters) return name:sub(1, letters) .. "..." end,
+            }
+            """);
+        Enter(EMapAI.Expedition);
+        Receive(new GS2U_sendDemonRank
+        {
+            m_rank_list = [new() { m_name = "Bo", m_serverName = "3", m_rank = 1 }, new() { m_name = "Wilhelmina of the Marsh", m_serverName = "4", m_rank = 2 }],
+        });
+        Assert.Matches(@"\[3\]Bo \| 0 \| \[4\]Wilhelm[a-z ]*\.\.\. \|", Line("TheOmenRankPanel"));
+    }
+
     [Theory]
     [InlineData(1, "【Ann】")]
     [InlineData(2, "【Bo】【Cy】")]
@@ -137,6 +163,9 @@ public sealed class RankPanelTests : ActivityTest
         UIManager.Instance.OpenScene<TheOmenResultPanel>("TheOmenResultPanel")!
             .ShowResultPanel("Ann", 0, ["Bo", "Cy"], rank, [new() { m_type = 11, m_amount = 300 }], [new() { m_itemID = 404 }, new() { m_itemID = 501, m_num = 2 }]);
         Assert.EndsWith($"{winners} | Ann takes the loot. | Your rank: {rank} | x300 | x2", Line("TheOmenResultPanel"));
+        Pass(0.5);
+        Tap("TheOmenResultPanel/Panel/Panel/closeButton");
+        Assert.False(Shows("TheOmenResultPanel/Panel"));
     }
 
     [Fact]
@@ -159,5 +188,11 @@ public sealed class RankPanelTests : ActivityTest
         panel.FillRankList(2, 9, 4, [new() { m_rank = 5, m_name = "E", m_value = 6 }, new() { m_rank = 1, m_name = "A", m_value = 8 }]);
         Assert.Equal("A | 0 | 8 | 5 | E | 0 | 6", Line(Wild + "ScrollView"));
         Assert.Equal("Your rank | 9 | Yours | 4", Line(Wild + "Owner"));
+
+        Tap(Wild + "Close");
+        Assert.False(Shows(Wild + "Close"));
+        panel.ShowRankPanel();
+        Pass(0.4);
+        Assert.Equal(1, Assert.Single(Requests<U2GS_GetWildAutoRankInfo>()).m_topType);
     }
 }

@@ -67,7 +67,7 @@ public sealed class LeavingTests : MapScreenTest
     public void A_move_to_another_boss_waits_like_leaving(ExitType type, uint id, uint map, int line)
     {
         Arrive();
-        Manager.ChangeMap(type, id);
+        Script($"LuaCallCS.ChangeMap({(int)type}, {id})");
         Pass(0.5);
         Tap(Sure, 2);
         Assert.Matches(Say("BranchAuto1468", "[23]"), Line("PopTipsPanel"));

@@ -194,4 +194,50 @@ public sealed class ModelWidgetTests : WidgetTest
 
         void AssertCutTo(Vector4 edges) => Assert.True(Vector4.Distance(edges, renderer.Material!.GetVector("_UIMaskRect")) < 0.001f);
     }
+
+    [Fact]
+    public void A_mask_cuts_the_effects_of_its_character_and_no_others()
+    {
+        Open("""<Node name="Window" a="0 0 0.5 1"/>""");
+        StartScene();
+        var hero = Panel.CreatePatternModel(HeroModel, At("Window"), 1)!;
+        After(hero, 0.2f);
+        var (carried, other) = (VFXManager.Instance.Load("Skills/hit")!, VFXManager.Instance.Load("Skills/hit")!);
+        carried.transform!.SetParent(hero.transform, false);
+        At("Window").GetOrAdd<UIMask>().AddCharModelVfx(hero);
+        Assert.Equal([MaterialManager.ShaderVFXBaseMask, MaterialManager.ShaderVFXBase],
+            new[] { carried, other }.Select(effect => effect.gameObject!.GetInChildren<Renderer>()!.SharedMaterial!.Shader.Name));
+    }
+
+    [Fact]
+    public void Every_model_of_the_sample_has_a_size_in_panels()
+    {
+        var models = ModelData.Keys()!.Select(id => ModelData.Get(id)!).Where(row => !string.IsNullOrEmpty(row.Model));
+        Assert.Empty(models.Where(row => row.ModelUIScale <= 0).Select(row => row.Model));
+    }
+
+    [Theory]
+    [InlineData("M", MaterialManager.UISpriteMask, true)]
+    [InlineData("h", MaterialManager.UISpriteHorizontal, false)]
+    [InlineData("v", MaterialManager.UISpriteVerticall, false)]
+    [InlineData("x", null, false)]
+    public void An_animated_picture_gets_the_material_that_finds_its_alpha(string kind, string? shader, bool hasMask)
+    {
+        foreach (var name in (string[])["frames", "frames_alpha"]) Write($"resources/{name}.png", new Texture2D(2, 2).EncodePng());
+        Open("");
+        var material = (Material?)Run("return cs.LoadAnimSpriteMaterial('frames', ...)", kind);
+        Assert.Equal((shader, shader != null, hasMask), (material?.Shader.Name, material?.MainTexture != null, material?.GetTexture("_MaskTex") != null));
+    }
+
+    [Fact]
+    public void Scripts_measure_a_widget_and_its_place_on_the_canvas()
+    {
+        Open("""<Node name="Box" xy="200 100" wh="80 40"/>""");
+        Run("""
+            local size = LuaCallCSEx.GetTransformSizeDelta(at "Box")
+            say(("%g %g"):format(size.x, size.y))
+            say(("%.0f %.0f %.0f %.0f"):format(LuaCallCSEx.GetComponentPositionByCanvase(panel, at "Box")))
+            """);
+        Assert.Equal("80 40 160 80 240 120", Heard());
+    }
 }

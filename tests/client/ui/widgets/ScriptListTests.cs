@@ -142,6 +142,12 @@ public sealed class ScriptListTests : WidgetTest
             Assert.Equal((page, page), (InView(), Heard()));
             Assert.Equal(-305 * (int.Parse(page) - 1), At("List/Content").AnchoredPosition.x, 0.5f);
         }
+        foreach (var (toRight, page) in new[] { (true, "2"), (true, "1"), (true, "1"), (false, "2") })
+        {
+            Part<AutoAdjustLoopScrollerByLua>("List").TurnPage(toRight);
+            Seconds(1);
+            Assert.Equal((page, page), (InView(), Heard()));
+        }
     }
 
     [Fact]

@@ -1,0 +1,68 @@
+using Network.Messages;
+using Xunit;
+using static Mirad.TaskManager;
+
+namespace Mirad.Tests;
+
+/// <summary>Tasks that go on after their dialogue, from the walk to the last word to the server.</summary>
+public sealed class TalkFirstTaskTests : MapScreenTest
+{
+    private const int Elder = 50, Work = 1, Delve = 2, Story = 3, Dungeon = 77;
+
+    public TalkFirstTaskTests()
+    {
+        Table("Task", $"""
+            ID,type,target_type,target_num,scenes,trigerid,task_cutsenceid,time,mapid
+            {Work},2,{(int)ETargetType.DialogAndExplore},1,{Field},{Elder},4,3
+            {Delve},2,{(int)ETargetType.DialogAndDungeon},1,{Field},{Elder},4,,{Dungeon}
+            {Story},0,{(int)ETargetType.DialogAndDungeon},1,{Field},{Elder},4,,{Dungeon}
+            """);
+        Map("field", TaskTests.Person(15, 10));
+        Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
+            return { Enter = function(lines) calls = calls .. "talk" .. lines[0] end, CheckFinish = function() return talked == true end }
+            """);
+        Write("Scripts/ui/TaskPanel/TaskExplorePanel.lua", """
+            return { Enter = function(seconds) calls = calls .. " work" .. seconds end, CheckFinish = function() return worked == true end }
+            """);
+        Script("calls = ''; FBProg = { CopyOrTask = function(map) calls = calls .. ' copy' .. map end }");
+        TaskManager.Create();
+    }
+
+    private static TaskManager Tasks => TaskManager.Instance;
+    private static bool ShowsButtons => At("BattleBasePanel").GameObject.Layer != LayerUtils.Hide;
+
+    private void WalkAndTalk(int task)
+    {
+        Arrive();
+        Receive(new GS2U_TaskInfo { m_acceptedList = [new() { m_taskID = (uint)task }] });
+        Tasks.DealTask(task);
+        Pass(4);
+        Assert.Equal(("talk4", true, false), (Global("calls"), Shows("TaskDialoguePanel"), ShowsButtons));
+        Assert.InRange(Me.position.x, 13, 15);
+        Script("talked = true");
+        Pass(1);
+        Assert.False(Shows("TaskDialoguePanel"));
+    }
+
+    [Fact]
+    public void Work_follows_the_dialogue_and_is_reported_when_it_is_done()
+    {
+        WalkAndTalk(Work);
+        Assert.Equal("talk4 work3", Global("calls"));
+        Assert.Empty(Requests<U2GS_TaskProgressUpdate>());
+        Script("worked = true");
+        Pass(1);
+        Assert.Equal((uint)Work, Assert.Single(Requests<U2GS_TaskProgressUpdate>()).m_taskID);
+        Assert.Equal((false, false, true), (Tasks.isInTaskAction, IsOpen("TaskExplorePanel"), ShowsButtons));
+    }
+
+    [Theory]
+    [InlineData(Delve, "talk4", (uint)Dungeon)]
+    [InlineData(Story, "talk4 copy77", null)] // For a main task the scripts choose the way in.
+    public void A_dungeon_is_asked_for_after_the_dialogue(int task, string calls, uint? asked)
+    {
+        WalkAndTalk(task);
+        Assert.Equal((calls, asked), (Global("calls"), Requests<U2GS_EnterCopyMap>().SingleOrDefault()?.m_dungeonID));
+        Assert.Equal((false, ETaskEnterDungeon.Ready, true), (Tasks.isInTaskAction, Tasks.taskDungeonState, ShowsButtons));
+    }
+}
