@@ -33,8 +33,7 @@ static class FightSpeed
     {
         var wolf = Scene.LoadMonster(new()
         {
-            m_id = CharacterUtils.GenerateCode(1000 + i, ObjectType.Monster), m_dataId = Wolf, m_x = PlaceOf(i).x, m_z = PlaceOf(i).y, m_camp = 2,
-            m_isCreate = false,
+            m_id = CharacterUtils.GenerateCode(1000 + i, ObjectType.Monster), m_dataId = Wolf, m_x = PlaceOf(i).x, m_z = PlaceOf(i).y, m_isCreate = false,
         })!;
         wolf.InitSkillList([(int)Whirl]);
         MakeTough(wolf);
@@ -71,7 +70,7 @@ static class FightSpeed
     static void MeasureCasts(Game game, Character[] wolves)
     {
         MakeTough(Scene.localPlayer!);
-        for (var i = 0; i < Wolves; i += 2) wolves[i].SetBaseProp(CharacterBaseAttribute.Camp, 1u);
+        for (var i = 0; i < Wolves; i += 2) wolves[i].SetBaseProp(CharacterBaseAttribute.Camp, (uint)Scene.localPlayer!.CampId);
         foreach (var wolf in wolves)
             foreach (var other in wolves) wolf.CheckCamp(other);
         Play(game, wolves, 0, 1);

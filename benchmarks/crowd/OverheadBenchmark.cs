@@ -51,7 +51,7 @@ static class OverheadBenchmark
 
     static Character AddWolf(Character player, int i) => GameSceneManager.Instance.LoadMonster(new()
     {
-        m_id = Sample.Codes.Monster((uint)(FirstId + i)), m_dataId = Wolf, m_camp = 2, m_hp = 100, m_maxHP = 100,
+        m_id = Sample.Codes.Monster((uint)(FirstId + i)), m_dataId = Wolf, m_hp = 100, m_maxHP = 100,
         m_x = player.position.x + i % 10 - 5, m_z = player.position.z + i / 10,
     })!;
 

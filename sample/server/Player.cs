@@ -47,7 +47,7 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     public LookInfoPlayer Look() => new()
     {
         m_id = Code, m_career = hero.Career, m_name = hero.Name, m_sex = hero.Sex, m_level = (short)hero.Level,
-        m_x = X, m_y = Z, m_move_speed = Pace, m_group = 1, m_hp = Hp, m_maxhp = MaxHp,
+        m_x = X, m_y = Z, m_move_speed = Pace, m_group = hero.Camp, m_hp = Hp, m_maxhp = MaxHp,
         m_mountDataID = Mount, m_mountStatus = (byte)(Rides ? 1 : 0), m_wingCfgID = WornWings,
         m_vehicle_state = 1, // 0 would seat the character on a car.
         m_serverID = 10001, m_serverName = "Sample", m_equipCfgIDList = career.Equipment,

@@ -56,7 +56,7 @@ public sealed record MonsterPlan(uint Data, float X, float Z)
     public string Name { get; init; } = "";
     public ushort Level { get; init; } = 1;
     public ulong Hp { get; init; } = 1000;
-    public byte Group { get; init; } = 2;
+    public byte Group { get; init; } = 1;
     /// <summary>Metres a second.</summary>
     public float Speed { get; init; } = 3;
     /// <summary>Half its width, in metres.</summary>

@@ -64,11 +64,14 @@ public partial class GameSceneManager
         return false;
     }
 
-    /// <summary>Lets the monster of a place on the map come, with an AI of its own.</summary>
+    /// <summary>Lets the monster of a place on the map come, with an AI of its own. It is of camp 1, whatever its row says.</summary>
     public bool CreateMonster(uint id, SceneObject sceneObject)
     {
-        var at = sceneObject.Transform.Position;
-        return Queue((int)id, sceneObject.m_dataId, new Vector2(at.x, at.z), sceneObject.Facing, (int)id);
+        if (MonsterBaseData.Get(sceneObject.m_dataId) is not { } row) return false;
+        var record = OwnMonster((int)id, row, sceneObject.Transform.Position);
+        (record.m_rotw, record.m_mapUniqueId) = (sceneObject.Facing, (int)id);
+        m_postCreateCache.EnCache(record);
+        return true;
     }
 
     /// <summary>Lets somebody come whom the player has to protect.</summary>
@@ -78,21 +81,16 @@ public partial class GameSceneManager
         int id = monster;
         while (IsHereOrComing(CharacterUtils.GenerateCode(id, ObjectType.Monster))) id++;
         var first = row.WayPoint is [var start, ..] ? FindMonsterWayPointById(start)?.pos ?? Vector3.Zero : Vector3.Zero;
-        var at = place ?? first;
-        Queue(id, monster, new Vector2(at.x, at.z), 0, 0);
+        var record = OwnMonster(id, row, place ?? first);
+        record.m_camp = (uint)row.Camp;
+        m_postCreateCache.EnCache(record);
     }
 
     private bool IsHereOrComing(ulong code) => FindEntity(code) != null || m_postCreateCache.Contains(code);
 
-    /// <param name="stub">The id of its place on the map; 0 for none.</param>
-    private bool Queue(int id, int data, Vector2 at, float facing, int stub)
+    private static CharacterUtils.MonsterInitInfo OwnMonster(int id, MonsterBaseData row, Vector3 at) => new()
     {
-        if (MonsterBaseData.Get(data) is not { } row) return false;
-        m_postCreateCache.EnCache(new CharacterUtils.MonsterInitInfo
-        {
-            m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataId = data, m_fold = CombatUtils.GetMonsterHpFold(data),
-            m_speed = (uint)row.SpeedRadius, m_camp = (uint)row.Camp, m_x = at.x, m_z = at.y, m_rotw = facing, m_openAI = true, m_mapUniqueId = stub,
-        });
-        return true;
-    }
+        m_id = CharacterUtils.GenerateCode(id, ObjectType.Monster), m_dataId = row.ID, m_fold = CombatUtils.GetMonsterHpFold(row.ID),
+        m_speed = (uint)row.SpeedRadius, m_x = at.x, m_z = at.z, m_openAI = true,
+    };
 }
