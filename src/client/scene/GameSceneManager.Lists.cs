@@ -145,10 +145,12 @@ public partial class GameSceneManager
 
     void OnNetMessage(GS2U_ManorRiftList msg)
     {
+        // A machine that waits for its model is not in the scene yet.
+        var given = new HashSet<int>();
         foreach (var rift in msg.m_riftList ?? [])
         {
             int id = (int)rift.m_riftDataID;
-            while (FindEntity(CharacterUtils.GenerateCode(id, ObjectType.MachineTrap)) != null) id++;
+            while (FindEntity(CharacterUtils.GenerateCode(id, ObjectType.MachineTrap)) != null || !given.Add(id)) id++;
             LoadMachineTrap(new LookInfoMachineTrap
             {
                 m_id = CharacterUtils.GenerateCode(id, ObjectType.MachineTrap), m_dataID = (ushort)rift.m_riftDataID,

@@ -107,7 +107,11 @@ public partial class GameSceneManager
 
     private static GameObject? AskChatPanel(string function) =>
         (UIManager.Instance.FindUISceneByName("BattleChatBtnPanelDy") as LuaUIBaseExecutor)
-            ?.GetLuaTable()?.RawGetFunction(function)?.CallWithV_O() as GameObject;
+            ?.GetLuaTable()?.RawGetFunction(function)?.CallWithV_O() switch
+        {
+            Component widget => widget.OrNull()?.GameObject,
+            var node => node as GameObject,
+        };
 
     public bool IsMyOrTeamBorder() => LuaScriptManager.Instance.OrNull()?.CallPushBInt("BorderInvasionManager.IsMyOrTeamBorder") != 0;
 

@@ -139,4 +139,32 @@ public sealed class CommandTests
         var reader = copy.CreateReader()!.Value;
         for (int i = 0; i < 500; i++) Assert.Equal(i, reader.Read<float>());
     }
+
+    [Fact]
+    public void A_command_that_gives_way_to_a_newer_one_may_replace_the_whole_queue()
+    {
+        _translator.NewestOnly = true;
+        bool replaced = false;
+        var old = Command(9);
+        old.onKill = _ =>
+        {
+            var instead = Command(9);
+            instead.onActive = _ => replaced = true;
+            _queue.PostAction(instead, true);
+        };
+        _queue.QueueAction(old);
+        _queue.QueueAction(Command(9));
+        _queue.Update(0.1f);
+        Assert.Equal((true, 1), (replaced, _queue.GetActionNum()));
+    }
+
+    [Fact]
+    public void A_command_is_not_translated_before_its_start()
+    {
+        var command = Command(9);
+        command.m_startTime = 0.25f;
+        _queue.QueueAction(command);
+        for (int i = 0; i < 5; i++) _queue.Update(0.1f);
+        Assert.Equal(2, _translator.Translated);
+    }
 }

@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Mirad.Maths;
 using Xunit;
 
@@ -64,5 +65,32 @@ public sealed class CameraTests : FilmTest
         }
         Assert.Equal(2, jolts);
         Assert.Equal(height, Eye.Transform.Position.y, 0.01f);
+    }
+
+    [Fact]
+    public void In_the_skill_editor_the_scenes_own_camera_follows_and_is_lent_to_films()
+    {
+        CameraManager.Destroy();
+        Step();
+        var own = new GameObject("Camera");
+        ClientProxy.UseSkillEditor = true;
+        try
+        {
+            var cameras = CameraManager.Instance;
+            cameras.LoadCamera();
+            cameras.cameraControl!.SetDistancePicthYaw(8, 0, 0, 1);
+            cameras.SetFollowDefaultTarget(true);
+            cameras.GetCinematicCamera(false);
+            cameras.ResetCameraControl(true, 0);
+            cameras.ResetCinemaitcCamera();
+            Fight(3);
+            Assert.Equal((own, LayerUtils.Scene3DObjectMask), (Eye.GameObject, Eye.CullingMask));
+            Assert.Equal(8, Scene.localPlayer!.GetDistance2d(Eye.Transform.Position), 0.01f);
+            Assert.True(GameObject.Find(CameraManager.CameraRootName) == null);
+        }
+        finally
+        {
+            ClientProxy.UseSkillEditor = false;
+        }
     }
 }

@@ -1,4 +1,5 @@
 using Mirad.Maths;
+using Network.Messages;
 using VeRazov;
 using Xunit;
 using static Mirad.Tests.MapText;
@@ -13,7 +14,7 @@ public sealed class CutSceneTests : MapScreenTest
     public CutSceneTests()
     {
         UniCinematic.CinematicManager.Create();
-        FilmTest.Film("field", $"clip Intro\n{Pan}");
+        FilmTest.Film("field", $"clip Intro\n{Pan}clip Flight\ncamera\n0 place 0 9 0\n60 place 10 9 0");
         Write("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", """
             return { Enter = function(lines) said = lines.Count end, CheckFinish = function() return over == true end }
             """);
@@ -71,5 +72,77 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Null(Global("settled"));
         Pass(8);
         Assert.Equal((settled, settled, true), (Global("settled") != null, Scene.IsPlayedEndCinematic, Me.HasFlag(ECharacterFlag.FaceToCamera)));
+    }
+
+    [Theory]
+    [InlineData("Intro,1 0", true)]   // on top of the film
+    [InlineData("Intro,0 99", true)]  // the film belongs to another task
+    [InlineData("Intro,1", false)]
+    public void The_camera_flies_in_over_the_players_and_the_fight_waits_for_the_count(string film, bool flies)
+    {
+        Kind(EMapAI.NormalMain, "CinematicBin,EnterCameraMove,EnterCinematicName,EnterCinematicPlay", $"field.byte,Flight,{film}");
+        Fighter();
+        var eye = CameraManager.Instance.mainCamera!;
+        Pass(0.5);
+        Assert.Equal((flies, flies), (IsFilmed, eye.Transform.Position.y == 9));
+        Assert.Equal((true, false), ((eye.CullingMask & LayerUtils.LocalPlayer_Mask) != 0, Scene.UpdateCutScene(0)));
+        Pass(2.5);
+        Assert.Equal((false, flies, true), (IsFilmed, Scene.IsCombatWait, CameraManager.Instance.cameraControl!.Enabled));
+        Manager.ShowStartCountDown(2);
+        Pass(3.5);
+        Assert.True(IsFree);
+        Assert.True(Shows("InputControlPanel"));
+    }
+
+    [Fact]
+    public void After_the_cheers_the_player_steps_out_of_its_pose_into_the_next_fight_on_the_same_level()
+    {
+        FilmTest.Film("1_cinematic", $"clip Cheer\n{Pan}clip Back\n{Pan}");
+        Table("CharacterSwitch", "ID,ModelScal,WinCinematic,WinRevertCinematic\n1,1,Cheer,Back");
+        Kind(EMapAI.NormalMain);
+        Arrive();
+        CameraManager.Instance.EnableCameraControl(true);
+        Scene.CopyMapIsWin(1, (int)ECopySuccessType.BossDead);
+        Pass(8);
+        Scene.GameOver(1);
+        Pass(3);
+        Scene.LoadScene(Field, false, 4, 4);
+        Requests<U2GS_EnterMap>();
+        Pass(1.5);
+        Assert.Empty(Requests<U2GS_EnterMap>());
+        Pass(10);
+        Assert.Single(Requests<U2GS_EnterMap>());
+        Scene.EnterMapResult(4, 4, 1);
+        Pass(3);
+        Assert.Equal((true, false, false), (IsFree, Scene.IsPlayedEndCinematic, Me.HasFlag(ECharacterFlag.FaceToCamera)));
+        Assert.Equal((true, Me.transform), (CameraManager.Instance.cameraControl!.Enabled, CameraManager.Instance.GetCameraTargetTransfrom()));
+    }
+
+    [Fact]
+    public void The_way_out_of_the_first_lesson_leads_to_the_city()
+    {
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient
+            {GameSceneManager.GuideMapId},field,1,field_PathGrid.bytes,field_wayPoint.bytes,field_MapInfo.xml,1
+            {Town},town,999,town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,0
+            """);
+        Table("globalSetup", $"Index,Param\nCity,{Town}");
+        Map("field", Sender(1, 15, 15, "ExitScene"));
+        Fighter(map: GameSceneManager.GuideMapId).SetPosition(new Vector3(15, 0, 15), true);
+        Pass(7);
+        Assert.Equal((Town, 1), (Scene.mapId, Requests<U2GS_EnterMap>().Count));
+    }
+
+    [Fact]
+    public void A_dialogue_waits_for_the_end_of_a_pause()
+    {
+        Arrive();
+        BattleManager.Instance.Pause = true;
+        Scene.CreateTalk(new() { param = "5|6|7" });
+        Pass(1);
+        Assert.Null(Global("said"));
+        BattleManager.Instance.Pause = false;
+        Pass(0.3);
+        Assert.Equal(3L, Global("said"));
     }
 }

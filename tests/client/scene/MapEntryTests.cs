@@ -1,3 +1,4 @@
+using Common;
 using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
@@ -119,5 +120,28 @@ public sealed class MapEntryTests : SceneTest
         Assert.True(player.AI!.Run);
         Enter(Town, 2, 2);
         Assert.False(player.AI.Run);
+    }
+
+    [Theory, InlineData("en", "English"), InlineData("fr", "Plain")]
+    public void A_language_may_have_a_level_of_its_own(string language, string sign)
+    {
+        Write("resources/Scenes/field.scene.xml", """<Scene><Node name="Plain"/></Scene>""");
+        Write("resources/Scenes/Language/en/output/field.scene.xml", """<Scene><Node name="English"/></Scene>""");
+        Write("resources/Scenes/Language/en/output/Copys/guaji.scene.xml", """<Scene><Node name="Yard"/></Scene>""");
+        PackagedResources.Refresh();
+        var resources = ResourcesManager.sharedInstance;
+        var usual = (resources.LoadMode, resources.SelectedAssetsVersion);
+        (resources.LoadMode, resources.SelectedAssetsVersion) = (GameLoadMode.RESOURCESLOAD, language);
+        try
+        {
+            Enter(Field, 2, 2);
+        }
+        finally
+        {
+            (resources.LoadMode, resources.SelectedAssetsVersion) = usual;
+        }
+        Assert.True(GameObject.Find(sign) != null);
+        Assert.Equal("field", Scenes.ActiveName);
+        Assert.Equal(language == "en", Root.ProgramRoot!.Find("[OnHookScene]/Yard") != null);
     }
 }

@@ -101,6 +101,9 @@ public sealed class SampleCityTests : RoadTest
             Until(() => caster.CurrentSkill?.SkillID == skill);
             Until(() => caster.CurrentSkill == null);
         }
+        const uint Other = 2001;
+        _ = dragon is { } kept ? Scene.TestDragonSkill(kept, 200, 100, Other) : Scene.TestPatternSkill(200, 100, Other);
+        Until(() => caster.CurrentSkill?.SkillID == Other);
         Scene.ClosePriviewWindow();
         Step(60);
         Assert.Equal((false, null, 0), (camera.Enabled, caster.CurrentSkill, All<CreateMonster>().Count));

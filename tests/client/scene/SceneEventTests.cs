@@ -178,4 +178,36 @@ public sealed class SceneEventTests : FilmTest
         Fight(6);
         Assert.Equal(new Vector2(16.5f, 3), player.position2d);
     }
+
+    [Fact]
+    public void The_monster_of_a_stub_is_of_the_first_camp_and_a_friend_is_of_its_own()
+    {
+        Fire("ActiveMapObject", ["101"], Element("MonsterStub", "Wolf", 15, 15, Number("m_id", 101) + Number("m_dataId", 31)));
+        Scene.CreateFriendMonster(31, new Vector3(4, 0, 4));
+        Fight(0.2);
+        Assert.Equal([(MonsterCode(101), 1), (MonsterCode(31), 2)], Scene.monsters.Select(monster => (monster.code, (int)monster.CampId)));
+    }
+
+    [Fact]
+    public void Only_an_object_whose_whole_code_is_named_is_deleted()
+    {
+        Enter(Sender(1, 10, 10, "DeleteObject", "77"));
+        var wolf = Wolf(77, 15, 15);
+        Scene.LoadMonster(new() { m_id = 77, m_dataId = 31, m_hp = 1 });
+        Assert.Equal(2, Scene.monsters.Count);
+        StandAt(10, 10);
+        Assert.Equal([wolf], Scene.monsters);
+        Assert.Null(Scene.FindEntity(77));
+    }
+
+    [Fact]
+    public void The_lesson_dresses_the_player_in_what_its_career_shows()
+    {
+        Table("Character_Create", "ID,Career,Strengthen,Show_Equip,Show_Wing\n1,1,3,2001,7\n2,2,5,2002,8");
+        Table("Item", "ID,ItemType\n2001,5\n2002,5");
+        Table("EquipBase", "ID,Part,Model\n2001,1,15\n2002,1,16");
+        Table("WingBaseNew", "ID,Model\n7,0\n8,0");
+        var player = Fire("GuideSceneEquip", ["0"]);
+        Assert.Equal((15, 7), (player.EquipmentWeaponId, player.WingId));
+    }
 }

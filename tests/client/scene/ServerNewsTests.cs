@@ -1,4 +1,5 @@
 using MapElement;
+using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
@@ -133,8 +134,35 @@ public sealed class ServerNewsTests : FightTest
         Assert.Equal((2, new Vector2(10, 10)), (casts, caster.position2d));
         Assert.Empty(Requests<U2GS_UseSkill>());
 
+        // A panel goes on to its next skill within one frame.
+        Scene.ClosePriviewWindow();
+        picture = Scene.TestPatternSkill(64, 32, Bite);
+        Fight(0.5);
+        Assert.Equal((Bite, 1), (caster.CurrentSkill?.SkillID, Scene.entities.FindAll<CreateMonster>().Count));
+
         Scene.ClosePriviewWindow();
         Fight(0.3);
         Assert.True(picture == null && !caster.gameObject!.ActiveSelf && Scene.entities.FindAll<CreateMonster>().Count == 0);
+    }
+
+    [Fact]
+    public void Two_rifts_of_one_kind_both_open()
+    {
+        Fighter();
+        Receive(new GS2U_ManorRiftList { m_riftList = [new() { m_riftDataID = 4, m_posX = 8, m_posY = 8 }, new() { m_riftDataID = 4, m_posX = 12, m_posY = 8 }] });
+        Fight(0.5);
+        Assert.Equal([8f, 12f], Scene.PassiveDungeon.Select(rift => rift.position.x).Order());
+    }
+
+    [Fact]
+    public void The_monsters_that_a_map_lists_are_loaded_with_it()
+    {
+        Write("resources/Prefabs/Monsters/wolf.tree.xml", "<Node name=\"wolf\"/>");
+        Engine.PackagedResources.Refresh();
+        Table("Model", "ID,Model\n1,Monsters/wolf");
+        Rules("MapInfo_Sev", "field_7_MapInfo");
+        Write("MapInfo/field_7_preloadInfo.bytes", [.. new[] { 2, 404, 31 }.SelectMany(BitConverter.GetBytes)]);
+        Fighter();
+        Assert.Single(Common.Root.ProgramRoot!.GetAllInChildren<Transform>(true), model => model.Name.Contains("wolf"));
     }
 }

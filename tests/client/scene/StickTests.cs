@@ -1,6 +1,8 @@
+using Mirad.Engine;
 using Mirad.Maths;
 using VeRazov;
 using Xunit;
+using static Mirad.Tests.MapText;
 
 namespace Mirad.Tests;
 
@@ -45,5 +47,52 @@ public sealed class StickTests : MapScreenTest
         Arrive();
         Scene.FreezeLocalPlayer(float.MaxValue);
         Assert.Equal(Vector2.Zero, Steer(0));
+    }
+
+    /// <summary>Puts a finger on the stick, and pulls it to the right.</summary>
+    private Vector2 PullRight(double seconds)
+    {
+        Me.Speed = 300;
+        var middle = OnScreen(At("InputControlPanel/DirectionPoint"));
+        Finger(InputEventKind.FingerDown, middle);
+        Finger(InputEventKind.FingerMove, middle + new Vector2(80, 0), seconds);
+        return middle + new Vector2(80, 0);
+    }
+
+    [Fact]
+    public void A_finger_steers_until_it_is_lifted_and_the_knob_goes_back()
+    {
+        Arrive();
+        var rest = OnScreen(At("InputControlPanel/DirectionPoint"));
+        Finger(InputEventKind.FingerUp, PullRight(1), 0.3);
+        var place = Me.position2d;
+        Pass(1);
+        Assert.InRange(place.x, 12.5f, 13.6f);
+        Assert.Equal((place, rest), (Me.position2d, OnScreen(At("InputControlPanel/DirectionPoint"))));
+    }
+
+    [Fact]
+    public void A_boss_in_the_way_is_walked_around()
+    {
+        Table("MonsterBase", "ID,MonsterType,Model,ModelScal,AttrBase\n31,4,1,1,1 1000");
+        Kind(EMapAI.NormalMain);
+        Arrive();
+        var boss = Wolf(1, 12, 10.1f);
+        Steer(0);
+        Assert.True(Me.position.x > boss.position.x && Me.position.z < 9.8f, $"{Me.position}");
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_leaves_the_boss_of_the_lesson_is_led_back_and_gets_the_stick_again(bool hasWayBack)
+    {
+        Kind(EMapAI.NormalMain, variant: (int)EMapAI1.TheOmenGuide);
+        if (hasWayBack) Table("MapAutoMove", $"ID,MapAutoMove\n{Field},\"{{1,1305004,9,10,1,1}}\"");
+        Map("field", Element("SpecTrigger", "Lair", 10, 10, Word("m_inMessageId", "ActiveBossArea") + Texts("m_inArgs", "1")
+            + Word("m_outMessageId", "DeActiveBossArea") + Texts("m_outArgs", "1"), "6,4,6"));
+        Arrive();
+        var finger = PullRight(1.7);
+        Assert.Equal(!hasWayBack, Shows("InputControlPanel"));
+        Finger(InputEventKind.FingerUp, finger, 4);
+        Assert.Equal((true, hasWayBack), (Shows("InputControlPanel"), Me.GetDistance2d(new Vector3(9, 0, 10)) < 0.5f));
     }
 }

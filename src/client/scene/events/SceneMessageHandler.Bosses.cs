@@ -5,7 +5,7 @@ namespace Mirad;
 // Areas around bosses: who is in one takes part in the fight.
 sealed partial class SceneMessageHandler
 {
-    private const int WayOutOfLesson = 1305004, BorderTreasuryMapId = 2109002;
+    private const int BossOfLesson = 1305004, BorderTreasuryMapId = 2109002;
 
     private void PassBossArea(int area, bool enters)
     {
@@ -46,9 +46,11 @@ sealed partial class SceneMessageHandler
             Panels.ShowSpecTips(LuaCallCS.String0("Demon_Desc39"));
             return;
         }
-        scene.localPlayer?.actionCmdController?.StopAction();
-        var pad = SinglePanelManger.Instance.inputControlPanel;
-        pad?.GameObject.SetActive(false);
-        Panels.SetLocalMoveTarget(WayOutOfLesson, () => pad?.GameObject.SetActive(true));
+        if (scene.localPlayer is not { } player || MapPoint.Find(scene.mapId, BossOfLesson) is not { } boss) return;
+        player.actionCmdController?.StopAction();
+        // The end of the walk gives the stick back, so it is taken only for a walk that has begun.
+        if (player.SetMoveTarget(boss.Position, () => ShowStick(true))) ShowStick(false);
     }
+
+    private static void ShowStick(bool show) => SinglePanelManger.Instance.inputControlPanel.OrNull()?.GameObject.SetActive(show);
 }
