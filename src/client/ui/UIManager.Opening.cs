@@ -67,6 +67,11 @@ public sealed partial class UIManager
     /// <summary>Closes all panels but the persistent ones.</summary>
     public void CloseAllScene(bool allPanel = false)
     {
+        // Those that stay would be hidden for good.
+        foreach (var hidden in m_dicHideUIScenes.Values)
+        {
+            if (hidden != null && hidden.IsPersistentPanel) hidden.EnableRender(true);
+        }
         m_dicHideUIScenes.Clear();
         var scenes = ListPool<UIScene>.Get();
         foreach (var scene in m_dicUIScenes.Values)

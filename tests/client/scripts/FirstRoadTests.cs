@@ -54,6 +54,10 @@ public sealed class FirstRoadTests : RoadTest
         Tap("NewMainMenuPanel", "Menu/Trial");
         Until(() => Scenes.ActiveName == "Trial");
         Until("NewMainMenuPanel");
+        Until("MapNamePanel");
+        Assert.Equal(LuaCallCS.String0("MapTrial"), Find<Text>("MapNamePanel", "HuanXian/MapName").Value);
+        player.SetBattleHP(player.MaxHP / 2, HPUpdateType.Normal);
+        Until(() => Find<Image>("NewMainMenuPanel", "Head/Health/Fill").FillAmount == 0.5f);
         LuaCallCS.SetAIControl((int)VeRazov.EAutoBattle.Auto);
         Until(() => Find<Text>("NewMainMenuPanel", "Menu/Fight/Text").Value == LuaCallCS.String0("MenuRest"));
         Tap("NewMainMenuPanel", "Menu/City");

@@ -5,7 +5,9 @@ local Session = require "game.Session"
 local TaskTracker = require "ui.MainMenu.TaskTracker"
 
 local NewMainMenuPanel = {}
-local panel
+local panel, health, health_timer
+
+local HEALTH_SECONDS = 0.2
 
 -- How much of a fight goes by itself: nothing, or all of it.
 local BY_HAND, BY_ITSELF = 1, 3
@@ -23,6 +25,12 @@ end
 local function switch_fight()
   LuaCallCS.SetAIControl(fights() and BY_HAND or BY_ITSELF)
   show_fight()
+end
+
+-- In the trial nothing stands over the player's head.
+local function show_health()
+  local player = GameSceneManager.Instance.localPlayer
+  if player then health.FillAmount = player.BattleHp / math.max(player.MaxHP, 1) end
 end
 
 -- The first map on which the client runs the fight alone.
@@ -48,17 +56,21 @@ function NewMainMenuPanel.awake(self)
   panel:OnButtonClick("Menu/Hero", function() Panels.open "HeroPanel" end)
   panel:OnButtonClick("Menu/Settings", function() Panels.open "SettingsPanel" end)
   panel:OnButtonClick("Menu/Logout", Session.logout)
+  health = panel:GetChildComponent("Head/Health/Fill", "Image")
+  health_timer = timer.every(HEALTH_SECONDS, show_health)
   TaskTracker.attach(panel)
   SinglePanelManger.Instance:ShowSysInfo(true)
 end
 
 function NewMainMenuPanel.destroy()
+  timer.stop(health_timer)
   TaskTracker.detach(panel)
 end
 
 function NewMainMenuPanel.show(place)
   if place == "city" and fights() then switch_fight() end
   show_fight()
+  show_health()
   LuaCallCS.SetActive(panel, "Menu/Fight", place ~= "city")
   LuaCallCS.SetActive(panel, "Menu/Trial", place == "city")
   LuaCallCS.SetActive(panel, "Menu/Legend", place == "city")
