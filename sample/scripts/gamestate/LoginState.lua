@@ -17,10 +17,12 @@ function LoginState.init()
   end
   Session.on.roles = function(roles)
     Panels.close_others()
+    SinglePanelManger.Instance:EnableRefreshResources(false)
     Panels.open(#roles == 0 and "CreateRolePanel" or "ChooseRolePanel", roles)
   end
   Session.on.failed = function(reason)
     Panels.close_others("LoginPanel")
+    SinglePanelManger.Instance:EnableRefreshResources(true)
     Panels.open("LoginPanel", reason)
   end
   Panels.open("LoginPanel")
