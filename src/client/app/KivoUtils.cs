@@ -120,7 +120,7 @@ public static partial class KivoUtils
     }
 
     /// <summary>Sets the layer of an object or its tree. A branch that has the layer already is left alone.</summary>
-    public static void SetLayer(Transform? t, int layer, bool recursive = true, int depth = 100)
+    public static void SetLayer(Transform? t, int layer, bool recursive = false, int depth = 100)
     {
         if (t == null || depth < 1 || t.GameObject.Layer == layer) return;
         t.GameObject.Layer = layer;

@@ -38,7 +38,7 @@ sealed class DraughtAnimal(Carrier car)
     {
         if (m_monsterTf == null || car.transform == null) return;
         _harness!(m_monsterTf);
-        KivoUtils.SetLayer(m_monsterTf, car.Layer);
+        KivoUtils.SetLayer(m_monsterTf, car.Layer, recursive: true);
         Start();
     }
 

@@ -75,7 +75,7 @@ public abstract partial class CinematicPlayback
     /// <summary>Leaves things where they are when a film names a layer that the game doesn't have.</summary>
     protected static void SetLayer(Transform? tree, int layer)
     {
-        if (layer >= 0) KivoUtils.SetLayer(tree, layer);
+        if (layer >= 0) KivoUtils.SetLayer(tree, layer, recursive: true);
     }
 
     protected static int LayerOfSceneEffects(bool visible) => visible ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;

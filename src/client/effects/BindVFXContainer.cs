@@ -143,7 +143,7 @@ public sealed class BindVFXContainer
     private uint Start(VFXBase effect, int layer, float speedScale, float scaleSize)
     {
         var at = effect.transform!;
-        if (layer != -1) Common.KivoUtils.SetLayer(at, layer);
+        if (layer != -1) Common.KivoUtils.SetLayer(at, layer, recursive: true);
         at.LocalScale = Vector3.One;
         effect.SetSpeedScale(speedScale);
         effect.SetScaleSize(scaleSize);

@@ -20,7 +20,7 @@ public sealed class VFXActiveController(GameObject effect)
     {
         if (active == IsActived || effect == null) return;
         IsActived = active;
-        Common.KivoUtils.SetLayer(effect.Transform, active ? m_defaultLayer : LayerUtils.Hide);
+        Common.KivoUtils.SetLayer(effect.Transform, active ? m_defaultLayer : LayerUtils.Hide, recursive: true);
         foreach (var animator in m_animators) animator.Enabled = active;
         foreach (var system in m_particleSystems)
         {

@@ -79,7 +79,7 @@ public sealed partial class VFXManager
         bool useVFXHighQuality = true)
     {
         if (RequireLoad<VFXffect>(path, true, async, useVFXHighQuality) is not { transform: { } place } effect) return 0;
-        if (layer != -1) Common.KivoUtils.SetLayer(place, layer);
+        if (layer != -1) Common.KivoUtils.SetLayer(place, layer, recursive: true);
         place.Position = position;
         place.Rotation = Quaternion.Identity;
         effect.Listener = listener;
@@ -94,7 +94,7 @@ public sealed partial class VFXManager
     {
         if (RequireLoad<VFXffect>(path, true, async, useVFXHighQuality) is not { transform: { } place } effect) return 0;
         place.SetParent(parent);
-        if (layer != -1) Common.KivoUtils.SetLayer(place, layer);
+        if (layer != -1) Common.KivoUtils.SetLayer(place, layer, recursive: true);
         place.LocalPosition = localPosition;
         effect.Listener = listener;
         effect.SetScaleSize(scale);

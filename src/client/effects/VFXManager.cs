@@ -190,7 +190,7 @@ public sealed partial class VFXManager : Singleton<VFXManager>
         if (o == null) return;
         o.SetActive(true);
         if (active) return;
-        Common.KivoUtils.SetLayer(o.Transform, LayerUtils.Hide);
+        Common.KivoUtils.SetLayer(o.Transform, LayerUtils.Hide, recursive: true);
         o.Transform.Position = FarAway;
     }
 }

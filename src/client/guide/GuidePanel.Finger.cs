@@ -22,7 +22,7 @@ public sealed partial class GuidePanel
         {
             place.SetParent(guideArrPanel.Transform, false);
             place.LocalPosition = Vector3.Zero;
-            KivoUtils.SetLayer(place, isSkillLesson ? LayerUtils.UI_2 : LayerUtils.UI);
+            KivoUtils.SetLayer(place, isSkillLesson ? LayerUtils.UI_2 : LayerUtils.UI, recursive: true);
             tempVfx.Trim = true;
         }
         if (isSkillLesson || step.FinishType == G_FinishType.PadButton) BattleUIManager.Instance.ShowSkillAnim();

@@ -91,7 +91,7 @@ public static partial class HUDHelper
         if (EmojiData.Get((int)id) is not { } row) return null;
         milliseconds = row.EffectTime;
         var effect = VFXManager.Instance.Load(row.Effect ?? "");
-        if (effect?.transform is { } root) KivoUtils.SetLayer(root, LayerUtils.UI);
+        if (effect?.transform is { } root) KivoUtils.SetLayer(root, LayerUtils.UI, recursive: true);
         return effect;
     }
 

@@ -178,7 +178,7 @@ public sealed partial class ControlPadInput : UIScene
 
     public void Show(bool show)
     {
-        KivoUtils.SetLayer(Transform, show && canvasChain != null ? canvasChain.chainObject.Layer : LayerUtils.Hide);
+        KivoUtils.SetLayer(Transform, show && canvasChain != null ? canvasChain.chainObject.Layer : LayerUtils.Hide, recursive: true);
         if (canvasGroup != null) canvasGroup.BlocksHits = show;
     }
 }

@@ -33,7 +33,7 @@ public sealed class AvatarModelEffect(Player player)
         (m_equipItemID, m_effectCurve, m_effectTime) = (itemID, curve, 0);
         var skeleton = m_skeletonTransform!;
         _piece!.Follow(skeleton, [.. skeleton.GetAllInChildren<Transform>(true)]);
-        KivoUtils.SetLayer(_piece.obj.Transform, m_player.Layer);
+        KivoUtils.SetLayer(_piece.obj.Transform, m_player.Layer, recursive: true);
         Paint(row);
         PlayEffect(skeleton, vfxPath, slotName);
         m_animationPlayer = new();
@@ -69,7 +69,7 @@ public sealed class AvatarModelEffect(Player player)
         place.SetParent(KivoUtils.SearchHierarchy(skeleton, slotName).OrNull() ?? skeleton);
         place.Reset();
         effect.Play(true, true);
-        KivoUtils.SetLayer(place, m_player!.Layer);
+        KivoUtils.SetLayer(place, m_player!.Layer, recursive: true);
         m_vfxID = effect.id;
     }
 

@@ -36,7 +36,7 @@ public static partial class EquipUtils
     {
         var place = equip == null ? null : SlotTool.FindSlotTransform(body, slot);
         if (place == null) return false;
-        KivoUtils.SetLayer(equip, body.GameObject.Layer);
+        KivoUtils.SetLayer(equip, body.GameObject.Layer, recursive: true);
         equip!.SetParent(place);
         if (reset) equip.Reset();
         return true;
@@ -76,7 +76,7 @@ public static partial class EquipUtils
             effect.SetScaleSize(1);
             if (!useHighQuality) effect.SetMaxEmitParticleCount(GameConfigManager.Instance.CharacterSlotParticle);
             effect.Play(false, true);
-            KivoUtils.SetLayer(effect.transform, model.GameObject.Layer);
+            KivoUtils.SetLayer(effect.transform, model.GameObject.Layer, recursive: true);
             vfxids.Add(effect.id);
         });
     }

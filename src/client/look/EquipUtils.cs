@@ -151,6 +151,6 @@ public static partial class EquipUtils
     /// <summary>Puts a character on the layer of its kind.</summary>
     public static void MakeSuit(Character? character)
     {
-        if (character?.transform is { } root) KivoUtils.SetLayer(root, character.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer);
+        if (character?.transform is { } root) KivoUtils.SetLayer(root, character.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer, recursive: true);
     }
 }

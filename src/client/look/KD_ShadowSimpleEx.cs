@@ -114,7 +114,7 @@ public sealed class KD_ShadowSimpleEx
         m_staticMeshShadow = GameAssetsLoader.LoadModelFromFile(AssetsPathManager.StaticShadow).transform;
         if (m_staticMeshShadow == null) return;
         m_staticMeshShadow.GameObject.SetActive(false);
-        KivoUtils.SetLayer(m_staticMeshShadow, m_host!.GameObject.Layer, true, 100);
+        KivoUtils.SetLayer(m_staticMeshShadow, m_host!.GameObject.Layer, recursive: true);
         m_meshFilter = m_staticMeshShadow.GameObject.GetInChildren<MeshFilter>(true);
         if (m_meshFilter != null && m_meshFilter.SharedMesh is { } mesh) m_cachedMeshVertexs = [.. mesh.Vertices.Select(corner => corner.Normalized)];
     }

@@ -64,7 +64,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
             if (delayDisplay && m_animationPlayer != null)
             {
                 m_delayShowFrame = DefaltDelayFrame;
-                KivoUtils.SetLayer(model, LayerUtils.Hide);
+                KivoUtils.SetLayer(model, LayerUtils.Hide, recursive: true);
             }
         }
         PlayVisual(State);
@@ -114,7 +114,7 @@ public abstract class VariedModelUtilsBase(Transform model, Character? owner, Va
         if (!IaActived && State == StateIdle) m_idleTime = m_showTime = NoTime;
     }
 
-    void Reveal() => KivoUtils.SetLayer(ModelTransform, m_owner?.Layer ?? m_layer);
+    void Reveal() => KivoUtils.SetLayer(ModelTransform, m_owner?.Layer ?? m_layer, recursive: true);
 
     void Enter(int state)
     {

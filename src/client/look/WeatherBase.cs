@@ -6,8 +6,6 @@ namespace Mirad;
 /// <summary>A mesh that shows weather in one box of the map.</summary>
 public abstract class WeatherBase
 {
-    private const int WholeTree = 100;
-
     private MeshFilter? m_meshFilter;
     private MeshRenderer? m_meshRender;
     private Bounds? m_aabbBox;
@@ -54,7 +52,7 @@ public abstract class WeatherBase
     {
         if (!m_enabled || m_cachedTransform == null || m_aabbBox is not { } box) return;
         m_objLayer = viewFrustum.IntersectsWithoutBoxTest(box) ? LayerUtils.OnTerrainObjs : LayerUtils.Hide;
-        KivoUtils.SetLayer(m_cachedTransform, m_objLayer, true, WholeTree);
+        KivoUtils.SetLayer(m_cachedTransform, m_objLayer, recursive: true);
     }
 
     public void Update(float dt)

@@ -8,8 +8,6 @@ namespace Mirad;
 // Fog, light, sky and colours of the weather.
 public sealed partial class WeatherManager
 {
-    private const int WholeTree = 100;
-
     private VFXBase? m_vfxWeather;
     private GameObject? m_skyBoxObj;
     private Material? m_skyBoxMateiral;
@@ -95,7 +93,7 @@ public sealed partial class WeatherManager
         m_vfxWeather = effect;
         place.SetParent(camera.Transform);
         KivoUtils.Reset(place);
-        KivoUtils.SetLayer(place, LayerUtils.Default, true, WholeTree);
+        KivoUtils.SetLayer(place, LayerUtils.Default, recursive: true);
         effect.Play(false);
     }
 }

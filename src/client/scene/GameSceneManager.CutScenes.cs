@@ -171,7 +171,7 @@ public partial class GameSceneManager
     {
         ShadowManager.Instance.EnableRenderShadowMap(show, -1);
         if (m_sceneDynamicVFXEffects != null)
-            KivoUtils.SetLayer(m_sceneDynamicVFXEffects, show ? LayerUtils.OnTerrainObjs : LayerUtils.Hide, true, WholeTree);
+            KivoUtils.SetLayer(m_sceneDynamicVFXEffects, show ? LayerUtils.OnTerrainObjs : LayerUtils.Hide, recursive: true);
         KivoUtils.SetActiveSelf(m_moveDirectionVfxsObj, show);
         EnableSceneTip(show);
     }

@@ -24,7 +24,7 @@ public partial class GameSceneManager
             monsterTip.Name = monster.gameObject.OrNull()?.Name ?? DefaultNodeName;
             monsterTipVfx = VFXManager.Instance.Load(MonsterTipVfxPath, withRootPath: false);
             if (monsterTipVfx?.transform.OrNull() is not { } mark) return;
-            KivoUtils.SetLayer(mark, LayerUtils.UI);
+            KivoUtils.SetLayer(mark, LayerUtils.UI, recursive: true);
             mark.SetParent(monsterTip);
             mark.LocalPosition = Vector3.Zero;
             mark.LocalScale = Vector3.One * MarkScale;

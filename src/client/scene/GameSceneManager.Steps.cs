@@ -9,8 +9,6 @@ namespace Mirad;
 // The steps of a map entry, one a frame. Each runs when its bit is set, and a step that fails does not keep the player out.
 public partial class GameSceneManager
 {
-    const int WholeTree = 100;
-
     void Step(ELoadingStep step, Action body)
     {
         if ((m_loadingFlag & step) == 0) return;
@@ -179,7 +177,7 @@ public partial class GameSceneManager
         var ground = IsGuideScene ? GameObject.Find("TerrainEffrcts") : null;
         if (ground == null) return;
         for (int i = 0; i < ground.Transform.ChildCount; i++)
-            KivoUtils.SetLayer(ground.Transform.Child(i), LayerUtils.OnTerrainObjs, true, WholeTree);
+            KivoUtils.SetLayer(ground.Transform.Child(i), LayerUtils.OnTerrainObjs, recursive: true);
     }
 
     public void InitSceneVisualEffect()

@@ -13,7 +13,6 @@ sealed class LoadingSequence(GameLoadingState state)
     // Pending loads are given up after so many seconds.
     const float PendingSeconds = 30;
     const float RippleSeconds = 0.8f;
-    const int WholeModel = 100;
 
     static readonly object s_frame = Root.defaultWaitForEndOfFrame;
     static GameSceneManager Scene => GameSceneManager.Instance;
@@ -161,7 +160,7 @@ sealed class LoadingSequence(GameLoadingState state)
         static void Show(int layer)
         {
             var player = Scene.localPlayer?.transform;
-            if (player != null) KivoUtils.SetLayer(player, layer, true, WholeModel);
+            if (player != null) KivoUtils.SetLayer(player, layer, recursive: true);
         }
     }
 }

@@ -17,7 +17,7 @@ internal sealed class PanelEffect(string path)
         if (_effect is not null || place == null) return;
         _effect = VFXManager.Instance.Load(path, false, false, true);
         if (_effect?.transform is not { } root) return;
-        KivoUtils.SetLayer(root, layer, true, 100);
+        KivoUtils.SetLayer(root, layer, recursive: true);
         root.SetParent(place, false);
         KivoUtils.Reset(root);
     }

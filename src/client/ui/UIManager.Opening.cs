@@ -100,7 +100,7 @@ public sealed partial class UIManager
     {
         if (FindUISceneByName(prefabName) is not { } scene || scene.chainId == m_chainId || GetCanvasChain(m_chainId) is not { } chain) return;
         scene.Transform.SetParent(chain.chainObject.Transform, false);
-        KivoUtils.SetLayer(scene.Transform, LayerUtils.UILayers[chain.cameraDepth]);
+        KivoUtils.SetLayer(scene.Transform, LayerUtils.UILayers[chain.cameraDepth], recursive: true);
     }
 
     private static T MakePanel<T>(GameObject instance, string name) where T : UIScene, new()

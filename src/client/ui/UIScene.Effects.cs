@@ -25,7 +25,7 @@ public partial class UIScene
         bool isFullPath = true, bool resetForUI = true, bool setCanverOrder = true)
     {
         if (VFXManager.Instance.LoadUIVFX(vfxPath, !isFullPath, false) is not { transform: { } root } effect) return null;
-        KivoUtils.SetLayer(root, EffectLayer(layer), true, 100);
+        KivoUtils.SetLayer(root, EffectLayer(layer), recursive: true);
         if (resetForUI) effect.AdaptCanvasScale(GetVFXScaleFactor());
         if (transParent != null)
         {

@@ -137,7 +137,7 @@ public partial class UIScene
         thing.LocalPosition = placement.Position;
         thing.LocalEulerAngles = placement.Angles;
         thing.LocalScale *= placement.Scale * scaleFactor * UIManager.Instance.GetCanvasScaleFactor();
-        KivoUtils.SetLayer(thing, ModelLayer, true, 100);
+        KivoUtils.SetLayer(thing, ModelLayer, recursive: true);
         if (autoRelease) m_uiPatternObjects.Add(model);
     }
 

@@ -51,7 +51,7 @@ public partial class HeadWeddingCar
     private void Fire(Vector3 point, Vector3 onwards, float right)
     {
         if (VFXManager.Instance.Load(m_probabilityVFXName) is not { transform: { } place } effect) return;
-        KivoUtils.SetLayer(place, LayerUtils.RemotePlayer);
+        KivoUtils.SetLayer(place, LayerUtils.RemotePlayer, recursive: true);
         if (onwards != point) place.Rotation = Quaternion.Look(onwards - point);
         place.Position = point + place.Right * right;
         effect.Play(true, true);

@@ -138,7 +138,7 @@ public sealed partial class MarryCruiseManager
     private static VFXBase? ShowOnScreen(string path, Vector3 position)
     {
         if (VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect) return null;
-        KivoUtils.SetLayer(place, LayerUtils.UI);
+        KivoUtils.SetLayer(place, LayerUtils.UI, recursive: true);
         (place.LocalPosition, place.LocalScale) = (position, Vector3.One);
         effect.Play(false);
         return effect;

@@ -163,7 +163,7 @@ public partial class LocalPlayer : Player
     {
         base.OnEquipVisualChanged(equip);
         var root = transform;
-        if (root != null && Layer != LayerUtils.Cinematic) KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, true, WholeModel);
+        if (root != null && Layer != LayerUtils.Cinematic) KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, recursive: true);
         if (equip.type != EquipmentType.Clothing) return;
         if (!IsOnMount()) SyncMountCamera();
         if (Controller.OrNull() is { } body) body.Enabled = true;

@@ -155,7 +155,7 @@ public partial class Monster
     private static void HoldFight(bool holds)
     {
         if (holds) Scene.ClosePhotoPanel();
-        KivoUtils.SetLayer(Scene.localPlayer?.transform, holds ? LayerUtils.Cinematic : LayerUtils.LocalPlayer);
+        KivoUtils.SetLayer(Scene.localPlayer?.transform, holds ? LayerUtils.Cinematic : LayerUtils.LocalPlayer, recursive: true);
         BattleManager.Instance.Pause = holds;
     }
 

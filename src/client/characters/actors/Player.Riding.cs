@@ -164,7 +164,7 @@ public partial class Player
         CastFineShadow(false);
         PlayOnMountEffect();
         if (!IsPatternEntity()) RayCastToGround(position);
-        KivoUtils.SetLayer(mount, root.GameObject.Layer, true, WholeModel);
+        KivoUtils.SetLayer(mount, root.GameObject.Layer, recursive: true);
         if (IsLocalPlayer()) SyncMountCamera();
     }
 

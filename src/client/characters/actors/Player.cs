@@ -95,7 +95,7 @@ public partial class Player : Character
         base.SetRender(render, layer);
         var root = transform;
         if (root == null) return;
-        if (IsOnMount() && m_mountSkin != null) KivoUtils.SetLayer(m_mountSkin, root.GameObject.Layer, true, WholeModel);
+        if (IsOnMount() && m_mountSkin != null) KivoUtils.SetLayer(m_mountSkin, root.GameObject.Layer, recursive: true);
         if (!render && IsRemotePlayer()) SetHideRelic();
     }
 

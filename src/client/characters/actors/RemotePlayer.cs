@@ -86,7 +86,7 @@ public partial class RemotePlayer : Player
         base.OnEquipVisualChanged(info);
         var root = transform;
         if (root == null || Layer == LayerUtils.Cinematic) return;
-        KivoUtils.SetLayer(root, IsOnConvoyCar() ? LayerUtils.Hide : LayerUtils.RemotePlayer, true, WholeModel);
+        KivoUtils.SetLayer(root, IsOnConvoyCar() ? LayerUtils.Hide : LayerUtils.RemotePlayer, recursive: true);
     }
 
     /// <summary>The followers stay with the dead.</summary>

@@ -10,7 +10,6 @@ namespace VeRazov;
 // How large the character is, what it fills, and how much of it is shown.
 public partial class Character
 {
-    protected const int WholeModel = 100;
     OBB? m_bodyObbBox;
 
     /// <summary>The usual scale when not above 0.</summary>
@@ -147,7 +146,7 @@ public partial class Character
         {
             if (!render) layer = LayerUtils.Hide;
             else if (layer == -1) layer = UsualLayer;
-            KivoUtils.SetLayer(root, layer, true, WholeModel);
+            KivoUtils.SetLayer(root, layer, recursive: true);
         }
         TryEnableSimpleShadow(render && BodyLOD == ModelLODLevel.Default);
     }

@@ -87,7 +87,7 @@ public partial class Character
                 break;
         }
         LoadMaterial(e.type, m_curVisualType);
-        if (e.equip != null) KivoUtils.SetLayer(e.equip, e.hide ? LayerUtils.Hide : Layer, true, WholeModel);
+        if (e.equip != null) KivoUtils.SetLayer(e.equip, e.hide ? LayerUtils.Hide : Layer, recursive: true);
         GameSig.Scene.emit_OnCharacterEquipVisualChanged(this);
     }
 
@@ -128,7 +128,7 @@ public partial class Character
         int layer = !enbale ? LayerUtils.Hide
             : !IsCinematicEnd() ? LayerUtils.Cinematic
             : showLayer == -1 ? UsualLayer : showLayer;
-        if (worn.equip != null) KivoUtils.SetLayer(worn.equip, layer, true, WholeModel);
+        if (worn.equip != null) KivoUtils.SetLayer(worn.equip, layer, recursive: true);
     }
 
     public void EnableWing(bool enable) => EnableEquipment((int)EquipmentType.Wing, enable, -1);
@@ -137,7 +137,7 @@ public partial class Character
     public void EnableWingVisual(bool enable)
     {
         var wing = WingId < 1 ? null : characterSkin?.TryGet(EquipmentType.Wing)?.equip;
-        if (wing != null) KivoUtils.SetLayer(wing, enable ? UsualLayer : LayerUtils.Hide, true, WholeModel);
+        if (wing != null) KivoUtils.SetLayer(wing, enable ? UsualLayer : LayerUtils.Hide, recursive: true);
     }
 
     public void EnableHideWeapon(bool enabled)

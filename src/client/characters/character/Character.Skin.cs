@@ -15,7 +15,7 @@ public partial class Character
         skin.Initialize(info.m_dataId, model);
         // A body that was at hand stays; one that replaces a placeholder brings its player along.
         skin.InitAnimationPlayer(CullingType.AlwaysAnimate);
-        KivoUtils.SetLayer(model.transform, UsualLayer, true, WholeModel);
+        KivoUtils.SetLayer(model.transform, UsualLayer, recursive: true);
         return skin;
     }
 

@@ -128,7 +128,7 @@ public partial class Character
         var root = transform;
         if (root == null || VFXManager.Instance.Load(path, withRootPath: false) is not { transform: { } place } effect) return;
         m_specVFX = effect.id;
-        KivoUtils.SetLayer(place, Layer, true, WholeModel);
+        KivoUtils.SetLayer(place, Layer, recursive: true);
         place.SetParent(root);
         KivoUtils.Reset(place);
         // Who flies does so above its own root.

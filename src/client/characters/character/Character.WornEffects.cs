@@ -167,7 +167,7 @@ public partial class Character
         KivoUtils.Reset(own);
         effect.SetScaleSize(1);
         effect.Play(false, true);
-        KivoUtils.SetLayer(own, root.GameObject.Layer, true, WholeModel);
+        KivoUtils.SetLayer(own, root.GameObject.Layer, recursive: true);
         if (!m_dicSlotsVfxs.TryGetValue(type, out var playing)) m_dicSlotsVfxs[type] = playing = [];
         playing.Add(effect.id);
     }

@@ -91,7 +91,7 @@ public abstract class Follower : Character
     {
         if (e.type != EquipmentType.Clothing) return;
         base.OnEquipVisualChanged(e);
-        if (IsUnwanted && e.equip != null) KivoUtils.SetLayer(e.equip, LayerUtils.Hide, true, WholeModel);
+        if (IsUnwanted && e.equip != null) KivoUtils.SetLayer(e.equip, LayerUtils.Hide, recursive: true);
         OnNewBody();
     }
 

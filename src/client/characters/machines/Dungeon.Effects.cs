@@ -84,6 +84,6 @@ public abstract partial class Dungeon
     {
         if (string.IsNullOrEmpty(dungeonData.ActiveEffect)) return;
         uint id = PlayPointVFX(m_EffectPath + dungeonData.ActiveEffect, position, scaleSize: BodyScale);
-        KivoUtils.SetLayer(VFXManager.Instance.Get(id)?.transform, LayerUtils.OnTerrainObjs);
+        KivoUtils.SetLayer(VFXManager.Instance.Get(id)?.transform, LayerUtils.OnTerrainObjs, recursive: true);
     }
 }

@@ -35,7 +35,7 @@ public sealed class CharacterSkinPhantom : Character
         copy.SetParent(m_gameObject!.Transform, false);
         copy.SetPositionAndRotation(body.Position, body.Rotation);
         copy.LocalScale = body.WorldScale;
-        KivoUtils.SetLayer(copy, target.Layer, true, WholeModel);
+        KivoUtils.SetLayer(copy, target.Layer, recursive: true);
         foreach (var clips in copy.GetAllInChildren<ClipPlayer>(true)) clips.Enabled = false;
         // The copy of the local player would set off the map's triggers.
         foreach (var shape in copy.GetAllInChildren<Collider>(true)) shape.Enabled = false;

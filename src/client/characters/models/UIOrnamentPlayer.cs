@@ -55,7 +55,7 @@ public class UIOrnamentPlayer : UIPatternPlayer
         if (m_headResHolder == null) return;
         m_headResHolder.SetParent(neck);
         KivoUtils.Reset(m_headResHolder);
-        KivoUtils.SetLayer(m_headResHolder, Layer, true, WholeModel);
+        KivoUtils.SetLayer(m_headResHolder, Layer, recursive: true);
     }
 
     protected override Material? LoadPieceMaterial(CAvatarUnitModelInfo unit)

@@ -75,7 +75,7 @@ public class UIPatternPlayer : Player
     public override void OnEquipVisualChanged(EntitySkin.EquipInfo info)
     {
         if (characterSkin == null) return;
-        KivoUtils.SetLayer(info.equip, info.hide ? LayerUtils.Hide : Layer, true, WholeModel);
+        KivoUtils.SetLayer(info.equip, info.hide ? LayerUtils.Hide : Layer, recursive: true);
         switch (info.type)
         {
             case EquipmentType.Clothing:

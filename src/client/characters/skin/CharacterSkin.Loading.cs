@@ -224,7 +224,7 @@ public partial class CharacterSkin
             m_plugin?.OnEquipVisualChanged(info);
             return true;
         }
-        if (Root.OrNull() is { } old) KivoUtils.SetLayer(newModel, old.GameObject.Layer);
+        if (Root.OrNull() is { } old) KivoUtils.SetLayer(newModel, old.GameObject.Layer, recursive: true);
         Host?.StopSlotVfxs(EquipmentType.Clothing);
         if (info.lod == ModelLODLevel.Default)
         {

@@ -7,7 +7,6 @@ namespace ZuzOzidi;
 public static partial class GameAssetsLoader
 {
     private const string PoolName = "Scene";
-    private const int WholeTree = 100;
 
     // Hidden models stay switched on, which is cheaper than switching all their parts, so they wait where no camera looks.
     private static readonly Vector3 FarAway = new(-1000f, -1000f, -1000f);
@@ -138,7 +137,7 @@ public static partial class GameAssetsLoader
     private static void SetActiveFunction(GameObject model, bool active)
     {
         model.SetActive(true);
-        KivoUtils.SetLayer(model.Transform, active ? LayerUtils.RemotePlayer : LayerUtils.Hide, true, WholeTree);
+        KivoUtils.SetLayer(model.Transform, active ? LayerUtils.RemotePlayer : LayerUtils.Hide, recursive: true);
         if (!active)
             model.Transform.Position = FarAway;
     }

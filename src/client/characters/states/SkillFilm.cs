@@ -118,16 +118,16 @@ sealed class SkillFilm(Character owner, Skill skill, SkillProtoClient proto, boo
     /// <summary>Puts characters into the light of a film.</summary>
     public static void SetHightLight(List<ulong> allTargets)
     {
-        foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerUtils.HightLightPlayer);
+        foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerUtils.HightLightPlayer, recursive: true);
     }
 
     // The film has put the targets and the cast's effects into its own light.
     void ResetHightLight()
     {
-        foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerOf(target));
+        foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerOf(target), recursive: true);
         // A cast that has ended may be somebody else's by now.
         if (skill.Owner != owner) return;
-        foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs)) KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner));
+        foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs)) KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner), recursive: true);
 
         static int LayerOf(Character who) => who.IsLocalPlayer() ? LayerUtils.LocalPlayer : LayerUtils.RemotePlayer;
     }

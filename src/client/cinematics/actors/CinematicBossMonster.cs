@@ -36,6 +36,6 @@ public sealed class CinematicBossMonster : BossMonster
         TryEnableSimpleShadow(!BattleManager.Instance.IsInMonsterBossBirthEffect);
         SetAnimationCullingType(CullingType.AlwaysAnimate);
         LoadMaterial(e.type, m_curVisualType);
-        KivoUtils.SetLayer(e.equip, Layer);
+        KivoUtils.SetLayer(e.equip, Layer, recursive: true);
     }
 }

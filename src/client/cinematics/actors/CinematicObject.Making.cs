@@ -15,7 +15,7 @@ public sealed partial class CinematicObject
     private CinematicObject(uint id, GameObject skin, Character? pattern)
     {
         (this.id, m_skin, m_pattern, m_animationPlayer) = (id, skin, pattern, pattern?.animation);
-        KivoUtils.SetLayer(skin.Transform, LayerUtils.Cinematic);
+        KivoUtils.SetLayer(skin.Transform, LayerUtils.Cinematic, recursive: true);
     }
 
     public static uint GenerateId() => ++GenerateID;

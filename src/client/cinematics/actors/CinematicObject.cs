@@ -145,7 +145,7 @@ public sealed partial class CinematicObject
         if (m_skin == null) return;
         if (enable) m_useLayer ??= m_skin.Layer;
         if (m_useLayer is not { } usual) return;
-        KivoUtils.SetLayer(Place, enable ? LayerUtils.Hide : usual);
+        KivoUtils.SetLayer(Place, enable ? LayerUtils.Hide : usual, recursive: true);
         if (!enable) m_useLayer = null;
     }
 
@@ -171,7 +171,7 @@ public sealed partial class CinematicObject
         if (m_skin == null) return;
         if (localReplace)
         {
-            KivoUtils.SetLayer(Place, LayerUtils.LocalPlayer);
+            KivoUtils.SetLayer(Place, LayerUtils.LocalPlayer, recursive: true);
             m_pattern!.IsCinematicCharacter = false;
             ReturnHome();
         }

@@ -46,7 +46,7 @@ public sealed partial class CinematicPanel
         place.SetParent(banner.Find("VFXRoot").OrNull() ?? banner);
         place.Reset();
         place.LocalScale = Vector3.One / UIManager.Instance.GetCanvasScale();
-        KivoUtils.SetLayer(place, banner.GameObject.Layer);
+        KivoUtils.SetLayer(place, banner.GameObject.Layer, recursive: true);
         m_bossVFXID = effect.id;
     }
 

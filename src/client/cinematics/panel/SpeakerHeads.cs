@@ -34,7 +34,7 @@ internal sealed class SpeakerHeads
         model.GameObject.SetActive(true);
         model.Reset();
         model.Rotation = Quaternion.AngleAxis(isLeft ? -ModelRorateAngle : ModelRorateAngle, Vector3.Up);
-        KivoUtils.SetLayer(model, LayerUtils.UI3D);
+        KivoUtils.SetLayer(model, LayerUtils.UI3D, recursive: true);
         if (model.GameObject.Get<ClipPlayer>().OrNull() is { DefaultClip: { } clip } clips && clips.Play(clip.Name))
             clips[clip.Name]!.Wrap = WrapMode.Loop;
         return Aim(model.Find(DialogCamera).OrNull()?.GameObject.Get<Camera>().OrNull(), isLeft);

@@ -12,7 +12,6 @@ public sealed partial class Skill
     private const int RadiaBlurCenterX = 0, RadiaBlurCenterY = 1, RadiaBlurStart = 2, RadiaBlurEnd = 3, RadiaBlurFrameTime = 4, RadiaBlurParams = 5;
     private const int FadeColorR = 0, FadeColorG = 1, FadeColorB = 2, FadeStartIntensity = 3, FadeEndIntensity = 4, FadeTime = 5, FadeLifeTime = 6,
         FadeUseHightLight = 7, FadeParams = 8;
-    private const int WholeModel = 100;
     private const float BossShakeFrom = 20, BossShakeFull = 10;
 
     private readonly List<int> m_cameraEffect = [];
@@ -128,7 +127,7 @@ public sealed partial class Skill
 
     private static void SetLayer(Character character, int layer)
     {
-        if (character.transform.OrNull() is { } root) Common.KivoUtils.SetLayer(root, layer, true, WholeModel);
+        if (character.transform.OrNull() is { } root) Common.KivoUtils.SetLayer(root, layer, recursive: true);
     }
 
     /// <summary>Plays one of the cast's clips on its caster. Passive skills show none.</summary>

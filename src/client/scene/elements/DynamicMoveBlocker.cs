@@ -19,7 +19,7 @@ public sealed class DynamicMoveBlocker : DynamicBlocker
         if (curState == State.Inactive || !IsShown(Moving)) return;
         m_curDelayTime = curState == State.Enabled ? m_delayActiveTime : m_delayDeactiveTime;
         Slide(curState == State.Enabled ? 0 : 1);
-        KivoUtils.SetLayer(Moving!.transform!, LayerUtils.OnTerrainObjs, true, WholeTree);
+        KivoUtils.SetLayer(Moving!.transform!, LayerUtils.OnTerrainObjs, recursive: true);
     }
 
     private VFXBase? Moving => m_state == State.Enabled ? m_vfxOpen : m_vfxClose;

@@ -8,8 +8,6 @@ namespace MapElement;
 /// <summary>Something that a map's data places in the world. The public fields come from the map file, by their names.</summary>
 public abstract partial class SceneObject : Behaviour
 {
-    protected const int WholeTree = 100;
-
     public bool m_debugDraw = true;
     public string m_name = "";
     /// <summary>The row that the element stands for, in a table that its kind tells.</summary>
@@ -115,7 +113,7 @@ public abstract partial class SceneObject : Behaviour
     /// <summary>Puts an effect under the scene's effects, on the layer of what lies on the ground.</summary>
     internal static void LieOnTerrain(Transform effect, Transform? root)
     {
-        KivoUtils.SetLayer(effect, LayerUtils.OnTerrainObjs, true, WholeTree);
+        KivoUtils.SetLayer(effect, LayerUtils.OnTerrainObjs, recursive: true);
         effect.SetParent(root);
     }
 }

@@ -21,11 +21,11 @@ public partial class GameSceneManager
     {
         if (LoadPanelObject<UIPatternDragon>(0, modelId, (int)UIPatternObjectType.Dragon) is not { gameObject: { } thing } dragon) return null;
         dragon.IsPlayerShape = bPlayerShape;
-        KivoUtils.SetLayer(thing.Transform, layer, true, 100);
+        KivoUtils.SetLayer(thing.Transform, layer, recursive: true);
         if (slotPlayer?.gameObject is not { } rider) return dragon;
         rider.Transform.SetParent(SlotTool.GetSlotTransform(thing.Transform, SlotTool.Slot.slot_zuoqi), false);
         KivoUtils.Reset(rider.Transform);
-        KivoUtils.SetLayer(rider.Transform, layer, true, 100);
+        KivoUtils.SetLayer(rider.Transform, layer, recursive: true);
         slotPlayer.PlayAnimation("idle_mount", WrapMode.Loop, true, AnimationPlayer.DefaultCrossFadeTime, 1, 0);
         return dragon;
     }

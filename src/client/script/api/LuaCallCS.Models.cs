@@ -20,7 +20,7 @@ public static partial class LuaCallCS
         platform.SetParent(parent, false);
         platform.LocalPosition = new(row.ModelUIPositionX, row.ModelUIPositionY, row.ModelUIPositionZ);
         platform.LocalEulerAngles = new(row.ModelUIRotationX, row.ModelUIRotationY, row.ModelUIRotationZ);
-        Common.KivoUtils.SetLayer(platform, LayerUtils.UILayers[2 * chainIndex + (isSolid ? 1 : 0)], true, DeepestLayerChange);
+        Common.KivoUtils.SetLayer(platform, LayerUtils.UILayers[2 * chainIndex + (isSolid ? 1 : 0)], recursive: true);
         var units = (isSolid ? UnitsOfPanelModels : 1) * UIManager.Instance.GetCanvasScaleFactor();
         platform.LocalScale = new Vector3(row.ModelUIScaleX, row.ModelUIScaleY, row.ModelUIScaleZ) * units;
         return platform;

@@ -103,7 +103,7 @@ public static partial class LuaCallCS
             Log.Error($"The fireworks {vfxpath} are missing.");
             return;
         }
-        KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, true, DeepestLayerChange);
+        KivoUtils.SetLayer(root, LayerUtils.LocalPlayer, recursive: true);
         root.SetPositionAndRotation(player.position, Quaternion.Euler(0, rotate, 0));
         effect.Play(true, true);
         if (sound.Length > 0) SFXManager.Instance.Play2DSound("Sounds/" + sound);

@@ -3,8 +3,6 @@ namespace Mirad;
 /// <summary>Places, drawing order and measures of objects.</summary>
 public static partial class LuaCallCS
 {
-    private const int DeepestLayerChange = 100;
-
     public static void SetAsLastSibling(Transform? obj)
     {
         if (obj != null) obj.SetAsLastSibling();
@@ -30,7 +28,7 @@ public static partial class LuaCallCS
     public static void SetLayer(Transform? trans, string name, bool recursive = false)
     {
         var layer = Layers.IndexOf(name);
-        if (layer >= 0) Common.KivoUtils.SetLayer(trans, layer, recursive, DeepestLayerChange);
+        if (layer >= 0) Common.KivoUtils.SetLayer(trans, layer, recursive);
     }
 
     /// <summary>Raises an interface object above its panel, or orders the renderers of an effect.</summary>

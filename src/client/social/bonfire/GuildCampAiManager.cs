@@ -88,7 +88,7 @@ public sealed partial class GuildCampAiManager : Singleton<GuildCampAiManager>
     public static Transform? LoadWeapon(string path)
     {
         var model = GameAssetsLoader.LoadModelFromPool(path);
-        if (model != null) KivoUtils.SetLayer(model, LayerUtils.RemotePlayer);
+        if (model != null) KivoUtils.SetLayer(model, LayerUtils.RemotePlayer, recursive: true);
         return model;
     }
 }

@@ -159,7 +159,7 @@ public sealed partial class DatingActionManager : Singleton<DatingActionManager>
         if (VFXManager.Instance.Load(firework.vfxName) is not { transform: { } place } effect) return;
         place.SetPositionAndRotation(firework.vfxPos.GetTerrainPosition(), Quaternion.Euler(0, firework.vfxRotation, 0));
         effect.SetScaleSize(firework.vfxScale);
-        KivoUtils.SetLayer(place, LayerUtils.LocalPlayer);
+        KivoUtils.SetLayer(place, LayerUtils.LocalPlayer, recursive: true);
         effect.Play(false);
         fireworksVfx[index] = effect;
     }

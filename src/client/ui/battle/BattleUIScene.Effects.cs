@@ -9,8 +9,6 @@ public partial class BattleUIScene
     /// <summary>An effect is made in metres, the interface in 1/360 of one.</summary>
     protected const float EffectScale = 360;
 
-    private const int DeepestEffect = 100;
-
     private readonly List<VFXBase> m_vfxCache = [];
 
     public void AddCache(VFXBase vfx)
@@ -23,7 +21,7 @@ public partial class BattleUIScene
     {
         foreach (var effect in m_vfxCache)
         {
-            if (effect.transform.OrNull() is { } root) KivoUtils.SetLayer(root, layer, true, DeepestEffect);
+            if (effect.transform.OrNull() is { } root) KivoUtils.SetLayer(root, layer, recursive: true);
         }
     }
 
@@ -37,7 +35,7 @@ public partial class BattleUIScene
         KivoUtils.Reset(root);
         root.LocalPosition = at;
         root.LocalScale = Vector3.One * scale;
-        KivoUtils.SetLayer(root, GameObject.Layer, true, DeepestEffect);
+        KivoUtils.SetLayer(root, GameObject.Layer, recursive: true);
         foreach (var renderer in root.GetAllInChildren<Renderer>(true)) renderer.SortingOrder = order ?? m_chainId + 1;
         effect.Play(true, true);
         AddCache(effect);

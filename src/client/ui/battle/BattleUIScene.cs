@@ -103,7 +103,7 @@ public partial class BattleUIScene : UIScene
 
     private void PutOnLayer(int layer)
     {
-        KivoUtils.SetLayer(Transform, layer, false);
+        KivoUtils.SetLayer(Transform, layer);
         ChangeVFXLayer(layer);
     }
 }

@@ -63,6 +63,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
         + "for i = 0, 2 do tell(at('Row'):Child(i)) end", "C A B")]
     [InlineData("cs.SetLayer(at 'Row/A', 'Default'); cs.SetLayer(at 'Row', 'Default', true); cs.SetLayer(at 'Row', 'Nonsense', true);"
         + "for _, path in ipairs { 'Row', 'Row/C', 'Row/A/Deep' } do tell(at(path).GameObject.Layer == 0) end", "true true false")]
+    [InlineData("KivoUtils.SetLayer(at 'Row', 0); tell(at('Row').GameObject.Layer, at('Row/A').GameObject.Layer == 0)", "0:false")]
     [InlineData("cs.SetDepth(at('Row').GameObject, true, 7); local c = part('Row', 'Canvas'); "
         + "tell(c.SortingOrder, c.OverrideSorting, part('Row', 'HitTester'))", "7:true:nil")]
     [InlineData("for _, path in ipairs { 'Row/A', 'Row/B' } do cs.AddComponent(at(path), 'MeshRenderer') end; cs.SetDepth(at('Row').GameObject, false, 7);"

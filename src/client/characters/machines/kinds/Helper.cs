@@ -42,7 +42,7 @@ public sealed class Helper : AttackableDungeon
         ActiveModel = model;
         model.SetParent(gameObject!.Transform);
         (model.LocalScale, model.Position) = (Vector3.One * scale, position);
-        KivoUtils.SetLayer(model, LayerUtils.OnTerrainObjs);
+        KivoUtils.SetLayer(model, LayerUtils.OnTerrainObjs, recursive: true);
         if (model.GameObject.GetInChildren<ClipPlayer>() is not { } clips) return;
         animationPlayer = new AnimationPlayer();
         animationPlayer.Initialize(clips);

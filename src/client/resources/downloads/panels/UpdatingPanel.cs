@@ -76,7 +76,7 @@ public sealed class UpdatingPanel : UIScene
             m_vfx = EngineObject.Clone(template);
         if (m_vfx == null)
             return;
-        KivoUtils.SetLayer(m_vfx.Transform, LayerUtils.UI3D, true, 100);
+        KivoUtils.SetLayer(m_vfx.Transform, LayerUtils.UI3D, recursive: true);
         m_vfx.Transform.SetParent(m_progress.Transform, false);
         KivoUtils.Reset(m_vfx.Transform);
         var bar = (RectTransform)m_progress.Transform;

@@ -59,7 +59,7 @@ public sealed class SceneObjectHider : SceneryElement
     public void ModifyLayer(int layer)
     {
         foreach (var hidden in m_sceneObjectsRenders ?? [])
-            if (hidden.meshRenderer != null) KivoUtils.SetLayer(hidden.meshRenderer.Transform, layer, true, WholeTree);
+            if (hidden.meshRenderer != null) KivoUtils.SetLayer(hidden.meshRenderer.Transform, layer, recursive: true);
     }
 
     protected override void OnFrame()
