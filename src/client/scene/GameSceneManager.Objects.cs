@@ -174,12 +174,13 @@ public partial class GameSceneManager
     public Monster? LoadMonster(CharacterUtils.MonsterInitInfo info)
     {
         if (IsTaken(info)) return null;
-        if (PopMonster() is { } idle) return Reuse(idle, info, MonsterCreatedCallBack, true);
-        return LoadEntity<Monster>(info, monster =>
+        return PopMonster() is { } idle ? Reuse(idle, info, Joined, true) : LoadEntity<Monster>(info, Joined);
+
+        void Joined(Monster monster)
         {
             CheckCinematicTrigger(info.m_mapUniqueId);
             MonsterCreatedCallBack(monster);
-        });
+        }
     }
 
     public BossMonster? LoadBossMonster(CharacterUtils.MonsterInitInfo info) => LoadEntity<BossMonster>(info, boss =>

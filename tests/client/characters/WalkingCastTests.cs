@@ -72,4 +72,18 @@ public sealed class WalkingCastTests : FightTest
         Assert.Equal(1000, _wolf.BattleHp);
         Assert.Equal(stopsAt, _player.position.x, 0.6f);
     }
+
+    [Fact]
+    public void The_stick_steers_the_caster_without_ending_its_skill()
+    {
+        _player.UseSkill(Whirl);
+        Fight(0.2);
+        for (int frame = 0; frame < 4; frame++)
+        {
+            PlayerControlManager.Instance.Write_JoystickCmd(Vector2.Up, false);
+            Fight(0.1);
+        }
+        Assert.Equal((EntityState.MoveWithSkill, Whirl, 2), (State, _player.CurrentSkill?.SkillID, _player.position.x));
+        Assert.InRange(_player.position.z, 3.4f, 4.1f);
+    }
 }

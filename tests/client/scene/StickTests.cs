@@ -1,5 +1,6 @@
 using Mirad.Engine;
 using Mirad.Maths;
+using Network.Messages;
 using VeRazov;
 using Xunit;
 using static Mirad.Tests.MapText;
@@ -94,5 +95,21 @@ public sealed class StickTests : MapScreenTest
         Assert.Equal(!hasWayBack, Shows("InputControlPanel"));
         Finger(InputEventKind.FingerUp, finger, 4);
         Assert.Equal((true, hasWayBack), (Shows("InputControlPanel"), Me.GetDistance2d(new Vector3(9, 0, 10)) < 0.5f));
+    }
+
+    [Fact]
+    public void In_the_lesson_of_the_battlefield_the_stick_does_not_lead_into_a_blow_that_is_announced()
+    {
+        Table("MonsterBase", $"ID,MonsterType,Model,ModelScal,ActiveSkills,AttrBase\n31,4,1,1,{Bite},1 1000");
+        Table("SkillBase", $"ID,SkillAction,SkillType,Target,CDPara,SkillEffect,WaringTime\n{Bite},{Bite},0 0 1,2 0 0 1,0 2000 0 1 0,1 10000 0,2000");
+        Kind(EMapAI.NormalMain, variant: (int)EMapAI1.BattleFieldGuide);
+        Arrive();
+        var boss = Wolf(1, 12, 10);
+        Receive(new GS2U_UseSkill { m_attackerid = boss.code, m_skillid = Bite, m_targetList = [Me.code] });
+        var finger = PullRight(0.3);
+        Assert.False(Shows("InputControlPanel"));
+        Finger(InputEventKind.FingerUp, finger, 2);
+        Assert.True(Shows("InputControlPanel"));
+        Assert.InRange(boss.GetDistance2d(Me.position), 3.5f, 5);
     }
 }

@@ -51,7 +51,8 @@ public partial class Monster : Character
         bool done = base.InitializeCustom(info);
         if (characterSkin is not { } skin) return done;
         var parts = ModelComponent.FastShadow | ModelComponent.VFXPlayer;
-        if (CombatUtils.IsFriend(GameSceneManager.Instance.localPlayer, this)) parts |= ModelComponent.Collider;
+        // It stands in nobody's list of friends yet, so the rules are asked.
+        if (CombatUtils.GetRelation(GameSceneManager.Instance.localPlayer, this) == (int)Force.Friend) parts |= ModelComponent.Collider;
         skin.SetupComponents(parts, true);
         skin.UserModelLOD = GameSettingManager.Instance.HideNormalMonster && !GameSceneManager.Instance.IsOnHookShown
             ? ModelLODLevel.Hide : ModelLODLevel.Default;
