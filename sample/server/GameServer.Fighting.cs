@@ -7,6 +7,7 @@ public sealed partial class GameServer
 {
     private const float Slack = 4; // Metres that both sides may have moved since the client saw them.
     private const byte Hit = 1, Critical = 5;
+    private const byte AllMonstersDead = 2;
 
     private enum Refusal : uint { Unknown = 1, Dead, Cooling }
 
@@ -32,6 +33,11 @@ public sealed partial class GameServer
         {
             if (client.Player is not { Map.Plan.ClientRun: true } player || Open(envelope) is not { } settlement) return;
             if (settlement.m_dungeon_id != player.Map.Plan.Id) return;
+            var isWon = settlement.m_settleType == AllMonstersDead;
+            client.Peer.Send(new GS2U_CopyMapSettleAccounts
+            {
+                m_dungeonID = player.Map.Plan.Id, m_isWin = (byte)(isWon ? 1 : 0), m_settleType = settlement.m_settleType,
+            });
             var (arena, city) = (player.Map, _maps[_plan.City]);
             // Long enough to watch the boss fall and its gold fly.
             _loop.After(2.5, () =>

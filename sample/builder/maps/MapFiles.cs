@@ -100,9 +100,10 @@ static class MapFiles
 
     private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
 
-    /// <summary>All that players go to must be within their reach.</summary>
+    /// <summary>All that players go to must be within their reach, and the game takes only ways that are free in a straight line.</summary>
     private static void CheckPlaces(MapSource map, bool[,] walkable, float corner)
     {
+        const int LooksPerMetre = 10;
         var start = map.Points.Find(point => point.Name == "StartPoint1") ?? throw new SourceException(map.File, 0, "a line \"start 1 …\" must tell where players arrive.");
         var reached = new bool[walkable.GetLength(0), walkable.GetLength(1)];
         var open = new Stack<(int Row, int Column)>([Cell(start.At)]);
@@ -122,6 +123,17 @@ static class MapFiles
             var (row, column) = Cell(at);
             if (row < 0 || column < 0 || row >= reached.GetLength(0) || column >= reached.GetLength(1) || !reached[row, column])
                 throw new SourceException(map.File, 0, $"no way leads from the start to {what} at {at.x - MapSource.Middle.x} {at.y - MapSource.Middle.y}.");
+        }
+        foreach (var point in map.Points)
+        {
+            if (map.Points.Find(other => point.Links.Contains(other.Name) && !IsFree(point.At, other.At)) is { } behind)
+                throw new SourceException(map.File, 0, $"something stands between {point.Name} and {behind.Name}.");
+        }
+
+        bool IsFree(Vector2 from, Vector2 to)
+        {
+            var steps = (int)(Vector2.Distance(from, to) * LooksPerMetre) + 1;
+            return Enumerable.Range(0, steps).Select(step => Cell(from + (to - from) * step / steps)).All(cell => walkable[cell.Row, cell.Column]);
         }
 
         (int Row, int Column) Cell(Vector2 at) => ((int)((at.y - corner) * 2), (int)((at.x - corner) * 2));

@@ -41,6 +41,8 @@ public sealed class FirstRoadTests : RoadTest
         Assert.EndsWith(" 09:05", Find<Text>("SysInfoPanel", "Time").Value);
 
         var player = GameSceneManager.Instance.localPlayer!;
+        foreach (var meadow in (Vector2[])[new(-33, 33), new(-39, -9), new(27, -33)])
+            Assert.NotNull(GameSceneManager.Instance.navigator!.GetPath(player.position2d, MapSource.Middle + meadow, true));
         var place = player.position2d + new Vector2(2, 2);
         Assert.NotNull(player.MoveTo(new Vector3(place.x, 0, place.y), 0));
         for (var frame = 0; frame < 40; frame++)
@@ -60,9 +62,11 @@ public sealed class FirstRoadTests : RoadTest
         Until(() => Find<Image>("NewMainMenuPanel", "Head/Health/Fill").FillAmount == 0.5f);
         LuaCallCS.SetAIControl((int)VeRazov.EAutoBattle.Auto);
         Until(() => Find<Text>("NewMainMenuPanel", "Menu/Fight/Text").Value == LuaCallCS.String0("MenuRest"));
+        BattleManager.Instance.ExitMap();
         Tap("NewMainMenuPanel", "Menu/City");
         Until(() => Scenes.ActiveName == "City");
         Until("NewMainMenuPanel");
+        Until(() => EngineObject.FindAllOfType<Text>().Any(text => text.Value == LuaCallCS.String0("TrialLost")));
 
         Tap("NewMainMenuPanel", "Menu/Logout");
         Until("LoginPanel");
