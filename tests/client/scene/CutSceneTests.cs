@@ -42,13 +42,7 @@ public sealed class CutSceneTests : MapScreenTest
     {
         Map("field", Barrier(7, 5, 15) + Sender(2, 18, 18, "ActiveMapObject", "7") + Element("DialogueTrigger", "Talk", 14, 10, """
             <m_cutSceneIDLIst type="List" valueType="System.Collections.Generic.List`1[System.Int32]">
-            """ + Number("item", 5) + Number("item", 6) + "</m_cutSceneIDLIst>") + Element("AITrigger", "Rules", 0, 0, $"""
-            <m_data type="List" valueType="System.Collections.Generic.List`1[MapElement.AITriggerData]">
-              <item type="NonAton" valueType="MapElement.AITriggerData">
-                <type type="Enum" valueType="MapElement.EAITriggerType" value="TalkEndActiveTrigger"/>{Word("active", "6")}{Word("param", "2")}
-              </item>
-            </m_data>
-            """));
+            """ + Number("item", 5) + Number("item", 6) + "</m_cutSceneIDLIst>") + Rule("TalkEndActiveTrigger", "6", "2"));
         Arrive().Speed = 300;
         Me.MoveTo(new Vector3(19, 0, 10), 0);
         Pass(4);

@@ -20,14 +20,6 @@ public sealed class MapRuleTests : FilmTest
 
     private static bool IsBlocked(float x, float z) => Scene.navigator!.IsBlocked(x, z, true);
 
-    private static string Rule(string type, string active, string param) => Element("AITrigger", "Rules", 0, 0, $"""
-        <m_data type="List" valueType="System.Collections.Generic.List`1[MapElement.AITriggerData]">
-          <item type="NonAton" valueType="MapElement.AITriggerData">
-            <type type="Enum" valueType="MapElement.EAITriggerType" value="{type}"/>{Word("active", active)}{Word("param", param)}
-          </item>
-        </m_data>
-        """);
-
     private void Walk(Character who, float x, float z)
     {
         who.Speed = 600;

@@ -28,6 +28,15 @@ static class MapText
         $"""<{name} type="List" valueType="System.Collections.Generic.List`1[System.String]" count="{values.Length}">"""
         + string.Concat(values.Select(value => $"""<item type="String" valueType="System.String" value="{value}"/>""")) + $"</{name}>";
 
+    /// <summary>A rule of the map about the player.</summary>
+    public static string Rule(string type, string active, string param) => Element("AITrigger", "Rules", 0, 0, $"""
+        <m_data type="List" valueType="System.Collections.Generic.List`1[MapElement.AITriggerData]">
+          <item type="NonAton" valueType="MapElement.AITriggerData">
+            <type type="Enum" valueType="MapElement.EAITriggerType" value="{type}"/>{Word("active", active)}{Word("param", param)}
+          </item>
+        </m_data>
+        """);
+
     public static string Barrier(int id, float x, float z) => Element("DynamicBlocker", $"Barrier{id}", x, z, Number("m_id", id) + """
         <m_type type="Enum" valueType="ZuzOzidi.EBlockType" value="Circle"/>
         """);
