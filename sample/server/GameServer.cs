@@ -87,7 +87,7 @@ public sealed partial class GameServer
             var career = _plan.Careers.Find(career => career.Id == request.m_career);
             var hero = client.Account.Length == 0 || career == null
                 ? null
-                : _heroes.Create(client.Account, request.m_name, request.m_sex, request.m_camp, career);
+                : _heroes.Create(client.Account, request.m_name, request.m_sex, career);
             client.Peer.Send(new GS2U_CreatePlayerResult { m_errorCode = hero == null ? 1 : 0, m_roleID = hero == null ? 0 : Codes.Player(hero.Id) });
             if (hero != null) SendHeroes(client);
         });
@@ -170,7 +170,7 @@ public sealed partial class GameServer
         var peer = player.Peer!;
         peer.Send(new PlayerBaseInfo
         {
-            m_id = player.Code, m_name = hero.Name, m_sex = hero.Sex, m_career = hero.Career, m_level = hero.Level, m_camp = hero.Camp,
+            m_id = player.Code, m_name = hero.Name, m_sex = hero.Sex, m_career = hero.Career, m_level = hero.Level, m_camp = Player.Camp,
             m_equipCfgIDList = player.Career.Equipment, m_wingCfgID = player.WornWings, m_money = 1000, m_isInit = 1,
         });
         peer.Send(new GS2U_SyncPlayerSkillList

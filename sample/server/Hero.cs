@@ -7,7 +7,6 @@ public sealed class Hero
     public string Account { get; init; } = "";
     public string Name { get; init; } = "";
     public byte Sex { get; init; }
-    public byte Camp { get; init; }
     public uint Career { get; init; }
     public ushort Level { get; set; } = 1;
     public uint Map { get; set; }

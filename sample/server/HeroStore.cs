@@ -22,12 +22,12 @@ public sealed class HeroStore
     public bool IsFree(string name) => !_heroes.Any(hero => hero.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Null when the name is empty, too long or taken, or the account is full.</summary>
-    public Hero? Create(string account, string name, byte sex, byte camp, CareerPlan career)
+    public Hero? Create(string account, string name, byte sex, CareerPlan career)
     {
         name = name.Trim();
         if (name.Length is 0 or > LongestName || !IsFree(name) || Of(account).Count >= MostOfAccount) return null;
         var id = _heroes.Count == 0 ? 1001 : _heroes.Max(hero => hero.Id) + 1;
-        var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Camp = camp, Career = career.Id, Hp = career.Hp };
+        var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Career = career.Id, Hp = career.Hp };
         _heroes.Add(hero);
         Save();
         return hero;

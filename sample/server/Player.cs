@@ -11,6 +11,9 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     /// <summary>Everybody owns the first row of both tables.</summary>
     public const uint Mount = 1, Wings = 1;
 
+    /// <summary>All heroes are on one side, whatever camp they asked for; the first is that of the monsters.</summary>
+    public const byte Camp = 2;
+
     private readonly Dictionary<uint, double> _readyAt = [];
 
     public Hero Hero => hero;
@@ -47,7 +50,7 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
     public LookInfoPlayer Look() => new()
     {
         m_id = Code, m_career = hero.Career, m_name = hero.Name, m_sex = hero.Sex, m_level = (short)hero.Level,
-        m_x = X, m_y = Z, m_move_speed = Pace, m_group = hero.Camp, m_hp = Hp, m_maxhp = MaxHp,
+        m_x = X, m_y = Z, m_move_speed = Pace, m_group = Camp, m_hp = Hp, m_maxhp = MaxHp,
         m_mountDataID = Mount, m_mountStatus = (byte)(Rides ? 1 : 0), m_wingCfgID = WornWings,
         m_vehicle_state = 1, // 0 would seat the character on a car.
         m_serverID = 10001, m_serverName = "Sample", m_equipCfgIDList = career.Equipment,

@@ -4,7 +4,6 @@ local Text = require "core.Text"
 
 local CONNECT_SECONDS = 10
 local PROTOCOL = 824
-local HEROES_CAMP = 2
 
 local Session = {
   account = "",
@@ -124,7 +123,7 @@ message.on("GS2U_UserPlayerList", function(msg)
 end)
 
 function Session.create_role(name, sex, career)
-  message.send("U2GS_RequestCreatePlayer", { m_name = name, m_sex = sex, m_camp = HEROES_CAMP, m_career = career })
+  message.send("U2GS_RequestCreatePlayer", { m_name = name, m_sex = sex, m_career = career })
 end
 
 message.on("GS2U_CreatePlayerResult", function(msg)
