@@ -23,9 +23,10 @@ static class Looks
         Make();
         for (var i = 0; i < 40; i++) game.Step(1f / 30);
         var seen = Painter.Read(null);
-        File.WriteAllBytes(picture ?? "looks.png", seen.EncodePng());
+        picture ??= "artifacts/looks.png";
+        File.WriteAllBytes(picture, seen.EncodePng());
         PrintScreenEffects(seen);
-        File.WriteAllBytes(Path.ChangeExtension(picture ?? "looks.png", "screen.png"), Painter.Read(null).EncodePng());
+        File.WriteAllBytes(Path.ChangeExtension(picture, "screen.png"), Painter.Read(null).EncodePng());
     }
 
     /// <summary>The finished picture in small, once for each effect over the whole screen.</summary>
