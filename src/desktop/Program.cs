@@ -14,6 +14,7 @@ static class Program
             return options == null ? 2 : 0;
         }
         Log.MessageAnyThread += Print;
+        LogFile.ErrorAnyThread += Console.Error.WriteLine;
         using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem, options.Hidden);
         if (device == null)
         {

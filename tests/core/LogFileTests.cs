@@ -47,6 +47,30 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void Errors_are_heard_while_the_log_is_off()
+    {
+        var heard = new List<string>();
+        LogFile.ErrorAnyThread += heard.Add;
+        try
+        {
+            using var log = new LogFile(_root);
+            log.Enable = false;
+            log.LogErrorEx("a", "{0} of {1}", 2, 3);
+            log.LogWarning("a warning");
+            log.LogException(new IOException("the disk"));
+            log.LogExceptionEx("a", new IOException("the net"));
+            log.StartKivoLogFile();
+            log.Exit();
+        }
+        finally
+        {
+            LogFile.ErrorAnyThread -= heard.Add;
+        }
+        Assert.Equal(["2 of 3", "System.IO.IOException: the disk", "System.IO.IOException: the net"], heard);
+        Assert.Empty(Directory.GetFiles(Run));
+    }
+
+    [Fact]
     public void Every_entry_of_many_threads_arrives_once()
     {
         using var log = new LogFile(_root);

@@ -23,11 +23,11 @@ public sealed partial class LogFile
     public void LogWarning<T1, T2, T3>(string format, T1 arg1, T2 arg2, T3 arg3) => Write(Level.Warning, null, Format(format, arg1, arg2, arg3));
 
     public void LogError(string? text) => Write(Level.Error, null, text);
-    public void LogError(string format, object?[] args) => Write(Level.Error, null, Format(format, args));
-    public void LogError<T>(T arg) => Write(Level.Error, null, m_enable ? arg?.ToString() : null);
-    public void LogError<T1>(string format, T1 arg1) => Write(Level.Error, null, Format(format, arg1));
-    public void LogError<T1, T2>(string format, T1 arg1, T2 arg2) => Write(Level.Error, null, Format(format, arg1, arg2));
-    public void LogError<T1, T2, T3>(string format, T1 arg1, T2 arg2, T3 arg3) => Write(Level.Error, null, Format(format, arg1, arg2, arg3));
+    public void LogError(string format, object?[] args) => Write(Level.Error, null, StringUtils.SafeFormat(format, args));
+    public void LogError<T>(T arg) => Write(Level.Error, null, arg?.ToString());
+    public void LogError<T1>(string format, T1 arg1) => Write(Level.Error, null, StringUtils.SafeFormat(format, arg1));
+    public void LogError<T1, T2>(string format, T1 arg1, T2 arg2) => Write(Level.Error, null, StringUtils.SafeFormat(format, arg1, arg2));
+    public void LogError<T1, T2, T3>(string format, T1 arg1, T2 arg2, T3 arg3) => Write(Level.Error, null, StringUtils.SafeFormat(format, arg1, arg2, arg3));
 
     public void LogException(Exception? exception)
     {
@@ -55,11 +55,11 @@ public sealed partial class LogFile
 
     public void LogErrorEx(string? group, string? text) => Write(Level.Error, group, text);
     public void LogErrorEx(string? group, object? arg) => Write(Level.Error, group, arg?.ToString());
-    public void LogErrorEx(string? group, string format, object?[] args) => Write(Level.Error, group, Format(format, args));
-    public void LogErrorEx<T>(string? group, T arg) => Write(Level.Error, group, m_enable ? arg?.ToString() : null);
-    public void LogErrorEx<T1>(string? group, string format, T1 arg1) => Write(Level.Error, group, Format(format, arg1));
-    public void LogErrorEx<T1, T2>(string? group, string format, T1 arg1, T2 arg2) => Write(Level.Error, group, Format(format, arg1, arg2));
-    public void LogErrorEx<T1, T2, T3>(string? group, string format, T1 arg1, T2 arg2, T3 arg3) => Write(Level.Error, group, Format(format, arg1, arg2, arg3));
+    public void LogErrorEx(string? group, string format, object?[] args) => Write(Level.Error, group, StringUtils.SafeFormat(format, args));
+    public void LogErrorEx<T>(string? group, T arg) => Write(Level.Error, group, arg?.ToString());
+    public void LogErrorEx<T1>(string? group, string format, T1 arg1) => Write(Level.Error, group, StringUtils.SafeFormat(format, arg1));
+    public void LogErrorEx<T1, T2>(string? group, string format, T1 arg1, T2 arg2) => Write(Level.Error, group, StringUtils.SafeFormat(format, arg1, arg2));
+    public void LogErrorEx<T1, T2, T3>(string? group, string format, T1 arg1, T2 arg2, T3 arg3) => Write(Level.Error, group, StringUtils.SafeFormat(format, arg1, arg2, arg3));
 
     public void LogExceptionEx(string? group, string? exceptionContent) => Write(Level.Error, group, exceptionContent);
 
@@ -76,7 +76,11 @@ public sealed partial class LogFile
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void Write(Level level, string? group, string? text)
     {
-        if (!m_enable || text is null)
+        if (text is null)
+            return;
+        if (level is Level.Error or Level.Exception)
+            ErrorAnyThread?.Invoke(text);
+        if (!m_enable)
             return;
         Echo(level, text);
         AddLog(level == Level.Info || !m_stackTraceEnable ? text : $"{text}\n{UDebug.GetCallStack(2)}", group);

@@ -41,6 +41,9 @@ public sealed partial class LogFile : IDisposable
     private volatile bool m_enable = true;
     private volatile bool m_enableKivoLog;
 
+    /// <summary>Every error and exception, also while the log is off, at once and on the thread that logs.</summary>
+    public static event Action<string>? ErrorAnyThread;
+
     public LogFile() : this(ROOT) { }
 
     /// <summary>A log whose run folders lie in <paramref name="root"/>.</summary>
