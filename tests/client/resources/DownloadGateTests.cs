@@ -1,3 +1,4 @@
+using System.Text;
 using Common;
 using Mirad.Engine;
 using Mirad.Sample;
@@ -213,6 +214,29 @@ public sealed class DownloadGateTests : RoadTest
         Assert.Equal((City, true), (Scene.mapId, Downloads.IsPaused()));
     }
 
+    /// <param name="asset">The bundle whose code the record claims.</param>
+    [Theory]
+    [InlineData("Scripts/main.lua", Wolf)]            // a script
+    [InlineData("ResourceVersion.xml", Wolf)]         // says where everything comes from
+    [InlineData("GenerateData/Mapsetting.bin", Wolf)] // another file than the catalogue has under this code
+    public async Task The_list_cannot_have_the_game_replace_files_under_the_code_of_a_bundle(string path, string asset)
+    {
+        var (package, content) = Edition.Value;
+        var (record, bytes) = MapFile.Write([new(path, "forged"u8.ToArray())]);
+        var (map, pack) = (Encoding.ASCII.GetString(record), content["files_100.pack"]);
+        var numbers = Enumerable.Range(0, 8).Select(i => long.Parse(map.AsSpan(i * 10, 10))).ToArray();
+        (numbers[0], numbers[1], numbers[7]) = (numbers[0] + pack.Length, numbers[1] + pack.Length, AssetBundles.CodeOfBundle(AssetBundles.PathOf(asset)));
+        // The first of two records for a file is the one that the game takes.
+        byte[] list = [.. Encoding.ASCII.GetBytes(string.Concat(numbers.Select(number => $"{number:D10}")) + map[80..]), .. package["LocalMap.map"]];
+
+        await using var servers = await EnterCity(forged: (list, [.. pack, .. bytes]));
+        Assert.DoesNotContain(Downloads.BackDownloadFileList, file => file.ReletePath == path);
+        DownLoadAssetHelper.ResumeAll();
+        Until(DownLoadAssetHelper.IsDownloadFinish);
+        Assert.NotEqual("forged", File.ReadAllText(ResourcesUtils.InDataFolder(path)));
+        Assert.True(IsHere(asset));
+    }
+
     public override void Dispose()
     {
         _host.Dispose();
@@ -250,10 +274,15 @@ public sealed class DownloadGateTests : RoadTest
             VersionFiles.Remote(version, ("files_100.map", content["files_100.map"], "files_100.pack", content["files_100.pack"])));
     }
 
-    private async Task<Servers> EnterCity(int unaskedMegabytes = 20, (FileSet, FileSet)? edition = null)
+    private async Task<Servers> EnterCity(int unaskedMegabytes = 20, (FileSet, FileSet)? edition = null, (byte[] List, byte[] Pack)? forged = null)
     {
         var servers = await Serve(new());
         Install(Split with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort }, edition ?? Edition.Value);
+        if (forged is var (list, pack))
+        {
+            Write("LocalMap.map", list);
+            File.WriteAllBytes(Pack, pack);
+        }
         var setup = File.ReadAllText(Path.Combine(PanelWorld.Templates, "../tables/globalSetup.csv")) + $"AutoDownload,{unaskedMegabytes}\n";
         Write("GenerateData/globalSetup.bin", TableFile.FromCsv("globalSetup.csv", setup));
         Launcher.Launcher.Open();

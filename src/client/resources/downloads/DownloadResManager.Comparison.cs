@@ -1,4 +1,6 @@
 using Common;
+using Tamsik.Update;
+using Tamsik.Update.Flow;
 
 namespace Mirad;
 
@@ -51,13 +53,8 @@ public sealed partial class DownloadResManager
     }
 
     /// <summary>The download of a file, whether the path leads into the package, into the data folder, or is the one below them.</summary>
-    public MapFileData? GetMapFileDataByPath(string path)
-    {
-        var head = path.StartsWith(m_storePath, StringComparison.Ordinal) ? m_storePath.Length
-            : path.StartsWith(_packagePath, StringComparison.Ordinal) ? _packagePath.Length
-            : 0;
-        return _comparison is null && m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(path.AsSpan(head), out var file) ? file : null;
-    }
+    public MapFileData? GetMapFileDataByPath(string path) =>
+        _comparison is null && m_backDownloadDict.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(Below(path), out var file) ? file : null;
 
     // By the length alone: a file gets its name only once its sum was right, and reading all of them would hold up every start.
     private static bool IsHere(MapFileData file) =>
@@ -96,14 +93,20 @@ public sealed partial class DownloadResManager
         Interlocked.Increment(ref m_checkedCount);
     }
 
-    private bool IsWanted(string path) => !m_transitionAssets.ContainsKey(path) && !path.Contains("Libs") && path != PackageContents.SizesFile
-        && (!path.Contains("Language/") || path.Contains(AssetVersionName));
+    private ReadOnlySpan<char> Below(string path) => path.AsSpan(path.StartsWith(m_storePath, StringComparison.Ordinal) ? m_storePath.Length
+        : path.StartsWith(_packagePath, StringComparison.Ordinal) ? _packagePath.Length
+        : 0);
+
+    // Only the launcher brings code and version files: here the sum in the list is all that proves a file.
+    private bool IsWanted(string path) => !m_transitionAssets.ContainsKey(path) && !CodeSignature.IsCode(path) && !VersionFileNames.IsOwnFile(path)
+        && !path.Contains("Libs") && path != PackageContents.SizesFile && (!path.Contains("Language/") || path.Contains(AssetVersionName));
 
     private void AddToBackDownloadList(MapFileData item)
     {
-        item.ArgObj = ResourcesManager.sharedInstance.ResClasses?.GetValueOrDefault(item.AssetCode);
-        if (item.ArgObj is null && m_excludeTransitionAssets)
+        var entry = ResourcesManager.sharedInstance.ResClasses?.GetValueOrDefault(item.AssetCode);
+        if (entry is null ? m_excludeTransitionAssets : !Below(entry.m_assetsPath).SequenceEqual(item.ReletePath))
             return;
+        item.ArgObj = entry;
         lock (_locker)
             m_backDownloadDict.TryAdd(item.ReletePath, item);
     }
