@@ -24,7 +24,7 @@ public sealed partial class Lua
         results = null;
         for (var left = Tries - 1; left >= 0; left--)
         {
-            if (!IsInside(name) || !Common.FileUtilsExtend.FileExist(GetLuaScriptsPath(name))) return false;
+            if (!IsScript(name) || !Common.FileUtilsExtend.FileExist(GetLuaScriptsPath(name))) return false;
             try
             {
                 results = RunFile(name);
@@ -40,9 +40,10 @@ public sealed partial class Lua
         return false;
     }
 
-    // A script names others; it must not name files outside the script folder.
-    private static bool IsInside(string name)
+    // Scripts and downloaded panels name others. They must not name files outside the script folder, nor a signature there, which nobody has checked.
+    private static bool IsScript(string name)
     {
+        if (!name.EndsWith(".lua", StringComparison.Ordinal)) return false;
         var root = Path.GetFullPath(LusScrptsPathRoot);
         return Path.GetFullPath(Path.Combine(root, name)).StartsWith(root, StringComparison.Ordinal);
     }

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Xml.Linq;
+using Common;
 using Mirad.Engine;
 using Mirad.Sample;
 using Tamsik.Update.Flow;
@@ -34,6 +35,20 @@ public sealed partial class UpdateTests
         Assert.Equal(code, UpdateAnOpenWay());
         var world = code == Codes.RET_SUCCESS ? NewWorld : OldWorld;
         Assert.Equal([world[Script], world[Table]], [Read(Script), Read(Table)]);
+    }
+
+    [Fact]
+    public void A_script_that_an_earlier_run_left_unchecked_is_not_installed_by_the_name_of_another_file()
+    {
+        InstallWithKey();
+        var forged = "return 'forged'"u8.ToArray();
+        Offer(new Dictionary<string, byte[]>(NewWorld) { [Script] = forged, [Script + ".sig"] = [0] }, () => _server.Pack[128 + Table.Length + 32 + 1000]++);
+        Assert.Equal(Codes.RET_FAIL, UpdateAnOpenWay());
+        Assert.Equal(forged, File.ReadAllBytes(PathUtils.STREAMINGASSETS_PATH + ".update/files/" + Script));
+
+        Offer(new Dictionary<string, byte[]>(OldWorld) { [Script + "\nx.sig"] = [1] });
+        Assert.Equal(Codes.RET_FAIL_PARSE_MAP_FILE, UpdateAnOpenWay());
+        Assert.Equal(OldWorld[Script], Read(Script));
     }
 
     [Theory]

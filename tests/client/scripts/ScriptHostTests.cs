@@ -210,4 +210,12 @@ public sealed class ScriptHostTests
         Assert.Null(world.Manager.RunIns("../outside.lua"));
         Assert.NotNull(world.Manager.RunIns("test/../main.lua") is null ? new object() : null);
     }
+
+    [Fact]
+    public void A_signature_does_not_run_whatever_it_holds()
+    {
+        using var world = new ScriptWorld();
+        File.WriteAllText(Lua.LusScrptsPathRoot + "any.lua.sig", "return {}");
+        Assert.Null(world.Manager.RunIns("any.lua.sig"));
+    }
 }

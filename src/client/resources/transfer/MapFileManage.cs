@@ -21,7 +21,8 @@ public sealed class MapFileManage
 
     /// <summary>
     /// Adds the records of a file on disk or in the package. False when it is missing, broken or cut off; the whole records before that are kept.
-    /// A record that would be saved outside of the folder breaks the file.
+    /// A record that would be saved outside of the folder breaks the file, and so does a name with a line break or the like, which lists of names
+    /// would take for two.
     /// </summary>
     public bool parseMapFile(string mapFile, string resUrl, string saveDir)
     {
@@ -31,7 +32,8 @@ public sealed class MapFileManage
             return false;
         for (ReadOnlySpan<byte> rest = bytes.GetBuffer().AsSpan(0, (int)bytes.Length); rest.Length > 0;)
         {
-            if (ReadRecord(ref rest) is not { } record || !PathUtils.TryJoinBelow(_saveDir, record.ReletePath, out _))
+            if (ReadRecord(ref rest) is not { } record || record.ReletePath.Any(char.IsControl)
+                || !PathUtils.TryJoinBelow(_saveDir, record.ReletePath, out _))
                 return false;
             record.ResUrl = resUrl;
             record.SaveDir = _saveDir;

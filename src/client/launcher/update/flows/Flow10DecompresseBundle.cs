@@ -8,6 +8,7 @@ namespace Tamsik.Update.Flow;
 /// <summary>Checks the code among the new files, brings all of them into the form that the game reads, and puts them in their places.</summary>
 public sealed class Flow10DecompresseBundle : BaseFlow
 {
+    // Those that waited and passed their checks. Nothing else is installed.
     private readonly List<MapFileData> _decompressedDataList = [];
     private List<MapFileData> _decompressMapDataList = [];
     private int _checkedCount;
@@ -41,7 +42,6 @@ public sealed class Flow10DecompresseBundle : BaseFlow
         {
             if ((IsAborted ? CodeDefine.RET_SKIP_BY_ABORT : DecompresseFileMapFunc(file)) is <= 0 and var failure)
                 return failure;
-            _decompressedDataList.Add(file);
             _checkedCount++;
         }
         foreach (var file in _decompressedDataList.Where(file => file.DecompressedPath.Length > 0))
@@ -69,6 +69,7 @@ public sealed class Flow10DecompresseBundle : BaseFlow
         // A bundle that resists stays as it came: the game decompresses it at each use then.
         var isCompressed = TransResource.IsBundle(item.Name) && item.FileSize != item.FinalFileSize;
         item.DecompressedPath = isCompressed && NativeMethodsManager.AB_Decompress(arrived, arrived + "temp", out _) == 0 ? arrived + "temp" : "";
+        _decompressedDataList.Add(item);
         return CodeDefine.RET_SUCCESS;
     }
 
