@@ -13,7 +13,7 @@ public class MessageRoundTripTests
     {
         var random = new Random(1);
         var types = typeof(SerializeAble).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(SerializeAble)) && !type.IsAbstract).ToList();
-        Assert.Equal(2476 + 639, types.Count);
+        Assert.Equal(MessageCatalog.All.Select(type => type.Name).Order(StringComparer.Ordinal), types.Select(type => type.Name).Order(StringComparer.Ordinal));
         foreach (var type in types)
         {
             var sent = (SerializeAble)Any(type, random);

@@ -148,7 +148,8 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void Every_table_opens_without_rows()
     {
-        Assert.Equal(586, TableCatalog.All.Count);
+        var names = typeof(ConfigManager).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ConfigCache)) && !type.IsAbstract).Select(type => type.Name);
+        Assert.Equal(TableCatalog.All.Select(table => table.Name + "Data").Order(StringComparer.Ordinal), names.Order(StringComparer.Ordinal));
         foreach (var table in TableCatalog.All)
         {
             _files[$"GenerateData/{table.Name}.bin"] = TableFile.Empty(table);

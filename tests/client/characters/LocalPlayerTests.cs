@@ -39,6 +39,20 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         Assert.Equal(endsAt, player.position2d.x, 0.1f);
     }
 
+    [Fact]
+    public void A_death_is_finished_once_also_when_the_states_begin_anew()
+    {
+        var player = Fighter();
+        int ends = 0;
+        player.DeadCallBack += () => ends++;
+        player.SpecDead = true;
+        player.HandleDeadMsg(new GS2U_Dead());
+        Fight(0.5);
+        player.InitStateAutomat();
+        Fight(0.5);
+        Assert.Equal((1, true), (ends, player.IsEntityState((uint)EntityState.Dead)));
+    }
+
     [Theory]
     [InlineData("404", 0)]
     [InlineData("1", 2)]       // its own, and a minute more fits

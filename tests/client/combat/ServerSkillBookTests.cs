@@ -24,15 +24,16 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
     public void The_servers_corrections_count_once_and_only_for_the_player()
     {
         Table("SkillCorr", """
-            ID,CorrWay,CDPara,Target
-            1,2,,1 0 0 1
-            2,3,0 -200 0 0,2 0 0 4
+            ID,CorrWay,CDPara,Target,SkillEffect
+            1,2,,1 0 0 1,
+            2,3,0 -200 0 0,2 0 0 4,1 500 7
             """);
         var player = Fighter();
         for (int i = 0; i < 2; i++) Receive(new GS2U_MySkillFix { m_fixList = [new() { m_skillID = Slash, m_fixIDList = [1, 2] }] });
         var (own, shared) = (player.skillComponent!.GetSkillProto(Slash, 1)!, SkillManager.Instance.GetSkillProto(Slash)!);
         Assert.Equal([[2, 0, 0, 3], [1, 0, 0, 5]], own.Target);
         Assert.Equal((0.3f, 0.5f, 1), (MathF.Round(own.m_coolDown, 3), shared.m_coolDown, shared.Target!.Count));
+        Assert.Equal((10500, 7, 10000, 0), (own.m_skillRatio, own.m_skillValue, shared.m_skillRatio, shared.m_skillValue));
     }
 
     [Theory]

@@ -10,6 +10,8 @@ public sealed class CameraTests : FilmTest
 
     public CameraTests()
     {
+        Rules("CameraDistance,CameraPitch,Show", "9,40,1 1 1 1");
+        Table("BackmapNew", $"ID,CameraDistance_Wing,CameraPitch_Wing,CameraYoff_Wing\n{(int)EMapAI.NormalMain},2,10,0.5");
         Fighter(10, 10);
         _control = CameraManager.Instance.cameraControl!;
         _control.SetDistancePicthYaw(8, 30, 0, 1);
@@ -32,6 +34,18 @@ public sealed class CameraTests : FilmTest
         Fight(3);
         Near(place, Eye.Transform.Position);
         Assert.Equal((view, mask, 8 * scale), (Eye.FieldOfView, Eye.CullingMask, _control.GetFollowDistance()));
+    }
+
+    [Theory, InlineData(true, 11, 50, 0.5f), InlineData(false, 9, 40, 0)]
+    public void Who_flies_is_seen_from_further_away_until_the_wings_are_gone(bool flies, float distance, float pitch, float height)
+    {
+        foreach (bool wings in (bool[])[true, flies])
+        {
+            Scene.localPlayer!.IsFly = wings;
+            CameraManager.Instance.SetCameraControl(CameraControlModifyType.EquipWing, 0);
+        }
+        Fight(1);
+        Assert.Equal((distance, pitch, height), (_control.GetFollowDistance(), MathF.Round(_control.GetPitch(), 2), _control.GetTargetOffsetY()));
     }
 
     [Theory, InlineData(false, 4), InlineData(true, -4)]

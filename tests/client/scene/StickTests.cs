@@ -3,6 +3,7 @@ using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
 using Xunit;
+using ZuzOzidi;
 using static Mirad.Tests.MapText;
 
 namespace Mirad.Tests;
@@ -48,6 +49,17 @@ public sealed class StickTests : MapScreenTest
         Arrive();
         Scene.FreezeLocalPlayer(float.MaxValue);
         Assert.Equal(Vector2.Zero, Steer(0));
+    }
+
+    [Theory, InlineData(true, EActionCmdId.Move), InlineData(false, EActionCmdId.UnDefine)]
+    public void A_command_that_nobody_holds_is_cleared(bool held, EActionCmdId left)
+    {
+        Arrive();
+        var controller = Me.actionCmdController!;
+        ActionCmdEx.SetId(controller.GetCmd(), EActionCmdId.Move);
+        controller.HoldCmdData(held);
+        controller.ClearCtrlCmd();
+        Assert.Equal(left, ActionCmdEx.GetId(controller.GetCmd()));
     }
 
     /// <summary>Puts a finger on the stick, and pulls it to the right.</summary>

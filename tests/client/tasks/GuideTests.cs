@@ -160,6 +160,7 @@ public sealed class GuideTests : SampleWorldTest
     public void An_explaining_step_ends_by_a_late_tap_or_by_its_time()
     {
         Guide.ShowGuide(40);
+        Step();
         Tap("Sell");
         Assert.Equal(40, LuaCallCS.GetGuideId());
         Step(3);

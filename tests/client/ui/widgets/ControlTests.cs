@@ -111,6 +111,11 @@ public sealed class ControlTests : WidgetTest
         Seconds(0.3f);
         Tap("Glass");
         Assert.Equal("click down below", Heard());
+
+        Part<Button>("Twice").Interactable = false;
+        for (var i = 0; i < 3; i++) Tap("Twice");
+        Seconds(0.3f);
+        Assert.Equal("", Heard());
     }
 
     [Theory]
