@@ -15,6 +15,8 @@ namespace Mirad.Tests;
 // Whose word is enough for a script.
 public sealed partial class UpdateTests
 {
+    private const string VersionFile = "ResourceVersion.xml";
+
     [Theory]
     [InlineData("https://content.example/ResourceVersion.xml", true)]
     [InlineData("http://127.0.0.1:8080/ResourceVersion.xml", true)]
@@ -22,6 +24,39 @@ public sealed partial class UpdateTests
     [InlineData("http://127.0.0.1.content.example/ResourceVersion.xml", false)]
     [InlineData("http://127.0.0.1@content.example/ResourceVersion.xml", false)]
     public void Only_https_and_this_machine_are_protected_ways(string address, bool isProtected) => Assert.Equal(isProtected, CodeSignature.IsProtected(address));
+
+    [Theory]
+    [InlineData(true, "signed", Codes.RET_SUCCESS)]
+    [InlineData(true, "not signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    [InlineData(true, "signed by somebody else", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    [InlineData(true, "changed after it was signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
+    [InlineData(false, "not signed", Codes.RET_SUCCESS)]
+    public void A_version_file_that_came_an_open_way_needs_its_signature_where_there_is_a_key(bool hasKey, string offer, int code)
+    {
+        if (hasKey) InstallWithKey();
+        else Install();
+        const string OpenServer = "http://content.example/";
+        File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
+        Offer(new Dictionary<string, byte[]>(OldWorld) { [Table] = _newTable });
+        using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        if (offer != "not signed") _server.Files[VersionFile + ".sig"] = Sign(VersionFile, _server.Files[VersionFile], offer == "signed by somebody else" ? stranger : null);
+        // A higher number, after which the true next version would be passed over.
+        if (offer == "changed after it was signed") ChangeOffer(version => version.Element("VersionBase")!.SetElementValue("ToVersion", 999));
+        // The server of these tests stands in for one that is far away.
+        Assert.Equal(code, Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])));
+        Assert.Equal(code > 0 ? "101" : "100", InstalledVersion);
+        Assert.Equal(code > 0 ? _newTable : OldWorld[Table], Read(Table));
+    }
+
+    [Fact]
+    public void A_list_that_claims_to_be_longer_than_any_list_is_not_fetched()
+    {
+        Install();
+        Offer(NewWorld);
+        ChangeOffer(version => version.Element("VersionBase")!.SetElementValue("mapFileSize", int.MaxValue));
+        Assert.Equal(Codes.RET_FAIL_DOWNLOAD_MAP_FILE, Update());
+        Assert.Single(_server.Ranges);
+    }
 
     [Fact]
     public void Scripts_are_not_taken_from_a_server_that_signed_its_own_certificate()

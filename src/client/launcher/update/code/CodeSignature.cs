@@ -15,6 +15,11 @@ public static class CodeSignature
     // Only ever read from the package, where no update reaches it.
     private const string KeyFile = "CodeKey.pem";
 
+    /// <summary>Whether this package can tell what its makers have signed.</summary>
+    public static bool HasKey => FileUtils.Exist(KeyPath);
+
+    private static string KeyPath => $"{PathUtils.ASSETSBUNDLE_PATH}/{KeyFile}";
+
     /// <summary>Whether nobody between here and that server can change what it says.</summary>
     public static bool IsProtected(string address) => Uri.TryCreate(address, UriKind.Absolute, out var server)
         && (server.Scheme == Uri.UriSchemeHttps || server.Scheme == Uri.UriSchemeHttp && server.IsLoopback);
@@ -31,8 +36,7 @@ public static class CodeSignature
     /// <param name="name">Under which the content server offers the file.</param>
     public static bool Verify(string name, string file, string signatureFile)
     {
-        var keyPath = $"{PathUtils.ASSETSBUNDLE_PATH}/{KeyFile}";
-        if (!File.Exists(file) || !File.Exists(signatureFile) || !FileUtils.Exist(keyPath) || FileUtils.OpenFile(keyPath, out _) is not { } pem)
+        if (!File.Exists(file) || !File.Exists(signatureFile) || !HasKey || FileUtils.OpenFile(KeyPath, out _) is not { } pem)
             return false;
         using var key = ECDsa.Create();
         key.ImportFromPem(Encoding.ASCII.GetString(pem));

@@ -1,4 +1,5 @@
 using Common;
+using Tamsik.Update.Flow;
 using Tamsik.Update.Log;
 using static Tamsik.Update.Flow.CodeDefine;
 
@@ -12,8 +13,11 @@ public sealed class FileDownload : Download
     /// <summary>In milliseconds, between two tries.</summary>
     private const int _SLEEP_TIME = 500;
 
+    /// <summary>In bytes. No list of files comes near it.</summary>
+    public const long LongestList = 64 << 20;
+
     /// <summary>Files whose length nobody tells are lists and signatures.</summary>
-    private const long LongestUnknownFile = 64 << 20;
+    private const long LongestUnknownFile = LongestList;
 
     /// <summary>0 when it is not known.</summary>
     public long TotalSize { get; private set; }
@@ -38,6 +42,16 @@ public sealed class FileDownload : Download
         var ret = DownloadFileEx(savePath, targetLen, OnCurrentServer(url), isContinue);
         Downloading = false;
         return ret;
+    }
+
+    /// <summary>Whether the file that came from this address bears the makers' signature, which the server has beside it.</summary>
+    public bool IsSigned(string file, string url)
+    {
+        var signature = file + CodeSignature.Extension;
+        var isSigned = DownloadUseBackCdn(signature, url + CodeSignature.Extension, 0, false) > 0
+            && CodeSignature.Verify(VersionFileNames.NameAt(url), file, signature);
+        File.Delete(signature);
+        return isSigned;
     }
 
     public int DownloadFileEx(string savePath, long targetLen, string url, bool isContinue)

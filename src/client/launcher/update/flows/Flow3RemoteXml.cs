@@ -64,8 +64,7 @@ public class Flow3RemoteXml : DownloadFlow
     {
         _remoteXmlName = VersionFileNames.NameAt(address);
         UpdateLog.ERROR_LOG("ResourceVersionUrl:" + address);
-        // Another server counts no more than the one that named it.
-        var isTrusted = CodeSignature.IsProtected(address) && CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(address));
+        var isTrusted = ResourceVersionXml.IsProtected(address);
         var ret = downloadRemoteXml(address, _storeDir);
         if (ret > 0)
             ret = parseResourceXml($"{_storeDir}/{WaitingName}");

@@ -1,6 +1,7 @@
 using Launcher;
 using Mirad;
 using Tamsik.Update.Data;
+using Tamsik.Update.Download;
 using Tamsik.Update.Log;
 using Tamsik.Update.Xml;
 
@@ -11,9 +12,10 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
 {
     public override FlowEnum GetFlowType() => FlowEnum.Flow7ExDownloadMapFile;
 
-    /// <summary>Whether anything on offer has to be compared with what is installed.</summary>
+    /// <summary>Whether anything on offer has to be compared with what is installed. An older version never is.</summary>
     internal static bool IsCheckNeeded(LocalVersionXml installed, DataModel offer) => offer.VersionModelBaseList.Count > 0
-        && (Versions.Compare(installed.PatchResVersion, offer.ResVersion) < 0 || IsForceMD5Check() || LanguageSelector.IsUpdateLanguage);
+        && Versions.Compare(installed.PatchResVersion, offer.ResVersion) is var age
+        && (age < 0 || age == 0 && (IsForceMD5Check() || LanguageSelector.IsUpdateLanguage));
 
     protected override int DoWork()
     {
@@ -48,6 +50,11 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
         var map = Waiting.MapPathOf(step);
         if (!checkNeedDownloadMapFile(map, step.Map_md5))
             return CodeDefine.RET_SUCCESS;
+        if (ParseSize(step.Map_size) is > FileDownload.LongestList and var claimed)
+        {
+            Launcher.Launcher.LogToFile($"{step.Map_url} claims to be a list of {claimed} bytes.");
+            return CodeDefine.RET_FAIL_DOWNLOAD_MAP_FILE;
+        }
         var part = map + RangedTransfer.ContineDownloadFileExtName;
         if (_fileDownload.DownloadUseBackCdn(part, step.Map_url, ParseSize(step.Map_size), true) is < 0 and var failure)
             return failure;

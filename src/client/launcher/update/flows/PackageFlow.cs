@@ -39,15 +39,6 @@ public abstract class PackageFlow : DownloadFlow
         var hasSum = md5.Length > 0;
         if (hasSum && !MD5Utils.VerifyMd5HashFile(file, md5))
             return false;
-        return RemoteXml!.IsTrusted && (hasSum || CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(url))) || IsSigned(file, url);
-    }
-
-    private bool IsSigned(string file, string url)
-    {
-        var signature = file + CodeSignature.Extension;
-        var isSigned = _fileDownload.DownloadUseBackCdn(signature, url + CodeSignature.Extension, 0, false) > 0
-            && CodeSignature.Verify(VersionFileNames.NameAt(url), file, signature);
-        File.Delete(signature);
-        return isSigned;
+        return RemoteXml!.IsTrusted && (hasSum || CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(url))) || _fileDownload.IsSigned(file, url);
     }
 }

@@ -3,6 +3,7 @@ using Common;
 using Launcher;
 using Mirad;
 using Tamsik.Update.Download;
+using Tamsik.Update.Flow;
 using Tamsik.Update.Log;
 using Tamsik.Update.Manager;
 using Tarsel.Xml;
@@ -44,6 +45,11 @@ public sealed class ResourceVersionXml : VersionTree
         return address;
     }
 
+    /// <summary>Whether nobody can change the file on its way here. Another server counts no more than the one that named it.</summary>
+    public static bool IsProtected(string remoteUrl) =>
+        CodeSignature.IsProtected(remoteUrl) && CodeSignature.IsProtected(RangedTransfer.OnCurrentServer(remoteUrl));
+
+    /// <summary>Fetches the file. Its sums cover all that it offers, so where the way is open, a package with a key takes it only with its signature.</summary>
     /// <param name="downloader">Lets another thread abort it.</param>
     public static int DownloadRemoteXml(string remoteUrl, string storeDir, string remoteXmlName, FileDownload? downloader = null)
     {
@@ -53,7 +59,14 @@ public sealed class ResourceVersionXml : VersionTree
             UpdateLog.ERROR_LOG($"{remoteUrl} names no resource XML.");
             return RET_FAIL_RES_XML_PATH_ERROR;
         }
-        var ret = (downloader ?? new()).DownloadUseBackCdn(savePath, remoteUrl, 0, false);
+        downloader ??= new();
+        var ret = downloader.DownloadUseBackCdn(savePath, remoteUrl, 0, false);
+        if (ret > 0 && CodeSignature.HasKey && !IsProtected(remoteUrl) && !downloader.IsSigned(savePath, remoteUrl))
+        {
+            Launcher.Launcher.LogToFile($"No signature of ours goes with {remoteUrl}.");
+            File.Delete(savePath);
+            return RET_FAIL_RES_FILE_MD5_ERROR;
+        }
         if (ret is > 0 or RET_SKIP_BY_ABORT)
             return ret;
         UpdateLog.ERROR_LOG("downloadResourceVersion(): resource file is not exist or download fail!");
