@@ -69,6 +69,19 @@ public sealed partial class UpdateTests
         Assert.Equal(("ZH_CN", LanguageType.ZH_CN), (LanguageSelector.FirstLanguage, GameLocalVersion.Instance.CurLanguage));
     }
 
+    [Fact]
+    public void The_check_that_follows_a_repair_takes_no_older_version()
+    {
+        Install();
+        Offer(NewWorld);
+        ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
+        Update();
+        BaseFlow.EnableForceMD5Check(true);
+        Offer(OldWorld);
+        Assert.Equal((Codes.RET_SKIP_BY_RESVERSION_EQUAL, "102"), (Update(), InstalledVersion));
+        Assert.Equal(NewWorld[Script], Read(Script));
+    }
+
     [Theory]
     [InlineData("new.bin.temp", Codes.RET_SUCCESS)]
     [InlineData("other.bin.temp", Codes.RET_FAIL_UNZIP_RES_FILE)]
@@ -78,6 +91,15 @@ public sealed partial class UpdateTests
         Offer(new Dictionary<string, byte[]>(OldWorld) { ["Data/new.c"] = Zipped(entry, [6, 7]), ["Data/empty.bin"] = [] });
         Assert.Equal(code, Update());
         Assert.Equal((code > 0, code > 0, false), (IsCopied("Data/new.bin"), IsCopied("Data/empty.bin"), IsCopied("Data/new.c")));
+    }
+
+    [Fact]
+    public void A_packed_file_that_holds_more_than_the_list_says_is_refused()
+    {
+        Install();
+        Offer(new Dictionary<string, byte[]>(OldWorld) { ["Data/new.c"] = Zipped("new.bin.temp", new byte[1 << 20]) });
+        Assert.Equal(Codes.RET_FAIL_UNZIP_RES_FILE, Update());
+        Assert.Empty(Directory.GetFiles(Folder, "new.bin*", SearchOption.AllDirectories));
     }
 
     [Fact]

@@ -78,14 +78,49 @@ public sealed partial class UpdateTests
         Assert.Equal(BundleFile.Installed(Bundle), Read("Assets/1.bundle"));
     }
 
+    [Theory]
+    [InlineData("GenerateData", false)]           // has the table in it
+    [InlineData("SkillConfig/old.bin/a", false)]  // leads through a file that stays
+    [InlineData("SkillConfig/old.bin/a", true)]   // leads through one that goes
+    [InlineData("SkillConfig", true)]             // had that in it
+    [InlineData("LocalMap.map/a", true)]          // leads through a file of the installation's own, and is passed over
+    public void A_file_in_the_place_of_others_is_refused_while_they_stay_and_a_sound_offer_is_taken_afterwards(string path, bool isTaken)
+    {
+        Install();
+        var world = new Dictionary<string, byte[]>(OldWorld) { [path] = [1] };
+        if (isTaken) world.Remove("SkillConfig/old.bin");
+        Offer(world);
+        Assert.Equal(isTaken ? Codes.RET_SUCCESS : Codes.RET_FAIL_PARSE_MAP_FILE, Update());
+        Assert.Equal((isTaken ? "101" : "100", OldWorld[Table].Length), (InstalledVersion, Read(Table).Length));
+
+        Offer(NewWorld);
+        ChangeOffer(offer => offer.Element("VersionBase")!.SetElementValue("ToVersion", 102));
+        Assert.Equal((Codes.RET_SUCCESS, "102"), (Update(), InstalledVersion));
+        Assert.All(["SkillConfig/old.bin", "SkillConfig/new.bin", Table], file => Assert.Equal(NewWorld[file], Read(file)));
+    }
+
+    [Fact]
+    public void What_a_broken_download_left_does_not_stand_in_the_way_of_the_next_version()
+    {
+        Install();
+        Offer(new Dictionary<string, byte[]>(NewWorld) { ["New"] = [1] }, () => _server.Pack[128 + Table.Length + 32 + 1000]++);
+        Assert.Equal(Codes.RET_FAIL, Update());
+        Offer(new Dictionary<string, byte[]>(NewWorld) { ["New/a"] = [1] });
+        Assert.Equal(Codes.RET_SUCCESS, Update());
+        Assert.True(IsCopied("New/a"));
+    }
+
     [Fact]
     public void An_update_that_ended_while_it_was_put_in_place_is_finished_without_the_server()
     {
         Install();
+        _server.Files["ResourceVersion.xml"] = VersionFiles.Remote(Version(100), null);
+        Update();
         Offer(NewWorld);
-        // No file can take the place of a folder.
-        var obstacle = Directory.CreateDirectory(ResourcesUtils.InDataFolder("SkillConfig/new.bin"));
-        Assert.Equal(Codes.RET_FAIL, Update());
+        // The new number cannot be written, and a file goes back to where it was before.
+        var obstacle = Directory.CreateDirectory(ResourcesUtils.InDataFolder("LocalVersion.xml.new"));
+        Assert.Equal(Codes.RET_FAIL_SAVE_LOCAL_XML_FILE, Update());
+        File.Move(ResourcesUtils.InDataFolder("SkillConfig/new.bin"), PathUtils.STREAMINGASSETS_PATH + ".update/files/SkillConfig/new.bin");
         Assert.Equal(NewWorld[Table], Read(Table));
         Assert.Equal("100", InstalledVersion);
 

@@ -101,6 +101,24 @@ public sealed class TransferTests : GameTest
     }
 
     [Fact]
+    public void A_packed_file_that_lies_about_its_length_is_cut_off_there()
+    {
+        using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))
+        using (var entry = zip.CreateEntry("a.bin.temp").Open())
+            entry.Write(new byte[1 << 20]);
+        var bytes = File.ReadAllBytes(Folder + "/a.c");
+        var directory = bytes.AsSpan().LastIndexOf("PK\x01\x02"u8);
+        BitConverter.TryWriteBytes(bytes.AsSpan(directory + 24), 10);
+        File.WriteAllBytes(Folder + "/a.c", bytes);
+        try
+        {
+            PackedFile.UnzipFile(Folder + "/a.c", mostBytes: 10);
+        }
+        catch (InvalidDataException) { }
+        Assert.All(Directory.GetFiles(Folder, "a.bin*"), file => Assert.InRange(new FileInfo(file).Length, 0, 10));
+    }
+
+    [Fact]
     public void A_packed_file_is_unpacked_in_its_place()
     {
         using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))

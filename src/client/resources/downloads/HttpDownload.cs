@@ -19,7 +19,7 @@ public sealed class HttpDownload : RangedTransfer
             FileUtils.CreateDirectory(saveFilePath);
             file.ErrorCode = file.IsWholeIn(part) ? CodeDefine.RET_SUCCESS : RequestDataContinue(url, part, begin, end);
             if (file.ErrorCode == CodeDefine.RET_SUCCESS)
-                Store(part, saveFilePath, useDecompress);
+                Store(part, saveFilePath, useDecompress, file.FinalFileSize);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
@@ -42,13 +42,13 @@ public sealed class HttpDownload : RangedTransfer
     }
 
     // A bundle that resists stays as it came: the game decompresses it at each use then.
-    private static void Store(string part, string target, bool useDecompress)
+    private static void Store(string part, string target, bool useDecompress, int finalSize)
     {
         if (useDecompress && Decompress(part, target))
             File.Delete(part);
         else
             File.Move(part, target, true);
-        PackedFile.UnzipFile(target);
+        PackedFile.UnzipFile(target, mostBytes: finalSize);
     }
 
     private static bool Decompress(string part, string target)

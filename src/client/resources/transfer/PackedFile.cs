@@ -5,9 +5,10 @@ namespace Mirad;
 /// <summary>Files that are packed one by one: the zip file "a.c" holds "a.bin", under the name "a.bin.temp".</summary>
 public static class PackedFile
 {
+    public const long LargestContent = 1 << 30;
+
     private const string PackedExtension = ".c";
     private const string Unfinished = ".temp";
-    private const long LargestContent = 1 << 30;
 
     // The game's own code, among the libraries.
     private const string MetadataName = "game-metadata", LibraryName = "libgame";
@@ -29,19 +30,24 @@ public static class PackedFile
 
     /// <summary>
     /// Unpacks such a file, beside itself unless another folder is named, removes it, and answers the new name. Nothing else that it holds is taken out.
-    /// The answer is empty, and the file stays, when it is of another kind or lacks its content.
+    /// The answer is empty, and the file stays, when it is of another kind, lacks its content or has too much of it.
     /// </summary>
     /// <exception cref="InvalidDataException"/>
-    public static string UnzipFile(string infile, string? outfilePath = null)
+    public static string UnzipFile(string infile, string? outfilePath = null, long mostBytes = LargestContent)
     {
         if (!IsPacked(infile) || !File.Exists(infile))
             return "";
         var unpacked = outfilePath is null ? NameOf(infile) : $"{outfilePath}/{Path.GetFileName(NameOf(infile))}";
         using (var zip = ZipFile.OpenRead(infile))
         {
-            if (zip.GetEntry(Path.GetFileName(unpacked) + Unfinished) is not { Length: <= LargestContent } content)
+            if (zip.GetEntry(Path.GetFileName(unpacked) + Unfinished) is not { } content)
             {
                 Log.Warning("解压文件未找到path = " + unpacked + Unfinished);
+                return "";
+            }
+            if (content.Length > mostBytes)
+            {
+                Log.Warning($"{infile} holds {content.Length} bytes, and may hold {mostBytes}.");
                 return "";
             }
             content.ExtractToFile(unpacked + Unfinished, true);

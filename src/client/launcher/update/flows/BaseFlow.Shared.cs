@@ -12,8 +12,7 @@ public abstract partial class BaseFlow
 {
     protected const string _hasCopyTag = "true";
 
-    /// <summary>Makes the next check read every installed file, not only the lists.</summary>
-    private const string _forceMD5CheckFlag = "MD5Check.txt";
+    private const string _forceMD5CheckFlag = VersionFileNames.CheckMarker;
 
     private static string _modifyTipText = "";
     private static bool _enableProgressBar;
@@ -80,12 +79,12 @@ public abstract partial class BaseFlow
             File.Delete($"{_storeDir}/{_forceMD5CheckFlag}");
     }
 
-    /// <summary>Unpacks a packed file and answers its new name. Empty when it is of another kind or damaged.</summary>
-    public static string UnzipFile(string infile, string? outfilePath = null)
+    /// <summary>Unpacks a packed file and answers its new name. Empty when it is of another kind, damaged or longer than it should be.</summary>
+    public static string UnzipFile(string infile, string? outfilePath = null, long mostBytes = PackedFile.LargestContent)
     {
         try
         {
-            return PackedFile.UnzipFile(infile, outfilePath);
+            return PackedFile.UnzipFile(infile, outfilePath, mostBytes);
         }
         catch (Exception e) when (e is IOException or InvalidDataException)
         {

@@ -53,7 +53,7 @@ public sealed class Flow10DecompresseBundle : BaseFlow
     private int DecompresseFileMapFunc(MapFileData item)
     {
         var arrived = PackedFile.NameOf(item.FullPath);
-        if (arrived != item.FullPath && File.Exists(item.FullPath) && UnzipFile(item.FullPath).Length == 0)
+        if (arrived != item.FullPath && File.Exists(item.FullPath) && UnzipFile(item.FullPath, mostBytes: item.FinalFileSize).Length == 0)
             return CodeDefine.RET_FAIL_UNZIP_RES_FILE;
         // What does not wait here is installed already.
         if (!File.Exists(arrived))

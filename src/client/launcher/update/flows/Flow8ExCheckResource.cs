@@ -81,7 +81,23 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         }
         (_checkedCount, _parsedRemoteMapDataList) = (0, [.. _offered.Values]);
         UpdateLog.ERROR_LOG($"解析RemoteMap文件 结束： 补丁文件数量：{_patchFileList.Count}");
-        return CodeDefine.RET_SUCCESS;
+        if (FindClash() is not { } clash)
+            return CodeDefine.RET_SUCCESS;
+        Launcher.Launcher.LogToFile($"The list has files below {clash}, which it has as a file too.");
+        return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
+    }
+
+    /// <summary>A file that others of the list need as their folder. Null when all of them can be installed.</summary>
+    private string? FindClash()
+    {
+        var files = _offered.Keys.Where(path => !VersionFileNames.IsOwnFile(path))
+            .Select(path => Path.GetFullPath(PackedFile.NameOf("/" + path.Replace('\\', '/')))).ToHashSet(StringComparer.Ordinal);
+        var byPart = files.GetAlternateLookup<ReadOnlySpan<char>>();
+        foreach (var file in files)
+            for (var folder = Path.GetDirectoryName(file.AsSpan()); folder.Length > 0; folder = Path.GetDirectoryName(folder))
+                if (byPart.Contains(folder))
+                    return folder.ToString();
+        return null;
     }
 
     private int parseLocalMapFiles()

@@ -14,10 +14,13 @@ public static class VersionFileNames
     /// <summary>The list of the files that are installed.</summary>
     public const string Map = "LocalMap.map";
 
-    private static readonly string[] Own = [Local, Remote, "RemoteVersion.xml"];
+    /// <summary>Makes the next check read every installed file, not only the lists.</summary>
+    public const string CheckMarker = "MD5Check.txt";
 
-    /// <summary>Each installation writes these itself, so no update brings them.</summary>
-    public static bool IsOwnFile(string path) => Array.Exists(Own, name => path.EndsWith(name, StringComparison.OrdinalIgnoreCase));
+    private static readonly string[] Own = [Local, Remote, "RemoteVersion.xml", Map, CheckMarker, "HasTransition"];
+
+    /// <summary>Each installation writes these itself, so no update brings them, nor anything below a folder of such a name.</summary>
+    public static bool IsOwnFile(string path) => Array.Exists(Own, name => path.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>What an address ends with.</summary>
     public static string NameAt(string url) => url[(url.LastIndexOfAny(['/', '\\']) + 1)..];
