@@ -24,8 +24,8 @@ sealed unsafe class GlProgram
         List<Value> values = [];
         List<Sampler> samplers = [];
         List<(int, int)> matrices = [];
-        // Names with _ are properties of materials; the renderer itself sets the others.
-        foreach (var (type, name) in uniforms.Distinct().Where(u => u.Name.StartsWith('_') && !u.Name.EndsWith("_TexelSize")))
+        // Names with _ are properties of materials; the renderer itself sets the others, and the texel sizes of the samplers.
+        foreach (var (type, name) in uniforms.Distinct().Where(u => u.Name.StartsWith('_') && u.Name.LastIndexOf("_TexelSize") <= 0))
         {
             var place = gl.GetUniformLocation(number, name);
             if (place < 0) continue;

@@ -52,6 +52,11 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
     /// <param name="mayBeFar">On things in the world, which shimmer in the distance without smaller copies.</param>
     public void Bind(Texture? texture, int unit, bool mayBeFar = false)
     {
+        if (texture is DepthTexture { Owner: { IsDestroyed: false } drawn })
+        {
+            BindNumber(Find(drawn).Depth, unit);
+            return;
+        }
         var real = texture is { IsDestroyed: false } ? texture : Texture2D.White;
         var known = Find(real);
         BindNumber(known.Number, unit);

@@ -6,6 +6,7 @@ public enum RenderFormat { Default, Rgba8, Rgb565, HalfFloat }
 public sealed class RenderTexture : Texture
 {
     static readonly List<RenderTexture> _spare = [];
+    DepthTexture? _depth;
 
     public RenderTexture(int width, int height, int depthBits = 16, RenderFormat format = RenderFormat.Default)
     {
@@ -20,6 +21,9 @@ public sealed class RenderTexture : Texture
     public int DepthBits { get; }
 
     public RenderFormat Format { get; }
+
+    /// <summary>How far away everything in it is, from 0 to 1, for shaders to read. Null without a depth buffer.</summary>
+    public Texture? Depth => DepthBits == 0 ? null : _depth ??= new DepthTexture(this);
 
     /// <summary>What <see cref="Painter"/> draws into; null is the window.</summary>
     public static RenderTexture? Active { get; set; }

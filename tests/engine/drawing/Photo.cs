@@ -28,7 +28,7 @@ sealed class Photo
         Log.MessageAnyThread += Remember;
         try
         {
-            using var game = new Game(new GameOptions { DataFolder = folder.FullName });
+            using var game = new Game(new GameOptions { DataFolder = folder.FullName, PackagedAssets = Path.Combine(folder.FullName, "assets") });
             ResetAir();
             scene();
             for (var i = 0; i < frames; i++) game.Step(1f / 30);

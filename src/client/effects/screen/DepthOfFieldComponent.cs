@@ -9,7 +9,7 @@ public sealed class DepthOfFieldComponent : PostProcessingComponentRenderTexture
 
     private static readonly int s_soft = Shader.PropertyId("_DofSampler"), s_depth = Shader.PropertyId("_DofDepthSampler"),
         s_intensity = Shader.PropertyId("_DofInstensity"), s_distance = Shader.PropertyId("_DofFocusDistance"),
-        s_range = Shader.PropertyId("_DofRange");
+        s_range = Shader.PropertyId("_DofRange"), s_planes = Shader.PropertyId("_DofPlanes");
 
     private readonly BlurPasses _passes = new();
     private readonly LayerCamera _camera = new("[RenderDepthCamera]");
@@ -48,6 +48,7 @@ public sealed class DepthOfFieldComponent : PostProcessingComponentRenderTexture
         uberMaterial.Set(s_intensity, Settings.dofIntensity);
         uberMaterial.Set(s_distance, Settings.dofFocusDistance);
         uberMaterial.Set(s_range, Settings.dofRange);
+        uberMaterial.Set(s_planes, new Vector4(camera.Near, camera.Far, 0, 0));
     }
 
     public override void Release()

@@ -6,7 +6,7 @@ public sealed class MotionBlurComponent : PostProcessingComponentRenderTexture<M
     private const int DepthTexture = 1;
 
     private static readonly int s_before = Shader.PropertyId("_PrevViewProj"), s_now = Shader.PropertyId("_CurViewProjInv"),
-        s_strength = Shader.PropertyId("_BlurStrength");
+        s_strength = Shader.PropertyId("_BlurStrength"), s_depth = Shader.PropertyId("_DepthTex");
 
     private Matrix4x4? m_preViewProj;
 
@@ -28,6 +28,7 @@ public sealed class MotionBlurComponent : PostProcessingComponentRenderTexture<M
         uberMaterial.Set(s_before, m_preViewProj ?? now);
         uberMaterial.Set(s_now, now.Inverse);
         uberMaterial.Set(s_strength, blurStrength);
+        uberMaterial.Set(s_depth, source.Depth);
         m_preViewProj = now;
     }
 }

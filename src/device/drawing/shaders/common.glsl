@@ -89,10 +89,14 @@ float unpackDepth(vec3 color) {
     return dot(color, vec3(1, 1.0 / 255, 1.0 / 65025));
 }
 
-// 0 is clear, 1 all fog. It thickens softly, and low ground lies deeper in it.
+// Metres from the camera. Depths are crowded near 1; planes are the near and the far one.
+float distanceOf(float depth, vec2 planes) {
+    return planes.x * planes.y / max(planes.y - depth * (planes.y - planes.x), 0.0001);
+}
+
+// 0 is clear, 1 all fog. It thickens evenly from its start to its end.
 float fogAt(vec3 world) {
-    float depth = clamp((distance(world, uEye.xyz) - uFogRange.x) * uFogRange.y, 0, 1);
-    return depth * depth * (3 - 2 * depth) * uFogColor.a * (1 - uEye.w);
+    return clamp((distance(world, uEye.xyz) - uFogRange.x) * uFogRange.y, 0, 1) * uFogColor.a * (1 - uEye.w);
 }
 
 // A light that is full up to range.x, gone at range.y, and falls by the power of range.z between; range.w is its strength.

@@ -143,6 +143,7 @@ uniform sampler2D _DofDepthSampler;
 uniform float _DofInstensity;
 uniform float _DofFocusDistance;
 uniform float _DofRange;
+uniform vec4 _DofPlanes;
 uniform sampler2D _RippleWaveTexture;
 uniform float _RippleTexelSize;
 uniform vec4 _RippleWaveSize;
@@ -152,6 +153,7 @@ uniform vec4 _Strength;
 uniform mat4 _PrevViewProj;
 uniform mat4 _CurViewProjInv;
 uniform float _BlurStrength;
+uniform sampler2D _DepthTex;
 uniform vec4 _FadeColor;
 uniform float _Saturation;
 uniform float _Contrast;
@@ -214,8 +216,8 @@ void main() {
     color /= 6;
 #endif
 #ifdef USE_MOTION_BLUR
-    // Where this spot stood in the last frame, taken at a middle distance.
-    vec4 world = _CurViewProjInv * vec4(uv * 2 - 1, 0.97, 1);
+    // Where this spot stood in the last frame.
+    vec4 world = _CurViewProjInv * vec4(vec3(uv, texture(_DepthTex, uv).r) * 2 - 1, 1);
     vec4 before = _PrevViewProj * (world / world.w);
     vec2 way = clamp((before.xy / before.w * 0.5 + 0.5 - uv) * _BlurStrength * 0.25, vec2(-0.02), vec2(0.02));
     for (int i = 1; i < 5; i++) color += texture(_MainTex, uv + way * float(i)).rgb;
@@ -223,8 +225,7 @@ void main() {
 #endif
 #ifdef USE_DOF_FOCUS
     float depth = unpackDepth(texture(_DofDepthSampler, uv).rgb);
-    // Depth is crowded near 1; its distance follows from the near plane alone.
-    float away = 0.3 / max(1 - depth, 0.0001);
+    float away = distanceOf(depth, _DofPlanes.xy);
     float soft = clamp((abs(away - _DofFocusDistance) - _DofRange) / max(_DofFocusDistance, 0.1), 0, 1) * _DofInstensity;
     color = mix(color, texture(_DofSampler, uv).rgb, clamp(soft, 0, 1));
 #endif
