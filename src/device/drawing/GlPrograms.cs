@@ -19,10 +19,10 @@ sealed partial class GlPrograms(GL gl)
     public const int MatrixUnit = 15, LightmapUnit = 14;
     public const int ViewBlock = 0;
 
-    readonly Dictionary<(ShaderFamily Family, ulong Keywords, VertexKind Kind, bool Lightmap, int Pass), GlProgram> _programs = [];
+    readonly Dictionary<(ShaderFamily Family, UInt128 Keywords, VertexKind Kind, bool Lightmap, int Pass), GlProgram> _programs = [];
     readonly Dictionary<ShaderFamily, Family> _families = [];
 
-    public GlProgram Find(Shader shader, ulong keywords, VertexKind kind, bool lightmap, int pass)
+    public GlProgram Find(Shader shader, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
         if (!_families.TryGetValue(shader.Family, out var family)) _families.Add(shader.Family, family = new Family(shader.Family));
         var key = (shader.Family, family.Known(keywords | shader.FixedKeywords), kind, lightmap, shader.Passes.Count > 1 ? pass : 0);
@@ -31,7 +31,7 @@ sealed partial class GlPrograms(GL gl)
     }
 
     /// <summary>Drivers differ in what they accept. Where one refuses a combination of keywords, things look plain instead of missing.</summary>
-    GlProgram BuildOrPlain(Family family, ulong keywords, VertexKind kind, bool lightmap, int pass)
+    GlProgram BuildOrPlain(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
         try
         {
@@ -44,7 +44,7 @@ sealed partial class GlPrograms(GL gl)
         }
     }
 
-    GlProgram Build(Family family, ulong keywords, VertexKind kind, bool lightmap, int pass)
+    GlProgram Build(Family family, UInt128 keywords, VertexKind kind, bool lightmap, int pass)
     {
         var options = new StringBuilder("#version 330 core\n");
         options.Append("#define ").Append(kind.ToString().ToUpperInvariant()).Append("\n#define PASS ").Append(pass).Append('\n');
@@ -85,7 +85,7 @@ sealed partial class GlPrograms(GL gl)
     sealed class Family
     {
         readonly HashSet<string> _words;
-        ulong _known;
+        UInt128 _known;
         int _looked;
 
         public Family(ShaderFamily family)
@@ -102,10 +102,10 @@ sealed partial class GlPrograms(GL gl)
 
         public bool DrawsWorld { get; }
 
-        public ulong Known(ulong keywords)
+        public UInt128 Known(UInt128 keywords)
         {
             for (; _looked < Keywords.Count; _looked++)
-                if (_words.Contains(Keywords.Name(_looked))) _known |= 1ul << _looked;
+                if (_words.Contains(Keywords.Name(_looked))) _known |= UInt128.One << _looked;
             return keywords & _known;
         }
 

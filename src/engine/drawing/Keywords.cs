@@ -3,20 +3,20 @@ namespace Mirad.Engine;
 /// <summary>Shader keywords as bits, so that a material's choice of variant is one number.</summary>
 internal static class Keywords
 {
-    const int Most = 64;
+    const int Most = 128;
     static readonly Dictionary<string, int> _bits = [];
     static readonly List<string> _names = [];
 
-    public static ulong Global { get; set; }
+    public static UInt128 Global { get; set; }
 
     public static int Count => _names.Count;
 
     public static string Name(int bit) => _names[bit];
 
-    /// <summary>0 for a keyword beyond the first 64: it is then as if no shader knew it.</summary>
-    public static ulong Bit(string keyword)
+    /// <summary>0 for a keyword beyond the first 128: it is then as if no shader knew it.</summary>
+    public static UInt128 Bit(string keyword)
     {
-        if (_bits.TryGetValue(keyword, out var bit)) return bit < 0 ? 0 : 1ul << bit;
+        if (_bits.TryGetValue(keyword, out var bit)) return bit < 0 ? 0 : UInt128.One << bit;
         if (_names.Count == Most)
         {
             Log.Warning($"Shader keyword {keyword} is one too many and does nothing.");
@@ -25,12 +25,12 @@ internal static class Keywords
         }
         _bits.Add(keyword, _names.Count);
         _names.Add(keyword);
-        return 1ul << (_names.Count - 1);
+        return UInt128.One << (_names.Count - 1);
     }
 
-    public static ulong Bits(params ReadOnlySpan<string> keywords)
+    public static UInt128 Bits(params ReadOnlySpan<string> keywords)
     {
-        var bits = 0ul;
+        var bits = UInt128.Zero;
         foreach (var keyword in keywords) bits |= Bit(keyword);
         return bits;
     }

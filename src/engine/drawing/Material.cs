@@ -10,7 +10,7 @@ public sealed class Material : EngineObject
     static readonly int _cull = Shader.PropertyId("_ZCull");
     static readonly int _depthTest = Shader.PropertyId("_ZTest");
     static readonly int _depthWrite = Shader.PropertyId("_ZWrite");
-    static readonly ulong _alphaKeyword = Keywords.Bit("USE_ALPHA");
+    static readonly UInt128 _alphaKeyword = Keywords.Bit("USE_ALPHA");
     readonly PropertyBlock _properties = new();
     Shader _shader;
     int _queue = -1;
@@ -67,7 +67,7 @@ public sealed class Material : EngineObject
         }
     }
 
-    internal ulong KeywordBits { get; private set; }
+    internal UInt128 KeywordBits { get; private set; }
 
     public void EnableKeyword(string keyword) => KeywordBits |= Keywords.Bit(keyword);
 

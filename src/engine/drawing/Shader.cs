@@ -21,7 +21,7 @@ public sealed class Shader : EngineObject
     internal ShaderFamily Family { get; }
 
     /// <summary>Keywords that are always on in this shader.</summary>
-    internal ulong FixedKeywords { get; init; }
+    internal UInt128 FixedKeywords { get; init; }
 
     /// <summary>Where its materials stand in the draw order unless they say otherwise.</summary>
     public int RenderQueue { get; init; } = 2000;

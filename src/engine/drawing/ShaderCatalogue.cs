@@ -115,7 +115,8 @@ internal static class ShaderCatalogue
         shader.Defaults.Set("_SwipeDirTex", (Texture?)null);
         shader.Defaults.Set("_NormalMap", (Texture?)null);
         shader.Defaults.Set("_SpecGlossMap", (Texture?)null);
-        shader.Defaults.Set("_FlowParam", new Vector4(0.3f, 0.6f, 0, 0));
+        // Light flows over a piece only when its level gives it a strength, which is y.
+        shader.Defaults.Set("_FlowParam", new Vector4(0.3f, 0, 0, 0));
         shader.Defaults.Set("_FlowColor", Vector4.One);
         shader.Defaults.Set("_SwipeParam", new Vector4(1, 0.2f, 1, 0));
         shader.Defaults.Set("_SwipeColor", Vector4.One);

@@ -138,6 +138,38 @@ public class PictureTests
     }
 
     [Fact]
+    public void Light_flows_over_a_figure_whose_level_gives_it_a_strength()
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            foreach (int strength in (int[])[0, 1])
+            {
+                var material = new Material(Shader.Find("Carvane/Character/Character-MapCapMask")!) { Color = Color.Black };
+                material.Set("_FlowParam", new Vector4(0, strength, 0, 0));
+                Block(material, new(strength == 0 ? -1.5f : 1.5f, 0, 10), 2);
+            }
+        });
+        Assert.Equal(0, photo.At(0.36f, 0.5f).g, 0.01f);
+        Assert.True(photo.At(0.64f, 0.5f).g > 0.05f, $"{photo.At(0.64f, 0.5f)}");
+    }
+
+    [Theory]
+    [InlineData(5, 1)]
+    [InlineData(20, 0.75f)]
+    [InlineData(50, 0)]
+    public void Fog_thickens_evenly_from_its_start_to_its_end(float away, float left)
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            (RenderSettings.Fog, RenderSettings.FogColor, RenderSettings.FogStart, RenderSettings.FogEnd) = (true, Color.Black, 10, 50);
+            Block(Color.White, new(0, 0, away * 1.05f), 0.1f * away);
+        });
+        Assert.Equal(left, photo.At(0.5f, 0.5f).g, 0.03f);
+    }
+
+    [Fact]
     public void A_renderers_own_values_win_over_the_materials()
     {
         var photo = Photo.Of(() =>

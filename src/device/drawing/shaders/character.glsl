@@ -102,7 +102,7 @@ void main() {
 #ifdef USE_EMISSION
     color.rgb += texture(_MainTex, vUv).rgb * texture(_SpecGlossMap, vUv).g;
 #endif
-#if defined(USE_FLOWLIGHT) || defined(USE_REFLECT_FLOWLIGHT)
+#if defined(USE_FLOWLIGHT) || defined(USE_REFLECT_FLOWLIGHT) || defined(MASKED)
 #ifdef USE_REFLECT_FLOWLIGHT
     vec2 flow = ball + vec2(uTime.y * _FlowParam.x * 0.5, 0);
 #else
