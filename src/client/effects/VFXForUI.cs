@@ -5,6 +5,15 @@ public class VFXForUI : VFXffect
 {
     private UIVFXTextHolder[]? textHolders;
     private float m_canvasFactor = 1;
+    private float _objectScale = 1;
+
+    /// <summary>Nobody keeps it, so it goes once it is over. Panels and scripts play what they hold again, and remove it themselves.</summary>
+    public bool EndsByItself { get; set; }
+
+    protected override bool EndsWithParts => EndsByItself && base.EndsWithParts;
+
+    // Particles also grow with their object.
+    protected override float ParticleScale => ScaleSize / _objectScale;
 
     /// <summary>Plays it from the beginning; it counts as playing on.</summary>
     public override bool RePlay()
@@ -31,10 +40,11 @@ public class VFXForUI : VFXffect
 
     public override void SetScaleSizeInLua(float factor)
     {
-        float before = ScaleSize;
+        float growth = Math.Max(factor, LeastFactor) / ScaleSize;
+        _objectScale *= growth;
         base.SetScaleSizeInLua(factor);
         if (transform.OrNull() is not { } place) return;
-        place.LocalScale *= ScaleSize / before;
+        place.LocalScale *= growth;
         RefreshVfxTextScale(m_canvasFactor * ScaleSize);
     }
 

@@ -17,14 +17,15 @@ public class VFXffect : VFXBase
     // A stopped animator no longer knows what it played.
     private int[] _firstStates = [];
     private float _playedAt;
+    private bool _lasts;
 
     /// <summary>What the template gave a particle system.</summary>
     private readonly record struct PSController(float initParticleStartSpeed, float initParticleStartSize, int MaxParticles);
 
     public IReadOnlyList<ParticleSystem> effectSystems => m_effectSystems;
 
-    /// <summary>Whether it is over once its particles, animators and clips are.</summary>
-    protected virtual bool EndsWithParts => HasParts;
+    /// <summary>Whether it is over once its particles, animators and clips are. What also shows something lasting waits to be removed.</summary>
+    protected virtual bool EndsWithParts => HasParts && !_lasts;
 
     private bool HasParts => m_effectSystems.Length + m_animator.Length + m_animation.Length > 0;
 
@@ -45,6 +46,17 @@ public class VFXffect : VFXBase
         if (m_vfxLayerEffect != null) return;
         (m_animator, m_animation) = (PartsOf<Animator>(o), PartsOf<ClipPlayer>(o));
         if (_firstStates.Length != m_animator.Length) _firstStates = Map(m_animator, static animator => animator.StateHash);
+        _lasts = m_animator.Length + m_animation.Length == 0 && ShowsMoreThanParticles(o);
+    }
+
+    // Nothing tells when a mesh or a text without a clip would be over.
+    private static bool ShowsMoreThanParticles(GameObject o)
+    {
+        var renderers = ListPool<Renderer>.Get();
+        o.GetAllInChildren(renderers, true);
+        bool does = renderers.Exists(static renderer => renderer is not ParticleRenderer);
+        ListPool<Renderer>.Release(renderers);
+        return does || o.GetInChildren<Graphic>(true) != null;
     }
 
     private static TTo[] Map<TFrom, TTo>(TFrom[] parts, Converter<TFrom, TTo> convert) => parts.Length == 0 ? [] : Array.ConvertAll(parts, convert);
@@ -124,13 +136,16 @@ public class VFXffect : VFXBase
     private bool IsAlive()
     {
         foreach (var system in Alive(m_effectSystems))
-            if (system.Count > 0 || !system.IsStopped && (system.Looping || system.Emits)) return true;
+            if (system.Count > 0 || (system.IsStopped ? system.Looping && WillGoOn(system) : system.Looping || system.Emits)) return true;
         foreach (var player in Alive(m_animation))
             if (player.IsPlayingAny) return true;
         foreach (var animator in Alive(m_animator))
-            if (animator.IsActiveAndEnabled && animator.StateHash != 0 && (animator.IsLooping || animator.NormalizedTime < 1)) return true;
+            if (animator.StateHash != 0 && (animator.IsLooping || animator.IsActiveAndEnabled && animator.NormalizedTime < 1)) return true;
         return false;
     }
+
+    // Hidden with its panel or its body, and back with them.
+    private static bool WillGoOn(ParticleSystem system) => system.PlaysAutomatically && !system.GameObject.ActiveInHierarchy;
 
     private void Silence()
     {
@@ -184,13 +199,16 @@ public class VFXffect : VFXBase
     /// <summary>The size that scripts give an effect.</summary>
     public virtual void SetScaleSizeInLua(float factor) => SetScaleSize(Math.Max(factor, LeastFactor));
 
+    /// <summary>How much larger than in their template the particles are made, apart from the scale of their object.</summary>
+    protected virtual float ParticleScale => ScaleSize;
+
     public override void UpdateScaleSize()
     {
         for (int i = 0; i < m_effectSystems.Length; i++)
         {
             if (m_effectSystems[i].OrNull() is not { } system) continue;
-            system.StartSpeedMultiplier = m_psControllers[i].initParticleStartSpeed * ScaleSize;
-            system.StartSizeMultiplier = m_psControllers[i].initParticleStartSize * ScaleSize;
+            system.StartSpeedMultiplier = m_psControllers[i].initParticleStartSpeed * ParticleScale;
+            system.StartSizeMultiplier = m_psControllers[i].initParticleStartSize * ParticleScale;
         }
     }
 

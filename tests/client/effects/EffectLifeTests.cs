@@ -59,6 +59,25 @@ public sealed class EffectLifeTests : EffectTest
         Assert.Equal((true, false, Vector3.Zero), (old.IsFinished, old.Play(true), next.transform!.Position));
     }
 
+    [Theory]
+    [InlineData("<ParticleSystem rate=\"0\" burst=\"1\" looping=\"0\" duration=\"0.1\" lifetime=\"0.2\"/>", false, false)]
+    [InlineData("<ParticleSystem/>", false, true)]
+    [InlineData("<ParticleSystem/>", true, true)] // hidden with what it hangs on
+    [InlineData("<MeshRenderer><ParticleSystem rate=\"0\" burst=\"1\" looping=\"0\" duration=\"0.1\" lifetime=\"0.2\"/></MeshRenderer>", false, true)]
+    public void An_effect_ends_once_nothing_of_it_will_be_seen_again(string template, bool hiddenForAWhile, bool lasts)
+    {
+        Resource("Prefabs/VFX/tried.tree.xml", template);
+        var body = new GameObject("body");
+        uint id = Effects.Play("tried", body.Transform);
+        for (int frame = 0; frame < 10; frame++)
+        {
+            body.SetActive(!hiddenForAWhile || frame is < 3 or > 6);
+            Step();
+            Pass(0.1f);
+        }
+        Assert.Equal((lasts, lasts && !template.Contains("burst")), (Effects.Contains(id), Effects.Get(id)?.GetParticleCount() > 0));
+    }
+
     [Fact]
     public void The_skill_editor_keeps_no_objects()
     {
@@ -204,6 +223,25 @@ public sealed class EffectLifeTests : EffectTest
         Assert.NotEqual(0, effect.GetParticleCount());
         Assert.True(effect.RePlay());
         Assert.Equal((0, true, VFXState.Playing), (effect.GetParticleCount(), sparks.IsPlaying, effect.State));
+
+        effect.SetScaleSizeInLua(3);
+        Assert.Equal((3, 1), (effect.transform!.LocalScale.x, sparks.StartSizeMultiplier));
+    }
+
+    [Fact]
+    public void An_effect_that_a_panel_holds_is_still_there_after_its_last_spark()
+    {
+        Resource("Prefabs/VFX/burst.tree.xml", """<ParticleSystem rate="0" burst="5" looping="0" duration="0.1" lifetime="0.2"/>""");
+        var effect = Effects.LoadUIVFX("burst", true, false)!;
+        for (int time = 0; time < 2; time++)
+        {
+            Assert.True(effect.Play(true));
+            Step();
+            Assert.Equal(5, effect.GetParticleCount());
+            Step(10);
+            Pass(0.1f);
+            Assert.Equal((0, true), (effect.GetParticleCount(), effect.gameObject != null));
+        }
     }
 
     [Fact]

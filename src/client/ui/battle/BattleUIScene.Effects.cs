@@ -37,6 +37,7 @@ public partial class BattleUIScene
         root.LocalScale = Vector3.One * scale;
         KivoUtils.SetLayer(root, GameObject.Layer, recursive: true);
         foreach (var renderer in root.GetAllInChildren<Renderer>(true)) renderer.SortingOrder = order ?? m_chainId + 1;
+        effect.EndsByItself = true;
         effect.Play(true, true);
         AddCache(effect);
         return effect;
