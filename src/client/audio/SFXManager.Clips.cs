@@ -69,11 +69,14 @@ public sealed partial class SFXManager
     }
 
     /// <summary>Calls with the clip when it is there, and not at all when the sound was stopped in between.</summary>
-    private void LoadAudio(string path, ESoundType type, Action<SoundClip> play)
+    /// <param name="source">The one that shall play it; nobody else gets it meanwhile.</param>
+    private void LoadAudio(string path, ESoundType type, Action<SoundClip> play, SoundSource? source = null)
     {
         m_loadingClip.Add(path);
+        if (source is not null) SFXSystem.Instance.Reserve(source);
         ResourcesManager.sharedInstance.AsyncLoadAsset(path, Extension(type), (asset, _) =>
         {
+            if (source is not null) SFXSystem.Instance.EndReservation(source);
             var isWanted = m_loadingClip.Remove(path);
             // Of several requests for one file the first to arrive plays it.
             if (asset is SoundClip clip && m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type }) && isWanted) play(clip);

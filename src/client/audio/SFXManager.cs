@@ -80,10 +80,10 @@ public sealed partial class SFXManager : Singleton<SFXManager>
 
     // Methods of their own, so that a sound whose clip is here makes no closure.
     private void LoadFlat(string path, ESoundType type, SoundSource source, bool loop, float delay) =>
-        LoadAudio(path, type, clip => PrepairNoDecaySound(source, clip, m_soundVolume, loop, delay));
+        LoadAudio(path, type, clip => PrepairNoDecaySound(source, clip, m_soundVolume, loop, delay), source);
 
     private void LoadBound(string path, ESoundType type, SoundSource source, bool loop, float delay) =>
-        LoadAudio(path, type, clip => PrepairDecaySound(source, clip, loop, delay, ESoundLimitType.None));
+        LoadAudio(path, type, clip => PrepairDecaySound(source, clip, loop, delay, ESoundLimitType.None), source);
 
     // The source that was free at the request may be in use somewhere else by now.
     private void LoadAtPoint(string path, ESoundType type, Vector3 pos, bool loop, float delay, ESoundLimitType limit) =>

@@ -9,6 +9,7 @@ public sealed class SFXSystem : Behaviour
     private static Transform? parent;
 
     private readonly List<SoundSource> m_sourceList = [];
+    private readonly HashSet<SoundSource> _reserved = [];
     private int _sourceID;
 
     public static SFXSystem Instance
@@ -55,6 +56,11 @@ public sealed class SFXSystem : Behaviour
 
     public int GetSourceID() => _sourceID++;
 
+    /// <summary>Keeps a source for a clip that is still loading.</summary>
+    public void Reserve(SoundSource source) => _reserved.Add(source);
+
+    public void EndReservation(SoundSource source) => _reserved.Remove(source);
+
     protected override void OnQuit() => _instance = null;
 
     private SoundSource FindFree()
@@ -63,7 +69,7 @@ public sealed class SFXSystem : Behaviour
         m_sourceList.RemoveAll(source => source == null);
         foreach (var source in m_sourceList)
         {
-            if (!source.IsPlaying && !source.Loop && source != SFXManager.Instance.MusicSource) return source;
+            if (!source.IsPlaying && !source.Loop && !_reserved.Contains(source) && source != SFXManager.Instance.MusicSource) return source;
         }
         var made = new GameObject($"{GetSourceID()}_Source").Add<SoundSource>();
         made.PlayOnWake = false;
@@ -79,5 +85,6 @@ public sealed class SFXSystem : Behaviour
             if (source != null && source != kept) EngineObject.Destroy(source.GameObject);
         }
         m_sourceList.RemoveAll(source => source == null || source != kept);
+        _reserved.Clear();
     }
 }

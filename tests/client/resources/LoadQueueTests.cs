@@ -68,6 +68,19 @@ public sealed class LoadQueueTests : IDisposable
         Assert.NotEqual(0, _world.Errors.RemoveAll(error => error.Contains("1.bundle")));
     }
 
+    [Fact]
+    public void Two_sounds_that_load_side_by_side_get_a_source_each()
+    {
+        foreach (string name in (string[])["hit", "cry"]) Add(ClassesType.AUDIOCLIP, name, ".mp3");
+        Start();
+        SoundSource? hit = SFXManager.Instance.Play2DSound(Folder + "hit"), cry = SFXManager.Instance.Play2DSound(Folder + "cry");
+        Assert.NotNull(hit);
+        Assert.NotSame(hit, cry);
+        // Neither bundle holds a sound, so both sources are free again.
+        _world.StepUntil(Manager.IsAllAsyncActionQueueEnd);
+        Assert.Same(hit, SFXSystem.Instance.GetFreeSource());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -210,11 +223,13 @@ public sealed class LoadQueueTests : IDisposable
         Assert.Equal(AssetBundleInfo.Pinned, Assert.Single(Manager.AssetsBundleInfos).RefCount);
     }
 
-    private uint Add(ClassesType kind, string name, params uint[] dependencies)
+    private uint Add(ClassesType kind, string name, params uint[] dependencies) => Add(kind, name, ".prefab", dependencies);
+
+    private uint Add(ClassesType kind, string name, string extension, params uint[] dependencies)
     {
         var code = (uint)_catalogue.Count + 1;
         var needs = string.Concat(dependencies.Select(dependency => dependency + "\n"));
-        _catalogue.Add($"-\n{kind}\n{code}\n{code}\nAssets/Resources/{Folder}\n-\n{name}.prefab\n{dependencies.Length}\n{needs}False");
+        _catalogue.Add($"-\n{kind}\n{code}\n{code}\nAssets/Resources/{Folder}\n-\n{name}{extension}\n{dependencies.Length}\n{needs}False");
         _world.Bundle($"Assets/Resources/{Folder}{code}.bundle", ($"{name}.tree.xml", $"<Node name=\"{name}\"/>"));
         return code;
     }
