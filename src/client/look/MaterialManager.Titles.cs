@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Mirad;
 
 // Pictures of the interface that shine, move or turn grey.
@@ -24,6 +26,9 @@ public partial class MaterialManager
     private readonly Dictionary<string, Material> uiFramMaterial = [];
     private readonly List<MaterialEffect> m_titleEffectImage = new(20);
     private readonly Dictionary<Material, Material> m_cachedGrayMaterials = [];
+
+    // Panels that outlive a scene still show grey copies which the cache has forgotten.
+    private readonly ConditionalWeakTable<Material, Material> _graySources = [];
     private float m_effectTime;
 
     /// <summary>Runs through the frames of a picture. The row of the setup texts tells columns, rows, frames and speed.</summary>
@@ -117,6 +122,7 @@ public partial class MaterialManager
         {
             m_cachedGrayMaterials.Add(source, grey = new Material(source));
             grey.EnableKeyword(GrayColorKeyWord);
+            _graySources.Add(grey, source);
         }
         graphic.Material = grey;
     }
@@ -124,13 +130,8 @@ public partial class MaterialManager
     public void TryModifyMaskableGraphicMaterialDefault(Graphic? graphic)
     {
         if (graphic?.Material is not { } shown) return;
-        foreach (var (source, grey) in m_cachedGrayMaterials)
-        {
-            if (!ReferenceEquals(grey, shown)) continue;
-            graphic.Material = ReferenceEquals(source, CanvasPicture.DefaultMaterial) ? null : source;
-            return;
-        }
-        shown.DisableKeyword(GrayColorKeyWord);
+        if (_graySources.TryGetValue(shown, out var source)) graphic.Material = ReferenceEquals(source, CanvasPicture.DefaultMaterial) ? null : source;
+        else shown.DisableKeyword(GrayColorKeyWord);
     }
 
     private static Material MaterialOf(Graphic graphic) => graphic.Material is { } own ? own : CanvasPicture.DefaultMaterial;

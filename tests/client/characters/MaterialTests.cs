@@ -133,7 +133,11 @@ public sealed class MaterialTests : SceneTest
         foreach (var image in (Image[])[one, other, plain]) MaterialManager.Instance.TryModifyMaskableGraphicMaterialGrey(image);
         Assert.True(MaterialManager.Instance.IsGraphicGrey(plain));
         Assert.Same(one.Material, other.Material);
-        foreach (var image in (Image[])[one, other, plain]) MaterialManager.Instance.TryModifyMaskableGraphicMaterialDefault(image);
-        Assert.Equal((own, own, null), (one.Material, other.Material, plain.Material));
+        // A panel may outlive the scene that it was opened in.
+        MaterialManager.Instance.Release();
+        MaterialManager.Instance.TryModifyMaskableGraphicMaterialDefault(one);
+        Assert.Equal((own, true), (one.Material, MaterialManager.Instance.IsGraphicGrey(other)));
+        foreach (var image in (Image[])[other, plain]) MaterialManager.Instance.TryModifyMaskableGraphicMaterialDefault(image);
+        Assert.Equal((own, null), (other.Material, plain.Material));
     }
 }
