@@ -44,7 +44,10 @@ public sealed partial class CinematicManager
         if (Scene.remotePlayers is not [var partner, ..] || partner.dataId == standIn.dataId) return;
         standIn.code = CharacterUtils.GenerateCode((int)GameSceneManager.GenerateId(), ObjectType.Player);
         standIn.SetBaseProp(CharacterBaseAttribute.Career, partner.dataId);
+        if (standIn is not Player player) return;
+        // A skeleton only takes pieces of its own career.
+        player.InitAvatarController(partner.dataId);
         foreach (var worn in partner.AvatarController?.avatarUnitModelInfos ?? [])
-            if (worn?.equipData is { } piece) (standIn as Player)?.EquipWithEquipmentAndLevel((uint)piece.ID, worn.equipLevel);
+            if (worn?.equipData is { } piece) player.EquipWithEquipmentAndLevel((uint)piece.ID, worn.equipLevel);
     }
 }

@@ -24,12 +24,12 @@ public sealed class AvatarController
     /// <summary>A piece has changed since the pieces were last loaded.</summary>
     internal bool UnitDirty { get => m_unitDirty; set => m_unitDirty = value; }
 
-    /// <param name="skeletonName">Below the players' folder of templates, or with its own folder in front.</param>
+    /// <param name="skeletonName">Below the players' folder of templates.</param>
     public void InitSkeleton(string skeletonName, int skeletonID)
     {
         m_skeletonName = skeletonName;
         m_skeletonID = skeletonID;
-        m_skeletonPath = (skeletonName.Contains('/') ? "Prefabs/" : "Prefabs/Players/") + skeletonName;
+        m_skeletonPath = "Prefabs/Players/" + skeletonName;
     }
 
     public void SetEquipment(int avatarUnitIndex, EquipBaseData? equipData, bool highModel)
@@ -37,7 +37,7 @@ public sealed class AvatarController
         if (equipData == null || m_avatarUnitModelInfos[avatarUnitIndex]?.equipData == equipData) return;
         var unit = m_avatarUnitModelInfos[avatarUnitIndex] ??= new() { streamerData = EquipStreamerNewData.Get(0) };
         if (ModelData.Get(equipData.Model) is not { } model) return;
-        if (m_skeletonID != AnyOccupation && model.Occupation != 0 && model.Occupation != m_skeletonID) return;
+        if (m_skeletonID != AnyOccupation && model.Occupation != m_skeletonID) return;
         unit.equipData = equipData;
         unit.modelInfo = model;
         unit.modelFileName = EquipUtils.GetAvatarModelName(model, highModel);

@@ -96,10 +96,10 @@ public abstract class FightTest : SceneTest
         [.. skills.Select((id, i) => new SkillBase { m_skill_id = id, m_index = (byte)(i + 1), m_skill_level = 1 })],
         [.. skills.Select((_, i) => new BindSkillBase { m_bind_index = (byte)(i + 1), m_skill_index = (byte)(i + 1) })]);
 
-    protected RemotePlayer Stranger(int id, float x, float z, byte vehicleState = VeRazov.Player.DefaultUnCarrierAttributeState)
+    protected RemotePlayer Stranger(int id, float x, float z, byte vehicleState = VeRazov.Player.DefaultUnCarrierAttributeState, int career = 1)
     {
         ulong code = CharacterUtils.GenerateCode(id, ObjectType.Player);
-        var look = new LookInfoPlayer { m_id = code, m_career = 1, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000, m_vehicle_state = vehicleState };
+        var look = new LookInfoPlayer { m_id = code, m_career = (byte)career, m_x = x, m_y = z, m_hp = 1000, m_maxhp = 1000, m_vehicle_state = vehicleState };
         Receive(new GS2U_PlayerList { m_info_list = [look] });
         Fight(0.2);
         return (RemotePlayer)Scene.FindEntity(code)!;

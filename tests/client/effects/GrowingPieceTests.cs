@@ -19,7 +19,7 @@ public sealed class GrowingPieceTests : SceneTest
         Write("resources/Prefabs/VFX/Shine.tree.xml", "<Node/>");
         PackagedResources.Refresh();
         Table("CharacterSwitch", $"ID,SkinModel\n{Swordsman},Bones");
-        Table("Model", $"ID,Model\n{HelmetModel},IronHelmet");
+        Table("Model", $"ID,Model,Occupation\n{HelmetModel},IronHelmet,{Swordsman}");
         Table("Item", $"ID,ItemType\n{Helmet},5\n{Blade},5");
         Table("EquipBase", $"ID,Part,Model\n{Helmet},6,{HelmetModel}\n{Blade},1,{HelmetModel}");
         GameObjectPoolManager.Instance.CreatePool("VFX");

@@ -20,7 +20,7 @@ public sealed class DateFilmTests : FilmTest
         Table("Character_Ambit", "Index,ID,Quality\n1_0,1,0");
         Table("Item", $"ID,ItemType\n{Helmet},5");
         Table("EquipBase", $"ID,Part,Model\n{Helmet},6,11");
-        Table("Model", "ID,Model\n11,Helmet");
+        Table("Model", $"ID,Model,Occupation\n11,Helmet,{OtherCareer}");
         DatingActionManager.Create();
         var player = Fighter();
         Films.LoadCinematic(Film("date", "clip A\nactor Date self id -1\n90 place 1 1 1"));
@@ -28,7 +28,7 @@ public sealed class DateFilmTests : FilmTest
         Play(2);
         var standIn = (Player)Films.currentCinematicClip!.Get("Date")!.pattern!;
 
-        var partner = Stranger(9, 5, 5);
+        var partner = Stranger(9, 5, 5, career: OtherCareer);
         partner.SetBaseProp(CharacterBaseAttribute.Career, (uint)OtherCareer);
         partner.EquipWithEquipmentAndLevel(Helmet, 3);
         Play(2);

@@ -8,7 +8,7 @@ namespace VeRazov;
 public partial class Player
 {
     /// <summary>Starts dressing the player from the skeleton of its career.</summary>
-    protected void InitAvatarController(int dataID)
+    protected internal void InitAvatarController(int dataID)
     {
         RemoveAvatarController();
         string skeleton = EquipUtils.GetPlayerSkeletonModel(dataID);
