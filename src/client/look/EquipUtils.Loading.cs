@@ -6,6 +6,8 @@ namespace Mirad;
 /// <summary>Loads models and hangs them on bodies.</summary>
 public static partial class EquipUtils
 {
+    private const string SlotEffectTag = "VFX";
+
     /// <summary>Loads a body; without one of its own it is the placeholder.</summary>
     public static ResHolder LoadModelAsync(string path)
     {
@@ -74,6 +76,7 @@ public static partial class EquipUtils
             effect.transform.SetParent(place);
             effect.transform.Reset();
             effect.SetScaleSize(1);
+            effect.SetTag(SlotEffectTag);
             if (!useHighQuality) effect.SetMaxEmitParticleCount(GameConfigManager.Instance.CharacterSlotParticle);
             effect.Play(false, true);
             KivoUtils.SetLayer(effect.transform, model.GameObject.Layer, recursive: true);

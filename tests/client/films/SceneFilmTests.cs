@@ -41,6 +41,21 @@ public sealed class SceneFilmTests : FilmTest
     }
 
     [Fact]
+    public void A_plain_model_fades_out_and_is_whole_for_its_next_user()
+    {
+        Write("resources/Materials/paint.mat.xml", """<Material shader="Carvane/NoLit/UnlitTexture"/>""");
+        Write("resources/Prefabs/Stage/crate.tree.xml", """<Node><c.MeshFilter/><c.MeshRenderer sharedMaterial="Materials/paint"/></Node>""");
+        PackagedResources.Refresh();
+        Begin("actor Box model Prefabs/Stage/crate\n0 fade 1 0 10\n30 place 0 0 0");
+        Run(6);
+        var paint = Actor().Get<Renderer>()!.Material!;
+        Assert.InRange(paint.Color.a, 0.3f, 0.7f);
+        Assert.Equal((true, 3000), (paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
+        Films.EndCinematic(true);
+        Assert.Equal((1f, false, 2000), (paint.Color.a, paint.IsKeywordEnabled("USE_ALPHA"), paint.RenderQueue));
+    }
+
+    [Fact]
     public void Camera_and_actor_reach_their_key_frames_in_equal_steps_and_the_camera_is_given_back()
     {
         var (place, view, mask) = (Eye.Transform.Position, Eye.FieldOfView, Eye.CullingMask);

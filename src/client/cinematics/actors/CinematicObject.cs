@@ -10,6 +10,8 @@ public sealed partial class CinematicObject
     /// <summary>The frames of a film in a second, however many the game draws.</summary>
     public const int DefaultFps = 30;
 
+    private const int TransparentQueue = 3000;
+
     // At a speed of 0 an animation would count as stopped.
     private const float FrozenSpeed = 0.0001f;
 
@@ -77,7 +79,16 @@ public sealed partial class CinematicObject
         {
             if (render.OrNull()?.Material is not { } material || !material.HasProperty(MaterialManager.ShaderPropId_Color)) continue;
             material.Set(MaterialManager.ShaderPropId_Color, material.GetColor(MaterialManager.ShaderPropId_Color) with { a = alpha });
+            if (m_pattern == null) Blend(material, alpha < 1);
         }
+    }
+
+    // What is seen through has to be drawn after everything solid behind it.
+    private static void Blend(Material material, bool blends)
+    {
+        if (blends) material.EnableKeyword(MaterialManager.AlphaKeyWords);
+        else material.DisableKeyword(MaterialManager.AlphaKeyWords);
+        material.RenderQueue = blends ? Math.Max(material.Shader.RenderQueue, TransparentQueue) : -1;
     }
 
     /// <param name="time">In frames of the film.</param>

@@ -33,6 +33,7 @@ public static class RTCameraUtils
         var mirror = Matrix4x4.Identity;
         GraphicsUtils.CalculateReflectionMatrix(ref mirror, new Vector4(normal, -Vector3.Dot(normal, pos) - offsetY));
         camera.Transform.Position = mirror.MultiplyPoint(main.Transform.Position);
+        camera.Background = Color.Black;
         // A mirror turns the front of each triangle into its back.
         (camera.View, camera.FlipFaces) = (main.View * mirror, !main.FlipFaces);
         RenderSideOf(camera, pos, normal, 1);
