@@ -8,6 +8,9 @@ public sealed partial class GuidePanel
 
     private bool screenClicked;
 
+    /// <summary>Other panels made room for the step.</summary>
+    private bool _hasClearedScreen;
+
     /// <summary>Seconds since the player first touched the screen in this step.</summary>
     private float lifeTime;
     private float m_delayTime;
@@ -63,7 +66,7 @@ public sealed partial class GuidePanel
             case StepStatue.ready:
                 Step = StepStatue.enter;
                 ShowFinger(step);
-                if (step.Row.CloseUI == 1) UIManager.Instance.HideTopScene(HighestPanelThatStays, true);
+                if (step.Row.CloseUI == 1) ClearScreen();
                 break;
             case StepStatue.enter:
                 Enter(step);
@@ -76,7 +79,6 @@ public sealed partial class GuidePanel
                 break;
             case StepStatue.exit:
                 End(step);
-                if (step.Row.CloseUI == 1) UIManager.Instance.ShowBeHideScene();
                 break;
         }
     }
@@ -115,9 +117,23 @@ public sealed partial class GuidePanel
         (lastSound, lastEndGuideId) = (voice, step.Row.last_ID);
     }
 
+    private void ClearScreen()
+    {
+        _hasClearedScreen = true;
+        UIManager.Instance.HideTopScene(HighestPanelThatStays, true);
+    }
+
+    private void LeaveStep()
+    {
+        cur?.ExitStep();
+        if (!_hasClearedScreen) return;
+        _hasClearedScreen = false;
+        UIManager.Instance.ShowBeHideScene();
+    }
+
     private void End(GuideStep step)
     {
-        step.ExitStep();
+        LeaveStep();
         Step = StepStatue.none;
         _veil.SetActive(false);
         if (step.Row.scene == 1) SetActive(false);

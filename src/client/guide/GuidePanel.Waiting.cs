@@ -14,6 +14,8 @@ public sealed partial class GuidePanel
     private void BeginWait(GuideItem item, GuideItem? next)
     {
         _wait = new(item, next);
+        // The player works the panels in the meantime.
+        Manager.LimitClick = false;
         maskTransform.SetActive(false);
         guideArrPanel.SetActive(false);
         _veil.SetActive(false);

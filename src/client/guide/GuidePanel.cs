@@ -49,7 +49,7 @@ public sealed partial class GuidePanel : UIScene
     /// <summary>Queues a step in place of the running one; null ends the chain.</summary>
     public void ShowGuideStep(GuideItem? item)
     {
-        cur?.ExitStep();
+        LeaveStep();
         (curGuideItem, _wait, Step) = (null, null, StepStatue.none);
         lightBox.GameObject.SetActive(false);
         if (item == null) SetActive(false);
@@ -90,7 +90,7 @@ public sealed partial class GuidePanel : UIScene
         maskTransform.SetActive(false);
         RemoveFinger();
         if (Step != StepStatue.exit) Step = StepStatue.none;
-        cur?.ExitStep();
+        LeaveStep();
         screenClicked = false;
         if (manager_ins == null) return;
         manager_ins.LimitClick = false;

@@ -15,7 +15,7 @@ public sealed class GuideTests : SampleWorldTest
     public GuideTests()
     {
         Write("GenerateData/Guide.bin", TableFile.FromCsv("Guide.csv", """
-            ID,last_ID,guidetype,finish_type,bust,time,delaytime
+            ID,last_ID,guidetype,finish_type,bust,time,delaytime,CloseUI
             1,2,1,1,3
             2,2,1,1,0
             10,11,1,1,1,,500
@@ -28,6 +28,7 @@ public sealed class GuideTests : SampleWorldTest
             40,41,1,6,1,2500
             41,41,1,6,1,2500
             50,50,1,2,1
+            60,60,1,1,1,,,1
             """));
         Write("PrefabsInfo/GuideItem.bin", GuideTargetFile.FromCsv("targets.csv", """
             step,panel,widget,to
@@ -42,6 +43,7 @@ public sealed class GuideTests : SampleWorldTest
             32,ShopOfTheTest,Buy
             40,ShopOfTheTest,Buy
             50,ShopOfTheTest,Buy,Picture
+            60,ShopOfTheTest,Buy
             """));
         Write("resources/ShopOfTheTest.ui.xml", """
             <Node a="fill">
@@ -56,6 +58,10 @@ public sealed class GuideTests : SampleWorldTest
             finished, agrees = "", true
             GuideManager = { CheckFinishTask = function(id) finished = finished .. id end }
             GuideTask = { OnShowGuide = function(id) return id ~= 2 end, OnFinishGuide = function() return agrees end }
+            function putAwayBy(button, ...)
+              local things = {...}
+              LuaCallCS.AddListener(button, function() table.remove(things, 1):SetActive(false) end)
+            end
             return 1, function() return 1 end
             """);
         ConfigManager.Open = name => FileUtilsExtend.OpenData(name, "");
@@ -144,16 +150,36 @@ public sealed class GuideTests : SampleWorldTest
     }
 
     [Fact]
-    public void Waiting_steps_pass_when_their_widgets_go()
+    public void Waiting_steps_pass_when_the_player_puts_their_widgets_away()
     {
+        ((LuaFunction)Globals["putAwayBy"]!).Call(_shop.GetChildComponent<Button>("Middle"), _shop.GetChild("Picture"), _shop.GetChild("Sell"));
         Show(30);
-        foreach (string widget in (string[])["Picture", "Sell"])
+        for (int step = 30; step < 32; step++)
         {
             Assert.False(Guide.OnGuide);
-            _shop.GetChild(widget)!.SetActive(false);
+            Tap("Middle");
             Step(5);
         }
         Assert.Equal(32, LuaCallCS.GetGuideId());
+    }
+
+    public static TheoryData<Action<GuideTests>> Endings => new()
+    {
+        test => test.Tap("Buy"),
+        test => test._shop.GetChild("Buy")!.SetActive(false),
+        _ => Guide.FinishCur(),
+        _ => Guide.Hide(),
+        _ => Guide.ShowGuide(11),
+    };
+
+    [Theory, MemberData(nameof(Endings))]
+    public void A_step_that_cleared_the_screen_gives_it_back_however_it_ends(Action<GuideTests> end)
+    {
+        Show(60);
+        Assert.True(BattleUIManager.Instance.m_isPauseCreate);
+        end(this);
+        Step(3);
+        Assert.False(BattleUIManager.Instance.m_isPauseCreate);
     }
 
     [Fact]
