@@ -50,6 +50,23 @@ public sealed class BattleEndTests : FightTest
         Assert.Equal(state == BattleState.Playing ? 0 : 1, Requests<U2GS_RequestSettleAccounts2>().Count);
     }
 
+    [Fact]
+    public void A_monster_leaves_the_field_with_the_blow_that_loses_the_fight()
+    {
+        LoadDice();
+        Action(2001, "1 TimeScale 1\n5 Hit\narea Circle 4 ahead 0");
+        Rules("Success,Failed,FriendId", $"2,6,{Ward}");
+        Fighter();
+        var ward = Scene.monsters.Single(monster => monster.dataId == Ward);
+        ward.SetBaseProp(CharacterBaseAttribute.Camp, 1u);
+        var wolf = Wolf(1, ward.position2d.x + 1, ward.position2d.y);
+        wolf.SetBattleProp(CharacterBattleAttribute.Attack, 5000L);
+        wolf.SetBattleProp(CharacterBattleAttribute.HitValue, 100L);
+        wolf.UseSkill(Bite, [ward.code], 0);
+        Fight(0.5);
+        Assert.Equal((ECopySuccessType.FriendDead, false), (Battle.FBEndType, Scene.monsters.Contains(wolf)));
+    }
+
     [Theory]
     [InlineData(1, 500, 0, "***")]
     [InlineData(6, 500, 0, "-**")]

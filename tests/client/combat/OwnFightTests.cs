@@ -83,11 +83,13 @@ public sealed class OwnFightTests : FightTest
 
     [Theory]
     // A skill for the moment of death comes after the last point of health, as often as it can be used.
-    [InlineData(0, false, 51)]
-    [InlineData(60000, true, 0)]
-    public void A_skill_saves_from_death(int coolDown, bool dies, long left)
+    [InlineData(0, "202 0", false, 51)]
+    [InlineData(60000, "202 0", true, 0)]
+    [InlineData(0, "202 0; 1006 0", false, 51)]
+    [InlineData(0, "1006 0; 202 0", false, 51)]
+    public void A_skill_saves_from_death(int coolDown, string triggers, bool dies, long left)
     {
-        Skills($"3001,1001,0 0 3,0 0 0 1,0 {coolDown} 0 1 0,0 3,2 0 50,10000,1,1,,202 0");
+        Skills($"3001,1001,0 0 3,0 0 0 1,0 {coolDown} 0 1 0,0 3,2 0 50,10000,1,1,,{triggers}");
         var player = Fighter();
         Learn(player, 3001);
         var wolf = Wolf(1, 4, 2);

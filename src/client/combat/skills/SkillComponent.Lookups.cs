@@ -140,7 +140,7 @@ public sealed partial class SkillComponent
     private SkillShowType? Shows(uint id) => GetSkillProto(id, 1)?.m_showType;
 
     /// <summary>Is a skill about to be cast that saves its owner from death?</summary>
-    public bool IsSaving => m_passivityCache.Exists(cast => cast.Proto.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..]);
+    public bool IsSaving => m_passivityCache.Exists(static cast => cast.Proto.SavesFromDeath);
 
     public bool HasCinematicSkill => CinematicSkills().Any();
 

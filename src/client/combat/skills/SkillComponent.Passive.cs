@@ -73,8 +73,7 @@ public sealed partial class SkillComponent
     public bool IsCanTriggerDeadSkill()
     {
         foreach (uint id in m_skill[(int)SkillShowType.PassiveSkill])
-            if (GetSkillProto(id, 1)?.TrigPara is { } rules && rules.Exists(rule => rule is [(int)ETriggerSkillType.Dead, ..])
-                && IsCanUseSkill(id) == EUseSkillError.None) return true;
+            if (GetSkillProto(id, 1)?.SavesFromDeath == true && IsCanUseSkill(id) == EUseSkillError.None) return true;
         return false;
     }
 
@@ -107,7 +106,6 @@ public sealed partial class SkillComponent
     private void Cast(PendingCast cast)
     {
         if (m_owner == null) return;
-        bool saves = cast.Proto.TrigPara is [[(int)ETriggerSkillType.Dead, ..], ..];
         if (cast.WithServer || IsCanUseSkill(cast.Skill) == EUseSkillError.None)
         {
             var targets = cast.WithServer ? cast.Targets : CombatUtils.GetSkillTarget(m_owner, cast.Proto, true, null);
@@ -119,6 +117,6 @@ public sealed partial class SkillComponent
             }
         }
         // The last breath ends here, also when the skill failed: nobody may be held at the edge of death for ever.
-        if (saves) m_owner.SetHardControl(EHardControlType.LimitDead, false);
+        if (cast.Proto.SavesFromDeath) m_owner.SetHardControl(EHardControlType.LimitDead, false);
     }
 }

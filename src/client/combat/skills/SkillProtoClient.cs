@@ -46,6 +46,8 @@ public sealed class SkillProtoClient
     public float m_bossEarlyTime;
     public List<int>? m_rageEnergy;
     public List<List<int>>? ActivateEffect, TrigPara, AttrPara, m_randParam;
+    /// <summary>It is cast when its owner would die.</summary>
+    public bool SavesFromDeath => TrigPara?.Exists(static rule => rule is [(int)ETriggerSkillType.Dead, ..]) == true;
     public List<short>? Displacement;
     public List<CostCfg> m_cost = SkillManager.DefaultEmptyListCostCfg;
 
