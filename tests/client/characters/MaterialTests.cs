@@ -76,6 +76,19 @@ public sealed class MaterialTests : SceneTest
         Assert.Equal((1f, false), (Shown.Color.a, Shown.IsKeywordEnabled("USE_ALPHA")));
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(4000, 0.4f)]
+    [InlineData(10000, 1)]
+    public void A_buff_makes_its_holder_faint_or_unseen(int share, float alpha)
+    {
+        Table("BuffBase", $"ID,BuffType,groupID,TimePara,BodyScale,Transparency\n1,0 0 0,1,60000 60000 1 1,10000,{share}");
+        BuffManager.Instance.AddLocalBuff(_wolf.code, _wolf.code, 1);
+        Assert.Equal(alpha, Shown.Color.a);
+        BuffManager.Instance.DeleteLocalBuff(_wolf.code, 1);
+        Assert.Equal(1, Shown.Color.a);
+    }
+
     [Fact]
     public void A_body_dissolves_and_no_flash_brings_it_back()
     {

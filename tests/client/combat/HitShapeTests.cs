@@ -15,7 +15,7 @@ public sealed class HitShapeTests
     [InlineData(TargetSearchType.SelfSector, 90, 12, 11.9f, true)]
     [InlineData(TargetSearchType.SelfSector, 90, 12, 13.5f, false)]
     [InlineData(TargetSearchType.SelfSector, 90, 8, 10, false)]
-    [InlineData(TargetSearchType.SelfSector, 90, 10, 10, true)]
+    [InlineData(TargetSearchType.SelfSector, 90, 10, 10, false)]
     [InlineData(TargetSearchType.SelfRectangle, 2, 13, 11.4f, true)]
     [InlineData(TargetSearchType.SelfRectangle, 2, 13, 11.6f, false)]
     [InlineData(TargetSearchType.SelfRectangle, 2, 9, 10, false)]

@@ -166,8 +166,7 @@ public abstract partial class SkillState
         return type switch
         {
             TargetSearchType.SelfCircle or TargetSearchType.TargetCircle => Math2d.CollisionTest(new Math2d.Circle(pos, range), body),
-            // Whoever stands on the very spot is within every sector.
-            TargetSearchType.SelfSector => target == pos || Math2d.CollisionTest(new Math2d.Sector(pos, range, dir, angle * DegreesToRadians * 0.5f), body),
+            TargetSearchType.SelfSector => Math2d.CollisionTest(new Math2d.Sector(pos, range, dir, angle * DegreesToRadians * 0.5f), body),
             TargetSearchType.SelfRectangle => Math2d.CollisionTest(new Math2d.Obb(pos, dir, angle * 0.5f, range, 0), body),
             _ => false,
         };

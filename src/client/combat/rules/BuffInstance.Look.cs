@@ -15,7 +15,7 @@ public sealed partial class BuffInstance
     private static void ChangeLook(Character holder, BuffBaseData row, bool on)
     {
         if (row.BodyScale is not (0 or Unchanged)) holder.SetBodyScale(GrowSeconds, on ? row.BodyScale / (float)Unchanged : 1);
-        if (row.Transparency is not (0 or Unchanged)) holder.SetTransparency(on ? row.Transparency / (float)Unchanged : 1);
+        if (row.Transparency != Unchanged) holder.SetTransparency(on ? row.Transparency / (float)Unchanged : 1);
         if (row.isBoom == 1) holder.EnableMixRimColor(on);
     }
 
