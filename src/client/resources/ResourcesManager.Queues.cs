@@ -80,14 +80,18 @@ public sealed partial class ResourcesManager
     }
 
     /// <summary>Loads the template of a panel and calls back with a new instance of it.</summary>
-    public void AsyncLoadUIPrefab(string path, string extension, bool persistentPanel, Action<GameObject, AssetBundleInfo?> callback)
+    /// <param name="failed">There is no such template, or it must be downloaded first.</param>
+    public void AsyncLoadUIPrefab(string path, string extension, bool persistentPanel, Action<GameObject, AssetBundleInfo?> callback, Action? failed = null)
     {
         if (extension.Length == 0)
             extension = AssetsUtils.m_extPrefab;
         if (DownLoadAssetHelper.IsUIAssetExistOrDownloadImmediate(ResourcesUtils.GetAssetFullPath(path, extension), out _))
-            AsyncLoadUIAssetInternal(path, extension, callback);
+            AsyncLoadUIAssetInternal(path, extension, callback, failed);
         else
+        {
             LuaCallCS.CloseSampleWait();
+            failed?.Invoke();
+        }
     }
 
     /// <summary>Calls back with an instance of a loaded template, out of a pool, or with null when there is none.</summary>
@@ -208,11 +212,13 @@ public sealed partial class ResourcesManager
         CloseIdleBundles();
     }
 
-    private void AsyncLoadUIAssetInternal(string path, string extension, Action<GameObject, AssetBundleInfo?> callback) =>
+    private void AsyncLoadUIAssetInternal(string path, string extension, Action<GameObject, AssetBundleInfo?> callback, Action? failed) =>
         AsyncLoadAsset(path, extension, (template, record) =>
         {
             if (template is GameObject prefab && prefab != null)
                 callback(EngineObject.Clone(prefab), record);
+            else
+                failed?.Invoke();
         });
 
     private AsyncActionQueue QueueFor(ClassesType kind) => kind switch

@@ -72,7 +72,14 @@ public sealed partial class UIManager
         if (info.dependencyPrefab != null) m_curAsyncMultiPrefabInfo.TryAdd(open.Name, info.dependencyPrefab);
         if (showWaiting) LuaCallCS.ShowSampeWait();
         ResourcesManager.sharedInstance.AsyncLoadUIPrefab(info.prefabPath, AssetsUtils.m_extPrefab, open.Persistent,
-            (instance, _) => Arrive(instance, open, showWaiting, prepare, announce, forScript));
+            (instance, _) => Arrive(instance, open, showWaiting, prepare, announce, forScript), () => StopWaiting(open, showWaiting));
+    }
+
+    // Nobody else may go on waiting for a panel that won't arrive.
+    private void StopWaiting(AsyncOpen open, bool showWaiting)
+    {
+        MayShow(open.Name);
+        if (showWaiting) LuaCallCS.CloseSampleWait();
     }
 
     private void ShowAgain<T>(T panel, AsyncOpen open, Action<T>? prepare, Action<T> announce, bool forScript) where T : UIScene
@@ -97,6 +104,7 @@ public sealed partial class UIManager
         if (FindUISceneByName(open.Name) != null)
         {
             EngineObject.Destroy(instance);
+            StopWaiting(open, showWaiting);
             return;
         }
         var panel = MakePanel<T>(instance, open.Name);

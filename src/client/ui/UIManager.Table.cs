@@ -34,7 +34,7 @@ public sealed partial class UIManager
     private void ReadPanelTable(BinaryReader reader)
     {
         m_needReShowPanels = ReadNames(reader);
-        var persistent = ReadNames(reader);
+        var persistent = Names(reader).ToHashSet();
         for (var count = reader.ReadInt32(); count > 0; count--)
         {
             var name = BinarySerializer.Read_String(reader);
@@ -54,15 +54,21 @@ public sealed partial class UIManager
             var companions = ReadNames(reader);
             if (m_dicUIPrefabPath.TryGetValue(name, out var info)) m_dicUIPrefabPath[name] = info with { dependencyPrefab = companions };
         }
-        foreach (var name in ReadNames(reader))
+        foreach (var name in Names(reader))
         {
             if (m_dicUIPrefabPath.TryGetValue(name, out var info)) m_dicUIPrefabPath[name] = info with { childOfMainmenuPanel = true };
         }
-        AddNew(ReadNames(reader), m_hideLevelPanelName);
+        AddNew(Names(reader), m_hideLevelPanelName);
         // Who covers the world also keeps the player from walking on.
         AddNew(m_hideLevelPanelName, m_stopTaskPanelName);
-        AddNew(ReadNames(reader), m_stopTaskPanelName);
-        AddNew(ReadNames(reader), m_deactiveOutScreenPanelName);
+        AddNew(Names(reader), m_stopTaskPanelName);
+        AddNew(Names(reader), m_deactiveOutScreenPanelName);
+    }
+
+    // Each name counts as soon as it is read, also when the file ends before the next one.
+    private static IEnumerable<string> Names(BinaryReader reader)
+    {
+        for (var left = reader.ReadInt32(); left > 0; left--) yield return BinarySerializer.Read_String(reader);
     }
 
     private static string[] ReadNames(BinaryReader reader)

@@ -108,6 +108,23 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void Lists_without_a_count_are_empty_and_a_list_that_breaks_off_keeps_its_names()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts([]);
+            table.Write(-1);
+            table.Write(0);
+            for (var list = 4; list < 7; list++) table.Write(-1);
+            table.Write(2);
+            table.Text("Shop");
+        });
+        Assert.False(manager.IsHaveStopTaskPanel());
+        manager.OpenScene<UIScene>("Shop");
+        Assert.True(manager.IsHaveStopTaskPanel());
+    }
+
+    [Fact]
     public void A_transition_holds_the_fingers_and_ends_by_hiding()
     {
         var manager = _world.Start();
@@ -249,6 +266,33 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(300, arrived[0].canvas!.SortingOrder);
 
         void Open(string name) => manager.OpenSceneAsyncInternal<UIScene>(name, arrived.Add, 1, 300, showLoaindgState: false);
+    }
+
+    [Fact]
+    public void A_panel_does_not_wait_for_one_that_never_arrives()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts([]);
+            table.Texts([]);
+            table.Write(2);
+            foreach (var (name, path) in new[] { ("Market", "Nowhere"), ("Stall", "Shop") })
+            {
+                table.Text(name);
+                table.Text(path);
+                table.Write((byte)0);
+                table.Write(0);
+            }
+            table.Write(1);
+            table.Text("Market");
+            table.Texts(["Stall"]);
+            for (var section = 5; section <= 8; section++) table.Write(0);
+        });
+        Open("Market");
+        Open("Stall");
+        Assert.True(manager.FindUISceneByName("Stall")!.active);
+
+        void Open(string name) => manager.OpenSceneAsyncInternal<UIScene>(name, null, 1, 300, showLoaindgState: false);
     }
 
     [Fact]
