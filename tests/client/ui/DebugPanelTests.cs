@@ -42,7 +42,7 @@ public sealed class DebugPanelTests : RoadTest
             return {
               getLevel = function() return 7 end,
               getBattleValue = function() end,
-              getBattleProp = function(id) if id == 3 or id == 318 then return id * 10 end end,
+              getBattleProp = function(id) if id % 162 == 0 or id == 3 then return id * 10 end end,
             }
             """);
         var dump = new PrintPHProperty(42, "Ilka");
@@ -51,6 +51,6 @@ public sealed class DebugPanelTests : RoadTest
         dump.TaskID = 5;
         dump.WriteInFile();
 
-        Assert.Equal("0,42,Ilka,7,30,3180,\n5,42,Ilka,7,30,3180,\n", File.ReadAllText(AppPaths.PersistentData + "/PropertyInfo.txt"));
+        Assert.Equal("0,42,Ilka,7,0,30,1620,3240,\n5,42,Ilka,7,0,30,1620,3240,\n", File.ReadAllText(AppPaths.PersistentData + "/PropertyInfo.txt"));
     }
 }

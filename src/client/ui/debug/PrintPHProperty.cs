@@ -52,7 +52,7 @@ public sealed class PrintPHProperty
         using var battleProp = module.RawGetFunction("getBattleProp");
         Add("BranchAuto2361", level?.Call());
         Add("BranchAuto2362", battleValue?.Call());
-        for (var id = (int)CharacterBattleAttribute.Hp; id < (int)CharacterBattleAttribute.AllCount; id++)
+        for (var id = 0; id <= (int)CharacterBattleAttribute.AllCount; id++)
             Add($"AttributeName{id - FirstNamedProperty}", battleProp?.Call(id));
     }
 
