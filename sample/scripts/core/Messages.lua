@@ -3,9 +3,24 @@ message = {}
 
 local takers = {}
 
+-- The game runs these scripts before it knows the messages: until then a name waits here, with the place that gave it.
+local unchecked = {}
+
+local function check(name, place)
+  if not netmsg.GetMSGID(name) then _printe(("%sthere is no message \"%s\""):format(place, name)) end
+end
+
 -- message.on("GS2U_LoginResult", function(msg) ... msg.m_result ... end)
 function message.on(name, taker)
+  local _, place = pcall(error, "", 3)
+  if unchecked then unchecked[name] = place else check(name, place) end
   takers[name] = taker
+end
+
+-- Called once the game knows the messages.
+function message.check_names()
+  for name, place in pairs(unchecked or {}) do check(name, place) end
+  unchecked = nil
 end
 
 -- message.send("U2GS_SelPlayerEnterGame", { m_roleID = id }); fields left out are 0 or empty. False when nothing was sent.

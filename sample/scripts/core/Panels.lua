@@ -15,6 +15,7 @@ local known = {
 
 -- Opens a panel or shows it again. What follows the name goes to the function "show" of its script.
 function Panels.open(name, ...)
+  if not known[name] then error(("\"%s\" is not among the panels of core/Panels.lua"):format(name), 2) end
   local file, order, layer = table.unpack(known[name])
   local panel = LuaCallCS.TryOpenUIScene(name, order, file, layer or 0, false)
   if not panel then return end

@@ -6,6 +6,7 @@ local Tasks = require "game.Tasks"
 local LoginState = {}
 
 function LoginState.init()
+  message.check_names()
   Networker.Instance:RegisterLuaHooks()
   -- A logout hides all panels, also those that stay for the next character.
   UIManager.Instance:ShowBeHideScene()

@@ -1,4 +1,6 @@
 -- A character that stands in a panel, on the node "Stand", and goes with the panel.
+local Widgets = require "core.Widgets"
+
 local SCALE = 0.62
 
 local Figure = {}
@@ -6,7 +8,7 @@ local Figure = {}
 -- Takes the figure before it away. Wings may be nil.
 function Figure.show(panel, before, career, wings)
   if before then panel:ReleasePatternObject(before) end
-  local stand = panel:GetChild("Stand").Transform
+  local stand = Widgets.find(panel, "Stand").Transform
   local figure = panel:CreatePatternPlayer(career, 0, 0, SCALE, stand, true)
   if not figure then return end
   figure.transform.LocalEulerAngles = LuaStructInit.GetVector3(0, 165, 0)

@@ -51,6 +51,10 @@ public sealed unsafe partial class Lua : IDisposable
     /// <summary>True while a script runs.</summary>
     public bool executing => Depth > 0;
 
+    /// <summary>The line of the script that is calling the game, in brackets, to follow a message about that call; empty when none is.</summary>
+    public static string Caller =>
+        InLua is { executing: true } lua && lua.PreludeFunction("caller").Call() is [string place] ? $" ({place})" : "";
+
     /// <summary>The type that scripts mean by a name: a component or another class of the game.</summary>
     public Type? FindType(string name) => GlobalBinder.FindType(name);
 
@@ -100,7 +104,7 @@ public sealed unsafe partial class Lua : IDisposable
         if (LoadChunk(L, code, "=host", precompiled: false) != Ok) throw new InvalidOperationException(TakeText(L));
         HostFunctions.Push(L);
         if (host_pcall(L, 1, 1, 0) != Ok) throw new InvalidOperationException(TakeText(L));
-        foreach (var name in (ReadOnlySpan<string>)["class", "checked", "checked_value", "counted", "object", "list", "get", "set", "trace", "find"])
+        foreach (var name in (ReadOnlySpan<string>)["class", "checked", "checked_value", "counted", "object", "list", "get", "set", "trace", "caller", "find"])
         {
             Translator.Push(L, name);
             lua_rawget(L, -2);

@@ -57,7 +57,7 @@ public sealed class LuaBaseExecutor : Behaviour
         LuaClass = lm!.GetLuaClone(luaFilePath);
         if (LuaClass is null)
         {
-            Log.Error("没发现lua文件：" + luaFilePath);
+            Log.Error($"没发现lua文件：{luaFilePath}{Lua.Caller}");
             return;
         }
         localLuaFunctions = [];

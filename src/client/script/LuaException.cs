@@ -5,4 +5,7 @@ public sealed class LuaException(string message, string scriptTrace = "") : Exce
 {
     /// <summary>Where the scripts were: one line a call, innermost first.</summary>
     public string ScriptTrace { get; } = scriptTrace;
+
+    /// <summary>Who reads of the failure looks for the script first.</summary>
+    public override string? StackTrace => ScriptTrace.Length == 0 ? base.StackTrace : $"{ScriptTrace}\n{base.StackTrace}";
 }

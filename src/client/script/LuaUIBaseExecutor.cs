@@ -77,7 +77,7 @@ public partial class LuaUIBaseExecutor : UIScene
     private void InitLua()
     {
         var instance = lm!.GetLuaClone(luaFilePath);
-        if (instance is null) Common.ULogFile.sharedInstance.LogError("没发现lua文件：" + luaFilePath);
+        if (instance is null) Common.ULogFile.sharedInstance.LogError($"没发现lua文件：{luaFilePath}{Lua.Caller}");
         else SetupLua(instance);
     }
 

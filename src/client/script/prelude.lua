@@ -3,7 +3,7 @@
 local host = ...
 local error, pcall, select, type, next, rawget, rawset = error, pcall, select, type, next, rawget, rawset
 local getmetatable, setmetatable, tostring, traceback = getmetatable, setmetatable, tostring, debug.traceback
-local load, collectgarbage = load, collectgarbage
+local load, collectgarbage, getinfo = load, collectgarbage, debug.getinfo
 
 -- Feature scripts are downloaded. They get the game's classes and the harmless part of the language.
 io, dofile, loadfile = nil, nil, nil
@@ -186,6 +186,17 @@ function prelude.get(table, key) return table[key] end
 function prelude.set(table, key, value) table[key] = value end
 function prelude.trace(message)
   return traceback(message == nil and "Unknown Lua Error" or tostring(message), 2)
+end
+
+-- The line of a script that is calling the host, such as "ui/LoginPanel.lua:12".
+function prelude.caller()
+  local level = 2
+  local info = getinfo(level, "Sl")
+  while info do
+    if info.source:sub(1, 1) == "@" then return info.short_src .. ":" .. info.currentline end
+    level = level + 1
+    info = getinfo(level, "Sl")
+  end
 end
 
 -- A path such as "a.b.c" among the globals.

@@ -67,7 +67,11 @@ public sealed partial class UIManager
             if (cached is T panel) ShowAgain(panel, open, prepare, announce, forScript);
             return;
         }
-        if (!m_dicUIPrefabPath.TryGetValue(open.Name, out var info)) return;
+        if (!m_dicUIPrefabPath.TryGetValue(open.Name, out var info))
+        {
+            Log.Error($"There is no panel \"{open.Name}\" in the table of panels.{Lua.Caller}");
+            return;
+        }
         open = open with { Persistent = open.Persistent || info.persistentPanel };
         if (info.dependencyPrefab != null) m_curAsyncMultiPrefabInfo.TryAdd(open.Name, info.dependencyPrefab);
         if (showWaiting) LuaCallCS.ShowSampeWait();

@@ -14,7 +14,7 @@ public sealed partial class UIManager
     /// <summary>Makes a panel while nobody has to wait for it.</summary>
     public UIScene? PreLoadUI(string prefabName, string luaPath, int cameraLayer, int sortLayerID, bool active = false)
     {
-        var scene = OpenSceneInternal<LuaUIBaseExecutor>(prefabName, cameraLayer, sortLayerID, false, false);
+        var scene = OpenSceneInternal<LuaUIBaseExecutor>(prefabName, cameraLayer, sortLayerID, false, false, mayBeMissing: true);
         if (scene == null) return null;
         if (!string.IsNullOrEmpty(luaPath)) SetScript(scene, prefabName, luaPath);
         scene.SetActive(active);

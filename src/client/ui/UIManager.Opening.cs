@@ -20,7 +20,9 @@ public sealed partial class UIManager
     public T? OpenScene<T>(string prefabName, int cameraLayer, int sortLayerID, bool persistentPanel = false, bool play = true) where T : UIScene, new() =>
         OpenSceneInternal<T>(prefabName, cameraLayer, sortLayerID, play, persistentPanel);
 
-    public T? OpenSceneInternal<T>(string prefabName, int cameralayer, int sortLayerID, bool play, bool persistentPanel) where T : UIScene, new()
+    /// <param name="mayBeMissing">Not every game has this panel.</param>
+    public T? OpenSceneInternal<T>(string prefabName, int cameralayer, int sortLayerID, bool play, bool persistentPanel, bool mayBeMissing = false)
+        where T : UIScene, new()
     {
         if (FindUISceneByName(prefabName) is { } open)
         {
@@ -32,7 +34,11 @@ public sealed partial class UIManager
             ?? throw new ArgumentOutOfRangeException(nameof(cameralayer), cameralayer, $"\"{prefabName}\" cannot open on a camera layer that does not exist.");
         var hasEntry = m_dicUIPrefabPath.TryGetValue(prefabName, out var info);
         var path = hasEntry ? info.prefabPath : prefabName;
-        if (ResourcesManager.sharedInstance.SyncLoadUIAsset(path, AssetsUtils.m_extPrefab, true) is not GameObject template) return null;
+        if (ResourcesManager.sharedInstance.SyncLoadUIAsset(path, AssetsUtils.m_extPrefab, true) is not GameObject template)
+        {
+            if (!mayBeMissing) Log.Error($"There is no panel \"{prefabName}\": {path}{AssetsUtils.m_extPrefab} is missing.{Lua.Caller}");
+            return null;
+        }
 
         var panel = MakePanel<T>(EngineObject.Clone(template, chain.chainObject.Transform), prefabName);
         if (hasEntry && UseAsChildOfMainmenuPanel(info, prefabName)) panel.SetAsChild(m_mainmenuUIScene);

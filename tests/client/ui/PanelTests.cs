@@ -20,6 +20,12 @@ public sealed class PanelTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
+    private void ExpectError(string start)
+    {
+        Assert.StartsWith(start, Assert.Single(_world.Errors));
+        _world.Errors.Clear();
+    }
+
     [Fact]
     public void A_panel_opens_once_on_its_layer_and_order()
     {
@@ -32,6 +38,7 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(("Shop", 500, LayerUtils.UI_3), (shop.Name, shop.canvas!.SortingOrder, shop.GameObject.Layer));
         Assert.Same(manager.GetCanvasChain(2)!.chainObject.Transform, shop.Transform.Parent);
         Assert.Null(manager.OpenScene<UIScene>("Nowhere"));
+        ExpectError("There is no panel \"Nowhere\"");
 
         // Somebody destroyed it behind the manager's back: it opens again.
         EngineObject.DestroyNow(shop.GameObject);
@@ -253,6 +260,7 @@ public sealed class PanelTests : IDisposable
         });
         var arrived = new List<UIScene>();
         Open("Not in the table");
+        ExpectError("There is no panel \"Not in the table\"");
         Open("Stall");
         for (var i = 0; i < 200 && arrived.Count < 1; i++)
         {

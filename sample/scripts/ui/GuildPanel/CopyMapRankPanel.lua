@@ -1,5 +1,6 @@
 -- The players of the highest levels on the league's map. The game opens it from its rank button.
 local Text = require "core.Text"
+local Widgets = require "core.Widgets"
 
 local MOST_ROWS = 8
 
@@ -14,17 +15,17 @@ local function highest_first()
 end
 
 function CopyMapRankPanel.awake(panel)
-  LuaCallCS.SetText(panel, "Box/Title", Text "ranking")
-  panel:OnButtonClick("Box/Close", function() LuaCallCS.TryCloseUIScene("CopyMapRankPanel", false) end)
-  local rows, template = panel:GetChild("Box/Rows"), panel:GetChild("Box/Row")
+  Widgets.set_text(panel, "Box/Title", Text "ranking")
+  Widgets.on_click(panel, "Box/Close", function() LuaCallCS.TryCloseUIScene("CopyMapRankPanel", false) end)
+  local rows, template = Widgets.find(panel, "Box/Rows"), Widgets.find(panel, "Box/Row")
   for place, player in ipairs(highest_first()) do
     if place > MOST_ROWS then break end
     local row = LuaCallCS.Instantiate(rows, template, place - 1)
     LuaCallCS.SetActive(row, "Num/Image", false)
-    LuaCallCS.SetText(row, "Num/Text", tostring(place))
-    LuaCallCS.SetText(row, "Player", player.Name or "")
-    LuaCallCS.SetText(row, "Guild", player.GuildName or "")
-    LuaCallCS.SetText(row, "Battle", "Lv." .. player.Level)
+    Widgets.set_text(row, "Num/Text", tostring(place))
+    Widgets.set_text(row, "Player", player.Name or "")
+    Widgets.set_text(row, "Guild", player.GuildName or "")
+    Widgets.set_text(row, "Battle", "Lv." .. player.Level)
   end
 end
 

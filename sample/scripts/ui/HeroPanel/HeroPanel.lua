@@ -2,6 +2,7 @@
 local Figure = require "ui.Figure"
 local Panels = require "core.Panels"
 local Text = require "core.Text"
+local Widgets = require "core.Widgets"
 
 local WINGS, TRIAL = 1, 1003
 local PRACTICE_WIDTH, PRACTICE_HEIGHT = 416, 316
@@ -19,18 +20,18 @@ HeroPanel.onEscKeyDown = Panels.takes_back_key(close)
 
 function HeroPanel.awake(panel)
   local figure = Figure.show(panel, nil, PlayerInfo.career, PlayerInfo.wings)
-  local wings = panel:GetChildComponent("Box/Wings", "Toggle")
+  local wings = Widgets.find(panel, "Box/Wings", "Toggle")
   wings.On = PlayerInfo.wings > 0
   panel:BindValueChange(wings, function(on)
     PlayerInfo.wings = on and WINGS or 0
     figure:EquipWithWing(WINGS, on)
     message.send("U2GS_WingNewEquipOP", { m_wing_id = PlayerInfo.wings })
   end)
-  LuaCallCS.SetText(panel, "Box/Title", PlayerInfo.name)
-  LuaCallCS.SetText(panel, "Box/Hint", Text "HeroPractice")
-  LuaCallCS.SetText(panel, "Box/Wings/Text", Text "HeroWings")
-  panel:OnButtonClick("Box/Close", close)
-  GameSceneManager.Instance:LoadAiHostScene(panel:GetChildComponent("Box/Frame/Practice", "RawImage"), PRACTICE_WIDTH, PRACTICE_HEIGHT)
+  Widgets.set_text(panel, "Box/Title", PlayerInfo.name)
+  Widgets.set_text(panel, "Box/Hint", Text "HeroPractice")
+  Widgets.set_text(panel, "Box/Wings/Text", Text "HeroWings")
+  Widgets.on_click(panel, "Box/Close", close)
+  GameSceneManager.Instance:LoadAiHostScene(Widgets.find(panel, "Box/Frame/Practice", "RawImage"), PRACTICE_WIDTH, PRACTICE_HEIGHT)
 end
 
 function HeroPanel.destroy()

@@ -3,6 +3,7 @@ local Text = require "core.Text"
 local Panels = require "core.Panels"
 local Figure = require "ui.Figure"
 local Session = require "game.Session"
+local Widgets = require "core.Widgets"
 
 local MOST_ROLES = 4
 
@@ -21,25 +22,25 @@ ChooseRolePanel.onEscKeyDown = Panels.takes_back_key(Session.cancel)
 
 function ChooseRolePanel.awake(self)
   panel, figure = self, nil
-  rows = panel:GetChild("Box/Rows").Transform
-  row = panel:GetChild("Box/Row")
-  LuaCallCS.SetText(panel, "Box/Title", Text "RoleTitle")
-  LuaCallCS.SetText(panel, "Box/Create/Text", Text "RoleCreate")
-  LuaCallCS.SetText(panel, "Box/Enter/Text", Text "RoleEnter")
-  panel:OnButtonClick("Box/Create", function()
+  rows = Widgets.find(panel, "Box/Rows").Transform
+  row = Widgets.find(panel, "Box/Row")
+  Widgets.set_text(panel, "Box/Title", Text "RoleTitle")
+  Widgets.set_text(panel, "Box/Create/Text", Text "RoleCreate")
+  Widgets.set_text(panel, "Box/Enter/Text", Text "RoleEnter")
+  Widgets.on_click(panel, "Box/Create", function()
     Panels.close("ChooseRolePanel")
     Panels.open("CreateRolePanel")
   end)
-  panel:OnButtonClick("Box/Close", Session.cancel)
-  panel:OnButtonClick("Box/Enter", function() Session.choose_role(chosen.m_roleID) end)
+  Widgets.on_click(panel, "Box/Close", Session.cancel)
+  Widgets.on_click(panel, "Box/Enter", function() Session.choose_role(chosen.m_roleID) end)
 end
 
 function ChooseRolePanel.show(roles)
   for i, role in ipairs(roles) do
     local entry = LuaCallCS.Instantiate(rows, row, i - 1)
     entry.Name = tostring(role.m_roleID)
-    LuaCallCS.SetText(entry, "Name", role.m_name)
-    LuaCallCS.SetText(entry, "Level", Text("RoleLevel", role.m_level))
+    Widgets.set_text(entry, "Name", role.m_name)
+    Widgets.set_text(entry, "Level", Text("RoleLevel", role.m_level))
     LuaCallCS.AddButtonListener(entry, function() mark(role) end, true)
   end
   LuaCallCS.ClearChild(rows, #roles)

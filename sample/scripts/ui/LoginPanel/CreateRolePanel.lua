@@ -3,6 +3,7 @@ local Text = require "core.Text"
 local Figure = require "ui.Figure"
 local Panels = require "core.Panels"
 local Session = require "game.Session"
+local Widgets = require "core.Widgets"
 
 local MAN, WOMAN = 0, 1
 
@@ -35,19 +36,19 @@ end
 CreateRolePanel.onEscKeyDown = Panels.takes_back_key(back)
 
 function CreateRolePanel.awake(panel)
-  name = panel:GetChildComponent("Box/Name", "InputField")
-  hint = panel:GetChildComponent("Box/Message", "Text")
+  name = Widgets.find(panel, "Box/Name", "InputField")
+  hint = Widgets.find(panel, "Box/Message", "Text")
   career = PropertiesCalculatorCS.GetOpenCareers()[1]
-  LuaCallCS.SetText(panel, "Box/Title", Text "CreateTitle")
-  LuaCallCS.SetText(panel, "Box/Label", Text "CreateName")
-  LuaCallCS.SetText(panel, "Box/Man/Text", Text "CreateMan")
-  LuaCallCS.SetText(panel, "Box/Woman/Text", Text "CreateWoman")
-  LuaCallCS.SetText(panel, "Box/Create/Text", Text "CreateDone")
-  panel:BindValueChange(panel:GetChildComponent("Box/Man", "Toggle"), function(on) if on then sex = MAN end end)
-  panel:BindValueChange(panel:GetChildComponent("Box/Woman", "Toggle"), function(on) if on then sex = WOMAN end end)
-  panel:OnButtonClick("Box/Dice", ask_for_name)
-  panel:OnButtonClick("Box/Create", create)
-  panel:OnButtonClick("Box/Close", back)
+  Widgets.set_text(panel, "Box/Title", Text "CreateTitle")
+  Widgets.set_text(panel, "Box/Label", Text "CreateName")
+  Widgets.set_text(panel, "Box/Man/Text", Text "CreateMan")
+  Widgets.set_text(panel, "Box/Woman/Text", Text "CreateWoman")
+  Widgets.set_text(panel, "Box/Create/Text", Text "CreateDone")
+  panel:BindValueChange(Widgets.find(panel, "Box/Man", "Toggle"), function(on) if on then sex = MAN end end)
+  panel:BindValueChange(Widgets.find(panel, "Box/Woman", "Toggle"), function(on) if on then sex = WOMAN end end)
+  Widgets.on_click(panel, "Box/Dice", ask_for_name)
+  Widgets.on_click(panel, "Box/Create", create)
+  Widgets.on_click(panel, "Box/Close", back)
   Session.on.name_refused = function() hint.Value = Text "CreateRefused" end
   message.on("GS2U_createNameResult", function(msg)
     if name.Value == "" then name.Value = msg.m_name end

@@ -2,24 +2,25 @@
 local Text = require "core.Text"
 local Panels = require "core.Panels"
 local Session = require "game.Session"
+local Widgets = require "core.Widgets"
 
 local GameServerPanel = {}
 local panel, rows, row
 
 function GameServerPanel.awake(self)
   panel = self
-  rows = panel:GetChild("Box/Rows").Transform
-  row = panel:GetChild("Box/Row")
-  LuaCallCS.SetText(panel, "Box/Title", Text "ServerTitle")
-  LuaCallCS.SetText(panel, "Box/Back/Text", Text "Back")
-  panel:OnButtonClick("Box/Back", Session.cancel)
+  rows = Widgets.find(panel, "Box/Rows").Transform
+  row = Widgets.find(panel, "Box/Row")
+  Widgets.set_text(panel, "Box/Title", Text "ServerTitle")
+  Widgets.set_text(panel, "Box/Back/Text", Text "Back")
+  Widgets.on_click(panel, "Box/Back", Session.cancel)
 end
 
 function GameServerPanel.show(servers)
   for i, server in ipairs(servers) do
     local entry = LuaCallCS.Instantiate(rows, row, i - 1)
-    LuaCallCS.SetText(entry, "Name", server.m_name)
-    LuaCallCS.SetText(entry, "State", server.m_isnew ~= 0 and Text "ServerNew" or "")
+    Widgets.set_text(entry, "Name", server.m_name)
+    Widgets.set_text(entry, "State", server.m_isnew ~= 0 and Text "ServerNew" or "")
     LuaCallCS.AddButtonListener(entry, function() Session.choose_server(server) end)
   end
   LuaCallCS.ClearChild(rows, #servers)

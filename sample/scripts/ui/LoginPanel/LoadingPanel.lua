@@ -2,6 +2,7 @@
 -- StartGSConnecting.
 local Text = require "core.Text"
 local Session = require "game.Session"
+local Widgets = require "core.Widgets"
 
 local TRIES = 5
 local PAUSE = 3
@@ -19,7 +20,7 @@ end
 local function try()
   left = left - 1
   if left < 0 then return give_up() end
-  LuaCallCS.SetText(panel, "Text", Text("Reconnecting", TRIES - left))
+  Widgets.set_text(panel, "Text", Text("Reconnecting", TRIES - left))
   Session.enter_server()
 end
 

@@ -1,6 +1,7 @@
 -- Asks for the account.
 local Text = require "core.Text"
 local Session = require "game.Session"
+local Widgets = require "core.Widgets"
 
 local LoginPanel = {}
 local account, hint, button
@@ -17,12 +18,12 @@ local function enter()
 end
 
 function LoginPanel.awake(panel)
-  account = panel:GetChildComponent("Box/Account", "InputField")
-  hint = panel:GetChildComponent("Box/Message", "Text")
-  button = panel:GetChildComponent("Box/Enter", "Button")
-  LuaCallCS.SetText(panel, "Title", Text "LoginTitle")
-  LuaCallCS.SetText(panel, "Box/Label", Text "LoginAccount")
-  LuaCallCS.SetText(panel, "Box/Enter/Text", Text "LoginEnter")
+  account = Widgets.find(panel, "Box/Account", "InputField")
+  hint = Widgets.find(panel, "Box/Message", "Text")
+  button = Widgets.find(panel, "Box/Enter", "Button")
+  Widgets.set_text(panel, "Title", Text "LoginTitle")
+  Widgets.set_text(panel, "Box/Label", Text "LoginAccount")
+  Widgets.set_text(panel, "Box/Enter/Text", Text "LoginEnter")
   account.Value = StoredSettings.GetText("m_platformAccount", "")
   panel:OnButtonClick(button, enter)
 end

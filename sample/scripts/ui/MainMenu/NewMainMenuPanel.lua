@@ -3,6 +3,7 @@ local Panels = require "core.Panels"
 local Text = require "core.Text"
 local Session = require "game.Session"
 local TaskTracker = require "ui.MainMenu.TaskTracker"
+local Widgets = require "core.Widgets"
 
 local NewMainMenuPanel = {}
 local panel, health, health_timer
@@ -19,7 +20,7 @@ local function fights()
 end
 
 local function show_fight()
-  LuaCallCS.SetText(panel, "Menu/Fight/Text", Text(fights() and "MenuRest" or "MenuFight"))
+  Widgets.set_text(panel, "Menu/Fight/Text", Text(fights() and "MenuRest" or "MenuFight"))
 end
 
 local function switch_fight()
@@ -43,20 +44,20 @@ end
 
 function NewMainMenuPanel.awake(self)
   panel = self
-  LuaCallCS.SetText(panel, "Menu/Trial/Text", Text "MenuTrial")
-  LuaCallCS.SetText(panel, "Menu/Legend/Text", Text "MenuLegend")
-  LuaCallCS.SetText(panel, "Menu/City/Text", Text "MenuCity")
-  LuaCallCS.SetText(panel, "Menu/Hero/Text", Text "MenuHero")
-  LuaCallCS.SetText(panel, "Menu/Settings/Text", Text "MenuSettings")
-  LuaCallCS.SetText(panel, "Menu/Logout/Text", Text "MenuLogout")
-  panel:OnButtonClick("Menu/Fight", switch_fight)
-  panel:OnButtonClick("Menu/Trial", function() World.go(trial_map()) end)
-  panel:OnButtonClick("Menu/Legend", function() LuaCallCS.PlayCinematicLoadCheck("Legend", "Legend", nil) end)
-  panel:OnButtonClick("Menu/City", function() World.go(0) end)
-  panel:OnButtonClick("Menu/Hero", function() Panels.open "HeroPanel" end)
-  panel:OnButtonClick("Menu/Settings", function() Panels.open "SettingsPanel" end)
-  panel:OnButtonClick("Menu/Logout", Session.logout)
-  health = panel:GetChildComponent("Head/Health/Fill", "Image")
+  Widgets.set_text(panel, "Menu/Trial/Text", Text "MenuTrial")
+  Widgets.set_text(panel, "Menu/Legend/Text", Text "MenuLegend")
+  Widgets.set_text(panel, "Menu/City/Text", Text "MenuCity")
+  Widgets.set_text(panel, "Menu/Hero/Text", Text "MenuHero")
+  Widgets.set_text(panel, "Menu/Settings/Text", Text "MenuSettings")
+  Widgets.set_text(panel, "Menu/Logout/Text", Text "MenuLogout")
+  Widgets.on_click(panel, "Menu/Fight", switch_fight)
+  Widgets.on_click(panel, "Menu/Trial", function() World.go(trial_map()) end)
+  Widgets.on_click(panel, "Menu/Legend", function() LuaCallCS.PlayCinematicLoadCheck("Legend", "Legend", nil) end)
+  Widgets.on_click(panel, "Menu/City", function() World.go(0) end)
+  Widgets.on_click(panel, "Menu/Hero", function() Panels.open "HeroPanel" end)
+  Widgets.on_click(panel, "Menu/Settings", function() Panels.open "SettingsPanel" end)
+  Widgets.on_click(panel, "Menu/Logout", Session.logout)
+  health = Widgets.find(panel, "Head/Health/Fill", "Image")
   health_timer = timer.every(HEALTH_SECONDS, show_health)
   TaskTracker.attach(panel)
   SinglePanelManger.Instance:ShowSysInfo(true)
@@ -76,8 +77,8 @@ function NewMainMenuPanel.show(place)
   LuaCallCS.SetActive(panel, "Menu/Legend", place == "city")
   LuaCallCS.SetActive(panel, "Menu/Hero", place == "city")
   LuaCallCS.SetActive(panel, "Menu/City", place ~= "city")
-  LuaCallCS.SetText(panel, "Head/Name", PlayerInfo.name)
-  LuaCallCS.SetText(panel, "Head/Level", tostring(PlayerInfo.level))
+  Widgets.set_text(panel, "Head/Name", PlayerInfo.name)
+  Widgets.set_text(panel, "Head/Level", tostring(PlayerInfo.level))
 end
 
 NewMainMenuPanel.secondUpdate = show_fight

@@ -1,5 +1,6 @@
 -- The main task in the main menu. A tap on it sets the player on its way.
 local Text = require "core.Text"
+local Widgets = require "core.Widgets"
 
 local TaskTracker = {}
 local menu
@@ -12,8 +13,8 @@ function TaskTracker.refresh()
   if id == 0 then return end
   local reached = tasks:GetMainTask().m_progress >= TaskData.Get(id).target_num
   local hint = reached and TaskManager.IsHaveReward(id) and Text "TaskHandIn" or LuaCallCS.Gettasktask_desstring(id)
-  LuaCallCS.SetText(menu, "Task/Name", LuaCallCS.Gettasktask_namestring(id))
-  LuaCallCS.SetText(menu, "Task/Hint", hint)
+  Widgets.set_text(menu, "Task/Name", LuaCallCS.Gettasktask_namestring(id))
+  Widgets.set_text(menu, "Task/Hint", hint)
   LuaCallCS.SetActive(menu, "Task/Running", tasks:GetTaskAutoMark(id) ~= 0)
 end
 
@@ -24,7 +25,7 @@ end
 
 function TaskTracker.attach(panel)
   menu = panel
-  panel:OnButtonClick("Task", function()
+  Widgets.on_click(panel, "Task", function()
     TaskManager.Instance.m_AutoTaskFlag = true
     TaskManager.Instance:DealMainTask()
   end)

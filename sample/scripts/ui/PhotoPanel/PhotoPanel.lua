@@ -1,6 +1,7 @@
 -- Takes a picture of the scene, and offers to keep or to share it.
 local Text = require "core.Text"
 local Panels = require "core.Panels"
+local Widgets = require "core.Widgets"
 
 local PICTURE = "PhotoResultInfo/PhotoRawImage"
 
@@ -20,8 +21,8 @@ function PhotoPanel.awake(panel)
   end
 
   local function button(path, text, clicked)
-    LuaCallCS.SetText(panel, path .. "/Text", Text(text))
-    panel:OnButtonClick(path, clicked)
+    Widgets.set_text(panel, path .. "/Text", Text(text))
+    Widgets.on_click(panel, path, clicked)
   end
 
   LuaCallCS.SetActive(panel, "PhotoInfoPanel", false)
@@ -38,8 +39,8 @@ function PhotoPanel.awake(panel)
   button(PICTURE .. "/Share", "PhotoShare", function()
     if LuaCallCS.ShareSceneShot() then LuaCallCS.ShowFloatTextByName("PhotoShared") end
   end)
-  panel:OnButtonClick(PICTURE .. "/Close", function() show_result(false) end)
-  panel:OnButtonClick("Buttons/Close", close)
+  Widgets.on_click(panel, PICTURE .. "/Close", function() show_result(false) end)
+  Widgets.on_click(panel, "Buttons/Close", close)
 end
 
 return PhotoPanel

@@ -1,5 +1,6 @@
 -- A dialogue, a line for each tap. The game hands over the lines, and asks in every frame whether they are through.
 local Text = require "core.Text"
+local Widgets = require "core.Widgets"
 
 local TaskDialoguePanel = {}
 local panel, skip_timer
@@ -9,15 +10,15 @@ local function show_line()
   if not lines[at] then return end
   local line = CutsenceData.Get(lines[at])
   local speaker = line.HeadID == 0 and PlayerInfo.name or Text(NpcData.Get(line.HeadID).name)
-  LuaCallCS.SetText(panel, "Box/Name", speaker)
-  LuaCallCS.SetText(panel, "Box/Line", Text(line.MessageString))
+  Widgets.set_text(panel, "Box/Name", speaker)
+  Widgets.set_text(panel, "Box/Line", Text(line.MessageString))
 end
 
 function TaskDialoguePanel.awake(self)
   panel = self
-  LuaCallCS.SetText(panel, "Skip/Text", Text "TalkSkip")
-  panel:OnButtonClick("Next", TaskDialoguePanel.LoadNextCutscene)
-  panel:OnButtonClick("Skip", function() at = #lines + 1 end)
+  Widgets.set_text(panel, "Skip/Text", Text "TalkSkip")
+  Widgets.on_click(panel, "Next", TaskDialoguePanel.LoadNextCutscene)
+  Widgets.on_click(panel, "Skip", function() at = #lines + 1 end)
 end
 
 function TaskDialoguePanel.disable()

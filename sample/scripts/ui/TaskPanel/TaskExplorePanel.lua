@@ -1,11 +1,13 @@
 -- The bar that fills while the player works at a task's place.
+local Widgets = require "core.Widgets"
+
 local TaskExplorePanel = {}
 local panel, bar, needed
 local spent = 0
 
 function TaskExplorePanel.awake(self)
   panel = self
-  bar = panel:GetChildComponent("Bar", "Slider")
+  bar = Widgets.find(panel, "Bar", "Slider")
 end
 
 function TaskExplorePanel.SetStatus(working)
@@ -15,7 +17,7 @@ end
 function TaskExplorePanel.Enter(seconds, text)
   needed, spent = seconds, 0
   bar.Value = 0
-  LuaCallCS.SetText(panel, "Bar/Text", text)
+  Widgets.set_text(panel, "Bar/Text", text)
 end
 
 function TaskExplorePanel.update(dt)
