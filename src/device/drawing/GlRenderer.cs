@@ -45,7 +45,6 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
         _gl.Viewport(view.X, view.Y, (uint)view.Width, (uint)view.Height);
         Clear(view);
         if (list.Commands.Length == 0) return;
-        _state.SetFlipped(view.FlipFaces);
         _stream.Upload(list, _textures);
         _mesh = null;
         _streamIsBound = false;
@@ -117,6 +116,7 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
         program.Set(command, _textures);
         var clip = command.Clip;
         _state.SetClip(clip.IsWhole ? default : clip with { X = clip.X + view.X, Y = clip.Y + view.Y });
+        _state.SetFlipped(view.FlipFaces != command.Mirrored);
 
         var state = command.Material.State;
         if (command.Mesh is null)

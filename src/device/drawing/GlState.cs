@@ -25,7 +25,7 @@ sealed class GlState(GL gl)
         _last = state;
     }
 
-    /// <summary>Our fronts are clockwise; a mirrored view turns them round.</summary>
+    /// <summary>Our fronts are clockwise; a mirrored view or place turns them round.</summary>
     public void SetFlipped(bool flipped)
     {
         if (_flipped == flipped) return;

@@ -37,6 +37,9 @@ public struct DrawCommand
     public int MatrixCount;
     public bool Skinned;
 
+    /// <summary>Whether the places mirror the mesh, so that its fronts look like backs.</summary>
+    public bool Mirrored;
+
     /// <summary>Null without one.</summary>
     public Texture2D? Lightmap;
     public Vector4 LightmapScaleOffset;

@@ -55,12 +55,13 @@ public sealed class DrawList
 
     internal void AddMesh(Mesh mesh, int part, Material material, in Matrix4x4 place, in DrawOrder order, PropertyBlock? properties = null, Texture2D? lightmap = null, Vector4 lightmapScaleOffset = default)
     {
+        var matrix = new DrawMatrix(place);
         var command = new DrawCommand
         {
             Mesh = mesh, Part = part, Material = material, Properties = properties, MatrixCount = 1, Lightmap = lightmap,
-            LightmapScaleOffset = lightmapScaleOffset,
+            LightmapScaleOffset = lightmapScaleOffset, Mirrored = matrix.Mirrors,
         };
-        Add(new Piece { Command = command, Place = new DrawMatrix(place) }, order, mesh.InstanceId);
+        Add(new Piece { Command = command, Place = matrix }, order, mesh.InstanceId);
     }
 
     /// <param name="firstBone">What <see cref="AddBones"/> gave.</param>
@@ -69,7 +70,7 @@ public sealed class DrawList
         var command = new DrawCommand
         {
             Mesh = mesh, Part = part, Material = material, Properties = properties, Skinned = true, FirstMatrix = firstBone,
-            MatrixCount = boneCount,
+            MatrixCount = boneCount, Mirrored = _matrices[firstBone].Mirrors,
         };
         Add(new Piece { Command = command }, order, mesh.InstanceId);
     }
@@ -201,7 +202,7 @@ public sealed class DrawList
 
     static bool IsCopy(in DrawCommand a, in DrawCommand b) =>
         ReferenceEquals(a.Mesh, b.Mesh) && a.Part == b.Part && !a.Skinned && a.Properties == null && b.Properties == null
-        && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Shader, b.Shader) && a.Pass == b.Pass
+        && ReferenceEquals(a.Material, b.Material) && ReferenceEquals(a.Shader, b.Shader) && a.Pass == b.Pass && a.Mirrored == b.Mirrored
         && a.Lightmap is null && b.Lightmap is null;
 
     void JoinFlat(int index, ref Piece piece, int barrier)

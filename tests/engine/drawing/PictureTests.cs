@@ -282,6 +282,29 @@ public class PictureTests
         photo.Shows(Paper, 0.69f, 0.5f);
     }
 
+    [Theory]
+    [InlineData(1, 1, 0, true)]
+    [InlineData(-1, 1, 0, true)]
+    [InlineData(-1, 1, 180, false)]
+    [InlineData(-1, -1, 0, true)]
+    public void A_mirrored_thing_shows_its_fronts(float x, float y, float turn, bool shows)
+    {
+        var photo = Photo.Of(() =>
+        {
+            MakeCamera();
+            // The same mesh and material, so that the two could be drawn at once.
+            var paint = Paint(Color.Red);
+            foreach (var (place, scale) in (ReadOnlySpan<(float, Vector3)>)[(-2, Vector3.One), (2, new(x, y, 1))])
+            {
+                var card = Block(paint, new(place, 0, 10));
+                card.Get<MeshFilter>()!.SharedMesh = StockMeshes.Quad;
+                (card.Transform.LocalScale, card.Transform.EulerAngles) = (scale * 2, new(0, place > 0 ? turn : 0, 0));
+            }
+        });
+        photo.Shows(Color.Red, 0.31f, 0.5f);
+        photo.Shows(shows ? Color.Red : Paper, 0.69f, 0.5f);
+    }
+
     /// <summary>At the origin, looking along +z. At a distance of 10 m it sees 3 m up and down, and 5.33 m to each side.</summary>
     static Camera MakeCamera(float depth = 0, int mask = -1)
     {
