@@ -7,7 +7,7 @@ sealed class GlTexture(GlRubbish rubbish, uint number) : IDisposable
 {
     /// <summary>The version of the pixels that the driver has.</summary>
     public int Version;
-    public TextureWrap? Wrap;
+    public (TextureWrap U, TextureWrap V)? Wrap;
     public TextureFilter? Filter;
 
     /// <summary>Whether it has smaller copies of itself for things far away.</summary>
@@ -73,7 +73,7 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
                 gl.GenerateMipmap(TextureTarget.Texture2D);
             }
         }
-        if (known.Wrap != real.Wrap || known.Filter != real.Filter) Configure(known, real, unit);
+        if (known.Wrap != (real.WrapU, real.WrapV) || known.Filter != real.Filter) Configure(known, real, unit);
     }
 
     public GlTexture Find(Texture texture)
@@ -138,12 +138,6 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
     void Configure(GlTexture known, Texture texture, int unit)
     {
         Activate(unit);
-        var wrap = texture.Wrap switch
-        {
-            TextureWrap.Repeat => TextureWrapMode.Repeat,
-            TextureWrap.Mirror => TextureWrapMode.MirroredRepeat,
-            _ => TextureWrapMode.ClampToEdge,
-        };
         var smaller = (texture.Filter, known.HasMipmaps) switch
         {
             (TextureFilter.Point, _) => TextureMinFilter.Nearest,
@@ -152,11 +146,18 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
             _ => TextureMinFilter.Linear,
         };
         var larger = texture.Filter == TextureFilter.Point ? TextureMagFilter.Nearest : TextureMagFilter.Linear;
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)wrap);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)Mode(texture.WrapU));
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)Mode(texture.WrapV));
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)larger);
-        (known.Wrap, known.Filter) = (texture.Wrap, texture.Filter);
+        (known.Wrap, known.Filter) = ((texture.WrapU, texture.WrapV), texture.Filter);
+
+        static TextureWrapMode Mode(TextureWrap wrap) => wrap switch
+        {
+            TextureWrap.Repeat => TextureWrapMode.Repeat,
+            TextureWrap.Mirror => TextureWrapMode.MirroredRepeat,
+            _ => TextureWrapMode.ClampToEdge,
+        };
     }
 
     GlTexture Create(RenderTexture target)

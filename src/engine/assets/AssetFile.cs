@@ -16,10 +16,15 @@ sealed class AssetFile(AssetStore store, string path, byte[] bytes)
     /// <summary>Without folder and extension.</summary>
     public string Name { get; } = AssetReaders.NameOf(path);
 
-    /// <summary>A file beside this one.</summary>
+    /// <summary>A file by the way to it from this one: "a.png" or "../textures/a.png".</summary>
     public byte[] ReadBeside(string relative)
     {
-        var folder = System.IO.Path.GetDirectoryName(path)?.Replace('\\', '/') ?? "";
-        return store.ReadFile(folder.Length == 0 ? relative : $"{folder}/{relative}");
+        var way = path.Split('/').SkipLast(1).ToList();
+        foreach (var step in relative.Split('/'))
+        {
+            if (step == ".." && way.Count > 0) way.RemoveAt(way.Count - 1);
+            else if (step != ".") way.Add(step);
+        }
+        return store.ReadFile(string.Join('/', way));
     }
 }

@@ -5,16 +5,16 @@ namespace Mirad.Engine;
 /// <summary>Puts the template of one model file together.</summary>
 sealed class ModelBuilder(AssetFile file, ModelRoot model)
 {
+    private readonly ModelNodes _nodes = new(file, model);
     readonly Dictionary<Node, Transform> _places = [];
     readonly Dictionary<(int Mesh, int Skin), Mesh> _meshes = [];
     readonly Dictionary<(int Material, bool Skinned), Material> _materials = [];
-    readonly Dictionary<int, Texture2D?> _textures = [];
+    readonly Dictionary<(int Image, TextureWrap U, TextureWrap V), Texture2D?> _textures = [];
 
     public GameObject Build()
     {
         var root = new GameObject(file.Name, scene: null);
-        var scene = model.DefaultScene ?? model.LogicalScenes.FirstOrDefault() ?? throw new AssetException($"{file.Place}: the model has no scene.");
-        foreach (var node in scene.VisualChildren)
+        foreach (var node in _nodes.Roots)
             AddNode(node, root.Transform);
         // Bones may stand anywhere in the tree, so skins wait until all places exist.
         foreach (var (node, place) in _places)
@@ -27,7 +27,7 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
 
     void AddNode(Node node, Transform parent)
     {
-        var place = new GameObject(ModelClips.NameOf(node), scene: null).Transform;
+        var place = new GameObject(_nodes.NameOf(node), scene: null).Transform;
         place.SetParent(parent, false);
         var local = node.LocalTransform.GetDecomposed();
         place.SetLocal(ModelSpace.Vector(local.Translation), ModelSpace.Rotation(local.Rotation), ModelSpace.Scale(local.Scale));
@@ -51,6 +51,7 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
         renderer.SharedMaterials = materials;
         renderer.Bones = [.. skin.Joints.Select(joint => _places.GetValueOrDefault(joint))];
         renderer.RootBone = skin.Skeleton is { } top && _places.TryGetValue(top, out var place) ? place : thing.Transform;
+        renderer.FitBounds();
     }
 
     Mesh MeshOf(SharpGLTF.Schema2.Mesh source, Skin? skin)
@@ -75,8 +76,11 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
             if (skin.JointsCount > 256)
                 throw new AssetException($"{file.Place}: the skin of {mesh.Name} has {skin.JointsCount} bones, and 256 is the most.");
             mesh.BoneWeights = new BoneWeight[count];
-            mesh.BoneNames = [.. skin.Joints.Select(ModelClips.NameOf)];
-            mesh.BindPoses = [.. skin.InverseBindMatrices.Select(m => ModelSpace.Matrix(m))];
+            mesh.BoneNames = [.. skin.Joints.Select(_nodes.NameOf)];
+            // A skin without matrices was modelled in the spaces of its bones.
+            mesh.BindPoses = skin.InverseBindMatrices is { Count: > 0 } poses
+                ? [.. poses.Select(m => ModelSpace.Matrix(m))]
+                : [.. Enumerable.Repeat(Matrix4x4.Identity, skin.JointsCount)];
         }
         var (first, number) = (0, 0);
         var smooth = true;
@@ -153,33 +157,42 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
             : source?.Alpha == AlphaMode.BLEND ? "Carvane/Environment/TerrainObject-Transparent"
             : "Carvane/Environment/TerrainObject";
         var material = new Material(Shader.Find(shader)!) { Name = source?.Name ?? file.Name };
+        if (source?.DoubleSided == true)
+            material.Set("_ZCull", DrawState.CullNothing);
         if (source?.FindChannel("BaseColor") is { } channel)
         {
             var color = channel.Color;
             material.Color = new(color.X, color.Y, color.Z, color.W);
-            if (channel.Texture?.PrimaryImage is { } image)
-                material.MainTexture = TextureOf(image);
+            if (channel.Texture is { PrimaryImage: { } image } texture)
+                material.MainTexture = TextureOf(image, WrapOf(texture.Sampler?.WrapS), WrapOf(texture.Sampler?.WrapT));
         }
         return _materials[key] = material;
     }
 
-    Texture2D? TextureOf(SharpGLTF.Schema2.Image image)
+    private static TextureWrap WrapOf(TextureWrapMode? mode) => mode switch
     {
-        if (_textures.TryGetValue(image.LogicalIndex, out var known))
+        TextureWrapMode.CLAMP_TO_EDGE => TextureWrap.Clamp,
+        TextureWrapMode.MIRRORED_REPEAT => TextureWrap.Mirror,
+        _ => TextureWrap.Repeat,
+    };
+
+    private Texture2D? TextureOf(SharpGLTF.Schema2.Image image, TextureWrap wrapU, TextureWrap wrapV)
+    {
+        if (_textures.TryGetValue((image.LogicalIndex, wrapU, wrapV), out var known))
             return known;
         var texture = Texture2D.FromImage(image.Content.Content.Span, image.Name ?? file.Name);
         if (texture == null)
             Log.Error($"{file.Place}: image {image.LogicalIndex} is neither a PNG nor a JPEG picture.");
         else
-            texture.Wrap = TextureWrap.Repeat;
-        return _textures[image.LogicalIndex] = texture;
+            (texture.WrapU, texture.WrapV) = (wrapU, wrapV);
+        return _textures[(image.LogicalIndex, wrapU, wrapV)] = texture;
     }
 
     void AddClips(GameObject root)
     {
         var player = root.Add<ClipPlayer>();
         foreach (var animation in model.LogicalAnimations)
-            player.AddClip(ModelClips.Read(animation));
+            player.AddClip(ModelClips.Read(animation, _nodes));
         player.DefaultClip = player.GetClip("idle") ?? player.Clips[0];
     }
 }

@@ -8,7 +8,7 @@ static class ModelClips
     // Curved tracks are rare and become short even pieces.
     const float CurvedStep = 1f / 30f;
 
-    public static Clip Read(Animation animation)
+    public static Clip Read(Animation animation, ModelNodes nodes)
     {
         // Asking for the duration reads every track of the animation, so it is asked for once.
         var clip = new Clip { Name = animation.Name ?? $"clip{animation.LogicalIndex}", Length = animation.Duration };
@@ -25,15 +25,11 @@ static class ModelClips
                 if (channel.GetScaleSampler() is { } grows)
                     scale = Keys(grows, clip.Length, ModelSpace.Scale);
             }
-            if (position != null || rotation != null || scale != null)
-                clip.Moves.Add(new(PathOf(node.Key!), position, rotation, scale));
+            if (nodes.PathOf(node.Key!) is { } path && (position != null || rotation != null || scale != null))
+                clip.Moves.Add(new(path, position, rotation, scale));
         }
         return clip;
     }
-
-    static string PathOf(Node node) => node.VisualParent == null ? NameOf(node) : $"{PathOf(node.VisualParent)}/{NameOf(node)}";
-
-    public static string NameOf(Node node) => node.Name ?? $"node{node.LogicalIndex}";
 
     static Keys<TOurs>? Keys<TTheirs, TOurs>(IAnimationSampler<TTheirs> sampler, float length, Func<TTheirs, TOurs> convert)
     {

@@ -35,18 +35,36 @@ public sealed class SkinnedRenderer : Renderer
 
     Transform Root => RootBone is { IsDestroyed: false } root ? root : Transform;
 
+    /// <summary>Puts the box round the mesh as its bones hold it now. The mesh's own box says little: its vertices go wherever the bones are.</summary>
+    internal void FitBounds()
+    {
+        if (_mesh is not { Vertices.Length: > 0 } mesh || mesh.BoneWeights.Length < mesh.Vertices.Length) return;
+        var intoRoot = Root.WorldMatrix.Inverse;
+        var matrices = new Matrix4x4[Math.Max(mesh.BindPoses.Length, 1)];
+        for (var i = 0; i < matrices.Length; i++) matrices[i] = intoRoot * BoneMatrix(i, mesh.BindPoses);
+        Vector3 min = Vector3.One * float.MaxValue, max = -min;
+        for (var i = 0; i < mesh.Vertices.Length; i++)
+        {
+            var (vertex, weights) = (mesh.Vertices[i], mesh.BoneWeights[i]);
+            Vector3 Moved(byte bone, float weight) => weight > 0f && bone < matrices.Length ? matrices[bone].MultiplyPoint(vertex) * weight : default;
+            var place = Moved(weights.Bone0, weights.Weight0) + Moved(weights.Bone1, weights.Weight1)
+                + Moved(weights.Bone2, weights.Weight2) + Moved(weights.Bone3, weights.Weight3);
+            (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+        }
+        LocalBounds = Bounds.FromMinMax(min, max);
+    }
+
+    /// <summary>From the mesh's space to where a bone holds it in the world.</summary>
+    private Matrix4x4 BoneMatrix(int number, Matrix4x4[] poses) =>
+        number < poses.Length && number < Bones.Length && Bones[number] is { IsDestroyed: false } bone ? bone.WorldMatrix * poses[number] : Root.WorldMatrix;
+
     internal override void Draw(DrawList list, Camera camera, in DrawOrder order)
     {
         var mesh = _mesh;
         if (mesh == null) return;
         var poses = mesh.BindPoses;
         var matrices = list.AddBones(Math.Max(poses.Length, 1), out var first);
-        matrices[0] = new DrawMatrix(Root.WorldMatrix);
-        for (var i = 0; i < poses.Length; i++)
-        {
-            var bone = i < Bones.Length ? Bones[i] : null;
-            matrices[i] = new DrawMatrix(bone is { IsDestroyed: false } ? bone.WorldMatrix * poses[i] : Root.WorldMatrix);
-        }
+        for (var i = 0; i < matrices.Length; i++) matrices[i] = new DrawMatrix(BoneMatrix(i, poses));
         for (var part = 0; part < mesh.PartCount; part++)
             if (PartMaterial(part) is { } material)
                 list.AddSkinned(mesh, part, material, first, matrices.Length, order, Properties);

@@ -12,7 +12,13 @@ public abstract class Texture : EngineObject
     public int Height { get; protected set; }
 
     /// <summary>Belongs to the texture itself, so every material that uses it sees the change.</summary>
-    public TextureWrap Wrap { get; set; } = TextureWrap.Clamp;
+    public TextureWrap Wrap { get => WrapU; set => WrapU = WrapV = value; }
+
+    /// <summary>From side to side; <see cref="Wrap"/> sets both ways.</summary>
+    public TextureWrap WrapU { get; set; } = TextureWrap.Clamp;
+
+    /// <summary>Up and down.</summary>
+    public TextureWrap WrapV { get; set; } = TextureWrap.Clamp;
 
     public TextureFilter Filter { get; set; } = TextureFilter.Bilinear;
 

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Mirad.Devices;
 using Mirad.Engine;
 using Mirad.Maths;
 using Xunit;
@@ -8,7 +9,8 @@ namespace Mirad.Tests;
 public sealed class ModelTests : AssetTest
 {
     /// <summary>A triangle on two bones, the upper of which turns by 90 degrees about z within a second.</summary>
-    void WriteModel(string path)
+    /// <param name="changes">What another author has written differently.</param>
+    void WriteModel(string path, params (string From, string To)[] changes)
     {
         var half = MathF.Sqrt(0.5f);
         float[][] data =
@@ -27,17 +29,17 @@ public sealed class ModelTests : AssetTest
         var at = 0;
         var lengths = data.Select(part => part.Length * 4).Append(bones.Length).Append(corners.Length).ToArray();
         var views = string.Join(",", lengths.Select(length => $$"""{"buffer":0,"byteOffset":{{(at += length) - length}},"byteLength":{{length}}}"""));
-        Resource(path, $$$"""
+        var text = $$$"""
             {
-              "asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0, 2]}],
+              "asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0, 1]}],
               "nodes": [
-                {"name": "hip", "translation": [1, 2, 3], "children": [1]},
-                {"name": "head", "translation": [0, 1, 0]},
-                {"name": "figure", "mesh": 0, "skin": 0}],
+                {"name": "figure", "mesh": 0, "skin": 0},
+                {"name": "hip", "translation": [1, 2, 3], "children": [2]},
+                {"name": "head", "translation": [0, 1, 0]}],
               "meshes": [{"name": "body", "primitives": [{"material": 0, "indices": 7, "attributes": {"POSITION": 0, "TEXCOORD_0": 1, "WEIGHTS_0": 2, "JOINTS_0": 6}}]}],
               "materials": [{"name": "skin", "pbrMetallicRoughness": {"baseColorFactor": [1, 0, 0, 1]}}],
-              "skins": [{"joints": [0, 1], "inverseBindMatrices": 3}],
-              "animations": [{"name": "nod", "samplers": [{"input": 4, "output": 5}], "channels": [{"sampler": 0, "target": {"node": 1, "path": "rotation"}}]}],
+              "skins": [{"joints": [1, 2], "inverseBindMatrices": 3}],
+              "animations": [{"name": "nod", "samplers": [{"input": 4, "output": 5}], "channels": [{"sampler": 0, "target": {"node": 2, "path": "rotation"}}]}],
               "accessors": [
                 {"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 1, 0]},
                 {"bufferView": 1, "componentType": 5126, "count": 3, "type": "VEC2"},
@@ -50,7 +52,13 @@ public sealed class ModelTests : AssetTest
               "bufferViews": [{{{views}}}],
               "buffers": [{"byteLength": {{{bytes.Length}}}, "uri": "data:application/octet-stream;base64,{{{Convert.ToBase64String(bytes)}}}"}]
             }
-            """);
+            """;
+        foreach (var (from, to) in changes)
+        {
+            Assert.Contains(from, text);
+            text = text.Replace(from, to);
+        }
+        Resource(path, text);
     }
 
     [Fact]
@@ -94,6 +102,67 @@ public sealed class ModelTests : AssetTest
         player["nod"]!.Time = 0.5f;
         player.Sample();
         Assert.Equal(315f, other.Transform.Find("head")!.EulerAngles.z, 0.1f);
+    }
+
+    public static TheoryData<(string, string)[], Vector3, Vector3> Boxes() => new()
+    {
+        { [], new(-1, 0, 0), new(0, 1, 0) },
+        { [("\"joints\"", "\"skeleton\": 1, \"joints\"")], new(-1, 0, 0), new(0, 1, 0) },
+        { [("\"joints\"", "\"skeleton\": 2, \"joints\"")], new(-1, 0, 0), new(0, 1, 0) },
+        // The node of a skinned mesh doesn't move it; its bones do.
+        { [("\"skin\": 0", "\"skin\": 0, \"translation\": [5, 0, 0]")], new(-1, 0, 0), new(0, 1, 0) },
+        // Without matrices the vertices are in the spaces of their bones.
+        { [(", \"inverseBindMatrices\": 3", "")], new(-2, 2, 3), new(-1, 4, 3) },
+    };
+
+    [Theory, MemberData(nameof(Boxes))]
+    public void The_box_of_a_skinned_model_is_round_what_it_shows((string, string)[] changes, Vector3 min, Vector3 max)
+    {
+        WriteModel("man.gltf", changes);
+        var body = EngineObject.Clone(PackagedResources.Load<GameObject>("man")!).GetInChildren<SkinnedRenderer>()!;
+        Assert.True(body.Bounds.Min == min && body.Bounds.Max == max, $"{body.Bounds}");
+    }
+
+    [Theory]
+    [InlineData("bone", "bone", "bone")]
+    [InlineData("", "", "")]
+    [InlineData("figure", "hip", "left/head")]
+    public void Clips_find_their_bones_whatever_these_are_called(string figure, string hip, string head)
+    {
+        WriteModel("man.gltf", ("\"figure\"", $"\"{figure}\""), ("\"hip\"", $"\"{hip}\""), ("\"head\"", $"\"{head}\""));
+        var man = EngineObject.Clone(PackagedResources.Load<GameObject>("man")!);
+        var player = man.Get<ClipPlayer>()!;
+        player["nod"]!.NormalizedTime = 1f;
+        player.Sample();
+        Assert.True(man.GetInChildren<SkinnedRenderer>()!.Bones[1]!.Up == Vector3.Right);
+    }
+
+    [Fact]
+    public void Materials_say_which_sides_they_show_and_how_their_picture_goes_on()
+    {
+        HeadlessDevice.Use();
+        File.WriteAllBytes(Resource("Pictures/skin one.png", ""), new Texture2D(1, 1).EncodePng());
+        WriteModel("Models/men/man.gltf", ("\"name\": \"skin\", \"pbrMetallicRoughness\": {", """
+            "name": "skin", "doubleSided": true, "pbrMetallicRoughness": {"baseColorTexture": {"index": 0},
+            """), ("\"skins\"", """
+            "textures": [{"source": 0, "sampler": 0}], "samplers": [{"wrapS": 33071, "wrapT": 33648}],
+            "images": [{"uri": ".././../Pictures/skin%20one.png"}], "skins"
+            """));
+        var material = PackagedResources.Load<GameObject>("Models/men/man")!.GetInChildren<SkinnedRenderer>(true)!.SharedMaterial!;
+        Assert.Equal((float)DrawState.CullNothing, material.GetFloat("_ZCull"));
+        Assert.Equal((TextureWrap.Clamp, TextureWrap.Mirror), (material.MainTexture!.WrapU, material.MainTexture.WrapV));
+    }
+
+    [Theory]
+    [InlineData("[0, 1, 0]", "[0, 1, 0], \"children\": [1]", "man.gltf: node 1 (hip) hangs below itself")]
+    [InlineData("\"scene\": 0", "\"scene\": 0, \"extensionsRequired\": [\"KHR_draco_mesh_compression\"]", "man.gltf: KHR_draco_mesh_compression is not supported")]
+    public void Models_that_cannot_be_shown_are_refused_with_the_reason(string from, string to, string reason)
+    {
+        WriteModel("man.gltf", (from, to));
+        Assert.Null(PackagedResources.Load<GameObject>("man"));
+        ExpectError(reason);
+        Assert.Null(PackagedResources.Load<Clip>("man"));
+        ExpectError(reason);
     }
 
     [Fact]

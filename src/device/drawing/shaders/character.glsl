@@ -65,7 +65,7 @@ void main() {
     if (left < 0) discard;
 #endif
 
-    vec3 normal = normalize(vNormal);
+    vec3 normal = seenNormal();
 #ifdef USE_NORMAL_MAP
     vec3 bump = texture(_NormalMap, vUv).xyz * 2 - 1;
     vec3 along = normalize(dFdx(vWorld) * dFdy(vUv).y - dFdy(vWorld) * dFdx(vUv).y);

@@ -75,6 +75,15 @@ in vec2 vUv2;
 in vec4 vColor;
 out vec4 oColor;
 
+// Of the side that is seen, so that a thing that shows both is lit on both.
+vec3 seenNormal() {
+#ifdef STREAM
+    return vNormal;
+#else
+    return normalize(gl_FrontFacing ? vNormal : -vNormal);
+#endif
+}
+
 float brightness(vec3 color) {
     return dot(color, vec3(0.299, 0.587, 0.114));
 }

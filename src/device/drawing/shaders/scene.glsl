@@ -87,7 +87,7 @@ void main() {
     color.a *= texture(_MaskTex, vUv).r;
 #endif
 #ifndef UNLIT
-    color.rgb *= lightAt(normalize(vNormal));
+    color.rgb *= lightAt(seenNormal());
 #endif
 #ifdef USE_GRAY_COLOR
     color.rgb = vec3(brightness(color.rgb));

@@ -1,0 +1,43 @@
+using SharpGLTF.Schema2;
+
+namespace Mirad.Engine;
+
+/// <summary>
+/// The nodes of a model's scene by the names that their places get. Clips find places by name, so a name here is the only one among its
+/// siblings and has no slash. Files promise neither.
+/// </summary>
+sealed class ModelNodes
+{
+    private readonly AssetFile _file;
+    private readonly Dictionary<Node, string> _paths = [];
+
+    public ModelNodes(AssetFile file, ModelRoot model)
+    {
+        _file = file;
+        var scene = model.DefaultScene ?? model.LogicalScenes.FirstOrDefault() ?? throw new AssetException($"{file.Place}: the model has no scene.");
+        Roots = [.. scene.VisualChildren];
+        Add(Roots, "");
+    }
+
+    public IReadOnlyList<Node> Roots { get; }
+
+    public string NameOf(Node node) => Path.GetFileName(PathOf(node)) ?? "";
+
+    /// <summary>From the top of the model. Null for a node outside of the scene.</summary>
+    public string? PathOf(Node node) => _paths.GetValueOrDefault(node);
+
+    private void Add(IEnumerable<Node> siblings, string above)
+    {
+        var taken = new HashSet<string>();
+        foreach (var node in siblings)
+        {
+            var name = string.IsNullOrEmpty(node.Name) ? $"node{node.LogicalIndex}" : node.Name.Replace('/', '_');
+            var own = name;
+            for (var number = 2; !taken.Add(own); number++)
+                own = $"{name} {number}";
+            if (!_paths.TryAdd(node, above + own))
+                throw new AssetException($"{_file.Place}: node {node.LogicalIndex} ({name}) hangs below itself or below two others.");
+            Add(node.VisualChildren, $"{above}{own}/");
+        }
+    }
+}
