@@ -4,15 +4,17 @@ namespace Mirad.Devices;
 
 sealed class SkiaPictures : IPictureFiles
 {
-    /// <summary>A file that claims to be larger than this is refused before any memory is taken for it.</summary>
-    const int LargestSide = 16384;
-
     public byte[]? Decode(ReadOnlySpan<byte> file, out int width, out int height)
     {
         (width, height) = (0, 0);
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec == null || codec.Info.Width > LargestSide || codec.Info.Height > LargestSide) return null;
+        if (codec == null) return null;
+        if (Math.Max(codec.Info.Width, codec.Info.Height) > IPictureFiles.LargestSide)
+        {
+            (width, height) = (codec.Info.Width, codec.Info.Height);
+            return null;
+        }
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         SKCodecResult result;

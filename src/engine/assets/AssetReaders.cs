@@ -46,7 +46,7 @@ sealed class TextReader() : AssetReader(typeof(TextAsset))
 sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", ".jpg", ".jpeg")
 {
     public override EngineObject Make(AssetFile file, object? prepared) =>
-        Texture2D.FromImage(file.Bytes, file.Name) ?? throw new AssetException($"{file.Place}: neither a PNG nor a JPEG picture.");
+        Texture2D.FromImage(file.Bytes, file.Name, out var problem) ?? throw new AssetException($"{file.Place}: {problem}.");
 }
 
 /// <summary>The whole picture as one sprite.</summary>
@@ -62,8 +62,8 @@ sealed class SpriteReader() : AssetReader(typeof(Sprite), ".png", ".jpg", ".jpeg
 
 sealed class SoundReader() : AssetReader(typeof(SoundClip), ".mp3", ".wav")
 {
-    public override object? Prepare(AssetFile file) => SoundClip.FromFile(file.Bytes, file.Name);
+    public override object? Prepare(AssetFile file) =>
+        SoundClip.FromFile(file.Bytes, file.Name, out var problem) ?? throw new AssetException($"{file.Place}: {problem}.");
 
-    public override EngineObject Make(AssetFile file, object? prepared) =>
-        (SoundClip?)prepared ?? throw new AssetException($"{file.Place}: neither an MP3 nor a WAV sound.");
+    public override EngineObject Make(AssetFile file, object? prepared) => (SoundClip)prepared!;
 }

@@ -180,9 +180,9 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
     {
         if (_textures.TryGetValue((image.LogicalIndex, wrapU, wrapV), out var known))
             return known;
-        var texture = Texture2D.FromImage(image.Content.Content.Span, image.Name ?? file.Name);
+        var texture = Texture2D.FromImage(image.Content.Content.Span, image.Name ?? file.Name, out var problem);
         if (texture == null)
-            Log.Error($"{file.Place}: image {image.LogicalIndex} is neither a PNG nor a JPEG picture.");
+            Log.Error($"{file.Place}: image {image.LogicalIndex} is {problem}.");
         else
             (texture.WrapU, texture.WrapV) = (wrapU, wrapV);
         return _textures[(image.LogicalIndex, wrapU, wrapV)] = texture;

@@ -38,9 +38,14 @@ public sealed class Texture2D : Texture
     internal int DirtyTo { get; private set; }
 
     /// <summary>Reads a PNG or JPEG file; null when the bytes are neither.</summary>
-    public static Texture2D? FromImage(ReadOnlySpan<byte> file, string name = "")
+    public static Texture2D? FromImage(ReadOnlySpan<byte> file, string name = "") => FromImage(file, name, out _);
+
+    /// <param name="problem">What the bytes are instead.</param>
+    public static Texture2D? FromImage(ReadOnlySpan<byte> file, string name, out string problem)
     {
         var pixels = Hardware.Current.Pictures.Decode(file, out var width, out var height);
+        problem = width == 0 ? "neither a PNG nor a JPEG picture"
+            : $"a picture of {width} x {height} pixels, and {IPictureFiles.LargestSide} a side is the most";
         if (pixels == null) return null;
         var texture = new Texture2D(width, height) { Name = name };
         pixels.CopyTo(texture.Bytes, 0);

@@ -39,9 +39,26 @@ public sealed class SoundClip : EngineObject
     }
 
     /// <summary>Reads a WAV or MP3 file; null when the bytes are neither.</summary>
-    public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name)
+    public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name) => FromFile(file, name, out _);
+
+    /// <param name="problem">What the bytes are instead.</param>
+    public static SoundClip? FromFile(ReadOnlySpan<byte> file, string name, out string problem)
     {
-        var sound = file.StartsWith("RIFF"u8) ? Wav.Decode(file) : Hardware.Current.Sound.DecodeMp3(file);
+        var sound = Decode(file, out problem);
         return sound == null ? null : new SoundClip(name, sound.Samples, sound.Channels, sound.Rate);
+    }
+
+    private static DecodedSound? Decode(ReadOnlySpan<byte> file, out string problem)
+    {
+        if (file.StartsWith("RIFF"u8)) return Wav.Decode(file, out problem);
+        if (file.StartsWith("RIFX"u8) || file.StartsWith("RF64"u8))
+        {
+            problem = $"a WAV file of the kind {(char)file[0]}{(char)file[1]}{(char)file[2]}{(char)file[3]}, which is not supported";
+            return null;
+        }
+        problem = Mp3Head.ProblemOf(file) ?? "";
+        if (problem.Length > 0) return null;
+        problem = "an MP3 without a sound";
+        return Hardware.Current.Sound.DecodeMp3(file);
     }
 }

@@ -8,8 +8,10 @@ static class Wav
     const int WholeNumbers = 1, Fractions = 3, Extended = 0xfffe;
 
     /// <summary>Null when the bytes are no such file. One that ends early gives what there is.</summary>
-    public static DecodedSound? Decode(ReadOnlySpan<byte> file)
+    /// <param name="problem">Why there is no sound.</param>
+    public static DecodedSound? Decode(ReadOnlySpan<byte> file, out string problem)
     {
+        problem = "a WAV file without a sound";
         if (file.Length < 12 || !file[8..].StartsWith("WAVE"u8)) return null;
         int kind = 0, channels = 0, rate = 0, bits = 0;
         for (var rest = file[12..]; rest.Length >= 8;)
@@ -28,13 +30,26 @@ static class Wav
             else if (name.SequenceEqual("data"u8))
             {
                 var known = kind == WholeNumbers && bits is 8 or 16 or 24 or 32 || kind == Fractions && bits == 32;
-                return known && channels > 0 && rate > 0 ? new DecodedSound(Read(body, kind, bits), channels, rate) : null;
+                if (known && channels > 0 && rate > 0) return new DecodedSound(Read(body, kind, bits), channels, rate);
+                problem = $"a WAV file with {NameOf(kind, bits)}, which is not supported";
+                return null;
             }
             // Parts begin at even places.
             rest = rest[Math.Min(rest.Length, 8 + length + (length & 1))..];
         }
         return null;
     }
+
+    private static string NameOf(int kind, int bits) => kind switch
+    {
+        WholeNumbers => $"samples of {bits} bits",
+        Fractions => $"fractions of {bits} bits",
+        2 or 0x11 => "ADPCM",
+        6 => "A-law",
+        7 => "µ-law",
+        0x55 => "MP3",
+        _ => $"the coding {kind}",
+    };
 
     static float[] Read(ReadOnlySpan<byte> data, int kind, int bits)
     {

@@ -1,3 +1,4 @@
+using Mirad.Devices;
 using Mirad.Engine;
 using Xunit;
 
@@ -74,6 +75,15 @@ public sealed class ResourceTests : AssetTest
         var operation = Bundle.OpenAsync(path);
         Finish(operation);
         Assert.Equal("x", operation.ResultAs<Bundle>()!.Load<TextAsset>("a")!.Text);
+    }
+
+    [Fact]
+    public void A_picture_that_is_too_large_is_refused_with_its_size()
+    {
+        HeadlessDevice.Use();
+        File.WriteAllBytes(Resource("wide.png", ""), new Texture2D(17000, 1).EncodePng());
+        Assert.Null(PackagedResources.Load<Texture2D>("wide"));
+        ExpectError("wide.png: a picture of 17000 x 1 pixels, and 16384 a side is the most.");
     }
 
     [Fact]

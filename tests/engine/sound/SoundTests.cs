@@ -62,8 +62,9 @@ public class SoundTests : GameTest
     [InlineData(1, 16, new byte[] { 0, 64, 0, 128 }, new[] { 0.5f, -1f })]
     [InlineData(1, 24, new byte[] { 0, 0, 64, 0, 0, 192 }, new[] { 0.5f, -0.5f })]
     [InlineData(3, 32, new byte[] { 0, 0, 128, 62 }, new[] { 0.25f })]
-    [InlineData(2, 16, new byte[] { 0, 64 }, null)]     // compressed in some way
-    public void Wave_files_are_read(int kind, int bits, byte[] data, float[]? samples)
+    [InlineData(2, 16, new byte[] { 0, 64 }, null, "ADPCM")]
+    [InlineData(3, 64, new byte[] { 0, 64 }, null, "fractions of 64 bits")]
+    public void Wave_files_are_read(int kind, int bits, byte[] data, float[]? samples, string problem = "")
     {
         using var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
@@ -82,7 +83,26 @@ public class SoundTests : GameTest
         // Longer than the file, as from a download that broke off.
         writer.Write(data.Length + 100);
         writer.Write(data);
-        Assert.Equal(samples, SoundClip.FromFile(file.ToArray(), "file")?.Samples);
+        Assert.Equal(samples, SoundClip.FromFile(file.ToArray(), "file", out var told)?.Samples);
+        if (samples == null) Assert.Contains(problem, told);
+    }
+
+    [Theory]
+    [InlineData("", 0x90, 417, "")]
+    [InlineData("ID3\u0004\0\0\0\0\0\u0003\u00ff\u00fb\u0000", 0x90, 417, "")]   // the tag's own bytes are no sound
+    [InlineData("\0\0\0\0\0", 0x90, 417, "")]
+    [InlineData("", 0x00, 417, "an MP3 in free format, which is not supported")]
+    [InlineData("RIFX\0\0\0\0WAVE", 0x90, 417, "a WAV file of the kind RIFX, which is not supported")]
+    [InlineData("RF64\0\0\0\0WAVE", 0x90, 417, "a WAV file of the kind RF64, which is not supported")]
+    [InlineData("fLaC", 0x90, 300, "neither an MP3 nor a WAV sound")]
+    public void Only_true_frames_make_an_MP3(string lead, byte bits, int length, string expected)
+    {
+        // Silence at 128 kbit/s and 44100 Hz: each frame is its four bytes and zeros.
+        byte[] frame = [0xff, 0xfb, bits, 0xc4, .. new byte[length - 4]];
+        byte[] file = [.. Encoding.Latin1.GetBytes(lead), .. frame, .. frame, .. frame, .. frame];
+        var clip = SoundClip.FromFile(file, "file", out var problem);
+        Assert.Equal(expected, clip != null ? "" : problem);
+        if (clip != null) Assert.Equal(44100, clip.Rate);
     }
 
     [Fact]

@@ -1,0 +1,45 @@
+namespace Mirad.Engine;
+
+/// <summary>
+/// Looks at the frames with which an MP3 file begins. Decoders take any eleven bits in a row for a frame, and so make a click of what is
+/// no MP3 at all.
+/// </summary>
+static class Mp3Head
+{
+    /// <summary>How much may stand before the first frame; some programs leave a cover or zeros there.</summary>
+    private const int LongestLead = 65536;
+
+    private static readonly int[] s_kilobits = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320];
+    private static readonly int[] s_kilobitsOfLowRates = [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160];
+    private static readonly int[] s_rates = [44100, 48000, 32000];
+
+    /// <summary>Null when it is one that can be read.</summary>
+    public static string? ProblemOf(ReadOnlySpan<byte> file)
+    {
+        file = file[Math.Min(LengthOfTag(file), file.Length)..];
+        if (FrameLength(file) == 0) return "an MP3 in free format, which is not supported";
+        for (var at = 0; at < Math.Min(file.Length, LongestLead); at++)
+        {
+            // The same bits may stand anywhere. Behind a true frame comes another; only a file that begins with a frame may end with it.
+            if (FrameLength(file[at..]) is > 0 and var length && (at + length < file.Length ? FrameLength(file[(at + length)..]) > 0 : at == 0)) return null;
+        }
+        return "neither an MP3 nor a WAV sound";
+    }
+
+    /// <summary>Titles and pictures stand before the sound, with their length in seven bits a byte.</summary>
+    private static int LengthOfTag(ReadOnlySpan<byte> file) =>
+        file.Length >= 10 && file.StartsWith("ID3"u8) ? 10 + (file[6] << 21 | file[7] << 14 | file[8] << 7 | file[9]) : 0;
+
+    /// <summary>In bytes; 0 when the frame doesn't tell, and -1 where none begins.</summary>
+    private static int FrameLength(ReadOnlySpan<byte> head)
+    {
+        const int First = 3, ThirdLayer = 1;
+        if (head.Length < 4 || head[0] != 0xff || head[1] < 0xe0) return -1;
+        int version = head[1] >> 3 & 3, layer = head[1] >> 1 & 3, bits = head[2] >> 4, rate = head[2] >> 2 & 3, padding = head[2] >> 1 & 1;
+        if (version == 1 || layer != ThirdLayer || bits == 15 || rate == 3) return -1;
+        if (bits == 0) return 0;
+        return version == First
+            ? 144000 * s_kilobits[bits] / s_rates[rate] + padding
+            : 72000 * s_kilobitsOfLowRates[bits] / (s_rates[rate] >> (version == 2 ? 1 : 2)) + padding;
+    }
+}
