@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 
 namespace Mirad.Sample;
@@ -73,9 +74,14 @@ public sealed partial class AssetBundles
         foreach (var (path, bytes) in packaged.SelectMany(name => _assets[name])) files.Add(path, bytes);
 
         var entries = new List<string>();
-        foreach (var bundle in _assets.Select(asset => asset.Key).Where(name => RuleOf(name).Kind is not (Packaged or Part)).GroupBy(BundleOf))
+        var besideModels = _assets.SelectMany(asset => FilesBeside(asset.Key)).ToHashSet();
+        foreach (var bundle in _assets.Select(asset => asset.Key).Where(IsListed).GroupBy(BundleOf))
             entries.Add(AddBundle(files, bundle.Key, [.. bundle]));
         files.Add(Catalogue, Encoding.UTF8.GetBytes($"{entries.Count}\n\n{string.Concat(entries)}"));
+
+        // A picture or buffer in the folder of a model is nothing that the game asks for.
+        bool IsListed(string name) => RuleOf(name) is { Kind: not (Packaged or Part) } rule
+            && !(rule.Extension == ".prefab" && besideModels.Contains(name) && !_assets[name].Any(file => IsModel(file.Key) || file.Key.EndsWith(".xml")));
     }
 
     /// <summary>Answers the bundle's lines for the catalogue.</summary>
@@ -104,27 +110,52 @@ public sealed partial class AssetBundles
     {
         if (!found.Add(name)) return;
         foreach (var other in ReferencesOf(name).Where(comesAlong)) Gather(other, found, comesAlong);
+        found.UnionWith(FilesBeside(name));
     }
 
-    // Assets name each other in quotes. A model's description is the first piece of its file, and names materials without their folder.
+    // Assets name each other in quotes. Models name materials without their folder.
     private IEnumerable<string> ReferencesOf(string name)
     {
         foreach (var (path, bytes) in _assets[name])
         {
-            var isModel = path.EndsWith(".glb");
+            var isModel = IsModel(path);
             if (!isModel && !path.EndsWith(".xml")) continue;
-            var text = Encoding.UTF8.GetString(isModel ? bytes.AsSpan(20, BitConverter.ToInt32(bytes, 12)) : bytes);
+            var text = isModel ? DescriptionOf(path, bytes) : Encoding.UTF8.GetString(bytes);
             foreach (var word in Quoted().Matches(text).Select(match => (isModel ? "Materials/" : "") + match.Groups[1].Value).Distinct())
                 if (_assets.Contains(word)) yield return word;
         }
     }
+
+    /// <summary>Buffers and pictures that a model reads from files of their own, by the way to them from its folder.</summary>
+    private IEnumerable<string> FilesBeside(string name)
+    {
+        foreach (var (path, bytes) in _assets[name].Where(file => IsModel(file.Key)))
+        {
+            var model = JsonNode.Parse(DescriptionOf(path, bytes))!;
+            foreach (var part in (model["buffers"]?.AsArray() ?? []).Concat(model["images"]?.AsArray() ?? []))
+            {
+                if ((string?)part!["uri"] is not { } uri || uri.StartsWith("data:")) continue;
+                var file = Path.GetFullPath(Uri.UnescapeDataString(uri), "/" + Path.GetDirectoryName(path))[1..];
+                if (file.StartsWith(Resources) && _assets.Contains(NameOf(file))) yield return NameOf(file);
+            }
+        }
+    }
+
+    private static bool IsModel(string path) => path.EndsWith(".glb") || path.EndsWith(".gltf");
+
+    /// <summary>The text of a model; in a binary file it is the first piece.</summary>
+    private static string DescriptionOf(string path, byte[] bytes) =>
+        Encoding.UTF8.GetString(path.EndsWith(".glb") ? bytes.AsSpan(20, BitConverter.ToInt32(bytes, 12)) : bytes);
 
     [GeneratedRegex("\"([^\"]*)\"")]
     private static partial Regex Quoted();
 
     private static bool IsResource(KeyValuePair<string, byte[]> file) => file.Key.StartsWith(Resources);
 
-    private static string NameOf(string path) => path[Resources.Length..path.IndexOf('.')];
+    private static string NameOf(string path) => Ending().Replace(path[Resources.Length..], "");
+
+    [GeneratedRegex(@"(\.(clip|mat|scene|tree|ui)\.xml|\.[^./]*)$")]
+    private static partial Regex Ending();
 
     private static Rule RuleOf(string name) => Rules.First(rule => name.StartsWith(rule.Start, StringComparison.Ordinal));
 

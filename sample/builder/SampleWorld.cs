@@ -17,7 +17,6 @@ public static class SampleWorld
     {
         var files = BuildData(sources, settings);
         AddInterface(files, sources);
-        AddTemplates(files, sources);
         foreach (var (path, bytes) in ModelCatalog.All()) files.Add($"resources/{path}.glb", bytes);
         foreach (var (path, bytes) in Sounds.All()) files.Add($"resources/{path}.wav", bytes);
         files.Add("resources/Default/Alpha.png", Paintings.Clear());
@@ -27,6 +26,7 @@ public static class SampleWorld
         files.Add("resources/Textures/png/rippleDrop.png", Paintings.Drop());
         files.Add("resources/Textures/tga/Water256.png", Paintings.Noise());
         files.Add("resources/Textures/tga/dying.png", Paintings.Wound());
+        AddResources(files, sources);
         if (settings.InBundles)
         {
             files = AssetBundles.Pack(files);
@@ -117,10 +117,18 @@ public static class SampleWorld
         foreach (var (path, bytes) in InterfaceArt.Resources()) files.Add($"resources/{path}", bytes);
     }
 
-    /// <summary>Templates, scenes and materials that are written by hand lie under the names by which the game asks for them.</summary>
-    private static void AddTemplates(FileSet files, SourceFolder sources)
+    /// <summary>Templates, scenes, materials and models that people make lie under the names by which the game asks for them.</summary>
+    private static void AddResources(FileSet files, SourceFolder sources)
     {
-        foreach (var file in sources.Files("resources")) files.Add(file, sources.Bytes(file));
+        // Of two files with one name the game would take either.
+        var made = files.Files.Keys.Select(NameOf).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        foreach (var file in sources.Files("resources"))
+        {
+            if (made.Contains(NameOf(file))) throw new SourceException(file, 0, "the builder makes a file of this name itself. Give yours another, and the tables that name.");
+            files.Add(file, sources.Bytes(file));
+        }
+
+        static string NameOf(string file) => file[..^Path.GetExtension(file).Length];
     }
 
     /// <summary>Lists that the game opens at its start, and that this world has nothing for: counts of zero.</summary>

@@ -43,4 +43,38 @@ public sealed class SampleBundlesTests
             Assert.Contains(Scenes.Roots(level), root => root.Name == "Ground" && root.Get<MeshFilter>()!.SharedMesh != null);
         }
     }
+
+    // Other tools keep buffers and pictures in files of any name, and number their models with dots.
+    [Fact]
+    public void Models_from_other_tools_come_whole()
+    {
+        HeadlessDevice.Use();
+        using var world = new ResourcesWorld();
+        var own = Directory.CreateTempSubdirectory("mirad-test-");
+        var monsters = own.CreateSubdirectory("resources/Prefabs/Monsters").FullName;
+        float[] corners = [0, 0, 0, 1, 0, 0, 0, 1, 0];
+        File.WriteAllBytes(Path.Combine(monsters, "Hull0.bin"), [.. corners.SelectMany(BitConverter.GetBytes)]);
+        File.WriteAllBytes(Path.Combine(own.CreateSubdirectory("resources/Pictures").FullName, "paint.png"), new Texture2D(1, 1).EncodePng());
+        File.WriteAllBytes(Path.Combine(monsters, "Man.v2.glb"), BuiltSample.Files["resources/Prefabs/Monsters/Wolf.glb"]);
+        File.WriteAllText(Path.Combine(monsters, "Ship.gltf"), """
+            {
+              "asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}], "nodes": [{"mesh": 0}],
+              "meshes": [{"primitives": [{"attributes": {"POSITION": 0}, "material": 0}]}],
+              "materials": [{"pbrMetallicRoughness": {"baseColorTexture": {"index": 0}}}],
+              "textures": [{"source": 0}], "images": [{"uri": "../../Pictures/paint.png"}],
+              "accessors": [{"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3", "min": [0, 0, 0], "max": [1, 1, 0]}],
+              "bufferViews": [{"buffer": 0, "byteLength": 36}], "buffers": [{"byteLength": 36, "uri": "Hull0.bin"}]
+            }
+            """);
+        var files = SampleWorld.Build(new(Path.GetDirectoryName(PanelWorld.Templates)!, own.FullName), new(InBundles: true));
+        own.Delete(true);
+        world.Packaged(files);
+        world.Data(AssetBundles.Catalogue, Encoding.UTF8.GetString(files[AssetBundles.Catalogue]));
+        var manager = world.Start(GameLoadMode.BUNDLELOAD);
+
+        var ship = Assert.IsType<GameObject>(manager.SyncLoadAsset("Prefabs/Monsters/Ship", ".prefab"));
+        Assert.Equal((1, 1), (ship.GetInChildren<Renderer>(true)!.SharedMaterial!.MainTexture!.Width, ship.GetInChildren<MeshFilter>(true)!.SharedMesh!.PartCount));
+        Assert.IsType<GameObject>(manager.SyncLoadAsset("Prefabs/Monsters/Man.v2", ".prefab"));
+        Assert.DoesNotContain(manager.DicFileClasses.Values, entry => entry.m_originPath.Contains("Hull0"));
+    }
 }
