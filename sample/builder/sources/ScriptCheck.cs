@@ -7,10 +7,14 @@ namespace Mirad.Sample;
 /// <summary>Reads a script as the game will, without running it.</summary>
 static unsafe partial class ScriptCheck
 {
-    private const string Lua = "liblua5.3.so.0";
+    private const string Lua = LuaLibrary.Name;
+
+    static ScriptCheck() => LuaLibrary.Serve(typeof(ScriptCheck).Assembly);
 
     public static void Check(string file, byte[] script)
     {
+        // The game passes over this mark too, with which some editors begin a file.
+        if (script.AsSpan().StartsWith(Encoding.UTF8.Preamble)) script = script[Encoding.UTF8.Preamble.Length..];
         var state = luaL_newstate();
         try
         {

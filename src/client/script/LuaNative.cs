@@ -11,7 +11,7 @@ namespace Mirad;
 /// </summary>
 internal static unsafe partial class LuaNative
 {
-    private const string Library = "lua5.3";
+    private const string Library = LuaLibrary.Name;
 
     public const int Registry = -1_000_000 - 1000;
     public const int AllResults = -1;
@@ -24,26 +24,13 @@ internal static unsafe partial class LuaNative
     public const int Ok = 0;
     public const int GcCollect = 2, GcCount = 3, GcStep = 5;
 
-    private static readonly string[] Names = OperatingSystem.IsWindows()
-        ? ["lua53", "lua5.3"]
-        : OperatingSystem.IsMacOS()
-            ? ["liblua5.3.dylib", "liblua.5.3.dylib"]
-            : ["liblua5.3.so.0", "liblua5.3.so", "liblua.so.5.3"];
-
     /// <summary>
-    /// Finds the library under the names that the platforms give it. The compiler binds the short functions below when it
+    /// Says where the library is. The compiler binds the short functions below when it
     /// meets them, before any code of theirs runs, so this has to come first of all.
     /// </summary>
 #pragma warning disable CA2255
     [ModuleInitializer]
-    internal static void FindLibrary() => NativeLibrary.SetDllImportResolver(typeof(LuaNative).Assembly, (name, assembly, path) =>
-    {
-        if (name != Library) return 0;
-        foreach (var candidate in Names)
-            if (NativeLibrary.TryLoad(candidate, assembly, path, out var handle))
-                return handle;
-        throw new DllNotFoundException($"Lua 5.3 is not installed; looked for {string.Join(", ", Names)}.");
-    });
+    internal static void FindLibrary() => LuaLibrary.Serve(typeof(LuaNative).Assembly);
 #pragma warning restore CA2255
 
     // Short functions that neither allocate nor call back: they may skip the switch of the collector's mode.

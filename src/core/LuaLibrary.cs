@@ -1,0 +1,36 @@
+using System.Reflection;
+using System.Runtime.InteropServices;
+
+namespace Mirad;
+
+/// <summary>Finds the Lua 5.3 library, which each system calls by another name.</summary>
+public static class LuaLibrary
+{
+    /// <summary>What functions of the library are declared with.</summary>
+    public const string Name = "lua5.3";
+
+    private static readonly string[] Names = OperatingSystem.IsWindows()
+        ? ["lua53.dll", "lua5.3.dll"]
+        : OperatingSystem.IsMacOS()
+            ? ["liblua5.3.dylib", "liblua.5.3.dylib"]
+            : ["liblua5.3.so.0", "liblua5.3.so", "liblua.so.5.3", "liblua-5.3.so"];
+
+    // The first is that of the program. The package managers of macOS use folders that the system doesn't search.
+    private static readonly string[] Folders = OperatingSystem.IsMacOS()
+        ? [AppContext.BaseDirectory, "", "/opt/homebrew/lib", "/opt/homebrew/opt/lua@5.3/lib", "/usr/local/lib", "/usr/local/opt/lua@5.3/lib", "/opt/local/lib"]
+        : [AppContext.BaseDirectory, ""];
+
+    /// <summary>Lets the functions that an assembly declares be found.</summary>
+    public static void Serve(Assembly assembly) => NativeLibrary.SetDllImportResolver(assembly, static (name, assembly, search) =>
+    {
+        if (name != Name) return 0;
+        foreach (var folder in Folders)
+            foreach (var file in Names)
+                if (NativeLibrary.TryLoad(Path.Combine(folder, file), assembly, search, out var library)) return library;
+        throw new DllNotFoundException($"Lua 5.3 is missing: {Advice}, or put {Names[0]} beside the program.");
+    });
+
+    private static string Advice => OperatingSystem.IsWindows() ? "get its Windows binaries"
+        : OperatingSystem.IsMacOS() ? "install it with \"brew install lua@5.3\""
+        : "install it, on Debian with \"apt install liblua5.3-0\"";
+}
