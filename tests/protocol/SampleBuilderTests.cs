@@ -49,6 +49,11 @@ public class SampleBuilderTests
     [InlineData("guide_targets.csv", "step,panel,widget,to\nfirst,Shop,Buy", "guide_targets.csv:2: a line begins")]
     [InlineData("panels.csv", "panel,template,traits,with\nShop,,lazy,", "panels.csv:2: unknown trait \"lazy\".")]
     [InlineData("trees/1.tree", "Sequence\n  Idle\n    Wait 1", "trees/1.tree:2: nothing can stand below Idle.")]
+    [InlineData("scripts/main.lua", "\ufefflocal a = 1\nlocal b = = 2\n", "scripts/main.lua:2: ")]
+    [InlineData("tables/BackmapNew.csv", "\"# one, two\"\n# three\nID,AUTOGTE,,\n1,2,,", "tables/BackmapNew.csv:3: unknown column \"AUTOGTE\". Nearest are AUTOGET, ")]
+    [InlineData("tables/BackmapNew.csv", "# a note\nID;AUTOGET\n1;2", "tables/BackmapNew.csv:2: commas are wanted between the values, not semicolons.")]
+    [InlineData("tables/BackmapNew.csv", "ID,AUTOGET\n1,2,,\n2,2,,5", "tables/BackmapNew.csv:3: there are 4 values for 2 columns.")]
+    [InlineData("resources/Prefabs/Monsters/Wolf.gltf", "{}", "resources/Prefabs/Monsters/Wolf.gltf: the builder makes a file of this name itself.")]
     [InlineData("maps/City.map", "id 1\nput hose 1 2", "maps/City.map:2: unknown thing \"hose\". Nearest are house, ")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0\nput wall 0 8 0 4\nmonster 1 0 8", "maps/City.map: no way leads from the start to 1 at 0 8.")]
     [InlineData("maps/City.map", "id 1\nstart 1 0 0 far\nput wall 0 8\nway far 0 16", "maps/City.map: something stands between StartPoint1 and WayPoint_far.")]
@@ -65,6 +70,28 @@ public class SampleBuilderTests
         {
             Directory.Delete(folder, true);
         }
+    }
+
+    [Fact]
+    public void A_text_in_another_encoding_is_refused_with_its_line()
+    {
+        var folder = Directory.CreateTempSubdirectory("mirad-test-").FullName;
+        // "你" as a Chinese spreadsheet writes it when nobody asks for UTF-8.
+        File.WriteAllBytes(Path.Combine(folder, "texts.csv"), [.. "key,EN_US,ZH_CN\n# \u00fc\nHello,Hello,"u8, 0xc4, 0xe3, .. "\n"u8]);
+        Assert.StartsWith("texts.csv:3: this is no UTF-8.", Assert.Throws<SourceException>(() => new SourceFolder(Sources, folder).Text("texts.csv")).Message);
+        Directory.Delete(folder, true);
+    }
+
+    // What spreadsheets make of a table: notes in quotes and as wide as the longest line, and quotes only where there must be some.
+    [Theory]
+    [InlineData("# \"a\", b\nkey,one,two\n1, x ,\"y, \"\"z\"\"\"\n")]
+    [InlineData("\"# \"\"a\"\"\",\" b\",,\r\nkey,one,two,\r\n1, x ,\"y, \"\"z\"\"\",\r\n,,,\r\n")]
+    [InlineData("\"# \"\"a\"\"\",\" b\",\"\",\"\"\n\"key\",\"one\",\"two\",\"\"\n1,\" x \",\"y, \"\"z\"\"\",\"\"")]
+    public void A_table_survives_a_spreadsheet(string text)
+    {
+        var csv = CsvFile.Read("a.csv", text);
+        Assert.Equal(["key", "one", "two"], csv.Columns);
+        Assert.Equal(["1", " x ", "y, \"z\""], Assert.Single(csv.Rows).Cells);
     }
 
     [Fact]

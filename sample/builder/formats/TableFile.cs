@@ -43,7 +43,7 @@ public static class TableFile
         for (var i = 0; i < csv.Columns.Count; i++)
         {
             if (!(i == 0 && csv.Columns[0] == "key") && !sources.Contains(i))
-                throw SourceException.Unknown(csv.File, 1, "column", csv.Columns[i], table.Columns.Select(column => column.Name));
+                throw SourceException.Unknown(csv.File, csv.NamesLine, "column", csv.Columns[i], table.Columns.Select(column => column.Name));
         }
 
         var keys = new Dictionary<string, int>();

@@ -17,7 +17,7 @@ public static class TextTable
         var keys = new Dictionary<string, CsvFile>();
         foreach (var table in tables)
         {
-            if (!table.Columns.SequenceEqual(languages)) throw new SourceException(table.File, 1, $"the columns are {string.Join(",", languages)}.");
+            if (!table.Columns.SequenceEqual(languages)) throw new SourceException(table.File, table.NamesLine, $"the columns are {string.Join(",", languages)}.");
             foreach (var row in table.Rows)
             {
                 Check(table, row);

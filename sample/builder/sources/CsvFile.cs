@@ -4,41 +4,58 @@ namespace Mirad.Sample;
 
 /// <summary>
 /// A text of comma-separated values: names in the first line, then a row a line. A value with a comma or a line break stands in quotes.
-/// Empty lines and lines that begin with # are for the reader.
+/// Empty lines and lines whose first value begins with # are for the reader. Blanks count, since spreadsheets don't quote them.
 /// </summary>
 public sealed class CsvFile
 {
     public readonly record struct Row(int Line, List<string> Cells);
 
-    private CsvFile(string file, List<string> columns, List<Row> rows)
+    private CsvFile(string file, Row names, List<Row> rows)
     {
         File = file;
-        Columns = columns;
+        NamesLine = names.Line;
+        Columns = names.Cells;
         Rows = rows;
     }
 
     public string File { get; }
+
+    /// <summary>Where the columns are named, for complaints about them.</summary>
+    public int NamesLine { get; }
+
     public List<string> Columns { get; }
     public List<Row> Rows { get; }
 
     public static CsvFile Read(string file, string text)
     {
+        text = text.Replace("\r\n", "\n");
         var rows = new List<Row>();
         var at = 0;
         var line = 1;
         while (at < text.Length)
         {
             var start = line;
-            var isNote = text[at] == '#';
             var cells = ReadLine(file, text, ref at, ref line);
-            if (!isNote && cells.Any(cell => cell.Length > 0)) rows.Add(new(start, cells));
+            if (!cells[0].StartsWith('#') && !cells.TrueForAll(string.IsNullOrWhiteSpace)) rows.Add(new(start, cells));
         }
         if (rows.Count == 0) throw new SourceException(file, 1, "the first line must name the columns.");
-        var columns = rows[0].Cells;
+        var names = rows[0] with { Cells = rows[0].Cells.ConvertAll(name => name.Trim()) };
         rows.RemoveAt(0);
-        foreach (var row in rows.Where(row => row.Cells.Count > columns.Count))
-            throw new SourceException(file, row.Line, $"there are {row.Cells.Count} values for {columns.Count} columns.");
-        return new(file, columns, rows);
+        if (names.Cells is [var only] && only.IndexOfAny([';', '\t']) >= 0)
+            throw new SourceException(file, names.Line, $"commas are wanted between the values, not {(only.Contains(';') ? "semicolons" : "tabs")}.");
+        // A spreadsheet gives every line as many values as the longest has, and that may be a note.
+        CutEmpty(names.Cells, 1);
+        foreach (var (number, cells) in rows)
+        {
+            CutEmpty(cells, names.Cells.Count);
+            if (cells.Count > names.Cells.Count) throw new SourceException(file, number, $"there are {cells.Count} values for {names.Cells.Count} columns.");
+        }
+        return new(file, names, rows);
+    }
+
+    private static void CutEmpty(List<string> cells, int least)
+    {
+        while (cells.Count > least && cells[^1].Length == 0) cells.RemoveAt(cells.Count - 1);
     }
 
     private static List<string> ReadLine(string file, string text, ref int at, ref int line)
@@ -46,7 +63,7 @@ public sealed class CsvFile
         var start = line;
         var cells = new List<string>();
         var cell = new StringBuilder();
-        var (quoted, keepsBlanks) = (false, false);
+        var quoted = false;
         for (; at < text.Length; at++)
         {
             var c = text[at];
@@ -57,7 +74,7 @@ public sealed class CsvFile
                 else if (at + 1 < text.Length && text[at + 1] == '"') cell.Append(text[++at]);
                 else quoted = false;
             }
-            else if (c == '"') quoted = keepsBlanks = true;
+            else if (c == '"' && (at == 0 || text[at - 1] is ',' or '\n')) quoted = true;
             else if (c is ',' or '\n')
             {
                 EndCell();
@@ -73,9 +90,8 @@ public sealed class CsvFile
 
         void EndCell()
         {
-            cells.Add(keepsBlanks ? cell.ToString().TrimEnd('\r') : cell.ToString().Trim());
+            cells.Add(cell.ToString());
             cell.Clear();
-            keepsBlanks = false;
         }
     }
 }

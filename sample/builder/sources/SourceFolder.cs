@@ -1,3 +1,7 @@
+using System.Buffers;
+using System.Text;
+using System.Text.Unicode;
+
 namespace Mirad.Sample;
 
 /// <summary>
@@ -10,15 +14,27 @@ public sealed class SourceFolder(string path, string? newer = null)
 
     public bool Has(string file) => File.Exists(Find(file));
 
-    public string Text(string file) => File.ReadAllText(Find(file));
+    public string Text(string file) => Decode(file, Bytes(file));
 
     public byte[] Bytes(string file) => File.ReadAllBytes(Find(file));
 
     /// <summary>The same file of all versions, the newest first.</summary>
     public IEnumerable<(string File, string Text)> Layers(string file)
     {
-        if (newer != null && File.Exists(Path.Combine(newer, file))) yield return (Path.GetFileName(newer) + "/" + file, File.ReadAllText(Path.Combine(newer, file)));
-        yield return (file, File.ReadAllText(Path.Combine(path, file)));
+        if (newer != null && File.Exists(Path.Combine(newer, file))) yield return Read(newer, Path.GetFileName(newer) + "/" + file);
+        yield return Read(path, file);
+
+        (string, string) Read(string root, string name) => (name, Decode(name, File.ReadAllBytes(Path.Combine(root, file))));
+    }
+
+    private static string Decode(string file, byte[] bytes)
+    {
+        var mark = Encoding.UTF8.Preamble;
+        var text = bytes.AsSpan(bytes.AsSpan().StartsWith(mark) ? mark.Length : 0);
+        var letters = new char[text.Length];
+        if (Utf8.ToUtf16(text, letters, out var read, out var written, replaceInvalidSequences: false) != OperationStatus.Done)
+            throw new SourceException(file, text[..read].Count((byte)'\n') + 1, "this is no UTF-8. Save the file in that encoding; Excel calls it \"CSV UTF-8\".");
+        return new(letters, 0, written);
     }
 
     /// <summary>All files below a folder, in the order of their names.</summary>
