@@ -51,6 +51,7 @@ public abstract class ClientTest : GameTest
         ResourcesManager.sharedInstance.Release();
         ConfigManager.UnLoad();
         GameTime.Reset();
+        RunLog.End();
         Assert.Empty(failures);
     }
 }

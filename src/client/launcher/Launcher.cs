@@ -38,14 +38,16 @@ public sealed partial class Launcher : Behaviour
         AfterVideo();
     }
 
+    /// <summary>Also begins to write the log of this run, with what has waited there. Any thread.</summary>
     public static void LogErrorToFile(string msg)
     {
         Log.Error(msg);
         ULogFile.sharedInstance.Enable = true;
-        ULogFile.sharedInstance.LogErrorEx(LogFile.LaunchLog, msg);
+        // Not as an error, or the console would have it twice.
+        LogToFile(msg);
     }
 
-    /// <summary>For what explains a start and is no mistake of the program's. Any thread.</summary>
+    /// <summary>For what explains a start and is no failure. It waits until there is one. Any thread.</summary>
     public static void LogToFile(string msg) => ULogFile.sharedInstance.LogEx(LogFile.LaunchLog, msg);
 
     public void StartLaunchGameCoroutine() => StartTask(HandOver());

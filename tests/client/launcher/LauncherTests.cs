@@ -45,9 +45,9 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Theory]
-    [InlineData("NoBtn", false)]  // plays what is there
-    [InlineData("OkBtn", true)]   // tries again, and there is the server
-    public async Task Without_a_server_the_player_may_play_or_try_again(string answer, bool isUpdated)
+    [InlineData("NoBtn", "Exit")]
+    [InlineData("OkBtn", "Retry")]  // and there is the server
+    public async Task Without_a_server_the_player_may_leave_or_try_again(string button, string label)
     {
         var content = Directory.CreateDirectory(Folder + "/content").FullName;
         var server = await Sample.ContentServer.StartAsync(content, "127.0.0.1", 0, () => "[]");
@@ -58,12 +58,20 @@ public sealed class LauncherTests : SampleWorldTest
         Until(() => Box != null);
         var box = Box!;
         Assert.NotEqual("", box.Transform.Find("Label")!.GameObject.Get<Text>()!.Value);
+        Assert.Equal(label, box.Transform.Find(button + "/Text")!.Get<Text>()!.Value);
+        ExpectError(address);
+        Assert.Contains(address, Assert.Single(LaunchLogs()));
 
         SampleWorld.BuildUpdate(BuiltSample.Sources, new(101, ContentServer: address)).WriteTo(content);
         await using var again = await Sample.ContentServer.StartAsync(content, "127.0.0.1", new Uri(address).Port, () => "[]");
-        box.Transform.Find(answer)!.GameObject.Get<Button>()!.Clicked.Invoke();
+        box.Transform.Find(button)!.GameObject.Get<Button>()!.Clicked.Invoke();
+        if (label == "Exit")
+        {
+            AssertLeft();
+            return;
+        }
         Until(() => HasGameStarted);
-        Assert.Equal(isUpdated ? "101" : "100", GameLocalVersion.Instance.resVersion);
+        Assert.Equal("101", GameLocalVersion.Instance.resVersion);
         Assert.Null(GameObject.Find("CanvasUpdateForm"));
     }
 
@@ -72,7 +80,7 @@ public sealed class LauncherTests : SampleWorldTest
     [InlineData("a short file")]
     [InlineData("a forged list")]
     [InlineData("../escaped.bin")]
-    public void After_a_bad_offer_the_player_is_asked_to_try_again_and_may_play_the_old_game(string offer)
+    public void After_a_bad_offer_the_player_is_asked_to_try_again_and_the_old_game_does_not_start(string offer)
     {
         var (map, pack) = MapFile.Write([new(offer, new byte[1000])]);
         using var server = new ContentServer(offer == "a short file" ? pack[..^1] : offer == "a forged file" ? [.. pack[..^1], 1] : pack);
@@ -83,8 +91,9 @@ public sealed class LauncherTests : SampleWorldTest
         Until(() => Box != null);
         Assert.Equal("Retry", Box!.Transform.Find("OkBtn/Text")!.Get<Text>()!.Value);
         Answer("bnormal", "NoBtn");
-        Until(() => HasGameStarted);
+        AssertLeft();
         Assert.Equal("100", GameLocalVersion.Instance.resVersion);
+        ExpectError("Flow");
     }
 
     [Fact]
@@ -152,7 +161,8 @@ public sealed class LauncherTests : SampleWorldTest
         Restart();
         Launcher.Launcher.Open();
         Answer("Please try again", "NoBtn");
-        Until(() => HasGameStarted);
+        AssertLeft();
+        Assert.Equal(4, Errors.RemoveAll(error => error.Contains(nameof(Flow3RemoteXml))));
     }
 
     [Fact]
@@ -222,6 +232,19 @@ public sealed class LauncherTests : SampleWorldTest
         UpdateManager.Instance.SetPreloadedCount(2);
         Step(2);
         Assert.Equal("70.0%", Label("Progress/PercentageLabel"));
+    }
+
+    private string[] LaunchLogs()
+    {
+        RunLog.End();
+        return [.. Directory.GetFiles(Folder, LogFile.LaunchLog + ".txt", SearchOption.AllDirectories).Select(File.ReadAllText)];
+    }
+
+    private void AssertLeft()
+    {
+        Assert.True(App.IsQuitting);
+        Assert.Single(_host.CallsOf("excitGame"));
+        Assert.False(HasGameStarted);
     }
 
     private static string Label(string path) => UpdateCenter.UIUpdateForm!.Transform.Find(path)!.Get<Text>()!.Value;

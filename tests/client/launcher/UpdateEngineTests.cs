@@ -25,6 +25,7 @@ public sealed class UpdateEngineTests : GameTest
         Func<int> Work(char name) => () => (names += name) == "ab" ? code : RET_SUCCESS;
         new UpdateManager().RunFlows([new Flow(Work('a')), new Flow(Work('b')), new Flow(Work('c')), finish]);
         Assert.Equal((worked, (end > 0, end)), (names, Assert.Single(reports)));
+        if (end <= 0) ExpectError("Flow: " + end);
     }
 
     [Fact]
@@ -66,6 +67,12 @@ public sealed class UpdateEngineTests : GameTest
         UpdateLog.RegisterLogCallback(null, null, null);
         Assert.Equal(["a", "warning b", "error c"], lines);
         Assert.Equal(("ERROR_LOG: c", "d"), (UpdateLog._currentLog, UpdateLog._builderError));
+    }
+
+    public override void Dispose()
+    {
+        RunLog.End();
+        base.Dispose();
     }
 
     private sealed class Flow(Func<int> work) : BaseFlow

@@ -85,6 +85,7 @@ public sealed partial class UpdateTests
 
         Assert.Equal(Codes.RET_FAIL_DOWNLOAD_RES_XML, Update());
         Assert.NotEqual(0, visits);
+        Assert.Contains("certificate", _reason);
         Assert.Equal("100", InstalledVersion);
         Assert.Equal(OldWorld[Script], Read(Script));
 

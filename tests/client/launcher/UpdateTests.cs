@@ -28,6 +28,9 @@ public sealed partial class UpdateTests : GameTest
     /// <summary>What came with the last code.</summary>
     private double _value;
 
+    /// <summary>What the log says about a failure.</summary>
+    private string _reason = "";
+
     public UpdateTests() => new Random(7).NextBytes(_newTable);
 
     private static UpdateManager Manager => UpdateManager.Instance;
@@ -97,6 +100,8 @@ public sealed partial class UpdateTests : GameTest
             return _ends.Count > 0;
         }, TimeSpan.FromSeconds(60)));
         (var code, _value) = _ends.Dequeue();
+        if (code is <= 0 and not (Codes.RET_SKIP_BY_ABORT or Codes.RET_FAIL_DISK_SPACE_INSUFFICIENT))
+            Errors.Remove(_reason = Assert.Single(Errors, error => error.Contains($": {code}\n")));
         return code;
     }
 
@@ -126,6 +131,7 @@ public sealed partial class UpdateTests : GameTest
         _host.Dispose();
         ForgetStart();
         Manager.SetBackupCdn(null);
+        RunLog.End();
         base.Dispose();
     }
 
@@ -176,19 +182,21 @@ public sealed partial class UpdateTests : GameTest
         Assert.Equal("101", InstalledVersion);
     }
 
-    public static TheoryData<string, int> BadOffers => new()
+    public static TheoryData<string, int, string> BadOffers => new()
     {
-        { "a forged file", Codes.RET_FAIL },
-        { "a pack that ends too early", Codes.RET_FAIL },
-        { "a forged list", Codes.RET_FAIL_MAP_MD5_ERROR },
-        { "a file outside of the folder", Codes.RET_FAIL_PARSE_MAP_FILE },
-        { "a broken answer", Codes.RET_FAIL_PARSE_RES_XML_FILE },
-        { "no answer", Codes.RET_FAIL_DOWNLOAD_RES_XML },
+        { "a forged file", Codes.RET_FAIL, Table + " is not the file that was promised" },
+        { "a pack that ends too early", Codes.RET_FAIL, "bytes too early" },
+        { "a server without ranges", Codes.RET_FAIL, "200 OK" },
+        { "a forged list", Codes.RET_FAIL_MAP_MD5_ERROR, "md5" },
+        { "a file outside of the folder", Codes.RET_FAIL_PARSE_MAP_FILE, "files.map" },
+        { "a broken answer", Codes.RET_FAIL_PARSE_RES_XML_FILE, "" },
+        { "another address", Codes.RET_FAIL_DOWNLOAD_RES_XML, "302" },
+        { "no answer", Codes.RET_FAIL_DOWNLOAD_RES_XML, "refused" },
     };
 
     [Theory]
     [MemberData(nameof(BadOffers))]
-    public void A_bad_offer_is_refused_and_changes_nothing(string offer, int code)
+    public void A_bad_offer_is_refused_with_its_reason_in_the_log_and_changes_nothing(string offer, int code, string reason)
     {
         Install();
         var world = offer == "a file outside of the folder" ? new(NewWorld) { ["../../escaped.bin"] = [1, 2] } : NewWorld;
@@ -200,10 +208,13 @@ public sealed partial class UpdateTests : GameTest
                 case "a pack that ends too early": _server.Pack = _server.Pack[..100_000]; break;
                 case "a forged list": _server.Files["files.map"][^1]++; break;
                 case "a broken answer": _server.Files["ResourceVersion.xml"] = "<ResourceVersion>"u8.ToArray(); break;
+                case "a server without ranges": _server.KnowsRanges = false; break;
+                case "another address": _server.IsMoved = true; break;
                 case "no answer": _server.Dispose(); break;
             }
         });
         Assert.Equal(code, Update());
+        Assert.Contains(reason, _reason);
         if (offer == "a broken answer") ExpectError("load xml failed!");
         UpdateManager.Instance.GetDownloadInfo(out _, out var total, out var arrived, out _);
         if (offer == "a forged file") Assert.InRange(arrived, 0, total - 1);

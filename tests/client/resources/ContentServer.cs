@@ -30,6 +30,9 @@ public sealed class ContentServer : IDisposable
 
     public bool KnowsRanges { get; set; } = true;
 
+    /// <summary>Sends everybody to another address.</summary>
+    public bool IsMoved { get; set; }
+
     /// <summary>The connection ends after so many bytes.</summary>
     public int BreaksAfter { get; set; } = int.MaxValue;
 
@@ -59,6 +62,12 @@ public sealed class ContentServer : IDisposable
         lock (Ranges)
             Ranges.Add(range);
         Bodies.Enqueue(new StreamReader(context.Request.InputStream).ReadToEnd());
+        if (IsMoved)
+        {
+            context.Response.Redirect(Url + "elsewhere");
+            context.Response.Close();
+            return;
+        }
         var pack = Files.GetValueOrDefault(context.Request.Url!.AbsolutePath[1..], Pack);
         int from = 0, to = pack.Length - 1;
         if (range is not null && KnowsRanges)

@@ -24,10 +24,6 @@ public sealed partial class UIUpdateForm
     private int _invalidDownloadCount;
     private float _flowTimeSinceStartup;
 
-    // The old game is installed and whole, and the server has not forbidden it.
-    private static bool IsPlayable => Manager.GetCurFlowType()
-        is FlowEnum.Flow3RemoteXml or FlowEnum.Flow7ExDownloadMapFile or FlowEnum.Flow8ExCheckResource or FlowEnum.Flow9RepairResource;
-
     private static string GetErrorMsg(int code, double value) => code switch
     {
         RET_FAIL_DISK_SPACE_INSUFFICIENT when value / Gigabyte < 0.1f => Format(Texts.UpDateText23, value / Megabyte),
@@ -86,7 +82,11 @@ public sealed partial class UIUpdateForm
             return;
         (_invalidDownloadTime, _invalidDownloadCount) = (0, _invalidDownloadCount + 1);
         if (Manager.Running())
+        {
+            Manager.GetDownloadInfo(out var url, out _, out _, out _);
+            Launcher.Launcher.LogErrorToFile($"{Manager.CurrentFlow!.FlowName()}: For {InvalidDownloadCheckTime} seconds hardly anything has come. {url}");
             Manager.AbortFlows();
+        }
         else
             OpenUIMsgBoxWithError(Texts.UpDateText21);
     }
@@ -106,8 +106,6 @@ public sealed partial class UIUpdateForm
     {
         if (_invalidDownloadCount > MostStops)
             UIMsgBoxForm.Open(Texts.UpDateText21, Texts.UpDateText32, Texts.UpDateText6, PlatformToolPlugin.restarAPP, ExitGame);
-        else if (IsPlayable)
-            UIMsgBoxForm.Open(msg, Texts.UpDateText5, Texts.UpDateText27, TryAgain, EnterGame);
         else
             UIMsgBoxForm.Open(msg, Texts.UpDateText5, Texts.UpDateText6, TryAgain, ExitGame);
     }

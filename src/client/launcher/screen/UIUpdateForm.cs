@@ -67,11 +67,12 @@ public sealed partial class UIUpdateForm : Behaviour
             UIMsgBoxForm.Open(Texts.UpDateText1, Texts.UpDateText2, Texts.UpDateText3, ExitGame, null, true);
     }
 
-    private static void DebugLog(string log) { }
+    // These wait in the log of this run, which is written once something fails.
+    private static void DebugLog(string log) => Launcher.Launcher.LogToFile(log);
 
-    private static void WarnLog(string log) { }
+    private static void WarnLog(string log) => Launcher.Launcher.LogToFile(log);
 
-    private static void ErrorLog(string log) { }
+    private static void ErrorLog(string log) => Launcher.Launcher.LogToFile(log);
 
     private static string Format(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, text, values);
 

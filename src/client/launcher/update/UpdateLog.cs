@@ -7,6 +7,7 @@ public static class UpdateLog
 {
     public const int INFO_LEVEL = 0, DEBUG_LEVEL = 1, WARN_LEVEL = 2, ERROR_LEVEL = 3;
 
+    private static readonly List<string> s_reasons = [];
     private static DefaultLog? _defaultLogFunc;
     private static WarnLog? _warnLogFunc;
     private static ErrorLog? _errorLogFunc;
@@ -51,10 +52,30 @@ public static class UpdateLog
 
     public static void EXCEPTION_LOG(Exception exception) => _builderError = exception.Message;
 
+    /// <summary>For what the operator or the player could do something about. The end of a failed run tells all of it, each reason once.</summary>
+    public static void FAILURE_LOG(string reason)
+    {
+        ERROR_LOG(reason);
+        lock (s_reasons)
+            if (!s_reasons.Contains(reason))
+                s_reasons.Add(reason);
+    }
+
+    /// <summary>The reasons since the last time, a line for each.</summary>
+    public static string TakeReasons()
+    {
+        lock (s_reasons)
+        {
+            var reasons = string.Join('\n', s_reasons);
+            s_reasons.Clear();
+            return reasons;
+        }
+    }
+
     /// <summary>For a failure that was caught: its line, and the exception itself.</summary>
     public static void Caught(string tag, Exception exception)
     {
-        ERROR_LOG($"{tag}{exception.Message}\n{exception.StackTrace}");
+        FAILURE_LOG($"{tag}{exception.Message}\n{exception.StackTrace}");
         EXCEPTION_LOG(exception);
     }
 }

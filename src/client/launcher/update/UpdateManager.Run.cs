@@ -102,6 +102,9 @@ public sealed partial class UpdateManager
                 ret = RET_SKIP_BY_ABORT;
             if (RemarkOn(ret, flow) is { } remark)
                 UpdateLog.DEBUG_LOG(remark);
+            // Who has to make room is told how much, and whoever aborts knows why.
+            if (ret is <= 0 and not RET_FAIL_DISK_SPACE_INSUFFICIENT && !_abortFlows)
+                Launcher.Launcher.LogErrorToFile($"{flow.FlowName()}: {ret}\n{UpdateLog.TakeReasons()}");
             if (!GoesOn(ret))
                 return finish.FinishWithError(ret, flow.GetValue(), flow.GetObject());
             previous = flow;
@@ -115,6 +118,8 @@ public sealed partial class UpdateManager
     private int Run(BaseFlow flow, BaseFlow? previous)
     {
         UpdateLog.DEBUG_LOG(flow.FlowName());
+        // What failed before was tried again with success.
+        UpdateLog.TakeReasons();
         int ret;
         try
         {
@@ -125,8 +130,7 @@ public sealed partial class UpdateManager
         catch (Exception e)
         {
             // A folder without rights, a broken package: the player can do something about it and try again.
-            Launcher.Launcher.LogToFile($"{flow.FlowName()}: {e}");
-            UpdateLog.EXCEPTION_LOG(e);
+            UpdateLog.Caught("", e);
             ret = RET_FAIL;
         }
         flow.OnLeave(ret);

@@ -32,13 +32,24 @@ public sealed class HttpDownload : RangedTransfer
     private int RequestDataContinue(string url, string partPath, long begin, long end)
     {
         using var part = OpenPart(partPath, end - begin + 1);
-        return Fetch(url, part, begin + part.Position, end) switch
+        var result = Fetch(url, part, begin + part.Position, end);
+        if (result == TransferResult.Complete && ReceivedMd5 == MapFileData!.Md5)
+            return CodeDefine.RET_SUCCESS;
+        if (result is TransferResult.Complete or TransferResult.Failed)
+            Tell($"{url}, {MapFileData!.ReletePath}: {(result == TransferResult.Complete ? "This is not the file that was promised." : Failure)}");
+        return result switch
         {
-            TransferResult.Complete => ReceivedMd5 == MapFileData!.Md5 ? CodeDefine.RET_SUCCESS : CodeDefine.RET_FAIL,
+            TransferResult.Complete => CodeDefine.RET_FAIL,
             TransferResult.Aborted => CodeDefine.RET_SKIP_BY_ABORT,
             TransferResult.DiskFull => CodeDefine.RET_FAIL_DISK_SPACE_INSUFFICIENT,
             _ => CodeDefine.RET_FAIL_EXCEPTION_DOWNLOAD,
         };
+    }
+
+    private static void Tell(string reason)
+    {
+        Log.Warning(reason);
+        ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, reason);
     }
 
     // A bundle that resists stays as it came: the game decompresses it at each use then.

@@ -47,6 +47,9 @@ public abstract partial class RangedTransfer
     /// <summary>Of an entry's whole file, once it is complete. Taken on the way, so that nobody has to read it again.</summary>
     public string ReceivedMd5 { get; private set; } = "";
 
+    /// <summary>Why the last request failed. Empty when it did not.</summary>
+    public string Failure { get; private set; } = "";
+
     public static bool IsDiskFull(Exception e) => e.HResult is OutOfSpaceOnLinux or OutOfSpaceOnWindows;
 
     /// <summary>Opens the file of an unfinished download at its end.</summary>
@@ -76,7 +79,7 @@ public abstract partial class RangedTransfer
     /// <param name="mostBytes">The file is cut off at this length.</param>
     protected TransferResult Fetch(string url, FileStream part, long begin, long end, long mostBytes = long.MaxValue)
     {
-        (DownloadUrl, DownloadedSize, ReceivedMd5) = (url, 0, "");
+        (DownloadUrl, DownloadedSize, ReceivedMd5, Failure) = (url, 0, "", "");
         using var clock = new CancellationTokenSource(ResponseTime);
         lock (m_locker)
         {
@@ -92,6 +95,7 @@ public abstract partial class RangedTransfer
         catch (Exception e) when (WebTools.IsNoAnswer(e) || e is IOException)
         {
             result = IsDiskFull(e) ? TransferResult.DiskFull : TransferResult.Failed;
+            Failure = Explain(e);
         }
         lock (m_locker)
         {
@@ -100,6 +104,17 @@ public abstract partial class RangedTransfer
             (_requestIns, _isAbortOption) = (null, false);
         }
         return result;
+    }
+
+    // What is wrong with a certificate stands in the inner exceptions.
+    private static string Explain(Exception failure)
+    {
+        if (failure is OperationCanceledException)
+            return "There was no answer in time.";
+        var reasons = failure.Message;
+        for (var inner = failure.InnerException; inner is not null; inner = inner.InnerException)
+            reasons += " " + inner.Message;
+        return reasons;
     }
 
     private static HttpRequestMessage CreateRequest(string url)
@@ -126,12 +141,18 @@ public abstract partial class RangedTransfer
             SetRange(request, begin, end);
             using var response = Client.Send(request, HttpCompletionOption.ResponseHeadersRead, clock.Token);
             if (!FitsRequest(response, begin, end, part))
+            {
+                Failure = $"The answer was {(int)response.StatusCode} {response.ReasonPhrase}, and not the bytes from {begin} on.";
                 return false;
+            }
             using var body = response.Content.ReadAsStream(clock.Token);
             Copy(body, part, size, sum, clock);
         }
         ReceivedMd5 = sum is null ? "" : Convert.ToHexStringLower(sum.GetHashAndReset());
-        return end == ToTheEnd || part.Position == size;
+        if (end == ToTheEnd || part.Position == size)
+            return true;
+        Failure = $"The answer ended {size - part.Position} bytes too early.";
+        return false;
     }
 
     private static bool FitsRequest(HttpResponseMessage response, long begin, long end, FileStream part)

@@ -23,7 +23,7 @@ public class Download : RangedTransfer
         if (ret == RET_SKIP_BY_ABORT)
             UpdateLog.WARN_LOG("abort download : " + Thread.CurrentThread.Name);
         else if (ret != RET_SUCCESS)
-            UpdateLog.ERROR_LOG("myRequest：" + url);
+            UpdateLog.FAILURE_LOG($"myRequest：{url}: {Failure}");
         MapFileData?.ErrorCode = ret;
         return ret;
     }

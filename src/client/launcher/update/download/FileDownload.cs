@@ -69,6 +69,7 @@ public sealed class FileDownload : Download
             if (ret > 0 && (targetLen > 0 ? LengthOf(savePath) != targetLen : LengthOf(savePath) > LongestUnknownFile))
             {
                 // The server has said all that it has, and that is another file.
+                UpdateLog.FAILURE_LOG($"{url} has {LengthOf(savePath)} bytes, and not the promised {targetLen}.");
                 File.Delete(savePath);
                 ret = RET_INIT;
             }

@@ -148,7 +148,7 @@ public sealed class RepairDownload
             Thread.Sleep(_SLEEP_TIME);
         if (ret != RET_SUCCESS || ins.ReceivedMd5 == file.Md5)
             return ret;
-        UpdateLog.DEBUG_LOG("文件下载成功，对比md5失败: " + saveFilePath);
+        UpdateLog.FAILURE_LOG($"{file.ReletePath} is not the file that was promised.");
         Download.Discard(FileDownload.LengthOf(saveFilePath));
         File.Delete(saveFilePath);
         return RET_FAIL_RES_FILE_MD5_ERROR;

@@ -60,7 +60,7 @@ public sealed class Flow10DecompresseBundle : BaseFlow
             return CodeDefine.RET_SUCCESS;
         if (NeedsSignature(item) && !IsSigned(item, arrived))
         {
-            Launcher.Launcher.LogToFile($"{item.ReletePath} does not bear our signature.");
+            UpdateLog.FAILURE_LOG($"{item.ReletePath} does not bear our signature.");
             File.Delete(arrived);
             return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
         }

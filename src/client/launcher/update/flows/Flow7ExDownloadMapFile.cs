@@ -52,7 +52,7 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
             return CodeDefine.RET_SUCCESS;
         if (ParseSize(step.Map_size) is > FileDownload.LongestList and var claimed)
         {
-            Launcher.Launcher.LogToFile($"{step.Map_url} claims to be a list of {claimed} bytes.");
+            UpdateLog.FAILURE_LOG($"{step.Map_url} claims to be a list of {claimed} bytes.");
             return CodeDefine.RET_FAIL_DOWNLOAD_MAP_FILE;
         }
         var part = map + RangedTransfer.ContineDownloadFileExtName;
@@ -60,7 +60,7 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
             return failure;
         if (checkNeedDownloadMapFile(part, step.Map_md5))
         {
-            UpdateLog.ERROR_LOG($"Download map file error md5: {map} md5 = {MD5.MD5File(part)}\n online md5: {step.Map_url} md5 ={step.Map_md5}");
+            UpdateLog.FAILURE_LOG($"Download map file error md5: {map} md5 = {MD5.MD5File(part)}\n online md5: {step.Map_url} md5 ={step.Map_md5}");
             File.Delete(part);
             return CodeDefine.RET_FAIL_MAP_MD5_ERROR;
         }

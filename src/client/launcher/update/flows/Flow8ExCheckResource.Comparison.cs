@@ -92,7 +92,7 @@ public sealed partial class Flow8ExCheckResource
             List(signature);
             return;
         }
-        Launcher.Launcher.LogToFile($"{code.ReletePath} is code, and nothing proves where it comes from.");
+        UpdateLog.FAILURE_LOG($"{code.ReletePath} is code, and nothing proves where it comes from.");
         _hasUnsignedCode = true;
     }
 

@@ -73,7 +73,10 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         {
             var map = new MapFileManage();
             if (!map.parseMapFile(Waiting.MapPathOf(step), step.ResourceUrl, _storeDir))
+            {
+                UpdateLog.FAILURE_LOG($"{step.Map_url} breaks off or has a name that no file may have, after {map.GetMapFileDataList().Count} files.");
                 return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
+            }
             if (step.IsWhole)
                 map.GetMapFileDataList().ForEach(file => _offered[file.ReletePath] = file);
             else
@@ -83,7 +86,7 @@ public sealed partial class Flow8ExCheckResource : BaseFlow
         UpdateLog.ERROR_LOG($"解析RemoteMap文件 结束： 补丁文件数量：{_patchFileList.Count}");
         if (FindClash() is not { } clash)
             return CodeDefine.RET_SUCCESS;
-        Launcher.Launcher.LogToFile($"The list has files below {clash}, which it has as a file too.");
+        UpdateLog.FAILURE_LOG($"The list has files below {clash}, which it has as a file too.");
         return CodeDefine.RET_FAIL_PARSE_MAP_FILE;
     }
 

@@ -29,7 +29,7 @@ public abstract class PackageFlow : DownloadFlow
         // An abort while its signature was fetched says nothing about the file.
         if (IsAborted)
             return CodeDefine.RET_SKIP_BY_ABORT;
-        Launcher.Launcher.LogToFile($"{url} is not the file that was promised, or nothing proves where it comes from.");
+        UpdateLog.FAILURE_LOG($"{url} is not the file that was promised, or nothing proves where it comes from.");
         File.Delete(temporary);
         return CodeDefine.RET_FAIL_RES_FILE_MD5_ERROR;
     }

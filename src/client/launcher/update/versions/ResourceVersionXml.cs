@@ -63,7 +63,7 @@ public sealed class ResourceVersionXml : VersionTree
         var ret = downloader.DownloadUseBackCdn(savePath, remoteUrl, 0, false);
         if (ret > 0 && CodeSignature.HasKey && !IsProtected(remoteUrl) && !downloader.IsSigned(savePath, remoteUrl))
         {
-            Launcher.Launcher.LogToFile($"No signature of ours goes with {remoteUrl}.");
+            UpdateLog.FAILURE_LOG($"No signature of ours goes with {remoteUrl}.");
             File.Delete(savePath);
             return RET_FAIL_RES_FILE_MD5_ERROR;
         }
