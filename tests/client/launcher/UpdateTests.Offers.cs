@@ -31,6 +31,27 @@ public sealed partial class UpdateTests
         Assert.Equal((Codes.RET_SUCCESS, version), (Update(), InstalledVersion));
     }
 
+    [Theory]
+    [InlineData("102", Codes.RET_FAIL)]                      // cannot be fetched
+    [InlineData("100", Codes.RET_SKIP_BY_RESVERSION_EQUAL)]  // is older
+    public void The_game_goes_on_to_download_from_the_pack_of_the_version_that_is_installed(string offered, int code)
+    {
+        Install();
+        Offer(NewWorld);
+        Update();
+        Offer(OldWorld, () => _server.Pack = []);
+        ChangeOffer(offer =>
+        {
+            offer.Element("VersionBase")!.SetElementValue("ToVersion", offered);
+            offer.Element("VersionBase")!.SetElementValue("PatchFile", _server.Url + "other.pack");
+            offer.Element("loginSever")!.SetElementValue("login_Port", 7);
+        });
+        Assert.Equal(code, Update());
+        Assert.Equal("101", InstalledVersion);
+        GameResourceVersion.Instance.LoadFile();
+        Assert.Equal((_server.Url + "files.pack", 7), (GameResourceVersion.Instance.ResInfo!.url, GameResourceVersion.Instance.loginPort));
+    }
+
     [Fact]
     public void The_newest_step_is_the_one_with_the_highest_number_wherever_it_stands()
     {

@@ -1,7 +1,9 @@
+using System.Xml.Linq;
 using Launcher;
 using Mirad;
 using Tamsik.Update.Log;
 using Tamsik.Update.Xml;
+using Tarsel.Xml;
 
 namespace Tamsik.Update.Flow;
 
@@ -70,6 +72,7 @@ public class Flow3RemoteXml : DownloadFlow
             ret = parseResourceXml($"{_storeDir}/{WaitingName}");
         if (ret <= 0)
             return ret;
+        KeepInstalledStep();
         File.Move($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}", true);
         RemoteXml!.IsTrusted = isTrusted;
         ChooseSection();
@@ -82,6 +85,22 @@ public class Flow3RemoteXml : DownloadFlow
         ResourceVersionXml.DownloadRemoteXml(remoteUrl, storeDir, _remoteXmlName.Length > 0 ? WaitingName : "", _fileDownload);
 
     private int parseResourceXml(string remoteXmlPath) => (RemoteXml = new()).parseResouceVersionXml(remoteXmlPath);
+
+    // The game downloads by the installed list, which tells places in the pack of its own version. The server may have gone on to another.
+    private void KeepInstalledStep()
+    {
+        const string Step = "VersionBase", Version = "ToVersion";
+        var (waiting, stored) = ($"{_storeDir}/{WaitingName}", $"{_storeDir}/{VersionFileNames.Remote}");
+        if ((LocalXml ?? ReadVersion(_storedLocalXmlPath))?.PatchResVersion is not { } installed || !File.Exists(stored)
+            || TarselXmlUtils.LoadXml(stored) is not { } old || TarselXmlUtils.LoadXml(waiting) is not { } answer)
+            return;
+        foreach (var (section, oldSection) in ((XElement?, XElement?)[])[(answer, old), (answer.Element("test_tag"), old.Element("test_tag"))])
+            if (StepIn(oldSection) is { } step && StepIn(section) is null)
+                section?.Add(step);
+        TarselXmlUtils.SaveXml(waiting, answer);
+
+        XElement? StepIn(XElement? section) => section?.Elements(Step).FirstOrDefault(step => step.Element(Version)?.Value == installed);
+    }
 
     private void ChooseSection()
     {
