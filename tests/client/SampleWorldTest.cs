@@ -6,7 +6,7 @@ public abstract class SampleWorldTest : ClientTest
     protected SampleWorldTest()
     {
         Device = Devices.HeadlessDevice.Use();
-        foreach (var (path, bytes) in BuiltSample.Files.Files) Write(path, bytes);
+        Assets.Show(BuiltSample.Folder);
     }
 
     protected Devices.HeadlessDevice Device { get; }

@@ -46,7 +46,8 @@ public abstract class RoadTest : ClientTest
         var version = new VersionFiles.Settings(ContentServer: servers.ContentAddress, LoginPort: servers.LoginPort);
         var addresses = new FileSet();
         VersionFiles.AddTo(addresses, version);
-        foreach (var (path, bytes) in BuiltSample.Files.Files.Concat(addresses.Files)) Write(path, bytes);
+        Assets.Show(BuiltSample.Folder);
+        foreach (var (path, bytes) in addresses.Files) Write(path, bytes);
         File.WriteAllBytes(Folder + "/content/ResourceVersion.xml", VersionFiles.Remote(version, null));
         return servers;
     }
