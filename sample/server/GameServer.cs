@@ -55,7 +55,7 @@ public sealed partial class GameServer
         var (command, length) = ((ushort)Random.Shared.Next(1, 65536), (ushort)Random.Shared.Next(1, 65536));
         peer.Send(new GS2U_InitMsg { m_serverTime = Time, m_cmdkey = command, m_lenkey = length });
         peer.UseKeys(command, length);
-        _ = peer.ReadAsync((id, body) => _requests.Handle(client, id, body));
+        peer.Received = (id, body) => _requests.Handle(client, id, body);
     }
 
     private static uint Time => (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds();

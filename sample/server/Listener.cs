@@ -8,48 +8,42 @@ public sealed class Listener : IDisposable
 {
     private readonly TcpListener _listener;
     private readonly Loop _loop;
+    private readonly Action<Peer> _arrived;
     private readonly HashSet<Peer> _peers = [];
 
     /// <param name="port">0 takes a free one.</param>
     public Listener(IPAddress address, int port, Loop loop, Action<Peer> arrived)
     {
-        _loop = loop;
+        (_loop, _arrived) = (loop, arrived);
         _listener = new(address, port);
         _listener.Start();
-        _ = AcceptAsync(arrived);
+        Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
+        loop.Reading += Read;
     }
 
-    public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
+    public int Port { get; }
 
-    private async Task AcceptAsync(Action<Peer> arrived)
+    private void Read()
     {
-        try
-        {
-            while (true)
-            {
-                var socket = await _listener.AcceptSocketAsync();
-                socket.NoDelay = true;
-                socket.SendTimeout = 2000; // A client that reads nothing must not hold up the others.
-                _loop.Post(() => arrived(Keep(new(socket, _loop))));
-            }
-        }
-        catch (Exception failure) when (failure is SocketException or ObjectDisposedException)
-        {
-            // The server ends.
-        }
+        while (_listener.Pending()) Welcome(_listener.AcceptSocket());
+        foreach (var peer in _peers.ToList()) peer.Read();
     }
 
-    private Peer Keep(Peer peer)
+    private void Welcome(Socket socket)
     {
+        socket.NoDelay = true;
+        socket.SendTimeout = 2000; // A client that reads nothing must not hold up the others.
+        var peer = new Peer(socket, _loop);
         _peers.Add(peer);
         peer.Closed += () => _peers.Remove(peer);
-        return peer;
+        _arrived(peer);
     }
 
     /// <summary>Ends all connections too, which makes the game server write down where everybody stands.</summary>
-    public void Dispose()
+    public void Dispose() => _loop.Post(() =>
     {
+        _loop.Reading -= Read;
         _listener.Dispose();
-        _loop.Post(() => _peers.ToList().ForEach(peer => peer.Close()));
-    }
+        _peers.ToList().ForEach(peer => peer.Close());
+    });
 }

@@ -58,6 +58,6 @@ public sealed class LoginServer
     public void Welcome(Peer peer)
     {
         var client = new Client(peer);
-        _ = peer.ReadAsync((id, body) => _requests.Handle(client, id, body));
+        peer.Received = (id, body) => _requests.Handle(client, id, body);
     }
 }

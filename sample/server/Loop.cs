@@ -3,24 +3,33 @@ using System.Diagnostics;
 
 namespace Mirad.Sample;
 
-/// <summary>One thread that does all the servers' work in turn, so that nothing of it needs a lock, and ticks twenty times a second.</summary>
+/// <summary>
+/// Does all the servers' work in turn, so that nothing of it needs a lock, and ticks twenty times a second. Either a thread of its own does
+/// that in real time, or its owner lets the time pass.
+/// </summary>
 public sealed class Loop : IDisposable
 {
     private const double Step = 0.05;
+    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(5); // As long a message may wait to be read.
     private readonly BlockingCollection<Action> _work = [];
-    private readonly Stopwatch _clock = Stopwatch.StartNew();
-    private readonly Thread _thread;
+    private readonly Thread? _thread;
     private readonly Action<string> _log;
+    private double _lastTick;
 
-    public Loop(Action<string> log)
+    /// <param name="isPaced">Time stands still but for <see cref="Pass"/>.</param>
+    public Loop(Action<string> log, bool isPaced)
     {
         _log = log;
+        if (isPaced) return;
         _thread = new(Run) { IsBackground = true, Name = "Servers" };
         _thread.Start();
     }
 
     /// <summary>Seconds since the start.</summary>
-    public double Now => _clock.Elapsed.TotalSeconds;
+    public double Now { get; private set; }
+
+    /// <summary>Comes before all other work, to read what clients have sent.</summary>
+    public event Action? Reading;
 
     public event Action<float>? Tick;
 
@@ -46,7 +55,7 @@ public sealed class Loop : IDisposable
     /// <summary>Runs on the loop's thread and waits for the answer.</summary>
     public T Ask<T>(Func<T> question)
     {
-        if (Thread.CurrentThread == _thread) return question();
+        if (_thread == null || Thread.CurrentThread == _thread) return question();
         var answer = new TaskCompletionSource<T>();
         Post(() =>
         {
@@ -62,17 +71,26 @@ public sealed class Loop : IDisposable
         return answer.Task.GetAwaiter().GetResult();
     }
 
+    /// <summary>Lets time go by, and does everything that is due then.</summary>
+    public void Pass(double seconds)
+    {
+        if (_work.IsCompleted) return;
+        Now += seconds;
+        Guard(() => Reading?.Invoke());
+        while (_work.TryTake(out var work)) Guard(work);
+        var passed = Now - _lastTick;
+        if (passed < Step) return;
+        _lastTick = Now;
+        Guard(() => Tick?.Invoke((float)passed));
+    }
+
     private void Run()
     {
-        var last = Now;
+        var clock = Stopwatch.StartNew();
         while (!_work.IsCompleted)
         {
-            var wait = Math.Max(0, last + Step - Now);
-            if (_work.TryTake(out var work, TimeSpan.FromSeconds(wait))) Guard(work);
-            if (Now - last < Step) continue;
-            var passed = (float)(Now - last);
-            last = Now;
-            Guard(() => Tick?.Invoke(passed));
+            if (_work.TryTake(out var work, Pause)) Guard(work);
+            Pass(clock.Elapsed.TotalSeconds - Now);
         }
     }
 
@@ -91,6 +109,7 @@ public sealed class Loop : IDisposable
     public void Dispose()
     {
         _work.CompleteAdding();
-        if (Thread.CurrentThread != _thread) _thread.Join();
+        if (_thread == null) Pass(0);
+        else if (Thread.CurrentThread != _thread) _thread.Join();
     }
 }

@@ -5,15 +5,20 @@ using Network.Messages;
 
 namespace Mirad.Sample;
 
-/// <summary>One client's connection: messages out, whole frames in. Everything but the reading happens on the loop's thread.</summary>
+/// <summary>One client's connection: messages out, whole frames in. Everything happens on the loop's thread.</summary>
 public sealed class Peer(Socket socket, Loop loop)
 {
     private readonly ByteStream _body = new();
-    private volatile ushort _commandKey;
-    private volatile ushort _lengthKey;
+    private readonly byte[] _received = new byte[65536];
+    private int _filled;
+    private ushort _commandKey;
+    private ushort _lengthKey;
     private bool _closed;
 
     public event Action? Closed;
+
+    /// <summary>Gets the id and the body of each frame.</summary>
+    public Action<ushort, byte[]>? Received { get; set; }
 
     /// <summary>From now on the client's frame headers are keyed. The server's own never are.</summary>
     public void UseKeys(ushort command, ushort length) => (_commandKey, _lengthKey) = (command, length);
@@ -52,35 +57,44 @@ public sealed class Peer(Socket socket, Loop loop)
         Closed?.Invoke();
     }
 
-    /// <summary>Reads until the connection ends and hands each frame to the loop.</summary>
-    public async Task ReadAsync(Action<ushort, byte[]> received)
+    /// <summary>Reads what has come, without waiting for more, and leaves each frame to the loop.</summary>
+    public void Read()
     {
-        var buffer = new byte[65536];
-        var filled = 0;
         try
         {
-            while (await socket.ReceiveAsync(buffer.AsMemory(filled)) is var count and > 0)
+            while (!_closed && socket.Poll(0, SelectMode.SelectRead))
             {
-                filled += count;
-                var start = 0;
-                while (filled - start >= 4)
+                var count = socket.Receive(_received.AsSpan(_filled));
+                if (count == 0)
                 {
-                    var length = BinaryPrimitives.ReadUInt16LittleEndian(buffer.AsSpan(start)) ^ _lengthKey;
-                    if (length < 4) throw new InvalidDataException($"A frame of {length} bytes.");
-                    if (filled - start < length) break;
-                    var id = (ushort)(BinaryPrimitives.ReadUInt16LittleEndian(buffer.AsSpan(start + 2)) ^ _commandKey);
-                    var body = buffer[(start + 4)..(start + length)];
-                    loop.Post(() => received(id, body));
-                    start += length;
+                    loop.Post(Close);
+                    return;
                 }
-                buffer.AsSpan(start, filled - start).CopyTo(buffer);
-                filled -= start;
+                _filled += count;
+                CutFrames();
             }
         }
-        catch (Exception failure) when (failure is SocketException or ObjectDisposedException or InvalidDataException)
+        catch (Exception failure) when (failure is SocketException or InvalidDataException)
         {
             // The client went away, or talks nonsense: either way the connection is over.
+            loop.Post(Close);
         }
-        loop.Post(Close);
+    }
+
+    private void CutFrames()
+    {
+        var start = 0;
+        while (_filled - start >= 4)
+        {
+            var length = BinaryPrimitives.ReadUInt16LittleEndian(_received.AsSpan(start)) ^ _lengthKey;
+            if (length < 4) throw new InvalidDataException($"A frame of {length} bytes.");
+            if (_filled - start < length) break;
+            var id = (ushort)(BinaryPrimitives.ReadUInt16LittleEndian(_received.AsSpan(start + 2)) ^ _commandKey);
+            var body = _received[(start + 4)..(start + length)];
+            loop.Post(() => Received?.Invoke(id, body));
+            start += length;
+        }
+        _received.AsSpan(start, _filled - start).CopyTo(_received);
+        _filled -= start;
     }
 }

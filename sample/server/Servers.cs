@@ -14,6 +14,8 @@ public sealed record ServerSettings
     /// <summary>What a client must show at its login, or empty when any account is welcome.</summary>
     public string Token { get; init; } = "";
     public Action<string> Log { get; init; } = Console.WriteLine;
+    /// <summary>The login and the game server do nothing but in <see cref="Servers.Pass"/>.</summary>
+    public bool IsPaced { get; init; }
 }
 
 /// <summary>The content, login and game servers in one program.</summary>
@@ -38,7 +40,7 @@ public sealed class Servers : IAsyncDisposable
     /// <param name="heroes">The file that keeps the characters.</param>
     public static async Task<Servers> StartAsync(WorldPlan plan, string content, string heroes, ServerSettings settings)
     {
-        var loop = new Loop(settings.Log);
+        var loop = new Loop(settings.Log, settings.IsPaced);
         var accounts = new Accounts();
         var world = new GameServer(loop, plan, accounts, new(heroes), settings.Log);
         var address = IPAddress.Parse(settings.Host);
@@ -47,6 +49,9 @@ public sealed class Servers : IAsyncDisposable
         var web = await ContentServer.StartAsync(content, settings.Host, settings.ContentPort, () => ServerList(settings.Host, login.Port));
         return new(loop, world, login, game, web);
     }
+
+    /// <summary>Lets time go by for paced servers. After their end nothing happens.</summary>
+    public void Pass(double seconds) => _loop.Pass(seconds);
 
     public T Ask<T>(Func<GameServer, T> question) => _loop.Ask(() => question(World));
 

@@ -48,6 +48,7 @@ public abstract class ClientTest : GameTest
         Root.UnInitialize();
         ResourcesManager.sharedInstance.Release();
         ConfigManager.UnLoad();
+        ConfigManager.Open = _ => null;
         GameTime.Reset();
         RunLog.End();
         Assert.Empty(failures);

@@ -35,7 +35,7 @@ public abstract class GameTest : IDisposable
 
     protected List<string> Errors { get; } = [];
 
-    protected void Step(int frames = 1, float seconds = 0.1f)
+    protected virtual void Step(int frames = 1, float seconds = 0.1f)
     {
         for (var i = 0; i < frames; i++)
             Game.Step(seconds);

@@ -50,11 +50,7 @@ public sealed class SampleFightTests : RoadTest
         var player = Enter(Field);
         Walk(-19, -34);
         Scene.collections.Single(find => find.dataId == 1).OnSelect(false);
-        Until(() =>
-        {
-            Thread.Sleep(80); // The server minds how long the picking takes.
-            return player.Pet != null;
-        });
+        Until(() => player.Pet != null);
         Walk(-21, -27);
         Until(() => player.GetBuffWithConfig(5002) != null);
         Until(() => player.Pet!.GetDistance2d(player.position) < 2.5f);

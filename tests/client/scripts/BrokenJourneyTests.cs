@@ -87,8 +87,11 @@ public sealed class BrokenJourneyTests : RoadTest
     private static void Ask(uint map) => Networker.Instance.SendMessage(new U2GS_RequestEnterMap { m_mapDataID = map });
 
     // The game does not run meanwhile, so it never takes the answer from its connection.
-    private static void LoseTheAnswer(Servers servers) =>
-        Assert.True(SpinWait.SpinUntil(() => servers.Ask(world => world.Players.Single().Map.Plan.Id == City), TimeSpan.FromSeconds(30)));
+    private static void LoseTheAnswer(Servers servers)
+    {
+        servers.Pass(0.1);
+        Assert.Equal(City, servers.Ask(world => world.Players.Single().Map.Plan.Id));
+    }
 
     private static void Cut(Servers servers)
     {

@@ -42,13 +42,8 @@ public sealed class CityWalkTests : RoadTest
         Assert.InRange(way.x, 3, 8);
     }
 
-    // No faster than the server allows.
     private void Stroll(float seconds)
     {
-        for (var frame = 0; frame < seconds / 0.04f; frame++)
-        {
-            Step(1, 0.04f);
-            Thread.Sleep(20);
-        }
+        for (var frame = 0; frame < seconds / 0.04f; frame++) Step(1, 0.04f);
     }
 }

@@ -45,11 +45,7 @@ public sealed class FirstRoadTests : RoadTest
             Assert.NotNull(GameSceneManager.Instance.navigator!.GetPath(player.position2d, MapSource.Middle + meadow, true));
         var place = player.position2d + new Vector2(2, 2);
         Assert.NotNull(player.MoveTo(new Vector3(place.x, 0, place.y), 0));
-        for (var frame = 0; frame < 40; frame++)
-        {
-            Step(1, 0.02f);
-            Thread.Sleep(20); // Who is faster than he should be is sent back.
-        }
+        Step(40, 0.02f); // Who is faster than he should be is sent back.
         Assert.Equal(place, player.position2d);
         Until(() => servers.Ask(world => world.Players.Single().DistanceTo(place.x, place.y)) == 0);
 

@@ -16,6 +16,8 @@ public abstract class RoadTest : ClientTest
 
     protected List<string> ServerLog { get; } = [];
 
+    private Servers? _servers;
+
     /// <summary>Logs in, makes a character and enters its first map.</summary>
     protected void Create(string name)
     {
@@ -60,23 +62,31 @@ public abstract class RoadTest : ClientTest
         return await Serve(settings);
     }
 
-    private protected Task<Servers> Serve(ServerSettings settings) => Servers.StartAsync(
-        BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json", settings with { Log = ServerLog.Add });
+    private protected async Task<Servers> Serve(ServerSettings settings) => _servers = await Servers.StartAsync(
+        BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json",
+        settings with { Log = ServerLog.Add, IsPaced = true });
+
+    /// <summary>The servers' time goes with the game's.</summary>
+    protected override void Step(int frames = 1, float seconds = 0.1f)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            base.Step(1, seconds);
+            _servers?.Pass(seconds);
+        }
+    }
 
     /// <summary>Lets the game run until a panel is open and no loading screen hides it.</summary>
     protected void Until(string panel) => Until(() => LuaCallCS.UIIsOpenByName(panel) && SinglePanelManger.Instance.GameLoadingPanel is not { active: true }, panel);
 
-    /// <summary>Lets the player walk to a point of the map's source, no faster than the server allows.</summary>
+    /// <summary>Lets the player walk to a point of the map's source.</summary>
     protected void Walk(float x, float z)
     {
         var player = GameSceneManager.Instance.localPlayer!;
         var target = MapSource.Middle + new Vector2(x, z);
         Assert.True(player.SetMoveTarget(target, null));
         for (var frame = 0; frame < 1000 && Vector2.Distance(player.position2d, target) > 0.5f; frame++)
-        {
             Step(1, 0.02f);
-            Thread.Sleep(20);
-        }
         Assert.InRange(Vector2.Distance(player.position2d, target), 0, 0.5f);
     }
 
@@ -86,7 +96,7 @@ public abstract class RoadTest : ClientTest
         {
             Step();
             if (done()) return;
-            Thread.Sleep(5); // The servers answer on their own time.
+            Thread.Sleep(1 + frame / 100); // Sockets and downloads take their own time.
         }
         Assert.Fail($"It never came to this: {what}");
     }
