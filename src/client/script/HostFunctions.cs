@@ -25,7 +25,8 @@ internal static unsafe class HostFunctions
         Add(L, "reader", &Reader);
         Add(L, "writer", &Writer);
         Add(L, "element", &Element);
-        Add(L, "run", &Run);
+        Add(L, "load", &Load);
+        ClassFunctions.Push(L);
         lua_rawgeti(L, Registry, Globals);
         Add(L, "Print", &Print);
         Add(L, "print", &Print);
@@ -35,7 +36,7 @@ internal static unsafe class HostFunctions
         Pop(L, 1);
     }
 
-    private static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function)
+    internal static void Add(nint L, string name, delegate* unmanaged[Cdecl]<nint, int> function)
     {
         Translator.Push(L, name);
         host_pushfunction(L, function);
@@ -90,12 +91,22 @@ internal static unsafe class HostFunctions
         {
             var member = Member(L);
             if (member is null) return 0;
-            Translator.PushObject(L, member);
-            lua_pushcclosure(L, member is MethodGroup ? &CallMethod : &ReadVariable, 1);
+            if (member is MethodGroup group) PushMethod(L, group);
+            else
+            {
+                Translator.PushObject(L, member);
+                lua_pushcclosure(L, &ReadVariable, 1);
+            }
             lua_pushboolean(L, member is MethodGroup ? 1 : 0);
             return 2;
         }
         catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    public static void PushMethod(nint L, MethodGroup group)
+    {
+        Translator.PushObject(L, group);
+        lua_pushcclosure(L, &CallMethod, 1);
     }
 
     /// <summary>(object, name) gives the function that writes a variable, or nothing.</summary>
@@ -112,8 +123,11 @@ internal static unsafe class HostFunctions
         catch (Exception e) { return Translator.luaL_error(L, e); }
     }
 
-    private static object? Member(nint L) =>
-        Translator.GetObject(L, 1) is { } o && ObjectTranslator.GetAsText(L, 2) is { } name ? HostMembers.Of(o.GetType(), name) : null;
+    private static object? Member(nint L)
+    {
+        if (Translator.GetObject(L, 1) is not { } o || ObjectTranslator.GetAsText(L, 2) is not { } name) return null;
+        return o is ClassProxy held ? HostMembers.OfClass(held.Type, name) : HostMembers.Of(o.GetType(), name);
+    }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int ReadVariable(nint L)
@@ -198,21 +212,25 @@ internal static unsafe class HostFunctions
         catch (Exception e) { return Translator.luaL_error(L, e, e.Message); }
     }
 
-    /// <summary>(module name) gives true and what the script file returned, or nothing when it could not run.</summary>
+    /// <summary>(file) gives it as a function, nothing when there is no such script, or nil and what is wrong with it.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Run(nint L)
+    private static int Load(nint L)
     {
         try
         {
-            var name = ObjectTranslator.GetAsText(L, 1);
-            if (name is null || Lua.InLua is not { } lua) return 0;
-            if (!name.EndsWith(".lua", StringComparison.Ordinal)) name = name.Replace('.', '/') + ".lua";
-            if (!lua.TryRun(name, out var results)) return 0;
-            lua_pushboolean(L, 1);
-            Translator.Push(L, results is null ? null : results[0]);
+            var file = ObjectTranslator.GetAsText(L, 1)!;
+            if (!Lua.IsThere(file)) return 0;
+            if (host_loadfile(L, Lua.GetLuaScriptsPath(file), file) == Ok) return 1;
+            lua_pushnil(L);
+            lua_rotate(L, -2, 1);
             return 2;
         }
-        catch (Exception e) { return Translator.luaL_error(L, e); }
+        catch (Exception e)
+        {
+            lua_pushnil(L);
+            Translator.Push(L, e.Message);
+            return 2;
+        }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -3,46 +3,48 @@ using System.Reflection;
 namespace Mirad;
 
 /// <summary>
-/// Members that no binder added, found by name: fields of messages, columns of tables, whatever an object brings along.
-/// Only the game's own types and a few containers of the runtime can be reached this way, and only their public
-/// instance members.
+/// Public members that no binder added, found by name: fields of messages, columns of tables, whatever an object brings along,
+/// and the statics of classes without a table.
 /// </summary>
 internal static class HostMembers
 {
-    private static readonly HashSet<Type> Foreign =
-        [typeof(List<>), typeof(Dictionary<,>), typeof(KeyValuePair<,>), typeof(HashSet<>), typeof(DateTime), typeof(TimeSpan)];
+    private const BindingFlags Own = BindingFlags.Public | BindingFlags.DeclaredOnly;
 
-    private static readonly Dictionary<(Type, string), object?> Found = [];
+    private static readonly Dictionary<(Type, string), object?> Found = [], FoundStatics = [];
 
     /// <summary>A <see cref="HostVariable"/>, a <see cref="MethodGroup"/>, or null.</summary>
     public static object? Of(Type type, string name)
     {
         if (!Found.TryGetValue((type, name), out var member))
-            Found.Add((type, name), member = IsOpen(type) ? Look(type, name) : null);
+            Found.Add((type, name), member = RowTables.Column(type, name) ?? Look(type, name, BindingFlags.Instance));
         return member;
     }
 
-    private static object? Look(Type type, string name)
+    /// <summary>The same for what belongs to the class itself.</summary>
+    public static object? OfClass(Type type, string name)
     {
-        if (RowTables.Column(type, name) is { } column) return column;
-        const BindingFlags members = BindingFlags.Public | BindingFlags.Instance;
+        if (!FoundStatics.TryGetValue((type, name), out var member)) FoundStatics.Add((type, name), member = Look(type, name, BindingFlags.Static));
+        return member;
+    }
+
+    public static bool IsOurs(Assembly assembly)
+    {
+        var name = assembly.GetName().Name;
+        return name is "mirad" || name?.StartsWith("Mirad.", StringComparison.Ordinal) == true;
+    }
+
+    private static object? Look(Type type, string name, BindingFlags kind)
+    {
         // The most derived member hides the others.
         for (var t = type; t is not null; t = t.BaseType)
         {
-            if (t.GetField(name, members | BindingFlags.DeclaredOnly) is { } field) return HostVariable.Of(field, field.FieldType);
-            foreach (var property in t.GetProperties(members | BindingFlags.DeclaredOnly))
+            if (t.GetField(name, Own | kind) is { } field) return HostVariable.Of(field, field.FieldType);
+            foreach (var property in t.GetProperties(Own | kind))
                 if (property.Name == name && property.GetIndexParameters().Length == 0 && property.GetMethod is { IsPublic: true })
                     return HostVariable.Of(property, property.PropertyType);
-            if (t.GetMethods(members | BindingFlags.DeclaredOnly).Any(m => m.Name == name)) break;
+            if (t.GetMethods(Own | kind).Any(m => m.Name == name)) break;
         }
-        var methods = type.GetMethods(members).Where(m => m.Name == name && !m.IsGenericMethod).ToArray();
+        var methods = type.GetMethods(BindingFlags.Public | BindingFlags.FlattenHierarchy | kind).Where(m => m.Name == name && !m.IsGenericMethod).ToArray();
         return methods.Length == 0 ? null : new MethodGroup($"{type.Name}.{name}", methods);
-    }
-
-    private static bool IsOpen(Type type)
-    {
-        if (Foreign.Contains(type.IsGenericType ? type.GetGenericTypeDefinition() : type)) return true;
-        var assembly = type.Assembly.GetName().Name;
-        return assembly is "mirad" || assembly?.StartsWith("Mirad.", StringComparison.Ordinal) == true;
     }
 }

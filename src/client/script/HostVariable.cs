@@ -28,9 +28,14 @@ internal sealed class HostVariable<T>(MemberInfo member) : HostVariable
 
     private static Func<object, T> MakeRead(MemberInfo member)
     {
+        if (member is FieldInfo { IsLiteral: true } constant)
+        {
+            var value = (T)constant.GetValue(null)!;
+            return _ => value;
+        }
         var method = new DynamicMethod("read " + member.Name, typeof(T), [typeof(object)], member.Module, skipVisibility: true);
         var code = Start(method, member);
-        if (member is FieldInfo field) code.Emit(OpCodes.Ldfld, field);
+        if (member is FieldInfo field) code.Emit(field.IsStatic ? OpCodes.Ldsfld : OpCodes.Ldfld, field);
         else Call(code, ((PropertyInfo)member).GetMethod!);
         code.Emit(OpCodes.Ret);
         return method.CreateDelegate<Func<object, T>>();
@@ -38,11 +43,11 @@ internal sealed class HostVariable<T>(MemberInfo member) : HostVariable
 
     private static Action<object, T>? MakeWrite(MemberInfo member)
     {
-        if (member is FieldInfo { IsInitOnly: true } or PropertyInfo { SetMethod: not { IsPublic: true } }) return null;
+        if (member is FieldInfo { IsInitOnly: true } or FieldInfo { IsLiteral: true } or PropertyInfo { SetMethod: not { IsPublic: true } }) return null;
         var method = new DynamicMethod("write " + member.Name, null, [typeof(object), typeof(T)], member.Module, skipVisibility: true);
         var code = Start(method, member);
         code.Emit(OpCodes.Ldarg_1);
-        if (member is FieldInfo field) code.Emit(OpCodes.Stfld, field);
+        if (member is FieldInfo field) code.Emit(field.IsStatic ? OpCodes.Stsfld : OpCodes.Stfld, field);
         else Call(code, ((PropertyInfo)member).SetMethod!);
         code.Emit(OpCodes.Ret);
         return method.CreateDelegate<Action<object, T>>();
@@ -52,6 +57,7 @@ internal sealed class HostVariable<T>(MemberInfo member) : HostVariable
     {
         var owner = member.DeclaringType!;
         var code = method.GetILGenerator();
+        if (member is FieldInfo { IsStatic: true } or PropertyInfo { GetMethod.IsStatic: true }) return code;
         code.Emit(OpCodes.Ldarg_0);
         // The value inside its box, so that a write changes what the script holds.
         code.Emit(owner.IsValueType ? OpCodes.Unbox : OpCodes.Castclass, owner);

@@ -15,20 +15,12 @@ public sealed partial class Lua
     /// </summary>
     public object?[]? LoadAndDo(string name)
     {
-        TryRun(name, out var results);
-        return results;
-    }
-
-    internal bool TryRun(string name, out object?[]? results)
-    {
-        results = null;
         for (var left = Tries - 1; left >= 0; left--)
         {
-            if (!IsScript(name) || !Common.FileUtilsExtend.FileExist(GetLuaScriptsPath(name))) return false;
+            if (!IsThere(name)) return null;
             try
             {
-                results = RunFile(name);
-                return true;
+                return RunFile(name);
             }
             catch (Exception e) when (e is LuaException or IOException)
             {
@@ -37,8 +29,10 @@ public sealed partial class Lua
                 System.Threading.Thread.Sleep(PauseBetweenTries);
             }
         }
-        return false;
+        return null;
     }
+
+    internal static bool IsThere(string name) => IsScript(name) && Common.FileUtilsExtend.FileExist(GetLuaScriptsPath(name));
 
     // Scripts and downloaded panels name others. They must not name files outside the script folder, nor a signature there, which nobody has checked.
     private static bool IsScript(string name)

@@ -100,7 +100,10 @@ public static unsafe class LuaBinder
     {
         lua_rawset(L, ClassTable);
         lua_rawset(L, ClassTable);
-        Lua.Of(L).Prelude(L, "class");
+        var lua = Lua.Of(L);
+        lua.PushPrelude(L, "class");
+        Name(L, t.FullName!);
+        lua.Protected(L, 1, 1);
         lua_setmetatable(L, ClassTable);
         lua_settop(L, oldtop);
     }
@@ -143,7 +146,7 @@ public static unsafe class LuaBinder
     /// <summary>Pushes the metatable for objects of this one's type.</summary>
     internal static void NewMetatable(nint L, Lua lua, object o)
     {
-        lua.Prelude(L, o is IList ? "list" : "object");
+        lua.Prelude(L, o is IList ? "list" : o is ClassProxy ? "proxy" : "object");
         Bind(L, o.GetType());
         if (o is Delegate) BindOperator(L, "__call", (nint)(delegate* unmanaged[Cdecl]<nint, int>)&HostFunctions.Invoke);
     }

@@ -3,12 +3,15 @@ using static Mirad.LuaNative;
 
 namespace Mirad;
 
-/// <summary>The methods of one name.</summary>
-internal sealed class MethodGroup(string name, MethodInfo[] methods)
+/// <summary>The methods of one name, or the constructors of a class. All of them take an object first, or none does.</summary>
+internal sealed class MethodGroup(string name, MethodBase[] methods)
 {
     private static readonly Dictionary<Type, MethodGroup> Delegates = [];
 
-    private readonly (MethodInfo Method, ParameterInfo[] Parameters)[] _methods =
+    // How many of a script's arguments stand before those of the method.
+    private readonly int _self = methods[0].IsStatic || methods[0].IsConstructor ? 0 : 1;
+
+    private readonly (MethodBase Method, ParameterInfo[] Parameters)[] _methods =
         [.. methods.Select(m => (m, m.GetParameters())).OrderByDescending(m => m.Item2.Length)];
 
     public static MethodGroup OfDelegate(Type type)
@@ -18,20 +21,23 @@ internal sealed class MethodGroup(string name, MethodInfo[] methods)
         return group;
     }
 
+    public static MethodGroup? OfConstructors(Type type, ConstructorInfo[] constructors) =>
+        constructors.Length == 0 ? null : new MethodGroup(type.Name, constructors);
+
     /// <summary>Calls the method that takes what is on the stack: the object first, then the arguments.</summary>
     public int Call(nint L, ObjectTranslator translator)
     {
-        var given = lua_gettop(L) - 1;
-        var o = given < 0 ? null : translator.GetObject(L, 1);
-        if (o is null) throw new NullReferenceException($"{name} needs an object.");
+        var given = lua_gettop(L) - _self;
+        var o = _self == 0 || given < 0 ? null : translator.GetObject(L, 1);
+        if (o is null && _self != 0) throw new NullReferenceException($"{name} needs an object.");
         foreach (var (method, parameters) in _methods)
         {
             if (!Takes(L, translator, parameters, given)) continue;
             var arguments = new object?[parameters.Length];
             for (var i = 0; i < arguments.Length; i++)
-                arguments[i] = i < given ? translator.GetAs(L, i + 2, parameters[i].ParameterType) : parameters[i].DefaultValue;
-            var result = method.Invoke(o, arguments);
-            if (method.ReturnType == typeof(void)) return 0;
+                arguments[i] = i < given ? translator.GetAs(L, i + 1 + _self, parameters[i].ParameterType) : parameters[i].DefaultValue;
+            var result = method is ConstructorInfo constructor ? constructor.Invoke(arguments) : method.Invoke(o, arguments);
+            if (method is MethodInfo { ReturnType: var returned } && returned == typeof(void)) return 0;
             translator.Push(L, result);
             return 1;
         }
@@ -44,7 +50,7 @@ internal sealed class MethodGroup(string name, MethodInfo[] methods)
         // A single method converts what it gets, as a bound one does.
         if (_methods.Length == 1) return true;
         for (var i = 0; i < given; i++)
-            if (!translator.CheckType(L, parameters[i].ParameterType, i + 2))
+            if (!translator.CheckType(L, parameters[i].ParameterType, i + 1 + _self))
                 return false;
         return true;
     }

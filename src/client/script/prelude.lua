@@ -3,40 +3,42 @@
 local host = ...
 local error, pcall, select, type, next, rawget, rawset = error, pcall, select, type, next, rawget, rawset
 local getmetatable, setmetatable, tostring, traceback = getmetatable, setmetatable, tostring, debug.traceback
-local load, collectgarbage, getinfo = load, collectgarbage, debug.getinfo
+local getinfo = debug.getinfo
 
--- Feature scripts are downloaded. They get the game's classes and the harmless part of the language.
-io, dofile, loadfile = nil, nil, nil
-debug = { traceback = traceback }
-os = { clock = os.clock, date = os.date, time = os.time, difftime = os.difftime }
+-- Native modules of the system look for the functions of Lua where every library sees them. On Linux they aren't there by themselves.
+package.loadlib("liblua5.3.so.0", "*")
 
--- A damaged precompiled chunk can overwrite memory, so scripts load text only.
-function _G.load(chunk, name, _, ...)
-  return load(chunk, name, "t", ...)
-end
-
-local loaded = package.loaded
-for name in next, loaded do
-  if _G[name] == nil then loaded[name] = nil end
-end
-loaded.os, loaded.debug, loaded.package = os, debug, nil
-package = { loaded = loaded }
-
--- require "ui.Tools" runs ui/Tools.lua below the script folder once.
-function require(name)
-  local module = loaded[name]
-  if module == nil then
-    local found
-    found, module = host.run(name)
-    if not found then error("module '" .. tostring(name) .. "' not found or broken", 2) end
-    if module == nil then module = true end
-    loaded[name] = module
+-- A module that is still running has not returned what the other one wants of it.
+local function refuse_cycle(name, chunk)
+  local level = 2
+  local info = getinfo(level, "f")
+  while info do
+    if info.func == chunk then error("module '" .. name .. "' requires itself through this one", 4) end
+    level = level + 1
+    info = getinfo(level, "f")
   end
-  return module
 end
+
+-- require "ui.Tools" looks for ui/Tools.lua and ui/Tools/init.lua among the scripts, before it goes on to the system's modules.
+local chunks = setmetatable({}, { __mode = "v" })
+table.insert(package.searchers, 2, function(name)
+  if chunks[name] then refuse_cycle(name, chunks[name]) end
+  local path = name:gsub("%.", "/")
+  local tried = ""
+  for _, file in ipairs { path .. ".lua", path .. "/init.lua" } do
+    local chunk, problem = host.load(file)
+    if chunk then
+      chunks[name] = chunk
+      return chunk, file
+    end
+    if problem then error("error loading module '" .. name .. "' from file '" .. file .. "':\n\t" .. problem, 3) end
+    tried = tried .. "\n\tno script '" .. file .. "'"
+  end
+  return tried
+end)
 
 -- An error in a finalizer would surface in whatever allocates at that moment, the host included. So the finalizer
--- of a table belongs to a guard that lives exactly as long as the table.
+-- of a value belongs to a guard that lives exactly as long as the value.
 local guards = setmetatable({}, { __mode = "k" })
 local guard = {
   __gc = function(self)
@@ -45,17 +47,21 @@ local guard = {
     if type(finalizer) == "function" then pcall(finalizer, self[1]) end
   end,
 }
-function _G.setmetatable(value, metatable)
-  local finalizer = type(metatable) == "table" and rawget(metatable, "__gc")
-  if not finalizer then return setmetatable(value, metatable) end
-  -- Without the field the collector passes the table by.
-  rawset(metatable, "__gc", nil)
-  local fine, message = pcall(setmetatable, value, metatable)
-  rawset(metatable, "__gc", finalizer)
-  if not fine then error(message, 2) end
-  if not guards[value] then guards[value] = setmetatable({ value }, guard) end
-  return value
+local function guarded(set)
+  return function(value, metatable)
+    local finalizer = type(value) == "table" and type(metatable) == "table" and rawget(metatable, "__gc")
+    if not finalizer then return set(value, metatable) end
+    -- Without the field the collector passes the table by.
+    rawset(metatable, "__gc", nil)
+    local fine, message = pcall(set, value, metatable)
+    rawset(metatable, "__gc", finalizer)
+    if not fine then error(message, 2) end
+    if not guards[value] then guards[value] = setmetatable({ value }, guard) end
+    return value
+  end
 end
+_G.setmetatable = guarded(setmetatable)
+debug.setmetatable = guarded(debug.setmetatable)
 
 -- Statics of a class: functions are plain fields, the rest has a getter and perhaps a setter.
 local function read_static(class, name)
@@ -84,17 +90,58 @@ function get_object_setter(object, name, value)
   set(object, value)
 end
 
--- A class by its name, with or without its namespace. Only those that are listed for scripts can be had.
+-- A class by its name, with or without its namespace: its table, or for one that has none a proxy with its public statics,
+-- which makes an object when it is called.
 function import_type(name)
-  local class = rawget(_G, tostring(name):match("[^.+]*$"))
+  name = tostring(name)
+  local class = rawget(_G, name:match("[^.+]*$"))
   if type(class) == "table" and rawget(class, "getTable") then return class end
-  return nil
+  return host.class(name)
+end
+
+-- Below, a class is given by its table, its proxy, its type or its name.
+local function type_of(class)
+  local metatable = type(class) == "table" and getmetatable(class)
+  return host.type(metatable and metatable.name or class) or error("no class " .. tostring(class), 3)
+end
+
+function ctype(class)
+  return (type_of(class)) -- In brackets, since a tail call would hide the line that asks.
+end
+
+-- Whether the game has an assembly of this name; it never loads another one.
+load_assembly = host.assembly
+
+function make_object(class, ...)
+  return host.constructor(type_of(class))(...)
+end
+
+-- Lets go of an object before the collector does. The script's value stands for nothing afterwards.
+free_object = host.collected
+
+-- The method of a class or an object that has exactly these types of parameters. It takes the object first unless it is static.
+function get_method_bysig(owner, name, ...)
+  local types = { ... }
+  for i, class in ipairs(types) do types[i] = type_of(class) end
+  return host.method(type(owner) == "userdata" and owner or type_of(owner), name, table.unpack(types))
+end
+
+-- The same for a constructor, as a function that makes an object.
+function get_constructor_bysig(class, ...)
+  local types = { ... }
+  for i, parameter in ipairs(types) do types[i] = type_of(parameter) end
+  return host.method(type_of(class), ".ctor", table.unpack(types))
+end
+
+-- A value of an enumeration, by its name or number.
+function enum(class, value)
+  return host.enum(type_of(class), value)
 end
 
 local prelude = {}
 
-function prelude.class()
-  return { __index = read_static, __newindex = write_static }
+function prelude.class(name)
+  return { name = name, __index = read_static, __newindex = write_static }
 end
 
 -- Functions that insist on their number of arguments. Counting them here would double the time of a call, so the host
@@ -159,6 +206,27 @@ function prelude.object()
         setters[name] = set
       end
       set(object, value)
+    end,
+  }
+end
+
+-- A class without a table. Its members are looked up each time; who needs one often keeps it.
+function prelude.proxy()
+  return {
+    __metatable = false,
+    __gc = host.collected,
+    __tostring = host.text,
+    __eq = host.equal,
+    __call = function(class, ...) return host.constructor(class)(...) end,
+    __index = function(class, name)
+      local reader, method = host.reader(class, name)
+      if method then return reader end
+      return reader and reader(class)
+    end,
+    __newindex = function(class, name, value)
+      local set = host.writer(class, name)
+      if not set then error("'" .. tostring(name) .. "' cannot be written", 2) end
+      set(class, value)
     end,
   }
 end

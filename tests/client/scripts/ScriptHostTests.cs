@@ -31,7 +31,17 @@ public sealed class ScriptHostTests
         { "local o = GameObject.Find('[LuaScriptManager]'); return o == o.Transform.GameObject, rawequal(o, o.Transform.GameObject)", [true, true] },
         { "return GameObject.Find('nowhere')", [null] },
         // Classes and members by their names.
-        { "return import_type('Common.GameTime') == GameTime, import_type('Common.FileUtils'), import_type('string')", [true, null, null] },
+        { "return import_type('Common.GameTime') == GameTime, import_type('Nothing'), import_type('string')", [true, null, null] },
+        // Classes without a table.
+        { "local M = import_type('StateMachine'); M.Create(); return M == import_type('Mirad.StateMachine'), M.Instance.Update ~= nil, M.Nothing", [true, true, null] },
+        { "local File = import_type('System.IO.Path'); return File.GetFileName('a/b.c'), import_type('System.Int32').MaxValue", ["b.c", 2147483647L] },
+        { "return make_object('System.Version', 1, 2).Minor, import_type('System.Version')(3, 4).Minor", [2L, 4L] },
+        { "return get_constructor_bysig('System.Version', 'System.String')('5.6').Minor, tostring(ctype(GameTime))", [6L, "Common.GameTime"] },
+        { "return get_method_bysig('System.Math', 'Max', 'System.Int64', 'System.Int64')(3, 5), get_method_bysig('System.Math', 'Max') == nil", [5L, true] },
+        { "local id = LuaStructInit.GetIntList(); return get_method_bysig(id, 'IndexOf', 'System.Int32')(id, 3)", [-1L] },
+        { "return enum(PlatformId, 'Android') == PlatformId.Android, enum('System.DayOfWeek', 0) == enum('System.DayOfWeek', 'Sunday')", [true, true] },
+        { "return load_assembly('Mirad.Engine'), load_assembly('Nowhere')", [true, false] },
+        { "local id = LuaStructInit.GetSurrenderID(); free_object(id); return id.m_task", [null] },
         { "local id = LuaStructInit.GetSurrenderID(); get_object_setter(id, 'm_task', 3); return get_object_member(id, 'm_task')", [3.0, false] },
     };
 
@@ -44,7 +54,6 @@ public sealed class ScriptHostTests
 
     [Theory]
     [InlineData("LuaStructInit.GetVector2(1)", "test.lua:1: no overload for method LuaStructInit.GetVector2 takes '1' arguments")]
-    [InlineData("LuaStructInit.GetColor(1)", "test.lua:1: no overload for method LuaStructInit.GetColor takes '1' arguments")]
     [InlineData("GameObject.Find('[LuaScriptManager]').SetActive(true)", "test.lua:1: no overload for method GameObject.SetActive takes '1' arguments")]
     [InlineData("return LuaStructInit.GetIntList()[3]", "test.lua:1: array index out of bounds: 3 0")]
     [InlineData("LuaStructInit.GetSurrenderID().nothing = 1", "test.lua:1: 'nothing' cannot be written")]
@@ -63,6 +72,7 @@ public sealed class ScriptHostTests
     [InlineData("LuaStructInit.IntAddList(LuaStructInit.GetIntList(), 1 << 40)", "does not fit in 32 bits")]
     [InlineData("LuaMath.StringToInt('much')", "FormatException")]
     [InlineData("Vector3.Dot(Vector3.One, 5)", "Vector3 expected")]
+    [InlineData("LuaStructInit.GetColor('1', 1, 1)", "Exception:invalid arguments to method: LuaStructInit.GetColor")]
     [InlineData("LuaCallCS.SetSiblingIndex(5, 5)", "Exception:invalid arguments to method: LuaCallCS.SetSiblingIndex")]
     public void Failures_of_the_game_are_logged_and_the_script_goes_on(string script, string error)
     {
@@ -193,13 +203,54 @@ public sealed class ScriptHostTests
     }
 
     [Theory]
-    [InlineData("return io, dofile, loadfile, os.execute, os.remove, os.exit, debug.getregistry, package.loadlib", 8)]
-    [InlineData("return load(string.dump(function() end)), getmetatable(Vector3.One) or nil", 2)]
-    [InlineData("return Vector3.One:GetType().Assembly", 1)]
-    public void Scripts_cannot_leave_their_room(string script, int count)
+    [InlineData("return io.open, dofile, loadfile, os.remove, debug.getregistry, package.loadlib, package.searchpath, utf8.char", 8)]
+    [InlineData("local f = io.tmpfile(); f:write('kept'); f:seek('set'); return f:read('a') == 'kept', load(string.dump(function() return true end))()", 2)]
+    public void The_whole_standard_library_is_there(string script, int count)
     {
         using var world = new ScriptWorld();
-        Assert.Equal(new object?[count], world.Run(script + " , nil")[..count]);
+        var results = world.Run(script);
+        Assert.Equal(count, results.Length);
+        Assert.DoesNotContain(results, result => result is null or false);
+    }
+
+    public static TheoryData<string, string, object?[]> Modules => new()
+    {
+        { "return ...", "return require 'kit.tool', package.loaded['kit.tool']", ["kit.tool", "kit.tool"] },
+        { "return select(2, ...)", "return require 'kit.tool'", ["kit/tool.lua"] },
+        { "package.loaded[...] = 5", "return require 'kit.tool', require 'kit.tool'", [5L, 5L] },
+        { "runs = (runs or 0) + 1", "return require 'kit.tool', require 'kit.tool', runs", [true, true, 1L] },
+        { "", "package.preload['kit.tool'] = function() return 'made' end return require 'kit.tool'", ["made"] },
+        { "", "return require 'kit'", ["the kit"] },
+        { "error('broken')", "local _, problem = pcall(require, 'kit.tool') return problem", ["kit/tool.lua:1: broken"] },
+        { "return +", "local _, problem = pcall(require, 'kit.tool') return problem:match(':\\n\\t(.*)')", ["kit/tool.lua:1: unexpected symbol near '+'"] },
+        { "", "local _, problem = pcall(require, 'kit.toll') return problem:match('no script .-\\n')", ["no script 'kit/toll.lua'\n"] },
+        // Two modules that want each other.
+        { "runs = (runs or 0) + 1 return require 'other'", "local _, problem = pcall(require, 'kit.tool') return problem, runs",
+            ["other.lua:1: module 'kit.tool' requires itself through this one", 1L] },
+    };
+
+    [Theory, MemberData(nameof(Modules))]
+    public void Modules_load_as_in_any_other_host(string module, string script, object?[] results)
+    {
+        using var world = new ScriptWorld();
+        world.Write("kit/tool.lua", module);
+        world.Write("kit/init.lua", "return 'the kit'");
+        world.Write("other.lua", "return require 'kit.tool'");
+        Assert.Equal(results, world.Run(script));
+    }
+
+    [Fact]
+    public void An_error_deep_in_the_modules_is_told_once_with_the_way_there()
+    {
+        using var world = new ScriptWorld();
+        foreach (var (name, next) in (ReadOnlySpan<(string, string)>)[("a", "b"), ("b", "c"), ("c", "d")]) world.Write(name + ".lua", $"return require '{next}'");
+        world.Write("d.lua", "runs = (runs or 0) + 1 error('deep')");
+        Assert.Throws<LuaException>(() => world.Run("require 'a'"));
+        var error = Assert.Single(world.Errors);
+        Assert.StartsWith("d.lua:1: deep\nstack traceback:", error);
+        foreach (var name in "abcd") Assert.Contains($"\n\t{name}.lua:1: in main chunk", error);
+        world.Errors.Clear();
+        Assert.Equal([1L], world.Run("return runs"));
     }
 
     [Fact]

@@ -5,7 +5,8 @@ namespace Mirad;
 /// <summary>Makes values of the host's own types for scripts to hand back: scripts have no vectors, and their tables are no lists.</summary>
 public static class LuaStructInit
 {
-    public static Color GetColor(float r, float g, float b, float a = 1) => new(r, g, b, a);
+    public static Color GetColor(float r, float g, float b, float a) => new(r, g, b, a);
+    public static Color GetColor(float r, float g, float b) => new(r, g, b);
     public static Vector2 GetVector2(float x, float y) => new(x, y);
     public static Vector3 GetVector3(float x, float y, float z) => new(x, y, z);
 

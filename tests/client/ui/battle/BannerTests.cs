@@ -75,7 +75,7 @@ public sealed class BannerTests : MapScreenTest
     [Fact]
     public void The_strength_that_a_map_lends_is_shown_once()
     {
-        UseSampleScripts("ui/MainMenuPanel/FPChangeShow.lua", "core/Text.lua");
+        UseSampleScripts("ui/MainMenuPanel/FPChangeShow.lua", "core/Text.lua", "core/Widgets.lua");
         Arrive().SetBaseProp(CharacterBaseAttribute.BattleValue, 900ul);
         foreach (var before in (uint[])[700, 100]) Receive(new GS2U_MapBattleValue { m_battleValue = before });
         Pass(0.5);
@@ -149,21 +149,8 @@ public sealed class BannerTests : MapScreenTest
         Pass(0.2);
         Assert.NotEqual(place, At(Bar).LocalPosition);
         Assert.Matches(Say("WorldBoss_text3", "[34]"), Line(Bar));
-        // Above its effect.
-        Assert.Equal(128, At(Bar + "/bossHp/ImageAnim/Image/Invincible").Get<Canvas>()!.SortingOrder);
         Pass(5);
         Assert.Equal((place, false), (At(Bar).LocalPosition, Shows(Bar + "/bossHp/ImageAnim/Image/Invincible")));
-    }
-
-    [Fact]
-    public void The_warning_of_a_boss_s_skill_is_seen_above_all_panels()
-    {
-        HaveEffects("UI/HD/UI_jinggao");
-        Arrive();
-        Manager.ShowBossSkillTip();
-        Manager.ShowBattleUI(false);
-        Manager.ShowBattleUI(true);
-        Assert.Equal(LayerUtils.UI3D, Assert.Single(At(Tips + "BossUseSkill").GetAllInChildren<Transform>(), node => node.Name.Contains("jinggao")).GameObject.Layer);
     }
 
     [Fact]

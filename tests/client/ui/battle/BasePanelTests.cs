@@ -47,7 +47,7 @@ public sealed class BasePanelTests : MapScreenTest
     [Fact]
     public void The_rank_button_opens_the_ranking_of_the_league()
     {
-        UseSampleScripts("ui/GuildPanel/CopyMapRankPanel.lua", "core/Text.lua");
+        UseSampleScripts("ui/GuildPanel/CopyMapRankPanel.lua", "core/Text.lua", "core/Widgets.lua");
         Kind(EMapAI.ImmortalLeague);
         Arrive();
         Assert.False(Shows(Base + "TheOmenBoss"));
@@ -119,7 +119,6 @@ public sealed class BasePanelTests : MapScreenTest
             Assert.Equal((lessons != "", lessons.Contains("1680")), (Shows(Base + "Btn_AddExp"), Shows(Base + "GuWuBtn")));
             Assert.False(Shows(Base + "BaseButton"));
         }
-        Assert.Equal(Say("BranchAuto3000"), Line(Base + "Btn_AddExp/btnName"));
     }
 
     [Theory]

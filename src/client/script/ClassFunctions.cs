@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using static Mirad.LuaNative;
+
+namespace Mirad;
+
+/// <summary>How scripts reach classes that have no class table. They stand in the host's table for the prelude, like <see cref="HostFunctions"/>.</summary>
+internal static unsafe class ClassFunctions
+{
+    private static ObjectTranslator Translator => ObjectTranslatorPool.Share;
+
+    public static void Push(nint L)
+    {
+        HostFunctions.Add(L, "class", &Class);
+        HostFunctions.Add(L, "type", &TypeOf);
+        HostFunctions.Add(L, "constructor", &Constructor);
+        HostFunctions.Add(L, "method", &Method);
+        HostFunctions.Add(L, "enum", &Enumeration);
+        HostFunctions.Add(L, "assembly", &Assembly);
+    }
+
+    private static int Answer(nint L, Func<nint, object?> answer)
+    {
+        try
+        {
+            Translator.Push(L, answer(L));
+            return 1;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    private static Type? TypeAt(nint L, int index) => Translator.GetObject(L, index) switch
+    {
+        Type type => type,
+        ClassProxy held => held.Type,
+        string name => ClassProxy.Find(name),
+        _ => null,
+    };
+
+    /// <summary>(name) gives the proxy of a class, or nil.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Class(nint L) => Answer(L, static L => TypeAt(L, 1) is { } type ? ClassProxy.Of(type) : null);
+
+    /// <summary>(name, proxy or type) gives the type, or nil.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int TypeOf(nint L) => Answer(L, static L => TypeAt(L, 1));
+
+    /// <summary>(type) gives the function that makes an object of it.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Constructor(nint L) => PushGroup(L, static L =>
+        TypeAt(L, 1) is { } type ? MethodGroup.OfConstructors(type, type.GetConstructors()) : null);
+
+    /// <summary>(type or object, name, types of the parameters) gives the one method with these, or nothing.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Method(nint L) => PushGroup(L, static L =>
+    {
+        var owner = TypeAt(L, 1) ?? Translator.GetObject(L, 1)!.GetType();
+        var name = ObjectTranslator.GetAsText(L, 2)!;
+        var parameters = new Type[lua_gettop(L) - 2];
+        for (var i = 0; i < parameters.Length; i++) parameters[i] = TypeAt(L, i + 3)!;
+        if (name == ".ctor") return owner.GetConstructor(parameters) is { } constructor ? MethodGroup.OfConstructors(owner, [constructor]) : null;
+        return owner.GetMethod(name, parameters) is { } method ? new MethodGroup($"{owner.Name}.{name}", [method]) : null;
+    });
+
+    private static int PushGroup(nint L, Func<nint, MethodGroup?> find)
+    {
+        try
+        {
+            if (find(L) is not { } group) return 0;
+            HostFunctions.PushMethod(L, group);
+            return 1;
+        }
+        catch (Exception e) { return Translator.luaL_error(L, e); }
+    }
+
+    /// <summary>(type, name or number) gives the value of the enumeration.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Enumeration(nint L) => Answer(L, static L => Translator.GetObject(L, 2) is string name
+        ? Enum.Parse(TypeAt(L, 1)!, name)
+        : Enum.ToObject(TypeAt(L, 1)!, Convert.ToInt64(Translator.GetObject(L, 2), CultureInfo.InvariantCulture)));
+
+    /// <summary>(name) tells whether the game has loaded this assembly.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Assembly(nint L) => Answer(L, static L =>
+    {
+        var name = ObjectTranslator.GetAsText(L, 1);
+        return AppDomain.CurrentDomain.GetAssemblies().Any(assembly => assembly.GetName().Name == name);
+    });
+}

@@ -1,0 +1,41 @@
+namespace Mirad;
+
+/// <summary>A class as scripts hold it when it has no class table of its own.</summary>
+internal sealed class ClassProxy
+{
+    private static readonly Dictionary<Type, ClassProxy> s_proxies = [];
+    private static readonly Dictionary<string, Type?> s_found = [];
+
+    private ClassProxy(Type type) => Type = type;
+
+    public Type Type { get; }
+
+    /// <summary>One for each class, so that scripts can compare them.</summary>
+    public static ClassProxy Of(Type type)
+    {
+        if (!s_proxies.TryGetValue(type, out var proxy)) s_proxies.Add(type, proxy = new(type));
+        return proxy;
+    }
+
+    /// <summary>
+    /// A listed class or a component by the name that scripts know, any other class of the game by its name with or without the
+    /// namespace, and one of the runtime by its whole name.
+    /// </summary>
+    public static Type? Find(string name)
+    {
+        if (!s_found.TryGetValue(name, out var type)) s_found.Add(name, type = GlobalBinder.FindType(name) ?? Look(name));
+        return type;
+    }
+
+    private static Type? Look(string name)
+    {
+        if (Type.GetType(name) is { } known) return known;
+        var assemblies = AppDomain.CurrentDomain.GetAssemblies();
+        foreach (var assembly in assemblies)
+            if (assembly.GetType(name) is { } type)
+                return type;
+        return assemblies.Where(HostMembers.IsOurs).SelectMany(assembly => assembly.GetExportedTypes()).FirstOrDefault(type => type.Name == name);
+    }
+
+    public override string ToString() => Type.ToString();
+}
