@@ -96,7 +96,7 @@ public abstract class VFXBase
     public virtual void OnRelease() { }
 
     /// <param name="playOnce">The effect is gone when it ends; else it can be played again.</param>
-    public abstract bool Play(bool playOnce, bool notify = false);
+    public abstract bool Play(bool playOnce = true, bool notify = true);
     /// <summary>From the beginning, without a change of state. Only effects among panels can.</summary>
     public virtual bool RePlay() => true;
 

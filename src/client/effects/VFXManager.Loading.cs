@@ -33,7 +33,7 @@ public sealed partial class VFXManager
         RequireLoad<VFXffect>(path, withRootPath, async, useVFXHighQuality);
 
     /// <summary>An effect for the interface.</summary>
-    public VFXForUI? LoadUIVFX(string path, bool withRootPath, bool async) => RequireLoad<VFXForUI>(path, withRootPath, async);
+    public VFXForUI? LoadUIVFX(string path, bool withRootPath = true, bool async = false) => RequireLoad<VFXForUI>(path, withRootPath, async);
 
     public static T Require<T>(GameObject o, bool useVFXHighQuality) where T : VFXBase, new()
     {

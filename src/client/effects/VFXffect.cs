@@ -76,7 +76,7 @@ public class VFXffect : VFXBase
         (m_effectSystems, m_psControllers, m_animator, m_animation) = ([], [], [], []);
     }
 
-    public override bool Play(bool playOnce, bool notify = false)
+    public override bool Play(bool playOnce = true, bool notify = true)
     {
         if (IsFinished) return false;
         if (State == VFXState.Playing) Stop(notify);

@@ -28,7 +28,7 @@ public partial class GameSceneManager
     public const string MainCityStateLua = "gamestate/MainCityState.lua";
     public const string BattleSceneStateLua = "gamestate/BattleSceneState.lua";
     public const string SceneInfoExtName = "_Info.bytes";
-    public const int DefaultStartPointId = 0;
+    public const uint DefaultStartPointId = 0;
     /// <summary>Bits of what a map shows.</summary>
     public const int DisplayFlagPet = 0, DisplayFlagGuard = 1, DisplayFlagRelic = 2, DisplayFlagWing = 3;
     public const int GuideMapId = 2000999, SkyCityMapId = 2000003, StormDCMapId = 2000004, BorderMapId = 2109001;

@@ -14,12 +14,25 @@ public partial class GameSceneManager
 
     private static readonly int[] s_nameCanvases = [0, 1, 2, 4];
 
-    /// <summary>What is shown, by the indices above. Mount and dragon tell how the player came; the last one hides instead.</summary>
-    public static readonly BitArray m_photoSettings = new(SettingIndexCount);
+    /// <summary>
+    /// What is shown, by the indices above; null before the first photo. Mount and dragon tell how the player came; the last one hides instead.
+    /// </summary>
+    public static BitArray? m_photoSettings;
+
+    private static BitArray PhotoSettings
+    {
+        get
+        {
+            // Scripts may take the choices away.
+            if (m_photoSettings is null) Reset();
+            return m_photoSettings!;
+        }
+    }
 
     /// <summary>Back to the choices that a photo begins with.</summary>
     public static void Reset()
     {
+        m_photoSettings ??= new(SettingIndexCount);
         for (int i = 0; i < SettingIndexCount; i++)
             if (i != DragonIndex) m_photoSettings[i] = i is not (MountsIndex or AllHUDIndex);
     }
@@ -33,8 +46,8 @@ public partial class GameSceneManager
             player.actionCmdController?.StopAction();
             player.stateAutomat?.RequestTransitionTo((uint)EntityState.Idle);
         }
-        m_photoSettings[MountsIndex] = player.IsOnMount();
-        m_photoSettings[DragonIndex] = player.IsTransformDragonState();
+        PhotoSettings[MountsIndex] = player.IsOnMount();
+        PhotoSettings[DragonIndex] = player.IsTransformDragonState();
         Pose(player, true);
     }
 
@@ -64,7 +77,7 @@ public partial class GameSceneManager
             case MountsIndex: localPlayer?.UnMount(); return;
             default: return;
         }
-        m_photoSettings[settingIndex] = on;
+        PhotoSettings[settingIndex] = on;
     }
 
     private static void ShowInPhotos(List<Character> characters, bool show)
@@ -84,9 +97,9 @@ public partial class GameSceneManager
     {
         bool shown = (CharacterType)character.GetCharacterType() switch
         {
-            CharacterType.Monster => m_photoSettings[MonstersIndex],
-            CharacterType.NPC => m_photoSettings[NpcsIndex],
-            CharacterType.RemotePlayer => m_photoSettings[OtherPlayersIndex],
+            CharacterType.Monster => PhotoSettings[MonstersIndex],
+            CharacterType.NPC => PhotoSettings[NpcsIndex],
+            CharacterType.RemotePlayer => PhotoSettings[OtherPlayersIndex],
             _ => true,
         };
         if (!shown) ShowInPhotos(character, false);
@@ -105,7 +118,7 @@ public partial class GameSceneManager
 
     private void ShowEverything()
     {
-        for (int i = 0; i < SettingIndexCount; i++) PhotoSetting(i, i != MountsIndex || m_photoSettings[i]);
+        for (int i = 0; i < SettingIndexCount; i++) PhotoSetting(i, i != MountsIndex || PhotoSettings[i]);
         SinglePanelManger.Instance.HudPanel.OrNull()?.EnableAllCanvasType(true);
     }
 

@@ -18,7 +18,7 @@ public sealed partial class UIManager
     private readonly List<ItemPrefabInfo> m_listItemPrefabInfos = new(ItemInitCount);
 
     /// <summary>The parent of everything that waits in the pools.</summary>
-    public static GameObject? uiPoolObjectTransofrm { get; private set; }
+    public static Transform? uiPoolObjectTransofrm { get; private set; }
 
     /// <summary>A fresh copy of a template, without a parent. Null when there is no such template.</summary>
     public GameObject? SyncLoadUIPrefab(string prefabName)
@@ -115,12 +115,11 @@ public sealed partial class UIManager
 
     private static void CreateItemPoolObject()
     {
-        uiPoolObjectTransofrm = new GameObject("[UIPoolObject]");
-        uiPoolObjectTransofrm.Transform.SetParent(Root.ProgramRoot, false);
+        uiPoolObjectTransofrm = new GameObject("[UIPoolObject]").Transform;
+        uiPoolObjectTransofrm.SetParent(Root.ProgramRoot, false);
     }
 
-    private static void Park(GameObject instance) =>
-        instance.Transform.SetParent(uiPoolObjectTransofrm == null ? null : uiPoolObjectTransofrm.Transform, false);
+    private static void Park(GameObject instance) => instance.Transform.SetParent(uiPoolObjectTransofrm.OrNull(), false);
 
     private Stack<GameObject> Parked(string prefabName)
     {

@@ -54,7 +54,7 @@ public partial class UIScene
     /// <summary>Stops or resumes drawing and input of a panel that stays active.</summary>
     public void EnableRender(bool enable)
     {
-        TakeTouches(enable);
+        if (graphicRaycaster != null) graphicRaycaster.Enabled = enable;
         PutOnLayer(enable ? InterfaceLayer : LayerUtils.Hide);
     }
 
@@ -70,7 +70,7 @@ public partial class UIScene
         if (!m_useImpossiblePositionReplaceDisactive || rectTransform == null) return;
         canvas!.Enabled = !enable;
         Enabled = !enable;
-        TakeTouches(!enable);
+        graphicRaycaster!.Enabled = !enable;
         if (enable)
         {
             rectTransform.AnchoredPosition3D = ImpossiblePosition;

@@ -9,15 +9,16 @@ namespace Mirad.Generators;
 internal sealed record BoundClass(string Name, string ScriptName, bool IsSecret, List<BoundMember> Members, int Line);
 
 /// <summary>A member by name. Where the order of overloads decides, the first ones are told by their parameter types.</summary>
-internal sealed record BoundMember(string Name, List<string> Order, int Line);
+internal sealed record BoundMember(string Name, List<string> Order, int Line, bool IsReadOnly = false);
 
 /// <summary>
 /// Reads the list of what scripts see. A class stands at the start of a line, "as" gives it another name for scripts,
-/// "secret" keeps arguments out of the log; its members are indented below it, one or more a line:
+/// "secret" keeps arguments out of the log; its members are indented below it, one or more a line, after "read-only" without their setters:
 /// <code>
 /// TimeSpan as Duration
 ///     Days Hours
 ///     Add (TimeSpan) (int)
+///     read-only Zero
 /// </code>
 /// </summary>
 internal static class BindingList
@@ -50,8 +51,11 @@ internal static class BindingList
 
     private static IEnumerable<BoundMember> ReadMembers(string line, int number)
     {
+        const string ReadOnly = "read-only ";
+        var isReadOnly = line.StartsWith(ReadOnly);
+        if (isReadOnly) line = line.Substring(ReadOnly.Length);
         var bracket = line.IndexOf('(');
-        if (bracket < 0) return line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries).Select(name => new BoundMember(name, new(), number));
+        if (bracket < 0) return line.Split(new[] { ' ' }, StringSplitOptions.RemoveEmptyEntries).Select(name => new BoundMember(name, new(), number, isReadOnly));
         var order = line.Substring(bracket).Split(new[] { '(', ')' }, StringSplitOptions.RemoveEmptyEntries)
             .Where(part => part.Trim().Length > 0 || part.Length == 0)
             .Select(part => part.Replace(" ", "")).ToList();

@@ -84,9 +84,10 @@ internal sealed class BindingWriter
     {
         if (listed.Name == "operators") return WriteOperators();
         if (listed.Name == "Print") return WritePrint();
+        if (listed.Name == _type.Name) return WriteItself();
         var found = Members(listed.Name);
         if (found.FirstOrDefault() is IEventSymbol { IsStatic: true } happening) return WriteEvent(happening);
-        if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable) return WriteVariable(variable);
+        if (found.FirstOrDefault(member => member is IFieldSymbol or IPropertySymbol) is { } variable) return WriteVariable(variable, listed.IsReadOnly);
         var methods = found.OfType<IMethodSymbol>().Select(Plain).Where(IsCallable).ToList();
         // A name may stand for static functions and for methods at once.
         var any = WriteMethods(listed, methods.Where(method => method.IsStatic).ToList());
@@ -98,6 +99,15 @@ internal sealed class BindingWriter
     {
         foreach (var name in new[] { "Equals", "ReferenceEquals" })
             WriteMethods(new BoundMember(name, new(), _listed.Line), _type.BaseType!.GetMembers(name).OfType<IMethodSymbol>().Where(m => m.IsStatic).ToList());
+    }
+
+    /// <summary>No class can have a member of its own name, so that one stands for the object itself.</summary>
+    private bool WriteItself()
+    {
+        var name = Next("get_" + _type.Name);
+        _functions.Append($"    {Entry} {name}(nint L)\n    {{\n        lua_settop(L, 1);\n        return 1;\n    }}\n\n");
+        _bind.Append($"        LuaBinder.BindVar(L, \"{_type.Name}\", {Address(name)}, 0);\n");
+        return true;
     }
 
     private bool WritePrint() => WriteProcedure("Print", "global::Mirad.Engine.Log.Info(t.GetObject(L, 1))");
@@ -287,13 +297,13 @@ internal sealed class BindingWriter
             : $"t.GetValue<{Global(type)}>{at}";
     }
 
-    private bool WriteVariable(ISymbol variable)
+    private bool WriteVariable(ISymbol variable, bool isReadOnly = false)
     {
         var type = (variable as IFieldSymbol)?.Type ?? ((IPropertySymbol)variable).Type;
         if (!IsPlain(type)) return false;
         var isStatic = variable.IsStatic;
         var canRead = variable is IFieldSymbol or IPropertySymbol { GetMethod.DeclaredAccessibility: Accessibility.Public };
-        var canWrite = variable is IFieldSymbol { IsReadOnly: false, IsConst: false }
+        var canWrite = !isReadOnly && variable is IFieldSymbol { IsReadOnly: false, IsConst: false }
             or IPropertySymbol { SetMethod: { DeclaredAccessibility: Accessibility.Public, IsInitOnly: false } };
         var member = $"{Owner(variable)}.{variable.Name}";
         var getter = canRead ? Accessor("get_", variable, Result(type, member)) : "0";

@@ -17,6 +17,18 @@ public sealed class EngineBindingTests
         { "return LoginInfo.Equals, TimeZone.CurrentTimeZone ~= nil", [null, true] },
         { "return tostring(PlatformId.Android), App.IsMobile, App.IsPlaying, App.CanLoad('Nowhere')", ["Android", false, true, false] },
         { "local c = SoundClip.Create('beep', 4000, 2, 8000, false, nil); local length = c.Length; SoundClip.DestroyNow(c); return length", [0.5] },
+        { "local platform = App.Platform; App.Platform, App.Version = PlatformId.Android, 'x'; return App.Platform == platform, App.Version ~= 'x'", [true, true] },
+        { "local o = GameObject.Find('[LuaScriptManager]'); return o.GameObject == o", [true] },
+        { "return WrapMode.Clamp == WrapMode.Once, KivoUtils.ParseColor(nil) == Color.White, GameSceneManager.DefaultStartPointId", [true, true, 0.0] },
+        { "return LocalPlayerInitInfo.GetResourcePath(-1000, 0, 0, 0)", ["Prefabs/PlaceHolder/PlaceHolder_Character"] },
+        { "return Root.m_feature.Count > 0, Root.feature:Get(0) ~= nil, TimeZone.CurrentTimeZone:GetUtcOffset(DateTime.Now).TotalSeconds ~= nil", [true, true, true] },
+        { """
+            local M = GameSceneManager
+            M.m_photoSettings = nil
+            local before = M.m_photoSettings
+            M.Instance:InitPhotoSetting()
+            return before, M.m_photoSettings:Get(3), M.m_photoSettings.Count
+            """, [null, true, 8L] },
         { "App.add_LowMemory(nil); App.remove_LowMemory(nil); Log.Assert(false, 'never'); return Camera.Count, Camera.BeforeAnyCulls", [0L, null] },
     };
 

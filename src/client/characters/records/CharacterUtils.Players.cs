@@ -228,11 +228,11 @@ public static partial class CharacterUtils
             m_elderGodEquipLevel = info.m_ancient_holy_eq_enhance_level;
         }
 
-        public override string GetResourcePath() => m_dataId == NoData ? Placeholder : GetResourcePath(m_dataId, 0, 0, 0);
+        public override string GetResourcePath() => GetResourcePath(m_dataId, 0, 0, 0);
 
         // The scripts pass the other three; the skeleton only depends on the career.
         public static string GetResourcePath(int dataId, int fateLevel, int flag, uint transformID) =>
-            "Prefabs/" + EquipUtils.GetPlayerSkeletonModel(dataId);
+            dataId == NoData ? Placeholder : "Prefabs/" + EquipUtils.GetPlayerSkeletonModel(dataId);
     }
 
     public sealed class LocalPlayerInitInfo : PlayerInitInfo

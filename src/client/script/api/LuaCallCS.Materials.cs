@@ -33,8 +33,7 @@ public static partial class LuaCallCS
     {
         var parts = path.Split('/');
         var picture = $"UI/Atlas/{parts[0]}/{parts[0]}";
-        if (parts.Length > 2 || SpriteLoader.DicSpriteInfos?.ContainsKey(picture) != true) return null;
-        return SpriteMaterial(AtlasShaders.ElementAtOrDefault(SpriteLoader.GetMaterialType(picture)), picture);
+        return parts.Length > 2 ? null : SpriteMaterial(AtlasShaders.ElementAtOrDefault(SpriteLoader.GetMaterialType(picture)), picture);
     }
 
     /// <param name="stype">Where the picture has its alpha: "m" in a second picture, "h" beside the colours, "v" below them.</param>

@@ -37,7 +37,7 @@ public static partial class LuaCallCS
         player.SetFlag(ECharacterFlag.PathFinding, false);
     }
 
-    private static Vector3 OnGround(float x, float y) => FuncExtend.GetTerrainPosition(new Vector2(x, y));
+    private static Vector3 OnGround(float x, float y) => new Vector3(x, 0, y).GetTerrainPosition();
 
     public static void tLocalPlayerMoveTo(float x, float y) => LocalPlayerMoveTo(OnGround(x, y));
 

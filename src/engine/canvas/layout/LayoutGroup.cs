@@ -57,6 +57,13 @@ public abstract class LayoutGroup : Behaviour, ILayoutItem
         Arrange(axis);
     }
 
+    /// <summary>Places the children now, for who can't wait for the end of the frame.</summary>
+    public void Place()
+    {
+        Place(Axis.Horizontal);
+        Place(Axis.Vertical);
+    }
+
     protected abstract float Measure(Axis axis);
 
     protected abstract void Arrange(Axis axis);

@@ -25,6 +25,7 @@ public class CinematicTrigger : VolumeElement
 
     protected override void OnInitilaize()
     {
+        m_volumeType = TriggerVolume.VolumeType.Box;
         InitCollider();
     }
 

@@ -17,7 +17,7 @@ public sealed class KillPlayerPanel : ActivityPanel
 
     protected override void InitBattleUI()
     {
-        LetFingersThrough();
+        TakeNoTouches();
         m_panel.SetActive(false);
     }
 

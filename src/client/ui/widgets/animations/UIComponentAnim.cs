@@ -17,7 +17,7 @@ public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
     public bool AddWithSign(Text? t, float b, float e, float ti) => b != e && MakeRoom(t, exit: true) && Run(new ShowData(t!, b, e, ti, addf: true));
 
     /// <summary>Only counts.</summary>
-    public bool AddGimped(Text? t, float b, float e, float ti) => b != e && MakeRoom(t, exit: true) && Run(new GimpedShowData(t!, b, e, ti));
+    public bool AddGimped(Text? t, float b, float e, float ti = 1) => b != e && MakeRoom(t, exit: true) && Run(new GimpedShowData(t!, b, e, ti));
 
     /// <summary>Counts each coloured number of a text from what it was in the text before.</summary>
     public bool AddNumAnimInStr(Text? t, string? before, string? end, float ti) =>
@@ -29,7 +29,7 @@ public sealed partial class UIComponentAnim : Singleton<UIComponentAnim>
     public bool AddPositionAnimation(Transform? trans, Vector3 begin, Vector3 end, int mode, float ti) =>
         begin != end && MakeRoom(trans, exit: false) && Run(new PositionAnimation(trans!, begin, end, (PositionMode)mode, ti));
 
-    public bool AddSliderAnim(float begin, float end, Slider? slider, float ti) =>
+    public bool AddSliderAnim(float begin, float end, Slider? slider, float ti = 1) =>
         begin != end && MakeRoom(slider, exit: false) && Run(new SliderAnim(slider!, begin, end, ti));
 
     /// <summary>Takes a second, while a text counts "from/total" up to "to/total".</summary>

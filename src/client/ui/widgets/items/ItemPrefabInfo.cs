@@ -77,7 +77,7 @@ public sealed class ItemPrefabInfo
     {
         isUsing = false;
         itemObj.SetActive(false);
-        if (UIManager.uiPoolObjectTransofrm.OrNull() is { } pool) itemTrans.SetParent(pool.Transform, false);
+        if (UIManager.uiPoolObjectTransofrm.OrNull() is { } pool) itemTrans.SetParent(pool, false);
         for (var i = 0; i < s_marks.Length; i++)
         {
             if (_marks[i] == null) _marks[i] = itemTrans.Find(s_marks[i].Child);
