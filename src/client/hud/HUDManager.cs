@@ -87,6 +87,9 @@ public sealed class HUDManager : Singleton<HUDManager>
 
     public void RemoveHudChangedCharacters(Character character) => m_listHudChangedCharacters.Remove(character);
 
+    /// <summary>The map is left: its characters are gone, or go back to their pools.</summary>
+    public void ForgetHudChangedCharacters() => m_listHudChangedCharacters.Clear();
+
     /// <summary>One in each frame, as whole crowds change sides together.</summary>
     public void HandleHudChangedCharacters()
     {

@@ -72,7 +72,7 @@ public partial class GameSceneManager
         if (!TryStartCinematic(map.EnterCameraMove, 0, () =>
             {
                 m_isSpecCinema = false;
-                m_IsCombatWait = true;
+                m_IsCombatWait = BattleUIManager.Instance.IsFightCountedIn;
                 CameraManager.Instance.SetSmoothEndCallBack(null);
             }, true)) return false;
         m_isSpecCinema = true;

@@ -143,6 +143,7 @@ public partial class GameSceneManager
         ResetCharacterWeight();
         foreach (var list in m_characters.Values) list.Clear();
         m_entityContainer?.RemoveAllRemoteObjects();
+        HUDManager.Instance.ForgetHudChangedCharacters();
         localPlayer?.ClearTargetList();
         UnloadSceneMapInfoAndEffect();
         if (m_sceneObjectsRoot != null) EngineObject.Destroy(m_sceneObjectsRoot.GameObject);

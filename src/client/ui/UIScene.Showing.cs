@@ -54,7 +54,7 @@ public partial class UIScene
     /// <summary>Stops or resumes drawing and input of a panel that stays active.</summary>
     public void EnableRender(bool enable)
     {
-        if (graphicRaycaster != null) graphicRaycaster.Enabled = enable;
+        TakeTouches(enable);
         PutOnLayer(enable ? InterfaceLayer : LayerUtils.Hide);
     }
 
@@ -70,7 +70,7 @@ public partial class UIScene
         if (!m_useImpossiblePositionReplaceDisactive || rectTransform == null) return;
         canvas!.Enabled = !enable;
         Enabled = !enable;
-        graphicRaycaster!.Enabled = !enable;
+        TakeTouches(!enable);
         if (enable)
         {
             rectTransform.AnchoredPosition3D = ImpossiblePosition;

@@ -19,7 +19,7 @@ public partial class UIScene : Behaviour
     private uint m_instanceId;
     private bool m_isCanHide = true;
     private Vector3 m_cachedPosition = ImpossiblePosition;
-    private bool m_useImpossiblePositionReplaceDisactive;
+    private bool m_useImpossiblePositionReplaceDisactive, _letsFingersThrough;
     private Dictionary<Text, float>? m_titleTextPosYDict;
 
     /// <summary>Its own after <see cref="Init"/>; that of the panel around it when it was attached as a child.</summary>
@@ -163,10 +163,18 @@ public partial class UIScene : Behaviour
 
     public void AddTitleTextPosYDict(Text t, float posY) => (m_titleTextPosYDict ??= [])[t] = posY;
 
-    /// <summary>For panels that only show something.</summary>
+    /// <summary>For panels that only show something. It stays so, however often they are hidden and shown.</summary>
     protected void LetFingersThrough()
     {
-        if (graphicRaycaster != null) graphicRaycaster.Enabled = false;
+        _letsFingersThrough = true;
+        GameObject.GetOrAdd<HitTester>().Enabled = false;
+    }
+
+    /// <summary>Fingers reach the panel again, or no longer.</summary>
+    private protected void TakeTouches(bool takes)
+    {
+        // The hit tester of a panel inside of another one is the other one's.
+        if (graphicRaycaster != null) graphicRaycaster.Enabled = takes && (IsAsChild || !_letsFingersThrough);
     }
 
     private CanvasChain Chain => canvasChain

@@ -17,10 +17,6 @@ public sealed class PlayerAITests : FightTest
         Table("globalSetupText", $"Index,Param2\nHeroHpResTime,3000 5000\nMapAI_ScenesShow_gvg,{(int)EMapAI.WildMap}");
     }
 
-    /// <summary>Blocks the cells whose middle is such a place.</summary>
-    private static void Walls(Func<float, float, bool> blocked) => Ground("field", [.. Enumerable.Range(0, 40)
-        .Select(line => string.Concat(Enumerable.Range(0, 40).Select(column => blocked(column / 2f + 0.25f, 19.75f - line / 2f) ? '#' : '.')))]);
-
     private static Vector2 Rounded(Vector3 place) => new(MathF.Round(place.x, 1), MathF.Round(place.z, 1));
 
     [Theory]
@@ -114,13 +110,14 @@ public sealed class PlayerAITests : FightTest
     [Theory]
     [InlineData("door")]
     [InlineData("pads")]
+    [InlineData("pads that were saved as solid")]
     public void A_walk_goes_on_beyond_a_door_or_a_chain_of_jumps(string way)
     {
         Walls((x, _) => x is > 6 and < 8 or > 12 and < 14);
         // The points inside the walls cut the way in three.
         Ways("field", ("StartPoint1", 2, 10), ("WayPoint1", 7, 10), ("WayPoint2", 10, 10), ("WayPoint3", 13, 10), ("WayPoint4", 17, 10));
         Table("Dungeon_Teleport", "ID,Type,Range,Model,Scale,TeleportPosition\n5,3,1,Something,10000,16 2");
-        if (way == "pads") Map("field", Pad(1, 4, 10, next: 2) + Pad(2, 10, 16, next: 0));
+        if (way != "door") Map("field", (Pad(1, 4, 10, next: 2) + Pad(2, 10, 16, next: 0)).Replace("True,", way == "pads" ? "True," : "False,"));
         var player = Fighter(2, 10);
         if (way == "door")
             Receive(new GS2U_TeleporterList { m_teleporterList = [new() { m_id = CharacterUtils.GenerateCode(5, ObjectType.Teleporter), m_dataID = 5, m_x = 4, m_y = 2 }] });

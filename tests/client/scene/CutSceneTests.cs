@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Mirad.Maths;
 using Network.Messages;
 using VeRazov;
@@ -53,6 +54,16 @@ public sealed class CutSceneTests : MapScreenTest
         Assert.Equal((true, true), (IsFree, Scene.navigator.IsBlocked(5, 15, true)));
     }
 
+    [Fact]
+    public void A_trigger_of_a_task_that_has_no_lines_stops_nobody()
+    {
+        Map("field", Element("DialogueTrigger", "Talk", 14, 10, Number("m_taskID", 0)));
+        Arrive().SetPosition(new Vector3(14, 0, 10), true);
+        Pass(0.5);
+        Assert.Equal((null, true), (Global("said"), IsFree));
+        Assert.False(EngineObject.FindAllOfType<MapElement.DialogueTrigger>().Any());
+    }
+
     [Theory, InlineData(1, true), InlineData(0, false)]
     public void The_result_of_a_won_fight_follows_the_cheers(int won, bool settled)
     {
@@ -69,10 +80,11 @@ public sealed class CutSceneTests : MapScreenTest
     }
 
     [Theory]
-    [InlineData("Intro,1 0", true)]   // on top of the film
-    [InlineData("Intro,0 99", true)]  // the film belongs to another task
-    [InlineData("Intro,1", false)]
-    public void The_camera_flies_in_over_the_players_and_the_fight_waits_for_the_count(string film, bool flies)
+    [InlineData("Intro,1 0", true, 0)]   // on top of the film
+    [InlineData("Intro,1 0", true, 2)]   // counted before the flight is over
+    [InlineData("Intro,0 99", true, 5)]  // the film belongs to another task
+    [InlineData("Intro,1", false, 0)]
+    public void The_camera_flies_in_over_the_players_and_the_fight_waits_for_the_count(string film, bool flies, int count)
     {
         Kind(EMapAI.NormalMain, "CinematicBin,EnterCameraMove,EnterCinematicName,EnterCinematicPlay", $"field.byte,Flight,{film}");
         Fighter();
@@ -80,9 +92,9 @@ public sealed class CutSceneTests : MapScreenTest
         Pass(0.5);
         Assert.Equal((flies, flies), (IsFilmed, eye.Transform.Position.y == 9));
         Assert.Equal((true, false), ((eye.CullingMask & LayerUtils.LocalPlayer_Mask) != 0, Scene.UpdateCutScene(0)));
+        Manager.ShowStartCountDown(count);
         Pass(2.5);
-        Assert.Equal((false, flies, true), (IsFilmed, Scene.IsCombatWait, CameraManager.Instance.cameraControl!.Enabled));
-        Manager.ShowStartCountDown(2);
+        Assert.Equal((false, count > 2, true), (IsFilmed, Scene.IsCombatWait, CameraManager.Instance.cameraControl!.Enabled));
         Pass(3.5);
         Assert.True(IsFree);
         Assert.True(Shows("InputControlPanel"));

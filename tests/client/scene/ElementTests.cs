@@ -47,16 +47,16 @@ public sealed class ElementTests : SceneTest
         Play(frames);
     }
 
-    [Theory, InlineData("SceneObjectHider"), InlineData("SceneObjectTrigger")]
-    public void A_roof_is_gone_while_the_player_is_under_it(string kind)
+    [Theory, InlineData("SceneObjectHider", true), InlineData("SceneObjectTrigger", true), InlineData("SceneObjectTrigger", false)]
+    public void A_roof_is_gone_while_the_player_is_under_it(string kind, bool isSavedAsTrigger)
     {
         Write("resources/stone.mat.xml", """<Material shader="Carvane/Environment/TerrainObject"/>""");
         Write("resources/Scenes/field.scene.xml", """<Scene><MeshRenderer name="Roof" mesh="Stock/Cube" material="stone"/></Scene>""");
         PackagedResources.Refresh();
-        Map("field", Element(kind, "Hall", 10, 10, Texts("m_objectList", "Roof", "", "Missing")));
+        Map("field", Element(kind, "Hall", 10, 10, Texts("m_objectList", "Roof", "", "Missing"), "6,4,6").Replace("True,", $"{isSavedAsTrigger},"));
         Enter(Field, 2, 2);
         var roof = GameObject.Find("Roof")!;
-        StandAt(10, 10, 60);
+        StandAt(12, 12, 60);
         Assert.Equal(LayerUtils.Hide, roof.Layer);
         StandAt(2, 2, 60);
         Assert.NotEqual(LayerUtils.Hide, roof.Layer);
@@ -113,11 +113,28 @@ public sealed class ElementTests : SceneTest
             + Number("m_delayActiveTime", 0.2f) + Number("m_activeMoveTime", 0.5f) + """<m_type type="Enum" valueType="ZuzOzidi.EBlockType" value="Circle"/>"""));
         Enter(Field, 2, 2);
         var gate = (DynamicBlocker)Scene.FindSceneObject(12)!;
+        var isWayFree = new List<bool>();
+        GameSig.Dymic.slot_OnBlockChange += (_, isFree) => isWayFree.Add(isFree);
         Assert.Equal((false, true, false), (gate.Close(), gate.Open(), gate.Open()));
+        Assert.Equal([true, false, false], isWayFree);
         Play(2);
         Assert.Equal([new Vector3(5, 0, 6)], Effects("gate"));
         Play(60);
         Assert.Equal([new Vector3(5, 4, 6)], Effects("gate"));
+    }
+
+    [Theory]
+    [InlineData("UITrigger", "m_vfxResourcePath", "Prefabs/VFX/beacon", 1)]
+    [InlineData("UITrigger", "m_vfxResourcePath", "Prefabs/VFX/", 0)]
+    [InlineData("JumpTrigger", "m_vfxPath", "Prefabs/VFX/beacon", 1)]
+    [InlineData("JumpTrigger", "m_vfxPath", "beacon", 1)]
+    public void An_effect_marks_the_place(string kind, string field, string path, int effects)
+    {
+        HaveEffects("beacon");
+        Map("field", Element(kind, "Place", 10, 10, Word(field, path)));
+        Enter(Field, 2, 2);
+        Play(5);
+        Assert.Equal(Enumerable.Repeat(new Vector3(10, 0, 10), effects), Effects("beacon"));
     }
 
     [Fact]

@@ -44,6 +44,40 @@ public sealed class MapFileTests : SceneTest
         Assert.Equal(new Vector3(1, 2, 3), read.GetInChildren<JumpTrigger>()!.m_targetPosition);
     }
 
+    [Theory]
+    [InlineData(typeof(UITrigger), "m_msgContent m_vfxResourcePath")]
+    [InlineData(typeof(DialogueTrigger), "enableTrigger m_taskID")]
+    [InlineData(typeof(CinematicTrigger), "enableTrigger m_cinematicName m_delayTime m_taskId m_triggerCount m_triggerMonsterId")]
+    [InlineData(typeof(SceneObjectHider), "m_objectList")]
+    [InlineData(typeof(SafeTrigger), "m_volumeType")]
+    [InlineData(typeof(MachineTrap), "running")]
+    public void A_map_holds_what_its_maker_decides_of_each_kind(Type kind, string fields)
+    {
+        var thing = new GameObject("Thing");
+        thing.Add<ObjectSerializer>();
+        thing.Add(kind);
+        var written = ObjectSerializer.SerializeGameObject(thing)!.Elements().Single(part => part.Attribute("type")!.Value == "Component");
+        Assert.Equal(kind.AssemblyQualifiedName, written.Attribute("valueType")!.Value);
+        string[] common = ["m_debugDraw", "m_name", "m_dataId", "m_id", "m_isActive"];
+        Assert.Equal(fields, string.Join(' ', written.Elements().Select(field => field.Name.LocalName).Except(common).Order(StringComparer.Ordinal)));
+    }
+
+    public static TheoryData<object> Collections => new()
+    {
+        new[] { 3, 1, 2 },
+        new Dictionary<string, float> { ["near"] = 1.5f, ["far"] = 80 },
+        new LinkedList<string>(["first", "last"]),
+        new List<EAITriggerType> { EAITriggerType.WithHpRun },
+    };
+
+    [Theory, MemberData(nameof(Collections))]
+    public void Collections_keep_their_kind_and_order(object collection)
+    {
+        var read = ObjectSerializer.Deserialize(ObjectSerializer.Serialize(collection, "items")!);
+        Assert.IsType(collection.GetType(), read);
+        Assert.Equal(collection, read);
+    }
+
     [Fact]
     public void A_map_that_cannot_be_built_leaves_nothing_behind()
     {

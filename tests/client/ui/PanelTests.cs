@@ -97,6 +97,36 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void A_panel_of_a_map_is_hidden_inside_of_the_menu_too()
+    {
+        var manager = _world.Start(table =>
+        {
+            table.Texts([]);
+            table.Texts([]);
+            table.Write(1);
+            table.Text("Bag");
+            table.Text("Bag");
+            table.Write((byte)0);
+            table.Write(0);
+            table.Write(0);
+            table.Texts(["Bag"]);
+            for (var list = 6; list <= 8; list++) table.Write(0);
+        });
+        manager.OpenScene<UIScene>("NewMainMenuPanel");
+        var bag = manager.OpenScene<BattleUIScene>("Bag")!;
+        var taps = 0;
+        bag.GameObject.Add<Button>().Clicked.Add(() => taps++);
+        foreach (var isShown in (bool[])[true, false, true])
+        {
+            if (isShown) bag.Show();
+            else bag.Hide();
+            _world.Tap(bag);
+            Assert.Equal(isShown, bag.GameObject.Get<CanvasGroup>() is not { Alpha: 0 });
+        }
+        Assert.Equal(2, taps);
+    }
+
+    [Fact]
     public void A_broken_table_keeps_what_was_read()
     {
         var manager = _world.Start(table =>

@@ -26,8 +26,9 @@ public sealed partial class LocalPlayerAI
         ClearOperationTime();
         (m_callBack, m_isOperation, m_resultPos) = (callback, true, target);
         if (FindTargetPos(target, LongestPlan)) return m_isStartUpdate = true;
-        (m_isStartUpdate, m_isOperation, m_resultPos) = (false, false, Vector2.Zero);
-        ActionCallBack();
+        m_isOperation = false;
+        // The player may still be walking to an earlier goal, which is given up.
+        ClearMoveTarget();
         return false;
     }
 

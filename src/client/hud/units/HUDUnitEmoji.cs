@@ -18,6 +18,8 @@ public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.
     public override bool SetVFX(VFXBase? effect, float seconds, eHUDElementType element, Action? ended)
     {
         if (!base.SetVFX(effect, seconds, element, ended) || unitSelf == null || effect!.transform.OrNull() is not { } root) return false;
+        // The first face doesn't end: the second takes its place.
+        onOverAction = null;
         OnRepay();
         (emojiVFX, emojiLifeTime, curTime, onOverAction) = (effect, seconds, 0, ended);
         root.SetParent(unitSelf, false);
@@ -37,9 +39,7 @@ public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.
             emojiVFX.SetScaleSize(GameConfigManager.Instance.emojiCurve is { Keys.Count: > 0 } curve ? curve.Evaluate(curTime / emojiLifeTime) : 1);
             return;
         }
-        var ended = onOverAction;
         OnRepay();
-        ended?.Invoke();
     }
 
     public override void SetVisible(bool visible)
@@ -56,9 +56,12 @@ public sealed class HUDUnitEmoji(HUDObject owner) : HUDUnit(owner, eHUDUnitType.
 
     public override void Park() => SetLocation(HUDDefine.HUD_Impossible_Position);
 
+    // A face that is cut short has ended too, or its character could not make it again.
     protected override void OnRepay()
     {
         HUDResManager.RemoveVfx(emojiVFX);
+        var ended = onOverAction;
         (emojiVFX, onOverAction) = (null, null);
+        ended?.Invoke();
     }
 }

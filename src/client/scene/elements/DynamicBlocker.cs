@@ -61,7 +61,7 @@ public class DynamicBlocker : SceneObject
     public void TryOpen()
     {
         if (!m_openBlocker || m_navigator == null) return;
-        Announce(true);
+        Announce(false);
         if (BlockerInitCheck() && m_navigator.EnableBlocker(m_pathBlockerId)) Start(m_vfxDefalutOpen);
     }
 
@@ -69,7 +69,7 @@ public class DynamicBlocker : SceneObject
     public bool Open()
     {
         if (m_navigator == null) return false;
-        Announce(true);
+        Announce(false);
         if (!BlockerInitCheck() || !m_navigator.EnableBlocker(m_pathBlockerId)) return false;
         StateChange(m_state, State.Enabled);
         return true;
@@ -79,15 +79,15 @@ public class DynamicBlocker : SceneObject
     public bool Close()
     {
         if (m_navigator == null) return false;
-        Announce(false);
+        Announce(true);
         if (!BlockerInitCheck() || !m_navigator.DisableBlocker(m_pathBlockerId)) return false;
         StateChange(m_state, State.Disable);
         m_openBlocker = false;
         return true;
     }
 
-    // Listeners hear of the attempt, whatever comes of it.
-    private void Announce(bool open) => GameSig.Dymic.emit_OnBlockerChange(m_id, open);
+    // Listeners hear of the attempt, whatever comes of it, and whether the way is free.
+    private void Announce(bool isFree) => GameSig.Dymic.emit_OnBlockerChange(m_id, isFree);
 
     /// <summary>Looks as it should from the start; the ground stays as it is.</summary>
     public void ResetBlockState() => StateChange(m_state, m_openBlocker ? State.Enabled : State.Disable);

@@ -103,9 +103,16 @@ public abstract partial class SceneObject : Behaviour
         return true;
     }
 
+    /// <summary>Where effects lie. Without the name of one this stands for none.</summary>
+    protected const string Effects = "Prefabs/VFX/";
+
+    // Maps name effects with their folder; what has been written by hand may leave it out.
+    protected static string EffectName(string path) => path.StartsWith(Effects) ? path[Effects.Length..] : path;
+
     protected static VFXBase? LoadVFX(string path)
     {
-        if (path.Length == 0 || VFXManager.Instance.Load(path) is not { } effect) return null;
+        string name = EffectName(path);
+        if (name.Length == 0 || VFXManager.Instance.Load(name) is not { } effect) return null;
         effect.SetMaxEmitParticleCount(GameConfigManager.Instance.DynamicBlockerParticle);
         return effect;
     }

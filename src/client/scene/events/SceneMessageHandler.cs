@@ -138,7 +138,11 @@ sealed partial class SceneMessageHandler(GameSceneManager scene)
         });
     }
 
-    private void Talk(string lines) => scene.DoWaitDialogue([.. lines.Split('-').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]);
+    private void Talk(string lines)
+    {
+        // A trigger of a task may have nothing to say.
+        if (lines.Length > 0) scene.DoWaitDialogue([.. lines.Split('-').Select(id => int.Parse(id, CultureInfo.InvariantCulture))]);
+    }
 
     private void Speak(int line)
     {

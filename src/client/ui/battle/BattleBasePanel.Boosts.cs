@@ -21,13 +21,15 @@ public sealed partial class BattleBasePanel
             (_panel, Button) = (panel, button.GameObject);
             _addition = GetChildComponent<Text>(Button, "Text")!;
             _hint = Button.Transform.Find("Ts_Tips")!.GameObject;
-            LuaCallCS.SetText(button, "btnName", name);
+            Name = name;
             LuaCallCS.SetText(_hint, "Text", hint);
             _hint.SetActive(false);
             button.Clicked.Add(buy);
         }
 
         public GameObject Button { get; }
+
+        public string Name { set => LuaCallCS.SetText(Button, "btnName", value); }
 
         /// <summary>What has been bought so far.</summary>
         public string Addition { set => _addition.Value = value; }
@@ -78,12 +80,14 @@ public sealed partial class BattleBasePanel
         if (LuaCallCS.UseKoreanPrefab()) m_inspireVfxPath = "UI/Fx_UI_fubenjingyan_1";
         m_inspireMaxCount = map?.InspireConsume?.Take(2).Sum(static way => way.ElementAtOrDefault(MostPurchases)) ?? 0;
         _inspire = new(this, m_guwuBtn, Text("DemonSquare_Desc47"), Text("DemonSquare_Desc45"), OpenGuWuPanel);
-        _experience = new(this, m_expBuffBtn, Text("bounty10056"), Text("DemonSquare_Desc46"), OpenUseExpBuffPanel);
-        _assist = new(this, m_assistInspireBtn, "助战鼓舞", "点击这里，提升助战实力", OpenAssistInspirePanel);
+        _experience = new(this, m_expBuffBtn, Text("BranchAuto3000"), Text("DemonSquare_Desc46"), OpenUseExpBuffPanel);
+        _assist = new(this, m_assistInspireBtn, Text("DemonSquare_Desc47"), "点击这里，提升助战实力", OpenAssistInspirePanel);
         _inspire.Button.SetActive(map?.InspireConsume != null && !Scene.IsYanMoGuide);
         _experience.Button.SetActive(map?.UseExpWater != null);
         _assist.Button.SetActive(map?.InspireConsume != null && ShowAssistInspireBtn());
         CheckDemonSquareGuid();
+        if (_experience.Button.ActiveInHierarchy) _experience.Name = Text("bounty10056");
+        if (_assist.Button.ActiveInHierarchy) _assist.Name = "助战鼓舞";
         if (m_isDemonSquareGuid) return;
         ShowInspireVfx(true);
         ShowAssistInspireVfx(true);

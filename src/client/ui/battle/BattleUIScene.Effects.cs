@@ -9,7 +9,7 @@ public partial class BattleUIScene
     /// <summary>An effect is made in metres, the interface in 1/360 of one.</summary>
     protected const float EffectScale = 360;
 
-    private readonly List<VFXBase> m_vfxCache = [];
+    private readonly List<VFXBase> m_vfxCache = [], _vfxAbove = [];
 
     public void AddCache(VFXBase vfx)
     {
@@ -43,6 +43,16 @@ public partial class BattleUIScene
         return effect;
     }
 
+    /// <summary>Plays an effect over all panels of the lowest camera layer, also while this one is hidden.</summary>
+    protected void PlayVFXAbove(string path, Transform parent)
+    {
+        if (PlayVFX(path, parent) is not { } effect) return;
+        KivoUtils.SetLayer(effect.transform!, LayerUtils.UI3D, recursive: true);
+        m_vfxCache.Remove(effect);
+        _vfxAbove.RemoveAll(static old => old.IsFinished);
+        _vfxAbove.Add(effect);
+    }
+
     protected void StopVFX(ref VFXBase? effect)
     {
         if (effect == null) return;
@@ -54,8 +64,9 @@ public partial class BattleUIScene
     /// <summary>Effects belong to a pool, and must not be destroyed with the widgets that they hang on.</summary>
     public override void OnPreDestroy()
     {
-        foreach (var effect in m_vfxCache) VFXManager.Instance.Remove(effect.id);
+        foreach (var effect in m_vfxCache.Concat(_vfxAbove)) VFXManager.Instance.Remove(effect.id);
         m_vfxCache.Clear();
+        _vfxAbove.Clear();
         base.OnPreDestroy();
     }
 }

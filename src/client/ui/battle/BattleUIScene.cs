@@ -34,13 +34,15 @@ public partial class BattleUIScene : UIScene
         if (canvasChain == null) return;
         PutOnLayer(LayerUtils.UILayers[canvasChain.cameraDepth]);
         if (canvasGroup != null) canvasGroup.BlocksHits = true;
-        if (graphicRaycaster != null) graphicRaycaster.Enabled = true;
+        TakeTouches(true);
+        ShowInsideOfMenu(true);
     }
 
     public virtual void Hide()
     {
         PutOnLayer(LayerUtils.Hide);
         if (canvasGroup != null) canvasGroup.BlocksHits = false;
+        ShowInsideOfMenu(false);
     }
 
     /// <summary>In whole seconds.</summary>
@@ -101,9 +103,19 @@ public partial class BattleUIScene : UIScene
 
     protected static string Text(string? key) => TextManager.Instance.GetStringByName(key);
 
+    // A canvas is drawn by its own layer, also one that raises a widget above the rest of the panel.
     private void PutOnLayer(int layer)
     {
         KivoUtils.SetLayer(Transform, layer);
+        foreach (var raised in GameObject.GetAllInChildren<Canvas>(true)) raised.GameObject.Layer = layer;
         ChangeVFXLayer(layer);
+    }
+
+    // There the panel has no canvas of its own whose layer could hide it.
+    private void ShowInsideOfMenu(bool shown)
+    {
+        if (!IsAsChild) return;
+        var group = GameObject.GetOrAdd<CanvasGroup>();
+        (group.Alpha, group.BlocksHits) = (shown ? 1 : 0, shown);
     }
 }

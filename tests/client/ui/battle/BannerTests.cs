@@ -149,8 +149,21 @@ public sealed class BannerTests : MapScreenTest
         Pass(0.2);
         Assert.NotEqual(place, At(Bar).LocalPosition);
         Assert.Matches(Say("WorldBoss_text3", "[34]"), Line(Bar));
+        // Above its effect.
+        Assert.Equal(128, At(Bar + "/bossHp/ImageAnim/Image/Invincible").Get<Canvas>()!.SortingOrder);
         Pass(5);
         Assert.Equal((place, false), (At(Bar).LocalPosition, Shows(Bar + "/bossHp/ImageAnim/Image/Invincible")));
+    }
+
+    [Fact]
+    public void The_warning_of_a_boss_s_skill_is_seen_above_all_panels()
+    {
+        HaveEffects("UI/HD/UI_jinggao");
+        Arrive();
+        Manager.ShowBossSkillTip();
+        Manager.ShowBattleUI(false);
+        Manager.ShowBattleUI(true);
+        Assert.Equal(LayerUtils.UI3D, Assert.Single(At(Tips + "BossUseSkill").GetAllInChildren<Transform>(), node => node.Name.Contains("jinggao")).GameObject.Layer);
     }
 
     [Fact]

@@ -119,6 +119,7 @@ public sealed class BasePanelTests : MapScreenTest
             Assert.Equal((lessons != "", lessons.Contains("1680")), (Shows(Base + "Btn_AddExp"), Shows(Base + "GuWuBtn")));
             Assert.False(Shows(Base + "BaseButton"));
         }
+        Assert.Equal(Say("BranchAuto3000"), Line(Base + "Btn_AddExp/btnName"));
     }
 
     [Theory]

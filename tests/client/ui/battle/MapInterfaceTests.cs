@@ -11,6 +11,7 @@ public sealed class MapInterfaceTests : SceneTest
         CSInfoToLua = {
             OnLocalPlayerDead = function() heard = heard .. "dead " end,
             OnBattleUIInited = function() heard = heard .. "ready " end,
+            OnCharacterHpUpdate = function(who, health, why) cause = why end,
         }
         return {}
         """;
@@ -35,6 +36,18 @@ public sealed class MapInterfaceTests : SceneTest
     private static void BuildAll()
     {
         for (var frame = 0; frame < 60; frame++) Manager.UpdateUI(0.01f);
+    }
+
+    [Fact]
+    public void Scripts_hear_why_somebody_s_health_changes()
+    {
+        Enter(Field, 5, 6);
+        BuildAll();
+        BuildAgain();
+        BuildAll();
+        Scene.localPlayer!.MaxHP = 9;
+        Scene.localPlayer.SetBattleHP(7, HPUpdateType.Buff);
+        Assert.Equal(HPUpdateType.Buff, LuaConfigManager.Instance.G_Table!["cause"]);
     }
 
     [Fact]

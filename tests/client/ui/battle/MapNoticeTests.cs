@@ -214,4 +214,15 @@ public sealed class MapNoticeTests : MapScreenTest
         Manager.UpdateComboNum(hits);
         Assert.Equal(digits, Line("ComboNumPanel/Panel/Combo_Num").Replace(" | ", ""));
     }
+
+    [Fact]
+    public void The_count_of_hits_never_takes_a_tap()
+    {
+        Arrive();
+        var panel = (BattleUIScene)UIManager.Instance.FindUISceneByName("ComboNumPanel")!;
+        Assert.False(panel.graphicRaycaster!.Enabled);
+        panel.Hide();
+        panel.Show();
+        Assert.False(panel.graphicRaycaster.Enabled);
+    }
 }

@@ -51,6 +51,17 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
+    public void A_goal_that_cannot_be_reached_leaves_no_way_on_the_map()
+    {
+        Walls((x, z) => Vector2.Distance(new(x, z), new(4, 16)) < 1.5f);
+        OpenLarge();
+        Tap(OnMap("WorldMapPanel", 15, 4), 0.4);
+        Assert.False(Me.SetMoveTarget(new(4, 16), null));
+        Pass(0.3);
+        Assert.Empty(Seen<Image>(Box + "Map/Point"));
+    }
+
+    [Fact]
     public void A_choice_in_the_list_walks_there()
     {
         Table("MapAutoMove", $$"""

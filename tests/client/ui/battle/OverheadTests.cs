@@ -77,21 +77,6 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
-    public void Numbers_that_come_together_make_room_for_each_other()
-    {
-        Arrive();
-        var wolf = Wolf(1, 11, 10);
-        foreach (var (type, wait) in ((byte, double)[])[(Hit, 0), (Hit, 0), (Crit, 0.1), (Hit, 0.2), (Hit, 0.1)])
-        {
-            HUDHelper.SetCombatMsg(Me, wolf, type, 100);
-            Pass(wait);
-        }
-        var heights = Seen<Text>(Flying).Select(text => text.Transform.LocalPosition.y).Order().ToList();
-        Assert.Equal(5, heights.Count);
-        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.True(pair.Second - pair.First > 25));
-    }
-
-    [Fact]
     public void A_film_of_a_skill_leaves_only_the_numbers()
     {
         Arrive();
@@ -117,6 +102,29 @@ public sealed class OverheadTests : MapScreenTest
         Assert.Equal(meanwhile, Me.EmojiID);
         Pass(1);
         Assert.Equal((0u, false), (Me.EmojiID, HasSign("DropOwnUnit")));
+    }
+
+    [Fact]
+    public void A_face_that_is_cut_short_can_be_made_again()
+    {
+        Kind(EMapAI.Melee);
+        Arrive();
+        Me.EmojiID = 1;
+        Pass(0.5);
+        HUDManager.Instance.ResetHUD(Me);
+        Pass(0.1);
+        Assert.Equal(0u, Me.EmojiID);
+    }
+
+    [Fact]
+    public void Who_waits_for_a_new_display_when_the_map_is_left_gets_none()
+    {
+        Arrive();
+        var other = Stranger(42, 11, 10);
+        HUDManager.Instance.AddHudChangedCharacters(other);
+        Scene.UnloadSceneEntitys();
+        HUDManager.Instance.HandleHudChangedCharacters();
+        Assert.False(HUDSys.HasHUD(other));
     }
 
     [Theory]

@@ -62,9 +62,9 @@ public sealed partial class ObjectSerializer
 
     private static XElement SerializeNonCollection(object aObj, string aFieldName)
     {
-        if (aFieldName.Length == 0) return Element("component", DataType.Component, aObj, Fields(aObj));
+        if (aFieldName.Length == 0) return QualifiedElement("component", DataType.Component, aObj, Fields(aObj));
         if (KindOfPlain(aObj) is { } kind) return Element(aFieldName, kind, aObj, new XAttribute("value", AsText(aObj)));
-        return Element(aFieldName, DataType.NonAton, aObj, Fields(aObj));
+        return QualifiedElement(aFieldName, DataType.NonAton, aObj, Fields(aObj));
     }
 
     private static DataType? KindOfPlain(object value) => value switch
@@ -87,15 +87,21 @@ public sealed partial class ObjectSerializer
         XElement[] items = [.. aObj.Cast<object?>().Select(item => Serialize(item, "item")).OfType<XElement>()];
         return aObj is IList
             ? Element(aFieldName, aObj is Array ? DataType.Array : DataType.List, aObj, new XAttribute("count", items.Length), items)
-            : Element(aFieldName, DataType.LinkedList, aObj, items);
+            : QualifiedElement(aFieldName, DataType.LinkedList, aObj, items);
     }
 
     // What points at other things of the scene could not be read back.
     private static IEnumerable<XElement?> Fields(object owner) => owner.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
         .Where(field => !field.IsDefined(typeof(NotDataAttribute))).Select(field => Serialize(field.GetValue(owner), field.Name));
 
-    private static XElement Element(string tag, DataType kind, object value, params object[] content) =>
-        new(tag, new XAttribute("type", kind), new XAttribute("valueType", value.GetType().ToString()), content);
+    private static XElement Element(string tag, DataType kind, object value, params object[] content) => Element(tag, kind, value.GetType().ToString(), content);
+
+    // Of these the file also tells in which module they are.
+    private static XElement QualifiedElement(string tag, DataType kind, object value, params object[] content) =>
+        Element(tag, kind, value.GetType().AssemblyQualifiedName!, content);
+
+    private static XElement Element(string tag, DataType kind, string type, object[] content) =>
+        new(tag, new XAttribute("type", kind), new XAttribute("valueType", type), content);
 
     private static string AsText(object value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 }

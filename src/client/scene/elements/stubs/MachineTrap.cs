@@ -15,8 +15,8 @@ public sealed class MachineTrap : NearStub
     [NotData] public GameObject? machineModle;
     [NotData] public VFXBase? m_vfx;
     public bool running;
-    public RunType runType = RunType.Once;
-    public float runCD, goneCD;
+    [NotData] public RunType runType = RunType.Once;
+    [NotData] public float runCD, goneCD;
     [NotData] public AnimationPlayer? anim;
 
     public override ESceneElementType GetElementType() => ESceneElementType.MachineTrap;

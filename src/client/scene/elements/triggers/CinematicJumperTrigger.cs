@@ -6,7 +6,7 @@ using ZuzOzidi;
 namespace MapElement;
 
 /// <summary>Starts a film, once, that carries the player to another place.</summary>
-public sealed class CinematicJumperTrigger : VolumeElement
+public sealed class CinematicJumperTrigger : ShapedElement
 {
     public enum ETriggerCount { Always = 0, Once = 1 }
 

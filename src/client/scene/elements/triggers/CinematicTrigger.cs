@@ -25,7 +25,6 @@ public class CinematicTrigger : VolumeElement
 
     protected override void OnInitilaize()
     {
-        m_volumeType = TriggerVolume.VolumeType.Box;
         InitCollider();
     }
 

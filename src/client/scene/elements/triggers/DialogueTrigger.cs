@@ -17,7 +17,6 @@ public sealed class DialogueTrigger : VolumeElement
 
     protected override void OnInitilaize()
     {
-        m_volumeType = TriggerVolume.VolumeType.Box;
         InitCollider();
         Resolve(nameof(DialogueTrigger), m_msgParams, string.Join('-', m_cutSceneIDLIst ?? []));
     }

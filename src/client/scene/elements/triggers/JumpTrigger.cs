@@ -6,11 +6,11 @@ using ZuzOzidi;
 namespace MapElement;
 
 /// <summary>Throws players who step on it to another place, from where the next one may throw them on.</summary>
-public sealed class JumpTrigger : VolumeElement
+public sealed class JumpTrigger : ShapedElement
 {
     private const int ShortestPath = 5;
 
-    public string m_vfxPath = "Prefabs/VFX/";
+    public string m_vfxPath = Effects;
     public Vector3 m_targetPosition;
     /// <summary>The pad at the target; below 1 when there is none.</summary>
     public int m_nextTriggerID = -1;
@@ -22,6 +22,8 @@ public sealed class JumpTrigger : VolumeElement
     public override ESceneElementType GetElementType() => ESceneElementType.JumpTrigger;
 
     public Transform? VfxRoot { set => m_vfxRoot = value; }
+
+    protected override bool TakesAnyCollider => true;
 
     protected override void OnInitilaize()
     {
@@ -47,7 +49,7 @@ public sealed class JumpTrigger : VolumeElement
     public void CreateVFX()
     {
         if (m_vfxPath.Length < ShortestPath) return;
-        VFXManager.Instance.AsyncRequireLoad<VFXffect>(m_vfxPath, effect =>
+        VFXManager.Instance.AsyncRequireLoad<VFXffect>(EffectName(m_vfxPath), effect =>
         {
             // By now the map may have been left, or an earlier load may have come.
             if (effect?.transform is not { } place || this == null || m_playersInTrigger == null || m_vfx != null)

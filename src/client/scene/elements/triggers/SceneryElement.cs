@@ -8,9 +8,10 @@ public abstract class SceneryElement : VolumeElement
     /// <summary>The names or paths of the scenery.</summary>
     public List<string> m_objectList = [];
 
+    protected override bool TakesAnyCollider => true;
+
     protected override void OnInitilaize()
     {
-        m_volumeType = TriggerVolume.VolumeType.Box;
         InitCollider();
         InitObjectRoot();
     }

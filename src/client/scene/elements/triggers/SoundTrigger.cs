@@ -4,7 +4,7 @@ using VeRazov;
 namespace MapElement;
 
 /// <summary>The sounds of a place: they play, each in its own rhythm, while the player is there.</summary>
-public sealed class SoundTrigger : VolumeElement
+public sealed class SoundTrigger : ShapedElement
 {
     public enum ESoundType { SoundNormal = 0, Sound3D = 1 }
 

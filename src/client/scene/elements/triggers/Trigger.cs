@@ -6,7 +6,7 @@ using ZuzOzidi;
 namespace MapElement;
 
 /// <summary>Sends the scene a message when the player, or a friend of it, comes in, and another one when the scene asks for it.</summary>
-public class Trigger : VolumeElement
+public class Trigger : ShapedElement
 {
     // Where the guild gathers.
     private const int GuildStation = 1000;

@@ -18,17 +18,14 @@ public sealed class UITrigger : VolumeElement
         GoNextFloorNPC_ColdWindForest = 35,
     }
 
-    // The path without a file stands for no effect.
-    private const string NoEffect = "Prefabs/VFX/";
-
     public EUITriggerContent m_msgContent = EUITriggerContent.MainCityMainCopy;
-    public string m_vfxResourcePath = NoEffect;
+    public string m_vfxResourcePath = Effects;
 
     private readonly Message.Params m_msgParams = [];
     private int m_lastTriggerInFrame = -1, m_lastTriggerOutFrame = -1;
     private VFXBase? m_vfx;
 
-    public UITrigger() => m_volumeType = TriggerVolume.VolumeType.Sphere;
+    public UITrigger() => Shape = TriggerVolume.VolumeType.Sphere;
 
     public override ESceneElementType GetElementType() => ESceneElementType.UITrigger;
 
@@ -36,10 +33,9 @@ public sealed class UITrigger : VolumeElement
 
     protected override void OnInitilaize()
     {
-        m_volumeType = TriggerVolume.VolumeType.Sphere;
         InitCollider();
         Resolve(nameof(UITrigger), m_msgParams, ((int)m_msgContent).ToString());
-        if (m_vfxResourcePath != NoEffect && LoadVFX(m_vfxResourcePath) is { transform: { } place } effect)
+        if (LoadVFX(m_vfxResourcePath) is { transform: { } place } effect)
         {
             m_vfx = effect;
             KivoUtils.CopyTransformSRT(Transform, place);

@@ -6,11 +6,11 @@ public abstract partial class VolumeElement
     protected void SerializeVolumeType(BinaryWriter writer)
     {
         InitCollider();
-        if (!CheckCollider()) m_volumeType = TriggerVolume.VolumeType.None;
-        writer.Write((int)m_volumeType);
+        if (!CheckCollider()) Shape = TriggerVolume.VolumeType.None;
+        writer.Write((int)Shape);
     }
 
-    protected void DeserializeVolumeType(BinaryReader reader) => m_volumeType = (TriggerVolume.VolumeType)reader.ReadInt32();
+    protected void DeserializeVolumeType(BinaryReader reader) => Shape = (TriggerVolume.VolumeType)reader.ReadInt32();
 
     protected void SerializeShape(BinaryWriter writer)
     {

@@ -11,8 +11,6 @@ public abstract partial class VolumeElement : SceneObject
     // Turns nearer than this count as none.
     private const float SameRotation = 0.999999f;
 
-    public TriggerVolume.VolumeType m_volumeType = TriggerVolume.VolumeType.Box;
-
     protected TriggerVolume? m_triggerVolume;
     protected Messenger? m_msger;
     protected Entity? m_localPlayer;
@@ -23,6 +21,11 @@ public abstract partial class VolumeElement : SceneObject
     public Messenger? msger { set => m_msger = value; }
     public Entity? localPlayer { set => m_localPlayer = value; }
 
+    protected virtual TriggerVolume.VolumeType Shape { get; set; } = TriggerVolume.VolumeType.Box;
+
+    /// <summary>It takes the collider that the map gives it also when that is a solid one; the others look for one that is a trigger.</summary>
+    protected virtual bool TakesAnyCollider => false;
+
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
     protected override void OnCreated() => GameObject.Layer = LayerUtils.Trigger;
@@ -30,9 +33,9 @@ public abstract partial class VolumeElement : SceneObject
     /// <summary>Makes the volume in the shape that the element has now, and drops the one of another shape.</summary>
     protected void InitCollider()
     {
-        if (m_triggerVolume?.volumeType == m_volumeType) return;
+        if (m_triggerVolume?.volumeType == Shape) return;
         EngineObject.DestroyNow(m_triggerVolume?.GetCollider());
-        m_triggerVolume = m_volumeType switch
+        m_triggerVolume = Shape switch
         {
             TriggerVolume.VolumeType.Box => new TriggerBox(FindTrigger<BoxCollider>()),
             TriggerVolume.VolumeType.Sphere => new TriggerSphere(FindTrigger<SphereCollider>()),
@@ -44,23 +47,21 @@ public abstract partial class VolumeElement : SceneObject
     /// <summary>A map that names no shape means a box, and one that names an unknown shape a ball.</summary>
     protected void InitBoxOrSphere()
     {
-        bool box = m_volumeType is TriggerVolume.VolumeType.None or TriggerVolume.VolumeType.Box;
-        m_volumeType = box ? TriggerVolume.VolumeType.Box : TriggerVolume.VolumeType.Sphere;
+        bool box = Shape is TriggerVolume.VolumeType.None or TriggerVolume.VolumeType.Box;
+        Shape = box ? TriggerVolume.VolumeType.Box : TriggerVolume.VolumeType.Sphere;
         InitCollider();
     }
 
     /// <summary>Does the element have a collider of the shape that it names?</summary>
-    public bool CheckCollider() => m_triggerVolume?.volumeType == m_volumeType && m_triggerVolume.GetCollider() != null;
+    public bool CheckCollider() => m_triggerVolume?.volumeType == Shape && m_triggerVolume.GetCollider() != null;
 
     private bool IsTurned => MathF.Abs(Quaternion.Dot(Transform.LocalRotation, Quaternion.Identity)) <= SameRotation;
 
     private T FindTrigger<T>() where T : Collider, new()
     {
-        foreach (var collider in GameObject.GetAll<T>())
-            if (collider.IsTrigger) return collider;
-        var added = GameObject.Add<T>();
-        added.IsTrigger = true;
-        return added;
+        var found = Array.Find(GameObject.GetAll<T>(), collider => collider.IsTrigger || TakesAnyCollider) ?? GameObject.Add<T>();
+        found.IsTrigger = true;
+        return found;
     }
 
     private OBB TurnedBox(BoxCollider box)

@@ -8,7 +8,7 @@ public sealed class ActiveOpenTime : ActivityPanel
     protected override void InitBattleUI()
     {
         (_open, _boss, _revive) = (new(Transform.At("OpenTime")), new(Transform.At("CreateBossTime")), new(Transform.At("ReviveTime")));
-        TakeNoTouches();
+        LetFingersThrough();
     }
 
     /// <summary>Counts down to a second of the server.</summary>

@@ -8,7 +8,7 @@ public sealed class ImmortalLeague : ActivityPanel
     [Child("Panel/Double")] private readonly GameObject m_doubleObject = null!;
     [Child("Panel/NoDouble")] private readonly GameObject m_noDoubleObject = null!;
 
-    protected override void InitBattleUI() => TakeNoTouches();
+    protected override void InitBattleUI() => LetFingersThrough();
 
     public void SetCount(int count)
     {

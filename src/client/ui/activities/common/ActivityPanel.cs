@@ -30,9 +30,6 @@ public abstract class ActivityPanel : BattleUIScene
         else Log.Error($"The template of \"{Name}\" lacks the text {path}.");
     }
 
-    /// <summary>Lets all fingers through to what lies under the panel.</summary>
-    protected void TakeNoTouches() => GameObject.GetOrAdd<HitTester>().Enabled = false;
-
     protected void OpenBox(ClipPlayer box, Action? opened = null, string clip = PanelShow)
     {
         box.Show(true);

@@ -11,7 +11,7 @@ public abstract class KillCounter(string captionKey) : ActivityPanel
     protected override void InitBattleUI()
     {
         Captions("Panel/", ("Combo_Tip/Text", captionKey));
-        TakeNoTouches();
+        LetFingersThrough();
         HideNumber();
     }
 

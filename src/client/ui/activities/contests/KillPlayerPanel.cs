@@ -17,7 +17,7 @@ public sealed class KillPlayerPanel : ActivityPanel
 
     protected override void InitBattleUI()
     {
-        TakeNoTouches();
+        LetFingersThrough();
         m_panel.SetActive(false);
     }
 

@@ -39,7 +39,7 @@ public sealed class MainLineInfoAndStarPanel : ActivityPanel
         m_openButtonButton.Clicked.Add(openBtnClicked);
 
         Aim = Scene.mapsettingData is { } map ? DungeonAim.Of(map, m_battlePanel, this) : null;
-        if (Aim is { LetsFingersThrough: true }) TakeNoTouches();
+        if (Aim is { LetsFingersThrough: true }) LetFingersThrough();
         // Only newcomers have the panel put away for them.
         m_needHidePnale = Aim == null && Scene.localPlayer?.Level <= Setting("MainBattleShousuo");
         m_autoHideTime = Setting("FbStaring_HideTime");

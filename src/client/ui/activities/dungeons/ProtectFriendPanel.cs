@@ -25,7 +25,7 @@ public sealed partial class ProtectFriendPanel : ActivityPanel
         _heads = new RowList(m_headGroup.At("head"));
         m_headGroup.Show(false);
         SetCarrier(null);
-        TakeNoTouches();
+        LetFingersThrough();
     }
 
     /// <param name="character">Null when the escort is over.</param>

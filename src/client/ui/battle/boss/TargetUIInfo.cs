@@ -154,7 +154,9 @@ public sealed partial class TargetUIInfo : BattleUIScene
             return;
         }
         m_invincibleText.Value = LuaCallCS.String1("WorldBoss_text3", seconds);
-        m_invincible ??= PlayVFX(InvincibleBuffVFX, m_bossHP.Transform, order: EffectOrder);
+        if (m_invincible != null) return;
+        m_invincible = PlayVFX(InvincibleBuffVFX, m_bossHP.Transform, order: EffectOrder);
+        LuaCallCS.SetDepth(m_invincibleText.GameObject, true, EffectOrder + 1);
     }
 
     private void RefreshBossBuff(Character boss)

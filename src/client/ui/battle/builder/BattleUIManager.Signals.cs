@@ -123,7 +123,7 @@ public sealed partial class BattleUIManager
         }
         m_protectFriend.Get()?.UpdateHP(character, value);
         m_pvpBattlePanel.Get()?.CharacterHpUpdate(character, value);
-        if (character.IsPlayer() || character.IsMonsterBoss()) m_OnCharacterHpUpdate?.Call(character, value, (int)type);
+        if (character.IsPlayer() || character.IsMonsterBoss()) m_OnCharacterHpUpdate?.Call(character, value, type);
         if (Scene.localPlayer?.FightBackShowList.Contains(character.code) == true) m_BeatBackPanel.Get()?.ShowHp(character, value);
     }
 

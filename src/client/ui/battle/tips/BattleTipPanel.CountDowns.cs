@@ -17,6 +17,9 @@ public sealed partial class BattleTipPanel
 
     private static bool CountsAlone => Map is { ShowCountVFX.Length: > 0, CountingHideUI: 0 };
 
+    /// <summary>Nobody may act before the count-down ends.</summary>
+    public bool IsFightCountedIn => m_countDownTime > 0 && Map?.CountingMove == 0;
+
     public void ShowStartCountDown(int time)
     {
         if (time < 1) return;

@@ -70,11 +70,11 @@ public sealed partial class BattleTipPanel : BattleUIScene
         m_safeVFXStayTime = SafeSeconds;
     }
 
-    public void ShowBossSkillTip() => PlayVFX(BossUseSkillVFXPath, m_bossUseSkill);
+    public void ShowBossSkillTip() => PlayVFXAbove(BossUseSkillVFXPath, m_bossUseSkill);
 
     public void ShowVFXTip(string? vfxPath)
     {
-        if (!string.IsNullOrEmpty(vfxPath)) PlayVFX(vfxPath, m_countDown);
+        if (!string.IsNullOrEmpty(vfxPath)) PlayVFXAbove(vfxPath, m_countDown);
     }
 
     /// <param name="ai">One of <see cref="EAutoBattle"/>.</param>
