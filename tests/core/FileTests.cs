@@ -75,8 +75,9 @@ public sealed class FileTests : IDisposable
     [Fact]
     public void Unpacking_leaves_out_what_leads_outside()
     {
-        GZipUtils.UnZipFileAll(PackageWith(("d/e.txt", "inside"), ("../out.txt", "outside")), _folder + "/target");
+        GZipUtils.UnZipFileAll(PackageWith(("d/e.txt", "inside"), ("../out.txt", "outside"), ("empty/", ""), ("../out/", "")), _folder + "/target");
         Assert.Equal("inside", File.ReadAllText(_folder + "/target/d/e.txt"));
+        Assert.Equal((true, false), (Directory.Exists(_folder + "/target/empty"), Directory.Exists(_folder + "/out")));
         Assert.False(File.Exists(_folder + "/out.txt"));
 
         Assert.True(GZipUtils.ZipFile(_folder + "/target/d/e.txt", _folder + "/locked.zip", "key"));

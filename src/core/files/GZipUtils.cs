@@ -68,11 +68,14 @@ public static class GZipUtils
         using var archive = new ZipInputStream(File.OpenRead(originPath)) { Password = NullIfEmpty(password) };
         while (archive.GetNextEntry() is { } entry)
         {
-            if (entry.IsDirectory || only is not null && Path.GetFileName(entry.Name) != only)
+            if (only is not null && (entry.IsDirectory || Path.GetFileName(entry.Name) != only))
                 continue;
             if (!PathUtils.TryJoinBelow(unzipPath, entry.Name, out var path))
                 continue;
+            // The name of a folder ends with a "/".
             FileUtils.CreateDirectory(path);
+            if (entry.IsDirectory)
+                continue;
             WriteFile(File.Create(path), archive);
             if (only is not null)
                 return;
