@@ -14,10 +14,10 @@ public sealed class RepairTests : RoadTest
     private readonly ScriptedHost _host = new();
 
     [Theory]
-    [InlineData("nothing", true)]
-    [InlineData("a full disk", false)]
-    [InlineData("a file that cannot be written", false)]
-    public async Task A_repair_brings_the_files_back_and_counts_as_done_only_with_all_of_them(string obstacle, bool isDone)
+    [InlineData("nothing", "SURE", false)]
+    [InlineData("a full disk", "BranchAuto1409", true)]                    // repairs again at the next start
+    [InlineData("a file that cannot be written", "BranchAuto1410", false)] // plays as it is
+    public async Task A_repair_brings_the_files_back_and_counts_as_done_only_with_all_of_them(string obstacle, string answer, bool isAskedAgain)
     {
         await using var servers = await StartServers();
         Pack();
@@ -39,9 +39,10 @@ public sealed class RepairTests : RoadTest
         if (obstacle == "a full disk") _host.Answers["GetFreeDiskspaceMByte"] = 1.0;
         else if (obstacle != "nothing") Directory.CreateDirectory(ResourcesUtils.InDataFolder(Late));
 
-        Answer("SURE");
+        Answer(answer);
+        var isDone = obstacle == "nothing";
         Assert.Equal((isDone, isDone), (File.Exists(ResourcesUtils.InDataFolder(Late)), RepairAssetHelper.HasTransitionDone));
-        Assert.Equal((false, 2), (RepairAssetHelper.IsRepairAsked, _host.CallsOf("restarAPP").Length));
+        Assert.Equal((isAskedAgain, 2), (RepairAssetHelper.IsRepairAsked, _host.CallsOf("restarAPP").Length));
     }
 
     [Fact]

@@ -122,12 +122,16 @@ public sealed class TransferTests : GameTest
     public void A_packed_file_is_unpacked_in_its_place()
     {
         using (var zip = ZipFile.Open(Folder + "/a.c", ZipArchiveMode.Create))
-        using (var entry = zip.CreateEntry("a.bin.temp").Open())
+        {
+            zip.CreateEntry("Scripts/main.lua");
+            using var entry = zip.CreateEntry("a.bin.temp").Open();
             entry.Write("unpacked"u8);
+        }
         File.WriteAllText(Folder + "/a.bin", "old");
         PackedFile.UnzipFile(Folder + "/a.c");
         Assert.Equal("unpacked", File.ReadAllText(Folder + "/a.bin"));
-        Assert.Equal(["a.bin"], Directory.GetFiles(Folder).Select(Path.GetFileName));
+        // A script would get past its signature in there.
+        Assert.Equal(["a.bin"], Directory.GetFileSystemEntries(Folder).Select(Path.GetFileName));
     }
 
     [Fact]

@@ -106,12 +106,12 @@ public static class RepairAssetHelper
             WebTools.sendPointer(RepairAcceptedPoint, 0, "ExceptionFixAssets");
     });
 
-    private static void Ask(string message, string no, string yes, Action accepted)
+    private static void Ask(string message, string no, string yes, Action accepted, Action? declined = null)
     {
         if (SinglePanelManger.Instance.messageBoxPanel.OrNull() is not { } box)
             return;
         box.Close();
-        box.Open(Text(message), Text(no), Text(yes), null, accepted, true);
+        box.Open(Text(message), Text(no), Text(yes), declined, accepted, true);
     }
 
     private static string Text(string key) => TextManager.Instance.GetStringByName(key);
@@ -156,7 +156,16 @@ public static class RepairAssetHelper
                 yield return null;
             }
             ShowProgress(transfer.Package.Progress);
-            End(transfer.Result);
+            if (!End(transfer.Result))
+            {
+                // Who would rather play than try again gets the game as it is.
+                Ask(ExceptionRepairAssetTip, AfterTry, ConfirmFix, PlatformToGame.restarAPP, () =>
+                {
+                    ResetRepair();
+                    PlatformToGame.restarAPP();
+                });
+                yield break;
+            }
         }
         ResetRepair();
         SinglePanelManger.Instance.messageBoxPanel.OrNull()?.Close();
@@ -198,13 +207,15 @@ public static class RepairAssetHelper
         }));
     }
 
-    private static void End(Task<bool> transfer)
+    private static bool End(Task<bool> transfer)
     {
         m_transitionAssets.Clear();
         if (transfer.Exception is { } failure)
             Log.Exception(failure);
-        else if (transfer.Result)
+        var isDone = transfer.IsCompletedSuccessfully && transfer.Result;
+        if (isDone)
             SetTransitionDone();
+        return isDone;
     }
 
     private static void NoteArrivals()
