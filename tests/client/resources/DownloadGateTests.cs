@@ -229,12 +229,21 @@ public sealed class DownloadGateTests : RoadTest
         // The first of two records for a file is the one that the game takes.
         byte[] list = [.. Encoding.ASCII.GetBytes(string.Concat(numbers.Select(number => $"{number:D10}")) + map[80..]), .. package["LocalMap.map"]];
 
+        var reasons = new List<string>();
+        Log.Message += Hear;
         await using var servers = await EnterCity(forged: (list, [.. pack, .. bytes]));
+        Log.Message -= Hear;
+        Assert.Single(reasons);
         Assert.DoesNotContain(Downloads.BackDownloadFileList, file => file.ReletePath == path);
         DownLoadAssetHelper.ResumeAll();
         Until(DownLoadAssetHelper.IsDownloadFinish);
         Assert.NotEqual("forged", File.ReadAllText(ResourcesUtils.InDataFolder(path)));
         Assert.True(IsHere(asset));
+
+        void Hear(string text, string stack, LogType type)
+        {
+            if (type == LogType.Warning && text.StartsWith(path)) reasons.Add(text);
+        }
     }
 
     public override void Dispose()

@@ -97,15 +97,21 @@ public sealed partial class DownloadResManager
         : path.StartsWith(_packagePath, StringComparison.Ordinal) ? _packagePath.Length
         : 0);
 
-    // Only the launcher brings code and version files: here the sum in the list is all that proves a file.
-    private bool IsWanted(string path) => !m_transitionAssets.ContainsKey(path) && !CodeSignature.IsCode(path) && !VersionFileNames.IsOwnFile(path)
-        && !path.Contains("Libs") && path != PackageContents.SizesFile && (!path.Contains("Language/") || path.Contains(AssetVersionName));
+    private bool IsWanted(string path) => !m_transitionAssets.ContainsKey(path) && !path.Contains("Libs") && path != PackageContents.SizesFile
+        && (!path.Contains("Language/") || path.Contains(AssetVersionName));
 
     private void AddToBackDownloadList(MapFileData item)
     {
         var entry = ResourcesManager.sharedInstance.ResClasses?.GetValueOrDefault(item.AssetCode);
-        if (entry is null ? m_excludeTransitionAssets : !Below(entry.m_assetsPath).SequenceEqual(item.ReletePath))
+        if (entry is null && m_excludeTransitionAssets)
             return;
+        // Only the launcher brings code and version files: here the sum in the list is all that proves a file.
+        if (CodeSignature.IsCode(item.ReletePath) || VersionFileNames.IsOwnFile(item.ReletePath)
+            || entry is not null && !Below(entry.m_assetsPath).SequenceEqual(item.ReletePath))
+        {
+            HttpDownload.Tell($"{item.ReletePath} is not downloaded: the list has it as a bundle of the catalogue, which it is not.");
+            return;
+        }
         item.ArgObj = entry;
         lock (_locker)
             m_backDownloadDict.TryAdd(item.ReletePath, item);

@@ -46,7 +46,8 @@ public sealed class HttpDownload : RangedTransfer
         };
     }
 
-    private static void Tell(string reason)
+    /// <summary>Why a file has not come: on the console and in the log of this run. Any thread.</summary>
+    internal static void Tell(string reason)
     {
         Log.Warning(reason);
         ULogFile.sharedInstance.LogEx(LogFile.PatchsLog, reason);
