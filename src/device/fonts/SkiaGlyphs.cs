@@ -96,6 +96,8 @@ sealed class SkiaGlyphs : IGlyphSource
     {
         foreach (var path in _standIns)
             if (File.Exists(path) && SKTypeface.FromFile(path) is { } face) return face;
+        // Windows and macOS bring such a font and know where it is; the library's build for Linux doesn't ask.
+        if (SKFontManager.Default.MatchCharacter('中') is { } known) return known;
         Log.Warning("No Chinese font is installed; on Debian, fonts-wqy-microhei brings one. Until then Chinese texts stay empty.");
         return SKTypeface.Default;
     }
