@@ -57,6 +57,8 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
     public static SdlWindow? TryOpen(string title, int width, int height, bool hidden, out string problem)
     {
         if (hidden) SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        // Without a desktop there is no Wayland, and its library would complain on the console at each look for it.
+        else if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR"))) SDL_SetHint("SDL_VIDEO_DRIVER", "x11");
         else SDL_ResetHint("SDL_VIDEO_DRIVER");
         // A finger on a touch screen must not count again as the mouse.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
