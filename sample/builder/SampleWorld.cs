@@ -5,6 +5,8 @@ namespace Mirad.Sample;
 /// <summary>Makes every file that the game reads out of the sources that people write.</summary>
 public static class SampleWorld
 {
+    private const string VersionFile = "ResourceVersion.xml";
+
     /// <summary>What lies in the game's folder of packaged assets.</summary>
     public static FileSet Build(SourceFolder sources, VersionFiles.Settings settings)
     {
@@ -65,12 +67,15 @@ public static class SampleWorld
     /// <summary>What the content server keeps for clients that have an older version.</summary>
     public static FileSet BuildUpdate(SourceFolder sources, VersionFiles.Settings settings)
     {
-        var (map, pack) = MapFile.Write(Shipped(settings.InBundles ? BuildWhole(sources, settings) : BuildData(sources, settings)));
+        var files = Shipped(settings.InBundles ? BuildWhole(sources, settings) : BuildData(sources, settings)).ToList();
+        if (settings.Key != null) files.AddRange(Signature.OfScripts(files, settings.Key));
+        var (map, pack) = MapFile.Write(files);
         var (mapName, packName) = ($"files_{settings.Version}.map", $"files_{settings.Version}.pack");
         var content = new FileSet();
         content.Add(mapName, map);
         content.Add(packName, pack);
-        content.Add("ResourceVersion.xml", VersionFiles.Remote(settings, (mapName, map, packName, pack)));
+        content.Add(VersionFile, VersionFiles.Remote(settings, (mapName, map, packName, pack)));
+        if (settings.Key != null) content.Add(VersionFile + Signature.Ending, Signature.Of(VersionFile, content[VersionFile], settings.Key));
         return content;
     }
 

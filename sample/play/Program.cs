@@ -2,6 +2,8 @@ using System.Diagnostics;
 using Mirad.Sample;
 
 // play-sample SOURCES FOLDER GAME [the game's own options]
+// play-sample SOURCES FOLDER --serve ADDRESS [how the world is packaged]
+if (args is [_, _, "--serve", .. var where]) return await Host.RunAsync(args[0], args[1], where);
 if (args.Length < 3)
 {
     Console.Error.WriteLine("play-sample SOURCES FOLDER GAME [options]");
@@ -24,7 +26,7 @@ try
 
     static bool IsSuccessor(Process process) => DateTime.Now - process.StartTime < TimeSpan.FromSeconds(10);
 }
-catch (SourceException mistake)
+catch (Exception mistake) when (mistake is SourceException or DllNotFoundException)
 {
     Console.Error.WriteLine(mistake.Message);
     return 1;

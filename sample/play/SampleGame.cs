@@ -7,12 +7,16 @@ public sealed class SampleGame : IAsyncDisposable
 {
     private readonly DateTime _changed;
 
-    private SampleGame(string assets, Servers servers, DateTime changed) => (Assets, Servers, _changed) = (assets, servers, changed);
+    private SampleGame(string assets, Servers servers, VersionFiles.Settings edition, DateTime changed) =>
+        (Assets, Servers, Edition, _changed) = (assets, servers, edition, changed);
 
     /// <summary>The folder of the files that come with the game.</summary>
     public string Assets { get; }
 
     public Servers Servers { get; }
+
+    /// <summary>How the world is packaged, with the servers' addresses.</summary>
+    public VersionFiles.Settings Edition { get; }
 
     /// <param name="sources">The folder that holds maps, tables, panels and scripts.</param>
     /// <param name="folder">Where the built world and the characters are kept.</param>
@@ -25,14 +29,14 @@ public sealed class SampleGame : IAsyncDisposable
         var assets = Path.Combine(folder, "assets");
         var content = Directory.CreateDirectory(Path.Combine(folder, "content")).FullName;
         var servers = await Servers.StartAsync(ServerSources.Read(source), content, Path.Combine(folder, "characters.json"), settings);
-        var version = (edition ?? new()) with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort };
+        var version = (edition ?? new()) with { ContentServer = servers.ContentAddress, LoginHost = settings.Host, LoginPort = servers.LoginPort };
         var package = Task.Run(() => SampleWorld.Build(source, version).WriteTo(assets));
         if (offersUpdate) SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), version with { Version = 101 }).WriteTo(content);
         else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
         else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
         await package;
         var lists = Directory.EnumerateFiles(content, "*.map").Append(Path.Combine(assets, "LocalMap.map"));
-        return new(assets, servers, lists.Max(File.GetLastWriteTimeUtc));
+        return new(assets, servers, version, lists.Max(File.GetLastWriteTimeUtc));
     }
 
     /// <summary>

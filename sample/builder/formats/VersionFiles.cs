@@ -8,11 +8,16 @@ public static class VersionFiles
     /// <param name="Version">Of the resources: a whole number of three digits, since parts of the client compare it as text.</param>
     /// <param name="Language">One of the columns of texts.csv.</param>
     /// <param name="ContentServer">Its address, such as http://127.0.0.1:8080.</param>
+    /// <param name="LoginHost">Of the login server, by name or number.</param>
     /// <param name="InBundles">Whether models, sounds and maps come in bundles with a catalogue, and not as packaged resources.</param>
-    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0, bool InBundles = false)
+    public sealed record Settings(int Version = 100, string Language = "EN_US", string ContentServer = "http://127.0.0.1:8080", int LoginPort = 0, bool InBundles = false,
+        string LoginHost = "127.0.0.1")
     {
         /// <summary>Assets whose bundles the package lacks, so that the game downloads them while it runs.</summary>
         public string[] LeftOut { get; init; } = [];
+
+        /// <summary>A private key in PEM, with which updates are signed; null for none.</summary>
+        public string? Key { get; init; }
 
         public int LoadMode => !InBundles ? 0 : LeftOut.Length == 0 ? 1 : 2;
     }
@@ -39,6 +44,7 @@ public static class VersionFiles
             new XElement("IsOBBPackage", "false"))));
         files.Add("CDNSever.info", System.Text.Encoding.UTF8.GetBytes($"{settings.ContentServer}/ResourceVersion.xml\n"));
         files.Add("ResourceVersion.xml", Remote(settings, null));
+        if (settings.Key != null) files.Add("CodeKey.pem", Signature.PublicKey(settings.Key));
     }
 
     /// <summary>The newest version as the content server tells it.</summary>
@@ -49,7 +55,7 @@ public static class VersionFiles
         new XElement("languageList", "ZH_CN@EN_US"),
         new XElement("serverListURL", $"{settings.ContentServer}/serverlist"),
         new XElement("ForceUpdate", "false"),
-        new XElement("loginSever", new XElement("login_Ip", "127.0.0.1"), new XElement("login_Port", settings.LoginPort)),
+        new XElement("loginSever", new XElement("login_Ip", settings.LoginHost), new XElement("login_Port", settings.LoginPort)),
         new XElement("CodeVersion_last", new XElement("Version", "1.0.0"), new XElement("url", ""), new XElement("size", 0)),
         new XElement("test_tag", new XElement("get_client_ip_server_ip", "false"), new XElement("get_client_ip_server_port", "false")),
         update is var (map, mapBytes, pack, packBytes)

@@ -6,6 +6,7 @@ using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using Mirad.Engine;
+using Mirad.Sample;
 using Tamsik.Update.Flow;
 using Xunit;
 using Codes = Tamsik.Update.Flow.CodeDefine;
@@ -46,6 +47,21 @@ public sealed partial class UpdateTests
         Assert.Equal(code, Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])));
         Assert.Equal(code > 0 ? "101" : "100", InstalledVersion);
         Assert.Equal(code > 0 ? _newTable : OldWorld[Table], Read(Table));
+    }
+
+    [Fact]
+    public void An_update_that_the_builder_signed_brings_its_scripts_an_open_way()
+    {
+        Install();
+        const string OpenServer = "http://content.example/", Main = "Scripts/main.lua";
+        var settings = new VersionFiles.Settings(101, ContentServer: OpenServer.TrimEnd('/')) { Key = _makersKey.ExportPkcs8PrivateKeyPem() };
+        var package = new FileSet();
+        VersionFiles.AddTo(package, settings);
+        File.WriteAllBytes(AppPaths.PackagedAssets + "/CodeKey.pem", package["CodeKey.pem"]);
+        File.WriteAllText(AppPaths.PackagedAssets + "/CDNSever.info", OpenServer + VersionFile);
+        foreach (var (name, bytes) in SampleWorld.BuildUpdate(BuiltSample.Sources, settings).Files) _server.Files[name] = bytes;
+        Assert.Equal(Codes.RET_SUCCESS, Update(_ => (RangedTransfer.DefaultCdn, RangedTransfer.BackupCdn) = (OpenServer, [_server.Url])));
+        Assert.Equal(BuiltSample.Sources.Bytes("scripts/main.lua"), Read(Main));
     }
 
     [Fact]

@@ -1,0 +1,37 @@
+namespace Mirad.Sample;
+
+/// <summary>How the world is to be packaged, as people say it on the command line.</summary>
+public static class EditionOptions
+{
+    public const string Help = """
+          bundles                models, sounds and maps lie in bundles
+          split                  so they do, and the wolf comes from the content server when it is first seen
+          --version 101          of the world: three digits, higher with every update
+          --content http://HOST  where players get their updates
+          --login HOST:PORT      where they log in
+          --key key.pem          signs the update, which plain HTTP asks for
+        """;
+
+    /// <summary>Null when something isn't understood.</summary>
+    public static VersionFiles.Settings? Read(ReadOnlySpan<string> words)
+    {
+        var settings = new VersionFiles.Settings();
+        for (var i = 0; i < words.Length; i++)
+        {
+            if (words[i] is "bundles" or "split")
+            {
+                settings = settings with { InBundles = true, LeftOut = words[i] == "split" ? ["Prefabs/Monsters/Wolf"] : [] };
+                continue;
+            }
+            if (i + 1 == words.Length) return null;
+            var (name, value) = (words[i], words[++i]);
+            if (name == "--version" && value.Length == 3 && int.TryParse(value, out var version)) settings = settings with { Version = version };
+            else if (name == "--content" && Uri.TryCreate(value, UriKind.Absolute, out _)) settings = settings with { ContentServer = value.TrimEnd('/') };
+            else if (name == "--login" && value.Split(':') is [var host, var number] && ushort.TryParse(number, out var port))
+                settings = settings with { LoginHost = host, LoginPort = port };
+            else if (name == "--key" && File.Exists(value)) settings = settings with { Key = File.ReadAllText(value) };
+            else return null;
+        }
+        return settings;
+    }
+}

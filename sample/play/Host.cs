@@ -1,0 +1,44 @@
+using System.Net;
+using System.Runtime.InteropServices;
+
+namespace Mirad.Sample;
+
+/// <summary>Runs the servers alone, for players on other machines.</summary>
+static class Host
+{
+    // Fixed, because the players' files name them.
+    private const int ContentPort = 8080, LoginPort = 8081, GamePort = 8082;
+
+    /// <param name="words">This machine's address as players reach it, and how the world is packaged.</param>
+    public static async Task<int> RunAsync(string sources, string folder, string[] words)
+    {
+        if (words.Length == 0 || !IPAddress.TryParse(words[0], out _) || EditionOptions.Read(words.AsSpan(1)) is not { } edition)
+        {
+            Console.Error.WriteLine($"play-sample SOURCES FOLDER --serve ADDRESS [options]; the address is this machine's, such as 192.168.1.5.\n{EditionOptions.Help}");
+            return 2;
+        }
+        try
+        {
+            var settings = new ServerSettings { Host = words[0], ContentPort = ContentPort, LoginPort = LoginPort, GamePort = GamePort };
+            await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
+            SampleWorld.BuildUpdate(new(sources), world.Edition).WriteTo(Path.Combine(folder, "content"));
+            Console.WriteLine($"Version {edition.Version} is open at {words[0]}. Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
+            // In order, so that everybody's place is kept.
+            var end = new TaskCompletionSource();
+            void End(PosixSignalContext signal)
+            {
+                signal.Cancel = true;
+                end.TrySetResult();
+            }
+            using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+            using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+            await end.Task;
+            return 0;
+        }
+        catch (Exception mistake) when (mistake is SourceException or DllNotFoundException)
+        {
+            Console.Error.WriteLine(mistake.Message);
+            return 1;
+        }
+    }
+}
