@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
@@ -5,35 +6,60 @@ using Mirad.Sample;
 
 namespace Mirad.Tests;
 
-/// <summary>The sample world, built once for all tests. It stays among the artifacts until its sources or its builder change.</summary>
+/// <summary>The sample world, built once for all tests and processes. It lies among the artifacts until its sources or its builder change.</summary>
 internal static class BuiltSample
 {
     private static readonly string s_sources = Path.GetDirectoryName(PanelWorld.Templates)!;
-    private static readonly Lazy<string> s_folder = new(() => SharedFolders.Keep($"sample {SourceHash()}", () => Pairs(SampleWorld.Build(Sources, new()))));
-    private static readonly Lazy<FileSet> s_files = new(() => Read(Folder));
+    private static readonly string s_store = Path.GetFullPath(s_sources + "/../artifacts/tests");
+    private static readonly Lazy<FileSet> s_files = new(() => ReadOrBuild($"{s_store}/sample-{SourceHash()}.zip"));
     private static readonly Lazy<WorldPlan> s_plan = new(() => ServerSources.Read(Sources));
 
     public static SourceFolder Sources => new(s_sources);
 
     public static FileSet Files => s_files.Value;
 
-    /// <summary>Where the files lie, for <see cref="AssetFolder.Show"/>.</summary>
-    public static string Folder => s_folder.Value;
-
     /// <summary>What the servers know of it.</summary>
     public static WorldPlan Plan => s_plan.Value;
 
-    /// <summary>A folder with a part of the files, and with others.</summary>
-    public static string FolderWith(Func<string, bool> wanted, params (string Path, byte[] Bytes)[] others) =>
-        SharedFolders.Of(Pairs(Files).Where(file => wanted(file.Path)).Concat(others));
+    private static FileSet ReadOrBuild(string file)
+    {
+        Directory.CreateDirectory(s_store);
+        using var turn = AwaitTurn();
+        if (File.Exists(file)) return Read(file);
+        foreach (var old in Directory.EnumerateFiles(s_store, "*.zip")) File.Delete(old);
+        var files = SampleWorld.Build(Sources, new());
+        File.WriteAllBytes(file + ".new", FileSet.Zip(files.Files));
+        File.Move(file + ".new", file);
+        return files;
+    }
 
-    private static IEnumerable<(string Path, byte[] Bytes)> Pairs(FileSet files) => files.Files.Select(file => (file.Key, file.Value));
+    // The tests run in several processes, and all of them begin with this.
+    private static FileStream AwaitTurn()
+    {
+        while (true)
+        {
+            try
+            {
+                return new($"{s_store}/lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException)
+            {
+                Thread.Sleep(20);
+            }
+        }
+    }
 
-    private static FileSet Read(string folder)
+    private static FileSet Read(string file)
     {
         var files = new FileSet();
-        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
-            files.Add(Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllBytes(file));
+        using var package = ZipFile.OpenRead(file);
+        foreach (var entry in package.Entries)
+        {
+            var bytes = new byte[entry.Length];
+            using var content = entry.Open();
+            content.ReadExactly(bytes);
+            files.Add(entry.FullName["assets/".Length..], bytes);
+        }
         return files;
     }
 

@@ -23,10 +23,12 @@ public abstract class ClientTest : GameTest
 
     protected void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
-    protected void Write(string path, byte[] content) => Assets.Write(path, content);
-
-    /// <summary>What came with the game.</summary>
-    private protected AssetFolder Assets => new(Path.Combine(Folder, "assets"));
+    protected void Write(string path, byte[] content)
+    {
+        var file = Path.Combine(Folder, "assets", path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, content);
+    }
 
     protected override void Restart()
     {

@@ -6,7 +6,7 @@ public abstract class SampleWorldTest : ClientTest
     protected SampleWorldTest()
     {
         Device = Devices.HeadlessDevice.Use();
-        Assets.Show(BuiltSample.Folder);
+        foreach (var (path, bytes) in BuiltSample.Files.Files) Write(path, bytes);
     }
 
     protected Devices.HeadlessDevice Device { get; }

@@ -13,7 +13,7 @@ public sealed class SoundTests : SceneTest
 
     private static (string, byte[])[] Panels => [(Canvas, BuiltSample.Files[Canvas]), ("resources/DragonsCardPanel.ui.xml", "<Node/>"u8.ToArray())];
 
-    public SoundTests() : base(SharedFolders.Of(Files.Select(path => ($"resources/{path}.wav", BattleSpeechTests.Silence(seconds: 1))).Concat(Panels)))
+    public SoundTests() : base(Files.Select(path => ($"resources/{path}.wav", BattleSpeechTests.Silence(seconds: 1))).Concat(Panels))
     {
         Table("globalSetupText", "Index,Param2\nSoundLimitCount,3 1");
         Sounds.SetSoundEnable(true);

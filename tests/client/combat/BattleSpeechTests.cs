@@ -8,7 +8,7 @@ public sealed class BattleSpeechTests : FightTest
 {
     private static readonly string[] s_lines = ["hello", "won", "lost", "boss", "speech/PVP_Count_03", "speech/PVP_Battle_START"];
 
-    public BattleSpeechTests() : base(clientRun: true, SharedFolders.Of(s_lines.Select(line => ($"resources/Sounds/{line}.wav", Silence(seconds: 1)))))
+    public BattleSpeechTests() : base(clientRun: true, s_lines.Select(line => ($"resources/Sounds/{line}.wav", Silence(seconds: 1))))
     {
         Table("CharacterSwitch", "ID,EnterSound,VictorySound,FailedSound\n1,Sounds/hello,Sounds/won|Sounds/won,Sounds/lost");
         SFXManager.Create();

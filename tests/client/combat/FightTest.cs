@@ -15,7 +15,7 @@ public abstract class FightTest : SceneTest
 
     private readonly bool _clientRun;
 
-    protected FightTest(bool clientRun, string? assets = null) : base(assets)
+    protected FightTest(bool clientRun, IEnumerable<(string Path, byte[] Bytes)>? files = null) : base(files)
     {
         WallClock.Read = () => Now;
         _clientRun = clientRun;

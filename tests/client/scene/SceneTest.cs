@@ -16,10 +16,10 @@ public abstract class SceneTest : ClientTest
 
     private readonly Dictionary<string, byte[]> _tables = [];
 
-    /// <param name="assets">A folder of files that have to be there before the game first looks at its assets.</param>
-    protected SceneTest(string? assets = null)
+    /// <param name="files">Have to be there before the game first looks at its assets.</param>
+    protected SceneTest(IEnumerable<(string Path, byte[] Bytes)>? files = null)
     {
-        if (assets != null) Assets.Show(assets);
+        foreach (var (path, bytes) in files ?? []) Write(path, bytes);
         ConfigManager.Open = file => _tables.TryGetValue(file, out var bytes) ? new MemoryStream(bytes) : null;
         Table("Mapsetting", """
             ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,OnClient

@@ -48,8 +48,7 @@ public abstract class RoadTest : ClientTest
         var version = new VersionFiles.Settings(ContentServer: servers.ContentAddress, LoginPort: servers.LoginPort);
         var addresses = new FileSet();
         VersionFiles.AddTo(addresses, version);
-        Assets.Show(BuiltSample.Folder);
-        foreach (var (path, bytes) in addresses.Files) Write(path, bytes);
+        foreach (var (path, bytes) in BuiltSample.Files.Files.Concat(addresses.Files)) Write(path, bytes);
         File.WriteAllBytes(Folder + "/content/ResourceVersion.xml", VersionFiles.Remote(version, null));
         return servers;
     }

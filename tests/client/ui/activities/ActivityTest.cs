@@ -18,17 +18,19 @@ public abstract class ActivityTest : SceneTest
     private static readonly string s_sample = Path.GetDirectoryName(PanelWorld.Templates)!;
     private static readonly string s_world = Path.Combine(s_sample, "../tests/client/ui/activities/world");
 
-    private static readonly Lazy<string> s_assets = new(() => BuiltSample.FolderWith(
-        IsOfTheInterface,
+    private static readonly Lazy<List<(string, byte[])>> s_files = new(() =>
+    [
+        .. BuiltSample.Files.Files.Where(file => IsOfTheInterface(file.Key)).Select(file => (file.Key, file.Value)),
         ("GenerateData/Text.bin", TextTable.FromCsv(new SourceFolder(s_sample, s_world).Layers("texts.csv")).First().Item2),
         ("Scripts/main.lua", File.ReadAllBytes(s_world + "/main.lua")),
         ("Scripts/features.lua", File.ReadAllBytes(s_world + "/features.lua")),
         ("Scripts/ui/TaskPanel/TaskDialoguePanel.lua", "return {}"u8.ToArray()),
-        ("resources/Prefabs/VFX/UI/heli/petals.tree.xml", """<Use src="Prefabs/VFX/UI/glitter"/>"""u8.ToArray())));
+        ("resources/Prefabs/VFX/UI/heli/petals.tree.xml", """<Use src="Prefabs/VFX/UI/glitter"/>"""u8.ToArray()),
+    ]);
 
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
-    protected ActivityTest() : base(s_assets.Value)
+    protected ActivityTest() : base(s_files.Value)
     {
         foreach (var file in Directory.EnumerateFiles(s_world + "/tables")) Table(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
         LuaScriptManager.GetInstance().RunIns("features.lua");

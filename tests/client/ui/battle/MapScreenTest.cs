@@ -15,12 +15,11 @@ public abstract class MapScreenTest : FightTest
 {
     private static readonly string s_sample = Path.GetDirectoryName(PanelWorld.Templates)!;
     private static readonly string[] s_seen = [".ui.xml", ".sprite", "/UI/", "/png/", "/Materials/", "/Default/", "/GameConfig/", "PrefabsInfo/UI", "/Text.bin"];
-    private static readonly Lazy<string> s_assets = new(() => BuiltSample.FolderWith(path => s_seen.Any(path.Contains)));
 
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
     protected MapScreenTest(bool clientRun = false)
-        : base(clientRun, s_assets.Value)
+        : base(clientRun, BuiltSample.Files.Files.Where(file => s_seen.Any(file.Key.Contains)).Select(file => (file.Key, file.Value)))
     {
         Settings("globalSetup", "");
         Settings("globalSetupText", "MapControl,105 1 6000 1; 999 1 6000 1; 27 0 6000 1");

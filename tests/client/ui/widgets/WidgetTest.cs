@@ -36,17 +36,15 @@ public abstract class WidgetTest : ClientTest
     private static readonly string[] s_unseen = ["GenerateData/", "PathGrid/", "Scripts/", "resources/Maps/", "resources/Sounds/", Models];
     private static readonly string[] s_seen = ["GenerateData/Text", "resources/Sounds/UI/", "resources/Prefabs/VFX/"];
 
-    private static readonly Lazy<string> s_assets =
-        new(() => BuiltSample.FolderWith(path => !s_unseen.Any(path.StartsWith) || s_seen.Any(path.StartsWith)));
-    private static readonly Lazy<string> s_models = new(() => BuiltSample.FolderWith(path => path.StartsWith(Models)));
-
     private readonly Dictionary<string, byte[]> _tables = [];
     private UIScene? _panel;
     private Vector2 _finger;
 
     protected WidgetTest()
     {
-        Assets.Show(s_assets.Value);
+        foreach (var (path, bytes) in BuiltSample.Files.Files)
+            if (!s_unseen.Any(path.StartsWith) || s_seen.Any(path.StartsWith))
+                Write(path, bytes);
         Write("Scripts/main.lua", Main);
         ConfigManager.UnLoad();
         ConfigManager.Open = file =>
@@ -77,7 +75,7 @@ public abstract class WidgetTest : ClientTest
     /// <summary>Starts what models need.</summary>
     protected void StartScene()
     {
-        Assets.Show(s_models.Value);
+        foreach (var (path, bytes) in BuiltSample.Files.Files.Where(file => file.Key.StartsWith(Models))) Write(path, bytes);
         PackagedResources.Refresh();
         PoolSettingManager.Create();
         GameObjectPoolManager.Create();
@@ -93,7 +91,7 @@ public abstract class WidgetTest : ClientTest
     protected void Texts(params string[] rows)
     {
         foreach (var file in Directory.GetFiles(Folder + "/assets/GenerateData", "Text*.bin", SearchOption.AllDirectories))
-            Write(Path.GetRelativePath(Folder + "/assets", file), TextTable.FromCsv([("texts.csv", string.Join('\n', rows.Prepend("key,EN_US")))]).Single().Bytes);
+            File.WriteAllBytes(file, TextTable.FromCsv([("texts.csv", string.Join('\n', rows.Prepend("key,EN_US")))]).Single().Bytes);
     }
 
     protected RectTransform At(string path) => (RectTransform?)Panel.Transform.Find(path) ?? throw new ArgumentException($"There is no \"{path}\".");
