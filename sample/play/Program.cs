@@ -1,7 +1,8 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Mirad.Sample;
 
-// play-sample SOURCES FOLDER GAME [the game's own options]
+// play-sample SOURCES FOLDER GAME [--edition bundles | split] [the game's own options]
 // play-sample SOURCES FOLDER --serve ADDRESS [how the world is packaged]
 if (args is [_, _, "--serve", .. var where]) return await Host.RunAsync(args[0], args[1], where);
 if (args.Length < 3)
@@ -9,25 +10,74 @@ if (args.Length < 3)
     Console.Error.WriteLine("play-sample SOURCES FOLDER GAME [options]");
     return 2;
 }
-var (sources, folder, program, options) = (args[0], args[1], args[2], args[3..]);
-var dataOption = Array.IndexOf(options, "--data");
-var player = dataOption >= 0 && dataOption + 1 < options.Length ? options[dataOption + 1] : Path.Combine(folder, "player");
+var (sources, folder, program, options) = (args[0], args[1], args[2], args[3..].ToList());
+if (!Editions.Take(options, out var edition, out var problem) || !GameKnows(options, out problem))
+{
+    Console.Error.WriteLine(problem);
+    return 2;
+}
+if (problem.Length > 0)
+{
+    Console.WriteLine($"{problem}\n{Editions.Help}");
+    return 0;
+}
+if (edition.Length > 0) folder += "-" + edition;
+
+Process? game = null;
+var (signals, isTerminated) = (0, false);
+using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 try
 {
-    await using var world = await SampleGame.StartAsync(sources, folder, new(), offersUpdate: true);
-    world.Welcome(player);
-    using var game = Process.Start(program, [.. dataOption >= 0 ? [] : new[] { "--data", player }, "--assets", world.Assets, .. options]);
-    // The terminal tells the game itself to end; the servers only have to outlive it.
-    Console.CancelKeyPress += (_, key) => key.Cancel = true;
+    var data = options.IndexOf("--data") is >= 0 and var at && at + 1 < options.Count ? options[at + 1] : null;
+    using var seat = Seat.Take(folder, data);
+    await using var world = await SampleGame.JoinOrStartAsync(sources, folder, Editions.SettingsOf(edition));
+    world.Welcome(seat.PlayerFolder);
+    game = Process.Start(program, ["--assets", world.Assets, .. options, .. data == null ? new[] { "--data", seat.PlayerFolder } : []]);
     await game.WaitForExitAsync();
+    int result = game.ExitCode;
     // A game that starts itself anew, such as after a repair, still needs the servers.
-    while (Process.GetProcessesByName(Path.GetFileNameWithoutExtension(program)).FirstOrDefault(IsSuccessor) is { } next) await next.WaitForExitAsync();
-    return game.ExitCode;
-
-    static bool IsSuccessor(Process process) => DateTime.Now - process.StartTime < TimeSpan.FromSeconds(10);
+    while ((game = SuccessorIn(seat.PlayerFolder)) != null) await game.WaitForExitAsync();
+    seat.Dispose();
+    if (world.IsHost && !isTerminated) await Seat.AllLeftAsync(folder);
+    return result;
 }
-catch (Exception mistake) when (mistake is SourceException or DllNotFoundException)
+catch (Exception mistake) when (mistake is SourceException or InvalidDataException or DllNotFoundException)
 {
     Console.Error.WriteLine(mistake.Message);
     return 1;
 }
+
+// The terminal tells the game itself of Ctrl-C. Whoever ends only this program means both. A game that does not answer is ended the second time.
+void End(PosixSignalContext signal)
+{
+    isTerminated |= signal.Signal == PosixSignal.SIGTERM;
+    if (game is not { HasExited: false }) return;
+    signal.Cancel = true;
+    if (signals++ > 0) game.Kill();
+    else if (signal.Signal == PosixSignal.SIGTERM) _ = kill(game.Id, (int)Posix.Terminate);
+}
+
+// Asked before anything is built or started. Its answer is the help, when that was wanted.
+bool GameKnows(List<string> words, out string answer)
+{
+    using var asked = Process.Start(new ProcessStartInfo(program, [.. words, "--help"]) { RedirectStandardOutput = true })!;
+    answer = asked.StandardOutput.ReadToEnd().TrimEnd();
+    asked.WaitForExit();
+    if (asked.ExitCode == 0 && !words.Contains("--help") && !words.Contains("-h")) answer = "";
+    return asked.ExitCode == 0;
+}
+
+static Process? SuccessorIn(string player)
+{
+    var note = Path.Combine(player, "data", "successor");
+    if (!File.Exists(note)) return null;
+    int id = int.Parse(File.ReadAllText(note));
+    File.Delete(note);
+    return Array.Find(Process.GetProcesses(), process => process.Id == id);
+}
+
+[DllImport("libc")]
+static extern int kill(int process, int signal);
+
+internal enum Posix { Terminate = 15 }

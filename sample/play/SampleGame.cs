@@ -5,15 +5,44 @@ namespace Mirad.Sample;
 /// <summary>The sample world, built and served: all that a client needs to be started.</summary>
 public sealed class SampleGame : IAsyncDisposable
 {
+    private readonly Servers? _servers;
     private readonly DateTime _changed;
+    private FileStream? _hostLock;
 
-    private SampleGame(string assets, Servers servers, VersionFiles.Settings edition, DateTime changed) =>
-        (Assets, Servers, Edition, _changed) = (assets, servers, edition, changed);
+    private SampleGame(string assets, Servers? servers, VersionFiles.Settings edition, DateTime changed) =>
+        (Assets, _servers, Edition, _changed) = (assets, servers, edition, changed);
 
     /// <summary>The folder of the files that come with the game.</summary>
     public string Assets { get; }
 
-    public Servers Servers { get; }
+    /// <summary>Whether the servers run in this program, and end with it.</summary>
+    public bool IsHost => _servers != null;
+
+    public Servers Servers => _servers ?? throw new InvalidOperationException("The servers of this world run in another program.");
+
+    /// <summary>Enters the world of this folder that another program serves already, or serves it.</summary>
+    public static async Task<SampleGame> JoinOrStartAsync(string sources, string folder, VersionFiles.Settings edition)
+    {
+        var (lockFile, note) = (Path.Combine(folder, "servers.lock"), Path.Combine(folder, "servers.txt"));
+        Directory.CreateDirectory(folder);
+        while (true)
+        {
+            if (Seat.TryLock(lockFile) is { } held)
+            {
+                File.Delete(note);
+                var world = await StartAsync(sources, folder, new(), offersUpdate: true, edition);
+                world._hostLock = held;
+                // Whole or not at all, since somebody may be waiting for it.
+                File.WriteAllLines(note + ".new", [world.Edition.ContentServer, $"{world._changed.Ticks}"]);
+                File.Move(note + ".new", note);
+                return world;
+            }
+            if (File.Exists(note) && File.ReadAllLines(note) is [var address, var changed])
+                return new(Path.Combine(folder, "assets"), null, edition with { ContentServer = address }, new(long.Parse(changed), DateTimeKind.Utc));
+            // The other program is still building the world.
+            await Task.Delay(200);
+        }
+    }
 
     /// <summary>How the world is packaged, with the servers' addresses.</summary>
     public VersionFiles.Settings Edition { get; }
@@ -54,11 +83,15 @@ public sealed class SampleGame : IAsyncDisposable
             return;
         }
         var version = XDocument.Load(file);
-        version.Root!.SetElementValue("version_url", $"{Servers.ContentAddress}/ResourceVersion.xml");
-        version.Root.SetElementValue("CDNServer", Servers.ContentAddress);
+        version.Root!.SetElementValue("version_url", $"{Edition.ContentServer}/ResourceVersion.xml");
+        version.Root.SetElementValue("CDNServer", Edition.ContentServer);
         version.Save(file);
-        File.WriteAllText(Path.Combine(data, "CDNSever.info"), $"{Servers.ContentAddress}/ResourceVersion.xml\n");
+        File.WriteAllText(Path.Combine(data, "CDNSever.info"), $"{Edition.ContentServer}/ResourceVersion.xml\n");
     }
 
-    public ValueTask DisposeAsync() => Servers.DisposeAsync();
+    public async ValueTask DisposeAsync()
+    {
+        if (_servers != null) await _servers.DisposeAsync();
+        _hostLock?.Dispose();
+    }
 }

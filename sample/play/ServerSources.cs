@@ -29,18 +29,21 @@ public static class ServerSources
 
     private static MapPlan Map(MapSource map, SourceFolder sources)
     {
-        var monsters = Rows(sources, "MonsterBase").ToDictionary(row => row.Number("ID"));
-        Row Of(string table, int id) => Rows(sources, table).Single(row => row.Number("ID") == id);
+        Row Of(string table, int id, string file, int line) => Rows(sources, table).Find(row => row.Number("ID") == id)
+            ?? throw new SourceException(file, line, $"tables/{table}.csv has no row {id}.");
+        MonsterPlan Beast(MapSource.Being being)
+        {
+            var row = Of("MonsterBase", being.Data, map.File, being.Line);
+            _ = Of("SkillBase", row.Numbers("ActiveSkills")[0], row.File, row.Line);
+            return Monster(being, row) with { Radius = Of("Model", row.Number("Model"), row.File, row.Line).Numbers32("Semidiameter")[0] };
+        }
         var start = map.Points.First(point => point.Name == "StartPoint1").At;
         return new((uint)map.Id, map.IsClientRun, [start.x, start.y])
         {
             // Where the client runs the fight it makes the monsters itself.
-            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(being => Monster(being, monsters[being.Data]) with
-            {
-                Radius = Of("Model", monsters[being.Data].Number("Model")).Numbers32("Semidiameter")[0],
-            })],
-            Collections = [.. map.Collections.Select(find => Collection(find, Of("Collection", find.Data)))],
-            Springs = [.. map.Machines.Select(machine => Spring(machine, Of("Dungeon_machine", machine.Data)))],
+            Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(Beast)],
+            Collections = [.. map.Collections.Select(find => Collection(find, Of("Collection", find.Data, map.File, find.Line)))],
+            Springs = [.. map.Machines.Select(machine => Spring(machine, Of("Dungeon_machine", machine.Data, map.File, machine.Line)))],
             Npcs = [.. map.Npcs.Select(npc => new PlacedPlan((uint)npc.Data, npc.At.x, npc.At.y, float.DegreesToRadians(npc.Turn)))],
             Gates = [.. map.Gates.Select(gate => new GatePlan((uint)gate.Data, gate.At.x, gate.At.y, (uint)gate.Target, [gate.Arrival.x, gate.Arrival.y]))],
         };
@@ -89,7 +92,8 @@ public static class ServerSources
 
     private static TaskPlan Task(Row row, List<MapSource> maps)
     {
-        var map = maps.First(map => map.Id == row.Number("scenes"));
+        var map = maps.Find(map => map.Id == row.Number("scenes"))
+            ?? throw new SourceException(row.File, row.Line, $"no map has the id {row.Number("scenes")}.");
         var giver = map.Givers.Find(giver => giver.Data == row.Number("trigerid"));
         var (x, z) = giver != null ? (giver.At.x, giver.At.y) : (row.Numbers32("pos_x")[0], row.Numbers32("pos_z")[0]);
         return new((uint)row.Number("ID"), (uint)row.Number("target_num"), (uint)row.Number("monsterid"), (uint)map.Id, x, z, (uint)row.Number("task_next"));
@@ -105,6 +109,9 @@ public static class ServerSources
     /// <summary>A row whose missing values read as 0 and empty.</summary>
     private sealed class Row(CsvFile csv, CsvFile.Row row)
     {
+        public string File => csv.File;
+        public int Line => row.Line;
+
         public string this[string column]
         {
             get

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 
 namespace Mirad.Sample;
@@ -14,24 +15,35 @@ public sealed class HeroStore
     public HeroStore(string file)
     {
         _file = file;
-        if (File.Exists(file)) _heroes = JsonSerializer.Deserialize<List<Hero>>(File.ReadAllText(file)) ?? [];
+        if (!File.Exists(file)) return;
+        try
+        {
+            _heroes = JsonSerializer.Deserialize<List<Hero>>(File.ReadAllText(file)) ?? [];
+        }
+        catch (JsonException mistake)
+        {
+            throw new InvalidDataException($"{file}:{mistake.LineNumber + 1}: this is no list of characters. Mend the file, or move it away to begin anew.");
+        }
     }
 
     public List<Hero> Of(string account) => [.. _heroes.Where(hero => hero.Account == account)];
 
     public bool IsFree(string name) => !_heroes.Any(hero => hero.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Null when the name is empty, too long or taken, or the account is full.</summary>
+    /// <summary>Null when the name is empty, too long, taken or not readable, or the account is full.</summary>
     public Hero? Create(string account, string name, byte sex, CareerPlan career)
     {
         name = name.Trim();
-        if (name.Length is 0 or > LongestName || !IsFree(name) || Of(account).Count >= MostOfAccount) return null;
+        if (name.Length is 0 or > LongestName || !name.EnumerateRunes().All(IsReadable) || !IsFree(name) || Of(account).Count >= MostOfAccount) return null;
         var id = _heroes.Count == 0 ? 1001 : _heroes.Max(hero => hero.Id) + 1;
         var hero = new Hero { Id = id, Account = account, Name = name, Sex = sex, Career = career.Id, Hp = career.Hp };
         _heroes.Add(hero);
         Save();
         return hero;
     }
+
+    // Marks in angle brackets would colour or hide a name, and fonts lack most other signs.
+    private static bool IsReadable(Rune letter) => Rune.IsLetterOrDigit(letter) || letter.Value < 128 && !Rune.IsControl(letter) && letter.Value is not ('<' or '>');
 
     public void Save()
     {

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Mirad.Devices;
 using Mirad.Engine;
 
@@ -13,6 +14,12 @@ static class Program
             Console.WriteLine(options == null ? $"{problem}\n{Options.Help}" : Options.Help);
             return options == null ? 2 : 0;
         }
+        var assets = Path.GetFullPath(options.Assets ?? AppPaths.PackagedAssets);
+        if (!File.Exists(Path.Combine(assets, "LocalVersion.xml")))
+        {
+            Console.Error.WriteLine($"There is no game in {assets}. Another folder is named with --assets; ./play makes the sample world and opens it.");
+            return 1;
+        }
         Log.MessageAnyThread += Print;
         LogFile.ErrorAnyThread += Console.Error.WriteLine;
         using var device = RealDevice.TryOpen("Mirad", options.Width, options.Height, out problem, options.Hidden);
@@ -24,14 +31,22 @@ static class Program
         Hardware.Current = device;
         CodeWarmer.Start(typeof(Game).Assembly, typeof(GameStart).Assembly);
         var defaults = new GameOptions();
-        using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = options.Assets });
+        using var game = new Game(new GameOptions { DataFolder = options.Data ?? defaults.DataFolder, PackagedAssets = assets });
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndOrderly);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndOrderly);
         CrashReports.Watch();
         App.Language = Locale.Language;
-        if (Directory.Exists(AppPaths.PackagedAssets)) Launcher.Launcher.Open();
-        else Backdrop.Show();
+        Launcher.Launcher.Open();
         if (options.Picture != null) new GameObject("photographer").Add<Photographer>().Take(options.Picture, options.After);
         game.Run();
         return 0;
+    }
+
+    // As when the window is closed, so that the settings are kept.
+    static void EndOrderly(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        App.Quit();
     }
 
     static void Print(string text, string stack, LogType type)

@@ -29,7 +29,7 @@ sealed unsafe class SdlEvents(SdlWindow window)
                 into.Add(new InputEvent(InputEventKind.LowMemory));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                window.MeasureSize();
+                window.TakeNewSize();
                 into.Add(new InputEvent(InputEventKind.Resized));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:

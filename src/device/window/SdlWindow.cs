@@ -11,6 +11,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
     readonly SDL_GLContextState* _context;
     readonly SdlEvents _events;
     bool? _waits;
+    float _shape;
 
     SdlWindow(SDL_Window* window, SDL_GLContextState* context)
     {
@@ -18,6 +19,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         _context = context;
         _events = new SdlEvents(this);
         MeasureSize();
+        KeepShape();
     }
 
     public int Width { get; private set; }
@@ -117,6 +119,24 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         if (!changed) Log.Warning($"The window stays as it is: {SDL_GetError()}");
         SDL_SyncWindow(_window);
         MeasureSize();
+        KeepShape();
+    }
+
+    // The game measures the shape of its screen once, as on a phone.
+    void KeepShape()
+    {
+        _shape = (float)Width / Height;
+        SDL_SetWindowAspectRatio(_window, _shape, _shape);
+    }
+
+    /// <summary>The player has dragged an edge. Not every window manager keeps the shape by itself.</summary>
+    public void TakeNewSize()
+    {
+        MeasureSize();
+        if (FullScreen || SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) return;
+        int width = Math.Min(Width, (int)MathF.Round(Height * _shape)), height = Math.Min(Height, (int)MathF.Round(Width / _shape));
+        if (Width - width <= 1 && Height - height <= 1) return;
+        SDL_SetWindowSize(_window, (int)(width / PixelDensity), (int)(height / PixelDensity));
     }
 
     public void TakeEvents(List<InputEvent> into) => _events.Take(into);

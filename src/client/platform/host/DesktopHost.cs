@@ -117,7 +117,9 @@ public sealed class DesktopHost : IHostApplication
             {
                 // The next run reads them at once.
                 StoredSettings.Save();
-                Process.Start(program, words).Dispose();
+                using var next = Process.Start(program, words);
+                // For whoever waits for this game to end: the next one takes its place.
+                File.WriteAllText(Path.Combine(AppPaths.PersistentData, "successor"), $"{next.Id}");
             };
         }
         App.Quit();

@@ -1,0 +1,28 @@
+namespace Mirad.Sample;
+
+/// <summary>The ways in which the same world can be packaged. Each has a folder, characters and servers of its own.</summary>
+public static class Editions
+{
+    public const string Help = """
+        The sample world also takes
+          --edition bundles    models, sounds and maps lie in bundles
+          --edition split      the same, and the game fetches the wolf when the first one is seen
+        A second ./play joins the world of the first.
+        """;
+
+    /// <summary>Takes the option out of the words. False, with the reason, when there is no such edition.</summary>
+    public static bool Take(List<string> words, out string edition, out string problem)
+    {
+        (edition, problem) = ("", "");
+        int at = words.IndexOf("--edition");
+        if (at < 0) return true;
+        edition = at + 1 < words.Count ? words[at + 1] : "";
+        words.RemoveRange(at, Math.Min(2, words.Count - at));
+        if (edition is "bundles" or "split") return true;
+        problem = $"There is no edition \"{edition}\".\n{Help}";
+        return false;
+    }
+
+    public static VersionFiles.Settings SettingsOf(string edition) =>
+        new(InBundles: edition.Length > 0) { LeftOut = edition == "split" ? ["Prefabs/Monsters/Wolf"] : [] };
+}

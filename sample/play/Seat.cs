@@ -1,0 +1,59 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Mirad.Sample;
+
+/// <summary>A player's folder, which only one game may use at a time. The system frees the seat of a program that was killed.</summary>
+public sealed class Seat : IDisposable
+{
+    private readonly FileStream _lock;
+
+    private Seat(string playerFolder, FileStream held) => (PlayerFolder, _lock) = (playerFolder, held);
+
+    public string PlayerFolder { get; }
+
+    /// <param name="wanted">The folder that the player asks for; null for the first free one.</param>
+    public static Seat Take(string world, string? wanted)
+    {
+        if (wanted != null) return TryTake(world, wanted) ?? throw new InvalidDataException($"Another game uses {wanted}. Give this one its own: --data FOLDER");
+        for (var number = 1; ; number++)
+            if (TryTake(world, Path.Combine(world, number == 1 ? "player" : $"player{number}")) is { } seat) return seat;
+    }
+
+    private static Seat? TryTake(string world, string player)
+    {
+        var name = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(player))));
+        return TryLock(Path.Combine(Directory.CreateDirectory(SeatsOf(world)).FullName, name)) is { } held ? new(player, held) : null;
+    }
+
+    /// <summary>Null while somebody else holds the file.</summary>
+    public static FileStream? TryLock(string file)
+    {
+        try
+        {
+            return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Waits until nobody plays in the world any more.</summary>
+    public static async Task AllLeftAsync(string world)
+    {
+        if (!AnyTaken(world)) return;
+        Console.WriteLine("Others still play in this world, so its servers go on until they leave. Ctrl-C ends them now.");
+        while (AnyTaken(world)) await Task.Delay(500);
+    }
+
+    private static bool AnyTaken(string world) => Directory.EnumerateFiles(SeatsOf(world)).Any(file =>
+    {
+        using var free = TryLock(file);
+        return free == null;
+    });
+
+    private static string SeatsOf(string world) => Path.Combine(world, "seats");
+
+    public void Dispose() => _lock.Dispose();
+}
