@@ -52,10 +52,11 @@ catch (Exception mistake) when (mistake is SourceException or InvalidDataExcepti
 void End(PosixSignalContext signal)
 {
     isTerminated |= signal.Signal == PosixSignal.SIGTERM;
-    if (game is not { HasExited: false }) return;
+    // The web server has its own way with signals, which would let this program live.
+    if (game is not { HasExited: false } running) Environment.Exit(1);
     signal.Cancel = true;
-    if (signals++ > 0) game.Kill();
-    else if (signal.Signal == PosixSignal.SIGTERM) _ = kill(game.Id, (int)Posix.Terminate);
+    if (signals++ > 0) running.Kill();
+    else if (signal.Signal == PosixSignal.SIGTERM) _ = kill(running.Id, (int)Posix.Terminate);
 }
 
 // Asked before anything is built or started. Its answer is the help, when that was wanted.

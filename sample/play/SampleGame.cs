@@ -64,6 +64,7 @@ public sealed class SampleGame : IAsyncDisposable
         else if (version.LeftOut.Length > 0) SampleWorld.BuildUpdate(source, version).WriteTo(content);
         else File.WriteAllBytes(Path.Combine(content, "ResourceVersion.xml"), VersionFiles.Remote(version, null));
         await package;
+        if (!version.InBundles) TemplateCheck.Check(source, assets);
         var lists = Directory.EnumerateFiles(content, "*.map").Append(Path.Combine(assets, "LocalMap.map"));
         return new(assets, servers, version, lists.Max(File.GetLastWriteTimeUtc));
     }

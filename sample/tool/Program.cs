@@ -10,6 +10,7 @@ try
     var (sources, target) = (args[0], args[1]);
     var world = SampleWorld.Build(new SourceFolder(sources), settings);
     world.WriteTo(Path.Combine(target, "assets"));
+    if (!settings.InBundles) TemplateCheck.Check(new SourceFolder(sources), Path.Combine(target, "assets"));
     File.WriteAllBytes(Path.Combine(target, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));
     // The sample's own first version is followed by the one that shows an update.
     var update = settings.Version == new VersionFiles.Settings().Version

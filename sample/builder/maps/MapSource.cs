@@ -13,9 +13,10 @@ public sealed class MapSource
     public sealed record Placed(string Name, Vector2 At, float Turn, float Size);
     public sealed record Scatter(string Name, int Count, float From, float To);
     public sealed record Point(string Name, Vector2 At, List<string> Links);
-    public sealed record Being(int Data, Vector2 At, float Turn, int Line = 0);
+    /// <summary>Line is that of its source, for complaints.</summary>
+    public sealed record Being(int Data, Vector2 At, float Turn) { public int Line { get; init; } }
     /// <summary>Something to pick up, and the pet, relic or holy shield that follows whoever does; 0 for none.</summary>
-    public sealed record Find(int Data, Vector2 At, int Pet, int Relic, int Shield, int Line = 0);
+    public sealed record Find(int Data, Vector2 At, int Pet, int Relic, int Shield) { public int Line { get; init; } }
     public sealed record Light(Vector2 At, string Color, float Strength);
     public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
 
@@ -119,13 +120,13 @@ public sealed class MapSource
             case "monster": Monsters.Add(One(line)); break;
             case "machine": Machines.Add(One(line)); break;
             case "collection":
-                Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"), Gift(line, "shield"), line.Number));
+                Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"), Gift(line, "shield")) { Line = line.Number });
                 break;
             case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
         }
 
         static Vector2 At(TextFile.Line line) => Middle + new Vector2(line.Number32("x"), line.Number32("z"));
         static int Gift(TextFile.Line line, string kind) => line.Takes(kind) ? line.Whole($"the row of the {kind}") : 0;
-        static Being One(TextFile.Line line) => new(line.Whole("the row of its table"), At(line), line.IsEmpty ? 180 : line.Number32("the turn in degrees"), line.Number);
+        static Being One(TextFile.Line line) => new(line.Whole("the row of its table"), At(line), line.IsEmpty ? 180 : line.Number32("the turn in degrees")) { Line = line.Number };
     }
 }
