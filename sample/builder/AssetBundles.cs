@@ -30,6 +30,8 @@ public sealed partial class AssetBundles
         new("Prefabs/", "PREFAB", ".prefab"),
         new("Materials/", "MATERIAL", ".mat"),
         new("Textures/png/", "TEXTURE", ".png"),
+        // Panels bring their own sprites along; the game's code cuts others out of the same picture, by way of the catalogue.
+        new("UI/Atlas/", "TEXTURE", ".png"),
         new("Sounds/", "AUDIOCLIP", ".mp3"),
         new("Scenery/", Shared),
         new("Effects/", Shared),
@@ -119,6 +121,7 @@ public sealed partial class AssetBundles
         foreach (var (path, bytes) in _assets[name])
         {
             var isModel = IsModel(path);
+            if (path.EndsWith(".sprite")) yield return Encoding.UTF8.GetString(bytes).Split(' ')[0];
             if (!isModel && !path.EndsWith(".xml")) continue;
             var text = isModel ? DescriptionOf(path, bytes) : Encoding.UTF8.GetString(bytes);
             foreach (var word in Quoted().Matches(text).Select(match => (isModel ? "Materials/" : "") + match.Groups[1].Value).Distinct())

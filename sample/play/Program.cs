@@ -53,7 +53,11 @@ void End(PosixSignalContext signal)
 {
     isTerminated |= signal.Signal == PosixSignal.SIGTERM;
     // The web server has its own way with signals, which would let this program live.
-    if (game is not { HasExited: false } running) Environment.Exit(1);
+    if (game is not { HasExited: false } running)
+    {
+        Environment.Exit(1);
+        return;
+    }
     signal.Cancel = true;
     if (signals++ > 0) running.Kill();
     else if (signal.Signal == PosixSignal.SIGTERM) _ = kill(running.Id, (int)Posix.Terminate);
