@@ -23,6 +23,5 @@ public static class Editions
         return false;
     }
 
-    public static VersionFiles.Settings SettingsOf(string edition) =>
-        new(InBundles: edition.Length > 0) { LeftOut = edition == "split" ? ["Prefabs/Monsters/Wolf"] : [] };
+    public static VersionFiles.Settings SettingsOf(string edition) => edition.Length == 0 ? new() : EditionOptions.Read([edition])!;
 }
