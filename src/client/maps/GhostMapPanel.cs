@@ -43,9 +43,9 @@ public sealed class GhostMapPanel : LargeMapPanel
 
     protected override void OnOpened() => LuaCallCS.TryOpenUIScene(BuildPanel, BuildOrder, "ui/DemonicHuntingPanel/GhostBuildPanel.lua");
 
-    protected override void Close()
+    protected override void ClosePanel()
     {
-        base.Close();
+        base.ClosePanel();
         LuaCallCS.TryHideUIScene(BuildPanel);
     }
 

@@ -30,7 +30,7 @@ public abstract class LargeMapPanel : MapPanel
     {
         m_MapScale = PictureSetting.Scale;
         base.InitBattleUI();
-        m_closeButton.Clicked.Add(Close);
+        m_closeButton.Clicked.Add(ClosePanel);
         RegisterOnDownEvent();
         m_pointItem.SetActive(false);
         m_uiPanel.SetActive(false);
@@ -107,7 +107,7 @@ public abstract class LargeMapPanel : MapPanel
     }
 
     /// <summary>Also while it still opens: a death must not leave it on the screen.</summary>
-    protected virtual void Close()
+    protected virtual void ClosePanel()
     {
         if (!_isWanted) return;
         _isWanted = false;

@@ -43,7 +43,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         SetMapImage();
     }
 
-    public void CloseWorldMap() => Close();
+    public void CloseWorldMap() => ClosePanel();
 
     /// <summary>What a dragon of the three that are fought over is called; empty for any other monster.</summary>
     public static string GetDragonName(int dataID)
@@ -56,7 +56,7 @@ public sealed partial class WorldMapPanel : LargeMapPanel
     public override bool OnESCKeyDown()
     {
         if (!m_uiPanel.ActiveInHierarchy) return false;
-        Close();
+        ClosePanel();
         return true;
     }
 
@@ -67,10 +67,10 @@ public sealed partial class WorldMapPanel : LargeMapPanel
         if (IsOpen) OpenWorldMap(m_curMapToggle.On);
     }
 
-    protected override void Close()
+    protected override void ClosePanel()
     {
         CloseBorderMap();
-        base.Close();
+        base.ClosePanel();
     }
 
     protected override void OnOpened() => ResetToggleGroupEx();

@@ -117,6 +117,19 @@ public sealed class PanelModelTests : PanelModelTest
     }
 
     [Fact]
+    public void A_script_s_list_of_ornaments_is_shown_on_a_figure_where_the_settings_put_it()
+    {
+        HaveOrnaments();
+        Table("globalSetupText", "Index,Param2\nSeagod_modelPosition,200 1 2 3 0 90 0");
+        ConfigManager.UnLoad();
+        var list = (LuaTable)Run("return { { m_cfg_id = 50, m_isEquiped = 1 }, { m_cfg_id = 60, m_isEquiped = 0 } }")!;
+        var figure = Shown(Panel.CreateOrnamentPlayer(list, 1, At("Stand")), 1);
+        Assert.Equal([true, false], figure.GetMateiralRender(EquipmentType.Clothing)!.Renderers.Select(piece => piece!.SharedMaterial!.IsKeywordEnabled(MaterialManager.GrayColorKeyWord)));
+        var place = figure.gameObject!.Transform;
+        Assert.Equal((At("Stand"), new Vector3(1, 2, 3), 90f), (place.Parent, place.LocalPosition, MathF.Round(place.LocalEulerAngles.y)));
+    }
+
+    [Fact]
     public void A_piece_without_its_model_leaves_the_next_one_its_own_material()
     {
         HaveOrnaments(headModel: 12);

@@ -161,6 +161,35 @@ public sealed class BattleEndTests : FightTest
     }
 
     [Fact]
+    public void What_the_server_awards_for_somebody_falls_with_it()
+    {
+        Write("resources/Prefabs/Items/kongbox.tree.xml", "<Node/>");
+        Engine.PackagedResources.Refresh();
+        Table("Item", $"ID,Name,Character\n7,Cake,1\n{VeRazov.DropItem.GoldID},Gold,1");
+        Table("ExpDistribution", "ID,StandardMoney\n0,1");
+        var player = Fighter(10, 10);
+        player.Level = 0;
+        var wolves = new[] { Wolf(1, 14, 10), Wolf(2, 14, 14) };
+        Receive(new GS2U_CopyMapAwardList { m_objectID = wolves[1].code, m_itemList = [new() { m_itemID = 7, m_count = 2 }] });
+        foreach (var wolf in wolves)
+        {
+            Assert.Empty(Scene.dropItems);
+            CombatUtils.TriggerDead(wolf, player);
+            Fight(2);
+        }
+        Assert.Equal(7, Assert.Single(Scene.dropItems).dataId);
+    }
+
+    [Fact]
+    public void A_rise_in_level_shines_around_the_player()
+    {
+        HaveEffects("common/rise");
+        var player = Fighter(10, 10);
+        Scene.LevelUp("common/rise");
+        Assert.Equal([player.transform!.Position], Effects("rise"));
+    }
+
+    [Fact]
     public void A_duel_is_won_when_the_last_enemy_player_is_dead()
     {
         Rules("Success,Failed,TimeLimit", $"{(int)ECopySuccessType.PVP},4,300");

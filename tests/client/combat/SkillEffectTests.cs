@@ -210,6 +210,22 @@ public sealed class SkillEffectTests : FightTest
     }
 
     [Theory]
+    [InlineData(3, 7, true, true)]
+    [InlineData(4, 7, false, true)]    // there is no such light
+    [InlineData(3, 12, true, false)]   // nobody is hit
+    public void A_blow_lights_its_caster_and_shakes_the_camera(int light, float x, bool isLit, bool shakes)
+    {
+        Table("Lightdata", "ID,Color,Position,Attenuation,Intensity,Disappear,Min,Max\n3,1 1 1 1,0 1 0,1,2,0.5,1,5");
+        CameraManager.Create();
+        var player = Caster($"5 HitLight {light}\n5 Hit\nshake Vertical 1 0.5 on-hit" + Circle);
+        CameraManager.Instance.EnableCameraControl(false);
+        Wolf(1, x, 5);
+        float height = CameraManager.Instance.mainCamera!.Transform.LocalPosition.y;
+        Cast(player, 0.8);
+        Assert.Equal((isLit, shakes), (player.IsLightInfoValid(), CameraManager.Instance.mainCamera.Transform.LocalPosition.y != height));
+    }
+
+    [Theory]
     [InlineData("Circle 7 ahead 1", "Round", 2, 2)]
     [InlineData("Rectangle 3 ahead 1 angle 4", "Square", 2, 0.5f)]
     public void A_boss_shows_where_it_will_strike_until_its_cast_ends(string area, string shape, float width, float length)

@@ -55,6 +55,16 @@ public sealed class CarouselTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1001, 252)]
+    [InlineData(1005, 216)]   // scripts may also show one that is closed
+    public void Scripts_choose_a_career_at_once(int career, float angle)
+    {
+        _ring.SelectCareer(career);
+        Assert.Equal((angle, $"{career} "), (Angle, _script["told"]));
+        Assert.Single(_ring.childs, child => child.LocalScale != Vector3.One);
+    }
+
+    [Theory]
     [InlineData(0, 160, 72, "1001 ")]
     [InlineData(72, 80, 144, "1003 ")] // past 1002, which is not open
     [InlineData(0, -20, 324, "1003 ")] // never across 0

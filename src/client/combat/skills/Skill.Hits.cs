@@ -10,7 +10,6 @@ public sealed partial class Skill
     // What the present hit has done to each target.
     private readonly List<uint> m_damageCache = [];
     private readonly Object_Damage _result = new();
-    private bool m_isHit;
     private VFXColliderHandler? m_colliderHandler;
 
     public VFXColliderHandler? ColliderHandler => m_colliderHandler;
@@ -33,7 +32,6 @@ public sealed partial class Skill
             state.OnHit(m_allTargets, true, offset);
         }
         if (state.CalcTarget.Count == 0) return;
-        m_isHit = true;
         OnReached(ESkillTriggerTime.Hit, m_hitSpecEffect);
         if (HitCount == 1) OnReached(ESkillTriggerTime.FirstHit, m_firstHitSpecEffect);
         if (HitCount == data.HitCount) OnReached(ESkillTriggerTime.LastHit, m_lastHitSpecEffect);
@@ -156,7 +154,6 @@ public sealed partial class Skill
     {
         m_damageCache.Clear();
         m_colliderHandler = null;
-        m_isHit = false;
         ForgetExtras();
     }
 }

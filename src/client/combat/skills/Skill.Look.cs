@@ -268,9 +268,8 @@ public sealed partial class Skill
     internal void OnHitShake()
     {
         if (!GameSettingManager.Instance.ShakeOn || !ZuzOzidi.VFX.VFXCameraShaker.Enabled) return;
-        if (ConfigData is not { IsOpenShake: true, Shake: { } shake } data || data.IsNeedHit && !m_isHit) return;
+        if (ConfigData is not { IsOpenShake: true, Shake: { } shake } data || data.IsNeedHit && CurState?.CalcTarget.Count is not > 0) return;
         if (Owner is not { } owner || !owner.IsLocal() && !owner.IsMonsterBoss()) return;
-        m_isHit = false;
         DoShake(shake);
     }
 

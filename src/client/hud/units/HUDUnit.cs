@@ -88,6 +88,7 @@ public abstract partial class HUDUnit : IRepayHUDUnit
     };
 
     public bool HasElement(eHUDElementType elements) => (hudElementType & elements) != 0;
+    public bool HasType(eHUDElementType elements) => HasElement(elements);
 
     public virtual void SetVisible(bool visible)
     {

@@ -166,6 +166,19 @@ public sealed class BossPanelTests : ActivityTest
         Assert.Equal(0, At("BossTalkPanel/Back").Get<CanvasGroup>()!.Alpha, 2);
     }
 
+    [Theory]
+    [InlineData(31, BossTalkType.StartTransfer, "Eleven")]
+    [InlineData(31, BossTalkType.EndTransfer, "")]
+    [InlineData(32, BossTalkType.StartTransfer, "")]
+    public void A_boss_says_what_the_map_has_for_the_moment(int kind, BossTalkType moment, string line)
+    {
+        Table("MonsterTalk", "ID,StringID,Time,PlayType,PlayParam\n21,Talk11,1000,8,30 31\n22,Talk12,1000,9,30");
+        Enter(EMapAI.NormalMain, "MonsterTalk=21 22");
+        GameSceneManager.BossTalk(Beast(1, kind), moment);
+        Pass(0.5);
+        Assert.Equal(line, Shows("BossTalkPanel/Back/Button") ? Line(Said) : "");
+    }
+
     [Fact]
     public void The_bar_of_a_moving_boss_fills_and_goes()
     {

@@ -136,6 +136,17 @@ public sealed class BasePanelTests : MapScreenTest
     }
 
     [Fact]
+    public void The_player_s_own_figure_stands_in_a_panel_with_what_the_player_wears()
+    {
+        Arrive();
+        (Me.EquipmentWeaponId, Me.EquipmentWeaponLevel) = (7, 3);
+        var figure = Panel.CreateLocalPatternPlayer(2, Panel.Transform)!;
+        Assert.Equal((Me.dataId, Me.QualityId, 7, 3, LayerUtils.UI3D),
+            (figure.dataId, figure.QualityId, (int)figure.EquipmentWeaponId, (int)figure.EquipmentWeaponLevel, figure.Layer));
+        Assert.Same(Panel.Transform, figure.gameObject!.Transform.Parent);
+    }
+
+    [Fact]
     public void Rewards_list_money_before_items()
     {
         var cells = BattleUIScene.GetUIItem([new() { m_type = 3, m_amount = 50 }], [new demonItem { m_itemID = 101, m_num = 2, m_itemDBID = 77 }]);

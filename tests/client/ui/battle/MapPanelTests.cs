@@ -307,6 +307,8 @@ public sealed class MapPanelTests : MapScreenTest
     {
         Kind(EMapAI.Tower);
         Write("Scripts/ui/DemonicHuntingPanel/GhostBuildPanel.lua", "return {}");
+        Write("resources/GhostBuildPanel.ui.xml", "<Node/>");
+        PackagedResources.Refresh();
         OpenLarge();
         var place = OnMap("GhostMapPanel", 15, 4);
         Tap(place, 2);

@@ -365,6 +365,31 @@ public sealed class OverheadTests : MapScreenTest
         }
     }
 
+    // What no sample's host has: a rank, the level beside a bar, and a text on the flag.
+    [Theory]
+    [InlineData(eHUDUnitType.Honour, eHUDElementType.Honour, null, 40)]
+    [InlineData(eHUDUnitType.Level, eHUDElementType.Level, "7", 0)]
+    [InlineData(eHUDUnitType.Vip, eHUDElementType.VIP, "V7", 40)]
+    public void A_badge_shows_its_picture_and_text_beside_a_name(eHUDUnitType kind, eHUDElementType element, string? words, float pictureWidth)
+    {
+        Arrive();
+        var badge = HUDUnit.Create(kind, HUDWarehouse.Instance.BorrowLabel(eHUDHostType.NPC)!)!;
+        var picture = new Sprite(new Texture2D(40, 20), new Rect(0, 0, 40, 20), Vector2.Zero);
+        Assert.False(badge.SetString("7", Color.White, eHUDElementType.Name) || badge.SetInt(7, eHUDElementType.Name));
+        switch (kind)
+        {
+            case eHUDUnitType.Honour: Assert.True(badge.SetSpriteWithMaterialParam(picture, 0, element, "", "")); break;
+            case eHUDUnitType.Level: Assert.True(badge.SetInt(7, element)); break;
+            default: Assert.True(badge.SetSprite(picture, element) && badge.SetString(words!, Color.White, element)); break;
+        }
+        badge.SetOffset(new Vector3(0, 30, 0));
+        badge.RefreshSelf();
+        badge.SetLocation(new Vector3(200, 200, 0));
+        Assert.Equal(new Vector3(200, 230, 0), badge.LocalPosition);
+        Assert.Equal(words, badge.UnitRoot!.GetInChildren<Text>()?.Value);
+        if (pictureWidth > 0) Assert.Contains(badge.UnitRoot.GetAllInChildren<Image>(), image => image.Sprite == picture);
+    }
+
     [Fact]
     public void The_panel_has_a_template_for_every_piece() => Assert.All(
         Enum.GetValues<eHUDUnitType>().Except([eHUDUnitType.Undefine, eHUDUnitType.Num, eHUDUnitType.CombatUI, eHUDUnitType.HUDUnitRoot]),

@@ -210,6 +210,32 @@ public sealed class ModelWidgetTests : WidgetTest
     }
 
     [Fact]
+    public void One_light_goes_from_model_to_model()
+    {
+        Open("""<Node name="Left"/><Node name="Right"/>""");
+        Run("UIModelTool.AddDirectionalLight(at 'Left', 0.5, ...)", new Vector3(0, 90, 0));
+        var light = UIModelTool.m_DirecLight!;
+        Run("UIModelTool.AddDirectionalLight(at 'Right', 0.8)");
+        Assert.Same(light, UIModelTool.m_DirecLight);
+        Assert.Equal((At("Right"), LightKind.Directional, 0.8f, 90f), (light.Transform.Parent, light.Kind, light.Intensity, MathF.Round(light.Transform.EulerAngles.y)));
+
+        Run("UIModelTool.DelDirectionalLight()");
+        Run("UIModelTool.AddDirectionalLight(at 'Left', 1)");
+        Frames(1);
+        Assert.True(light == null && UIModelTool.m_DirecLight != null);
+    }
+
+    [Fact]
+    public void A_layer_is_given_to_what_is_drawn_of_a_model()
+    {
+        Open("""<Node name="Model"><MeshRenderer name="Body"/><Node name="Off" active="0"><MeshRenderer name="Tail"/></Node></Node>""");
+        var layers = At("Model").GetAllInChildren<Transform>(true).ToDictionary(part => part.Name, part => part.GameObject.Layer);
+        Run("UIModelTool.SetModelLayer(...)", At("Model").GameObject, LayerUtils.UI3D_2);
+        layers["Body"] = LayerUtils.UI3D_2;
+        Assert.Equal(layers, At("Model").GetAllInChildren<Transform>(true).ToDictionary(part => part.Name, part => part.GameObject.Layer));
+    }
+
+    [Fact]
     public void Every_model_of_the_sample_has_a_size_in_panels()
     {
         var models = ModelData.Keys()!.Select(id => ModelData.Get(id)!).Where(row => !string.IsNullOrEmpty(row.Model));
