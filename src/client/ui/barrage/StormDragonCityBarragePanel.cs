@@ -11,7 +11,12 @@ public sealed class StormDragonCityBarragePanel : ActivityPanel
 
     public int BarrageCount => _lanes.Count;
 
-    protected override void InitBattleUI() => _lanes = new BarrageLanes(m_barrageViewRect);
+    protected override void InitBattleUI()
+    {
+        _lanes = new BarrageLanes(m_barrageViewRect);
+        // Nobody gives presents here.
+        if (Transform.Find("GiftBarrageView") is { } banners) banners.GameObject.SetActive(false);
+    }
 
     // The interface of the map doesn't move this panel.
     protected override void OnFrame() => UpdateUI(Clock.Delta);

@@ -40,6 +40,7 @@ public sealed class ChatTextTests : WidgetTest
     [InlineData("[%1]", new long[] { 0, 9007199254740993, 1001, 5, 9 }, "<color=#00FF00>[Map]5</color>", "3:9007199254740993,1001,5,9")]
     [InlineData("[~0]", new long[] { 1, 2, 3 }, "[Join the team]", "4:1,2,3")]
     [InlineData("[!0]", new long[] { 2, 5, -1 }, "y5", "5:5")]
+    [InlineData("[!0]", new long[] { long.MaxValue, 5, -1 }, "y5", "5:5")]   // another player wrote the count
     [InlineData("[$4] [%4] [&77] [#99999999999]", new long[] { 1, 2, 3, 4 }, "[$4] [%4] [&77] [#99999999999]", "")]
     public void A_token_becomes_a_link_that_tells_its_values(string source, long[] values, string shown, string clicked)
     {
@@ -61,15 +62,6 @@ public sealed class ChatTextTests : WidgetTest
         label.OnlyClickLinkInvoke = false;
         Tap("Label", new(0, -80));
         Assert.Equal("4:1,2,3", Heard());
-    }
-
-    [Fact]
-    public void A_count_from_another_player_reaches_no_further_than_the_list()
-    {
-        Label("[!0]", long.MaxValue, 5, -1);
-        Assert.Equal("获取Param1越界3，3", Errors[0]);
-        Assert.Equal(4, Errors.Count);
-        Errors.Clear();
     }
 
     [Fact]

@@ -47,6 +47,17 @@ public sealed class TimerTests : WidgetTest
     }
 
     [Theory]
+    [InlineData("'{0} {5}'")]
+    [InlineData("nil")]
+    public void A_timer_that_cannot_write_ends_all_the_same(string pattern)
+    {
+        Open(Label);
+        Run($"watch = part('Time', 'UITimer'); watch:SetEndLuaFunction(function() say 'end' end); watch:Init({pattern}, 1)");
+        Seconds(2);
+        Assert.Equal("end", Heard());
+    }
+
+    [Theory]
     [InlineData(0, 90061, "25:01:01")]
     [InlineData(1, 90061, "(1 days)")]
     [InlineData(1, 5400, "(1 h)")]

@@ -112,7 +112,7 @@ public sealed partial class ChatInlineText
     {
         var link = GetHref(LinkKind.Script);
         // Another player wrote the count: it reaches no further than the list.
-        var count = Math.Min(GetParam1ByIndex(index), m_param1List.Count - index);
+        var count = Math.Min(GetParam1ByIndex(index), m_param1List.Count - index - 1);
         for (var i = 1; i <= count; i++)
         {
             var value = GetParam1ByIndex(index + i);

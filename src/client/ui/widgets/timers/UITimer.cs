@@ -74,7 +74,7 @@ public sealed class UITimer : Behaviour
         {
             if (m_Text != null && Written(time) is { } words) m_Text.Value = words;
         }
-        catch (FormatException e)
+        catch (Exception e)
         {
             PlatformToGame.ReportCrash($"UITimer异常 text={m_PatternStr}{e}");
         }
