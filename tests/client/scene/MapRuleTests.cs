@@ -99,6 +99,20 @@ public sealed class MapRuleTests : FilmTest
         Assert.Equal(16, player.position.x);
     }
 
+    [Fact]
+    public void A_walk_to_a_pad_ends_with_its_throw()
+    {
+        Table("globalSetup", "Index,Param\nJumpSpeed,10");
+        Map("field", Element("JumpTrigger", "Pad", 10, 10, Number("m_id", 4) + Word("m_vfxPath", "") + Point("m_targetPosition", 16, 0, 10)));
+        var player = Fighter(10, 6);
+        Receive(new GS2U_Trigger { m_id = 4, m_op = 0 });
+        Scene.OpenTeleport(4);
+        int ends = 0;
+        player.SetMoveTarget(new Vector2(10, 10), () => ends++);
+        Fight(8);
+        Assert.Equal((16, 1), (player.position.x, ends));
+    }
+
     [Theory, InlineData(1, 12, 4), InlineData(2, 4, 12), InlineData(3, 2, 2)]
     public void A_route_leads_to_its_trigger_or_to_the_way_out_to_its_map(int route, float x, float z)
     {

@@ -46,6 +46,9 @@ public sealed partial class LocalPlayerAI
         BattleUIManager.Instance.ClearMapPoint();
     }
 
+    /// <summary>Where the walk under way leads; null without one.</summary>
+    internal Vector2? Goal => m_isStartUpdate ? m_resultPos : null;
+
     /// <summary>The player is on its way through a door.</summary>
     public void StartTeleport() => m_isStartUpdate = false;
 

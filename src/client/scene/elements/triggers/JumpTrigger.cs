@@ -89,6 +89,8 @@ public sealed class JumpTrigger : ShapedElement
         {
             if (!player.CanJumpState() || !volume.Intersect(player.position, out _)) continue;
             var end = EndOfChain();
+            // Who wanted to come just here has arrived, and would otherwise walk back.
+            if (player is LocalPlayer { LocalAI.Goal: { } goal } local && volume.Intersect(goal.GetTerrainPosition(), out _)) local.ClearMoveTarget();
             player.JumpTo(m_targetPosition);
             player.Update(Clock.Delta);
             // The request moves whoever sends it.
