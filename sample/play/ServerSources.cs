@@ -6,7 +6,7 @@ namespace Mirad.Sample;
 public static class ServerSources
 {
     private const int PartOfClothesSeenFromAfar = 7;
-    private const int GivesBuff = 2, Attack = 3, Heals = 2;
+    private const int GivesBuff = 2, Attack = 3, Heals = 2, Boss = 4;
 
     public static WorldPlan Read(SourceFolder sources)
     {
@@ -35,15 +35,21 @@ public static class ServerSources
         {
             var row = Of("MonsterBase", being.Data, map.File, being.Line);
             _ = Of("SkillBase", row.Numbers("ActiveSkills")[0], row.File, row.Line);
-            return Monster(being, row) with { Radius = Of("Model", row.Number("Model"), row.File, row.Line).Numbers32("Semidiameter")[0] };
+            return Monster(being, row) with
+            {
+                Radius = Of("Model", row.Number("Model"), row.File, row.Line).Numbers32("Semidiameter")[0],
+                Gold = (uint)Of("ExpDistribution", row.Number("Level"), row.File, row.Line).Number("StandardMoney"),
+            };
         }
         var start = map.Points.First(point => point.Name == "StartPoint1").At;
         return new((uint)map.Id, map.IsClientRun, [start.x, start.y])
         {
+            Gold = Rows(sources, "DungeonBaseNew").Find(row => row.Number("MapID") == map.Id)?.Numbers("MoneyPara") is [_, var gold] ? (uint)gold : 0,
             // Where the client runs the fight it makes the monsters itself.
             Monsters = map.IsClientRun ? [] : [.. map.Monsters.Select(Beast)],
+            Pads = [.. map.Pads.Select(pad => new PadPlan(pad.At.x, pad.At.y, pad.To.x, pad.To.y))],
             Collections = [.. map.Collections.Select(find => Collection(find, Of("Collection", find.Data, map.File, find.Line)))],
-            Springs = [.. map.Machines.Select(machine => Spring(machine, Of("Dungeon_machine", machine.Data, map.File, machine.Line)))],
+            Springs = map.IsClientRun ? [] : [.. map.Machines.Select(machine => Spring(machine, Of("Dungeon_machine", machine.Data, map.File, machine.Line)))],
             Npcs = [.. map.Npcs.Select(npc => new PlacedPlan((uint)npc.Data, npc.At.x, npc.At.y, float.DegreesToRadians(npc.Turn)))],
             Gates = [.. map.Gates.Select(gate => new GatePlan((uint)gate.Data, gate.At.x, gate.At.y, (uint)gate.Target, [gate.Arrival.x, gate.Arrival.y]))],
         };
@@ -60,6 +66,7 @@ public static class ServerSources
         Watch = row.Number("WatchRadius"),
         Leash = row.Number("FollowRadius"),
         Skill = (uint)row.Numbers("ActiveSkills")[0],
+        IsBoss = row.Number("MonsterType") == Boss,
     };
 
     private static CollectionPlan Collection(MapSource.Find find, Row row) =>
@@ -71,8 +78,10 @@ public static class ServerSources
     private static CareerPlan Career(Row career, List<Row> skills, List<Row> equipment)
     {
         // Skills from 1000 to 1999 are the player's: the first is the plain blow, the others fill the ring from its third place on.
+        // Those from 3000 to 3999 are its pet's.
         var own = skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 1000 and < 2000);
-        var slots = own.Select((id, index) => new SlotPlan((byte)(index == 0 ? 1 : index + 2), id));
+        var slots = own.Select((id, index) => new SlotPlan((byte)(index == 0 ? 1 : index + 2), id))
+            .Concat(skills.Select(skill => (uint)skill.Number("ID")).Where(id => id is >= 3000 and < 4000).Select((id, index) => new SlotPlan((byte)(SlotPlan.FirstOfPet + index), id)));
         var worn = equipment.Where(part => part.Number("Occupation") == career.Number("ID") && part.Number("Part") != PartOfClothesSeenFromAfar);
         return new((uint)career.Number("ID"), 10_000, [.. slots], [.. worn.Select(part => (uint)part.Number("ID"))]);
     }

@@ -6,6 +6,8 @@ require "game.Guide"
 require "game.MapPanels"
 require "game.PlayerInfo"
 require "game.World"
+require "game.Trial"
+require "game.Chat"
 
 -- The game calls a function of ours by "Module.function", where Module is a global table.
 -- It asks for many that only some games have, so an unknown name is no mistake.

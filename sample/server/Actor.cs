@@ -16,8 +16,11 @@ public abstract class Actor(ulong code, string name, ulong maxHp)
     public bool IsDead => Hp == 0;
     public string SlainBy { get; set; } = "";
 
-    /// <summary>The skill under way; only what it hits counts.</summary>
+    /// <summary>The last skill.</summary>
     public Cast? Cast { get; private set; }
+
+    // The last cast of each skill: a pet fights in its player's name, beside it.
+    private readonly Dictionary<uint, Cast> _casts = [];
 
     public sealed record Buff(ulong Id, ulong Caster, BuffPlan Plan, double Until);
 
@@ -27,7 +30,10 @@ public abstract class Actor(ulong code, string name, ulong maxHp)
     public float DistanceTo(Actor other) => DistanceTo(other.X, other.Z);
     public float DistanceTo(float x, float z) => MathF.Sqrt((X - x) * (X - x) + (Z - z) * (Z - z));
 
-    public void Begin(SkillPlan skill, double now) => Cast = new(skill, now);
+    public void Begin(SkillPlan skill, double now) => Cast = _casts[skill.Id] = new(skill, now);
+
+    /// <summary>Only what a skill under way hits counts.</summary>
+    public Cast? CastOf(uint skill) => _casts.GetValueOrDefault(skill);
 
     public void Add(Buff buff) => _buffs[buff.Plan.Id] = buff;
     public void Remove(Buff buff) => _buffs.Remove(buff.Plan.Id);

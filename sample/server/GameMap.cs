@@ -5,13 +5,16 @@ namespace Mirad.Sample;
 /// <summary>One map with everybody on it. All of them see each other.</summary>
 public sealed class GameMap
 {
+    private const float BossAppears = 22, BossVanishes = 30; // Metres.
+
     private readonly Dictionary<ulong, Actor> _actors = [];
     private readonly List<(double At, MonsterPlan Plan)> _coming = [];
     private readonly Func<uint> _nextId;
 
-    public GameMap(MapPlan plan, Func<uint> nextId)
+    /// <param name="line">Which of the copies of the map it is, from 1.</param>
+    public GameMap(MapPlan plan, byte line, Func<uint> nextId)
     {
-        Plan = plan;
+        (Plan, Line) = (plan, line);
         _nextId = nextId;
         foreach (var monster in plan.Monsters) Spawn(monster);
         foreach (var find in plan.Collections) Grow(find);
@@ -19,6 +22,8 @@ public sealed class GameMap
     }
 
     public MapPlan Plan { get; }
+    public byte Line { get; }
+    public Dictionary<ulong, GoldDrop> Drops { get; } = [];
     public Dictionary<ulong, CollectionPlan> Collections { get; } = [];
     public List<Spring> Springs { get; }
     public IEnumerable<Player> Players => _actors.Values.OfType<Player>();
@@ -43,10 +48,12 @@ public sealed class GameMap
         {
             m_info_list = [player.Look(), .. Players.Where(other => other != player).Select(other => other.Look())], m_is_enter_map = true,
         });
-        peer.Send(new GS2U_MonsterList { m_info_list = [.. Monsters.Select(monster => monster.Look())], m_is_enter_map = true });
+        peer.Send(new GS2U_MonsterList { m_info_list = [.. Monsters.Where(monster => !monster.Plan.IsBoss).Select(monster => monster.Look())], m_is_enter_map = true });
+        player.Bosses.Clear();
         peer.Send(new GS2U_NpcList { m_info_list = [.. Plan.Npcs.Select(Npc)] });
         peer.Send(new GS2U_TeleporterList { m_teleporterList = [.. Plan.Gates.Select(Gate)] });
         peer.Send(new GS2U_CollectionList { m_collectionList = [.. Collections.Keys.Select(Collection)] });
+        if (Drops.Count > 0) peer.Send(new GS2U_DropItemNotify { m_items = [.. Drops.Select(drop => drop.Value.Look(drop.Key))] });
         if (Springs.Count > 0) peer.Send(new GS2U_MachineTrapList { m_info_list = [.. Springs.Select(spring => spring.Look())] });
         var holders = _actors.Values.Where(actor => actor.Buffs.Count > 0);
         foreach (var buff in holders.SelectMany(holder => holder.Buffs.Select(buff => Added(holder, buff)))) peer.Send(buff);
@@ -62,11 +69,23 @@ public sealed class GameMap
         foreach (var (at, plan) in _coming.Where(one => one.At <= now).ToList())
         {
             _coming.Remove((at, plan));
-            Send(new GS2U_MonsterList { m_info_list = [Spawn(plan).Look()] });
+            var monster = Spawn(plan);
+            if (!plan.IsBoss) Send(new GS2U_MonsterList { m_info_list = [monster.Look()] });
         }
         if (!Players.Any()) return;
+        foreach (var boss in Monsters.Where(monster => monster.Plan.IsBoss)) ShowNear(boss);
         foreach (var monster in Monsters.ToList()) monster.Think(this, skills(monster.Plan.Skill), passed, now);
         foreach (var actor in _actors.Values) TickBuffs(actor, passed, now);
+    }
+
+    private void ShowNear(Monster boss)
+    {
+        foreach (var player in Players.Where(player => !player.IsEntering))
+        {
+            var distance = player.DistanceTo(boss);
+            if (distance < BossAppears && player.Bosses.Add(boss)) player.Peer?.Send(new GS2U_MonsterList { m_info_list = [boss.Look()] });
+            else if (distance > BossVanishes && player.Bosses.Remove(boss)) player.Peer?.Send(new GS2U_ActorDisapearList { m_info_list = [boss.Code] });
+        }
     }
 
     public void Give(Actor actor, ulong caster, BuffPlan plan, double now)

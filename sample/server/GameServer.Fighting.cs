@@ -33,16 +33,14 @@ public sealed partial class GameServer
         {
             if (client.Player is not { Map.Plan.ClientRun: true } player || Open(envelope) is not { } settlement) return;
             if (settlement.m_dungeon_id != player.Map.Plan.Id) return;
+            // The client leaves the map when the player has seen the result.
             var isWon = settlement.m_settleType == AllMonstersDead;
+            var gold = isWon ? player.Map.Plan.Gold : 0;
+            Pay(player, gold);
             client.Peer.Send(new GS2U_CopyMapSettleAccounts
             {
                 m_dungeonID = player.Map.Plan.Id, m_isWin = (byte)(isWon ? 1 : 0), m_settleType = settlement.m_settleType,
-            });
-            var (arena, city) = (player.Map, _maps[_plan.City]);
-            // Long enough to watch the boss fall and its gold fly.
-            _loop.After(2.5, () =>
-            {
-                if (client.Player == player && player.Map == arena) Send(player, city, city.Plan.Start[0], city.Plan.Start[1]);
+                m_coinList = gold == 0 ? [] : [new() { m_type = GoldCoin, m_amount = gold }],
             });
         });
         _requests.Ignore(MessageType.MSG_U2GS_RequestSettleAccounts2);
@@ -78,7 +76,7 @@ public sealed partial class GameServer
     {
         if (client.Player is not { } player || player.Map.Find(report.m_attackerid) is not { IsDead: false } attacker) return;
         if (attacker is Player && attacker != player) return;
-        if (attacker.Cast is not { } cast || cast.Skill.Id != report.m_skillid / 100) return;
+        if (attacker.CastOf(report.m_skillid / 100) is not { } cast) return;
 
         var now = _loop.Now;
         var struck = new List<(Actor Target, Object_Damage Damage)>();
@@ -93,7 +91,13 @@ public sealed partial class GameServer
         if (struck.Count == 0) return;
         player.Map.Send(new GS2U_SKillHitRet { m_skillid = cast.Skill.Id, m_attackerid = attacker.Code, m_damageList = [.. struck.Select(one => one.Damage)] });
         foreach (var (target, damage) in struck)
-            if (player.Map.Hurt(target, attacker, cast.Skill.Id, damage.m_value, now) && target is Monster slain) CountKill(player, slain);
+            if (player.Map.Hurt(target, attacker, cast.Skill.Id, damage.m_value, now) && target is Monster slain) Reward(player, slain);
+    }
+
+    private void Reward(Player player, Monster slain)
+    {
+        CountKill(player, slain);
+        Drop(player, slain);
     }
 
     /// <summary>The settlement inside its scrambled envelope, or null when the envelope makes no sense.</summary>

@@ -51,10 +51,15 @@ public sealed partial class GameServer
         map.Collections.Remove(code);
         map.Send(new GS2U_Dead { m_deadActorCode = code, m_killerCode = player.Code, m_killerName = player.Name });
         _loop.After(GrowsAgain, () => map.Grow(find));
+        Give(player, find);
+    }
+
+    private static void Give(Player player, CollectionPlan find)
+    {
         if (find.Pet != 0) player.Hero.Pet = find.Pet;
         if (find.Relic != 0) player.Hero.Relic = find.Relic;
         if (find.Shield != 0) player.Hero.Shield = find.Shield;
-        map.Send(new GS2U_PlayerList { m_info_list = [player.Look()] });
+        player.Map.Send(new GS2U_PlayerList { m_info_list = [player.Look()] });
     }
 
     private void StepInto(Player player, Spring spring)

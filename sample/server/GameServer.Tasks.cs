@@ -14,7 +14,11 @@ public sealed partial class GameServer
         {
             if (client.Player is not { } player) return;
             // Kills are counted here; talks and work only the client sees.
-            if (TaskOf(player) is { Monster: 0 } task && task.Id == report.m_taskID && IsAt(player, task)) Advance(player, task);
+            if (TaskOf(player) is { Monster: 0 } task && task.Id == report.m_taskID && IsAt(player, task))
+            {
+                Advance(player, task);
+                Gather(player, task);
+            }
             else client.Peer.Send(new GS2U_TaskProgressUpdate { m_taskID = report.m_taskID, m_errorCode = NotYet });
         });
         _requests.On<U2GS_TaskComplete>((client, request) =>
@@ -37,6 +41,15 @@ public sealed partial class GameServer
     {
         m_acceptedList = TaskOf(player) is { } task ? [new() { m_taskID = task.Id, m_progress = player.Hero.TaskProgress }] : [],
     });
+
+    /// <summary>Who works where something grows picks it, even if somebody else was there just now.</summary>
+    private void Gather(Player player, TaskPlan task)
+    {
+        if (player.Map.Plan.Collections.Find(find => (find.X, find.Z) == (task.X, task.Z)) is not { } here) return;
+        var code = player.Map.Collections.FirstOrDefault(live => live.Value == here).Key;
+        if (code != 0) PickUp(player, code, here);
+        else Give(player, here);
+    }
 
     private void CountKill(Player player, Monster monster)
     {

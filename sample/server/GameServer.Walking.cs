@@ -16,7 +16,7 @@ public sealed partial class GameServer
         {
             if (client.Player is not { } player) return;
             var id = request.m_mapDataID is 0 or MainCity ? _plan.City : request.m_mapDataID;
-            if (_maps.TryGetValue(id, out var map)) Send(player, map, map.Plan.Start[0], map.Plan.Start[1]);
+            if (_maps.TryGetValue(id, out var lines)) Send(player, lines[0], lines[0].Plan.Start[0], lines[0].Plan.Start[1]);
             else client.Peer.Send(new GS2U_RequestEnterMapResult { m_result = RefusedEntry, m_id = player.Code, m_mapDataID = id });
         });
         _requests.On<U2GS_UseTeleporter>((client, request) =>
@@ -25,7 +25,7 @@ public sealed partial class GameServer
             var gates = player.Map.Plan.Gates;
             var gate = gates.Where((_, index) => Codes.Teleporter((uint)index + 1) == request.m_id).FirstOrDefault();
             if (gate == null || player.DistanceTo(gate.X, gate.Z) > GateReach) return;
-            Send(player, _maps[gate.Target], gate.Arrival[0], gate.Arrival[1]);
+            Send(player, _maps[gate.Target][0], gate.Arrival[0], gate.Arrival[1]);
         });
         _requests.On<U2GS_EnterMap>((client, _) =>
         {
@@ -46,6 +46,14 @@ public sealed partial class GameServer
             if (client.Player is not { IsDead: false } player || move.m_id != player.Code) return;
             if (!Step(player, move.m_posX / 100f, move.m_posY / 100f)) return;
             player.Map.Send(new GS2U_MoveInfo { m_id = player.Code, m_posX = move.m_posX, m_posY = move.m_posY, m_posInfos = move.m_posInfos }, except: player);
+        });
+        _requests.On<U2GS_FlyMoveTo>((client, jump) =>
+        {
+            if (client.Player is not { IsDead: false } player || jump.m_id != player.Code) return;
+            // The pad has thrown the player already; the others have yet to see it.
+            if (player.Map.Plan.Pads.Find(pad => player.DistanceTo(pad.X, pad.Z) <= GateReach) is not { } pad) return;
+            (player.X, player.Z, player.MovedAt) = (pad.ToX, pad.ToZ, _loop.Now);
+            player.Map.Send(new GS2U_FlyMoveTo { m_id = player.Code, m_posX = pad.ToX, m_posY = pad.ToZ }, except: player);
         });
         _requests.On<U2GS_StopMove>((client, stop) =>
         {
@@ -83,7 +91,8 @@ public sealed partial class GameServer
     private void Place(Player player, GameMap map, float x, float z)
     {
         Ride(player, false);
-        if (player.IsDead) player.Hp = player.MaxHp;
+        // The city's wells heal everybody who comes home.
+        if (player.IsDead || map == City) player.Hp = player.MaxHp;
         player.Map?.Leave(player);
         (player.Map, player.X, player.Z, player.MovedAt) = (map, x, z, _loop.Now);
     }
@@ -97,6 +106,6 @@ public sealed partial class GameServer
     private static void AnswerEntry(Player player)
     {
         player.IsLoading = false;
-        player.Peer?.Send(new GS2U_EnterMapResult { m_mapDataID = player.Map.Plan.Id, m_line = 1, m_x = player.X, m_y = player.Z });
+        player.Peer?.Send(new GS2U_EnterMapResult { m_mapDataID = player.Map.Plan.Id, m_line = player.Map.Line, m_x = player.X, m_y = player.Z });
     }
 }

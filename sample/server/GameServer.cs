@@ -13,7 +13,7 @@ public sealed partial class GameServer
     private readonly Accounts _accounts;
     private readonly HeroStore _heroes;
     private readonly Loop _loop;
-    private readonly Dictionary<uint, GameMap> _maps;
+    private readonly Dictionary<uint, GameMap[]> _maps;
     private readonly Dictionary<uint, SkillPlan> _skills;
     private readonly Dictionary<ulong, Player> _players = [];
     private uint _lastId = 1000;
@@ -23,6 +23,9 @@ public sealed partial class GameServer
         public readonly Peer Peer = peer;
         public string Account = "";
         public Player? Player;
+
+        /// <summary>The pieces of what it says, until it tells what belongs together.</summary>
+        public readonly Dictionary<uint, byte[]> Speech = [];
 
         /// <summary>The client lost its connection and still has the map before it.</summary>
         public bool Resumes;
@@ -34,7 +37,7 @@ public sealed partial class GameServer
         _plan = plan;
         _accounts = accounts;
         _heroes = heroes;
-        _maps = plan.Maps.ToDictionary(map => map.Id, map => new GameMap(map, () => ++_lastId));
+        _maps = plan.Maps.ToDictionary(map => map.Id, MakeLines);
         _skills = plan.Skills.ToDictionary(skill => skill.Id);
         _requests = new(log);
         AnswerLogin();
@@ -43,6 +46,9 @@ public sealed partial class GameServer
         AnswerOutfit();
         AnswerFinds();
         AnswerTasks();
+        AnswerDrops();
+        AnswerLines();
+        AnswerChat();
         loop.Tick += Tick;
     }
 
@@ -63,7 +69,7 @@ public sealed partial class GameServer
     private void Tick(float passed)
     {
         var now = _loop.Now;
-        foreach (var map in _maps.Values) map.Tick(_skills.GetValueOrDefault, passed, now);
+        foreach (var map in _maps.Values.SelectMany(lines => lines)) map.Tick(_skills.GetValueOrDefault, passed, now);
         foreach (var player in _players.Values.Where(player => player.Peer == null && now - player.LostAt > KeepLostPlayers).ToList()) Remove(player);
     }
 
@@ -106,8 +112,6 @@ public sealed partial class GameServer
         _requests.On<U2GS_requestFuncList>((client, _) => client.Peer.Send(new GS2U_sendCloseFuncIDList()));
         // Nobody marries here.
         _requests.On<U2GS_getDanmakuChannel>((client, _) => client.Peer.Send(new GS2U_sendDanmakuChannel()));
-        _requests.On<U2GS_GetMapLineInfo>((client, _) =>
-            client.Peer.Send(new GS2U_GetMapLineInfoRet { m_line_list = [new() { m_line = 1, m_player_num = (byte)Math.Min(_players.Count, 255) }] }));
         _requests.Ignore(MessageType.MSG_U2GS_ClientHardInfo, MessageType.MSG_U2GS_getGiftsReceived, MessageType.MSG_U2GS_DownloadProgress,
             MessageType.MSG_U2GS_AppearUpdate, MessageType.MSG_U2GS_BattleStatus, MessageType.MSG_U2GS_SkillStat,
             MessageType.MSG_U2GS_AllMapObjectsInfo, MessageType.MSG_U2GS_ShowInfoMark, MessageType.MSG_U2GS_MoveTrigger);
@@ -152,7 +156,7 @@ public sealed partial class GameServer
         {
             player = new(hero, career) { Peer = client.Peer, Hp = hero.Hp };
             _players.Add(code, player);
-            var map = _maps.GetValueOrDefault(hero.Map) is { Plan.ClientRun: false } known ? known : _maps[_plan.City];
+            var map = _maps.GetValueOrDefault(hero.Map) is [{ Plan.ClientRun: false } known, ..] ? known : City;
             var isKnown = map.Plan.Id == hero.Map;
             Place(player, map, isKnown ? hero.X : map.Plan.Start[0], isKnown ? hero.Z : map.Plan.Start[1]);
         }
@@ -171,12 +175,16 @@ public sealed partial class GameServer
         peer.Send(new PlayerBaseInfo
         {
             m_id = player.Code, m_name = hero.Name, m_sex = hero.Sex, m_career = hero.Career, m_level = hero.Level, m_camp = Player.Camp,
-            m_equipCfgIDList = player.Career.Equipment, m_wingCfgID = player.WornWings, m_money = 1000, m_isInit = 1,
+            m_equipCfgIDList = player.Career.Equipment, m_wingCfgID = player.WornWings, m_money = hero.Gold, m_isInit = 1,
         });
         peer.Send(new GS2U_SyncPlayerSkillList
         {
             m_skill_list = [.. player.Career.Skills.Select(slot => new SkillBase { m_index = slot.Slot, m_skill_id = slot.Skill, m_skill_level = 1 })],
-            m_bind_skill_list = [.. player.Career.Skills.Select(slot => new BindSkillBase { m_bind_index = (byte)(slot.Slot > 1 ? slot.Slot - 1 : slot.Slot), m_skill_index = slot.Slot })],
+            m_bind_skill_list =
+            [
+                .. player.Career.Skills.Where(slot => slot.Slot < SlotPlan.FirstOfPet)
+                    .Select(slot => new BindSkillBase { m_bind_index = (byte)(slot.Slot > 1 ? slot.Slot - 1 : slot.Slot), m_skill_index = slot.Slot }),
+            ],
         });
         peer.Send(new GS2U_BattlePropList
         {

@@ -14,6 +14,7 @@ public sealed class Hero
     public float Z { get; set; }
     public ulong Hp { get; set; }
     public bool WearsWings { get; set; }
+    public ulong Gold { get; set; }
 
     /// <summary>Who follows the hero; 0 for nobody.</summary>
     public uint Pet { get; set; }

@@ -6,7 +6,7 @@ namespace Mirad.Sample;
 public sealed class Monster(uint id, MonsterPlan plan) : Actor(Codes.Monster(id), plan.Name, plan.Hp)
 {
     private const float StepLength = 2; // Others learn of a walk in pieces of this many metres.
-    private const float Near = 0.05f, PlayerRadius = 0.6f;
+    private const float Near = 0.05f, PlayerRadius = 0.3f;
     private const float Ring = 0.9f;    // Of its reach: so far from its enemy it stands.
     private const int Directions = 16;
 

@@ -35,6 +35,9 @@ public sealed class Player(Hero hero, CareerPlan career) : Actor(Codes.Player(he
 
     public double MovedAt { get; set; }
 
+    /// <summary>The bosses that its client was told of.</summary>
+    public HashSet<Monster> Bosses { get; } = [];
+
     public bool Rides { get; set; }
     public uint Pace => (uint)(Rides ? RidingSpeed : Speed);
     // The client shows a holy shield only while it has points. This server never takes any.

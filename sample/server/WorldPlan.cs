@@ -35,6 +35,10 @@ public sealed record MapPlan(uint Id, bool ClientRun, float[] Start)
     public List<CollectionPlan> Collections { get; init; } = [];
     public List<SpringPlan> Springs { get; init; } = [];
     public List<GatePlan> Gates { get; init; } = [];
+    public List<PadPlan> Pads { get; init; } = [];
+
+    /// <summary>What a fight that the client has run there brings when it is won.</summary>
+    public uint Gold { get; init; }
 }
 
 /// <param name="Data">The row of the table that describes the thing.</param>
@@ -51,6 +55,9 @@ public sealed record SpringPlan(uint Data, float X, float Z, int Buff, float Ref
 /// <param name="Target">The map behind the gate, and the point where one arrives there.</param>
 public sealed record GatePlan(uint Data, float X, float Z, uint Target, float[] Arrival);
 
+/// <summary>Throws those who step on it from the point (X, Z) to another.</summary>
+public sealed record PadPlan(float X, float Z, float ToX, float ToZ);
+
 public sealed record MonsterPlan(uint Data, float X, float Z)
 {
     public string Name { get; init; } = "";
@@ -66,6 +73,10 @@ public sealed record MonsterPlan(uint Data, float X, float Z)
     /// <summary>So far from its place it gives up and goes home.</summary>
     public float Leash { get; init; } = 20;
     public uint Skill { get; init; }
+    /// <summary>The client shows the health of a boss as soon as it knows of it, so only those near it are told.</summary>
+    public bool IsBoss { get; init; }
+    /// <summary>What it leaves behind.</summary>
+    public uint Gold { get; init; }
     /// <summary>Seconds from death to the next one.</summary>
     public float Respawn { get; init; } = 10;
 }
@@ -73,7 +84,11 @@ public sealed record MonsterPlan(uint Data, float X, float Z)
 /// <param name="Equipment">What a new character wears.</param>
 public sealed record CareerPlan(uint Id, ulong Hp, List<SlotPlan> Skills, List<uint> Equipment);
 
-public sealed record SlotPlan(byte Slot, uint Skill);
+public sealed record SlotPlan(byte Slot, uint Skill)
+{
+    /// <summary>From here on it is the pet that casts, and no button.</summary>
+    public const byte FirstOfPet = 14;
+}
 
 /// <param name="Distance">Metres.</param>
 /// <param name="Cooldown">Seconds.</param>

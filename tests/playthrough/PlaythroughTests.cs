@@ -5,7 +5,7 @@ using Xunit;
 namespace Mirad.Tests;
 
 /// <summary>The whole game as a newcomer plays it, in its real window. The pictures lie in artifacts/playthrough afterwards.</summary>
-public sealed class PlaythroughTests : IDisposable
+public sealed partial class PlaythroughTests : IDisposable
 {
     private static readonly Vector2 Stick = new(190, 170);
     private static readonly Vector2 Sword = new(1165, 122);
@@ -14,7 +14,7 @@ public sealed class PlaythroughTests : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory("playthrough").FullName;
 
     [Fact]
-    public async Task A_newcomer_plays_from_the_update_to_the_won_trial()
+    public async Task A_newcomer_plays_from_the_update_to_the_won_trial_and_looks_around()
     {
         var serverLog = new List<string>();
         var sources = Path.Combine(Playtester.RepositoryFolder(), "sample");
@@ -80,8 +80,15 @@ public sealed class PlaythroughTests : IDisposable
         player.Touch("Fight");
         player.Watch(12);
         player.Photograph("8 the trial");
-        player.Await("the trial's end", () => MapOf(world) == 1001, 150);
+        player.Await("the trial's end", () => BattleManager.Instance.CurState != BattleState.Playing, 150);
+        player.See("It took you");
+        player.Photograph("9 the result");
+        player.Touch("To the city");
+        player.Await("the way home", () => MapOf(world) == 1001);
         player.See("The trial");
+        player.Watch(2);
+
+        ChatTravelJumpAndFightBesideTheFox(world, player);
         player.HasNoComplaints();
         Assert.Empty(serverLog);
     }

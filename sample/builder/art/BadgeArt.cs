@@ -14,6 +14,7 @@ static class BadgeArt
 
     public static IEnumerable<SpriteArt> All =>
     [
+        Sign("Atlas00/coin", 16, "M8 1 A7 7 0 1 0 8 15 A7 7 0 1 0 8 1 Z M5.5 5.5 L10.5 5.5 L10.5 10.5 L5.5 10.5 Z", Gold),
         Sign("Atlas00/star_small", 12, "M6 0.5 L7.6 4.2 L11.6 4.6 L8.6 7.2 L9.5 11.2 L6 9.1 L2.5 11.2 L3.4 7.2 L0.4 4.6 L4.4 4.2 Z", Gold),
         Sign("Atlas00/fragment", 24, "M3 7 L9 7 A3.5 3.5 0 1 1 14 7 L19 7 L19 11 A3.5 3.5 0 1 0 19 17 L19 21 L3 21 Z", Sky),
         Sign("UI/Atlas/UniversalTextures/XLKF_MHZ", 28, Man, Sky),

@@ -39,6 +39,8 @@ static class SkillArt
             "M58 16 C60 36 82 44 82 68 C82 86 70 96 56 96 C42 96 30 86 30 70 C30 58 38 52 42 42 C48 48 50 52 50 58 C58 48 60 32 58 16 Z");
         yield return Icon("leap", new(0xC4, 0x7A, 0x34), new(0x3A, 0x1A, 0x0C),
             "M56 18 L62 46 L84 30 L68 54 L94 60 L68 66 L82 90 L60 74 L54 96 L48 74 L26 88 L42 64 L18 58 L44 54 L30 30 L50 46 Z");
+        yield return Icon("wave", new(0x6C, 0x78, 0xD0), new(0x18, 0x18, 0x48),
+            "M30 20 C74 24 96 56 86 92 C82 68 64 48 34 44 C44 38 44 30 30 20 Z M24 54 C48 56 64 70 64 92 C56 80 42 72 22 72 C30 68 30 60 24 54 Z");
         yield return Icon("blessing", new(0xD8, 0xB0, 0x4C), new(0x44, 0x2A, 0x0C), WellDrop);
     }
 

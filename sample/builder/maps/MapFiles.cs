@@ -16,7 +16,7 @@ static class MapFiles
 
     private const float PlinthHeight = 0.9f;
 
-    private const int WakingTrigger = 100;
+    private const int WakingTrigger = 100, FirstMachine = 200;
 
     /// <summary>All layers but 5 to 16, which the interface's own cameras draw.</summary>
     private const int WithoutInterface = ~0x1FFE0;
@@ -118,6 +118,7 @@ static class MapFiles
             .Concat(map.Npcs.Concat(map.Givers).Concat(map.Monsters).Concat(map.Places).Concat(map.Machines)
                 .Select(being => (being.Data.ToString(), being.At)))
             .Concat(map.Collections.Select(find => (find.Data.ToString(), find.At)))
+            .Concat(map.Pads.SelectMany(pad => ((string, Vector2)[])[($"pad {pad.Id}", pad.At), ($"the end of pad {pad.Id}", pad.To)]))
             .Concat(map.Gates.Select(gate => ($"gate {gate.Data}", gate.At))))
         {
             var (row, column) = Cell(at);
@@ -169,6 +170,7 @@ static class MapFiles
             root.Add(place);
         }
         root.Add(map.Showers.SelectMany(Shower));
+        root.Add(map.Pads.Select(pad => JumpPad(pad, terrain)));
         if (!map.IsClientRun) return Xml(root);
         for (var i = 0; i < map.Monsters.Count; i++)
         {
@@ -177,6 +179,12 @@ static class MapFiles
             thing.Add(Element("MonsterStub", i + 1, Value("m_dataId", "Atom", "System.Int32", monster.Data)));
             root.Add(thing);
         }
+        root.Add(map.Machines.Select((machine, i) =>
+        {
+            var thing = Thing($"Machine{i + 1}", new(machine.At.x, terrain.HeightAt(machine.At.x, machine.At.y), machine.At.y), machine.Turn);
+            thing.Add(Element("MachineTrap", FirstMachine + i, Value("m_dataId", "Atom", "System.Int32", machine.Data)));
+            return thing;
+        }));
         var wake = Thing("Wake", new(MapSource.Middle.x, terrain.HeightAt(MapSource.Middle.x, MapSource.Middle.y), MapSource.Middle.y), 0);
         wake.Add(new XElement("component", new XAttribute("type", "SphereCollider"), new XAttribute("value", "True,0,1,0,6")),
             Element("Trigger", WakingTrigger,
@@ -187,6 +195,18 @@ static class MapFiles
                 Value("m_totalTriggerCount", "Atom", "System.Int32", 1)));
         root.Add(wake);
         return Xml(root);
+    }
+
+    private static XElement JumpPad(MapSource.Pad pad, Terrain terrain)
+    {
+        var thing = Thing($"Pad{pad.Id}", new(pad.At.x, terrain.HeightAt(pad.At.x, pad.At.y), pad.At.y), 0);
+        thing.Add(new XElement("component", new XAttribute("type", "SphereCollider"), new XAttribute("value", "True,0,1,0,1.2")),
+            Element("JumpTrigger", pad.Id, Value("m_volumeType", "Enum", "MapElement.TriggerVolume+VolumeType", "Sphere"),
+                Value("m_vfxPath", "String", "System.String", "Prefabs/VFX/Common/pad"),
+                new XElement("m_targetPosition", new XAttribute("type", "NonAton"), new XAttribute("valueType", "Vector3"),
+                    Value("x", "Atom", "System.Single", Text(pad.To.x)), Value("y", "Atom", "System.Single", Text(terrain.HeightAt(pad.To.x, pad.To.y))),
+                    Value("z", "Atom", "System.Single", Text(pad.To.y)))));
+        return thing;
     }
 
     /// <summary>The drops move their thing, so their splashes have another.</summary>

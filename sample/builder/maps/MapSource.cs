@@ -18,6 +18,8 @@ public sealed class MapSource
     /// <summary>Something to pick up, and the pet, relic or holy shield that follows whoever does; 0 for none.</summary>
     public sealed record Find(int Data, Vector2 At, int Pet, int Relic, int Shield) { public int Line { get; init; } }
     public sealed record Light(Vector2 At, string Color, float Strength);
+    /// <summary>Throws those who step on it to another place.</summary>
+    public sealed record Pad(int Id, Vector2 At, Vector2 To);
     public sealed record Gate(int Data, Vector2 At, int Target, Vector2 Arrival);
 
     /// <summary>The middle in the world. The game takes places with x or z of 0 and less for missing ones.</summary>
@@ -25,7 +27,7 @@ public sealed class MapSource
 
     private static readonly string[] Matters =
         ["id", "size", "hills", "fog", "ground", "path", "square", "pond", "put", "light", "scatter", "way", "start", "place", "statue",
-            "npc", "giver", "monster", "gate", "collection", "machine", "client-run", "lightmap", "rain"];
+            "npc", "giver", "monster", "gate", "collection", "machine", "pad", "client-run", "lightmap", "rain"];
 
     /// <summary>The name of its files and of its scene.</summary>
     public required string Name { get; init; }
@@ -68,6 +70,7 @@ public sealed class MapSource
     public List<Find> Collections { get; } = [];
     public List<Being> Machines { get; } = [];
     public List<Gate> Gates { get; } = [];
+    public List<Pad> Pads { get; } = [];
 
     public static MapSource Read(string file, string text)
     {
@@ -122,6 +125,7 @@ public sealed class MapSource
             case "collection":
                 Collections.Add(new(line.Whole("the row of its table"), At(line), Gift(line, "pet"), Gift(line, "relic"), Gift(line, "shield")) { Line = line.Number });
                 break;
+            case "pad": Pads.Add(new(line.Whole("its number"), At(line), At(line))); break;
             case "gate": Gates.Add(new(line.Whole("the row of Dungeon_Teleport"), At(line), line.Whole("the map behind it"), At(line))); break;
         }
 

@@ -50,6 +50,22 @@ static class Finds
         return ModelFile.Write(("figure", stones), ("glow", pool));
     }
 
+    /// <summary>A chest whose lid turns about its rear edge.</summary>
+    public static byte[] Chest()
+    {
+        ModelFile.Bone[] bones = [Bones[0], new("lid", 0, new(0, 0.55f, -0.38f))];
+        var box = new Shape().Box(new(0, 0.28f, 0), new(1.15f, 0.54f, 0.76f), Timber).Box(new(0, 0.06f, 0), new(1.22f, 0.1f, 0.82f), Gold);
+        var lid = new Shape { Bone = 1 }.Box(new(0, 0.66f, 0), new(1.2f, 0.22f, 0.8f), DarkTimber).Box(new(0, 0.56f, 0.41f), new(0.2f, 0.22f, 0.06f), Gold);
+        foreach (var side in (int[])[-1, 1])
+        {
+            box.Box(new(side * 0.42f, 0.3f, 0), new(0.1f, 0.5f, 0.8f), Gold);
+            lid.Box(new(side * 0.42f, 0.67f, 0), new(0.1f, 0.24f, 0.84f), Gold);
+        }
+        var moves = new Moves(bones);
+        moves.Add("Take 001", 0.5f, (pose, time) => pose.Turn("lid", -105 * Rise(time, 0, 1)));
+        return ModelFile.Write(bones, [("box", "figure", box), ("lid", "figure", lid)], moves.Clips);
+    }
+
     /// <summary>A moth with shining wings, which fetches what lies about.</summary>
     public static byte[] Moth()
     {

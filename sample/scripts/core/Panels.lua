@@ -10,6 +10,8 @@ local known = {
   SettingsPanel    = { "ui/SettingsPanel/SettingsPanel.lua", 200 },
   HeroPanel        = { "ui/HeroPanel/HeroPanel.lua", 201 },
   PhotoPanel       = { "ui/PhotoPanel/PhotoPanel.lua", 201 },
+  ChatPanel        = { "ui/ChatPanel/ChatPanel.lua", 201 },
+  ResultPanel      = { "ui/ResultPanel/ResultPanel.lua", 202 },
   NewMainMenuPanel = { "ui/MainMenu/NewMainMenuPanel.lua", 98 },
 }
 

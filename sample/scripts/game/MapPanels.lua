@@ -3,6 +3,21 @@
 -- Before the player leaves a map or opens the large one. Nothing plays for it here, so there is nothing to ask.
 AiFridayMgr = { ConfirmCs = function(panel) panel:AiSureCancle() end }
 
+-- From the page of all maps the game itself doesn't lead to fields and trials. We do, after the same question.
+local TRIAL, FIELD = 1, 5
+local TO_ANOTHER_MAP = 4
+FBManager = {}
+function FBManager.isCanEnterMap(map)
+  if map == GameSceneManager.Instance.mapId then
+    LuaCallCS.ShowFloatTextByName "WorldHere"
+    return false
+  end
+  local kind = MapsettingData.Get(map).MapAi
+  if kind ~= TRIAL and kind ~= FIELD then return true end
+  LuaCallCS.ChangeMap(TO_ANOTHER_MAP, map)
+  return false
+end
+
 HeadManager = {}
 
 -- The panel of a duel looks for it under this name.

@@ -1,5 +1,5 @@
 -- What the server told about the own character. The game itself reads id, level and headID.
-PlayerInfo = { id = 0, level = 0, headID = 0, name = "", career = 0, wings = 0 }
+PlayerInfo = { id = 0, level = 0, headID = 0, name = "", career = 0, wings = 0, gold = 0 }
 
 message.on("PlayerBaseInfo", function(msg)
   PlayerInfo.id = msg.m_id
@@ -8,6 +8,7 @@ message.on("PlayerBaseInfo", function(msg)
   PlayerInfo.name = msg.m_name
   PlayerInfo.career = msg.m_career
   PlayerInfo.wings = msg.m_wingCfgID
+  PlayerInfo.gold = msg.m_money
   PlayerInfo.base = msg
 end)
 

@@ -4,6 +4,8 @@ local TaskTracker = require "ui.MainMenu.TaskTracker"
 
 local Tasks = {}
 
+local SECONDS_TO_NEXT = 1
+
 -- The next task has come because the last one was done, not because the player logged in.
 local just_completed
 
@@ -40,6 +42,8 @@ end
 function Tasks.TaskCompleteMsgCall(id)
   just_completed = true
   TaskTracker.hide()
+  -- Nobody tells that no task follows.
+  timer.after(SECONDS_TO_NEXT, TaskTracker.refresh)
   LuaCallCS.ShowFloatText(Text("TaskDone", LuaCallCS.Gettasktask_namestring(id)))
 end
 

@@ -3,11 +3,11 @@ local Tasks = require "game.Tasks"
 
 World = {}
 
+-- The number of the own money among the properties that the server tells.
+local MONEY = 19
+
 -- These may arrive before the character stands in the scene.
 local skills, props
-
--- The text for the end of the last trial, until it was told.
-local outcome
 
 local function apply_state()
   local scene = GameSceneManager.Instance
@@ -47,12 +47,6 @@ function World.go(map)
   message.send("U2GS_RequestEnterMap", { m_mapDataID = map })
 end
 
--- Only back in the city: in the trial the boss's film and the loading screen would hide it.
-function World.tell_outcome()
-  if outcome then LuaCallCS.ShowFloatTextByName(outcome) end
-  outcome = nil
-end
-
 -- Asks for all that stands around the player. Everything from before is thrown away then.
 function World.ask_for_surroundings()
   message.send("U2GS_SyncView")
@@ -71,11 +65,8 @@ message.on("GS2U_BattlePropList", function(msg)
 end)
 
 message.on("PlayerBasePropertyChanged", function(msg)
+  if msg.m_index == MONEY then PlayerInfo.gold = msg.m_value end
   GameSceneManager.Instance:PlayerBasePropertyChanged(msg.m_index, msg.m_value)
-end)
-
-message.on("GS2U_CopyMapSettleAccounts", function(msg)
-  outcome = msg.m_isWin == 1 and "TrialWon" or "TrialLost"
 end)
 
 message.on("GS2U_RequestEnterMapResult", function(msg)

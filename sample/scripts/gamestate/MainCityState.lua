@@ -7,7 +7,6 @@ local MainCityState = {}
 function MainCityState.init()
   World.ask_for_surroundings()
   Panels.open("NewMainMenuPanel", "city")
-  World.tell_outcome()
   Tasks.go_on()
   return 0
 end

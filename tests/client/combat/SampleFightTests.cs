@@ -1,3 +1,4 @@
+using Mirad.Engine;
 using Mirad.Maths;
 using Network;
 using Network.Messages;
@@ -41,6 +42,46 @@ public sealed class SampleFightTests : RoadTest
         var pack = servers.Ask(world => world.Players.Single().Map.Monsters.Where(wolf => wolf.Cast != null).ToArray());
         Assert.All(pack, wolf => Assert.InRange(wolf.DistanceTo(84, 94), 1.1f, 2));
         Assert.True(pack[0].DistanceTo(pack[1]) > 1.1f);
+    }
+
+    [Fact]
+    public async Task The_slain_leave_gold_for_whoever_steps_on_it()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        Walk(10, -20);
+        Until(() => player.BattleHp < player.MaxHP);
+        servers.Tell(world => world.Players.Single().Map.Monsters.ToList().ForEach(monster => monster.Hp = 1));
+        var wolf = Scene.monsters.Cast<Character>().MinBy(monster => player.GetDistance2d(monster.position))!;
+        Until(() =>
+        {
+            if (player.CurrentSkill == null) player.UseSkill(Slash, [wolf.code], 0);
+            return Scene.dropItems.Count == 3;
+        });
+        Until(() => Scene.dropItems.TrueForAll(drop => ((VeRazov.DropItem)drop).State == VeRazov.DropItem.DropState.WaitPick));
+        var pile = Scene.dropItems[0];
+        player.SetPosition(pile.position, false);
+        Until(() => servers.Ask(world => world.Players.Single().Hero.Gold) > 0);
+        Until(() => Scene.dropItems.Count == 2);
+        Until(() => Find<Text>("NewMainMenuPanel", "Head/Gold").Value == "3");
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task A_boss_and_its_bar_show_only_near_it()
+    {
+        await using var servers = await StartServers();
+        Enter(Field);
+        Step(20);
+        Assert.False(Bar().ActiveSelf);
+        PutAt(8, 18);
+        Until(() => Bar().ActiveSelf);
+        PutAt(0, -30);
+        Until(() => !Bar().ActiveSelf);
+
+        void PutAt(float x, float z) => servers.Tell(world =>
+            (world.Players.Single().X, world.Players.Single().Z) = (Sample.MapSource.Middle.x + x, Sample.MapSource.Middle.y + z));
+        static GameObject Bar() => Find<Transform>("TargetUIPanel", "Panel/bossUI").GameObject;
     }
 
     [Fact]
@@ -88,6 +129,10 @@ public sealed class SampleFightTests : RoadTest
             Kill(player, monster);
         }
         Assert.Equal(BattleState.Success, battle.CurState);
+        Until("ResultPanel");
+        Assert.Equal(("The trial is won", "Gold: 500"), (Find<Text>("ResultPanel", "Title").Value, Find<Text>("ResultPanel", "Box/Gold").Value));
+        Assert.Equal(500ul, servers.Ask(world => world.Players.Single().Hero.Gold));
+        Tap("ResultPanel", "Leave");
         Until(() => Scene.mapId != Trial);
         Assert.Empty(ServerLog);
     }
@@ -103,6 +148,8 @@ public sealed class SampleFightTests : RoadTest
         if (end == BattleState.Success) Scene.monsters.ToList().ForEach(monster => Kill(player, monster));
         else Kill(Scene.monsters[0], player);
         Assert.Equal(end, BattleManager.Instance.CurState);
+        Until("ResultPanel");
+        Tap("ResultPanel", "Leave");
         Until(() => Scene.mapId != Trial);
         Until("NewMainMenuPanel");
 

@@ -42,9 +42,12 @@ public sealed class SampleTaskTests : RoadTest
         Until(() => Tasks.GetCurrentTaskID() == 103);
         Until(() => LuaCallCS.UIIsOpenByName("TaskExplorePanel"));
         Listen("Ilka", "Old Wen");
+        // The last one leads to the herb that the fox follows.
+        Until(() => Tasks.GetCurrentTaskID() == 104);
         Until(() => Tasks.GetMainTask() == null);
 
-        Assert.False(Find<Transform>(Menu, "Task").GameObject.ActiveSelf);
+        Until(() => Find<Text>(Menu, "Task/Name") is { IsActiveAndEnabled: true, Value: "All tasks are done" });
+        Until(() => GameSceneManager.Instance.localPlayer!.Pet != null);
         Assert.Equal(0u, servers.Ask(world => world.Players.Single().Hero.Task));
         Assert.Empty(ServerLog);
     }

@@ -2,13 +2,14 @@
 local Panels = require "core.Panels"
 local Text = require "core.Text"
 local Session = require "game.Session"
+local Chat = require "game.Chat"
 local TaskTracker = require "ui.MainMenu.TaskTracker"
 local Widgets = require "core.Widgets"
 
 local NewMainMenuPanel = {}
-local panel, health, health_timer
+local panel, health, state_timer
 
-local HEALTH_SECONDS = 0.2
+local STATE_SECONDS = 0.2
 
 -- How much of a fight goes by itself: nothing, or all of it.
 local BY_HAND, BY_ITSELF = 1, 3
@@ -29,7 +30,9 @@ local function switch_fight()
 end
 
 -- In the trial nothing stands over the player's head.
-local function show_health()
+local function show_state()
+  Widgets.set_text(panel, "Head/Gold", tostring(PlayerInfo.gold))
+  Widgets.set_text(panel, "Chat/Text", Chat.unread > 0 and Text("MenuChatNew", Chat.unread) or Text "MenuChat")
   local player = GameSceneManager.Instance.localPlayer
   if player then health.FillAmount = player.BattleHp / math.max(player.MaxHP, 1) end
 end
@@ -58,20 +61,21 @@ function NewMainMenuPanel.awake(self)
   Widgets.on_click(panel, "Menu/Settings", function() Panels.open "SettingsPanel" end)
   Widgets.on_click(panel, "Menu/Logout", Session.logout)
   health = Widgets.find(panel, "Head/Health/Fill", "Image")
-  health_timer = timer.every(HEALTH_SECONDS, show_health)
+  Widgets.on_click(panel, "Chat", function() Panels.open "ChatPanel" end)
+  state_timer = timer.every(STATE_SECONDS, show_state)
   TaskTracker.attach(panel)
   SinglePanelManger.Instance:ShowSysInfo(true)
 end
 
 function NewMainMenuPanel.destroy()
-  timer.stop(health_timer)
+  timer.stop(state_timer)
   TaskTracker.detach(panel)
 end
 
 function NewMainMenuPanel.show(place)
   if place == "city" and fights() then switch_fight() end
   show_fight()
-  show_health()
+  show_state()
   LuaCallCS.SetActive(panel, "Menu/Fight", place ~= "city")
   LuaCallCS.SetActive(panel, "Menu/Trial", place == "city")
   LuaCallCS.SetActive(panel, "Menu/Legend", place == "city")

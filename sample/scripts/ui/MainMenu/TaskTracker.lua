@@ -9,8 +9,13 @@ function TaskTracker.refresh()
   if not menu then return end
   local tasks = TaskManager.Instance
   local id = tasks:GetCurrentTaskID()
-  LuaCallCS.SetActive(menu, "Task", id ~= 0)
-  if id == 0 then return end
+  LuaCallCS.SetActive(menu, "Task", true)
+  if id == 0 then
+    Widgets.set_text(menu, "Task/Name", Text "TaskNone")
+    Widgets.set_text(menu, "Task/Hint", Text "TaskNoneHint")
+    LuaCallCS.SetActive(menu, "Task/Running", false)
+    return
+  end
   local reached = tasks:GetMainTask().m_progress >= TaskData.Get(id).target_num
   local hint = reached and TaskManager.IsHaveReward(id) and Text "TaskHandIn" or LuaCallCS.Gettasktask_desstring(id)
   Widgets.set_text(menu, "Task/Name", LuaCallCS.Gettasktask_namestring(id))
@@ -26,6 +31,7 @@ end
 function TaskTracker.attach(panel)
   menu = panel
   Widgets.on_click(panel, "Task", function()
+    if TaskManager.Instance:GetCurrentTaskID() == 0 then return BattleUIManager.Instance:OpenWorldMap(false) end
     TaskManager.Instance.m_AutoTaskFlag = true
     TaskManager.Instance:DealMainTask()
   end)

@@ -1,0 +1,103 @@
+-- What everybody says, written or spoken. The panel shows it; over the head of who is near it stands in a bubble.
+local Text = require "core.Text"
+
+local Chat = { lines = {}, unread = 0, changed = nil }
+
+-- One channel for the whole world.
+local WORLD = 4
+local MOST_LINES = 60
+
+local OWN_COLOUR, NAME_COLOUR, WORDS_COLOUR = "#9CE08A", "#8CC4FF", "#E8EEF8"
+
+-- The kinds of link that a line can hold.
+Chat.PLACE, Chat.VOICE = 1, 5
+
+-- Angle brackets and square ones would be taken for markup.
+local function plain(words)
+  return (words:gsub("[<>]", { ["<"] = "‹", [">"] = "›" }))
+end
+
+-- Emoticons are the only markup that players may write by hand.
+local function without_links(words)
+  return (words:gsub("%[([#$%%~!])", "(%1"))
+end
+
+local function add(msg, words, values)
+  local own = msg.m_senderID == PlayerInfo.id
+  local name = string.format("<color=%s>%s</color>", own and OWN_COLOUR or NAME_COLOUR, plain(msg.m_senderName))
+  local line = { sender = msg.m_senderID, text = name .. "<color=" .. WORDS_COLOUR .. ">  " .. words .. "</color>", values = values }
+  Chat.lines[#Chat.lines + 1] = line
+  if #Chat.lines > MOST_LINES then table.remove(Chat.lines, 1) end
+  if not own then Chat.unread = Chat.unread + 1 end
+  if Chat.changed then Chat.changed() end
+  return line
+end
+
+local function bubble(sender, words)
+  local speaker = GameSceneManager.Instance:FindEntity(sender)
+  words = words:gsub("%[.-%]", "")
+  if speaker and words:match("%S") then
+    PopDialogManager.Instance:TryGetFreeText(speaker.transform.GameObject, sender, words, LuaStructInit.GetColor(1, 1, 1, 1))
+  end
+end
+
+function Chat.say(words)
+  words = words:match("^%s*(.-)%s*$")
+  if words ~= "" then message.send("U2GS_ChatInfo", { m_channelID = WORLD, m_content = words }) end
+end
+
+-- Tells where the player stands; who taps it goes there.
+function Chat.tell_place()
+  local scene = GameSceneManager.Instance
+  local x, z = LuaCallCS.GetLocalPlayerPosX(), LuaCallCS.GetLocalPlayerPosY()
+  message.send("U2GS_ChatInfo", {
+    m_channelID = WORLD, m_content = "[#0]", m_p1_list = { scene.mapId, math.floor(x * 100), math.floor(z * 100), 0 },
+  })
+end
+
+message.on("GS2U_ChatInfo", function(msg)
+  local values = msg.m_p1_list or {}
+  if #values == 4 and msg.m_content == "[#0]" then
+    add(msg, "[#0]", values)
+  else
+    local words = without_links(plain(msg.m_content))
+    add(msg, words, {})
+    bubble(msg.m_senderID, words)
+  end
+end)
+
+-- Voices
+
+function Chat.begin_to_speak(button)
+  VoIPManager.Instance:StartRecord(button, WORLD, 0)
+end
+
+function Chat.stop_speaking()
+  if VoIPManager.Instance.RecordTag then VoIPManager.Instance:FinishRecord() end
+end
+
+function Chat.play(line)
+  VoIPManager.Instance:PlayVoice(WORLD, line.sender, line.voice)
+end
+
+message.on("GS2U_VoiceChatInfo", function(msg)
+  -- The sender has its own words already.
+  if msg.m_senderID == PlayerInfo.id then VoIPManager.Instance:TryCacheLocalVoiceData(WORLD, msg.m_voiceKey) end
+  local line = add(msg, "[!0]", { 1, msg.m_voiceSeconds })
+  line.voice, line.pieces = msg.m_voiceKey, msg.m_voiceCount
+end)
+
+function Chat.voice_text(seconds)
+  return Text("ChatVoice", seconds)
+end
+
+-- The game asks in how many pieces a voice comes.
+NewChatManager = {}
+function NewChatManager.GetVoiceCount(key)
+  for _, line in ipairs(Chat.lines) do
+    if line.voice == key then return line.pieces end
+  end
+  return 0
+end
+
+return Chat

@@ -1,0 +1,28 @@
+-- The end of a trial. The game lets the hero cheer first, and tells when it is time for the result; who has lost sees it a little later.
+local Panels = require "core.Panels"
+
+local SECONDS_TO_MOURN = 4
+local GOLD = 1
+
+local result
+
+local function show_result()
+  if not result then return end
+  Panels.open("ResultPanel", result.m_isWin == 1, result.gold)
+  result = nil
+end
+
+message.on("GS2U_CopyMapSettleAccounts", function(msg)
+  result = msg
+  result.gold = 0
+  for _, coin in ipairs(msg.m_coinList or {}) do
+    if coin.m_type == GOLD then result.gold = result.gold + coin.m_amount end
+  end
+  if msg.m_isWin == 1 then
+    GameSceneManager.Instance:OpenTheChest(1)
+  else
+    timer.after(SECONDS_TO_MOURN, show_result)
+  end
+end)
+
+FBInfo = { Settlement = show_result }

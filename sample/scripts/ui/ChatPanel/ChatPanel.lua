@@ -1,0 +1,82 @@
+-- The lines of the chat, and what the player adds: words, faces, its place and its voice.
+local Chat = require "game.Chat"
+local Panels = require "core.Panels"
+local Text = require "core.Text"
+local Widgets = require "core.Widgets"
+
+local FACES = 5
+local LINE_GAP = 8
+
+local ChatPanel = {}
+local panel, list, words
+
+local function close()
+  Panels.close "ChatPanel"
+end
+
+ChatPanel.onEscKeyDown = Panels.takes_back_key(close)
+
+local function go_to(map, x, z)
+  if map ~= GameSceneManager.Instance.mapId then return LuaCallCS.ShowFloatTextByName "ChatElsewhere" end
+  close()
+  LuaCallCS.LocalPlayerMoveTo(x / 100, z / 100)
+end
+
+local function link_tapped(line, link)
+  if link.hrefType == Chat.VOICE then return Chat.play(line) end
+  go_to(link.param1[0], link.param1[1], link.param1[2])
+end
+
+local function fill(widget, index)
+  local line = Chat.lines[index]
+  local label = Widgets.find(widget, "Text", "ChatInlineText")
+  label:SetEmojiPrefab(Widgets.find(panel, "Box/Face").Transform)
+  label:SetLinkStringCallBack(function(link) return Chat.voice_text(link.param1[0]) end)
+  label:SetHrefCallBack(function(link) link_tapped(line, link) end)
+  label:AddParam1(line.values)
+  LuaCallCS.SetInLineText(widget, "Text", line.text)
+  LuaCallCS.SetSizeDelta(widget, LuaCallCS.GetSizeDeltaWidth(widget), label.preferredHeight + LINE_GAP)
+end
+
+local function refresh()
+  Chat.unread = 0
+  list.m_DataEndIndex = #Chat.lines
+  list:InitializeList(1)
+end
+
+local function send()
+  Chat.say(words.Value)
+  words.Value = ""
+end
+
+function ChatPanel.awake(self)
+  panel = self
+  words = Widgets.find(panel, "Box/Words", "InputField")
+  Widgets.set_text(panel, "Box/Title", Text "ChatTitle")
+  Widgets.set_text(panel, "Box/Send/Text", Text "ChatSend")
+  Widgets.set_text(panel, "Box/Place/Text", Text "ChatPlace")
+  Widgets.set_text(panel, "Box/Speak/Text", Text "ChatSpeak")
+  Widgets.on_click(panel, "Box/Close", close)
+  Widgets.on_click(panel, "Box/Send", send)
+  Widgets.on_click(panel, "Box/Place", Chat.tell_place)
+  for face = 1, FACES do
+    local path = "Box/Faces/Face" .. face
+    LuaCallCS.AddUIEmotion(Widgets.find(panel, path .. "/Image"), face)
+    Widgets.on_click(panel, path, function() words.Value = words.Value .. "[&" .. face .. "]" end)
+  end
+  local speak = Widgets.find(panel, "Box/Speak")
+  LuaCallCS.AddOnDownListener(speak, function() Chat.begin_to_speak(speak.Transform) end)
+  LuaCallCS.AddOnUpListener(speak, Chat.stop_speaking)
+  list = Widgets.find(panel, "Box/List", "ChatLoopScroll")
+  list:SetChildPrefab(Widgets.find(panel, "Box/Line").Transform)
+  list:SetLoadFunction(fill)
+  Chat.changed = refresh
+end
+
+ChatPanel.show = refresh
+
+function ChatPanel.destroy()
+  Chat.changed = nil
+end
+
+return ChatPanel

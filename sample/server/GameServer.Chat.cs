@@ -1,0 +1,72 @@
+using Network.Messages;
+
+namespace Mirad.Sample;
+
+/// <summary>One channel for everybody: written lines, and spoken ones, which clients fetch when somebody wants to hear them.</summary>
+public sealed partial class GameServer
+{
+    private const int LongestLine = 200, MostPieces = 8, MostVoices = 50;
+    private const uint NoSuchVoice = 1;
+
+    private readonly OrderedDictionary<ulong, List<byte[]>> _voices = [];
+    private ulong _lastVoice;
+
+    private void AnswerChat()
+    {
+        _requests.On<U2GS_ChatInfo>((client, line) =>
+        {
+            if (client.Player is not { } player) return;
+            if (line.m_content.Length is 0 or > LongestLine)
+            {
+                client.Peer.Send(new GS2U_ChatError { m_errorCode = 1 });
+                return;
+            }
+            Tell(new GS2U_ChatInfo
+            {
+                m_channelID = line.m_channelID, m_senderID = player.Code, m_senderName = player.Name, m_senderSex = player.Hero.Sex,
+                m_senderCareer = player.Hero.Career, m_senderLevel = player.Hero.Level, m_content = line.m_content,
+                m_p1_list = line.m_p1_list, m_p2_list = line.m_p2_list, m_sendTime = Time,
+            });
+        });
+        _requests.On<U2GS_VoiceChatCache>((client, piece) =>
+        {
+            if (client.Speech.Count < MostPieces) client.Speech[piece.m_voiceCacheID] = piece.m_voiceContent;
+        });
+        _requests.On<U2GS_VoiceChatInfo>((client, voice) =>
+        {
+            var pieces = (voice.m_voiceCacheIDList ?? []).Select(client.Speech.GetValueOrDefault).OfType<byte[]>().ToList();
+            client.Speech.Clear();
+            if (client.Player is not { } player || pieces.Count == 0 || pieces.Count != voice.m_voiceCacheIDList!.Count) return;
+            if (_voices.Count == MostVoices) _voices.RemoveAt(0);
+            _voices.Add(++_lastVoice, pieces);
+            Tell(new GS2U_VoiceChatInfo
+            {
+                m_channelID = voice.m_channelID, m_senderID = player.Code, m_senderName = player.Name, m_senderSex = player.Hero.Sex,
+                m_senderCareer = player.Hero.Career, m_senderLevel = player.Hero.Level, m_voiceKey = _lastVoice,
+                m_voiceSeconds = voice.m_voiceSeconds, m_voiceCount = (byte)pieces.Count, m_sendTime = Time,
+            });
+        });
+        _requests.On<U2GS_GetVoiceContent>((client, request) =>
+        {
+            var pieces = _voices.GetValueOrDefault(request.m_voiceKey);
+            GS2U_GetVoiceContent Answer() => new() { m_channelID = request.m_channelID, m_senderID = request.m_senderID, m_voiceKey = request.m_voiceKey };
+            if (pieces == null)
+            {
+                var refusal = Answer();
+                refusal.m_errorCode = NoSuchVoice;
+                client.Peer.Send(refusal);
+            }
+            foreach (var (index, piece) in (pieces ?? []).Index())
+            {
+                var answer = Answer();
+                (answer.m_voiceIndex, answer.m_voiceContent) = ((byte)(index + 1), piece);
+                client.Peer.Send(answer);
+            }
+        });
+    }
+
+    private void Tell(BaseMessage message)
+    {
+        foreach (var player in _players.Values) player.Peer?.Send(message);
+    }
+}

@@ -1,0 +1,63 @@
+using Mirad.Engine;
+using Mirad.Maths;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>The chat of the sample world, by way of its server.</summary>
+public sealed class SampleChatTests : RoadTest
+{
+    private const string Chat = "ChatPanel";
+
+    private static List<ChatInlineText> Lines => [.. Find<Transform>(Chat, "Box/List/Content").GetAllInChildren<ChatInlineText>()];
+
+    private async Task<Sample.Servers> Open()
+    {
+        var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        Tap("NewMainMenuPanel", "Chat");
+        Until(Chat);
+        return servers;
+    }
+
+    [Fact]
+    public async Task A_line_comes_back_with_its_face_and_without_markup_and_stands_over_the_speaker()
+    {
+        await using var servers = await Open();
+        Find<InputField>(Chat, "Box/Words").Value = "Hello [&3] <size=90> [#0]";
+        Tap(Chat, "Box/Send");
+        Until(() => Lines.Count == 1);
+        Step(2);
+        Assert.Equal([3], Lines[0].GetAllInChildren<UIEmotion>().Select(face => face.emotionID));
+        Assert.Contains(EngineObject.FindAllOfType<Text>(), text => text.Name == "Value" && text.Value == "Hello  ‹size=90› (#0]");
+
+        Tap(Chat, "Box/Place");
+        Until(() => Lines.Count == 2);
+        Assert.Contains(Lines, line => line.Value.Contains("Lanternford<100,91>"));
+        Assert.Empty(ServerLog);
+    }
+
+    [Fact]
+    public async Task What_is_said_into_the_button_can_be_heard_from_the_server()
+    {
+        Device.Microphone.Devices = ["Microphone"];
+        await using var servers = await Open();
+        var button = Find<Transform>(Chat, "Box/Speak");
+        // The first touch asks for the microphone.
+        Tap(button);
+        Step(5);
+        var place = Canvas.Above(button)!.ViewCamera!.WorldToScreen(button.Position);
+        Device.Window.Push(new InputEvent(InputEventKind.FingerDown) { Position = place });
+        Step(2);
+        Device.Microphone.Hear([.. Enumerable.Range(0, 20_000).Select(i => MathF.Sin(i * 0.3f) / 2)]);
+        Step(2);
+        Device.Window.Push(new InputEvent(InputEventKind.FingerUp) { Position = place });
+        Until(() => Lines.Count == 1);
+        Assert.EndsWith("♪ 3 s</color>", Lines[0].Value);
+
+        VoIPManager.Instance.ReqVoiceContent(4, 0, 1);
+        Until(() => VoIPManager.Instance.IsPlayingAudio);
+        Assert.Empty(ServerLog);
+    }
+}
