@@ -23,7 +23,7 @@ public class FastBinaryReader : BinaryReader
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int count)
     {
-        if (_memory is { } memory && (uint)count <= (uint)(memory.End - memory.At))
+        if (_memory is { } memory && (long)memory.At + (uint)count <= memory.End)
         {
             ref var first = ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(memory.Bytes), memory.At);
             memory.At += count;

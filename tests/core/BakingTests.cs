@@ -36,7 +36,6 @@ public sealed class BakingTests : IDisposable
         baker.SetUerBlockFlag(2, 5, PathBlockComponent.UserPathFlag.Magma);
         baker.SetUerBlockFlag(8, 8, PathBlockComponent.UserPathFlag.AddBlock);
         baker.SetUerBlockFlag(10, 0, PathBlockComponent.UserPathFlag.AddBlock);
-        baker.MergeOutput();
 
         using var file = new MemoryStream();
         var data = new PathGirdData();

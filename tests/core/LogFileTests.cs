@@ -35,6 +35,21 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void Every_group_has_a_file_of_its_own()
+    {
+        using var log = new LogFile(_root);
+        log.Enable = true;
+        string[] groups = ["网络", "战斗", "a/b", "a:b", "A/B", "a_b", new('x', 300), new('x', 301)];
+        foreach (var group in groups)
+            log.LogEx(group, "of " + group);
+        log.Exit();
+        var texts = Directory.GetFiles(Run).Select(File.ReadAllText).ToList();
+        Assert.Equal(groups.Length, texts.Count);
+        Assert.All(groups, group => Assert.Single(texts, text => text.Contains($"\nof {group}\n")));
+        Assert.Contains("of 网络", File.ReadAllText(Run + "/网络.txt"));
+    }
+
+    [Fact]
     public void Entries_of_a_pause_are_written_at_the_end()
     {
         using var log = new LogFile(_root);

@@ -39,6 +39,16 @@ public class WireEncodingTests
         Assert.True(stream.ToArray().SequenceEqual([.. Hex(bytes), .. Hex(bytes)]), what);
     }
 
+    [Theory, InlineData(1), InlineData(4), InlineData(5000)]
+    public void Behind_what_was_written_there_is_nothing_to_read(int count)
+    {
+        var stream = new ByteStream();
+        new FastBinaryWriter(stream).Write(7);
+        Assert.Throws<EndOfStreamException>(() => new FastBinaryReader(stream).TakeSpan(count).Length);
+        stream.Position = 0;
+        Assert.Equal(7, new FastBinaryReader(stream).ReadInt32());
+    }
+
     public static TheoryData<string, Func<BinaryReader, object?>, object?, int> Read => new()
     {
         { "FF FF 61", r => BinarySerializer.Read_String(r), "", 2 },

@@ -105,10 +105,18 @@ internal sealed class FrameQueue
         Count++;
     }
 
+    /// <summary>Drops the frames that have come whole. The rest of one that is still coming belongs to it.</summary>
     public void Clear()
     {
-        _start = _cut = _end;
+        _start = _cut;
         Count = 0;
         _cleared = true;
+    }
+
+    /// <summary>Drops everything, for a new connection.</summary>
+    public void Forget()
+    {
+        _cut = _end;
+        Clear();
     }
 }

@@ -55,6 +55,7 @@ public sealed partial class Networker
     /// <summary>Drops the message that would be handed out next.</summary>
     public void PopMessage() => m_recvQueue.TryTake(out _);
 
+    /// <summary>Drops the messages that have come whole.</summary>
     public void ClearRecvQueue()
     {
         m_recvQueue.Clear();

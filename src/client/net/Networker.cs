@@ -71,7 +71,7 @@ public sealed partial class Networker
         m_gameSeverMsgInited = false;
         cacheMsg.Clear();
         ReleaseLuaHooks();
-        ClearRecvQueue();
+        DropReceived();
     }
 
     /// <summary>Adds a handler behind those that the id has already.</summary>
@@ -103,14 +103,21 @@ public sealed partial class Networker
     // The next game server sends keys of its own; what the old ones would lock, nobody could read.
     private void ForgetConnection()
     {
-        ClearRecvQueue();
+        DropReceived();
         m_skipFrame = 0;
         m_gameSeverMsgInited = false;
     }
 
+    // Also the beginning of a message whose rest will not come.
+    private void DropReceived()
+    {
+        m_recvQueue.Forget();
+        ClearRecvQueue();
+    }
+
     public void Disconnect(bool notify = true)
     {
-        ClearRecvQueue();
+        DropReceived();
         m_net?.Close(notify);
     }
 

@@ -74,7 +74,7 @@ public sealed partial class LogFile
 
         private StreamWriter _CheckStream()
         {
-            m_outFilePath ??= log.GetLogFileName(groupName, suffix);
+            m_outFilePath ??= log.TakeFileName(groupName, suffix);
             return m_writer ??= new(new FileStream(m_outFilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite), new UTF8Encoding(false));
         }
 

@@ -24,11 +24,16 @@ public sealed partial class LogFile : IDisposable
     public const string LogFolderNamePattern = @"^\d{4}-\d{2}-\d{2} \d{2}-\d\d-\d\d \(\d{4}\)$";
     public const int HowLongForStoreLogInHours = 168;
 
+    // In bytes a letter may count four, and most file systems end at 255.
+    private const int LongestName = 50;
+
     private const string TimeFormat = "yyyy-MM-dd HH-mm-ss (ffff)";
 
     private readonly ConcurrentDictionary<string, Group> m_content = new(StringComparer.Ordinal);
     private readonly AutoResetEvent m_event = new(false);
     private readonly Lock m_content_locker = new();
+    // Some file systems take capital letters for small ones.
+    private readonly HashSet<string> _taken = new(StringComparer.OrdinalIgnoreCase);
     private readonly string _root;
     private Thread? m_workThread;
     private string m_outDir = "";
@@ -160,9 +165,24 @@ public sealed partial class LogFile : IDisposable
 
     public static string GetFormatedTimeText() => TimeText(DateTime.Now);
 
-    /// <summary>The file of a group in the run folder.</summary>
-    public string GetLogFileName(string? group, string? suffix) =>
-        $"{m_outDir}/{(string.IsNullOrEmpty(group) ? DefaultLog : ForbiddenInNames.Replace(group, "_"))}{suffix}.txt";
+    /// <summary>The file of a group in the run folder. Groups that differ only in what no file name may hold have the same one here.</summary>
+    public string GetLogFileName(string? group, string? suffix)
+    {
+        var name = string.IsNullOrEmpty(group) ? DefaultLog : ForbiddenInNames.Replace(group, "_");
+        return $"{m_outDir}/{name[..Math.Min(name.Length, LongestName)]}{suffix}.txt";
+    }
+
+    /// <summary>The same for a group that writes: a file that no other group has.</summary>
+    private string TakeFileName(string group, string suffix)
+    {
+        lock (_taken)
+        {
+            var path = GetLogFileName(group, suffix);
+            for (var i = 2; !_taken.Add(path); i++)
+                path = GetLogFileName(group, $" {i}{suffix}");
+            return path;
+        }
+    }
 
     /// <summary>Whether something keeps a file from being read.</summary>
     public static bool IsFileInUse(string path)
@@ -223,7 +243,7 @@ public sealed partial class LogFile : IDisposable
     private static partial Regex RunFolderName { get; }
 
     // Group names come from anywhere and must not leave the run folder.
-    [GeneratedRegex(@"[^A-Za-z0-9_\-.]|^\.+")]
+    [GeneratedRegex(@"[^\w\-.]|^\.+")]
     private static partial Regex ForbiddenInNames { get; }
 
     private static string TimeText(DateTime time) => time.ToString(TimeFormat, CultureInfo.InvariantCulture);

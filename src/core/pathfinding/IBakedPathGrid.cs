@@ -5,6 +5,10 @@ public interface IBakedPathGrid
 {
     int Columns { get; }
     int Rows { get; }
+
+    /// <summary>Brings the cells up to date with what was baked and painted. Runs before they are written.</summary>
+    void MergeOutput() { }
+
     bool IsWalkable(int column, int row);
 
     /// <summary>As it was before the designer painted over it.</summary>

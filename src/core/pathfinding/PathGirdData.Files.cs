@@ -87,6 +87,7 @@ public sealed partial class PathGirdData
 
     private void Write(BinaryWriter writer, IBakedPathGrid baker, Action<BinaryWriter, IBakedPathGrid> writeSections)
     {
+        baker.MergeOutput();
         (numberOfColumns, numberOfRows) = (baker.Columns, baker.Rows);
         BinarySerializer.Write_StringFixSize(writer, TAG, TagSize);
         writer.Write(Version);

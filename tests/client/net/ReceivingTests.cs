@@ -63,6 +63,20 @@ public sealed class ReceivingTests : SessionTest
         Assert.Equal([1u, 2], _heard);
     }
 
+    [Fact]
+    public void Clearing_the_queue_leaves_the_message_that_is_still_coming()
+    {
+        var late = Wire.Frame(Message(2));
+        Session.AddSkipFrame(1_000_000);
+        Server.Send([.. Wire.Frame(Message(1)), .. late[..5]]);
+        PumpUntil(() => Session.recvQueueCount == 1);
+        Session.ClearRecvQueue();
+        Session.ClearSkipFrame();
+        Server.Send([.. late[5..], .. Wire.Frame(Message(3))]);
+        PumpUntil(() => _heard.Count == 2);
+        Assert.Equal([2u, 3], _heard);
+    }
+
     // Only while the game runs is it known which message the callback takes.
     [Fact]
     public void Any_callback_for_a_message_can_listen()
