@@ -45,8 +45,14 @@ sealed class TextReader() : AssetReader(typeof(TextAsset))
 
 sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", ".jpg", ".jpeg")
 {
-    public override EngineObject Make(AssetFile file, object? prepared) =>
-        Texture2D.FromImage(file.Bytes, file.Name, out var problem) ?? throw new AssetException($"{file.Place}: {problem}.");
+    public override EngineObject Make(AssetFile file, object? prepared)
+    {
+        var texture = Texture2D.FromImage(file.Bytes, file.Name, out var problem) ?? throw new AssetException($"{file.Place}: {problem}.");
+        // Not the file itself: its bytes are not kept.
+        var (store, path) = (file.Store, file.Path);
+        texture.ComesFrom(() => store.ReadFile(path));
+        return texture;
+    }
 }
 
 /// <summary>The whole picture as one sprite.</summary>

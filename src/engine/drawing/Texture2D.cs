@@ -18,15 +18,23 @@ public sealed class Texture2D : Texture
         Width = width;
         Height = height;
         Kind = kind;
-        Bytes = new byte[width * height * BytesPerPixel];
+        _bytes = new byte[width * height * BytesPerPixel];
     }
+
+    byte[]? _bytes;
+    byte[] _packed = [];
+    Func<byte[]>? _file;
+    int _versionOfFile;
 
     public PixelKind Kind { get; }
 
     public int BytesPerPixel => Kind == PixelKind.Color ? 4 : 1;
 
     /// <summary>The pixels, row by row from the bottom. Call <see cref="Changed()"/> after writing.</summary>
-    public byte[] Bytes { get; }
+    public byte[] Bytes => _bytes ??= Hardware.Current.Pictures.Decode(_packed, out _, out _)!;
+
+    /// <summary>False from <see cref="Unload"/> until the next look at the pixels.</summary>
+    public bool IsLoaded => _bytes != null;
 
     public static Texture2D White => _white ??= Filled(new Color32(255, 255, 255, 255), "white");
 
@@ -51,6 +59,29 @@ public sealed class Texture2D : Texture
         pixels.CopyTo(texture.Bytes, 0);
         texture.Changed();
         return texture;
+    }
+
+    /// <summary>Tells where the pixels are to be had again after <see cref="Unload"/>.</summary>
+    internal void ComesFrom(Func<byte[]> file) => (_file, _versionOfFile) = (file, Version);
+
+    /// <summary>
+    /// Gives back the memory of a picture that came from a file. Others may have the same object from the same file: whoever still shows it
+    /// gets its pixels again.
+    /// </summary>
+    public void Unload()
+    {
+        DeviceData?.Dispose();
+        DeviceData = null;
+        if (_bytes == null || _file == null || Version != _versionOfFile) return;
+        try
+        {
+            _packed = _file();
+            _bytes = null;
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidDataException)
+        {
+            // The file is not there any more, so these pixels are the only ones.
+        }
     }
 
     public byte[] EncodePng() => Hardware.Current.Pictures.EncodePng(Bytes, Width, Height);

@@ -182,9 +182,11 @@ public sealed class LoadQueueTests : IDisposable
         TextureLoader.UnloadTexture(textures[0]);
         TextureLoader.UnloadTexture(Folder + "flag");
         TextureLoader.Sweep();
-        Assert.True(textures[0] != null);
+        Assert.True(textures[0]!.IsLoaded);
         TextureLoader.UnloadTexture(Folder + "flag");
-        Assert.Equal((true, 0), (textures[0] == null, record.RefCount));
+        Assert.Equal((false, 0), (textures[0]!.IsLoaded, record.RefCount));
+        // Whoever else has it from the same file still sees it.
+        Assert.Equal(16, textures[0]!.Bytes.Length);
 
         TextureLoader.SyncloadTexture(Folder + "flag");
         Manager.UnloadBundle(record, true);

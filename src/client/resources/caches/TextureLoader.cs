@@ -141,8 +141,8 @@ public static class TextureLoader
             return;
         m_listTextures.Remove(info);
         m_dicTexturesPool.Remove(info.textureName);
-        // At once: a panel that opens again in the same frame would be handed the one that is about to go.
-        EngineObject.DestroyNow(info.textureObject);
+        // Not destroyed: materials, templates and sprites may have the same picture from the same file.
+        if (info.textureObject != null) info.textureObject.Unload();
         info.textureObject = null;
     }
 }
