@@ -76,7 +76,7 @@ public sealed partial class ControlPadInput : UIScene
         m_controlIdleCount = finger == null ? m_controlIdleCount + 1 : 1;
         GameSceneManager.Instance.ImplementAppBrightness(m_controlIdleCount);
 
-        var at = finger is { } touch ? KivoUtils.UIFixedPostion2D(touch.Position) : default;
+        var at = finger is { } touch ? KivoUtils.UIFixedPostion2D(touch.Position) * UIManager.Instance.WideScreenFactor : default;
         if (!wasDragging && finger is { } first)
         {
             m_touchFingerId = first.FingerId;

@@ -62,7 +62,9 @@ public partial class GameSceneManager
         foreach (var tip in m_dicMonsterTips.Values) PointAt(tip, middle, OnPanel(camera, tip.monster), m_monsterTipRadius);
     }
 
-    private static Vector3 OnPanel(Camera camera, Character character) => KivoUtils.UIFixedPostion(camera.WorldToScreen(character.position));
+    // Nobody uses its depth but for the sign.
+    private static Vector3 OnPanel(Camera camera, Character character) =>
+        KivoUtils.UIFixedPostion(camera.WorldToScreen(character.position)) * UIManager.Instance.WideScreenFactor;
 
     private static void PointAt(MonsterDirTip tip, Vector3 middle, Vector3 monster, float radius)
     {

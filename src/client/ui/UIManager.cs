@@ -39,6 +39,9 @@ public sealed partial class UIManager : Singleton<UIManager>
     /// <summary>The screen's aspect by the reference one.</summary>
     public float ScreenAdjustor { get; private set; }
 
+    /// <summary>Makes a place that was scaled by the width one of the canvas, which a wide screen scales by its height.</summary>
+    public float WideScreenFactor => IsFullScreen ? ScreenAdjustor : 1;
+
     public static float UIVfxScale => m_uiVfxScale;
 
     public override void Initialize() => InitializeCanvas();

@@ -18,9 +18,11 @@ public abstract class MapScreenTest : FightTest
 
     private readonly HeadlessDevice _device = HeadlessDevice.Use();
 
-    protected MapScreenTest(bool clientRun = false)
+    protected MapScreenTest(bool clientRun = false, int width = 1280, int height = 720)
         : base(clientRun, BuiltSample.Files.Files.Where(file => s_seen.Any(file.Key.Contains)).Select(file => (file.Key, file.Value)))
     {
+        _device.Window.Resize(width, height);
+        Step();
         Settings("globalSetup", "");
         Settings("globalSetupText", "MapControl,105 1 6000 1; 999 1 6000 1; 27 0 6000 1");
         Kind(EMapAI.WildMap);
