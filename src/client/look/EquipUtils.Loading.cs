@@ -8,10 +8,9 @@ public static partial class EquipUtils
 {
     private const string SlotEffectTag = "VFX";
 
-    /// <summary>Loads a body; without one of its own it is the placeholder.</summary>
-    public static ResHolder LoadModelAsync(string path)
+    public static ResHolder LoadModelOrPlaceholder(string? path)
     {
-        var body = GameAssetsLoader.LoadModelFromFile(path);
+        var body = path == null ? default : GameAssetsLoader.LoadModelFromFile(path);
         return body.IsNull() ? GameAssetsLoader.LoadModelFromFile(VeRazov.CharacterUtils.EntityInfo.Placeholder) : body;
     }
 

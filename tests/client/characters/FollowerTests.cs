@@ -72,6 +72,25 @@ public sealed class FollowerTests : SceneTest
         Assert.Null(_player.Pet);
     }
 
+    [Fact]
+    public void A_relic_leaves_the_city_s_scene_with_its_effect()
+    {
+        Write("resources/Prefabs/VFX/farewell.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("HallowsBaseNew", "ID,Model,BaseModel,ChangeShow\n1,21,21,\"slot_hit,farewell\"");
+        Table("Mapsetting", $"""
+            ID,MapRes,MapAi,PathGrid,WayPoint,MapInfo_Loc,Show
+            {Town},town,{(int)EMapAI.MainCity},town_PathGrid.bytes,town_wayPoint.bytes,town_MapInfo.xml,1 1 1 1
+            """);
+        ConfigManager.UnLoad();
+        Enter(Town, 8, 8);
+        _player.InitRelic([1], false);
+        Play(5);
+        Assert.Empty(Effects("farewell"));
+        _player.SetHideRelic();
+        Assert.Single(Effects("farewell"));
+    }
+
     [Theory]
     [InlineData("{ 2, 1 }", 2)]
     [InlineData("{ '2', 1.0 }", 2)]

@@ -1,4 +1,5 @@
 using CharacterBT;
+using Mirad.Engine;
 using Mirad.Maths;
 using Xunit;
 
@@ -19,6 +20,28 @@ public sealed class OwnFollowerTests() : FollowerFightTest(clientRun: true)
         Fight(7);
         Assert.Equal(left, wolf.BattleHp);
         Assert.Equal(new Vector2(6, 6), player.position2d);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_missile_of_a_pet_or_a_relic_flies_to_its_enemy(bool isPet)
+    {
+        Write("resources/Prefabs/VFX/bolt.tree.xml", "<BoxCollider size=\"1 1 1\"/>");
+        PackagedResources.Refresh();
+        foreach (int action in (int[])[1001, 2001]) Action(action, "3 Missile 0\narea Rectangle 10 angle 1");
+        Table("SkillActionnew", """
+            ID,Animations,DurationTimes,FaceToTarget,CanMove,SkillType,SkillTypeEx,MissileSfxMode,MissileSfx,MissileSfxScale,MissileSpeed,Angle,Range
+            1001,"attack,1,1",1,1,0,2,1,0,bolt,1,5,1,1
+            2001,"attack,1,1",1,1,0,2,1,0,bolt,1,5,1,1
+            """);
+        for (int tree = 1; tree <= 2; tree++) Tree(tree, new Act_FindAttackTarget(), new Act_AttackTarget());
+        var player = Keeper();
+        if (isPet) player.CreatePet(3);
+        else player.InitRelic([11], false);
+        var wolf = Wolf(1, 8, 6);
+        Fight(0.3);
+        Assert.Equal((1, 1000L), (Effects("bolt").Count, wolf.BattleHp));
+        Fight(2);
+        Assert.Equal((0, isPet ? 900L : 800L), (Effects("bolt").Count, wolf.BattleHp));
     }
 
     [Fact]

@@ -160,7 +160,8 @@ public partial class Character
         {
             var mount = type == EquipmentType.Mount ? characterSkin?.TryGet(type)?.equip : null;
             var root = transform;
-            if (mount != null && root != null) KivoUtils.SwitchParent(mount, root);
+            // Who was not seen riding has its own place. The mount's is then the pool.
+            if (mount != null && root != null && root.IsChildOf(mount)) KivoUtils.SwitchParent(mount, root);
             UnloadMaterials(type);
             StopSlotVfxs(type);
             OnUnEquip(type);

@@ -19,9 +19,12 @@ public partial class Character
         return skin;
     }
 
-    /// <summary>Starts with the body that the record names, or with a placeholder until it is there.</summary>
+    /// <summary>Starts with a placeholder. The body comes in the background once it is asked for and near enough to be seen.</summary>
     protected EntitySkin? LoadModelSkin(EntityInitInfo info) =>
-        MakeSkin(info, EquipUtils.LoadModelAsync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder));
+        MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true, ModelLODLevel.Hide, EquipmentType.Clothing));
+
+    /// <summary>Starts with the body that the record names, for things that have no other. A missing one is replaced by the placeholder.</summary>
+    protected EntitySkin? LoadWholeSkin(EntityInitInfo info) => MakeSkin(info, EquipUtils.LoadModelOrPlaceholder(info.GetResourcePath()));
 
     /// <summary>Leaves a picture of the character behind that fades.</summary>
     public CharacterSkinPhantom CreatePhantom()

@@ -43,7 +43,7 @@ public sealed partial class DropItem : Character
     private static float AutoPickUpTime => BattleManager.Instance.RequestServer ? Config.GameEndAutoPickUpTime : Config.AutoPickUpTime;
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info) =>
-        info is CharacterUtils.DropItemInitInfo && ItemData.Get(info.m_dataId) != null ? LoadModelSkin(info) : null;
+        info is CharacterUtils.DropItemInitInfo && ItemData.Get(info.m_dataId) != null ? LoadWholeSkin(info) : null;
 
     public override bool SetupStateAutomat()
     {

@@ -47,9 +47,12 @@ public abstract class Follower : Character
 
     public virtual void SetOwner(Character owner) => Owner = owner;
 
-    protected override EntitySkin? LoadSkin(EntityInitInfo info) =>
-        MakeSkin(info, EquipUtils.LoadModelSync(info.GetResourcePath() ?? CharacterUtils.EntityInfo.Placeholder, true,
-            ModelLODLevel.Hide, EquipmentType.Clothing));
+    protected override EntitySkin? LoadSkin(EntityInitInfo info)
+    {
+        var made = LoadModelSkin(info);
+        made?.SetupComponents(ModelComponent.VFXPlayer, true);
+        return made;
+    }
 
     public override bool SetupStateAutomat()
     {

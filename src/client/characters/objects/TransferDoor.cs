@@ -28,7 +28,7 @@ public sealed partial class TransferDoor : Character
         m_data = Dungeon_TeleportData.Get(record.m_dataId);
         if (m_data == null) return null;
         m_distance = m_data.Range;
-        var loaded = LoadModelSkin(baseInfo);
+        var loaded = LoadWholeSkin(baseInfo);
         loaded?.SetupComponents(ModelComponent.VFXPlayer, true);
         return loaded;
     }
