@@ -2,6 +2,7 @@ using Mirad.Engine;
 using Mirad.Maths;
 using VeRazov;
 using Xunit;
+using ZuzOzidi;
 
 namespace Mirad.Tests;
 
@@ -46,6 +47,15 @@ public sealed class NpcTests : MapScreenTest
         ConfigManager.UnLoad();
         Somebody(Smith, 11, 13);
         Assert.DoesNotContain(Say("NpcSmithSays"), Bubbles);
+    }
+
+    [Fact]
+    public void Where_nobody_chats_people_are_seen_all_the_same()
+    {
+        Settings("globalSetupText", $"NpcCommonTalkNoCDMapAI,{MapId}");
+        Arrive();
+        var guard = Somebody(Guard, 10, 12);
+        Assert.Equal(("", ModelLODLevel.Default), (Bubbles, guard.BodyLOD));
     }
 
     [Fact]

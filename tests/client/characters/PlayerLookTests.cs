@@ -118,6 +118,26 @@ public sealed class PlayerLookTests : SceneTest
         Assert.NotEqual("slot_zuoqi", _player.transform.Parent?.Name);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_rider_that_steps_off_while_it_is_far_away_comes_back_where_it_is(bool wasSeenRiding)
+    {
+        _player.MountId = 6;
+        if (!wasSeenRiding) _player.UserModelLOD = ModelLODLevel.Hide;
+        Play(5);
+        _player.SyncMountState(1);
+        Play(5);
+        _player.UserModelLOD = ModelLODLevel.Hide;
+        Play(5);
+        var above = _player.transform!.Parent;
+        _player.SyncMountState(0);
+        Play(5);
+        _player.UserModelLOD = ModelLODLevel.Default;
+        Play(10);
+        Assert.Equal((false, 0), (_player.IsOnMount(), _player.MountState));
+        Assert.Equal(0, Vector2.Distance(new Vector2(4, 4), _player.position2d), 0.01f);
+        Assert.Same(above, _player.transform.Parent);
+    }
+
     [Theory]
     [InlineData(6, 0)]
     [InlineData(8, 3)]   // the same model with more stars
@@ -267,12 +287,26 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Null(_player.GetMateiralRender(EquipmentType.Weapon));
     }
 
-    [Fact]
-    public void A_new_weapon_flashes_and_eases_back_to_its_own_light()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_new_weapon_flashes_and_eases_back_to_its_own_light_on_a_body_of_pieces(bool hasPieces)
     {
         GameConfigManager.Instance.m_avatarHighLightEffectCurve = Curve.Linear((0f, 1f), (1f, 0f));
+        if (hasPieces)
+        {
+            Write("resources/Prefabs/Players/Bones.tree.xml", "<Node><Node name=\"slot_handR01\"/></Node>");
+            PackagedResources.Refresh();
+            Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n{Swordsman},Bones,1");
+            ConfigManager.UnLoad();
+            _player.InitializeCustom(new CharacterUtils.LocalPlayerInitInfo { m_id = _player.code, m_dataId = Swordsman, m_x = 4, m_z = 4 });
+            Play(10);
+        }
         _player.EquipmentWeaponId = Sword;
         Play(3);
+        if (!hasPieces)
+        {
+            Assert.Equal(0.25f, Flow());
+            return;
+        }
         float early = Flow();
         Assert.InRange(early, 0.5f, 1f);
         Play(4);

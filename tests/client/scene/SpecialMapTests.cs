@@ -61,7 +61,7 @@ public sealed class SpecialMapTests : SceneTest
         Scripts("""
             StormDCManager = {}
             function StormDCManager.GetStatueInfo(index)
-              return { m_haveInfo = index == 1, m_guild_name = "Fox", m_server_name = "S1", m_chairman_ui = { m_career = 1004, m_name = "Ada" } }
+              return { m_haveInfo = index == 1 and 1 or 0, m_guild_name = "Fox", m_server_name = "S1", m_chairman_ui = { m_career = 1004, m_name = "Ada" } }
             end
             """);
         EnterMap(GameSceneManager.StormDCMapId, EMapAI.WildMap);

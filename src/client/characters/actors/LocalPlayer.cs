@@ -196,7 +196,8 @@ public partial class LocalPlayer : Player
         base.Dead();
         UnCarrier();
         BattleUIManager.Instance.LocalPlayerDead();
-        if (TransformID != 0) DeadTransformBody();
+        TransformID = 0;
+        DeadTransformBody();
         SetHideRelic();
     }
 

@@ -21,6 +21,7 @@ public partial class Monster : Character
     protected long m_giveUpHP;
     protected List<int>? m_wayPoint;
     protected bool m_canDrop = true;
+    bool m_entersInFilm;
     protected float m_collideRadius;
     protected Vector3 m_startPosition;
 
@@ -78,7 +79,9 @@ public partial class Monster : Character
         EnsureController();
         if (info is CharacterUtils.MonsterInitInfo record) InitAI(record.m_openAI);
         BirthEnd += BirthFinish;
-        if (!string.IsNullOrEmpty(MonsterBaseData?.BornCinematicsPath)) Root.coro!.StartTask(TryPlayBornCinematicEffect(MonsterBaseData.BornCinematicsPath));
+        // No film takes a panel away that the player works with. The monster then comes into the world as those without one do.
+        m_entersInFilm = MonsterBaseData is { BornCinematicsPath.Length: > 0 } && !UIManager.Instance.IsHaveStopTaskPanel();
+        if (m_entersInFilm) Root.coro!.StartTask(TryPlayBornCinematicEffect(MonsterBaseData!.BornCinematicsPath!));
     }
 
     protected void InitAI(bool open)
@@ -183,9 +186,9 @@ public partial class Monster : Character
 
     public override bool PlayBirthEffect()
     {
-        if (GameSceneManager.Instance.mapsettingData is not { } map || MonsterBaseData is not { } row) return false;
+        if (GameSceneManager.Instance.mapsettingData is not { } map || MonsterBaseData == null) return false;
         if (map.Type == (int)ESceneMapType.GamePlay)
-            InitStateAutomat((uint)(m_isCreate && string.IsNullOrEmpty(row.BornCinematicsPath) ? EntityState.Begin : EntityState.Idle));
+            InitStateAutomat((uint)(m_isCreate && !m_entersInFilm ? EntityState.Begin : EntityState.Idle));
         if (!IsEntityState((uint)EntityState.Begin))
             SetAnimationCullingType(IsMonsterBoss() ? CullingType.AlwaysAnimate : CullingType.OnlyWhenSeen);
         return true;

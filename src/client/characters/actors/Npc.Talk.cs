@@ -29,11 +29,11 @@ public partial class Npc
 
     void UpdateTalk()
     {
-        if (!m_useTalking) return;
         SetSimpleStaticShadowUpdatePosition(false);
         if (GameSceneManager.Instance.localPlayer is not { } player || NpcData is not { } row) return;
         float distance = player.GetSqrDistance2d(position);
         UserModelLOD = distance < GameConfigManager.Instance.hudVisualDistance ? ModelLODLevel.Default : ModelLODLevel.Hide;
+        if (!m_useTalking) return;
         bool near = distance < row.range * row.range;
         switch (m_talkingState)
         {

@@ -53,7 +53,8 @@ public partial class Player
 
     public override void EnableWeaponModeHighLightEffect(bool isEnable, EquipmentType type)
     {
-        if (IsPatternEntity() || EquipmentGodWeaponId != 0 || GetMateiralRender(type)?.CurMaterials is not { } materials) return;
+        if (IsPatternEntity() || m_avatarController == null || !UseAvatarController() || EquipmentGodWeaponId != 0
+            || GetMateiralRender(type)?.CurMaterials is not { } materials) return;
         ref float left = ref BlinkTimeOf(type);
         if (!isEnable)
         {

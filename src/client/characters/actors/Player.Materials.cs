@@ -54,7 +54,9 @@ public partial class Player
         {
             render = TakeController(EquipmentType.Clothing, EquipUtils.GetSkinMeshRenders(model, ModelDepth));
             int streamer = ElderGodEquipId != 0 ? GetElderGodEquipStreamer() : m_avatarController.GetMaxEquipLevel();
-            render?.SetMaterial(LoadNamedMaterial(ModelData.Get(ModelId), EquipStreamerNewData.Get(streamer)), LooksOfPlayers, RenderQuequeConfig.RemotePlayer, false);
+            var material = MaterialManager.Instance.Load(ModelData.Get(ModelId)?.Materials);
+            EquipUtils.LoadMaterialStreamerParams(material, EquipStreamerNewData.Get(streamer));
+            render?.SetMaterial(material, LooksOfPlayers, RenderQuequeConfig.RemotePlayer, false);
         }
         if (render == null) return;
         ActiveMaterials(EquipmentType.Clothing, currentVisualType, true);

@@ -79,7 +79,8 @@ public partial class Character
             if (entry is not [var id, var value, ..]) continue;
             if (id == FlatHP) flat = value;
             else if (id == RateHP) rate = value;
-            else if ((CharacterBattleAttribute)id is var type && Enum.IsDefined(type)) SetBattleProp(type, Remember(type) + value);
+            else if (id is > 0 and < (int)CharacterBattleAttribute.AllCount)
+                SetBattleProp((CharacterBattleAttribute)id, Remember((CharacterBattleAttribute)id) + value);
         }
         if (rate < 1 && flat < 1) return;
         long life = Math.Max(1, most * rate / 10000 + flat);

@@ -61,10 +61,22 @@ public class SA_Dead : CharacterAutomatState
         if (m_owner.IsMonster()) m_owner.SetAnimationCullingType(CullingType.AlwaysAnimate);
         if (row.DieAnimationCurve is [> 0 and var seconds, var distance, var index] && DeadCurve(index) is { } curve)
             (m_curve, m_curveScale, m_configTime, m_speed) = (curve, distance / curve.Length, seconds, distance / seconds);
-        if (!string.IsNullOrEmpty(row.DieVFX)) m_dieVFX = m_owner.PlayVFX(row.DieVFX, row.DieVFXSlot, bind: true);
+        if (!string.IsNullOrEmpty(row.DieVFX)) m_dieVFX = PlayDieEffect(row.DieVFX, row.DieVFXSlot);
         m_owner.PlayAnimation(row.DieAnimation, WrapMode.ClampForever);
         if (Root.SupportFeatureHighPerformance && row is { DissolveShader: > 0, DissolveTime: > 0 }) PrepareDissolve(row.DissolveShader);
         (m_deadVFXDelayTime, m_hitTotalTime, m_hitDeltaTime) = (row.DeadVFXDelay, row.AllActorTime / 1000f, row.MinActorTime / 1000f);
+    }
+
+    // Not one of the character's own effects: these are left out where many fight, and a death is always to be seen.
+    uint PlayDieEffect(string path, string? slot)
+    {
+        if (VFXManager.Instance.Load(path, useVFXHighQuality: true) is not { transform: { } effect } loaded) return 0;
+        effect.SetParent(m_owner.GetSlot(slot));
+        KivoUtils.Reset(effect);
+        KivoUtils.SetLayer(effect, m_owner.Layer, recursive: true);
+        loaded.SetScaleSize(1);
+        loaded.Play(false, true);
+        return loaded.id;
     }
 
     void PrepareDissolve(int look)

@@ -39,7 +39,7 @@ public partial class GameSceneManager
         {
             m_id = CharacterUtils.GenerateCode((int)GenerateId(), ObjectType.StormDCCharacter), m_dataId = FirstCareer, m_name = "",
         };
-        if (GetStormStatueData(index) is not { } told || told.RawGet("m_haveInfo") is not true) return record;
+        if (GetStormStatueData(index) is not { } told || !Convert.ToBoolean(told.RawGet("m_haveInfo"))) return record;
         if (told.RawGet("m_chairman_ui") is not LuaTable leader) return record;
         record.m_isactive = true;
         record.m_dataId = Convert.ToInt32(leader.RawGet("m_career"));

@@ -1,3 +1,6 @@
+using Mirad.Engine;
+using Mirad.Sample;
+using UniCinematic;
 using VeRazov;
 using Xunit;
 
@@ -19,5 +22,30 @@ public sealed class FilmButtonTests() : MapScreenTest(clientRun: true)
         Pass(0.1);
         Tap("CloseReforcePanel/Button");
         Assert.Equal((spared, false), (Global("spared"), Shows("CloseReforcePanel/Button")));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_boss_enters_without_its_film_while_a_panel_is_open_that_tasks_wait_for(bool isShopping)
+    {
+        Write("PrefabsInfo/UIPrefabPath.bin", PanelTable.FromCsv("panels.csv", "panel,template,traits,with\nShop,,stops-tasks,"));
+        Write("resources/Shop.ui.xml", "<Node a=\"fill\"/>");
+        Write("resources/Prefabs/Somebody.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        UIManager.Instance.LoadUIPrefabSpriteInfo();
+        Table("Model", "ID,Model\n1,Somebody");
+        Table("MonsterBase", "ID,Name,Type,MonsterType,Model,ModelScal,Camp,DieEffect,AttrBase,BornCinematicsPath\n31,boss,0 0,4,1,1,2,999,1 1000,Enter");
+        Arrive();
+        var film = new PrivateCinematic();
+        film.LoadCinematic(FilmTest.Film("map", "clip Enter\ncamera\n20 place 0 1 4"));
+        PrivateCinematic.CachePrivateCinematic(31, film);
+        if (isShopping) UIManager.Instance.OpenScene<UIScene>("Shop");
+        Pass(0.5);
+        int births = 0;
+        var record = new CharacterUtils.MonsterInitInfo { m_id = MonsterCode(1), m_dataId = 31, m_x = 12, m_z = 10, m_hp = 1000, m_maxHP = 1000, m_isCreate = true };
+        Scene.LoadMonster(record)!.BirthEnd += () => births++;
+        Pass(0.3);
+        Assert.Equal(!isShopping, BattleManager.Instance.Pause);
+        Pass(3);
+        Assert.Equal((false, 1), (BattleManager.Instance.Pause, births));
     }
 }
