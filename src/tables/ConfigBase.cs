@@ -88,7 +88,7 @@ public sealed class ConfigBase : IDisposable
         LoadType();
         int rows = m_reader.ReadUInt16();
         // A row takes at least its key, which bounds what a lying count can ask for.
-        var most = Math.Min(rows, (m_buff.Length - m_reader.Position) / 2);
+        var most = Math.Min(rows, (m_buff.Length - m_reader.Current) / 2);
         _starts = new int[most * _steps.Length];
         if (m_isIntKey) m_intConfigs.EnsureCapacity(most);
         else m_stringConfigs.EnsureCapacity(most);
@@ -159,7 +159,7 @@ public sealed class ConfigBase : IDisposable
 
     private void FindValues(int row)
     {
-        var at = m_reader.Position;
+        var at = m_reader.Current;
         var start = row * _steps.Length;
         foreach (var step in _steps)
         {
@@ -168,7 +168,7 @@ public sealed class ConfigBase : IDisposable
             if (step.Last != 0) at = Behind(step.Last, at);
         }
         if (at > m_buff.Length) throw new EndOfStreamException($"Row {row + 1} ends at {at}, but the table ends at {m_buff.Length}.");
-        m_reader.Position = at;
+        m_reader.Current = at;
     }
 
     /// <summary>Where the value after a text or list begins.</summary>
@@ -263,7 +263,7 @@ public sealed class ConfigBase : IDisposable
     {
         ref readonly var place = ref PlaceOf(column);
         if (FixedSize(place.Type) >= 0) return null;
-        m_reader.Position = AddressOf(row, place);
+        m_reader.Current = AddressOf(row, place);
         object? value = place.Type switch
         {
             ColumnType.Ascii => m_reader.ReadString(),

@@ -14,27 +14,27 @@ public sealed class ConfigBinaryReader(byte[] buffer)
     private const int MostUnits = 16384;
 
     /// <summary>The cursor, counted from the first byte.</summary>
-    public int Position { get; set; }
+    public int Current { get; set; }
 
     public int Length => buffer.Length;
 
-    public int GetOffset() => Position;
+    public int GetOffset() => Current;
 
-    public long GetOffsetL() => Position;
+    public long GetOffsetL() => Current;
 
-    public void Seek(long offset, SeekOrigin origin) => Position = origin switch
+    public void Seek(long offset, SeekOrigin origin) => Current = origin switch
     {
         SeekOrigin.Begin => (int)offset,
-        SeekOrigin.Current => (int)(Position + offset),
+        SeekOrigin.Current => (int)(Current + offset),
         SeekOrigin.End => (int)(Length + offset),
-        _ => Position,
+        _ => Current,
     };
 
     /// <summary>Passes over so many bytes, and tells where they begin.</summary>
     public int Forward(int size)
     {
         Take(size);
-        return Position - size;
+        return Current - size;
     }
 
     public int Read(byte[] target, int index, int count)
@@ -45,10 +45,10 @@ public sealed class ConfigBinaryReader(byte[] buffer)
 
     public ReadOnlySpan<byte> Take(int count)
     {
-        if (count < 0 || Position < 0 || count > buffer.Length - Position)
-            throw new EndOfStreamException($"{count} bytes are wanted at {Position}, but the table ends at {buffer.Length}.");
-        var bytes = buffer.AsSpan(Position, count);
-        Position += count;
+        if (count < 0 || Current < 0 || count > buffer.Length - Current)
+            throw new EndOfStreamException($"{count} bytes are wanted at {Current}, but the table ends at {buffer.Length}.");
+        var bytes = buffer.AsSpan(Current, count);
+        Current += count;
         return bytes;
     }
 
@@ -149,8 +149,8 @@ public sealed class ConfigBinaryReader(byte[] buffer)
 
     private List<T> Elements<T>(int count, Func<ConfigBinaryReader, T> read)
     {
-        if (count * 2 > buffer.Length - Position)
-            throw new EndOfStreamException($"{count} elements are announced at {Position}, but the table ends at {buffer.Length}.");
+        if (count * 2 > buffer.Length - Current)
+            throw new EndOfStreamException($"{count} elements are announced at {Current}, but the table ends at {buffer.Length}.");
         var list = new List<T>(count);
         for (var i = 0; i < count; i++) list.Add(read(this));
         return list;
@@ -159,6 +159,6 @@ public sealed class ConfigBinaryReader(byte[] buffer)
     private int InnerCount()
     {
         int count = ReadInt16();
-        return count >= 0 ? count : throw new InvalidDataException($"An inner list at {Position - 2} has the count {count}.");
+        return count >= 0 ? count : throw new InvalidDataException($"An inner list at {Current - 2} has the count {count}.");
     }
 }

@@ -69,33 +69,33 @@ public partial class ConfigCache
     public List<List<string>>? GetMutilString(int index) => Object(index) as List<List<string>>;
     public List<List<string>>? GetMutilUTFString(int index) => GetMutilString(index);
 
-    public bool GetBool(string param) => Has(param, out var index) && GetBool(index);
-    public sbyte GetByte(string param) => Has(param, out var index) ? GetByte(index) : default;
-    public short GetShort(string param) => Has(param, out var index) ? GetShort(index) : default;
-    public int GetInt(string param) => Has(param, out var index) ? GetInt(index) : 0;
-    public uint GetUint(string param) => Has(param, out var index) ? GetUint(index) : 0;
-    public float GetFloat(string param) => Has(param, out var index) ? GetFloat(index) : 0;
-    public ulong GetUInt64(string param) => Has(param, out var index) ? GetUInt64(index) : 0;
+    public bool GetBool(string param) => GetIndex(param) is >= 0 and var index && GetBool(index);
+    public sbyte GetByte(string param) => GetIndex(param) is >= 0 and var index ? GetByte(index) : default;
+    public short GetShort(string param) => GetIndex(param) is >= 0 and var index ? GetShort(index) : default;
+    public int GetInt(string param) => GetIndex(param) is >= 0 and var index ? GetInt(index) : 0;
+    public uint GetUint(string param) => GetIndex(param) is >= 0 and var index ? GetUint(index) : 0;
+    public float GetFloat(string param) => GetIndex(param) is >= 0 and var index ? GetFloat(index) : 0;
+    public ulong GetUInt64(string param) => GetIndex(param) is >= 0 and var index ? GetUInt64(index) : 0;
 
-    public string GetString(string param) => Has(param, out var index) ? GetString(index) : "";
+    public string GetString(string param) => GetIndex(param) is >= 0 and var index ? GetString(index) : "";
     public string GetUTFString(string param) => GetString(param);
 
-    public List<sbyte>? GetSingleByte(string param) => Has(param, out var index) ? GetSingleByte(index) : null;
-    public List<short>? GetSingleShort(string param) => Has(param, out var index) ? GetSingleShort(index) : null;
-    public List<int>? GetSingleInt(string param) => Has(param, out var index) ? GetSingleInt(index) : null;
-    public List<uint>? GetSingleUInt(string param) => Has(param, out var index) ? GetSingleUInt(index) : null;
-    public List<float>? GetSingleFloat(string param) => Has(param, out var index) ? GetSingleFloat(index) : null;
-    public List<ulong>? GetSingleUInt64(string param) => Has(param, out var index) ? GetSingleUInt64(index) : null;
-    public List<string>? GetSingleString(string param) => Has(param, out var index) ? GetSingleString(index) : null;
+    public List<sbyte>? GetSingleByte(string param) => GetIndex(param) is >= 0 and var index ? GetSingleByte(index) : null;
+    public List<short>? GetSingleShort(string param) => GetIndex(param) is >= 0 and var index ? GetSingleShort(index) : null;
+    public List<int>? GetSingleInt(string param) => GetIndex(param) is >= 0 and var index ? GetSingleInt(index) : null;
+    public List<uint>? GetSingleUInt(string param) => GetIndex(param) is >= 0 and var index ? GetSingleUInt(index) : null;
+    public List<float>? GetSingleFloat(string param) => GetIndex(param) is >= 0 and var index ? GetSingleFloat(index) : null;
+    public List<ulong>? GetSingleUInt64(string param) => GetIndex(param) is >= 0 and var index ? GetSingleUInt64(index) : null;
+    public List<string>? GetSingleString(string param) => GetIndex(param) is >= 0 and var index ? GetSingleString(index) : null;
     public List<string>? GetSingleStringUTF(string param) => GetSingleString(param);
 
-    public List<List<sbyte>>? GetMutilByte(string param) => Has(param, out var index) ? GetMutilByte(index) : null;
-    public List<List<short>>? GetMutilShort(string param) => Has(param, out var index) ? GetMutilShort(index) : null;
-    public List<List<int>>? GetMutilInt(string param) => Has(param, out var index) ? GetMutilInt(index) : null;
-    public List<List<uint>>? GetMutilUInt(string param) => Has(param, out var index) ? GetMutilUInt(index) : null;
-    public List<List<float>>? GetMutilFloat(string param) => Has(param, out var index) ? GetMutilFloat(index) : null;
-    public List<List<ulong>>? GetMutilUInt64(string param) => Has(param, out var index) ? GetMutilUInt64(index) : null;
-    public List<List<string>>? GetMutilString(string param) => Has(param, out var index) ? GetMutilString(index) : null;
+    public List<List<sbyte>>? GetMutilByte(string param) => GetIndex(param) is >= 0 and var index ? GetMutilByte(index) : null;
+    public List<List<short>>? GetMutilShort(string param) => GetIndex(param) is >= 0 and var index ? GetMutilShort(index) : null;
+    public List<List<int>>? GetMutilInt(string param) => GetIndex(param) is >= 0 and var index ? GetMutilInt(index) : null;
+    public List<List<uint>>? GetMutilUInt(string param) => GetIndex(param) is >= 0 and var index ? GetMutilUInt(index) : null;
+    public List<List<float>>? GetMutilFloat(string param) => GetIndex(param) is >= 0 and var index ? GetMutilFloat(index) : null;
+    public List<List<ulong>>? GetMutilUInt64(string param) => GetIndex(param) is >= 0 and var index ? GetMutilUInt64(index) : null;
+    public List<List<string>>? GetMutilString(string param) => GetIndex(param) is >= 0 and var index ? GetMutilString(index) : null;
     public List<List<string>>? GetMutilUTFString(string param) => GetMutilString(param);
 
     // Kept columns are as long as the table, so that the row needs no second look.
@@ -112,5 +112,5 @@ public partial class ConfigCache
     private object? Object(int column)
         => (uint)column < (uint)_kept.Length && _kept[column] is object?[] values && values[_row] is { } value ? value : m_base.Make(_row, column);
 
-    private bool Has(string column, out int index) => (index = m_base.GetIndex(column)) >= 0;
+    private int GetIndex(string param) => m_base.GetIndex(param);
 }

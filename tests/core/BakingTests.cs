@@ -5,6 +5,7 @@ using Flag = Mirad.PathGirdData.Flag;
 
 namespace Mirad.Tests;
 
+[Collection("Process-wide state")]
 public sealed class BakingTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("baking").FullName;

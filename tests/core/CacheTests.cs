@@ -37,4 +37,21 @@ public sealed class CacheTests
     [InlineData(2, 61_000, false)]
     public void Entries_rest_a_minute_for_each_generation(int generation, int idle, bool collectable) =>
         Assert.Equal(collectable, GcGenerationStrategy.sharedInstance.Collectable(generation, unchecked(GcGenerationStrategy.Now - idle)));
+
+    [Fact]
+    public void A_mixed_cache_gives_what_fits_and_a_cleared_one_keeps_what_it_is_told_to()
+    {
+        var cache = new DataCacheLit<string, string>();
+        Assert.True(cache.Add("text", "a"));
+        Assert.True(cache.Add("number", (object)5));
+        Assert.Equal((true, "a"), (cache.TryGetValue("text", out string? text), text));
+        Assert.Equal((true, null), (cache.TryGetValue("number", out string? number), number));
+        Assert.False(cache.TryGetValue("absent", out string? _));
+        Assert.Equal(0, cache.Clear((_, _, _) => true));
+        Assert.Equal((2, 0), (cache.Clear((_, _, _) => false), cache.Count));
+    }
+
+    [Fact]
+    public void A_cache_may_be_swept_only_once_in_a_while() =>
+        Assert.Equal((false, true), (new GcSweepingStrategy(60_000).Sweepable(), new GcSweepingStrategy(60_000).Sweepable("anything")));
 }

@@ -173,4 +173,58 @@ public class MathTests
         Assert.Equal((360f, 0f), (EasyMath.clerp(350, 10, 0.5f), EasyMath.clerp(10, 350, 0.5f)));
         Assert.True(new Vector3(0, 0, 2f / 3f) == EasyMath.rollingY(new(1, 0, 0), 1f / 3f, 1));
     }
+
+    [Theory]
+    [InlineData(0, 2, 3, 2, false)]
+    [InlineData(0, 1, 3, 1, true)]      // touches
+    [InlineData(2, 0, 4, 0, false)]     // points at it, but ends before
+    [InlineData(0.5f, 0, 0.5f, 0, true)]
+    public void A_circle_meets_a_segment(float x1, float y1, float x2, float y2, bool meets)
+    {
+        Math2d.LineSegment line = new(new(x1, y1), new(x2, y2));
+        Assert.Equal(meets, Math2d.CollisionTest(new Math2d.Circle(default, 1), line));
+        // The endless line is another matter.
+        Assert.Equal(MathF.Abs(y1) <= 1, Math2d.Intersect_Line_Circle(new(default, 1), line) != null);
+    }
+
+    [Fact]
+    public void Matrices_scale_turn_and_move_in_this_order()
+    {
+        Vector3 scale = new(2, 3, 4), way = new(5, 6, 7), point = new(1, 1, 1);
+        var turn = Maths.Quaternion.Euler(0, 90, 0);
+        MathLib.CreateFromSRT(out var matrix, scale, turn, way);
+        Near(new(9, 9, 5), MathLib.TransformCoord(matrix, point));
+        Near(new(5, 9, 5), MathLib.TransformCoordXY(matrix, point));
+        MathLib.ToMatrix4(out var quarter, turn);
+        MathLib.Mul(out Matrix4x4 half, quarter, quarter);
+        Near(new(-1, 1, -1), MathLib.TransformCoord(half, point));
+        MathLib.ToMatrix3(out var small, turn);
+        MathLib.Mul(out MathLib.Matrix3x3 smallHalf, small, small);
+        Assert.Equal((-1, 1, -1), (MathF.Round(smallHalf.m00), MathF.Round(smallHalf.m11), MathF.Round(smallHalf.m22)));
+    }
+
+    [Fact]
+    public void Directions_have_length_one_and_a_default()
+    {
+        Vector3 start = new(1, 5, 1), end = new(4, 9, 5);
+        Near(new(0.6f, 0, 0.8f), MathLib.GetDirection_XOZ(start, end));
+        Near(Vector3.Left, MathLib.GetDirection_XOZ(start, start + Vector3.Up));
+        Assert.Equal(5, MathLib.GetDistance_XOZ(start, end));
+        Assert.Equal((new Vector2(0.6f, 0.8f), Vector2.One), (MathLib.GetDirection(new(0, 0), new(3, 4)), MathLib.GetDirection(default, default)));
+        Assert.Equal(1, MathLib.GetDirectionFast(new(0, 0), new(3, 4)).Length, 0.01f);
+    }
+
+    [Fact]
+    public void A_box_tells_its_corners_and_points_how_they_spread()
+    {
+        var box = new OBB(new Vector3(1, 2, 3), new Vector3(2, 4, 6));
+        var corners = new List<Vector3>();
+        box.GetCorners(corners);
+        Assert.Equal((8, new Vector3(0, 0, 0), new Vector3(2, 4, 6)), (corners.Distinct().Count(),
+            corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max)));
+        var spread = OBB.GetConvarianceMatrix(corners);
+        Assert.Equal((1, 4, 9, 0, 0), (spread.m00, spread.m11, spread.m22, spread.m01, spread.m12));
+    }
+
+    private static void Near(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"{actual} is not {expected}");
 }

@@ -117,4 +117,17 @@ public class MessageBusTests
         _daemon.Tick(1f);
         Assert.Equal(4, Enumerable.Range(0, 10).Count(id => Post(id) is not null));
     }
+
+    [Fact]
+    public void A_flush_delivers_everything_whatever_its_delay()
+    {
+        Listen();
+        Post(1, 9f);
+        Post(2);
+        Post(3, 0.5f);
+        _daemon.Flush();
+        Assert.Equal([1, 2, 3], _delivered);
+        _daemon.Tick(10f);
+        Assert.Equal(3, _delivered.Count);
+    }
 }

@@ -1,6 +1,7 @@
 using Common;
 using Mirad.Engine;
 using Xunit;
+using ZuzOzidi;
 
 namespace Mirad.Tests;
 
@@ -117,5 +118,33 @@ public class PoolTests
         Assert.NotSame(first, Manager.Instance);
         Manager.Destroy();
         Assert.Equal("+-+-", Manager.Calls);
+    }
+
+    [Fact]
+    public void Arrays_of_bytes_are_lent_by_their_size_and_come_back()
+    {
+        var pool = new EasyBytePoolHolder();
+        var lent = Enumerable.Range(0, 7).Select(_ => pool.GetByteArrayData(100)!).ToList();
+        Assert.All(lent, array => Assert.Equal(128, array.Length));
+        Assert.Equal(7, lent.Distinct().Count());
+        Assert.Equal(64, pool.GetByteArrayData(64)!.Length);
+        foreach (var _ in lent) pool.GiveBackByteArrayData(128);
+        Assert.Contains(pool.GetByteArrayData(65), lent);
+    }
+
+    [Fact]
+    public void Paths_beyond_the_usual_number_go_with_a_sweep()
+    {
+        var pool = new Path2dSubPool(4, 2, true);
+        var paths = Enumerable.Range(0, 5).Select(_ => pool.Allocate()!).ToList();
+        foreach (var path in paths) pool.Free(path);
+        Assert.Equal(5, pool.freeCount);
+        pool.Sweep();
+        Assert.Equal((2, 0), (pool.freeCount, pool.Allocate()!.Count));
+        var swept = false;
+        pool.sweeper = () => swept = true;
+        pool.Sweep();
+        Assert.True(swept);
+        Assert.Null(new Path2dSubPool(4, 0, false).Allocate());
     }
 }

@@ -69,9 +69,7 @@ public sealed class TextManager : Singleton<TextManager>
             var first = ReadFile(set);
             var parts = new List<ConfigBinaryReader> { first };
             for (int i = 1, count = first.ReadUInt16(); i < count; i++) parts.Add(ReadFile(set + i));
-            m_dicTextContents = [];
-            m_dicTextBytesContents = [];
-            foreach (var part in parts) ReadTexts(part);
+            LoadConfig(parts);
         }
         catch (Exception e) when (e is IOException or InvalidDataException)
         {
@@ -88,12 +86,17 @@ public sealed class TextManager : Singleton<TextManager>
     }
 
     /// <summary>Of two texts with the same key the first one stays.</summary>
-    private void ReadTexts(ConfigBinaryReader reader)
+    private void LoadConfig(List<ConfigBinaryReader> parts)
     {
-        for (int count = reader.ReadUInt16(); count > 0; count--)
+        m_dicTextContents = [];
+        m_dicTextBytesContents = [];
+        foreach (var reader in parts)
         {
-            var key = reader.ReadString();
-            if (reader.ReadBytes() is { } text) m_dicTextBytesContents.TryAdd(key, text);
+            for (int count = reader.ReadUInt16(); count > 0; count--)
+            {
+                var key = reader.ReadString();
+                if (reader.ReadBytes() is { } text) m_dicTextBytesContents.TryAdd(key, text);
+            }
         }
     }
 }

@@ -152,7 +152,7 @@ public sealed class HoldTests() : FightTest(clientRun: false)
     [Fact]
     public void A_shape_lends_its_strength_and_takes_no_buff_into_the_players_own()
     {
-        Table("TransformModel", "ID,Type,BattleSpeed,AttrBase,ModelScal\n7,2,900,1 100; 2 5000; 3 40,1");
+        Table("TransformModel", "ID,Type,BattleSpeed,AttrBase,ModelScal\n7,2,900,1 100; 2 5000; 3 40; 200 3,1");
         Table("BuffBase", "ID,TimePara,AttrPara\n1,60000 60000 1 1,0 3 25 0");
         var player = Fighter();
         player.Speed = 500;
@@ -162,12 +162,14 @@ public sealed class HoldTests() : FightTest(clientRun: false)
         player.TransformID = 7;
         player.InitTransformAttribute();
         player.InitTransformAttribute();
-        Assert.Equal((600, 600, buffed + 40, 9), Strength());
+        Assert.Equal((600, 600, buffed + 40, 9, 3), Strength());
         player.ResetAttribute();
         player.ClearBuff();
-        Assert.Equal((1000, 1000, 100, 5), Strength());
+        Assert.Equal((1000, 1000, 100, 5, 0), Strength());
 
-        (long, long, long, float) Strength() => (player.MaxHP, player.BattleHp, player.GetBattleProp(CharacterBattleAttribute.Attack), player.Speed);
+        // Most properties have no name here.
+        (long, long, long, float, long) Strength() => (player.MaxHP, player.BattleHp, player.GetBattleProp(CharacterBattleAttribute.Attack), player.Speed,
+            player.GetBattleProp((CharacterBattleAttribute)200));
     }
 
     [Fact]

@@ -39,6 +39,29 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
         Assert.Equal(endsAt, player.position2d.x, 0.1f);
     }
 
+    [Theory, InlineData(EMapAI.NormalMain, 11), InlineData(EMapAI.Heavy, 12)]
+    public void Who_dies_in_another_shape_lies_there_in_its_own_or_under_a_stone(EMapAI kind, int body)
+    {
+        Rules("TimeLimit", "300", kind);
+        foreach (string model in (string[])["Hero", "Stone", "Dragon"]) Write($"resources/Prefabs/{model}.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n11,Hero,Hero\n12,Stone,Stone\n13,Dragon,Dragon");
+        Table("TransformModel", "ID,Model,ModelScal\n7,13,1");
+        Table("globalSetup", "Index,Param\nHeaven_Tomb,12\nHeavenTomb2,12");
+        var player = Fighter();
+        player.SetBaseProp(CharacterBaseAttribute.EquipmentBody, 11f);
+        player.TransformID = 7;
+        Fight(1);
+        Assert.Equal(13, player.ModelId);
+        player.SpecDead = true;
+        player.HandleDeadMsg(new GS2U_Dead());
+        Fight(1);
+        Assert.Equal(body, player.ModelId);
+        player.OnRevive();
+        Fight(1);
+        Assert.Equal(11, player.ModelId);
+    }
+
     [Fact]
     public void A_death_is_finished_once_also_when_the_states_begin_anew()
     {

@@ -2,6 +2,7 @@ using Mirad.Engine;
 using Mirad.Maths;
 using VeRazov;
 using Xunit;
+using Root = Common.Root;
 using ZuzOzidi;
 
 namespace Mirad.Tests;
@@ -287,19 +288,36 @@ public sealed class PlayerLookTests : SceneTest
         Assert.Null(_player.GetMateiralRender(EquipmentType.Weapon));
     }
 
+    /// <summary>Gives the player a skeleton for pieces.</summary>
+    private void HavePieces()
+    {
+        Write("resources/Prefabs/Players/Bones.tree.xml", "<Node><Node name=\"slot_handR01\"/></Node>");
+        PackagedResources.Refresh();
+        Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n{Swordsman},Bones,1");
+        ConfigManager.UnLoad();
+        _player.InitializeCustom(new CharacterUtils.LocalPlayerInitInfo { m_id = _player.code, m_dataId = Swordsman, m_x = 4, m_z = 4 });
+        Play(10);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_body_in_one_piece_has_its_material_on_every_device(bool strong)
+    {
+        Write("resources/Prefabs/Statue.tree.xml", "<Node><SkinnedRenderer name=\"skin\"/></Node>");
+        Table("Model", "ID,Model,ModelLow,Materials\n17,Statue,Statue,blade");
+        Table("Item", "ID,DetailedType\n80,3");
+        Table("DivinityBase", "ID,Model\n80,17 17");
+        HavePieces();
+        Root.m_feature[Root.SupportFeatureHighPerformanceIndex] = strong;
+        _player.EquipElderGodEquip(80, 2, true);
+        Play(10);
+        Assert.NotNull(_player.GetMateiralRender(EquipmentType.Clothing)!.CurMaterials![0]);
+    }
+
     [Theory, InlineData(true), InlineData(false)]
     public void A_new_weapon_flashes_and_eases_back_to_its_own_light_on_a_body_of_pieces(bool hasPieces)
     {
         GameConfigManager.Instance.m_avatarHighLightEffectCurve = Curve.Linear((0f, 1f), (1f, 0f));
-        if (hasPieces)
-        {
-            Write("resources/Prefabs/Players/Bones.tree.xml", "<Node><Node name=\"slot_handR01\"/></Node>");
-            PackagedResources.Refresh();
-            Table("CharacterSwitch", $"ID,SkinModel,ModelScal\n{Swordsman},Bones,1");
-            ConfigManager.UnLoad();
-            _player.InitializeCustom(new CharacterUtils.LocalPlayerInitInfo { m_id = _player.code, m_dataId = Swordsman, m_x = 4, m_z = 4 });
-            Play(10);
-        }
+        if (hasPieces) HavePieces();
         _player.EquipmentWeaponId = Sword;
         Play(3);
         if (!hasPieces)

@@ -173,6 +173,23 @@ public sealed class BlowTests : FightTest
     }
 
     [Fact]
+    public void The_effect_of_a_death_is_seen_also_where_other_effects_are_left_out()
+    {
+        Write("resources/Prefabs/VFX/ashes.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("DieEffect", "ID,DieAnimation,DieVFX,DeadVFXDelay\n999,dead,ashes,2");
+        var player = Fighter();
+        Wolf(2, 12, 12);
+        var wolf = Wolf(1, 4, 2);
+        wolf.vfxLOD = VFXLODLevel.Hide;
+        CombatUtils.TriggerDead(wolf, player);
+        Fight(0.5);
+        Assert.Single(Effects("ashes"));
+        Fight(3);
+        Assert.Empty(Effects("ashes"));
+    }
+
+    [Fact]
     public void Who_has_no_way_of_dying_in_the_table_is_gone_all_the_same()
     {
         var player = Fighter();

@@ -1,0 +1,47 @@
+using Common;
+using Mirad.Engine;
+using Xunit;
+
+namespace Mirad.Tests;
+
+[Collection("Process-wide state")]
+public sealed class DebugHubTests : IDisposable
+{
+    private readonly List<string> _heard = [];
+
+    public DebugHubTests() => Log.MessageAnyThread += Hear;
+
+    private void Hear(string text, string stack, LogType type) => _heard.Add($"{type} {text}");
+
+    public void Dispose()
+    {
+        Log.MessageAnyThread -= Hear;
+        (UDebug.Enabled, UDebug.AssertDelegate) = (false, null);
+    }
+
+    [Fact]
+    public void The_hub_speaks_only_while_it_is_on()
+    {
+        foreach (var on in (bool[])[false, true, false])
+        {
+            UDebug.Enabled = on;
+            UDebug.Log("a");
+            UDebug.LogWarning(5);
+            UDebug.LogError<object?>(null);
+        }
+        Assert.Equal(["Log a", "Warning 5"], _heard);
+    }
+
+    [Fact]
+    public void A_condition_that_fails_is_told_to_whoever_asked_and_texts_never_fail()
+    {
+        var failed = new List<string>();
+        UDebug.Assert(false, "nobody listens");
+        UDebug.AssertDelegate = (holds, text) => failed.Add(text);
+        UDebug.Assert(true, "holds");
+        UDebug.Assert(false, "fails");
+        Assert.Equal(["fails"], failed);
+        Assert.Equal(("1 of 2", "", ""), (UDebug.SafeFormat("{0} of {1}", 1, 2), UDebug.SafeFormat("{0} of {1}", 1), UDebug.SafeFormat(null)));
+        Assert.Contains(nameof(A_condition_that_fails_is_told_to_whoever_asked_and_texts_never_fail), UDebug.GetCallStack(1).Split('\n')[0]);
+    }
+}
