@@ -40,7 +40,8 @@ public class UIPatternObject : Character
     {
         if (baseInfo is not CharacterUtils.UIObjectInitInfo record || record.GetResourcePath().Length == 0) return null;
         m_patternObjectType = (UIPatternObjectType)record.m_type;
-        var loaded = LoadModelSkin(record);
+        // Whoever rides on a dragon sits down at once, so its saddle has to be there.
+        var loaded = m_patternObjectType == UIPatternObjectType.Dragon ? LoadWholeSkin(record) : LoadModelSkin(record);
         loaded?.DirtyAll(false);
         loaded?.Play("idle", WrapMode.Loop, false, 0, 1, 0);
         return loaded;

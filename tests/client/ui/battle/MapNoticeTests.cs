@@ -225,4 +225,46 @@ public sealed class MapNoticeTests : MapScreenTest
         panel.Show();
         Assert.False(panel.graphicRaycaster.Enabled);
     }
+
+    [Fact]
+    public void A_banquet_tells_what_its_guests_have_got()
+    {
+        const int Feast = 6;
+        Write("resources/Prefabs/Something.tree.xml", "<Node/>");
+        PackagedResources.Refresh();
+        Table("Model", "ID,Model,ModelLow\n21,Something,Something");
+        Table("Collection", $"ID,Model,Scale,Col_Range,Col_Time,Col_Maxnum\n{Feast},21,10000,3,1000,10");
+        Table("Item", "ID,Name,Character\n1002,ItemSword,1\n1005,ItemSword,1");
+        // A kind, an id and how many; the second kind counts its ids from 1000.
+        Table("LoveBanquet", $"ID,Col_Id,Award\n1,{Feast},1 1002 3; 2 5 7; 9 5 1\n2,99,1 1002 9");
+        Arrive();
+        ulong code = CharacterUtils.GenerateCode(1, ObjectType.Collection);
+        Receive(new GS2U_MultiCollectionList { m_mCollectionList = [new LookInfoMultiCollection { m_id = code, m_dataID = Feast, m_x = 12, m_y = 10 }] });
+        Pass(0.3);
+        Receive(new GS2U_CollectMultiCollectionSuccess { m_collectionID = code });
+        var told = "";
+        for (var i = 0; i < 20; i++)
+        {
+            Pass(0.1);
+            told += Floating;
+        }
+        Assert.Equal((true, true, false), (told.Contains("×3"), told.Contains("×7"), told.Contains("×9")));
+    }
+
+    [Theory]
+    [InlineData(0, "0.1")]
+    [InlineData(5L << 30, "4.5")]   // a tenth more than the package has, without what fits already
+    public void A_full_disk_is_told_with_what_the_game_still_needs(long packageSize, string gigabytes)
+    {
+        if (packageSize > 0) Write("File.bin", [.. new[] { 0, packageSize, 0, 1L << 30 }.SelectMany(BitConverter.GetBytes)]);
+        Arrive();
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        ResourcesManager.sharedInstance.ShowDiskInsufficientTip(1);
+        Assert.False(box.IsOpening());
+        Pass(1.2);
+        Assert.True(box.IsOpening());
+        string[] texts = [.. box.GameObject.GetAllInChildren<Text>().Select(text => text.Value)];
+        Assert.Contains(texts, text => text.Contains(gigabytes));
+        Assert.Contains(Say("QuitClear"), texts);
+    }
 }
