@@ -12,8 +12,8 @@ try
     world.WriteTo(Path.Combine(target, "assets"));
     if (!settings.InBundles) TemplateCheck.Check(new SourceFolder(sources), Path.Combine(target, "assets"));
     File.WriteAllBytes(Path.Combine(target, "assets.zip"), FileSet.Zip(world.Files.Where(file => !file.Key.StartsWith("resources/"))));
-    // The sample's own first version is followed by the one that shows an update.
-    var update = settings.Version == new VersionFiles.Settings().Version
+    // Unless a version is asked for, the sample shows what an update is like.
+    var update = !args.Contains("--version")
         ? SampleWorld.BuildUpdate(new SourceFolder(sources, Path.Combine(sources, "newer")), settings with { Version = settings.Version + 1 })
         : SampleWorld.BuildUpdate(new SourceFolder(sources), settings);
     update.WriteTo(Path.Combine(target, "content"));
