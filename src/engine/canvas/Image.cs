@@ -111,6 +111,27 @@ public class Image : Graphic
     /// <summary>Where the sprite lies in its texture.</summary>
     protected UvRect SpriteUv => _sprite != null && _sprite.Uv is var edges ? new UvRect(edges.x, edges.y, edges.z, edges.w) : UvRect.Full;
 
+    /// <summary>Adds the corners of the smallest convex shape around what the picture shows, clockwise.</summary>
+    public void AddOutline(List<Vector2> corners)
+    {
+        var rect = DrawnRect;
+        var (pixels, seen) = _sprite == null ? (Vector2.One, [Vector2.Zero, Vector2.Up, Vector2.One, Vector2.Right]) : (_sprite.Rect.Size, _sprite.Outline);
+        var border = _kind == ImageKind.Sliced && _sprite != null ? Vector4.Max(_sprite.Border, Vector4.Zero) : Vector4.Zero;
+        corners.AddRange(ConvexOutline.Around([.. seen.Select(pixel => new Vector2(
+            Place(pixel.x, pixels.x, border.x, border.z, rect.XMin, rect.XMax), Place(pixel.y, pixels.y, border.y, border.w, rect.YMin, rect.YMax)))]));
+    }
+
+    // Borders keep their width, and what lies between them is stretched.
+    private float Place(float pixel, float pixels, float low, float high, float from, float to)
+    {
+        var scale = low + high > 0 ? Math.Min(UnitsPerPixel, (to - from) / (low + high)) : 0;
+        if (pixel < low)
+            return from + pixel * scale;
+        if (pixel > pixels - high)
+            return to - (pixels - pixel) * scale;
+        return Numbers.Lerp(from + low * scale, to - high * scale, pixels > low + high ? (pixel - low) / (pixels - low - high) : 0);
+    }
+
     protected override void FillMesh(CanvasMesh mesh) => FillRect(mesh, DrawnRect);
 
     /// <summary>Draws the picture into any rectangle.</summary>

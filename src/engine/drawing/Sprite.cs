@@ -3,6 +3,8 @@ namespace Mirad.Engine;
 /// <summary>A part of a texture, with the borders that stay unstretched when it is sliced.</summary>
 public sealed class Sprite : EngineObject
 {
+    private List<Vector2>? _outline;
+
     public Sprite(Texture2D texture, Rect rect, Vector2 pivot, Vector4 border = default, float pixelsPerUnit = 100)
     {
         Texture = texture;
@@ -24,6 +26,9 @@ public sealed class Sprite : EngineObject
     public Vector4 Border { get; }
 
     public float PixelsPerUnit { get; }
+
+    /// <summary>Around what can be seen of it, in pixels from its lower left corner.</summary>
+    internal IReadOnlyList<Vector2> Outline => _outline ??= ConvexOutline.Of(this);
 
     /// <summary>Texture coordinates of the left, bottom, right and top edge.</summary>
     public Vector4 Uv => new(

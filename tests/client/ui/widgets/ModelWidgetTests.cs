@@ -195,6 +195,29 @@ public sealed class ModelWidgetTests : WidgetTest
         void AssertCutTo(Vector4 edges) => Assert.True(Vector4.Distance(edges, renderer.Material!.GetVector("_UIMaskRect")) < 0.001f);
     }
 
+    // A disc of 40 pixels, as it is or with its four corners around a wide window.
+    [Theory]
+    [InlineData("Simple", 0, 0, true)]
+    [InlineData("Simple", 170, 40, false)]
+    [InlineData("Simple", 60, 30, true)]
+    [InlineData("Sliced", 170, 40, true)]
+    [InlineData("Sliced", 197, 47, false)]
+    public void A_mask_cuts_what_lies_in_it_to_the_shape_of_its_picture(string kind, float x, float y, bool isSeen)
+    {
+        Open("""<Image name="Window" wh="400 100"><c.UIMask/><Button name="View" a="fill"/></Image>""");
+        var disc = new Texture2D(40, 40);
+        for (int row = 0; row < 40; row++)
+            for (int column = 0; column < 40; column++)
+                disc.SetPixel(column, row, new Color32(255, 255, 255, (byte)(Vector2.Distance(new(column + 0.5f, row + 0.5f), new(20, 20)) < 20 ? 255 : 0)));
+        var window = Part<Image>("Window");
+        (window.Sprite, window.Kind) = (new Sprite(disc, new Rect(0, 0, 40, 40), Vector2.Zero, new Vector4(20, 20, 20, 20)), Enum.Parse<ImageKind>(kind));
+        bool tapped = false;
+        Part<Button>("Window/View").Clicked.Add(() => tapped = true);
+        Frames(1);
+        Tap("Window", new(x, y));
+        Assert.Equal(isSeen, tapped);
+    }
+
     [Fact]
     public void A_mask_cuts_the_effects_of_its_character_and_no_others()
     {

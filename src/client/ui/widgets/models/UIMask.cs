@@ -1,9 +1,17 @@
 namespace Mirad;
 
-/// <summary>Remembers what it has cut, and frees that again wherever it has gone since.</summary>
+/// <summary>
+/// Cuts the pictures below it to the shape of its own picture. Remembers which models it has cut, and frees them again wherever they have gone since.
+/// </summary>
 public sealed class UIMask : ModelMask
 {
     private readonly HashSet<Renderer> m_listVFXRenders = new(ReferenceEqualityComparer.Instance);
+
+    protected override void AddOutline(List<Vector2> corners)
+    {
+        if (Get<Image>() is { } picture) picture.AddOutline(corners);
+        else base.AddOutline(corners);
+    }
 
     public void CacheRenders(Renderer renderer) => m_listVFXRenders.Add(renderer);
 
