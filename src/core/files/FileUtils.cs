@@ -135,6 +135,17 @@ public static partial class FileUtils
         return true;
     }
 
+    /// <summary>Removes a folder that lies where the file has to go, and files that lie where its folders have to be.</summary>
+    /// <param name="root">Above it, nothing changes.</param>
+    public static void ClearWay(string root, string file)
+    {
+        if (Directory.Exists(file))
+            Directory.Delete(file, true);
+        for (var folder = Path.GetDirectoryName(file); folder?.Length > root.Length && !Directory.Exists(folder); folder = Path.GetDirectoryName(folder))
+            if (File.Exists(folder))
+                File.Delete(folder);
+    }
+
     /// <summary>Makes the folders of a path, and the last part too unless the path has a "." in it.</summary>
     public static bool CreateFolder(string path)
     {

@@ -100,6 +100,19 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
+    public void A_new_program_also_brings_a_file_back_whose_place_an_update_gave_to_a_folder()
+    {
+        Install();
+        var world = new Dictionary<string, byte[]>(OldWorld) { ["SkillConfig/old.bin/a"] = [1] };
+        world.Remove("SkillConfig/old.bin");
+        Offer(world);
+        Assert.Equal(Codes.RET_SUCCESS, Update());
+        _host.Answers["getVersinName"] = "1.10.0";
+        Assert.Equal(Codes.RET_RESTART_APP, Update());
+        Assert.Equal(OldWorld["SkillConfig/old.bin"], Read("SkillConfig/old.bin"));
+    }
+
+    [Fact]
     public void What_a_broken_download_left_does_not_stand_in_the_way_of_the_next_version()
     {
         Install();

@@ -50,24 +50,13 @@ public sealed class WaitingUpdate(string storePath)
         Directory.Delete(Folder, true);
     }
 
-    /// <summary>Removes a folder that lies where the file has to go, and files that lie where its folders have to be.</summary>
-    /// <param name="root">Above it, nothing changes.</param>
-    public static void ClearWay(string root, string file)
-    {
-        if (Directory.Exists(file))
-            Directory.Delete(file, true);
-        for (var folder = Path.GetDirectoryName(file); folder?.Length > root.Length && !Directory.Exists(folder); folder = Path.GetDirectoryName(folder))
-            if (File.Exists(folder))
-                File.Delete(folder);
-    }
-
     // An earlier start may have come so far with it.
     private void MoveIfThere(string file, string target)
     {
         if (!File.Exists(file))
             return;
         // The list has been searched for clashes, so whatever is in the way belongs to no file of the new version.
-        ClearWay(storePath, target);
+        FileUtils.ClearWay(storePath, target);
         FileUtils.CreateDirectory(target);
         File.Move(file, target, true);
     }

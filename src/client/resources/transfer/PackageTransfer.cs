@@ -111,6 +111,9 @@ public sealed class PackageTransfer
         var size = stream.Length;
         if (HasRoomFor?.Invoke(size) == false)
             return false;
+        // An update may have turned a file into a folder, or the other way round.
+        if (!KeepsExisting)
+            FileUtils.ClearWay(_folder, file.name);
         FileUtils.CreateDirectory(file.name);
         // A file under its own name is always whole, whenever the program ends.
         using (var copy = new FileStream(file.name + Unfinished, FileMode.Create, FileAccess.Write, FileShare.None, 1))

@@ -113,7 +113,8 @@ public abstract partial class RangedTransfer
             return "There was no answer in time.";
         var reasons = failure.Message;
         for (var inner = failure.InnerException; inner is not null; inner = inner.InnerException)
-            reasons += " " + inner.Message;
+            if (!reasons.Contains(inner.Message))
+                reasons += " " + inner.Message;
         return reasons;
     }
 

@@ -1,3 +1,4 @@
+using Common;
 using Launcher;
 using Mirad;
 using Tamsik.Update.Data;
@@ -77,7 +78,7 @@ public sealed partial class Flow8ExCheckResource
         if (!AddToUpdateList(file))
             return;
         file.FullPath = Waiting.PathOf(file.ReletePath);
-        WaitingUpdate.ClearWay(Waiting.Folder, file.FullPath);
+        FileUtils.ClearWay(Waiting.Folder, file.FullPath);
         // An earlier run may have left it as it came, or unpacked.
         var unpacked = PackedFile.NameOf(file.FullPath);
         var hasArrived = KeepIfRight(file, file.FullPath) | (unpacked != file.FullPath && KeepIfRight(file, unpacked));
