@@ -35,7 +35,10 @@ internal sealed class MethodGroup(string name, MethodBase[] methods)
             if (!Takes(L, translator, parameters, given)) continue;
             var arguments = new object?[parameters.Length];
             for (var i = 0; i < arguments.Length; i++)
-                arguments[i] = i < given ? translator.GetAs(L, i + 1 + _self, parameters[i].ParameterType) : parameters[i].DefaultValue;
+            {
+                arguments[i] = TakesRest(parameters[i]) ? Rest(L, translator, i + 1 + _self)
+                    : i < given ? translator.GetAs(L, i + 1 + _self, parameters[i].ParameterType) : parameters[i].DefaultValue;
+            }
             var result = method is ConstructorInfo constructor ? constructor.Invoke(arguments) : method.Invoke(o, arguments);
             if (method is MethodInfo { ReturnType: var returned } && returned == typeof(void)) return 0;
             translator.Push(L, result);
@@ -46,12 +49,25 @@ internal sealed class MethodGroup(string name, MethodBase[] methods)
 
     private bool Takes(nint L, ObjectTranslator translator, ParameterInfo[] parameters, int given)
     {
-        if (given > parameters.Length || given < parameters.Length && !parameters[given].HasDefaultValue) return false;
+        var takesRest = parameters.Length > 0 && TakesRest(parameters[^1]);
+        if (given > parameters.Length && !takesRest) return false;
+        if (given < parameters.Length && !parameters[given].HasDefaultValue && !TakesRest(parameters[given])) return false;
         // A single method converts what it gets, as a bound one does.
         if (_methods.Length == 1) return true;
-        for (var i = 0; i < given; i++)
+        for (var i = 0; i < given && !TakesRest(parameters[i]); i++)
             if (!translator.CheckType(L, parameters[i].ParameterType, i + 1 + _self))
                 return false;
         return true;
+    }
+
+    // "params object[]": any number of values, of any type.
+    private static bool TakesRest(ParameterInfo parameter) =>
+        parameter.ParameterType == typeof(object[]) && parameter.IsDefined(typeof(ParamArrayAttribute));
+
+    private static object?[] Rest(nint L, ObjectTranslator translator, int first)
+    {
+        var values = new object?[Math.Max(lua_gettop(L) - first + 1, 0)];
+        for (var i = 0; i < values.Length; i++) values[i] = translator.GetObject(L, first + i);
+        return values;
     }
 }

@@ -57,6 +57,20 @@ public sealed class ScriptManagerTests
     }
 
     [Fact]
+    public void The_memory_report_of_the_scripts_lands_in_a_folder()
+    {
+        using var world = new ScriptWorld(Gateway);
+        Assert.Equal([""], world.Run("return LuaScriptManager.Instance:LuaMemoryReferenceInfo('nowhere')"));
+        Assert.Equal("MemoryReferenceInfo 初始化失败！", Assert.Single(world.Errors));
+        world.Errors.Clear();
+        world.Write("core/MemoryReferenceInfo.lua", "return { m_cMethods = { DumpMemorySnapshot = function(...) return table.concat({ ... }, ' ') end } }");
+        var folder = Directory.CreateTempSubdirectory("memory").FullName;
+        Directory.Delete(folder);
+        Assert.Equal([$"{folder}/ AllMemoryRef -1"], world.Run($"return LuaScriptManager.Instance:LuaMemoryReferenceInfo('{folder}')"));
+        Directory.Delete(folder);
+    }
+
+    [Fact]
     public void A_module_runs_once_and_its_instances_are_new()
     {
         using var world = new ScriptWorld();

@@ -161,6 +161,9 @@ public sealed class ScriptPanelTests
         view.Get<ScrollRect>()!.Changed.Invoke(default);
         for (var i = 0; i < 10; i++) world.Game.Step();
         Assert.Equal([4L, true, true, null], world.Run("return rows, filled[50] ~= nil, filled[53] ~= nil, filled[54]"));
+        world.Run("list:Reset()");
+        world.Game.Step();
+        Assert.Equal(0, content.Transform.ChildCount);
     }
 
     [Fact]

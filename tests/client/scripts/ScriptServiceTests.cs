@@ -64,6 +64,14 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
+    public void A_flight_to_a_place_without_ground_does_not_end_under_the_map()
+    {
+        Arrive();
+        Script("cs.LocalPlayerFlyTo(500, 500)");
+        Assert.Equal(0, Me.position.y);
+    }
+
+    [Fact]
     public void Fighting_by_itself_at_the_word_of_a_script_is_not_kept_as_the_player_s_choice()
     {
         Arrive(60);

@@ -25,7 +25,7 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     [InlineData("other(); local found = cs.FindUISceneByName('Other', false, panel); tell(found.Transform.Parent, cs.FindUISceneByName('Test', true)); open()",
         "Test:nil false")]
     [InlineData("tell(cs.GetUiLocalScale 'Other'); cs.SetLocalScale(other(), 3, 1, 1); tell(cs.GetUiLocalScale 'Other')", "1 3")]
-    [InlineData("cs.TryAsyncOpenUIScene('Unlisted', 'a.lua', 100, note 'never'); other(); cs.TryAsyncOpenUIScene('Other', '', 100, note 'there')",
+    [InlineData("other(); cs.TryAsyncOpenUIScene('Other', '', 100, note 'there')",
         "there:Other")]
     [InlineData("local chat = cs.TryOpenUIScene('Chat_MiniPanel', 1, ''); cs.ModifyChatPanelCanvasChain(2);"
         + "tell(chat.Transform.Parent == cs.TryOpenUIScene('Other', 1, '', 2).Transform.Parent)", "true")]
@@ -34,6 +34,13 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
         function other() return cs.TryOpenUIScene("Other", 1, "", 0, false) end
         function open() tell(cs.UIIsOpenByName "Other") end
         """ + "\n" + script, said);
+
+    [Fact]
+    public void A_panel_that_the_table_does_not_list_never_arrives()
+    {
+        Check("cs.TryAsyncOpenUIScene('Unlisted', 'a.lua', 100, note 'never')", "");
+        ExpectError("There is no panel \"Unlisted\"");
+    }
 
     [Theory]
     [InlineData("UpFloatText", "cs.ShowFloatText 'Hello'", "Hello")]
