@@ -18,6 +18,7 @@ public abstract partial class MapPanel : BattleUIScene
 
     private Transform[] m_parentList = [];
     private Vector2 m_posScale = Vector2.One;
+    private Vector2 _corner;
 
     protected static GameSceneManager Scene => GameSceneManager.Instance;
     protected static LocalPlayer? Local => Scene.localPlayer;
@@ -54,10 +55,10 @@ public abstract partial class MapPanel : BattleUIScene
         else if (m_characterList.TryGetValue(character.code, out var mark) && !character.IsFollowObject()) UpdatePosition(character.position2d, mark.m_rect);
     }
 
-    /// <summary>Where a place of the world is on the picture, whose lower left corner is the world's origin.</summary>
-    protected Vector2 ToMap(Vector2 ground) => ground * m_posScale;
+    /// <summary>Where a place of the world is on the picture, from its lower left corner.</summary>
+    protected Vector2 ToMap(Vector2 ground) => (ground - _corner) * m_posScale;
 
-    protected Vector2 ToGround(Vector2 map) => new(map.x / m_posScale.x, map.y / m_posScale.y);
+    protected Vector2 ToGround(Vector2 map) => new(map.x / m_posScale.x + _corner.x, map.y / m_posScale.y + _corner.y);
 
     protected void UpdatePosition(Vector2 ground, RectTransform mark) => mark.AnchoredPosition = ToMap(ground);
 
@@ -80,8 +81,9 @@ public abstract partial class MapPanel : BattleUIScene
     protected void LoadMapScale(Vector2 size)
     {
         m_mapImage.RectTransform.SizeDelta = size;
-        // The picture is as large as the grid, of which two cells make a metre.
+        // The picture covers the whole grid, of which two cells make a metre.
         if (Scene.navigator?.GetPathGridData() is not { numberOfColumns: > 1, numberOfRows: > 1 } grid) return;
+        _corner = new Vector2(grid.position.x, grid.position.z);
         m_posScale = new Vector2(size.x / (grid.numberOfColumns / 2), size.y / (grid.numberOfRows / 2));
     }
 
