@@ -83,7 +83,8 @@ public sealed class ContestPanelTests : ActivityTest
         Map("field", string.Concat(Enumerable.Range(101, 16).Select(id => Element("DynamicBlocker", id, 18, 18))));
         Enter(EMapAI.Arena3v3);
         SortedSet<int> lit = [];
-        GameSigDef.BlockerChange note = (id, open) => _ = open ? lit.Add((int)id) : lit.Remove((int)id);
+        // What lights an area are its blockers.
+        GameSigDef.BlockerChange note = (id, free) => _ = free ? lit.Remove((int)id) : lit.Add((int)id);
         // The player stands in the area before the server has said anything of it.
         Manager.ShowPointProcess(1);
         GameSig.Dymic.slot_OnBlockChange += note;
