@@ -124,7 +124,7 @@ public sealed partial class Canvas
         var batcher = Canvases.Current.Batcher;
         var toCanvas = Transform.WorldToLocal;
         var picture = 0;
-        batcher.Begin();
+        batcher.Begin(_pictures[picture]);
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(_items))
         {
             if (item.Graphic is { } graphic)
@@ -134,8 +134,11 @@ public sealed partial class Canvas
                 batcher.Add(graphic, item.Alpha, item.Mask, toCanvas);
             }
             else
-                batcher.End(_pictures[picture++]);
+            {
+                batcher.End();
+                batcher.Begin(_pictures[++picture]);
+            }
         }
-        batcher.End(_pictures[picture]);
+        batcher.End();
     }
 }

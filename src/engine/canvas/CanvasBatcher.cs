@@ -12,7 +12,7 @@ internal sealed class CanvasBatcher
     private struct Piece
     {
         public Rect Bounds;
-        public int FirstVertex, VertexCount;
+        public int FirstVertex;
         public int FirstIndex, IndexCount;
 
         /// <summary>The next piece of the same batch; -1 ends it.</summary>
@@ -30,12 +30,17 @@ internal sealed class CanvasBatcher
 
     private readonly List<Piece> _pieces = [];
     private readonly List<Batch> _batches = [];
-    private readonly CanvasMesh _mesh = new();
+    private CanvasPicture _picture = new();
     private readonly CanvasMesh _uncut = new();
     private readonly ClipRegion _region = new();
     private ClipMask? _regionMask;
 
-    public void Begin() => _regionMask = null;
+    /// <summary>From now on graphics go into this picture. It has to <see cref="End"/> before it is drawn.</summary>
+    public void Begin(CanvasPicture picture)
+    {
+        picture.Clear();
+        (_picture, _regionMask) = (picture, null);
+    }
 
     public void Add(Graphic graphic, float alpha, ClipMask? mask, in Matrix4x4 worldToCanvas)
     {
@@ -61,12 +66,14 @@ internal sealed class CanvasBatcher
         // Most rows of a long list end here, before any of their corners is touched.
         if (mask != null && _region.Misses(Cover(graphic.MeshBounds, toCanvas)))
             return;
-        var target = mask == null ? _mesh : _uncut;
+        var mesh = _picture.Mesh;
+        var target = mask == null ? mesh : _uncut;
         if (mask != null)
             _uncut.Clear();
-        int firstVertex = _mesh.VertexCount, firstIndex = _mesh.IndexCount;
+        int firstVertex = mesh.VertexCount, firstIndex = mesh.IndexCount;
         var vertices = target.AppendVertices(source.VertexCount);
-        var bounds = Place(source.Vertices, vertices, toCanvas);
+        Corners.Place(source.Vertices, vertices, toCanvas);
+        var bounds = Cover(graphic.MeshBounds, toCanvas);
         if (tint != Color.White || alpha < 1)
             Colour(vertices, tint, alpha);
         var texture = graphic.Texture;
@@ -79,49 +86,45 @@ internal sealed class CanvasBatcher
                 vertex.Uv = GlyphAtlas.Shared.WhiteUv;
         }
         if (mask == null)
-            source.Indices.CopyTo(_mesh.AppendIndices(source.IndexCount));
+            source.Indices.CopyTo(mesh.AppendIndices(source.IndexCount));
         else if (_region.Covers(bounds))
         {
-            vertices.CopyTo(_mesh.AppendVertices(vertices.Length));
-            source.Indices.CopyTo(_mesh.AppendIndices(source.IndexCount));
+            vertices.CopyTo(mesh.AppendVertices(vertices.Length));
+            source.Indices.CopyTo(mesh.AppendIndices(source.IndexCount));
         }
         else
         {
-            _region.Cut(vertices, source.Indices, _mesh);
-            foreach (ref var index in _mesh.Indices[firstIndex..])
+            _region.Cut(vertices, source.Indices, mesh);
+            foreach (ref var index in mesh.Indices[firstIndex..])
                 index -= firstVertex;
         }
-        if (_mesh.IndexCount == firstIndex)
+        if (mesh.IndexCount == firstIndex)
             return;
         Join(texture, material, clip, new Piece
         {
             Bounds = clip ?? bounds,
             FirstVertex = firstVertex,
-            VertexCount = _mesh.VertexCount - firstVertex,
             FirstIndex = firstIndex,
-            IndexCount = _mesh.IndexCount - firstIndex,
+            IndexCount = mesh.IndexCount - firstIndex,
             Next = -1,
         });
     }
 
-    /// <summary>Fills the picture with all that was added since the last one.</summary>
-    public void End(CanvasPicture picture)
+    /// <summary>Puts the triangles of the picture in the order in which they are drawn.</summary>
+    public void End()
     {
-        picture.Clear();
+        var indices = _picture.Mesh.Indices;
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(_batches))
         {
             for (var i = batch.First; i >= 0; i = _pieces[i].Next)
             {
-                var piece = _pieces[i];
-                picture.AddTriangles(
-                    _mesh.Vertices.Slice(piece.FirstVertex, piece.VertexCount),
-                    _mesh.Indices.Slice(piece.FirstIndex, piece.IndexCount),
-                    batch.Texture, batch.Material, batch.Clip);
+                ref readonly var piece = ref CollectionsMarshal.AsSpan(_pieces)[i];
+                var cover = new ScreenCover(piece.Bounds.XMin, piece.Bounds.YMin, piece.Bounds.XMax, piece.Bounds.YMax);
+                _picture.AddTriangles(indices.Slice(piece.FirstIndex, piece.IndexCount), piece.FirstVertex, cover, batch.Texture, batch.Material, batch.Clip);
             }
         }
         _batches.Clear();
         _pieces.Clear();
-        _mesh.Clear();
     }
 
     private void Join(Texture? texture, Material? material, Rect? clip, in Piece piece)
@@ -157,22 +160,6 @@ internal sealed class CanvasBatcher
         return false;
     }
 
-    private static Rect Place(ReadOnlySpan<CanvasVertex> from, Span<CanvasVertex> to, in Matrix4x4 matrix)
-    {
-        float left = float.MaxValue, bottom = float.MaxValue, right = float.MinValue, top = float.MinValue;
-        for (var i = 0; i < from.Length; i++)
-        {
-            to[i] = from[i];
-            var position = matrix.MultiplyPoint(from[i].Position);
-            to[i].Position = position;
-            left = MathF.Min(left, position.x);
-            right = MathF.Max(right, position.x);
-            bottom = MathF.Min(bottom, position.y);
-            top = MathF.Max(top, position.y);
-        }
-        return Rect.FromEdges(left, bottom, right, top);
-    }
-
     /// <summary>An upright rectangle around a moved one.</summary>
     private static Rect Cover(in Rect rect, in Matrix4x4 matrix)
     {
@@ -185,6 +172,13 @@ internal sealed class CanvasBatcher
     private static void Colour(Span<CanvasVertex> vertices, Color tint, float alpha)
     {
         tint.a *= alpha;
+        if (tint is { r: 1, g: 1, b: 1 })
+        {
+            // Most of what fades keeps its colours.
+            foreach (ref var vertex in vertices)
+                vertex.Color.a = (byte)(vertex.Color.a * Math.Min(tint.a, 1) + 0.001f);
+            return;
+        }
         foreach (ref var vertex in vertices)
             vertex.Color = (Color)vertex.Color * tint;
     }

@@ -18,9 +18,7 @@ public struct CanvasVertex(Vector3 position, Vector2 uv, Color32 color)
 public sealed class CanvasPicture : Visual, IDisposable
 {
     readonly List<Batch> _batches = [];
-    CanvasVertex[] _vertices = new CanvasVertex[64];
     int[] _indices = new int[96];
-    int _vertexCount;
     int _indexCount;
 
     /// <summary>Draws batches that name no material.</summary>
@@ -34,15 +32,19 @@ public sealed class CanvasPicture : Visual, IDisposable
 
     public int BatchCount => _batches.Count;
 
-    public int VertexCount => _vertexCount;
+    public int VertexCount => Mesh.VertexCount;
 
-    internal ReadOnlySpan<CanvasVertex> Vertices => _vertices.AsSpan(0, _vertexCount);
+    internal ReadOnlySpan<CanvasVertex> Vertices => Mesh.Vertices;
+
+    /// <summary>Its corners, where the canvas puts them at once. Triangles count only when they were added to a batch.</summary>
+    internal CanvasMesh Mesh { get; } = new();
 
     /// <summary>Empties it, to be filled again.</summary>
     public void Clear()
     {
         _batches.Clear();
-        _vertexCount = _indexCount = 0;
+        Mesh.Clear();
+        _indexCount = 0;
     }
 
     /// <summary>
@@ -56,15 +58,21 @@ public sealed class CanvasPicture : Visual, IDisposable
     public void AddTriangles(ReadOnlySpan<CanvasVertex> vertices, ReadOnlySpan<int> indices, Texture? texture, Material? material = null, Rect? clip = null)
     {
         if (indices.Length == 0) return;
-        Reserve(ref _vertices, _vertexCount + vertices.Length);
-        Reserve(ref _indices, _indexCount + indices.Length);
-        vertices.CopyTo(_vertices.AsSpan(_vertexCount));
-        foreach (var index in indices) _indices[_indexCount++] = _vertexCount + index;
-        _vertexCount += vertices.Length;
-
+        var first = VertexCount;
+        vertices.CopyTo(Mesh.AppendVertices(vertices.Length));
         var cover = new ScreenCover(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
         foreach (ref readonly var vertex in vertices)
             cover.Include(new ScreenCover(vertex.Position.x, vertex.Position.y, vertex.Position.x, vertex.Position.y));
+        AddTriangles(indices, first, cover, texture, material, clip);
+    }
+
+    /// <summary>Adds triangles over corners that are here; the indices count from the one with the given number.</summary>
+    internal void AddTriangles(ReadOnlySpan<int> indices, int firstVertex, in ScreenCover cover, Texture? texture, Material? material, Rect? clip)
+    {
+        var firstIndex = _indexCount;
+        _indexCount += indices.Length;
+        if (_indices.Length < _indexCount) Array.Resize(ref _indices, Math.Max(_indexCount, _indices.Length * 2));
+        Corners.Renumber(indices, _indices.AsSpan(firstIndex), firstVertex);
         if (_batches.Count > 0)
         {
             ref var last = ref CollectionsMarshal.AsSpan(_batches)[^1];
@@ -77,7 +85,7 @@ public sealed class CanvasPicture : Visual, IDisposable
         }
         _batches.Add(new Batch
         {
-            FirstIndex = _indexCount - indices.Length, IndexCount = indices.Length, Texture = texture, Material = material, Clip = clip, Cover = cover,
+            FirstIndex = firstIndex, IndexCount = indices.Length, Texture = texture, Material = material, Clip = clip, Cover = cover,
         });
     }
 
@@ -91,13 +99,10 @@ public sealed class CanvasPicture : Visual, IDisposable
     internal override void Draw(DrawList list, Camera camera, in DrawOrder order)
     {
         if (_batches.Count == 0 || Alpha <= 0) return;
-        var placed = list.AddVertices(_vertexCount, out var first);
+        var placed = list.AddVertices(VertexCount, out var first);
         var place = list.SnapToPixels(ToWorld);
-        for (var i = 0; i < _vertexCount; i++)
-        {
-            ref readonly var vertex = ref _vertices[i];
-            placed[i] = new StreamVertex { Position = place.MultiplyPoint(vertex.Position), Uv = vertex.Uv, Color = vertex.Color };
-        }
+        // Both kinds of corners hold the same numbers in the same order.
+        Corners.Place(Vertices, MemoryMarshal.Cast<StreamVertex, CanvasVertex>(placed), place);
         if (Alpha < 1)
             foreach (ref var vertex in placed) vertex.Color.a = (byte)(vertex.Color.a * Alpha);
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(_batches))
@@ -112,11 +117,6 @@ public sealed class CanvasPicture : Visual, IDisposable
             var material = batch.Material is { IsDestroyed: false } own ? own : DefaultMaterial;
             list.AddTriangles(_indices.AsMemory(batch.FirstIndex, batch.IndexCount), first, material, batch.Texture, order, cover, null, pixels);
         }
-    }
-
-    static void Reserve<T>(ref T[] array, int length)
-    {
-        if (array.Length < length) Array.Resize(ref array, Math.Max(length, array.Length * 2));
     }
 
     static Material? _defaultMaterial;

@@ -238,7 +238,7 @@ public sealed class DrawList
             var start = _indices.Count;
             CollectionsMarshal.SetCount(_indices, start + source.Length);
             var target = CollectionsMarshal.AsSpan(_indices)[start..];
-            for (var i = 0; i < source.Length; i++) target[i] = source[i] + first;
+            Corners.Renumber(source, target, first);
         }
         command.IndexCount = _indices.Count - command.FirstIndex;
     }

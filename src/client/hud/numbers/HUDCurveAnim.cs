@@ -24,7 +24,7 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text
         if (IsOver) return;
         runTime = (Clock.Time - beginTime) / animTime;
         if (runTime > controlTimeC) Over();
-        else if (IsPinned) Place();
+        else if (IsShown) Place();
     }
 
     protected override void Place()

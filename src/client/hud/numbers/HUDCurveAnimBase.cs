@@ -27,16 +27,18 @@ public abstract class HUDCurveAnimBase(Text text, Image? mark) : IHUDAnimObject
 
     public bool IsOver => isOver;
 
-    protected bool IsPinned => terrainPosition != null;
+    /// <summary>Whether it moves. A number never leaves the place of a host that was out of sight.</summary>
+    protected bool IsShown => terrainPosition is { } place && place != HUDDefine.HUD_Impossible_Position;
 
     public virtual void Start(Character target) => (this.target, terrainPosition, isOver, beginTime, runTime) = (target, null, false, Clock.Time, 0);
 
     /// <summary>The first place that it is told is kept.</summary>
     public void Pin(Vector3 location)
     {
-        if (isOver || IsPinned) return;
+        if (isOver || terrainPosition != null) return;
         terrainPosition = basePosition = location;
-        Place();
+        if (IsShown) Place();
+        else Fade(0);
     }
 
     public void Over()
