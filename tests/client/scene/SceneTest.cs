@@ -83,12 +83,15 @@ public abstract class SceneTest : ClientTest
     protected static void Receive(BaseMessage message) => Networker.Instance.HandleNetMessage(message, new MessageData(message.GetId(), 0, default));
 
     /// <summary>Draws the ground of a level in cells of half a metre; "." is free, "~" a cliff, "w" water, and all else blocks. The first line has the highest z.</summary>
-    protected static void Ground(string level, params string[] lines)
+    protected static void Ground(string level, params string[] lines) => Ground(level, default, lines);
+
+    /// <param name="corner">Where the ground begins.</param>
+    protected static void Ground(string level, Vector3 corner, string[] lines)
     {
         string path = $"{PathUtils.STREAMINGASSETS_PATH}/PathGrid/{level}_PathGrid.bytes";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var stream = File.Create(path);
-        new PathGirdData().SaveNecessaryData(new(stream), new Drawing(lines));
+        new PathGirdData { position = corner }.SaveNecessaryData(new(stream), new Drawing(lines));
     }
 
     /// <summary>Writes what stands on a level.</summary>

@@ -10,13 +10,32 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text
     private const float CurveUnit = 100;
     private const float EndWithoutCurves = 0.5f;
 
+    // Numbers further apart than this don't cover each other.
+    private const float Width = 110;
+
     private Curve? m_xCurve, m_yCurve, m_sCurve, m_aCurve;
     private float controlTimeC = EndWithoutCurves;
+
+    // How far later numbers have pushed it up.
+    private Vector3 stayOffset;
+    private Vector3 _place;
+    private float _height;
 
     public override void Start(Character target)
     {
         base.Start(target);
+        stayOffset = Vector3.Zero;
         LoadDamageCurve();
+    }
+
+    public void KeepAbove(HUDCurveAnim later)
+    {
+        if (IsOver || later.IsOver || MathF.Abs(_place.x - later._place.x) > Width) return;
+        var lack = later._place.y + (later._height + _height) / 2 - _place.y;
+        if (lack <= 0) return;
+        stayOffset.y += lack;
+        _place.y += lack;
+        rectTransform.LocalPosition = _place;
     }
 
     public override void Refrash()
@@ -31,7 +50,8 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text
     {
         var size = m_sCurve?.Evaluate(runTime) ?? 1;
         var flown = new Vector3(m_xCurve?.Evaluate(runTime) ?? 0, m_yCurve?.Evaluate(runTime) ?? 0, 0) * CurveUnit;
-        rectTransform.LocalPosition = basePosition + flown;
+        (_place, _height) = (basePosition + stayOffset + flown, text.Size * size);
+        rectTransform.LocalPosition = _place;
         rectTransform.LocalScale = new Vector3(size, size, size);
         Fade(m_aCurve?.Evaluate(runTime) ?? 1);
     }

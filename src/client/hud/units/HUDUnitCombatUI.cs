@@ -21,6 +21,8 @@ public sealed class HUDUnitCombatUI(HUDObject owner) : HUDUnit(owner, eHUDUnitTy
     public override void SetLocation(Vector3 location)
     {
         foreach (var floater in combatUnitList) floater.curveAnim.Pin(location);
+        // Hits that come together would lie on top of each other, so the later push the earlier up.
+        for (var i = combatUnitList.Count - 2; i >= 0; i--) combatUnitList[i].curveAnim.KeepAbove(combatUnitList[i + 1].curveAnim);
     }
 
     public override void UpdateHUDUnit(float deltaTime)

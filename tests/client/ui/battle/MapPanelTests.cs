@@ -62,6 +62,14 @@ public sealed class MapPanelTests : MapScreenTest
     }
 
     [Fact]
+    public void The_picture_of_a_map_covers_its_ground_wherever_that_begins()
+    {
+        Ground("field", new Vector3(5, 0, 5), [.. Enumerable.Repeat(new string('.', 40), 40)]);
+        OpenLarge();
+        Assert.InRange(Vector2.Distance(OnScreen(At(Box + "Map/Self/Self")), OnMap("WorldMapPanel", 5, 5)), 0, 20);
+    }
+
+    [Fact]
     public void A_choice_in_the_list_walks_there()
     {
         Table("MapAutoMove", $$"""

@@ -77,6 +77,21 @@ public sealed class OverheadTests : MapScreenTest
     }
 
     [Fact]
+    public void Numbers_that_come_together_make_room_for_each_other()
+    {
+        Arrive();
+        var wolf = Wolf(1, 11, 10);
+        foreach (var (type, wait) in ((byte, double)[])[(Hit, 0), (Hit, 0), (Crit, 0.1), (Hit, 0.2), (Hit, 0.1)])
+        {
+            HUDHelper.SetCombatMsg(Me, wolf, type, 100);
+            Pass(wait);
+        }
+        var heights = Seen<Text>(Flying).Select(text => text.Transform.LocalPosition.y).Order().ToList();
+        Assert.Equal(5, heights.Count);
+        Assert.All(heights.Zip(heights.Skip(1)), pair => Assert.True(pair.Second - pair.First > 25));
+    }
+
+    [Fact]
     public void A_film_of_a_skill_leaves_only_the_numbers()
     {
         Arrive();
