@@ -46,11 +46,23 @@ public partial class BattleUIScene
     /// <summary>Plays an effect over all panels of the lowest camera layer, also while this one is hidden.</summary>
     protected void PlayVFXAbove(string path, Transform parent)
     {
-        if (PlayVFX(path, parent) is not { } effect) return;
+        if (PlayVFX(path, Above(parent)) is not { } effect) return;
         KivoUtils.SetLayer(effect.transform!, LayerUtils.UI3D, recursive: true);
         m_vfxCache.Remove(effect);
         _vfxAbove.RemoveAll(static old => old.IsFinished);
         _vfxAbove.Add(effect);
+    }
+
+    // Texts and pictures are drawn by the layer of their canvas, so such effects have one there.
+    private static Transform Above(Transform parent)
+    {
+        const string Name = "Above";
+        if (parent.Find(Name) is { } known) return known;
+        var canvas = new GameObject(Name).Add<Canvas>();
+        canvas.Transform.SetParent(parent, false);
+        canvas.OverrideSorting = true;
+        canvas.GameObject.Layer = LayerUtils.UI3D;
+        return canvas.Transform;
     }
 
     protected void StopVFX(ref VFXBase? effect)

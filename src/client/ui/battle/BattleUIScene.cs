@@ -107,7 +107,10 @@ public partial class BattleUIScene : UIScene
     private void PutOnLayer(int layer)
     {
         KivoUtils.SetLayer(Transform, layer);
-        foreach (var raised in GameObject.GetAllInChildren<Canvas>(true)) raised.GameObject.Layer = layer;
+        foreach (var raised in GameObject.GetAllInChildren<Canvas>(true))
+        {
+            if (raised.GameObject.Layer != LayerUtils.UI3D) raised.GameObject.Layer = layer;
+        }
         ChangeVFXLayer(layer);
     }
 
