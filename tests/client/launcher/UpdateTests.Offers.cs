@@ -78,6 +78,33 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
+    public void A_language_that_is_chosen_while_the_server_has_an_older_version_comes_with_the_right_one()
+    {
+        Install();
+        OfferAs(102);
+        Update();
+        LanguageSelector.SetPlayerPrefLanguage("TH_TH");
+        foreach (var (version, isFetched) in ((int, bool)[])[(101, false), (102, true)])
+        {
+            OfferAs(version);
+            Update();
+            LanguageSelector.SaveLanguageSetting();
+            GameLocalVersion.Destroy();
+            Assert.Equal((isFetched, isFetched ? LanguageType.TH_TH : LanguageType.EN_US), (IsCopied(ThaiText), GameLocalVersion.Instance.CurLanguage));
+        }
+
+        void OfferAs(int version)
+        {
+            Offer(NewWorld);
+            ChangeOffer(offer =>
+            {
+                offer.SetElementValue("languageList", "ZH_CN@EN_US@TH_TH");
+                offer.Element("VersionBase")!.SetElementValue("ToVersion", version);
+            });
+        }
+    }
+
+    [Fact]
     public void The_choice_of_a_language_outlasts_a_start_that_asks_no_server()
     {
         Install();

@@ -86,6 +86,9 @@ public static class LanguageSelector
         StoredSettings.Save();
     }
 
+    /// <summary>The files of the chosen language cannot be had now. The choice waits for another start, and the game keeps its language.</summary>
+    internal static void Postpone() => m_xmlDataModel = new();
+
     internal static void Forget() => (m_xmlDataModel, TargetLanguage, IsUpdateLanguage) = (null, DefaultLanguage, false);
 
     private static void Choose(string[] offered)

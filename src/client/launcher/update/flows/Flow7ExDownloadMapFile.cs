@@ -24,6 +24,9 @@ public sealed class Flow7ExDownloadMapFile : DownloadFlow
             UpdateLog.ERROR_LOG("Flow7ExDownloadMapFile 已是最新资源版本，跳过更新 ");
             // A start that ended while it cleared up has left this behind.
             Waiting.Drop();
+            // The server has gone back to an older version.
+            if (LanguageSelector.IsUpdateLanguage)
+                LanguageSelector.Postpone();
             Report(LauncherPoint.Maps, 0);
             return CodeDefine.RET_SKIP_BY_RESVERSION_EQUAL;
         }
