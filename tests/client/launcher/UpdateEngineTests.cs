@@ -41,6 +41,14 @@ public sealed class UpdateEngineTests : GameTest
     }
 
     [Fact]
+    public void What_a_flow_throws_ends_the_run_and_stands_in_the_log()
+    {
+        var denied = new Flow(() => throw new UnauthorizedAccessException("No rights in /data."));
+        Assert.Equal(RET_FAIL, new UpdateManager().RunFlows([denied, new FlowFinish()]));
+        ExpectError("No rights in /data.");
+    }
+
+    [Fact]
     public void Reports_wait_for_the_screen_once_it_has_asked_and_keep_their_order()
     {
         var (manager, heard) = (new UpdateManager(), new List<string>());
