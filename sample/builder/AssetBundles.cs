@@ -31,7 +31,7 @@ public sealed partial class AssetBundles
         new("Materials/", "MATERIAL", ".mat"),
         new("Textures/png/", "TEXTURE", ".png"),
         // Panels bring their own sprites along; the game's code cuts others out of the same picture, by way of the catalogue.
-        new("UI/Atlas/", "TEXTURE", ".png"),
+        new("UI/Atlas/Interface", "TEXTURE", ".png"),
         new("Sounds/", "AUDIOCLIP", ".mp3"),
         new("Scenery/", Shared),
         new("Effects/", Shared),

@@ -103,10 +103,13 @@ static class Paintings
         static byte Wave(float angle) => (byte)(128 + 100 * MathF.Sin(angle));
     }
 
+    /// <summary>Something that stands on a map, seen from above. Width and depth are metres, the turn is in degrees.</summary>
+    public readonly record struct Mark(Vector2 At, float Width, float Depth, float Turn, Color Color, bool IsRound);
+
     /// <summary>A map from above. It covers the whole grid of ways and fades where nobody can go.</summary>
     /// <param name="corner">The place in the south west.</param>
     /// <param name="extent">Metres along each side.</param>
-    public static byte[] Map(Vector2 corner, int extent, Vector2 middle, float reach, Func<float, float, Color> colorAt, IEnumerable<(Vector2 At, float Radius, Color Color)> things)
+    public static byte[] Map(Vector2 corner, int extent, Vector2 middle, float reach, Func<float, float, Color> colorAt, IEnumerable<Mark> marks)
     {
         const int scale = MapPixelsPerMetre;
         var width = extent * scale;
@@ -121,11 +124,23 @@ static class Paintings
             }
         }
         using var canvas = new SKCanvas(bitmap);
-        foreach (var (at, radius, color) in things.Where(thing => (thing.At - middle).Length < reach - 1))
+        foreach (var mark in marks.Where(mark => (mark.At - middle).Length < reach - 1))
         {
-            float x = (at.x - corner.x) * scale, y = (extent - at.y + corner.y) * scale, r = radius * scale;
-            canvas.DrawCircle(x + 2, y + 3, r, Brush.Fill(SKColors.Black.WithAlpha(70)));
-            canvas.DrawCircle(x, y, r, Brush.Fill(Ours(color)));
+            float w = mark.Width * scale, d = mark.Depth * scale;
+            var area = new SKRect(-w / 2, -d / 2, w / 2, d / 2);
+            canvas.Save();
+            canvas.Translate((mark.At.x - corner.x) * scale, (extent - mark.At.y + corner.y) * scale);
+            canvas.RotateDegrees(mark.Turn);
+            foreach (var (aside, ink) in (ReadOnlySpan<(float, SKPaint)>)[(2, Brush.Fill(SKColors.Black.WithAlpha(70))), (0, Brush.Fill(Ours(mark.Color)))])
+            {
+                area.Offset(aside, aside);
+                if (mark.IsRound) canvas.DrawOval(area, ink);
+                else canvas.DrawRect(area, ink);
+                area.Offset(-aside, -aside);
+            }
+            // The ridge tells a house from a square.
+            if (!mark.IsRound && Math.Min(w, d) > 3 * scale) canvas.DrawLine(area.Left, 0, area.Right, 0, Brush.Stroke(SKColors.Black.WithAlpha(90), 2));
+            canvas.Restore();
         }
         return Png(bitmap);
     }

@@ -61,8 +61,14 @@ static class MapFiles
         }
         foreach (var thing in things.Where(thing => !IsSmall(thing)))
         {
-            scene.Add(new XElement("Use", new XAttribute("src", $"Scenery/{thing.Name}"), new XAttribute("pos", Place(thing.At, terrain.HeightAt(thing.At.x, thing.At.y))),
-                new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size))));
+            // The game leaves out what is far away, but for the layer of the ground. A town must not vanish behind one's back.
+            var shape = IsLandmark(thing)
+                ? new XElement("MeshRenderer", new XAttribute("name", thing.Name), new XAttribute("layer", "TerrainMesh"), new XAttribute("sharedMaterials", "Materials/lit"),
+                    new XElement("c.MeshFilter", new XAttribute("sharedMesh", $"Scenery/{thing.Name}")))
+                : new XElement("Use", new XAttribute("src", $"Scenery/{thing.Name}"));
+            scene.Add(shape);
+            shape.Add(new XAttribute("pos", Place(thing.At, terrain.HeightAt(thing.At.x, thing.At.y))),
+                new XAttribute("rot", $"0 {Text(thing.Turn)} 0"), new XAttribute("scale", Text(thing.Size)));
         }
         files.Add($"resources/Scenes/{map.Name}.scene.xml", Xml(scene));
         if (map.Name == "City") files.Add($"resources/Scenes/{LoginScene}.scene.xml", Xml(LoginView(scene)));
@@ -71,7 +77,10 @@ static class MapFiles
         CheckPlaces(map, walkable, corner);
         var (picture, extent) = ($"Textures/png/Maps/{map.Name}", walkable.GetLength(0) / 2);
         files.Add($"resources/{picture}.png", Paintings.Map(new(corner, corner), extent, MapSource.Middle, map.Size, terrain.ColorAt,
-            things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(thing => (thing.At, Scenery.All[thing.Name].Width * thing.Size * 0.6f, ColorOf(thing.Name)))));
+            [
+                .. map.Ponds.Select(pond => new Paintings.Mark(pond.Center, pond.Radius * 2, pond.Radius * 2, 0, Palette.Water, IsRound: true)),
+                .. things.Where(thing => Scenery.All[thing.Name].Width > 0).Select(MarkOf),
+            ]));
         files.Add($"PathGrid/{map.Name}.bin", PathGridFile.Write(map.Name, walkable, 0.5f, corner, corner));
         files.Add($"MapInfo/{map.Name}_wayPoint.bytes", WaypointFile.Write(Waypoints(map)));
         files.Add($"MapInfo/{map.Name}.xml", MapInfo(map, terrain));
@@ -90,15 +99,33 @@ static class MapFiles
         return view;
     }
 
-    private static Color ColorOf(string thing)
+    private static Paintings.Mark MarkOf(MapSource.Placed thing)
     {
-        var corners = Scenery.All[thing].Shape.Corners;
-        return corners[corners.Count * 2 / 3].Color;
+        var (width, depth) = (Scenery.All[thing.Name].Width * thing.Size, Scenery.All[thing.Name].Depth * thing.Size);
+        var color = thing.Name switch
+        {
+            "house" or "tower" or "hall" or "stall_blue" => Palette.Tiles,
+            "house_red" or "longhouse" => Palette.RedTiles,
+            "stall" => Palette.Cloth,
+            "tree_blossom" => Palette.Blossom,
+            "tree_gold" => Palette.Autumn,
+            "pine" => Palette.Pine,
+            "tree" => Palette.Leaf,
+            "rock" or "boulder" or "wall" or "well" or "plinth" => Palette.Stone,
+            _ when thing.Name.StartsWith("pillar") => Palette.Stone,
+            _ => Palette.Timber,
+        };
+        // A tree's crown is wider than its trunk, which is all that one walks around.
+        var isTree = thing.Name.StartsWith("tree") || thing.Name == "pine";
+        if (isTree) width = depth = 3 * thing.Size;
+        return new(thing.At, width, depth, thing.Turn, color, isTree || thing.Name is "well" or "rock" or "boulder" || thing.Name.StartsWith("pillar"));
     }
 
     private static Color Parse(string color) => Color.TryParse(color, out var parsed) ? parsed : throw new ArgumentException($"{color} is no colour.");
 
     private static bool IsSmall(MapSource.Placed thing) => thing.Name is "grass" or "flowers" or "bush";
+
+    private static bool IsLandmark(MapSource.Placed thing) => Scenery.All[thing.Name] is { Width: > 4 } or { Width: 0 } || thing.Name.StartsWith("tree") || thing.Name is "pine" or "well" or "stall" or "stall_blue";
 
     /// <summary>All that players go to must be within their reach, and the game takes only ways that are free in a straight line.</summary>
     private static void CheckPlaces(MapSource map, bool[,] walkable, float corner)

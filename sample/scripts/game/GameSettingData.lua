@@ -3,6 +3,9 @@ GameSettingData = { LOW = 0, MEDIUM = 1, HIGH = 2 }
 
 local FITS_THE_DEVICE = -1
 
+-- What the game went down to because it ran too slowly. Only for this run: the next may have the machine for itself.
+local lowered
+
 local function volume(key)
   return StoredSettings.GetFloat(key, 1)
 end
@@ -11,6 +14,7 @@ function GameSettingData.music() return volume "MusicValue" end
 function GameSettingData.sound() return volume "SoundValue" end
 
 function GameSettingData.quality()
+  if lowered then return lowered end
   local quality = StoredSettings.GetInt("GameQuality", FITS_THE_DEVICE)
   if quality ~= FITS_THE_DEVICE then return quality end
   return Root.SupportFeatureHighPerformance and GameSettingData.HIGH or GameSettingData.MEDIUM
@@ -27,6 +31,7 @@ function GameSettingData.set_sound(value)
 end
 
 function GameSettingData.set_quality(value)
+  lowered = nil
   StoredSettings.SetInt("GameQuality", value)
   GameSettingManager.Instance:SetGameQuality(value)
 end
@@ -39,9 +44,13 @@ function GameSettingData.apply()
   settings:SetGameQuality(StoredSettings.GetInt("GameQuality", FITS_THE_DEVICE))
 end
 
--- The game calls these when it runs too slowly: one step down from "medium", one from "high". Only for this run: the next
--- may have the machine for itself.
-function GameSettingData.SetToQuick() GameSettingManager.Instance:SetGameQuality(GameSettingData.LOW) end
-function GameSettingData.SetToHD() GameSettingManager.Instance:SetGameQuality(GameSettingData.MEDIUM) end
+local function lower_to(value)
+  lowered = value
+  GameSettingManager.Instance:SetGameQuality(value)
+end
+
+-- The game calls these when it runs too slowly: one step down from "medium", one from "high".
+function GameSettingData.SetToQuick() lower_to(GameSettingData.LOW) end
+function GameSettingData.SetToHD() lower_to(GameSettingData.MEDIUM) end
 
 CommonNotice = { ShowPopTwoSideNotice = function(text) LuaCallCS.ShowFloatText(text) end }

@@ -13,9 +13,10 @@ public sealed class SampleFilmTests : RoadTest
     private static bool Reads(string path, string words) => Find<Text>("CinematicPanel", path) is { IsActiveAndEnabled: true } text && text.Value.Contains(words);
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task The_legend_waits_for_its_dialogue_and_ends_by_itself_or_by_its_button(bool skip)
+    [InlineData("")]
+    [InlineData("button")]
+    [InlineData("back key")]
+    public async Task The_legend_waits_for_its_dialogue_and_ends_by_itself_or_is_skipped(string skip)
     {
         await using var servers = await StartServers();
         GameStart.Start();
@@ -25,7 +26,8 @@ public sealed class SampleFilmTests : RoadTest
         Assert.True(Reads("Dialogue/Panel_Mine/Text_Name", "Old Wen"));
         Assert.True(Find<RawImage>("CinematicPanel", "Dialogue/Panel_Mine/LeftHeadImage").IsActiveAndEnabled);
         Assert.Equal(91, Films.currentCinematicClip!.cinematicsFrameTime);
-        if (skip) Tap("CinematicPanel", "ButtonSkip");
+        if (skip == "button") Tap("CinematicPanel", "ButtonSkip");
+        else if (skip == "back key") Assert.True(UIManager.Instance.OnEscKeyDown());
         else
         {
             Step(35, 0.1f);

@@ -1,15 +1,15 @@
--- Makes a character: career, sex and name.
+-- Makes a character: career and name.
 local Text = require "core.Text"
 local Figure = require "ui.Figure"
 local Panels = require "core.Panels"
 local Session = require "game.Session"
 local Widgets = require "core.Widgets"
 
-local MAN, WOMAN = 0, 1
+-- There is one figure for everybody.
+local SEX = 0
 
 local CreateRolePanel = {}
 local name, hint
-local sex = MAN
 local career
 
 -- The answer fills the field unless the player typed something meanwhile.
@@ -23,7 +23,7 @@ local function create()
   if wanted == "" then
     hint.Value = Text "CreateNameMissing"
   else
-    Session.create_role(wanted, sex, career)
+    Session.create_role(wanted, SEX, career)
   end
 end
 
@@ -41,11 +41,7 @@ function CreateRolePanel.awake(panel)
   career = PropertiesCalculatorCS.GetOpenCareers()[1]
   Widgets.set_text(panel, "Box/Title", Text "CreateTitle")
   Widgets.set_text(panel, "Box/Label", Text "CreateName")
-  Widgets.set_text(panel, "Box/Man/Text", Text "CreateMan")
-  Widgets.set_text(panel, "Box/Woman/Text", Text "CreateWoman")
   Widgets.set_text(panel, "Box/Create/Text", Text "CreateDone")
-  panel:BindValueChange(Widgets.find(panel, "Box/Man", "Toggle"), function(on) if on then sex = MAN end end)
-  panel:BindValueChange(Widgets.find(panel, "Box/Woman", "Toggle"), function(on) if on then sex = WOMAN end end)
   Widgets.on_click(panel, "Box/Dice", ask_for_name)
   Widgets.on_click(panel, "Box/Create", create)
   Widgets.on_click(panel, "Box/Close", back)

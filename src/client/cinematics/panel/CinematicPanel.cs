@@ -93,6 +93,14 @@ public sealed partial class CinematicPanel : UIScene
         KivoUtils.SetActiveSelf(m_skipButton, false);
     }
 
+    /// <summary>The back key skips as the button does. Nothing else is seen meanwhile, so nothing else may take it.</summary>
+    public override bool OnESCKeyDown()
+    {
+        if (CinematicManager.Instance.IsCinematicEnd()) return false;
+        if (m_skipButton != null) OnSkipButtonClick(m_skipButton);
+        return true;
+    }
+
     public void OnSkipButtonClick(GameObject button)
     {
         if (m_skipButton != null && m_skipButton.ActiveSelf) CinematicManager.Instance.SkipCinematic();
