@@ -99,4 +99,31 @@ public sealed class HelperTests : ClientTest
         parcel.inner = parcel;
         Assert.EndsWith("inner:…", ZuzOzidi.ObjTool.Obj2Str(parcel));
     }
+
+    [Fact]
+    public void A_timer_tells_its_calls_once_and_is_forgotten()
+    {
+        var said = new List<string>();
+        Log.Listener hear = (text, _, type) => said.Add(text);
+        Log.MessageAnyThread += hear;
+        try
+        {
+            for (var i = 0; i < 2; i++)
+            {
+                Profile.StartProfile("maps");
+                Profile.EndProfile("maps");
+            }
+            Profile.EndProfile("never begun");
+            Profile.PrintResults();
+            Profile.PrintResults("maps");
+            Profile.PrintResults("maps");
+        }
+        finally
+        {
+            Log.MessageAnyThread -= hear;
+        }
+        Assert.Equal(2, said.Count);
+        Assert.All(said, text => Assert.Matches(@"Profile maps took 0\.\d{9} seconds to complete over 2 iterations", text));
+        Assert.Contains("Total runtime", said[0]);
+    }
 }

@@ -30,7 +30,7 @@ public abstract class Follower : Character
     /// <summary>Does the user not want to see the own one?</summary>
     protected virtual bool IsHiddenByUser => false;
 
-    /// <summary>The model that the record's row names; <see cref="NoModel"/> without one.</summary>
+    /// <summary>The model that the record's row names; <see cref="NoModel"/> for the record of another kind.</summary>
     protected abstract int ModelOf(EntityInitInfo record);
 
     /// <summary>Where it should be now.</summary>
@@ -70,10 +70,10 @@ public abstract class Follower : Character
 
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
-        if (ModelOf(baseInfo) is not (>= 1 and var model)) return;
+        if (ModelOf(baseInfo) is var model && model == NoModel) return;
         dataId = baseInfo.m_dataId;
         SetBattleProp(CharacterBattleAttribute.CurrentHP, 1);
-        characterSkin?.EquipWithType(EquipmentType.Clothing, model);
+        if (model >= 1) characterSkin?.EquipWithType(EquipmentType.Clothing, model);
     }
 
     protected override void InitSkillComponent(EntityInitInfo initInfo) { }
