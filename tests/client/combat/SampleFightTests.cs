@@ -98,6 +98,23 @@ public sealed class SampleFightTests : RoadTest
         Assert.Empty(ServerLog);
     }
 
+    [Fact]
+    public async Task The_foxs_fire_burns_the_wolf_that_comes_near()
+    {
+        await using var servers = await StartServers();
+        var player = Enter(Field);
+        servers.Tell(world =>
+        {
+            var me = world.Players.Single();
+            me.Hero.Pet = 1;
+            me.Map.Send(new GS2U_PlayerList { m_info_list = [me.Look()] });
+        });
+        Until(() => player.Pet != null);
+        Walk(10, -20);
+        Until(() => servers.Ask(world => world.Players.Single().Map.Monsters.Any(monster => monster.Hp < monster.MaxHp)));
+        Assert.Empty(ServerLog);
+    }
+
     [Theory]
     [InlineData(Field)]
     [InlineData(Trial)]

@@ -1,3 +1,5 @@
+using CharacterBT;
+using Mirad.Engine;
 using Network.Messages;
 using VeRazov;
 using Xunit;
@@ -28,6 +30,27 @@ public sealed class ServerFollowerTests() : FollowerFightTest(clientRun: false)
         Assert.Null(stranger.Relics!.Shown);
         Name(stranger, 12);
         Assert.Equal(12, stranger.Relics.Shown?.dataId);
+    }
+
+    [Theory, InlineData(0), InlineData(1)]
+    public void The_hit_of_a_pet_s_missile_is_reported_as_its_players(int kind)
+    {
+        Write("resources/Prefabs/VFX/bolt.tree.xml", "<BoxCollider size=\"1 1 1\"/>");
+        PackagedResources.Refresh();
+        Action(2001, "3 Missile 0\narea Rectangle 10 angle 1");
+        Table("SkillActionnew", $"""
+            ID,Animations,DurationTimes,FaceToTarget,CanMove,SkillType,SkillTypeEx,MissileSfxMode,MissileSfx,MissileSfxScale,MissileSpeed,Angle,Range
+            2001,"attack,1,1",1,1,0,2,{kind},0,bolt,1,5,1,1
+            """);
+        Tree(1, new Act_FindAttackTarget(), new Act_AttackTarget());
+        var player = Keeper();
+        player.CreatePet(3);
+        var wolf = Wolf(1, 8, 6);
+        Requests<U2GS_SkillHit>();
+        Fight(2.5);
+        var hit = Assert.Single(Requests<U2GS_SkillHit>());
+        Assert.Equal((player.code, Scratch * 100 + 1), (hit.m_attackerid, hit.m_skillid));
+        Assert.Equal([wolf.code], hit.m_targetList);
     }
 
     private static void Name(Player player, uint relic) =>
