@@ -23,7 +23,8 @@ public abstract class MapScreenTest : FightTest
     {
         _device.Window.Resize(width, height);
         Step();
-        Settings("globalSetup", "");
+        // Whatever the sample has for newcomers, these tests know the levels at which skills open.
+        Settings("globalSetup", "SkillXPMinLv,1\nSkillposition4,20");
         Settings("globalSetupText", "MapControl,105 1 6000 1; 999 1 6000 1; 27 0 6000 1");
         Kind(EMapAI.WildMap);
         LuaScriptManager.Destory();
