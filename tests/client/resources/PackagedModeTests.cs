@@ -1,4 +1,5 @@
 using Mirad.Engine;
+using Mirad.Maths;
 using Xunit;
 
 namespace Mirad.Tests;
@@ -23,6 +24,27 @@ public sealed class PackagedModeTests
         GameObject? panel = null;
         manager.AsyncLoadUIPrefab("Default/UI/Panel", "", false, (made, _) => panel = made);
         Assert.Equal("english(Clone)", panel!.Name);
+    }
+
+    [Fact]
+    public void A_picture_that_a_panel_gives_back_stays_on_the_walls_that_have_it()
+    {
+        Devices.HeadlessDevice.Use();
+        using var world = new ResourcesWorld();
+        var stone = new Texture2D(2, 2);
+        stone.SetPixel(1, 1, new Color32(9, 8, 7, 255));
+        var files = new Sample.FileSet();
+        files.Add("resources/Textures/png/stone.png", stone.EncodePng());
+        files.Add("resources/Materials/wall.mat.xml", "<Material shader=\"Carvane/NoLit/Diffuse\" _MainTex=\"Textures/png/stone\"/>"u8.ToArray());
+        world.Packaged(files);
+        world.Start(GameLoadMode.RESOURCESLOAD);
+
+        var wall = PackagedResources.Load<Material>("Materials/wall")!;
+        Assert.Same(wall.MainTexture, TextureLoader.SyncloadTexture("Textures/png/stone"));
+        TextureLoader.UnloadTexture("Textures/png/stone");
+        var shown = (Texture2D)wall.MainTexture!;
+        Assert.False(shown.IsLoaded);
+        Assert.Equal((new Color32(9, 8, 7, 255), true), (shown.GetPixel(1, 1), shown.IsLoaded));
     }
 
     [Fact]
