@@ -14,6 +14,9 @@ public sealed class ProtocolGenerator : IIncrementalGenerator
         var sources = schemas.Select((file, stop) => SchemaSource.Make(file, stop, (name, text) => MessageWriter.Write(name, MessageSchema.Read(text))));
         context.RegisterSourceOutput(sources, (output, source) => source.AddTo(output));
 
+        var repeated = schemas.Collect().SelectMany((files, stop) => MessageIds.FindRepeated(files, stop));
+        context.RegisterSourceOutput(repeated, (output, mistake) => mistake.AddTo(output));
+
         var registry = schemas
             .Select((file, _) => Path.GetFileNameWithoutExtension(file.Path))
             .Collect()

@@ -29,6 +29,7 @@ public class SchemaGeneratorTests
 
     [Theory]
     [InlineData("protocol", "= Nod 1002\n? Wave 1003 m_hand:u8\n", 2)]
+    [InlineData("protocol", "= Nod 1002\n\n< Wave 1002\n", 3)]
     [InlineData("tables", "Food int ID:i32\n\nSpice number Index:asc\n", 3)]
     public void A_mistake_is_an_error_at_its_line(string folder, string text, int line)
     {

@@ -37,8 +37,8 @@ internal sealed class BindingWriter
         _self = Global(type);
     }
 
-    public int Bound { get; private set; }
-    public List<string> Missing { get; } = new();
+    /// <summary>Listed members that the class does not have.</summary>
+    public List<BoundMember> Missing { get; } = new();
 
     public static string Global(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
@@ -46,8 +46,7 @@ internal sealed class BindingWriter
     {
         foreach (var member in _listed.Members)
         {
-            if (WriteMember(member)) Bound++;
-            else Missing.Add(member.Name);
+            if (!WriteMember(member)) Missing.Add(member);
         }
         if (_type.TypeKind == TypeKind.Enum) WriteValues();
         if (_type.BaseType?.SpecialType == SpecialType.System_Object) WriteComparisons();

@@ -10,6 +10,8 @@ public sealed class MessageSchema
     public string Name { get; private set; } = "";
     /// <summary>0 for a record.</summary>
     public ushort Id { get; private set; }
+    /// <summary>Where it stands in its text, counted from 1.</summary>
+    public int Line { get; private set; }
     public List<MessageField> Fields { get; } = new();
 
     public bool IsRecord => Kind == '.';
@@ -27,7 +29,7 @@ public sealed class MessageSchema
             var words = line.Words;
             if (words.Count < 2 || words[0].Length != 1 || "><=.".IndexOf(words[0][0]) < 0)
                 throw new SchemaException(line.Number, $"A type begins with > < = or . and its name, not with \"{string.Join(" ", words)}\".");
-            var type = new MessageSchema { Kind = words[0][0], Name = words[1] };
+            var type = new MessageSchema { Kind = words[0][0], Name = words[1], Line = line.Number };
             var first = 2;
             if (!type.IsRecord)
             {

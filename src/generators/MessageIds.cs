@@ -1,0 +1,39 @@
+using System.Collections.Generic;
+using System.Collections.Immutable;
+using System.IO;
+using System.Threading;
+using Microsoft.CodeAnalysis;
+using Mirad.Schemas;
+
+namespace Mirad.Generators;
+
+/// <summary>An id stands for one message, whichever schema describes it: a client would never make the second one.</summary>
+internal static class MessageIds
+{
+    public static IEnumerable<SchemaSource> FindRepeated(ImmutableArray<AdditionalText> schemas, CancellationToken stop)
+    {
+        var owners = new Dictionary<ushort, string>();
+        foreach (var schema in schemas)
+        {
+            foreach (var message in Read(schema, stop))
+            {
+                if (message.IsRecord) continue;
+                if (!owners.TryGetValue(message.Id, out var owner))
+                    owners.Add(message.Id, $"{message.Name} ({Path.GetFileName(schema.Path)}:{message.Line})");
+                else yield return new("", "", $"{message.Name} has the id {message.Id} of {owner}.", schema.Path, message.Line);
+            }
+        }
+    }
+
+    private static List<MessageSchema> Read(AdditionalText schema, CancellationToken stop)
+    {
+        try
+        {
+            return MessageSchema.Read(schema.GetText(stop)?.ToString() ?? "");
+        }
+        catch (SchemaException)
+        {
+            return new(); // Reported where its source is made.
+        }
+    }
+}
