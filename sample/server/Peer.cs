@@ -53,6 +53,15 @@ public sealed class Peer(Socket socket, Loop loop)
     {
         if (_closed) return;
         _closed = true;
+        try
+        {
+            // Disposed while a read is under way, a socket resets the connection, and what was just sent may never arrive.
+            socket.Shutdown(SocketShutdown.Send);
+        }
+        catch (SocketException)
+        {
+            // The client was faster.
+        }
         socket.Dispose();
         Closed?.Invoke();
     }
