@@ -30,6 +30,8 @@ function message.send(name, fields)
     if msg[field] == nil then error(name .. " has no field " .. field, 2) end
     msg[field] = value
   end
+  -- Before its greeting a game server could not read what we send; the greeting brings the keys.
+  if name:find("^U2GS_") and not Networker.Instance.m_gameSeverMsgInited then return false end
   return netmsg._SendRawMessage_(msg)
 end
 

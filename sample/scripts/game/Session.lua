@@ -2,7 +2,8 @@
 -- answer to the last one. Whoever shows the way sets the functions in Session.on.
 local Text = require "core.Text"
 
-local CONNECT_SECONDS = 10
+local ANSWER_SECONDS = 10
+local LOOK_SECONDS = 0.2
 local PROTOCOL = 824
 
 local Session = {
@@ -22,28 +23,42 @@ local function tell(what, ...)
 end
 
 local function fail(key, ...)
+  timer.stop(waiting)
   tell("failed", Text(key, ...))
+end
+
+-- Looks again and again until the timer is stopped, and gives the connection up when that takes too long.
+local function wait(look)
+  timer.stop(waiting)
+  local left = ANSWER_SECONDS / LOOK_SECONDS
+  waiting = timer.every(LOOK_SECONDS, function()
+    left = left - 1
+    if left > 0 and look() then return end
+    Networker.Instance:Disconnect(false)
+    fail("LoginNoConnection")
+  end)
+end
+
+-- Each question on the way to the world has to be answered in time. A connection that closes answers nothing any more.
+local function wait_for_answer()
+  wait(function() return Networker.Instance.isConnected end)
+end
+
+local function ask(name, fields)
+  message.send(name, fields)
+  wait_for_answer()
 end
 
 -- Calls done when the connection stands. Starting it gives no sign of its own, so we look.
 local function connect(ip, port, done)
   local net = Networker.Instance
-  timer.stop(waiting)
   net:Disconnect(false)
   net.m_ip, net.m_port = ip, port
   net.m_gameSeverMsgInited = false
-  net:AsyncConnect(CONNECT_SECONDS * 1000)
-  local tries = CONNECT_SECONDS * 5
-  waiting = timer.every(0.2, function()
-    tries = tries - 1
-    if net.isConnected then
-      timer.stop(waiting)
-      done()
-    elseif tries <= 0 then
-      timer.stop(waiting)
-      net:Disconnect(false)
-      fail("LoginNoConnection")
-    end
+  net:AsyncConnect(ANSWER_SECONDS * 1000)
+  wait(function()
+    if net.isConnected then done() end
+    return true
   end)
 end
 
@@ -62,7 +77,7 @@ function Session.login(account)
   StoredSettings.SetText("m_platformAccount", account)
   local addresses = GameResourceVersion.Instance
   connect(addresses.loginIp, addresses.loginPort, function()
-    message.send("U2LS_Login", { m_platformAccount = account, m_accessToken = StoredSettings.GetText("LoginToken", "") })
+    ask("U2LS_Login", { m_platformAccount = account, m_accessToken = StoredSettings.GetText("LoginToken", "") })
   end)
 end
 
@@ -70,17 +85,18 @@ message.on("LS2U_LoginResult", function(msg)
   if msg.m_result ~= 0 then return fail("LoginRefused", msg.m_msg) end
   Session.account = msg.m_account
   Session.identity = msg.m_identity
-  message.send("U2LS_Request_GameServerList")
+  ask("U2LS_Request_GameServerList")
 end)
 
 message.on("LS2U_GameServerList", function(msg)
+  timer.stop(waiting)
   tell("servers", msg.m_gameServers)
 end)
 
 function Session.choose_server(server)
   StoredSettings.SetInt("ServerID", server.m_serverID)
   StoredSettings.SetText("ServerName", server.m_name)
-  message.send("U2LS_Request_SelGameServer", { m_serverID = server.m_serverID })
+  ask("U2LS_Request_SelGameServer", { m_serverID = server.m_serverID })
 end
 
 message.on("LS2U_Request_SelGameServer", function(msg)
@@ -93,22 +109,28 @@ end)
 -- The game server
 
 function Session.enter_server()
-  connect(Session.address[1], Session.address[2], function() end)
+  connect(Session.address[1], Session.address[2], wait_for_answer)
 end
 
 -- The game server speaks first; its greeting holds the keys for all that we send.
 MsgManager = {}
 function MsgManager.OnInitMsg()
   returning = Session.role ~= 0
-  message.send("U2GS_RequestLogin", {
+  ask("U2GS_RequestLogin", {
     m_account = Session.account, m_identity = Session.identity, m_protocolVer = PROTOCOL, m_roleID = Session.role,
   })
 end
 
+-- Who comes back to a server that does not know it any more need not try again.
+local function refuse()
+  if not Session.on.forgotten then return fail("LoginRefused", "") end
+  timer.stop(waiting)
+  tell("forgotten")
+end
+
 message.on("GS2U_LoginResult", function(msg)
   if msg.m_result == 0 then return end
-  if Session.on.forgotten then return tell("forgotten") end
-  fail("LoginRefused", "")
+  refuse()
 end)
 
 message.on("GS2U_UserPlayerList", function(msg)
@@ -117,16 +139,18 @@ message.on("GS2U_UserPlayerList", function(msg)
     returning = false
     Session.choose_role(Session.role)
   elseif Session.role == 0 then
+    timer.stop(waiting)
     Session.roles = msg.m_info
     tell("roles", msg.m_info)
   end
 end)
 
 function Session.create_role(name, sex, career)
-  message.send("U2GS_RequestCreatePlayer", { m_name = name, m_sex = sex, m_career = career })
+  ask("U2GS_RequestCreatePlayer", { m_name = name, m_sex = sex, m_career = career })
 end
 
 message.on("GS2U_CreatePlayerResult", function(msg)
+  timer.stop(waiting)
   if msg.m_errorCode ~= 0 then return tell("name_refused") end
   Session.choose_role(msg.m_roleID)
 end)
@@ -134,15 +158,16 @@ end)
 function Session.choose_role(id)
   Session.role = id
   StoredSettings.SetText("CurSelectPlayer", tostring(id))
-  message.send("U2GS_SelPlayerEnterGame", { m_roleID = id })
+  ask("U2GS_SelPlayerEnterGame", { m_roleID = id })
 end
 
 message.on("GS2U_SelPlayerResult", function(msg)
   if msg.m_result == 0 then
+    timer.stop(waiting)
     tell("entered")
   else
     Session.role = 0
-    fail("LoginRefused", "")
+    refuse()
   end
 end)
 

@@ -73,6 +73,35 @@ public sealed class BrokenJourneyTests : RoadTest
         Assert.False(servers.Ask(_ => hero.IsDead));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_mishap_on_the_way_back_is_only_another_try(bool isSilent)
+    {
+        await using var servers = await StartServers();
+        GameStart.Start();
+        Create("Ilka");
+        using var speaks = new ManualResetEventSlim(!isSilent);
+        Cut(servers);
+        if (isSilent)
+        {
+            var silence = Task.Run(() => servers.Tell(_ => speaks.Wait()), TestContext.Current.CancellationToken);
+            Step(120);
+            speaks.Set();
+            await silence;
+        }
+        else
+        {
+            // The answer that lets the player in is still on its way then.
+            Until(() => servers.Ask(world => world.Players.Single().Peer != null));
+            servers.Tell(world => world.Players.Single().Peer!.Close());
+        }
+
+        Until(() => !Scene.HeartBeater!.IsConnecting() && Networker.Instance.isConnected && Scene.entities!.GetAll().OfType<Npc>().Any());
+        Walk(2, -8);
+        Assert.Empty(ServerLog);
+    }
+
     // The first beat may be answered by the one that the restored session sent itself.
     private void AwaitAllAnswers()
     {

@@ -10,6 +10,7 @@ local PAUSE = 3
 local LoadingPanel = {}
 local panel
 local left = 0
+local next_try
 
 local function give_up()
   Session.on = {}
@@ -37,7 +38,7 @@ end
 
 function LoadingPanel.StartGSConnecting()
   left = TRIES
-  Session.on.failed = function() timer.after(PAUSE, try) end
+  Session.on.failed = function() next_try = timer.after(PAUSE, try) end
   -- A server that was started anew doesn't know our login, however often we try.
   Session.on.forgotten = give_up
   Session.on.entered = function()
@@ -47,6 +48,11 @@ function LoadingPanel.StartGSConnecting()
     if GameSceneManager.Instance.IsLoadingAllOk then World.ask_for_surroundings() end
   end
   try()
+end
+
+-- Also on the way back to the login, which makes connections of its own.
+function LoadingPanel.disable()
+  timer.stop(next_try)
 end
 
 function LoadingPanel.EnableLoading(on)
