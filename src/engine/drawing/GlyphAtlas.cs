@@ -62,6 +62,9 @@ public sealed class GlyphAtlas : IGlyphAtlas
 
     bool Place(int width, int height, out int x, out int y)
     {
+        (x, y) = (0, 0);
+        // Making room for a letter that has none in an empty atlas would take all others away in every frame.
+        if (Math.Max(width, height) + 2 * Gap > _largestSize) return false;
         while (!FindPlace(width + Gap, height + Gap, out x, out y))
         {
             if (Picture.Width < _largestSize) Grow();

@@ -11,6 +11,8 @@ public sealed class TextTests : InterfaceTest
     [InlineData("a <b>b</b>", 2)]
     [InlineData("<color=#FF0000><size=30>a</size></color>b", 2)]
     [InlineData("1 < 2 <b>", 6)]       // no partner, so it is text
+    [InlineData("<quad <quad>", 5)]     // a tag that breaks off is text, and the next one counts
+    [InlineData("<b <b>a</b></b>", 7)]
     [InlineData("a\nb", 2)]
     [InlineData("你好", 2)]
     [InlineData("<quad size=20 width=2 height=1 />x", 1)]

@@ -35,6 +35,16 @@ public class GlyphAtlasTests : GameTest
         Assert.True(Ink(atlas, glyph) > 0);
     }
 
+    [Fact]
+    public void A_letter_larger_than_the_atlas_leaves_the_others_alone()
+    {
+        var atlas = new GlyphAtlas(512);
+        Step();
+        var version = atlas.Version;
+        Assert.True(atlas.TryGet("Simhei", 900, FontStyle.Normal, 'W', out _));
+        Assert.Equal(version, atlas.Version);
+    }
+
     [Theory]
     [InlineData('A', true)]
     [InlineData('界', true)]

@@ -58,6 +58,9 @@ internal sealed class TextMarkup
             if (end < 0)
                 return;
             var inner = text.AsSpan(start + 1, end - start - 1);
+            // Players write anything: a bracket inside of a tag begins another one, and what stood before it is text.
+            if (inner.Contains('<'))
+                continue;
             var closes = inner.StartsWith("/");
             var tag = TagOf(closes ? inner[1..] : inner);
             if (tag == Tag.None)
