@@ -62,7 +62,8 @@ public partial class GameSceneManager
 
     private void LoadArrows()
     {
-        m_moveDirectionVfxsObj = GameObject.Find(DefaultMoveDirectionVfxNodeName).OrNull() ?? new GameObject(DefaultMoveDirectionVfxNodeName);
+        // Between two maps that have arrows it is switched off, and no search by name finds it.
+        m_moveDirectionVfxsObj = m_moveDirectionVfxsObj.OrNull() ?? new GameObject(DefaultMoveDirectionVfxNodeName);
         m_moveDirectionVfxsObj.Transform.SetParent(m_sceneDynamicVFXEffects);
         while (m_listMoveDirectionVfx.Count < DefaultMoveDirectionTipCount)
         {

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Mirad.Engine;
 using Xunit;
 
@@ -61,6 +62,36 @@ public sealed class ScriptPanelTests
         panel.SetActive(true);
         EngineObject.DestroyNow(panel.GameObject);
         Assert.Equal("awake enable start preDisable disable enable disable destroy", Log(world));
+    }
+
+    [Fact]
+    public void A_destroyed_panel_is_forgotten_although_its_buttons_called_its_script()
+    {
+        using var world = new ScriptWorld();
+        OpenAndDestroy(world);
+        var held = Held(world);
+        for (var i = 0; i < 5; i++) OpenAndDestroy(world);
+        Assert.Equal(held, Held(world));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static void OpenAndDestroy(ScriptWorld world)
+        {
+            EngineObject.DestroyNow(Open(world).Panel.GameObject);
+            world.Run("log, panel, later, after, cancel = nil");
+        }
+
+        // The one collector learns from the other what it may take.
+        static int Held(ScriptWorld world)
+        {
+            for (var i = 0; i < 4; i++)
+            {
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+                world.Game.Step();
+                world.Manager.collect();
+            }
+            return world.Manager.ShareState.Translator.ObjectsCount;
+        }
     }
 
     [Theory]

@@ -242,4 +242,10 @@ public partial class LocalPlayer : Player
         ResetAction();
         UnloadFollowObject();
     }
+
+    public override void Uninitialize()
+    {
+        TriggerColliderManager.Instance.RemoveColliderCharacter(this);
+        base.Uninitialize();
+    }
 }

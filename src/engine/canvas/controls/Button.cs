@@ -24,4 +24,6 @@ public class Button : Selectable, IPointerClick, ISubmit
         if (IsActiveAndEnabled && IsInteractable)
             Clicked.Invoke();
     }
+
+    protected override void OnReleased() => Clicked.Clear();
 }

@@ -134,4 +134,6 @@ public class Dropdown : Selectable, IPointerClick, ISubmit
         Index = index;
         Close();
     }
+
+    protected override void OnReleased() => Changed.Clear();
 }

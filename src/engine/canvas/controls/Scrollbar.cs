@@ -100,4 +100,6 @@ public class Scrollbar : Selectable, IPotentialDrag, IDrag
         _handle.AnchorMin = _vertical ? new Vector2(0, start) : new Vector2(start, 0);
         _handle.AnchorMax = _vertical ? new Vector2(1, start + _length) : new Vector2(start + _length, 1);
     }
+
+    protected override void OnReleased() => Changed.Clear();
 }

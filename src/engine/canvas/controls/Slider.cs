@@ -149,4 +149,6 @@ public class Slider : Selectable, IPotentialDrag, IDrag
             _handle.AnchorMax = end;
         }
     }
+
+    protected override void OnReleased() => Changed.Clear();
 }

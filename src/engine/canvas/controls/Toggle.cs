@@ -89,4 +89,6 @@ public class Toggle : Selectable, IPointerClick, ISubmit
         if (Mark != null)
             Mark.Enabled = _isOn;
     }
+
+    protected override void OnReleased() => Changed.Clear();
 }
