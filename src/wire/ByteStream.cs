@@ -95,7 +95,8 @@ public sealed class ByteStream : Stream
     {
         SeekOrigin.Begin => offset,
         SeekOrigin.Current => Position + offset,
-        _ => Length + offset,
+        SeekOrigin.End => Length + offset,
+        _ => Position,
     };
 
     public override void SetLength(long value) => throw new NotSupportedException();

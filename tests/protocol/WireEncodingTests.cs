@@ -112,6 +112,7 @@ public class WireEncodingTests
         writer.Write('龙');
         var reader = new FastestBinaryReader(buffer);
         Assert.Equal('龙', reader.ReadChar());
+        Assert.Equal(2, reader.BaseStream.Seek(1, (SeekOrigin)7)); // Nobody knows from where, so it stays.
         reader.BaseStream.Seek(-4, SeekOrigin.End);
         Assert.Equal(-2, reader.ReadInt16());
         Assert.Equal(6, reader.GetOffset());

@@ -42,33 +42,33 @@ public static class AssetCatalogue
 
     private static FileClasses ReadEntry(TextReader text, string kind)
     {
-        var entry = new FileClasses { m_type = Kind(kind), m_fileCode = Code(text.ReadLine()) };
+        var entry = new FileClasses { m_type = Kind(kind), m_fileCode = Code(Line(text)) };
         entry.m_assetsCode = entry.m_fileCode;
         var dependencies = 0u;
         switch (entry.m_type)
         {
             case ClassesType.DEPENDENCY_TEXTURE:
-                entry.m_assetsPath = text.ReadLine() ?? "";
+                entry.m_assetsPath = Line(text);
                 break;
             case ClassesType.GLOBAL_DEPENDENCY_ASSETS:
-                entry.m_assetsPath = text.ReadLine() ?? "";
-                dependencies = Code(text.ReadLine());
+                entry.m_assetsPath = Line(text);
+                dependencies = Code(Line(text));
                 break;
             default:
-                var code = text.ReadLine() ?? "";
+                var code = Line(text);
                 if (code.Length > 0)
                     entry.m_assetsCode = Code(code);
-                var folder = text.ReadLine();
-                text.ReadLine();
-                entry.m_assetsLoadName = text.ReadLine() ?? "";
+                var folder = Line(text);
+                Line(text);
+                entry.m_assetsLoadName = Line(text);
                 entry.m_originPath = folder + entry.m_assetsLoadName;
                 entry.m_assetsPath = $"{folder}{code}.bundle";
-                dependencies = Code(text.ReadLine());
+                dependencies = Code(Line(text));
                 break;
         }
         if (dependencies > 0)
             entry.m_dependencyFiles = Dependencies(text, dependencies);
-        var isDecompressed = string.Equals(text.ReadLine()?.Trim(), "True", StringComparison.OrdinalIgnoreCase);
+        var isDecompressed = string.Equals(Line(text).Trim(), "True", StringComparison.OrdinalIgnoreCase);
         entry.m_bundleMode = isDecompressed ? BundleLoadMode.Decompressed : BundleLoadMode.Compressed;
         return entry;
     }
@@ -78,9 +78,11 @@ public static class AssetCatalogue
     {
         var codes = new List<uint>();
         for (; count > 0; count--)
-            codes.Add(Code(text.ReadLine() ?? throw new EndOfStreamException("The catalogue ends among the dependencies of an entry.")));
+            codes.Add(Code(Line(text)));
         return codes.Exists(code => code != 0) ? [.. codes] : null;
     }
+
+    private static string Line(TextReader text) => text.ReadLine() ?? throw new EndOfStreamException("The catalogue ends inside an entry.");
 
     private static ClassesType Kind(string text)
     {

@@ -186,6 +186,12 @@ public sealed class SceneFilmTests : FilmTest
     {
         const string Text = "clip A\nclip B\ncamera\nclip C\ncamera\n0 zoom 30";
         Assert.Equal(["A", "B"], CinematicHelper.LoadCinematicData(Film("cut", Text, bytesLost: 2))!.Select(clip => clip.clipName));
+        string odd = Film("odd", Text);
+        var file = File.ReadAllBytes(odd);
+        // The name of each clip is followed by the number of its tracks.
+        file.AsSpan(file.AsSpan().IndexOf("B\0"u8) + CinematicDef.DefaultWriteStringLength, sizeof(int)).Fill(255);
+        File.WriteAllBytes(odd, file);
+        Assert.Equal(["A"], CinematicHelper.LoadCinematicData(odd)!.Select(clip => clip.clipName));
         string other = Film("other", Text);
         var bytes = File.ReadAllBytes(other);
         bytes[8] = (byte)'2';

@@ -39,6 +39,19 @@ public sealed class BundleDecompressionTests : GameTest
         Assert.Equal(["old"], Directory.GetFiles(Folder).Select(File.ReadAllText));
     }
 
+    [Theory]
+    [InlineData(BundleCompression.None)]
+    [InlineData(BundleCompression.Lz4)]
+    [InlineData(BundleCompression.Lzma)]
+    public void A_block_cannot_claim_more_than_its_coding_can_hold(BundleCompression compression)
+    {
+        var stored = Bundle(BundleCompression.None, compression, 0);
+        // The size, the stored size and the flags of the last block.
+        Number(1 << 29).CopyTo(stored, stored.AsSpan().IndexOf("the directory"u8) - 10);
+        Assert.NotEqual(0, NativeMethodsManager.AB_DecompressByte(stored, stored.Length, Target, out _));
+        ExpectError("claims to hold 536870912");
+    }
+
     [Fact]
     public void An_older_form_has_its_own_head_and_no_blocks()
     {

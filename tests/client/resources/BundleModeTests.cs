@@ -168,6 +168,19 @@ public sealed class BundleModeTests
     }
 
     [Fact]
+    public void A_catalogue_that_ends_inside_an_entry_is_broken()
+    {
+        var lines = Catalogue.Split('\n');
+        var end = Array.IndexOf(lines, "CHARACTER_PREFAB") + 1;
+        for (; lines[end - 1] != "False"; end++)
+        {
+            var entries = new Dictionary<string, FileClasses>();
+            Assert.Throws<EndOfStreamException>(() => AssetCatalogue.Read(new StringReader(string.Join('\n', lines[..end])), entries));
+            Assert.Equal(["Shared/stone.bundle"], entries.Keys);
+        }
+    }
+
+    [Fact]
     public void A_broken_catalogue_keeps_what_came_before()
     {
         var entries = new Dictionary<string, FileClasses>();

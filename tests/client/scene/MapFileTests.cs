@@ -86,6 +86,24 @@ public sealed class MapFileTests : SceneTest
         Assert.Empty(EngineObject.FindAllOfType<DynamicBlocker>());
     }
 
+    [Theory]
+    [InlineData("<Object type=\"Object\" name=\"Deep\">", "</Object>", 100_000)]
+    [InlineData("<item type=\"List\" valueType=\"System.Collections.Generic.List`1[System.String]\">", "</item>", 100_000)]
+    [InlineData("<item type=\"Array\" valueType=\"System.Single[]\" count=\"100000000\">", "</item>", 1)]
+    public void A_map_that_wants_all_the_stack_or_memory_is_refused(string start, string end, int times)
+    {
+        var tree = TarselXmlUtils.LoadXmlContent(string.Concat(Enumerable.Repeat(start, times)) + string.Concat(Enumerable.Repeat(end, times)))!;
+        Assert.Throws<InvalidDataException>(() => start.StartsWith("<Object") ? ObjectSerializer.DeserializeGameObject(tree, null) : ObjectSerializer.Deserialize(tree));
+    }
+
+    [Fact]
+    public void A_file_with_fewer_points_than_none_is_damaged()
+    {
+        File.WriteAllBytes(Folder + "/ways.bytes", [.. BitConverter.GetBytes(3), .. BitConverter.GetBytes(-1)]);
+        WayPointPlanData.LoadWayPointDate(new GameObject(), Folder + "/ways.bytes");
+        ExpectError("OpenFileStream Exception");
+    }
+
     [Fact]
     public void Links_between_points_lead_both_ways_and_a_start_looks_along_its_first()
     {

@@ -40,7 +40,7 @@ public static class CinematicHelper
 
     private static CinematicClipData ReadClip(ref CinematicParameters file)
     {
-        var (name, count, loops) = (file.Text(), file.Int(), file.Byte());
+        var (name, count, loops) = (file.Text(), file.Count(), file.Byte());
         var tracks = new List<CinematicTrack>();
         while (tracks.Count < count) tracks.Add(ReadTrack(ref file));
         return new(name, [.. tracks]) { isCinematicLoop = loops };
@@ -53,13 +53,13 @@ public static class CinematicHelper
             ? new CinematicRole((ModelDataType)file.Int(), file.Int(), file.Int(), file.Text(), file.Byte())
             : null;
         var frames = new List<CinematicFrame>();
-        for (int left = file.Int(); left > 0; left--) frames.Add(ReadFrame(ref file));
+        for (int left = file.Count(); left > 0; left--) frames.Add(ReadFrame(ref file));
         return new(type, name, role, [.. frames]);
     }
 
     private static CinematicFrame ReadFrame(ref CinematicParameters file)
     {
-        var (keyFrame, _, count) = (file.Int(), file.Int(), file.Int());
+        var (keyFrame, _, count) = (file.Int(), file.Int(), file.Count());
         var commands = new List<CinematicCommand>();
         while (commands.Count < count)
         {

@@ -9,6 +9,15 @@ public ref struct CinematicParameters(byte[] data, CinematicPlayback? player = n
     public bool Byte() => CinematicHelper.ConvertToBoolean(data, ref _position);
     public int Int() => CinematicHelper.ConvetToInt(data, ref _position);
 
+    /// <summary>How many entries follow.</summary>
+    /// <exception cref="ArgumentOutOfRangeException">Fewer than none.</exception>
+    public int Count()
+    {
+        var count = Int();
+        ArgumentOutOfRangeException.ThrowIfNegative(count);
+        return count;
+    }
+
     /// <summary>A yes or no that fills a whole number.</summary>
     public bool Flag() => Int() != 0;
     public float Float() => CinematicHelper.ConvetToSingle(data, ref _position);

@@ -110,6 +110,8 @@ public static class AssetBundleHandler
     {
         if (block.StoredSize > source.Length - source.Position)
             throw new InvalidDataException("A bundle ends inside a block.");
+        if (block.Size > block.MostSize)
+            throw new InvalidDataException($"A block of {block.StoredSize} bytes claims to hold {block.Size}.");
         var stored = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)block.StoredSize), 0, (int)block.StoredSize);
         var content = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)block.Size), 0, (int)block.Size);
         try
@@ -138,6 +140,9 @@ public static class AssetBundleHandler
     private readonly record struct Block(uint Size, uint StoredSize, ushort Flags)
     {
         public BundleCompression Compression => (BundleCompression)(Flags & AssetBundleHeader.CompressionBits);
+
+        /// <summary>What the coding can make of the stored bytes at the very best.</summary>
+        public long MostSize => StoredSize * (Compression == BundleCompression.Lzma ? 10_000L : IsCoded(Compression) ? 256 : 1);
 
         public void WriteAsDecompressed(Span<byte> info)
         {

@@ -16,13 +16,16 @@ public static class Lzma
         packed.Position = PropertiesLength;
         packed.Write(BitConverter.GetBytes((long)content.Length));
         byte[] properties;
-        using (var coder = LzmaStream.Create(new LzmaEncoderProperties(false, DictionarySize, FastBytes), false, packed))
+        // The encoder makes room for the whole dictionary. The head names the usual size all the same, as readers expect it.
+        var dictionary = Math.Clamp(content.Length, SmallestDictionary, DictionarySize);
+        using (var coder = LzmaStream.Create(new LzmaEncoderProperties(false, dictionary, FastBytes), false, packed))
         {
             properties = coder.Properties;
             coder.Write(content);
         }
         var bytes = packed.ToArray();
         properties.CopyTo(bytes, 0);
+        BitConverter.TryWriteBytes(bytes.AsSpan(1), DictionarySize);
         return bytes;
     }
 

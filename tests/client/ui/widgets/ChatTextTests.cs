@@ -94,6 +94,11 @@ public sealed class ChatTextTests : WidgetTest
         Assert.Equal(["Emoji/smile"], UIEmotion.ReadUIEmo(901).imgs);
         Assert.Same(SpriteLoader.CreateSprite("Emoji/smile", false), Part<Image>("Face").Sprite);
         Errors.RemoveAll(error => error.Contains("Emotion id: 901"));
+
+        var type = whole[..sizeof(int)];
+        Write("EmotionInfo/903.bin", [.. type, .. BitConverter.GetBytes(-1)]);
+        Assert.Empty(UIEmotion.ReadUIEmo(903).imgs);
+        ExpectError("Emotion id: 903");
     }
 
     [Theory]

@@ -17,6 +17,9 @@ public sealed partial class ObjectSerializer : Behaviour
         NonAton = 10, Array = 11, List = 12, Dictionary = 13, LinkedList = 14,
     }
 
+    // Maps are downloaded. Without these a damaged one would use up the stack or the memory.
+    private const int DeepestLevel = 200, MostMissingItems = 100;
+
     /// <summary>Makes the object of an element with all that lies below it. Anything that cannot be understood is an error.</summary>
     public static GameObject? DeserializeGameObject(XElement? se, GameObject? aCurObject)
     {
@@ -99,7 +102,9 @@ public sealed partial class ObjectSerializer : Behaviour
 
     private static Array DeserializeArray(XElement se)
     {
-        var items = Array.CreateInstance(MapTypes.Find(Text(se, "valueType").Split('[')[0]), int.Parse(Text(se, "count"), CultureInfo.InvariantCulture));
+        var count = int.Parse(Text(se, "count"), CultureInfo.InvariantCulture);
+        if (count - MostMissingItems > se.Elements().Count()) throw new InvalidDataException($"An array claims to have {count} items, and lacks most of them.");
+        var items = Array.CreateInstance(MapTypes.Find(Text(se, "valueType").Split('[')[0]), count);
         foreach (var (i, child) in se.Elements().Index()) items.SetValue(Deserialize(child), i);
         return items;
     }
@@ -131,7 +136,9 @@ public sealed partial class ObjectSerializer : Behaviour
         return table;
     }
 
-    private static DataType TypeOf(XElement se) => Enum.Parse<DataType>(Text(se, "type"), true);
+    private static DataType TypeOf(XElement se) => se.Ancestors().Skip(DeepestLevel).Any()
+        ? throw new InvalidDataException($"The elements of a map have more than {DeepestLevel} levels.")
+        : Enum.Parse<DataType>(Text(se, "type"), true);
 
     private static string Text(XElement se, string attribute) => (string?)se.Attribute(attribute) ?? "";
 

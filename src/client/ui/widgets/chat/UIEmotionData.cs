@@ -23,7 +23,7 @@ public sealed class UIEmotionData
             using var file = FileUtils.OpenFileStream(ResourcesUtils.GetAssetRealPath($"EmotionInfo/{id}.bin"));
             if (file != null) data.Read(new BinaryReader(file));
         }
-        catch (IOException)
+        catch (Exception e) when (e is IOException or InvalidDataException)
         {
             ULogFile.sharedInstance.LogError("Load Emotion Error! Emotion id: " + id);
         }
@@ -38,7 +38,9 @@ public sealed class UIEmotionData
             imgs.Add(MessageSerializer.Read_String(reader));
             return;
         }
-        for (var left = reader.ReadInt32(); left > 0; left--)
+        var count = reader.ReadInt32();
+        if (count < 0) throw new InvalidDataException($"An emoticon claims to have {count} frames.");
+        for (; count > 0; count--)
         {
             var (name, seconds) = (MessageSerializer.Read_String(reader), reader.ReadSingle());
             imgs.Add(name);

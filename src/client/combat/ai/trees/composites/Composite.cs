@@ -25,6 +25,7 @@ public abstract class Composite(NodeType type) : Node
         if (!stream.Reads) Childs.Sort(static (a, b) => a.NodeIndex.CompareTo(b.NodeIndex));
         int count = Childs.Count;
         stream.Value(ref count);
+        var below = count > 0 ? stream.Below() : stream;
         for (int i = 0; i < count; i++)
         {
             int kind = stream.Reads ? 0 : (int)Childs[i].NodeType, subtype = stream.Reads ? 0 : Childs[i].NodeTypeEx();
@@ -38,7 +39,7 @@ public abstract class Composite(NodeType type) : Node
                 child.Owner = Owner;
                 AddChild(child);
             }
-            Childs[i].Exchange(stream);
+            Childs[i].Exchange(below);
         }
     }
 }
