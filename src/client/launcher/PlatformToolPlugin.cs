@@ -54,6 +54,9 @@ public sealed class PlatformToolPlugin : DeviceBridge
     public static void sendPointer(LauncherPoint pointtype, int errorCode, string extInfo) =>
         sp?.postData((int)pointtype, errorCode, pointtype == LauncherPoint.Launched ? $"{App.Platform}@{Device.Model}@{Device.GraphicsName}" : extInfo);
 
+    /// <summary>Once the version file has come.</summary>
+    public static void FindPointService() => sp?.FindService();
+
     /// <summary>Points that are still waiting are lost.</summary>
     public static void StopPointer()
     {

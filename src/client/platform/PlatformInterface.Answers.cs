@@ -125,7 +125,7 @@ public sealed partial class PlatformInterface
         m_accessToken = account.Text("token"),
         m_platformType = GetPlatformName() ?? "",
         m_clientID = GetClientId() ?? "",
-        m_deviceId = PlatformHelper.SoftID.id,
+        m_deviceId = Device.UniqueId,
         m_imei = "", m_idfa = "", m_mac = "", m_extra = "",
         m_versionRes = 1, m_versionExe = 1, m_versionGame = 1, m_versionPro = 1,
         m_time = LoginStamp,

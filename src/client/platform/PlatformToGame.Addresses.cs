@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Common;
 
 namespace Mirad;
@@ -28,7 +27,7 @@ public sealed partial class PlatformToGame
         {
             return HostMessage.Parse(PlatformInterface.GetEveData() ?? "").Text(service);
         }
-        catch (JsonException e)
+        catch (Exception e)
         {
             ULogFile.sharedInstance.LogError(failure + e.Message);
             return null;

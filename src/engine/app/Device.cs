@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 namespace Mirad.Engine;
 
 public enum Reachability { None = 0, Carrier = 1, LocalNetwork = 2 }
@@ -7,6 +9,10 @@ public static class Device
 {
     public static string Model { get; } = "PC";
     public static string Name { get; } = Environment.MachineName;
+
+    /// <summary>Stays the same when the game is installed anew. Made from the system's own number, which is nobody else's business.</summary>
+    public static string UniqueId { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("Mirad " + SystemNumber())).AsSpan(0, 16));
+
     public static string OperatingSystem { get; } = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
     public static string Processor { get; } = System.Runtime.InteropServices.RuntimeInformation.ProcessArchitecture.ToString();
     public static int ProcessorCount => Environment.ProcessorCount;
@@ -32,4 +38,20 @@ public static class Device
 
     public static Reachability Reachability =>
         System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
+
+    private static string SystemNumber()
+    {
+        const string file = "/etc/machine-id";
+        try
+        {
+            if (System.OperatingSystem.IsWindows()
+                && Microsoft.Win32.Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) is string number) return number;
+            if (File.Exists(file)) return File.ReadAllText(file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        {
+            // The name has to do.
+        }
+        return Environment.MachineName;
+    }
 }

@@ -17,8 +17,9 @@ public sealed class WebToolsTests : ClientTest
     public void The_list_tells_login_servers_from_game_servers()
     {
         var servers = new WebTools.ServerInfo();
-        servers.TryPrase(Answer(Server("20003", "isagent"), Server("20003", "hot,new,censor"), Server("10001", "newfull", "close,debug"), Server("1", "", ip: ""), Server("x", "")));
-        ExpectError("cannot be read");
+        servers.TryPrase(Answer(Server("20003", "isagent"), Server("20003", "hot,new,censor"), Server("10001", "newfull", "close,debug"), Server("1", "", ip: ""), Server("x", ""), Server("20190101100000", "")));
+        Assert.Equal(2, Errors.Count(error => error.Contains("cannot be read")));
+        Errors.Clear();
         Assert.Equal((1, 2, true), (servers.m_loginServerList.Count, servers.m_gameServerList.Count, servers.inited));
         var (busy, closed) = (servers.m_gameServerList[0], servers.m_gameServerList[1]);
         Assert.Equal((0, true, 2, 7000, 3), (busy.m_state, busy.m_isnew, busy.m_areaID, busy.m_port, busy.m_showorder));
@@ -84,18 +85,46 @@ public sealed class WebToolsTests : ClientTest
         Assert.Equal(["100%,a|b", "Monk", "Hero"], WebTools.listLoginInfo.Select(info => info.m_name));
     }
 
-    [Fact]
-    public void The_launcher_tells_of_its_steps_through_a_sender_of_its_own()
+    [Theory]
+    [InlineData("http://list.invalid:8080/serverlist", "https://list.invalid:40001/point", "https://list.invalid/areas_log_report__.php")]
+    [InlineData("", "", "")]
+    public void Points_and_reports_go_the_secure_way_where_the_edition_names_no_service(string list, string points, string reports)
+    {
+        Write("ResourceVersion.xml", $"""
+            <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
+            <serverListURL>{list}</serverListURL></ResourceVersion>
+            """);
+        Assert.True(GameResourceVersion.Instance.LoadFile(""));
+        Assert.Equal((points, reports), (ServiceAddresses.Points, ServiceAddresses.Reports));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_launcher_tells_of_its_steps_through_a_sender_of_its_own(bool isFirstStart)
     {
         using var service = new ContentServer([1]);
+        if (isFirstStart)
+        {
+            Host.Receiver.Add<Launcher.PlatformToolPlugin>();
+            Launcher.PlatformToolPlugin.sendPointer(Launcher.LauncherPoint.Transfer, -16, "broken");
+        }
         Write("Services.xml", $"""<Services><Default point="{service.Url}"/></Services>""");
         Write("ResourceVersion.xml", """
             <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
             <test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
             """);
-        Host.Receiver.Add<Launcher.PlatformToolPlugin>();
-        WebTools.EndPointer();
-        Launcher.PlatformToolPlugin.sendPointer(Launcher.LauncherPoint.Transfer, -16, "broken");
+        if (isFirstStart)
+        {
+            Assert.True(GameResourceVersion.Instance.LoadFile(""));
+            Launcher.PlatformToolPlugin.FindPointService();
+        }
+        else
+        {
+            Host.Receiver.Add<Launcher.PlatformToolPlugin>();
+            WebTools.EndPointer();
+            Launcher.PlatformToolPlugin.sendPointer(Launcher.LauncherPoint.Transfer, -16, "broken");
+        }
         Assert.True(SpinWait.SpinUntil(() => !service.Bodies.IsEmpty, 10_000));
         Assert.EndsWith("""
             "errorcode":-16,"exInfo":"broken"}
@@ -108,8 +137,9 @@ public sealed class WebToolsTests : ClientTest
         using var service = new ContentServer([1]);
         Write("ResourceVersion.xml", $"""
             <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>
-            <serverListURL>{service.Url}serverlist</serverListURL><test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
+            <test_tag><big_app_version>true</big_app_version></test_tag></ResourceVersion>
             """);
+        Write("Services.xml", $"""<Services><Default point="{service.Url}"/></Services>""");
         Assert.True(GameResourceVersion.Instance.LoadFile(""));
         service.BreaksAfter = 0;
         WebTools.InitPointerThread();

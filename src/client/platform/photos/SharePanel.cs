@@ -47,8 +47,6 @@ public sealed class SharePanel : UIScene
     protected override void OnCreated()
     {
         base.OnCreated();
-        LuaCallCS.SetTextStringName(wbShareBtn, "Text", "ShareWithAll");
-        LuaCallCS.SetTextStringName(wxShareBtn, "Text", "ShareWithFriends");
         closeBtn.Clicked.Add(Close);
         wbShareBtn.Clicked.Add(() => Share(EShareType.WB_SHARE));
         wxShareBtn.Clicked.Add(() => Share(EShareType.WX_SHARE));

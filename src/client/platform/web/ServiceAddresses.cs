@@ -7,19 +7,21 @@ namespace Mirad;
 /// <summary>
 /// The web services of this edition. The package's Services.xml names them for each group of areas, as in
 /// <c>&lt;Services&gt;&lt;KR notice="…" point="…"/&gt;&lt;Default …/&gt;&lt;/Services&gt;</c>. One that it does not name lies beside the list of
-/// servers in the version file. An address is empty when neither tells.
+/// servers in the version file; points and reports, which tell of the player, only go to that host's secure side. An address is empty when
+/// neither tells.
 /// </summary>
 public static class ServiceAddresses
 {
     private const string ListPath = "/serverlist";
+    private const int SecurePort = 443, PointPort = 40001;
 
     public static string ServerList => Find("serverlist", "");
     public static string Notice => Find("notice", "/notice/");
     public static string Verification => Find("auth", "/auth/");
-    public static string Points => Find("point", "/point");
-    public static string Reports => Find("report", "/areas_log_report__.php");
+    public static string Points => Find("point", "/point", PointPort);
+    public static string Reports => Find("report", "/areas_log_report__.php", SecurePort);
 
-    private static string Find(string service, string besideTheList)
+    private static string Find(string service, string besideTheList, int securePort = 0)
     {
         var path = ResourcesUtils.InPackage("Services.xml");
         var edition = FileUtils.Exist(path) ? TarselXmlUtils.LoadXml(path) : null;
@@ -27,6 +29,8 @@ public static class ServiceAddresses
         if ((Named(edition?.Element(area), service) ?? Named(edition?.Element("Default"), service)) is { } named)
             return named;
         var list = GameResourceVersion.Instance.ServerListUrl.TrimEnd('/');
+        if (securePort > 0)
+            return Uri.TryCreate(list, UriKind.Absolute, out var address) ? new UriBuilder("https", address.Host, securePort, besideTheList).Uri.AbsoluteUri : "";
         if (list.EndsWith(ListPath, StringComparison.Ordinal))
             list = list[..^ListPath.Length];
         return list.Length > 0 ? list + besideTheList : "";

@@ -10,6 +10,7 @@ public static partial class WebTools
     public static void InitPointerThread()
     {
         EndPointer();
+        Launcher.PlatformToolPlugin.FindPointService();
         sp = setLoginPointer.Start(TimeSpan.Zero, PauseBetweenPoints);
     }
 

@@ -106,7 +106,7 @@ public static partial class WebTools
                         m_stoptime = Text(node, "close_time") ?? "",
                     };
                 }
-                catch (FormatException e)
+                catch (Exception e)
                 {
                     Log.Error($"The server {node} cannot be read: {e.Message}");
                     return null;

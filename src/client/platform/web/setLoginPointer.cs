@@ -20,21 +20,32 @@ public sealed class setLoginPointer
     private readonly jsonContent content = new(DeviceBridge.getIMEI(), DeviceBridge.getVersionName());
     private readonly CancellationTokenSource _stop = new();
     private readonly BlockingCollection<string> pointDatas = [];
-    private readonly string m_dataServerAPI;
+    private readonly TaskCompletionSource<string> _service = new();
+    private string m_dataServerAPI = "";
     private int retryCount;
-
-    private setLoginPointer(string service) => m_dataServerAPI = service;
 
     private bool isEnablePointer => !_stop.IsCancellationRequested;
 
-    /// <summary>Null when the version file has switched points off, or there is no service for them.</summary>
+    /// <summary>Null when the version file has switched points off. Points wait until there is a service for them.</summary>
     public static setLoginPointer? Start(TimeSpan firstPause, TimeSpan pause)
     {
-        if (StoredSettings.GetText("IsEnablePoint", "true") != "true" || ServiceAddresses.Points is not { Length: > 0 } service)
+        if (!IsWanted)
             return null;
-        var sender = new setLoginPointer(service);
+        var sender = new setLoginPointer();
+        sender.FindService();
         sender.StartPointerThread(firstPause, pause);
         return sender;
+    }
+
+    private static bool IsWanted => StoredSettings.GetText("IsEnablePoint", "true") == "true";
+
+    /// <summary>At its first start the program has no version file yet, which names the service and says whether points are wanted.</summary>
+    public void FindService()
+    {
+        if (!IsWanted)
+            Stop();
+        else if (ServiceAddresses.Points is { Length: > 0 } service)
+            _service.TrySetResult(service);
     }
 
     /// <summary>From any thread. Never waits for the network.</summary>
@@ -51,6 +62,8 @@ public sealed class setLoginPointer
     {
         try
         {
+            _service.Task.Wait(_stop.Token);
+            m_dataServerAPI = _service.Task.Result;
             _stop.Token.WaitHandle.WaitOne(firstPause);
             foreach (var point in pointDatas.GetConsumingEnumerable(_stop.Token))
             {

@@ -32,7 +32,7 @@ public abstract class TweenBase : Behaviour
         (EasyMath.easeOutQuad, EasyMath.easeInQuad, EasyMath.easeInOutQuad), (EasyMath.easeOutExpo, EasyMath.easeInExpo, EasyMath.easeInOutExpo),
         (EasyMath.easeOutCubic, EasyMath.easeInCubic, EasyMath.easeInOutCubic), (EasyMath.easeOutQuart, EasyMath.easeInQuart, EasyMath.easeInOutQuart),
         (EasyMath.easeOutQuint, EasyMath.easeInQuint, EasyMath.easeInOutQuint), (EasyMath.easeOutCirc, EasyMath.easeInCirc, EasyMath.easeInOutCirc),
-        (EasyMath.easeOutSine, EasyMath.easeInSine, EasyMath.easeInOutSine), (EasyMath.easeOutElastic, EasyMath.easeInElastic, EasyMath.easeInOutElastic),
+        (EasyMath.easeOutSine, EasyMath.easeInSine, EasyMath.easeInOutSine), (EasyMath.easeOutElastic, EasyMath.easeInElastic, ElasticInOut),
         (EasyMath.easeOutBounce, EasyMath.easeInBounce, EasyMath.easeInOutBounce), (EasyMath.easeOutBack, EasyMath.easeInBack, EasyMath.easeInOutBack),
     ];
 
@@ -220,5 +220,15 @@ public abstract class TweenBase : Behaviour
         {
             current = before;
         }
+    }
+
+    // Swings more slowly than that of EasyMath.
+    private static float ElasticInOut(float start, float end, float value)
+    {
+        const float period = 0.45f;
+        if (value is <= 0 or >= 1) return value <= 0 ? start : end;
+        var fromMiddle = 2 * value - 1;
+        var swing = 0.5f * MathF.Pow(2, -10 * MathF.Abs(fromMiddle)) * MathF.Sin((fromMiddle - period / 4) * MathF.Tau / period);
+        return start + (end - start) * (fromMiddle < 0 ? -swing : 1 + swing);
     }
 }

@@ -44,6 +44,7 @@ public sealed class TweenTests : GameTest
     [InlineData(TweenBase.Method.QuadEaseOut, 0.4375f)]
     [InlineData(TweenBase.Method.CubicEaseInOut, 0.0625f)]
     [InlineData(TweenBase.Method.QuadEaseOutIn, 0.375f)]
+    [InlineData(TweenBase.Method.ElasticEaseInOut, 0.01197f)]
     public void Methods_shape_the_way(TweenBase.Method method, float part)
     {
         var tween = TweenPosition.Begin(_thing, 1f, Vector3.One);
