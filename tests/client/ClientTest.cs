@@ -1,7 +1,4 @@
 using System.Text;
-using Common;
-using Network;
-using Xunit;
 
 namespace Mirad.Tests;
 
@@ -10,11 +7,6 @@ public abstract class ClientTest : GameTest
 {
     protected ClientTest()
     {
-        // Tests of single parts leave the managers behind that they touched, and some of those wake the scripts when they end.
-        Singletons.DestroyAll();
-        LuaScriptManager.Destory();
-        // Other tests have other pictures under the same paths.
-        foreach (var texture in TextureLoader.TexturePool.Values) Engine.EngineObject.DestroyNow(texture.textureObject);
         Lua.LusScrptsPathRoot = Folder + "/assets/Scripts/";
         Write("Scripts/main.lua", "return 1, function() return 1 end");
         // No messages at all are a valid description.
@@ -28,31 +20,5 @@ public abstract class ClientTest : GameTest
         var file = Path.Combine(Folder, "assets", path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, content);
-    }
-
-    protected override void Restart()
-    {
-        End();
-        base.Restart();
-    }
-
-    public override void Dispose()
-    {
-        End();
-        base.Dispose();
-    }
-
-    static void End()
-    {
-        Networker.Instance.Uninitialize();
-        var failures = Singletons.DestroyAll();
-        LuaScriptManager.Destory();
-        Root.UnInitialize();
-        ResourcesManager.sharedInstance.Release();
-        ConfigManager.UnLoad();
-        ConfigManager.Open = _ => null;
-        GameTime.Reset();
-        RunLog.End();
-        Assert.Empty(failures);
     }
 }

@@ -12,7 +12,6 @@ public sealed class SampleAssetsTests : GameTest
     public void Every_file_becomes_an_object_and_every_template_and_scene_can_stand_in_the_world()
     {
         HeadlessDevice.Use();
-        Layers.Define("Hide", "Ignore Raycast", "Trigger", "TerrainMesh", "OnTerrainObjs", "TerrainBlock", "VFX", "UI", "UI3D");
         BuiltSample.Files.WriteTo(Path.Combine(Folder, "assets"));
 
         var assets = PackagedResources.LoadAll<EngineObject>("");

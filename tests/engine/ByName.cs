@@ -9,9 +9,14 @@ using Xunit.v3;
 
 namespace Mirad.Tests;
 
-/// <summary>The usual order depends on the folder of the checkout. With this one, what a test leaves behind shows alike on every machine.</summary>
+/// <summary>
+/// The usual order depends on the folder of the checkout. With this one, what a test leaves behind shows alike on every machine. To see
+/// whether the tests stand alone, give a number in the environment variable TEST_ORDER: each number is another order.
+/// </summary>
 public sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMethodOrderer, ITestCaseOrderer
 {
+    private static readonly int? s_seed = int.TryParse(Environment.GetEnvironmentVariable("TEST_ORDER"), out var seed) ? seed : null;
+
     public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> all) where T : ITestCollection =>
         Sorted(all, one => one.TestCollectionDisplayName);
 
@@ -21,5 +26,10 @@ public sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMet
 
     public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> all) where T : notnull, ITestCase => Sorted(all, one => one.TestCaseDisplayName);
 
-    private static T[] Sorted<T>(IEnumerable<T> all, Func<T, string?> name) => [.. all.OrderBy(name, StringComparer.Ordinal)];
+    private static T[] Sorted<T>(IEnumerable<T> all, Func<T, string?> name)
+    {
+        T[] sorted = [.. all.OrderBy(name, StringComparer.Ordinal)];
+        if (s_seed is { } seed) new Random(seed).Shuffle(sorted);
+        return sorted;
+    }
 }

@@ -22,9 +22,16 @@ public abstract class GameTest : IDisposable
 
     Game Begin() => new(new GameOptions { DataFolder = Path.Combine(_folder, "player"), PackagedAssets = Path.Combine(_folder, "assets") });
 
+    /// <summary>Ends what stands on the engine and belongs to the whole process, while the game is still there.</summary>
+    internal static Action Ending { get; set; } = () => { };
+
+    /// <summary>Forgets what a test leaves behind after its game.</summary>
+    internal static Action Ended { get; set; } = () => { };
+
     /// <summary>Ends the game and begins another one with the same player.</summary>
-    protected virtual void Restart()
+    protected void Restart()
     {
+        Ending();
         Game.Dispose();
         Game = Begin();
     }
@@ -59,8 +66,10 @@ public abstract class GameTest : IDisposable
 
     public virtual void Dispose()
     {
-        Log.MessageAnyThread -= Remember;
+        Ending();
         Game.Dispose();
+        Ended();
+        Log.MessageAnyThread -= Remember;
         Directory.Delete(_folder, true);
         GC.SuppressFinalize(this);
         Assert.True(Errors.Count == 0, "Errors in the log:\n" + string.Join("\n", Errors));

@@ -28,6 +28,7 @@ public sealed unsafe class Playtester : IDisposable
         _device = RealDevice.TryOpen("Mirad", width, height, out var problem) ?? throw new InvalidOperationException(problem);
         Hardware.Current = _device;
         Log.MessageAnyThread += Listen;
+        LogFile.ErrorAnyThread += Listen;
         _game = new(new GameOptions { DataFolder = playerFolder, PackagedAssets = assets });
         Directory.CreateDirectory(Pictures);
     }
@@ -43,6 +44,11 @@ public sealed unsafe class Playtester : IDisposable
     {
         if (type is not (LogType.Error or LogType.Exception)) return;
         lock (_complaints) _complaints.Add(type == LogType.Exception ? $"{text}\n{stack}" : text);
+    }
+
+    private void Listen(string error)
+    {
+        lock (_complaints) _complaints.Add(error);
     }
 
     public void Frame()
@@ -176,6 +182,7 @@ public sealed unsafe class Playtester : IDisposable
     {
         _game.Dispose();
         Log.MessageAnyThread -= Listen;
+        LogFile.ErrorAnyThread -= Listen;
         _device.Dispose();
     }
 }

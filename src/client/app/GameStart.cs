@@ -39,9 +39,8 @@ public static class GameStart
         ConfigManager.Repeated = Log.Error;
         ConfigManager.Broken = (file, failure) =>
         {
-            Log.Exception(new InvalidDataException($"{file} is damaged.", failure));
             var path = ResourcesUtils.GetAssetRealPath(file);
-            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}, StackTrace:{failure.StackTrace}");
+            ULogFile.sharedInstance.LogExceptionEx(LogFile.AssetsLog, $"OpenFileStream Exception, file: {path}, StackTrace:{failure}");
             RepairAssetHelper.ShowFixAssetsMessage(true);
         };
     }

@@ -48,7 +48,6 @@ public sealed partial class Networker
         }
         catch (Exception e)
         {
-            Log.Exception(e);
             var trace = (e as LuaException)?.ScriptTrace ?? e.ToString();
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, $"处理消息报错：ID-{data.id} StackTrace-{trace}");
             return false;

@@ -147,7 +147,6 @@ public sealed class AssetBundleLoader
             }
             catch (Exception e)
             {
-                Log.Exception(e);
                 ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, e);
             }
         }

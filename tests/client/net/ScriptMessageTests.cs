@@ -118,6 +118,7 @@ public sealed class ScriptMessageTests : ClientTest
     {
         Networker.Instance.Disconnect();
         Assert.Equal([false], Run($"return netmsg._SendRawMessage_({{id = {U2GS_EnterArena.ID}, a = 7}})"));
+        ExpectError("TcpClient.Connected == false");
         Networker.Instance.Connect();
         _server.Accept();
         NetSender.Instance.ResetEnterMap();

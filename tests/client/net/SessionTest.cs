@@ -15,9 +15,6 @@ public abstract class SessionTest : GameTest
 
     protected SessionTest()
     {
-        // A session reads its budget from the tables, and those of an earlier test may still be there.
-        ConfigManager.UnLoad();
-        ConfigManager.Open = _ => null;
         Session.Initialize();
         Session.m_port = Server.Port;
     }
@@ -50,11 +47,12 @@ public abstract class SessionTest : GameTest
         }
     }
 
-
     public override void Dispose()
     {
         Session.Uninitialize();
         Server.Dispose();
+        // The session tells of each connection that a test cuts.
+        Errors.RemoveAll(error => error.Contains("Connection reset by peer"));
         base.Dispose();
     }
 }

@@ -20,14 +20,14 @@ public sealed class PublisherTests : RoadTest
         Host.Send("SetSDKSetting");
         var heard = Script("""
             local heard = {}
-            function heard.login(login) heard.account = table.concat({ login.m_platformAccount, login.m_accessToken, login.m_clientID, login.m_platformType }, " ") end
+            function heard.login(login) heard.account = table.concat({ login.m_platformAccount, login.m_accessToken, login.m_clientID, login.m_platformType, login.m_deviceId }, " ") end
             RechargerManager = { updatePayList = function(offers) heard.offer = offers[0].name .. " " .. offers[0].price end }
             return heard
             """);
         UIManager.Instance.FindUISceneByNameInLua("LoginPanel")!.GetLuaTable()!["SendLoginMessage_SDK"] = heard["login"];
         Host.Send("LoginSuccess", """{"userID":17,"token":"secret"}""");
         Step();
-        Assert.Equal("17 secret 1:2:3:shop shop", heard["account"]);
+        Assert.Equal($"17 secret 1:2:3:shop shop {Engine.Device.UniqueId}", heard["account"]);
 
         Assert.Single(_host.CallsOf("GetPayList"));
         Host.Send("getPayListCallback", """[{"name":"Gems","price":"9","discount_price":"6.5"}]""");
@@ -106,6 +106,7 @@ public sealed class PublisherTests : RoadTest
         _host.Answers["getEveData"] = answer;
         GameConfigManager.Instance.loginType = LOGIN_TYPE.SDK;
         Assert.Equal(address, PlatformToGame.GetGameServerListURL());
+        if (answer == "no JSON") ExpectError("获取得到服务器列表的地址出错");
     }
 
     [Fact]

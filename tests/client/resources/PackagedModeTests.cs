@@ -83,6 +83,8 @@ public sealed class PackagedModeTests
         world.Data("LocalVersion.xml", "<local_info><LoadMode>0</LoadMode><LanguageType>en_us</LanguageType><AreaType>3</AreaType></local_info>");
         Assert.False(version.LoadFile(""));
         Assert.Equal((0, AreaType.KR), (version.loadMode, version.CurArea));
+        Assert.Contains("unknown language \"en_us\"", Assert.Single(world.Errors));
+        world.Errors.Clear();
     }
 
     [Theory]

@@ -12,12 +12,9 @@ public sealed class ResourcesWorld : IDisposable
 
     public ResourcesWorld()
     {
-        Singletons.DestroyAll();
         HeadlessDevice.Use();
         Game = new(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _folder + "/assets" });
-        GameLocalVersion.Destroy();
-        ResourcesManager.sharedInstance.Release();
-        Log.Message += Listen;
+        Log.MessageAnyThread += Listen;
     }
 
     public Game Game { get; }
@@ -69,11 +66,10 @@ public sealed class ResourcesWorld : IDisposable
 
     public void Dispose()
     {
-        ResourcesManager.sharedInstance.DisposeAction(false);
-        ResourcesManager.sharedInstance.Release();
-        GameLocalVersion.Destroy();
-        Log.Message -= Listen;
+        ClientState.End();
         Game.Dispose();
+        ClientState.Forget();
+        Log.MessageAnyThread -= Listen;
         Directory.Delete(_folder, true);
         if (Errors.Count > 0)
             throw new InvalidOperationException("Errors were logged:\n" + string.Join("\n", Errors));

@@ -14,7 +14,6 @@ public sealed class SampleBundlesTests
     {
         HeadlessDevice.Use();
         using var world = new ResourcesWorld();
-        Layers.Define("Hide", "Ignore Raycast", "Trigger", "TerrainMesh", "OnTerrainObjs", "TerrainBlock", "VFX", "UI", "UI3D");
         var files = SampleWorld.Build(BuiltSample.Sources, new(InBundles: true));
         world.Packaged(files);
         world.Data(AssetBundles.Catalogue, Encoding.UTF8.GetString(files[AssetBundles.Catalogue]));

@@ -30,7 +30,6 @@ public abstract class SceneTest : ClientTest
         Write("resources/Prefabs/PlaceHolder/PlaceHolder_Character.tree.xml", "<Node name=\"Body\"/>");
         Write("Scripts/gamestate/MainCityState.lua", "return {}");
         Write("Scripts/gamestate/BattleSceneState.lua", "return {}");
-        ULogFile.sharedInstance.EnableKivoLog = true;
         string[] open = [.. Enumerable.Repeat(new string('.', 40), 40)];
         foreach (string level in (ReadOnlySpan<string>)["town", "field"]) Map(level, "");
         Ground("town", open);
@@ -220,7 +219,6 @@ public abstract class SceneTest : ClientTest
 
     public override void Dispose()
     {
-        ULogFile.sharedInstance.EnableKivoLog = false;
         base.Dispose();
         Server.Dispose();
     }

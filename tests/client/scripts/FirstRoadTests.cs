@@ -160,5 +160,7 @@ public sealed class FirstRoadTests : RoadTest
         Tap(SinglePanelManger.Instance.messageBoxPanel!.Transform.Find("OkBtn")!);
         Until("LoginPanel");
         Assert.Equal("chuangjianjiemian02", Scenes.ActiveName);
+        Assert.All(Errors, error => Assert.Contains("Connection refused", error));
+        Errors.Clear();
     }
 }

@@ -96,7 +96,6 @@ public sealed class ScriptAnswerTests : ClientTest
     [Fact]
     public void A_format_without_its_argument_comes_back_as_it_is()
     {
-        ULogFile.sharedInstance.EnableKivoLog = true;
         Assert.Equal("{0}", Ask("cs.GetStringWithParams('{0}', nil)"));
         ExpectError("传入参数错误");
     }

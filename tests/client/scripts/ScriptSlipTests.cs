@@ -24,27 +24,19 @@ public sealed class ScriptSlipTests : RoadTest
     public async Task A_slip_is_told_with_its_place()
     {
         await using var servers = await StartServers();
-        var session = $"{Folder}/assets/Scripts/game/Session.lua";
-        File.WriteAllText(session, File.ReadAllText(session).Replace("\"LS2U_LoginResult\"", "\"LS2U_LoginReslt\""));
-        LogFile.ErrorAnyThread += Errors.Add;
-        try
+        var session = File.ReadAllText($"{Folder}/assets/Scripts/game/Session.lua");
+        Write("Scripts/game/Session.lua", session.Replace("\"LS2U_LoginResult\"", "\"LS2U_LoginReslt\""));
+        GameStart.Start();
+        Until("LoginPanel");
+        Assert.Contains(Errors, error => error.StartsWith("game/Session.lua:") && error.EndsWith(": there is no message \"LS2U_LoginReslt\""));
+        foreach (var (script, line) in Slips)
         {
-            GameStart.Start();
-            Until("LoginPanel");
-            Assert.Contains(Errors, error => error.StartsWith("game/Session.lua:") && error.EndsWith(": there is no message \"LS2U_LoginReslt\""));
-            foreach (var (script, line) in Slips)
-            {
-                Errors.Clear();
-                Write("Scripts/slip.lua", $"return {{ make = function() {script} end }}");
-                try { LuaScriptManager.Instance!.RunIns("slip.lua")!.RawGetFunction("make")!.CallV_V(); }
-                catch (LuaException) { }
-                Assert.Contains(line, Errors.Select(error => error.Split('\n')[0]));
-            }
-        }
-        finally
-        {
-            LogFile.ErrorAnyThread -= Errors.Add;
             Errors.Clear();
+            Write("Scripts/slip.lua", $"return {{ make = function() {script} end }}");
+            try { LuaScriptManager.Instance!.RunIns("slip.lua")!.RawGetFunction("make")!.CallV_V(); }
+            catch (LuaException) { }
+            Assert.Contains(line, Errors.Select(error => error.Split('\n')[0]));
         }
+        Errors.Clear();
     }
 }

@@ -9,11 +9,9 @@ public sealed class ScriptWorld : IDisposable
 
     public ScriptWorld(string main = "return 1, function() return 1 end")
     {
-        LuaConfigManager.Destroy(); // Whoever asked for a table of the scripts in an earlier test has left it behind.
         Game = new Game(new GameOptions { DataFolder = _folder });
         Lua.LusScrptsPathRoot = _folder + "/Scripts/";
-        Log.Message += Listen;
-        Common.ULogFile.sharedInstance.EnableKivoLog = true;
+        Log.MessageAnyThread += Listen;
         Write("main.lua", main);
         Manager = LuaScriptManager.GetInstance();
     }
@@ -43,10 +41,10 @@ public sealed class ScriptWorld : IDisposable
 
     public void Dispose()
     {
-        LuaScriptManager.Destory();
-        Common.ULogFile.sharedInstance.EnableKivoLog = false;
-        Log.Message -= Listen;
+        ClientState.End();
         Game.Dispose();
+        ClientState.Forget();
+        Log.MessageAnyThread -= Listen;
         Directory.Delete(_folder, true);
         if (Errors.Count > 0) throw new InvalidOperationException("Errors were logged:\n" + string.Join("\n", Errors));
     }

@@ -142,6 +142,8 @@ public sealed class PanelTests : IDisposable
         });
 
         Assert.NotNull(manager.OpenScene<UIScene>("Stall"));
+        Assert.Contains("Load UIPrefabSpritePath Failed!", Assert.Single(_world.Errors));
+        _world.Errors.Clear();
     }
 
     [Fact]
@@ -159,6 +161,8 @@ public sealed class PanelTests : IDisposable
         Assert.False(manager.IsHaveStopTaskPanel());
         manager.OpenScene<UIScene>("Shop");
         Assert.True(manager.IsHaveStopTaskPanel());
+        Assert.Contains("Load UIPrefabSpritePath Failed!", Assert.Single(_world.Errors));
+        _world.Errors.Clear();
     }
 
     [Fact]

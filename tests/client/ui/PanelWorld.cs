@@ -19,16 +19,9 @@ public sealed class PanelWorld : IDisposable
 
     public PanelWorld(params (string Name, string Template)[] panels)
     {
-        // Tests of single parts leave the managers behind that they touched.
-        Singletons.DestroyAll();
-        ConfigManager.UnLoad();
-        ConfigManager.Open = _ => null;
-        Layers.Define("MissionObj", "Ignore Raycast", "Hide", "LocalPlayer", "RemotePlayer", "HightLightPlayer", "Trigger", "Nothing", "TerrainBlock",
-            "OnTerrainObjs", "TerrainMesh", "VFX", "GlowEffect", "DistorionMask", "Cinematic", "UI", "UI3D", "UI_2", "UI3D_2", "UI_3", "UI3D_3", "UI_4", "UI3D_4",
-            "UI_Cinematic", "UI3D_Cinematic");
         Device = HeadlessDevice.Use();
         Game = new Game(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _folder + "/assets" });
-        Log.Message += Listen;
+        Log.MessageAnyThread += Listen;
         foreach (var (path, bytes) in s_art) Write("resources/" + path, bytes);
         Write("PrefabsInfo/UISprites.bin", InterfaceArt.SpriteTable());
         foreach (var file in Directory.EnumerateFiles(Templates, "*.ui.xml", SearchOption.AllDirectories))
@@ -79,12 +72,10 @@ public sealed class PanelWorld : IDisposable
 
     public void Dispose()
     {
-        SinglePanelManger.Destroy();
-        UIManager.Destroy();
-        TextManager.Destroy();
-        Root.UnInitialize();
-        Log.Message -= Listen;
+        ClientState.End();
         Game.Dispose();
+        ClientState.Forget();
+        Log.MessageAnyThread -= Listen;
         Directory.Delete(_folder, true);
         if (Errors.Count > 0) throw new InvalidOperationException("Errors were logged:\n" + string.Join("\n", Errors));
     }

@@ -74,7 +74,8 @@ public sealed class DesktopHost : IHostApplication
                 Hardware.Current.Window.Clipboard = text;
                 break;
             case "CrashReport":
-                ULogFile.sharedInstance.LogErrorEx(LogFile.UnHandleException, text);
+                // A copy for the operator: whoever reports a crash has said so in the engine's log.
+                ULogFile.sharedInstance.LogEx(LogFile.UnHandleException, text);
                 break;
         }
         return null;

@@ -30,10 +30,14 @@ public sealed class ScriptPanelCallTests : ScriptWidgetTest
     [InlineData("local chat = cs.TryOpenUIScene('Chat_MiniPanel', 1, ''); cs.ModifyChatPanelCanvasChain(2);"
         + "tell(chat.Transform.Parent == cs.TryOpenUIScene('Other', 1, '', 2).Transform.Parent)", "true")]
     [InlineData("for _, on in ipairs { false, true } do cs.SetCanvasChain0CameraUIActive(on); tell(cs.GetCanvasChain0CameraUIActive()) end", "false true")]
-    public void Panels_are_opened_and_found_by_name(string script, string said) => Check("""
-        function other() return cs.TryOpenUIScene("Other", 1, "", 0, false) end
-        function open() tell(cs.UIIsOpenByName "Other") end
-        """ + "\n" + script, said);
+    public void Panels_are_opened_and_found_by_name(string script, string said)
+    {
+        Check("""
+            function other() return cs.TryOpenUIScene("Other", 1, "", 0, false) end
+            function open() tell(cs.UIIsOpenByName "Other") end
+            """ + "\n" + script, said);
+        if (script.Contains("Unlisted")) ExpectError("There is no panel \"Unlisted\"");
+    }
 
     [Fact]
     public void A_panel_that_the_table_does_not_list_never_arrives()

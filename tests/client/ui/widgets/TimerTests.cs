@@ -55,6 +55,7 @@ public sealed class TimerTests : WidgetTest
         Run($"watch = part('Time', 'UITimer'); watch:SetEndLuaFunction(function() say 'end' end); watch:Init({pattern}, 1)");
         Seconds(2);
         Assert.Equal("end", Heard());
+        Assert.Equal(2, Errors.RemoveAll(error => error.Contains("UITimer异常")));
     }
 
     [Theory]

@@ -76,7 +76,9 @@ public sealed class UITimer : Behaviour
         }
         catch (Exception e)
         {
-            PlatformToGame.ReportCrash($"UITimer异常 text={m_PatternStr}{e}");
+            var problem = $"UITimer异常 text={m_PatternStr}{e}";
+            Log.Error(problem, this);
+            PlatformToGame.ReportCrash(problem);
         }
     }
 

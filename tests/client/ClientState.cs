@@ -1,0 +1,60 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Common;
+using Mirad.Engine;
+using Mirad.Maths;
+using Network;
+using Xunit;
+
+namespace Mirad.Tests;
+
+/// <summary>Makes the client that of a new process after each test, so that no test meets what another one left behind.</summary>
+internal static class ClientState
+{
+    private const int AnySeed = 1;
+
+    private static readonly (FieldInfo Field, object? First)[] s_fields =
+    [
+        .. new[] { typeof(GameStart), typeof(ConfigManager), typeof(ULogFile) }.SelectMany(one => one.Assembly.GetTypes())
+            .Where(type => !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute)))
+            .SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            .Where(field => !field.IsLiteral && !field.IsInitOnly).Select(field => (field, field.GetValue(null))),
+    ];
+
+    [ModuleInitializer]
+    internal static void Connect()
+    {
+        GameTest.Ending = End;
+        GameTest.Ended = Forget;
+        Dice.Seed = AnySeed;
+        LayerUtils.Initialize();
+        // The file log is off in most tests, and every test listens to the engine's.
+        LogFile.ErrorAnyThread += Log.Error;
+    }
+
+    /// <summary>Ends all managers, while the test's game is still there.</summary>
+    public static void End()
+    {
+        Networker.Instance.Uninitialize();
+        var failures = Singletons.DestroyAll();
+        LuaScriptManager.Destory();
+        Root.UnInitialize();
+        ResourcesManager.sharedInstance.DisposeAction(false);
+        ResourcesManager.sharedInstance.Release();
+        foreach (var texture in TextureLoader.TexturePool.Values) EngineObject.DestroyNow(texture.textureObject);
+        ConfigManager.UnLoad();
+        GameTime.Reset();
+        RunLog.End();
+        Assert.Empty(failures);
+    }
+
+    /// <summary>Gives the fields of the process their first values again.</summary>
+    public static void Forget()
+    {
+        // The last objects of the game may have asked for a manager or a table while they ended.
+        Singletons.DestroyAll();
+        ConfigManager.UnLoad();
+        foreach (var (field, first) in s_fields) field.SetValue(null, first);
+        Dice.Seed = AnySeed;
+    }
+}
