@@ -2,26 +2,41 @@ using System.Diagnostics;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Times two ways to do the same work.</summary>
+/// <summary>Times two ways to do the same work, and prints them as a row of a Markdown table.</summary>
 static class Comparison
 {
+    /// <summary>Stands in for a peer where nothing else does the same work. What it costs of a frame has to say enough.</summary>
+    public static readonly Action None = () => { };
+
+    const double Frame = 0.040;
     const int Rounds = 25;
     const double RoundMilliseconds = 8.0;
 
     public static void Print(string name, Action ours, Action peer)
     {
-        int ourCalls = CallsInRound(ours), peerCalls = CallsInRound(peer);
+        int ourCalls = CallsInRound(ours), peerCalls = peer == None ? 0 : CallsInRound(peer);
         double[] ourTimes = new double[Rounds], peerTimes = new double[Rounds];
         for (var i = 0; i < Rounds; i++)
         {
             ourTimes[i] = Time(ours, ourCalls);
-            peerTimes[i] = Time(peer, peerCalls);
+            if (peer != None) peerTimes[i] = Time(peer, peerCalls);
         }
-        var (own, other) = (Median(ourTimes), Median(peerTimes));
-        Console.WriteLine($"{name,-52} {Text(own),10} {Text(other),10} {own / other,8:0.00} {Garbage(ours, ourCalls),9:0}");
+        PrintRow(name, Median(ourTimes), peer == None ? null : Median(peerTimes), Garbage(ours, ourCalls));
     }
 
-    public static void PrintHeader() => Console.WriteLine($"{"figure",-52} {"ours",10} {"peer",10} {"ratio",8} {"garbage",9}");
+    public static void PrintHeader()
+    {
+        Console.WriteLine($"| {"figure",-60} | {"ours",9} | {"peer",9} | {"ratio",6} | {"of a frame",10} | {"garbage",8} |");
+        Console.WriteLine($"|{new string('-', 62)}|{new string('-', 10)}:|{new string('-', 10)}:|{new string('-', 7)}:|{new string('-', 11)}:|{new string('-', 9)}:|");
+    }
+
+    /// <param name="ours">Seconds.</param>
+    /// <param name="peer">Seconds, or null for none.</param>
+    public static void PrintRow(string name, double ours, double? peer, double garbage)
+    {
+        var (other, ratio) = peer is { } seconds ? (Text(seconds), $"{ours / seconds:0.00}") : ("", "");
+        Console.WriteLine($"| {name,-60} | {Text(ours),9} | {other,9} | {ratio,6} | {ours / Frame,10:0.00%} | {garbage,8:0} |");
+    }
 
     /// <summary>Also warms up, until the compiler has done its best.</summary>
     static int CallsInRound(Action work)

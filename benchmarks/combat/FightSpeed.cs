@@ -77,13 +77,12 @@ static class FightSpeed
         var quiet = Play(game, wolves, 0, Rounds);
         Play(game, wolves, Casters, WarmUp);
         var fight = Play(game, wolves, Casters, Rounds);
-        Console.WriteLine($"{Casters} casts at once among {Wolves}: {fight.Milliseconds:0.00} ms a frame ({quiet.Milliseconds:0.00} without), "
-            + $"{(fight.Garbage - quiet.Garbage) / (Rounds * Casters)} bytes for a cast with all its hits, "
-            + $"{quiet.Garbage / (Rounds * FramesOfRound)} for a frame without casts");
+        Comparison.PrintRow($"frame with {Casters} casts at once among {Wolves}, and without", fight.Seconds, quiet.Seconds, fight.Garbage);
     }
 
-    static (double Milliseconds, long Garbage) Play(Game game, Character[] wolves, int casters, int rounds)
+    static (double Seconds, double Garbage) Play(Game game, Character[] wolves, int casters, int rounds)
     {
+        double frames = rounds * FramesOfRound;
         var (start, allocated) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
         for (var round = 0; round < rounds; round++)
         {
@@ -97,6 +96,6 @@ static class FightSpeed
             }
             for (var frame = 0; frame < FramesOfRound; frame++) game.Step(FrameSeconds);
         }
-        return (Stopwatch.GetElapsedTime(start).TotalMilliseconds / (rounds * FramesOfRound), GC.GetAllocatedBytesForCurrentThread() - allocated);
+        return (Stopwatch.GetElapsedTime(start).TotalSeconds / frames, (GC.GetAllocatedBytesForCurrentThread() - allocated) / frames);
     }
 }

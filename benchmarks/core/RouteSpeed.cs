@@ -34,13 +34,12 @@ static class RouteSpeed
         navigator.SetPathData(map);
         navigator.LoadWayPointData();
         Vector2 from = new(2.2f, 3.2f), to = new(250.2f, 251.2f);
-        var cells = new QueueSearch(new Graph(MapSide, 0.5f, map));
         yield return ("smoothed route over a map of 512 × 512 cells", () =>
         {
             var path = navigator.GetPath(from, to, true);
             Check(path is { Count: > 2 });
             Path2dPool.sharedInstance.Free(ref path);
-        }, () => Check(cells.Find(4 + 6 * MapSide, 500 + 502 * MapSide)));
+        }, Comparison.None);
     }
 
     /// <summary>Half-metre cells with walls that leave a way round at alternating ends.</summary>

@@ -31,7 +31,7 @@ static class OverheadBenchmark
         var panels = new[] { "UseSkillPanel", "BattleBasePanel", "MiniMapPanel", "MapNamePanel", "BattleTipPanel", "InputControlPanel" };
         Console.WriteLine($"panels of the map       {DrawsOf(visit, device, panels)} draws");
         Comparison.PrintHeader();
-        Comparison.Print("panels of the map, idle, beside nothing", static () => BattleUIManager.Instance.UpdateUI(0.001f), static () => { });
+        Comparison.Print("panels of the map, idle", static () => BattleUIManager.Instance.UpdateUI(0.001f), Comparison.None);
     }
 
     static void Heads(Visit visit, IHardware device)

@@ -18,8 +18,9 @@ sealed class Visit : IDisposable
 
     public Visit(IHardware device)
     {
-        Hardware.Current = _device = device;
+        Log.MessageAnyThread += Complain;
         _world = SampleGame.StartAsync("sample", _folder, new()).GetAwaiter().GetResult();
+        Hardware.Current = _device = device; // The world's builder has one of its own.
         Game = new Game(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _world.Assets });
     }
 
@@ -99,8 +100,15 @@ sealed class Visit : IDisposable
         while (!done());
     }
 
+    // What was measured with an error is worth nothing.
+    static void Complain(string text, string stack, LogType type)
+    {
+        if (type is LogType.Error or LogType.Exception) Console.Error.WriteLine($"{text}\n{stack}");
+    }
+
     public void Dispose()
     {
+        Log.MessageAnyThread -= Complain;
         Game.Dispose();
         _world.DisposeAsync().AsTask().Wait();
         Directory.Delete(_folder, true);

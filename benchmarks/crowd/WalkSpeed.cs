@@ -5,7 +5,7 @@ using Network.Messages;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>Players and wolves on long ways over the sample's field, beside nothing but the arithmetic of following these ways.</summary>
+/// <summary>Players and wolves on long ways over the sample's field.</summary>
 static class WalkSpeed
 {
     const int Walkers = 200, Legs = 24;
@@ -21,12 +21,8 @@ static class WalkSpeed
         visit.Enter(Visit.Field);
         Vector2[][] ways = [.. Enumerable.Range(0, Walkers).Select(Way)];
         SetOff(visit, ways);
-        BareWalker[] bare = [.. ways.Select(way => new BareWalker(way))];
 
-        yield return ($"{Walkers} characters walk for a frame", () => GameSceneManager.Instance.entities!.Update(FrameSeconds), () =>
-        {
-            foreach (var walker in bare) walker.Step(Speed * FrameSeconds);
-        });
+        yield return ($"{Walkers} characters walk for a frame", () => GameSceneManager.Instance.entities!.Update(FrameSeconds), Comparison.None);
         if (!AllWalk()) throw new InvalidOperationException("Some stood still while they were measured.");
     }
 
@@ -66,22 +62,4 @@ static class WalkSpeed
     }
 
     static LookInfoMonster WolfLook(int i, Vector2 at) => Monster.Place(FirstId + (uint)i, new(Wolf, at.x, at.y) { Speed = Speed }).Look();
-
-    /// <summary>Goes from point to point and faces where it goes. It knows no ground, no barriers, no states and no body.</summary>
-    sealed class BareWalker(Vector2[] way)
-    {
-        Vector2 _at = way[0];
-        int _next = 1;
-
-        public Quaternion Facing { get; private set; }
-
-        public void Step(float length)
-        {
-            var ahead = way[_next] - _at;
-            var left = ahead.Length;
-            Facing = Quaternion.AngleAxis(float.RadiansToDegrees(MathF.Atan2(ahead.x, ahead.y)), Vector3.Up);
-            if (left > length) _at += ahead * (length / left);
-            else (_at, _next) = (way[_next], (_next + 1) % way.Length);
-        }
-    }
 }

@@ -3,7 +3,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>The ground's height under a point of a terrain with 100,000 triangles, beside a test of every triangle.</summary>
+/// <summary>The ground's height under a point of a terrain with 100,000 triangles.</summary>
 static class RaySpeed
 {
     const int Side = 224;
@@ -28,28 +28,6 @@ static class RaySpeed
             return new(new(10.3f + at % 200, 200f, 10.7f + at / 200), Vector3.Down);
         }
 
-        yield return ("ray down on 100,000 triangles", () => Physics.Cast(Next(), 1000f, -1, out _), () => TestAll(mesh, Next()));
-    }
-
-    static float TestAll(Mesh mesh, Ray ray)
-    {
-        var nearest = float.PositiveInfinity;
-        var (vertices, triangles) = (mesh.Vertices, mesh.Triangles);
-        for (var i = 0; i < triangles.Length; i += 3)
-        {
-            var a = vertices[triangles[i]];
-            Vector3 ab = vertices[triangles[i + 1]] - a, ac = vertices[triangles[i + 2]] - a;
-            var across = Vector3.Cross(ray.Direction, ac);
-            var slope = Vector3.Dot(ab, across);
-            if (slope < 1e-9f)
-                continue;
-            var way = ray.Origin - a;
-            var u = Vector3.Dot(way, across);
-            var side = Vector3.Cross(way, ab);
-            var v = Vector3.Dot(ray.Direction, side);
-            if (u >= 0f && v >= 0f && u + v <= slope)
-                nearest = MathF.Min(nearest, Vector3.Dot(ac, side) / slope);
-        }
-        return nearest;
+        yield return ("ray down on 100,000 triangles", () => Physics.Cast(Next(), 1000f, -1, out _), Comparison.None);
     }
 }

@@ -39,7 +39,7 @@ static unsafe class ScriptSpeed
         yield return ("the same with the arguments counted", Loop(lua, lua["Bench.counted"]), bare);
         yield return ("1000 reads of a field by name", Loop(lua, ((LuaFunction)lua["reader"]!).Call()![0]), bare);
         yield return ("1000 calls from the game into a script", CallNothing(lua), CallNothingBare(lua.ShareLuaState));
-        yield return ("a new state with all classes", () => new Lua().Dispose(), NewBareState);
+        yield return ("a new state with all classes", () => new Lua().Dispose(), Comparison.None);
         LuaScriptManager.Destory();
         Directory.Delete(folder, true);
     }
@@ -68,13 +68,6 @@ static unsafe class ScriptSpeed
                 lua_pcallk(L, 1, 0, 0, 0, 0);
             }
         };
-    }
-
-    private static void NewBareState()
-    {
-        var L = luaL_newstate();
-        luaL_openlibs(L);
-        lua_close(L);
     }
 
     private static void AddFunctions(nint L)
