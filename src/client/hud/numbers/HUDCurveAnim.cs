@@ -30,7 +30,7 @@ public sealed class HUDCurveAnim(Text text, Image? mark) : HUDCurveAnimBase(text
 
     public void KeepAbove(HUDCurveAnim later)
     {
-        if (IsOver || later.IsOver || MathF.Abs(_place.x - later._place.x) > Width) return;
+        if (!IsShown || !later.IsShown || MathF.Abs(_place.x - later._place.x) > Width) return;
         var lack = later._place.y + (later._height + _height) / 2 - _place.y;
         if (lack <= 0) return;
         stayOffset.y += lack;
