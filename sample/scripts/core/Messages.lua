@@ -25,7 +25,7 @@ end
 
 -- message.send("U2GS_SelPlayerEnterGame", { m_roleID = id }); fields left out are 0 or empty. False when nothing was sent.
 function message.send(name, fields)
-  local msg = netmsg.Create_(name)
+  local msg = netmsg.Create_(name) or error(("there is no message \"%s\""):format(name), 2)
   for field, value in pairs(fields or {}) do
     if msg[field] == nil then error(name .. " has no field " .. field, 2) end
     msg[field] = value
