@@ -253,6 +253,30 @@ public sealed class ScriptServiceTests : MapScreenTest
     }
 
     [Fact]
+    public void A_script_warns_of_a_full_disk_after_a_while()
+    {
+        Arrive();
+        var box = SinglePanelManger.Instance.messageBoxPanel!;
+        Script("cs.ShowDiskInsufficientTip(1)");
+        Pass(0.5);
+        Assert.False(box.active);
+        Pass(1);
+        Assert.True(box.active);
+        Assert.Contains(box.GameObject.GetAllInChildren<Text>(), text => text.Value == Say("QuitClear"));
+    }
+
+    [Fact]
+    public void The_local_player_says_a_line_of_its_career()
+    {
+        Write("resources/Sounds/line.wav", BattleSpeechTests.Silence(seconds: 1));
+        PackagedResources.Refresh();
+        Arrive();
+        Table("CharacterSwitch", $"ID,UiShowSound\n{Me.dataId},Sounds/line");
+        Script("cs.PlayLocalUISound()");
+        Assert.True(SFXManager.Instance.IsPlayingSound("line"));
+    }
+
+    [Fact]
     public void A_camp_has_one_fire_however_often_it_is_lit()
     {
         Write("resources/Prefabs/VFX/fire.tree.xml", "<Node/>");
