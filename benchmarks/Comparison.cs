@@ -35,7 +35,7 @@ static class Comparison
     public static void PrintRow(string name, double ours, double? peer, double garbage)
     {
         var (other, ratio) = peer is { } seconds ? (Text(seconds), $"{ours / seconds:0.00}") : ("", "");
-        var share = ours / Frame < 0.0001 ? "< 0.01%" : $"{ours / Frame:0.00%}";
+        var share = ours > Frame ? "" : ours / Frame < 0.0001 ? "< 0.01%" : $"{ours / Frame:0.00%}";
         Console.WriteLine($"| {name,-60} | {Text(ours),9} | {other,9} | {ratio,6} | {share,10} | {garbage,8:0} |");
     }
 
