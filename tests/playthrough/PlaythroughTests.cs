@@ -80,6 +80,9 @@ public sealed partial class PlaythroughTests : IDisposable
         player.Touch("Fight");
         player.Watch(12);
         player.Photograph("8 the trial");
+        player.Await("the boss alone", () => GameSceneManager.Instance.monsters.Count(monster => !monster.IsDead()) <= 1);
+        player.Watch(7);
+        player.Photograph("8 the boss");
         player.Await("the trial's end", () => BattleManager.Instance.CurState != BattleState.Playing, 150);
         player.See("It took you");
         player.Photograph("9 the result");
