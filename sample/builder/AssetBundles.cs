@@ -32,6 +32,8 @@ public sealed partial class AssetBundles
         new("Textures/png/", "TEXTURE", ".png"),
         // Panels bring their own sprites along; the game's code cuts others out of the same picture, by way of the catalogue.
         new("UI/Atlas/Interface", "TEXTURE", ".png"),
+        new("UI/Atlas/World", "TEXTURE", ".png"),
+        new("UI/Atlas/Hourglass", "TEXTURE", ".png"),
         new("Sounds/", "AUDIOCLIP", ".mp3"),
         new("Scenery/", Shared),
         new("Effects/", Shared),

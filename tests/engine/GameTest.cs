@@ -33,6 +33,7 @@ public abstract class GameTest : IDisposable
     {
         Ending();
         Game.Dispose();
+        Ended();
         Game = Begin();
     }
 

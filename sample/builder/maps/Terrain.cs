@@ -77,9 +77,8 @@ sealed class Terrain(MapSource map)
     /// <summary>By row and column, the first row in the south.</summary>
     public (bool[,] Walkable, float Corner) PathGrid(IEnumerable<MapSource.Placed> things)
     {
-        // The game's maps take the grid's corner for the origin of the world.
-        const float corner = 0;
-        var count = (int)(MapSource.Middle.x * 2 / CellSize);
+        var corner = MapSource.Middle.x - map.Size - 1;
+        var count = (int)((map.Size + 1) * 2 / CellSize);
         var walkable = new bool[count, count];
         for (var row = 0; row < count; row++)
         {

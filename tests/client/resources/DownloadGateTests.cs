@@ -56,6 +56,41 @@ public sealed class DownloadGateTests : RoadTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task The_field_looks_the_same_out_of_packaged_resources_and_out_of_bundles(bool isSplit)
+    {
+        string plain;
+        await using (await StartServers())
+        {
+            Launcher.Launcher.Open();
+            Until(() => GameObject.Find("[ClientProxy]") != null);
+            Create("Ilka");
+            AskForField();
+            AwaitField();
+            Step(20);
+            plain = Look();
+        }
+        Restart();
+        File.Delete(Folder + "/characters.json");
+        Directory.Delete(PathUtils.STREAMINGASSETS_PATH, true);
+        var edition = isSplit ? Split : Split with { LeftOut = [] };
+        await using var servers = await EnterCity(edition: Build(edition), settings: edition);
+        AskForField();
+        AwaitField();
+        for (var frame = 0; frame < 300 && Look() != plain; frame++) Step();
+        Assert.Equal(plain, Look());
+        Assert.All(SpriteLoader.DicSingleSpriteInfos!.Keys, key => Assert.True(SpriteLoader.CreateSprite(key, false) != null, key));
+    }
+
+    // The sprites of the interface, and the shapes and pictures of all that stands in the field.
+    private static string Look() => string.Join('\n', EngineObject.FindAllOfType<Image>().Where(image => image.IsActiveAndEnabled)
+        .Select(image => $"{image.GameObject.Name}: {(image.Sprite != null ? image.Sprite.Name : "")}")
+        .Concat(EngineObject.FindAllOfType<MeshRenderer>().Where(renderer => renderer.Enabled && renderer.GameObject.ActiveInHierarchy)
+            .Select(renderer => $"{renderer.Get<MeshFilter>()?.SharedMesh?.Name}: {renderer.SharedMaterial?.Shader.Name} {renderer.SharedMaterial?.MainTexture?.Name}"))
+        .Distinct().Order(StringComparer.Ordinal));
+
+    [Theory]
     [InlineData("btnSite/Sure", true)]
     [InlineData("btnSite/Cancel", false)]
     public async Task A_large_one_is_offered_alone_or_with_all_the_rest(string answer, bool wantsAll)
@@ -283,10 +318,11 @@ public sealed class DownloadGateTests : RoadTest
             VersionFiles.Remote(version, ("files_100.map", content["files_100.map"], "files_100.pack", content["files_100.pack"])));
     }
 
-    private async Task<Servers> EnterCity(int unaskedMegabytes = 20, (FileSet, FileSet)? edition = null, (byte[] List, byte[] Pack)? forged = null)
+    private async Task<Servers> EnterCity(int unaskedMegabytes = 20, (FileSet, FileSet)? edition = null, (byte[] List, byte[] Pack)? forged = null,
+        VersionFiles.Settings? settings = null)
     {
         var servers = await Serve(new());
-        Install(Split with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort }, edition ?? Edition.Value);
+        Install((settings ?? Split) with { ContentServer = servers.ContentAddress, LoginPort = servers.LoginPort }, edition ?? Edition.Value);
         if (forged is var (list, pack))
         {
             Write("LocalMap.map", list);
@@ -297,7 +333,7 @@ public sealed class DownloadGateTests : RoadTest
         Launcher.Launcher.Open();
         Until(() => GameObject.Find("[ClientProxy]") != null);
         Create("Ilka");
-        Until(Downloads.IsInitialized);
+        if (settings is not { LeftOut: [] }) Until(Downloads.IsInitialized);
         // Beginners pass every gate.
         LuaConfigManager.Instance.GetCfg("PlayerInfo")!.LocalLuaTable!["level"] = 2;
         return servers;
