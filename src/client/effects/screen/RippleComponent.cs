@@ -59,7 +59,7 @@ public sealed class RippleComponent : PostProcessingComponentRenderTexture<Rippl
         if (m_waveTime < 0) Enable(false);
     }
 
-    private bool TakeWater()
+    private bool Init()
     {
         if (GraphicsUtils.Fetch(ref rippleMaterial, "Carvane/PostProcessing/RippleComputer") == null) return false;
         if (renderTextures != null) return true;
@@ -105,7 +105,7 @@ public sealed class RippleComponent : PostProcessingComponentRenderTexture<Rippl
 
     public override void Prepare(RenderTexture source, Material uberMaterial, Camera camera)
     {
-        if (!TakeWater()) return;
+        if (!Init()) return;
         var waves = renderTextures![(m_waveIndex + 2) % 3];
         waves.Filter = TextureFilter.Bilinear;
         uberMaterial.EnableKeyword(MaterialManager.RippleKeyWords);
