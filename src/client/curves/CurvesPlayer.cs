@@ -23,7 +23,7 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
         using var reader = new BinaryReader(stream);
         try
         {
-            for (int left = reader.ReadInt32(); left > 0; left--)
+            for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
             {
                 var curve = ReadCurve(reader);
                 m_curvesTable.m_DataTable.TryAdd(curve.name, curve);
@@ -38,7 +38,7 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
     private static CurvesData ReadCurve(BinaryReader reader)
     {
         var curve = new CurvesData();
-        for (int left = reader.ReadInt32(); left > 0; left--)
+        for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
             curve.curvesNodesInternal.Add(new(new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()), reader.ReadSingle()));
         curve.interpolationMode = (InterpolationMode)reader.ReadInt32();
         curve.perNodeTension = reader.ReadBoolean();
@@ -46,7 +46,7 @@ public sealed class CurvesPlayer : Singleton<CurvesPlayer>
         curve.autoClose = reader.ReadBoolean();
         curve.name = reader.ReadString();
         var keys = new List<CurveKey>();
-        for (int left = reader.ReadInt32(); left > 0; left--)
+        for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
         {
             keys.Add(new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()));
             // How the editor made the tangents.

@@ -23,7 +23,7 @@ public sealed partial class LightingManager
         {
             if (!FileUtilsExtend.FileExist(path) || FileUtilsExtend.OpenFileStream(path) is not { } stream) return;
             using var file = new BinaryReader(stream);
-            for (int left = file.ReadInt32(); left > 0; left--)
+            for (int left = BinarySerializer.Read_Count(file); left > 0; left--)
             {
                 m_lightingInfos.Add(new()
                 {

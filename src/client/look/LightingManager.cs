@@ -46,7 +46,7 @@ public sealed partial class LightingManager : Singleton<LightingManager>
         try
         {
             using var file = new BinaryReader(stream);
-            for (int left = file.ReadInt32(); left > 0; left--)
+            for (int left = BinarySerializer.Read_Count(file); left > 0; left--)
             {
                 string name = Encoding.UTF8.GetString(file.ReadBytes(Math.Max((int)file.ReadInt16(), 0)));
                 int places = file.ReadByte();

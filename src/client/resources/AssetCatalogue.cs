@@ -27,10 +27,10 @@ public static class AssetCatalogue
         var byFileCode = new Dictionary<uint, FileClasses>();
         foreach (var entry in entries)
             byFileCode.TryAdd(entry.m_fileCode, entry);
-        for (var groups = reader.ReadInt32(); groups > 0; groups--)
+        for (var groups = BinarySerializer.Read_Count(reader); groups > 0; groups--)
         {
             var name = BinarySerializer.Read_String(reader);
-            for (var pairs = reader.ReadInt32(); pairs > 0; pairs--)
+            for (var pairs = BinarySerializer.Read_Count(reader); pairs > 0; pairs--)
             {
                 uint variantCode = reader.ReadUInt32(), baseCode = reader.ReadUInt32();
                 if (variantCode != 0 && baseCode != 0

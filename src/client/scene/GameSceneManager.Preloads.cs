@@ -85,7 +85,7 @@ public partial class GameSceneManager
             using var stream = FileUtilsExtend.OpenFileStream(file);
             if (stream == null) return;
             using var reader = new BinaryReader(stream);
-            for (int left = reader.ReadInt32(); left > 0; left--)
+            for (int left = BinarySerializer.Read_Count(reader); left > 0; left--)
                 if (MonsterBaseData.Get(reader.ReadInt32()) is { } monster) Preload(monster);
         }
         catch (Exception e)

@@ -8,6 +8,9 @@ namespace Mirad.Engine;
 /// </summary>
 sealed class ModelNodes
 {
+    // As for templates: nobody survives a stack that is used up.
+    private const int DeepestLevel = 200;
+
     private readonly AssetFile _file;
     private readonly Dictionary<Node, string> _paths = [];
 
@@ -26,8 +29,9 @@ sealed class ModelNodes
     /// <summary>From the top of the model. Null for a node outside of the scene.</summary>
     public string? PathOf(Node node) => _paths.GetValueOrDefault(node);
 
-    private void Add(IEnumerable<Node> siblings, string above)
+    private void Add(IEnumerable<Node> siblings, string above, int level = 0)
     {
+        if (level > DeepestLevel) throw new AssetException($"{_file.Place}: the nodes of the model have more than {DeepestLevel} levels.");
         var taken = new HashSet<string>();
         foreach (var node in siblings)
         {
@@ -37,7 +41,7 @@ sealed class ModelNodes
                 own = $"{name} {number}";
             if (!_paths.TryAdd(node, above + own))
                 throw new AssetException($"{_file.Place}: node {node.LogicalIndex} ({name}) hangs below itself or below two others.");
-            Add(node.VisualChildren, $"{above}{own}/");
+            Add(node.VisualChildren, $"{above}{own}/", level + 1);
         }
     }
 }

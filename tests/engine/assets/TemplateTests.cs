@@ -105,6 +105,13 @@ public sealed class TemplateTests : AssetTest
     }
 
     [Fact]
+    public void A_template_that_goes_down_without_end_is_refused()
+    {
+        Assert.Null(Load(string.Concat(Enumerable.Repeat("<Node>", 100_000)) + string.Concat(Enumerable.Repeat("</Node>", 100_000))));
+        ExpectError("levels");
+    }
+
+    [Fact]
     public void Templates_that_use_each_other_in_a_circle_are_refused()
     {
         Resource("a.tree.xml", """<Node><Use src="b"/></Node>""");

@@ -33,7 +33,7 @@ public static class AnimationLoader
 
         static void ReadTable(BinaryReader reader)
         {
-            for (var count = reader.ReadInt32(); count > 0; count--)
+            for (var count = BinarySerializer.Read_Count(reader); count > 0; count--)
                 m_dicPefabSerializeInfos![BinarySerializer.Read_String(reader)] = new(BinarySerializer.Read_String(reader));
         }
     }

@@ -109,10 +109,10 @@ public static class SpriteLoader
 
     private static void ReadSpriteInfos(BinaryReader reader)
     {
-        for (var atlases = reader.ReadInt32(); atlases > 0; atlases--)
+        for (var atlases = BinarySerializer.Read_Count(reader); atlases > 0; atlases--)
         {
             string path = BinarySerializer.Read_String(reader), extension = BinarySerializer.Read_String(reader);
-            var sprites = reader.ReadInt32();
+            var sprites = BinarySerializer.Read_Count(reader);
             m_textureMatInfos[path] = reader.ReadInt32();
             var ofAtlas = new List<UISpriteInfo>();
             for (; sprites > 0; sprites--)

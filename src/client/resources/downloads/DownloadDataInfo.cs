@@ -7,7 +7,7 @@ public sealed record DownloadDataInfo(DownloadDataType type, int limitLevel, uin
     public static Dictionary<uint, DownloadDataInfo> ReadAll(BinaryReader reader)
     {
         var infos = new Dictionary<uint, DownloadDataInfo>();
-        for (var count = reader.ReadInt32(); count > 0; count--)
+        for (var count = Common.BinarySerializer.Read_Count(reader); count > 0; count--)
         {
             var info = new DownloadDataInfo((DownloadDataType)reader.ReadInt32(), reader.ReadInt32(), reader.ReadUInt32(), ReadCodes(reader));
             infos.TryAdd(info.mainAssetFileCode, info);
@@ -23,7 +23,7 @@ public sealed record DownloadDataInfo(DownloadDataType type, int limitLevel, uin
     private static uint[] ReadCodes(BinaryReader reader)
     {
         var codes = new List<uint>();
-        for (var count = reader.ReadInt32(); count > 0; count--)
+        for (var count = Common.BinarySerializer.Read_Count(reader); count > 0; count--)
             codes.Add(reader.ReadUInt32());
         return [.. codes];
     }

@@ -27,7 +27,7 @@ public static class PackageContents
         try
         {
             var reader = new BinaryReader(stream);
-            for (var count = reader.ReadInt32(); count > 0; count--)
+            for (var count = BinarySerializer.Read_Count(reader); count > 0; count--)
                 records[BinarySerializer.Read_String(reader)] = reader.ReadBoolean();
         }
         catch (Exception e) when (e is IOException or InvalidDataException)

@@ -74,10 +74,10 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
     private void ReadBlocks(BinaryReader reader)
     {
         m_sceneBlockInfos.Clear();
-        for (int count = reader.ReadInt32(); count > 0; count--)
+        for (int count = BinarySerializer.Read_Count(reader); count > 0; count--)
         {
             var block = new SceneBlockInfo(reader.ReadText(), ReadBounds(reader));
-            for (int left = reader.ReadInt32(); left > 0; left--) block.objs.Add(new(this, reader.ReadText()));
+            for (int left = BinarySerializer.Read_Count(reader); left > 0; left--) block.objs.Add(new(this, reader.ReadText()));
             m_sceneBlockInfos.Add(block);
         }
     }
@@ -94,13 +94,13 @@ public sealed partial class SceneLoader : Singleton<SceneLoader>
 
     private void ReadEffects(BinaryReader reader)
     {
-        for (int count = reader.ReadInt32(); count > 0; count--)
+        for (int count = BinarySerializer.Read_Count(reader); count > 0; count--)
         {
             string name = reader.ReadText();
             var effect = GameObject.Find(reader.ReadText());
             if (effect != null) m_sceneBlockInfos.Find(block => block.blockName == name)?.Add(new VFXActiveController(effect));
         }
-        for (int count = reader.ReadInt32(); count > 0; count--)
+        for (int count = BinarySerializer.Read_Count(reader); count > 0; count--)
         {
             var bounds = ReadBounds(reader);
             var effect = GameObject.Find(reader.ReadText());

@@ -6,6 +6,9 @@ namespace Mirad.Engine;
 /// <summary>Turns the text of a template into trees that wait to be cloned.</summary>
 sealed class TemplateReader(AssetFile file)
 {
+    // Templates are downloaded, and nobody survives a stack that is used up.
+    const int DeepestLevel = 200;
+
     readonly List<(XAttribute Source, Component Owner, DataMember Member)> _references = [];
 
     /// <summary>Components that the file itself names. Others came along with them and are still to be named once.</summary>
@@ -48,6 +51,8 @@ sealed class TemplateReader(AssetFile file)
 
     GameObject ReadThing(XElement element, Transform? parent)
     {
+        if (element.Ancestors().Skip(DeepestLevel).Any())
+            throw Fail(element, $"the template has more than {DeepestLevel} levels.");
         var name = element.Name.LocalName;
         var kind = name is "Node" or "Use" ? null : Element(element, name);
         var thing = name == "Use" ? ReadUse(element) : new GameObject(name, scene: null);

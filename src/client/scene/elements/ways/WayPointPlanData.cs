@@ -41,8 +41,7 @@ public sealed partial class WayPointPlanData : Behaviour, IWayPointGraph
     {
         // The points themselves tell how many ways one has at most.
         reader.ReadInt32();
-        int count = reader.ReadInt32();
-        if (count < 0) throw new InvalidDataException($"The file claims to have {count} points.");
+        int count = BinarySerializer.Read_Count(reader);
         var points = new List<WayPointNode>();
         try
         {

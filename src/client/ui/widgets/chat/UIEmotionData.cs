@@ -23,7 +23,7 @@ public sealed class UIEmotionData
             using var file = FileUtils.OpenFileStream(ResourcesUtils.GetAssetRealPath($"EmotionInfo/{id}.bin"));
             if (file != null) data.Read(new BinaryReader(file));
         }
-        catch (Exception e) when (e is IOException or InvalidDataException)
+        catch (IOException)
         {
             ULogFile.sharedInstance.LogError("Load Emotion Error! Emotion id: " + id);
         }
@@ -38,9 +38,7 @@ public sealed class UIEmotionData
             imgs.Add(MessageSerializer.Read_String(reader));
             return;
         }
-        var count = reader.ReadInt32();
-        if (count < 0) throw new InvalidDataException($"An emoticon claims to have {count} frames.");
-        for (; count > 0; count--)
+        for (var left = BinarySerializer.Read_Count(reader); left > 0; left--)
         {
             var (name, seconds) = (MessageSerializer.Read_String(reader), reader.ReadSingle());
             imgs.Add(name);
