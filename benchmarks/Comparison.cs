@@ -5,7 +5,7 @@ namespace Mirad.Benchmarks;
 /// <summary>Times two ways to do the same work, and prints them as a row of a Markdown table.</summary>
 static class Comparison
 {
-    /// <summary>Stands in for a peer where nothing else does the same work. What it costs of a frame has to say enough.</summary>
+    /// <summary>Used where there is nothing to compare with; the row then shows only our own time.</summary>
     public static readonly Action None = () => { };
 
     const double Frame = 0.040;
@@ -39,7 +39,7 @@ static class Comparison
         Console.WriteLine($"| {name,-60} | {Text(ours),9} | {other,9} | {ratio,6} | {share,10} | {garbage,8:0} |");
     }
 
-    /// <summary>Also warms up, until the compiler has done its best.</summary>
+    /// <summary>Also warms up, until the JIT has compiled the work with full optimisation.</summary>
     static int CallsInRound(Action work)
     {
         var calls = 0;

@@ -26,7 +26,7 @@ bool Chosen(string name) => chosen.Length == 0 || chosen.Contains(name);
     ("walk", WalkSpeed.All),
 ];
 
-// These print for themselves.
+// These print their own results.
 (string Name, Action Run)[] scenes =
 [
     ("crowd", () => CrowdBenchmark.Run(picture)),
@@ -48,7 +48,7 @@ foreach (var scene in scenes.Where(s => Chosen(s.Name)))
     scene.Run();
 return 0;
 
-// The game's managers belong to the process, so none of them may meet what another has left.
+// The game's managers are process-wide, so each benchmark runs in a process of its own.
 int RunAlone(string name)
 {
     using var child = System.Diagnostics.Process.Start(Environment.ProcessPath!, [name, WithoutHeader, .. args.Where(arg => arg == picture)]);

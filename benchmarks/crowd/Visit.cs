@@ -20,7 +20,7 @@ sealed class Visit : IDisposable
     {
         Log.MessageAnyThread += Complain;
         _world = SampleGame.StartAsync("sample", _folder, new()).GetAwaiter().GetResult();
-        Hardware.Current = _device = device; // The world's builder has one of its own.
+        Hardware.Current = _device = device; // Building the world has set a headless one.
         Game = new Game(new GameOptions { DataFolder = _folder + "/player", PackagedAssets = _world.Assets });
     }
 
@@ -100,7 +100,7 @@ sealed class Visit : IDisposable
         while (!done());
     }
 
-    // What was measured with an error is worth nothing.
+    // Errors are printed, because they make a measurement worthless.
     static void Complain(string text, string stack, LogType type)
     {
         if (type is LogType.Error or LogType.Exception) Console.Error.WriteLine($"{text}\n{stack}");

@@ -4,7 +4,7 @@ using Mirad.Maths;
 
 namespace Mirad.Benchmarks;
 
-/// <summary>A screen full of panels, beside the bare work that nobody gets around.</summary>
+/// <summary>A screen full of panels, beside the least that any implementation has to do.</summary>
 static class InterfaceSpeed
 {
     const int Panels = 30;

@@ -85,7 +85,7 @@ static class TransferSpeed
                 var bytes = await response.Content.ReadAsByteArrayAsync();
                 if (Convert.ToHexStringLower(MD5.HashData(bytes)) != file.Md5)
                     throw new IOException("The file is broken.");
-                // Aside first, as a file has to be whole under its own name.
+                // Written under another name first, so that a file is always complete under its own name.
                 var target = $"{folder}/{file.Begin}";
                 await File.WriteAllBytesAsync(target + ".part", bytes);
                 File.Move(target + ".part", target, true);

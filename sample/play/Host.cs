@@ -23,7 +23,7 @@ static class Host
             await using var world = await SampleGame.StartAsync(sources, folder, settings, edition: edition);
             SampleWorld.BuildUpdate(new(sources), world.Edition).WriteTo(Path.Combine(folder, "content"));
             Console.WriteLine($"Version {edition.Version} is open at {words[0]}. Players need {world.Assets} beside their program. Ctrl+C ends the servers.");
-            // In order, so that everybody's place is kept.
+            // Shuts the servers down properly, so that the players' positions are saved.
             var end = new TaskCompletionSource();
             void End(PosixSignalContext signal)
             {

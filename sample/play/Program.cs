@@ -52,7 +52,7 @@ catch (Exception mistake) when (mistake is SourceException or InvalidDataExcepti
 void End(PosixSignalContext signal)
 {
     isTerminated |= signal.Signal == PosixSignal.SIGTERM;
-    // The web server has its own way with signals, which would let this program live.
+    // Exits by itself, because the web server's own signal handler would keep this program running.
     if (game is not { HasExited: false } running)
     {
         Environment.Exit(1);
@@ -63,7 +63,7 @@ void End(PosixSignalContext signal)
     else if (signal.Signal == PosixSignal.SIGTERM) _ = kill(running.Id, (int)Posix.Terminate);
 }
 
-// Asked before anything is built or started. Its answer is the help, when that was wanted.
+// Checks the game's own options before anything is built or started. The answer is the help text when that was asked for.
 bool GameKnows(List<string> words, out string answer)
 {
     using var asked = Process.Start(new ProcessStartInfo(program, [.. words, "--help"]) { RedirectStandardOutput = true })!;

@@ -32,7 +32,7 @@ public sealed class SampleGame : IAsyncDisposable
                 File.Delete(note);
                 var world = await StartAsync(sources, folder, new(), offersUpdate: true, edition);
                 world._hostLock = held;
-                // Whole or not at all, since somebody may be waiting for it.
+                // Written under another name and then moved, because another program may be waiting for the complete file.
                 File.WriteAllLines(note + ".new", [world.Edition.ContentServer, $"{world._changed.Ticks}"]);
                 File.Move(note + ".new", note);
                 return world;

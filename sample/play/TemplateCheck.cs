@@ -38,7 +38,7 @@ public static partial class TemplateCheck
         HeadlessDevice.Use();
         using var game = new Game(new GameOptions { DataFolder = player.FullName, PackagedAssets = assets });
         LayerUtils.Initialize();
-        // Templates name the game's widgets, whose classes nobody has touched yet.
+        // This static constructor registers the game's widgets, which templates name.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(GameStart).TypeHandle);
         Log.MessageAnyThread += Remember;
         foreach (var name in names)

@@ -110,7 +110,7 @@ public sealed partial class GameServer
             client.Player = null;
         });
         _requests.On<U2GS_requestFuncList>((client, _) => client.Peer.Send(new GS2U_sendCloseFuncIDList()));
-        // Nobody marries here.
+        // The comments are for weddings, which this world doesn't have, so the answer is empty.
         _requests.On<U2GS_getDanmakuChannel>((client, _) => client.Peer.Send(new GS2U_sendDanmakuChannel()));
         _requests.Ignore(MessageType.MSG_U2GS_ClientHardInfo, MessageType.MSG_U2GS_getGiftsReceived, MessageType.MSG_U2GS_DownloadProgress,
             MessageType.MSG_U2GS_AppearUpdate, MessageType.MSG_U2GS_BattleStatus, MessageType.MSG_U2GS_SkillStat,
@@ -164,7 +164,7 @@ public sealed partial class GameServer
         player.IsNewlyLoggedIn |= !stayed || !client.Resumes;
         SendOwnState(player);
         SendTasks(player);
-        // The word of a new map may have been lost with the connection.
+        // The message that announces a new map may have been lost with the connection.
         if (!stayed || !client.Resumes || player.IsEntering) Announce(player);
     }
 

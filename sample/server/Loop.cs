@@ -10,7 +10,7 @@ namespace Mirad.Sample;
 public sealed class Loop : IDisposable
 {
     private const double Step = 0.05;
-    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(5); // As long a message may wait to be read.
+    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(5); // The longest time that a message waits to be read.
     private readonly BlockingCollection<Action> _work = [];
     private readonly Thread? _thread;
     private readonly Action<string> _log;

@@ -60,7 +60,7 @@ public sealed class Peer(Socket socket, Loop loop)
         }
         catch (SocketException)
         {
-            // The client was faster.
+            // The client has already closed the connection.
         }
         socket.Dispose();
         Closed?.Invoke();

@@ -14,7 +14,7 @@ sealed class Photographer : Behaviour
 
     static IEnumerator Steps(string file, float afterSeconds)
     {
-        // By the machine's clock: the game may stretch or stop its own.
+        // Real time, because the game may slow down or stop its own clock.
         while (Clock.RealTime < afterSeconds) yield return null;
         yield return Wait.EndOfFrame;
         File.WriteAllBytes(file, Painter.Read(null).EncodePng());

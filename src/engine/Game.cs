@@ -65,7 +65,7 @@ public sealed class Game : IDisposable
         world.Tasks.Run(endOfFrame: true);
     }
 
-    // What one part of the frame gets wrong must not take the others with it.
+    // An exception in one part of the frame is logged, and the other parts still run.
     static void Guard(Action part)
     {
         try
@@ -96,7 +96,7 @@ public sealed class Game : IDisposable
         }
     }
 
-    /// <summary>Tells everybody that the game ends, and keeps the settings.</summary>
+    /// <summary>Runs the quit hooks and saves the settings.</summary>
     public void Dispose()
     {
         if (Current != this)

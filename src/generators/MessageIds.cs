@@ -7,7 +7,7 @@ using Mirad.Schemas;
 
 namespace Mirad.Generators;
 
-/// <summary>An id stands for one message, whichever schema describes it: a client would never make the second one.</summary>
+/// <summary>An id may be used only once in all schemas together: the client would never create the second message.</summary>
 internal static class MessageIds
 {
     public static IEnumerable<SchemaSource> FindRepeated(ImmutableArray<AdditionalText> schemas, CancellationToken stop)

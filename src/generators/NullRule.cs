@@ -8,7 +8,7 @@ namespace Mirad.Generators;
 
 /// <summary>
 /// A destroyed object of the engine equals null, but ?., ?? and patterns see only the reference. Where a field or a property of
-/// the game keeps such an object, they take a dead one for a living.
+/// the game keeps such an object, they treat a destroyed one as alive.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class NullRule : DiagnosticAnalyzer

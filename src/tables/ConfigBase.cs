@@ -87,7 +87,7 @@ public sealed class ConfigBase : IDisposable
     {
         LoadType();
         int rows = m_reader.ReadUInt16();
-        // A row takes at least its key, which bounds what a lying count can ask for.
+        // Each row has at least its key, so a corrupt count cannot allocate more than the file's size allows.
         var most = Math.Min(rows, (m_buff.Length - m_reader.Current) / 2);
         _starts = new int[most * _steps.Length];
         if (m_isIntKey) m_intConfigs.EnsureCapacity(most);

@@ -98,7 +98,7 @@ public partial class ConfigCache
     public List<List<string>>? GetMutilString(string param) => GetIndex(param) is >= 0 and var index ? GetMutilString(index) : null;
     public List<List<string>>? GetMutilUTFString(string param) => GetMutilString(param);
 
-    // Kept columns are as long as the table, so that the row needs no second look.
+    // A cached column has an entry for every row, so that the row needs no bounds check.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private T Number<T>(int column, ColumnType type) where T : unmanaged, INumberBase<T>
     {

@@ -46,7 +46,7 @@ public abstract partial class WireEncoding
         var most = text.Length * 3;
         if (writer is FastBinaryWriter fast && most <= 4096 && fast.Holds(2 + most))
         {
-            // Encoded where it belongs; the count in front is known only afterwards.
+            // Encoded in place: the count in front of the text is only known afterwards.
             ref var at = ref fast.Room(2 + most);
             var written = Encoding.UTF8.GetBytes(text, MemoryMarshal.CreateSpan(ref Unsafe.Add(ref at, 2), most));
             Unsafe.WriteUnaligned(ref at, (short)written);
@@ -133,7 +133,7 @@ public abstract partial class WireEncoding
     public static void WriteList_String(BinaryWriter writer, List<string>? list) => WriteList(writer, list, Write_String);
     public static void WriteList_Bytes(BinaryWriter writer, List<byte[]>? list) => WriteList(writer, list, Write_Bytes);
 
-    /// <summary>A counted list. <paramref name="smallest"/> is the least an element takes, so that a lying count makes no huge list.</summary>
+    /// <summary>A counted list. <paramref name="smallest"/> is the least an element takes, so that a corrupt count does not allocate a huge list.</summary>
     public static List<T>? ReadList<T>(BinaryReader reader, int smallest, Func<BinaryReader, T> read)
     {
         int count = reader.ReadInt16();

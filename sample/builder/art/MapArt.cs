@@ -58,7 +58,7 @@ static class MapArt
 
     static void Self(SKCanvas canvas, SKRect area)
     {
-        // The game takes it to point to the lower right.
+        // The game expects this arrow to point to the lower right.
         canvas.RotateDegrees(135, area.MidX, area.MidY);
         using var arrow = Polygon(new(22, 4), new(36, 36), new(22, 28), new(8, 36));
         Shadow(canvas, arrow, 2, 180);

@@ -145,7 +145,7 @@ static class Paintings
         return Png(bitmap);
     }
 
-    /// <summary>Nothing to see, for pictures that are still on their way.</summary>
+    /// <summary>A transparent picture, shown while the real one is loading.</summary>
     public static byte[] Clear()
     {
         using var bitmap = new SKBitmap(4, 4);

@@ -34,7 +34,7 @@ static class SkillArt
         yield return Icon("slash", new(0x3E, 0x6C, 0xB8), new(0x10, 0x20, 0x44), "M88 24 L94 30 L50 74 L56 80 L50 86 L42 78 L30 90 L22 82 L34 70 L26 62 L32 56 L38 62 Z");
         yield return Icon("whirl", new(0x3C, 0x9C, 0x9A), new(0x0C, 0x2C, 0x38),
             "M56 20 C82 22 94 44 90 62 C84 46 70 38 58 42 C66 30 62 24 56 20 Z M92 70 C80 93 56 97 40 86 C58 88 71 78 72 66 C80 78 86 76 92 70 Z M26 80 C13 58 22 34 40 27 C30 42 33 58 44 64 C30 66 26 72 26 80 Z");
-        // Rage that has found no skill yet.
+        // The button of rage while it has no skill.
         yield return Icon("31097", new(0x4A, 0x42, 0x60), new(0x16, 0x12, 0x28),
             "M58 16 C60 36 82 44 82 68 C82 86 70 96 56 96 C42 96 30 86 30 70 C30 58 38 52 42 42 C48 48 50 52 50 58 C58 48 60 32 58 16 Z");
         yield return Icon("leap", new(0xC4, 0x7A, 0x34), new(0x3A, 0x1A, 0x0C),

@@ -236,7 +236,7 @@ static class MapFiles
         return thing;
     }
 
-    /// <summary>The drops move their thing, so their splashes have another.</summary>
+    /// <summary>The falling drops move their object, so the splashes need one of their own.</summary>
     private static IEnumerable<XElement> Shower(Vector2 at, int number)
     {
         const int FirstDrops = 9000, FirstSplashes = 9500;

@@ -108,7 +108,7 @@ sealed class Terrain(MapSource map)
         int Cell(float at) => Math.Clamp((int)((at - corner) / CellSize), 0, count - 1);
     }
 
-    /// <summary>Throws things over the map, off the paths and out of each other's way.</summary>
+    /// <summary>Scatters small things over the map, off the paths and clear of each other.</summary>
     public List<MapSource.Placed> Strew()
     {
         var dice = new Random(map.Id);

@@ -37,7 +37,7 @@ static class ModelCatalog
         yield return ("Prefabs/Items/Spring", Finds.Spring(Water));
         yield return ("Prefabs/Items/SunSpring", Finds.Spring(Glow));
         yield return ("Prefabs/Items/Chest", Finds.Chest());
-        // Who is still on its way from the disk is no more than a spot on the ground. It also lies under gold, which hides it.
+        // Stands in for a character whose model is still loading: a spot on the ground. It also lies under gold, which hides it.
         yield return ("Prefabs/PlaceHolder/PlaceHolder_Character", ModelFile.Write(("figure", new Shape().Ball(default, new(0.1f, 0.02f, 0.1f), Earth, Earth, 12, 4))));
         yield return ("Prefabs/PlaceHolder/PlaceHolder_weapon", ModelFile.Write(("figure", new Shape().Box(default, new(0.04f, 0.6f, 0.04f), Steel))));
         foreach (var model in Cars.All().Concat(Feast.All())) yield return model;

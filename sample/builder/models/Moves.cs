@@ -22,7 +22,7 @@ sealed class Moves(IReadOnlyList<ModelFile.Bone> bones)
             pose(made, key / (keys - 1f));
             return made;
         }).ToList();
-        // Also the bones at rest: what a clip doesn't move would stay as the clip before it left it.
+        // Includes the bones at rest: one without keys would keep its pose from the clip before.
         var tracks = bones.Select((bone, i) => new ModelFile.Track(i,
             [.. poses.Select(made => Quaternion.Euler(made.Turns.GetValueOrDefault(bone.Name)))],
             i == 1 ? [.. poses.Select(made => made.Move)] : null)).ToList();

@@ -1,6 +1,6 @@
 -- What the game's own panels on a map ask of us.
 
--- Before the player leaves a map or opens the large one. Nothing plays for it here, so there is nothing to ask.
+-- The game asks this before the player leaves a map or opens the large one, to end automatic play. There is none here, so we agree at once.
 AiFridayMgr = { ConfirmCs = function(panel) panel:AiSureCancle() end }
 
 -- From the page of all maps the game itself doesn't lead to fields and trials. We do, after the same question.

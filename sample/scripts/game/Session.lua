@@ -27,7 +27,7 @@ local function fail(key, ...)
   tell("failed", Text(key, ...))
 end
 
--- Looks again and again until the timer is stopped, and gives the connection up when that takes too long.
+-- Polls until the timer is stopped, and gives the connection up after a timeout.
 local function wait(look)
   timer.stop(waiting)
   local left = ANSWER_SECONDS / LOOK_SECONDS
@@ -49,7 +49,7 @@ local function ask(name, fields)
   wait_for_answer()
 end
 
--- Calls done when the connection stands. Starting it gives no sign of its own, so we look.
+-- Calls done once the connection is up. No event tells when that is, so it is polled.
 local function connect(ip, port, done)
   local net = Networker.Instance
   net:Disconnect(false)
@@ -121,7 +121,7 @@ function MsgManager.OnInitMsg()
   })
 end
 
--- Who comes back to a server that does not know it any more need not try again.
+-- A server that was restarted does not know this login any more, so there is no use in trying again.
 local function refuse()
   if not Session.on.forgotten then return fail("LoginRefused", "") end
   timer.stop(waiting)

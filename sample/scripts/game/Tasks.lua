@@ -42,7 +42,7 @@ end
 function Tasks.TaskCompleteMsgCall(id)
   just_completed = true
   TaskTracker.hide()
-  -- Nobody tells that no task follows.
+  -- No message says that there is no next task.
   timer.after(SECONDS_TO_NEXT, TaskTracker.refresh)
   LuaCallCS.ShowFloatText(Text("TaskDone", LuaCallCS.Gettasktask_namestring(id)))
 end

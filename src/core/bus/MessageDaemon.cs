@@ -47,7 +47,7 @@ public class MessageDaemon : MessagePublisher
 
     public override void Tick(float elapsedTime)
     {
-        // A handler that ticks once more gets what is due from the tick that called it.
+        // A handler may call this again: the running tick already delivers everything that is due.
         if (_ticking)
             return;
         _ticking = true;
@@ -72,7 +72,7 @@ public class MessageDaemon : MessagePublisher
     {
         if (_ticking)
         {
-            // The running tick gets to them.
+            // The running tick delivers them.
             foreach (var pending in m_msgInfoPool)
                 pending.Reset();
             return;
@@ -149,7 +149,7 @@ public class MessageDaemon : MessagePublisher
         }
     }
 
-    // What was posted after the call for a clearing stays.
+    // Messages posted after ClearMsgPool was called stay.
     private void DropPending()
     {
         m_needReset = false;
@@ -180,7 +180,7 @@ public class MessageDaemon : MessagePublisher
         return node;
     }
 
-    // Taken from the back and given back at the front, a message rests as long as possible.
+    // Messages are taken from the back and returned to the front, so that each is reused as late as possible.
     private void GiveBack(LinkedListNode<MessageProxy> node)
     {
         node.Value.msg.Dispose();

@@ -8,7 +8,7 @@ public sealed class MessageProxy(BaseMessage rawMsg)
     /// <summary>Seconds still to wait.</summary>
     public float delay;
 
-    /// <summary>How often everything pending had been dropped when this was posted.</summary>
+    /// <summary>The publisher's count of clearings when this was posted; a later clearing drops it.</summary>
     internal int clearings;
 
     public void Reset() => delay = 0f;

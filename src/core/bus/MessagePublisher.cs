@@ -5,7 +5,7 @@ namespace Common.BitMsger;
 /// <summary>Hands messages to its handlers, in the order in which they registered. Main thread only.</summary>
 public abstract class MessagePublisher : MessagePublisherBase
 {
-    /// <summary>The answer does not count.</summary>
+    /// <summary>The return value is ignored.</summary>
     public delegate bool HandlerType(BaseMessage msg);
 
     // Replaced as a whole, so that a handler may register and unregister others while a message is on its way.

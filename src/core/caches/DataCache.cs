@@ -116,7 +116,7 @@ public class DataCache<TKey, TValue> : IDisposable where TKey : notnull
         _tank.Clear();
     }
 
-    /// <summary>Keeps only the entries of whose generation, last use and age the function approves.</summary>
+    /// <summary>Keeps only the entries for which the function, given generation, last use and age, returns true.</summary>
     public int Clear(Func<int, int, int, bool> keeps) => RemoveWhere(item => !keeps(item.generation, item.lastTouchedTime, item.livedTime));
 
     /// <summary>Drops what has not been used for long.</summary>

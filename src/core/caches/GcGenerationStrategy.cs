@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>One more minute of rest for each generation.</summary>
+/// <summary>Each generation may lie unused for one more minute.</summary>
 public sealed class GcGenerationStrategy : IGcGenerationStrategy
 {
     public const int MAX_GENERATION_INDEX = 32;
@@ -8,7 +8,7 @@ public sealed class GcGenerationStrategy : IGcGenerationStrategy
 
     public static GcGenerationStrategy sharedInstance { get; } = new();
 
-    /// <summary>Milliseconds that begin anew; only differences have a meaning.</summary>
+    /// <summary>Milliseconds that wrap around: only differences have a meaning.</summary>
     public static int Now => Environment.TickCount;
 
     public int GetMaxGenerationCount() => MAX_GENERATION_INDEX;

@@ -1,6 +1,6 @@
 namespace Common.Collections.Generic;
 
-/// <summary>Marks on the slots of a set, in words that the caller provides. A position beyond them is never marked.</summary>
+/// <summary>One bit for each slot of a set, in ints that the caller provides. A position beyond them is never marked.</summary>
 internal readonly ref struct BitHelper(Span<int> words)
 {
     private const int IntSize = 32;

@@ -51,7 +51,7 @@ public partial class Dictionary<TKey, TValue> where TKey : notnull
                 Insert(key, value, hash);
                 return;
             }
-            // What is written is soon read: it moves to the head of its chain.
+            // A written entry is likely to be read soon, so it moves to the head of its bucket's chain.
             Unlink(slot, previous);
             LinkAsHead(slot, hash);
             valueSlots[slot] = value;

@@ -4,7 +4,7 @@ namespace Common.Collections.Generic;
 // holds each once, which allows shorter ways.
 public partial class HashSet<T> : ISet<T>
 {
-    // Marks of up to so many words lie on the stack.
+    // Up to this many ints of marks are allocated on the stack.
     private const int StackAllocThreshold = 100;
 
     private readonly record struct ElementCount(int uniqueCount, int unfoundCount);

@@ -4,7 +4,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Common.Collections;
 
 /// <summary>A hash table of objects of any type, for one thread at a time. Walks are in the order in which the keys lie in the table.</summary>
-/// <remarks>Equal keys go through the same places, so a place that others passed is marked and a search can end at the first one without a mark.</remarks>
+/// <remarks>Open addressing: a slot that an insertion had to skip is marked, so that a search can end at the first one without a mark.</remarks>
 public partial class Hashtable : IDictionary, ICloneable
 {
     private const int CHAIN_MARKER = int.MinValue;
@@ -204,7 +204,7 @@ public partial class Hashtable : IDictionary, ICloneable
             if (!slot.IsEntry)
             {
                 free = free < 0 ? probe.Place : free;
-                // Where nobody passed, the key cannot lie further on.
+                // No insertion skipped this slot, so the key cannot lie in a later one.
                 if (!slot.IsPassed || slot.key is null)
                     break;
             }
@@ -255,7 +255,7 @@ public partial class Hashtable : IDictionary, ICloneable
 
     private static class KeyMarker
     {
-        /// <summary>Stands for a key that has gone from a place which others passed.</summary>
+        /// <summary>Replaces a removed key in a slot that other insertions skipped.</summary>
         public static readonly object Removed = new();
     }
 
@@ -278,7 +278,7 @@ public partial class Hashtable : IDictionary, ICloneable
         }
     }
 
-    /// <summary>The places where a key may lie, one after the other.</summary>
+    /// <summary>The slots where a key may lie, in probing order.</summary>
     private struct Probe(int hash, int size)
     {
         private readonly int _step = ((hash >> 5) + 1) % (size - 1) + 1;

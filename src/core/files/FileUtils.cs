@@ -101,11 +101,11 @@ public static partial class FileUtils
                 buffer = null;
                 GC.Collect();
                 Log.Exception(e);
-                Log.Error($"加载数据内存溢出: 重试 {left}");
+                Log.Error($"加载数据内存溢出: 重试 {left}"); // "Out of memory while loading data: tries left".
             }
             catch (Exception e) when (IsFileFailure(e) || e is OverflowException)
             {
-                // What was read is gone from the stream, so a second try could only give a wrong half.
+                // The bytes read so far are gone from the stream, so a second try would return only the rest of the file.
                 buffer = null;
                 Log.Exception(e);
                 return;

@@ -47,7 +47,7 @@ public static class MD5Utils
 
     private static string Digest(MD5 md5Hash, Stream stream, byte[] buffer)
     {
-        // A file that broke off may have left its first half in there.
+        // A read that failed half way has left the first half of the file in the hash.
         md5Hash.Initialize();
         while (stream.Read(buffer) is > 0 and var count)
             md5Hash.TransformBlock(buffer, 0, count, null, 0);

@@ -30,7 +30,7 @@ public sealed partial class LogFile
             var mayDrop = _unreachable || log.m_workThread is null;
             lock (m_locker)
             {
-                // Numbers go on, so that a gap in the file tells of entries that found no room.
+                // Dropped entries are numbered too, so that a gap in the file shows them.
                 var number = totalCount++;
                 if (!mayDrop || m_content.Count < MostWaitingWithoutFile)
                     m_content.Add(new(number, time, text));

@@ -24,7 +24,7 @@ public sealed partial class LogFile : IDisposable
     public const string LogFolderNamePattern = @"^\d{4}-\d{2}-\d{2} \d{2}-\d\d-\d\d \(\d{4}\)$";
     public const int HowLongForStoreLogInHours = 168;
 
-    // In bytes a letter may count four, and most file systems end at 255.
+    // A character may take four bytes, and most file systems limit a name to 255.
     private const int LongestName = 50;
 
     private const string TimeFormat = "yyyy-MM-dd HH-mm-ss (ffff)";
@@ -32,7 +32,7 @@ public sealed partial class LogFile : IDisposable
     private readonly ConcurrentDictionary<string, Group> m_content = new(StringComparer.Ordinal);
     private readonly AutoResetEvent m_event = new(false);
     private readonly Lock m_content_locker = new();
-    // Some file systems take capital letters for small ones.
+    // Some file systems ignore case.
     private readonly HashSet<string> _taken = new(StringComparer.OrdinalIgnoreCase);
     private readonly string _root;
     private Thread? m_workThread;
@@ -216,7 +216,7 @@ public sealed partial class LogFile : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Old logs are not worth more than another try at the next start.
+            // The next start tries to delete them again.
         }
 
         static void Remove(string folder)

@@ -52,7 +52,7 @@ public static class UDebug
     public static void LogError<T>(T arg) => Pass(_LogError, arg);
     public static void LogWarning<T>(T arg) => Pass(_LogWarning, arg);
 
-    // Callers leave these in place for builds whose hub listens to them; this one does not.
+    // Does nothing in this build. The calls stay in place for builds that collect them.
     public static void LogEx(object? text, params object?[] args) { }
     public static void LogErrorEx(object? text, params object?[] args) { }
     public static void LogWarningEx(object? text, params object?[] args) { }

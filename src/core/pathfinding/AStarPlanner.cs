@@ -129,7 +129,7 @@ public sealed class AStarPlanner : Planner
     private void RecordParentNodeAndPathCosts(Node node, Node parent, float step)
     {
         node.G = parent.G + StepWeight * step;
-        // The way that is left does not change during a search.
+        // The estimate to the goal does not change during a search, so it is computed once for each node.
         if (node.H == float.MaxValue)
             node.H = m_world!.GetHCost(node.Index, m_goalNode!.Index);
         node.F = node.G + node.H;

@@ -73,7 +73,7 @@ public sealed partial class DataTable
         };
 
         /// <summary>Null only for a text that is null.</summary>
-        // The names of characters are read this way in every frame, and need no list.
+        // Character names are read this way in every frame, so a text is returned without allocating.
         public override string? ToString() => _val.type == DataType.String ? (string?)obj : ToString([]);
 
         public DataTable? ToTable() => _val.type == DataType.Table ? (DataTable?)obj : null;

@@ -137,7 +137,7 @@ public sealed partial class DataTable
 
     internal string ToString(int level, List<DataTable> around)
     {
-        // A table inside of itself would never end.
+        // A table that contains itself would recurse without end.
         if (around.Contains(this))
             return "...";
         around.Add(this);

@@ -9,7 +9,7 @@ public sealed partial class DataTableEx
     {
         internal static Func<Value, T?>? _invoke;
 
-        // A cast that fails says that somebody reads another type than was written.
+        // An InvalidCastException here means that the value was written as another type.
         private static readonly Func<Value, T?> _default = value => (T?)value.ToUserData();
 
         public static Func<Value, T?> invoke

@@ -119,7 +119,7 @@ public sealed partial class DataTableEx
     private static void WriteLine(StringBuilder text, int level, List<DataTableEx> around, string name, Value value)
     {
         text.Append('\t', level).Append(name);
-        // A table inside of itself would never end.
+        // A table that contains itself would recurse without end.
         if (value.ToTable() is { } table && !around.Contains(table))
         {
             text.Append(":\n");

@@ -135,7 +135,7 @@ sealed unsafe class GlMesh : IDisposable
         static byte Part(float weight) => (byte)MathF.Round(Math.Clamp(weight, 0, 1) * 255);
         vertex.Bones = new Color32(bones.Bone0, bones.Bone1, bones.Bone2, bones.Bone3);
         byte b = Part(bones.Weight1), c = Part(bones.Weight2), d = Part(bones.Weight3);
-        // The first takes the rest, so that rounding never makes a figure shrink.
+        // The first weight takes the rest, so that the sum is 255 and rounding never shrinks the model.
         vertex.Weights = new Color32((byte)Math.Max(0, 255 - b - c - d), b, c, d);
     }
 
@@ -148,7 +148,7 @@ sealed unsafe class GlMesh : IDisposable
         public Vector2 Uv2;
         public Color32 Color;
 
-        /// <summary>Four numbers of bones, and four weights of which 255 is all.</summary>
+        /// <summary>Four bone indices, and four weights that add up to 255.</summary>
         public Color32 Bones;
         public Color32 Weights;
     }

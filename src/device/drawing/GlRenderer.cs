@@ -68,7 +68,7 @@ sealed unsafe class GlRenderer : IRenderer, IDisposable
         for (var pass = 0; pass < variant.Shader.Passes.Count; pass++)
             _programs.Find(variant.Shader, Keywords.Bits(variant.Keywords), kind, variant.Lightmapped, pass);
 
-        // Making a program leaves it in use.
+        // Building a program binds it, so the remembered one is no longer the current one.
         _program = null;
     }
 

@@ -6,7 +6,7 @@ namespace Mirad.Devices;
 enum GlKind { Texture, Buffer, VertexArray, Framebuffer }
 
 /// <summary>
-/// Driver objects that nobody needs any more. They are given up from any thread, the collector's too, and freed on the
+/// Driver objects that nobody needs any more. Any thread may add them, the finalizer's too, and they are freed on the
 /// thread that draws.
 /// </summary>
 sealed class GlRubbish(GL gl)

@@ -15,7 +15,7 @@ sealed class GlTargets(GL gl, GlTextures textures)
         _bound = framebuffer;
     }
 
-    /// <summary>Freed numbers may come back, so nothing counts as bound any more.</summary>
+    /// <summary>The driver may reuse freed ids, so the remembered binding is no longer valid.</summary>
     public void Forget()
     {
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);

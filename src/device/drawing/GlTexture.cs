@@ -92,7 +92,7 @@ sealed unsafe class GlTextures(GL gl, GlRubbish rubbish)
         _bound[unit] = number;
     }
 
-    /// <summary>Freed numbers may come back for new textures, so nothing counts as bound any more.</summary>
+    /// <summary>The driver may reuse freed ids for new textures, so the remembered bindings are no longer valid.</summary>
     public void Forget() => Array.Clear(_bound);
 
     void Activate(int unit)

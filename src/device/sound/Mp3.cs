@@ -21,7 +21,7 @@ static class Mp3
                 samples.AddRange(buffer.AsSpan(0, count));
             return samples.Count == 0 ? null : new DecodedSound([.. samples], reader.Channels, reader.SampleRate);
         }
-        // The reader says in many ways that the bytes are no MP3.
+        // The decoder throws many kinds of exceptions when the bytes are no MP3.
         catch (Exception e) when (e is not OutOfMemoryException)
         {
             return null;

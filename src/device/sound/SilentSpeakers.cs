@@ -1,6 +1,6 @@
 namespace Mirad.Devices;
 
-/// <summary>Nobody hears anything, and sounds last as long as ever.</summary>
+/// <summary>Plays nothing, but sounds take as long as they would with speakers.</summary>
 sealed class SilentSpeakers : ISoundOutput
 {
     public int Rate => 44100;

@@ -73,7 +73,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
         var opened = hidden ? null : TryOpen(title, width, height, 4);
-        // Smooth edges are for graphics cards. Without one, or when it can't, the window opens again with plain ones.
+        // Antialiasing needs a graphics card. Without one, or when the driver refuses, the window is opened again without it.
         if (opened == null || opened.DrawsInSoftware)
         {
             opened?.Close();
@@ -122,7 +122,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
         KeepShape();
     }
 
-    // The game measures the shape of its screen once, as on a phone.
+    // The game reads the screen's aspect ratio only once, as on a phone, so the window has to keep it.
     void KeepShape()
     {
         _shape = (float)Width / Height;
@@ -156,7 +156,7 @@ sealed unsafe class SdlWindow : IWindow, IDisposable
 
     public void Present()
     {
-        // In play each picture waits for the screen, or it would show torn. While the game loads it runs as fast as it can.
+        // In play each frame waits for vertical sync, or the picture would tear. While the game loads it runs as fast as it can.
         var waits = App.TargetFrameRate is > 0 and <= 60;
         if (waits != _waits)
         {

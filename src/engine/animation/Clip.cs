@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>A recorded movement: places in a tree and numbers of their components over time.</summary>
+/// <summary>A recorded animation: the transforms of a tree and numeric fields of its components over time.</summary>
 public sealed class Clip : EngineObject
 {
     internal List<MoveTrack> Moves { get; } = [];
@@ -10,7 +10,7 @@ public sealed class Clip : EngineObject
     /// <summary>In seconds.</summary>
     public float Length { get; set; }
 
-    /// <summary>Unless the state or the player says otherwise.</summary>
+    /// <summary>Used unless the state or the player sets its own.</summary>
     public WrapMode Wrap { get; set; }
 
     /// <summary>Adds a curve for a number: see <see cref="FieldTarget"/> for the names. The clip grows to the curve's end.</summary>

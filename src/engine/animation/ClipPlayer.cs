@@ -25,12 +25,12 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
     /// <summary>Plays the default clip as soon as the object is active.</summary>
     public bool PlaysAutomatically { get; set; } = true;
 
-    /// <summary>For clips that leave it open.</summary>
+    /// <summary>Used by clips whose own wrap mode is the default.</summary>
     public WrapMode Wrap { get; set; }
 
     public CullingType Culling { get; set; }
 
-    /// <summary>Also the order in which names count.</summary>
+    /// <summary>Setting it keeps the clips that are there, except those of the same name.</summary>
     public Clip[] Clips
     {
         get => [.. _states.Select(state => state.Clip)];
@@ -154,7 +154,7 @@ public sealed class ClipPlayer : Behaviour, IAnimated, IClipOwner, IEnumerable<C
         (state.Time, state.Weight) = (wasAt, weight);
     }
 
-    /// <summary>Looks for the things that the clips move anew, after the tree has changed.</summary>
+    /// <summary>Finds the animated objects again after the tree has changed.</summary>
     public void Rebind()
     {
         _pose.Clear();

@@ -10,7 +10,7 @@ public sealed class ClipState
     /// <summary>Weight per second while a cross-fade runs.</summary>
     internal float Fade;
 
-    /// <summary>Began since the last frame, whose first moment it has still to show.</summary>
+    /// <summary>Started since the last frame: the next one shows the start and does not advance the time.</summary>
     internal bool IsFresh;
 
     internal ClipState(Clip clip, string name)

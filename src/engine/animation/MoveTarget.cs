@@ -23,7 +23,7 @@ sealed class MoveTarget(Transform place)
 
     public void AddRotation(Quaternion value, float weight)
     {
-        // A rotation and its negative turn alike, but their sum is nothing.
+        // q and -q are the same rotation, but adding them gives zero.
         var signed = _rotationWeight > 0f && Quaternion.Dot(_rotation, value) < 0f ? -weight : weight;
         _rotation = new(_rotation.x + value.x * signed, _rotation.y + value.y * signed, _rotation.z + value.z * signed, _rotation.w + value.w * signed);
         _rotationWeight += weight;

@@ -64,7 +64,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
 
     public ParticleShape Shape { get; set; } = ParticleShape.Cone;
 
-    /// <summary>Of the ball or of the cone's foot.</summary>
+    /// <summary>Of the sphere or of the cone's base.</summary>
     public float Radius { get; set; } = 0.2f;
 
     /// <summary>Between the cone's axis, which is the object's y, and its side.</summary>
@@ -87,7 +87,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
     /// <summary>Columns and rows of pictures in the texture, shown one after the other over the life.</summary>
     public Vector2 Sheet { get; set; } = Vector2.One;
 
-    /// <summary>Seconds of its way that a particle is drawn out to; 0 draws squares.</summary>
+    /// <summary>Draws a particle as a streak as long as its path over this many seconds; 0 draws squares.</summary>
     public float Stretch { get; set; }
 
     /// <summary>Particles stay behind when the object moves on.</summary>
@@ -230,7 +230,7 @@ public sealed class ParticleSystem : Behaviour, IAnimated
 
     void Emit()
     {
-        // Ten steps of a tenth are a hair less than one.
+        // Ten float steps of 0.1 add up to slightly less than 1.
         var whole = (int)(_due + 0.001f);
         _due -= whole;
         var most = (int)MathF.Ceiling(MaxParticles * QualityLevel.Current.ParticleShare);

@@ -34,7 +34,7 @@ public static partial class App
     public static string CloudProject => "";
     public static int StreamedBytes => 0;
 
-    /// <summary>A desktop asks nobody.</summary>
+    /// <summary>Desktop systems have no such permissions, so it is always granted.</summary>
     public static bool HasPermission(Permission permission) => true;
 
     public static AsyncOperation AskPermission(Permission permission) => AsyncOperation.Finished(HasPermission(permission));

@@ -57,7 +57,7 @@ public static partial class App
             Open(Path.GetFullPath(folder));
     }
 
-    // The system's opener gets it as one word: no shell ever reads it.
+    // Passed as a single argument and without a shell, so that nothing in it can run as a command.
     static void Open(string target)
     {
         try

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>The frame's times in seconds, taken once at its start. Scaled time stands still while <see cref="Scale"/> is 0.</summary>
 public static class Clock
 {
-    // Seconds add up in double, so that a day of play does not make the steps coarse.
+    // Summed as double, because a float loses precision after hours of play.
     static double s_time, s_unscaledTime, s_fixedTime, s_levelStart;
     static long s_start = System.Diagnostics.Stopwatch.GetTimestamp();
 
@@ -32,7 +32,7 @@ public static class Clock
     /// <summary>The code runs in a fixed step.</summary>
     public static bool InFixedStep { get; private set; }
 
-    /// <summary>Particles go through a longer frame in several steps, because those of one step begin together.</summary>
+    /// <summary>Longer frames are simulated in several steps, because all particles of one step are emitted at the same moment.</summary>
     public static float MaxParticleDelta { get; set; } = 0.05f;
 
     /// <summary>Above 0, every frame counts as one of this many a second, however long it takes: for recording.</summary>

@@ -24,9 +24,9 @@ public static class CodeWarmer
         {
             foreach (var method in type.GetMethods(Own).Concat<MethodBase>(type.GetConstructors(Own)))
             {
-                // Generic code is compiled for each use, and what calls into a library would have that loaded.
+                // Generic code is compiled for each type argument, and preparing a P/Invoke method would load its library.
                 if (method.ContainsGenericParameters || method.GetMethodBody() is null) continue;
-                // A virtual method is passed over unless it has been given an address.
+                // PrepareMethod skips a virtual method that has no entry point yet; this call creates it.
                 method.MethodHandle.GetFunctionPointer();
                 RuntimeHelpers.PrepareMethod(method.MethodHandle);
             }

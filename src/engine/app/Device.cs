@@ -10,7 +10,7 @@ public static class Device
     public static string Model { get; } = "PC";
     public static string Name { get; } = Environment.MachineName;
 
-    /// <summary>Stays the same when the game is installed anew. Made from the system's own number, which is nobody else's business.</summary>
+    /// <summary>Stays the same when the game is installed anew. A hash, because the machine id itself should stay private.</summary>
     public static string UniqueId { get; } = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("Mirad " + SystemNumber())).AsSpan(0, 16));
 
     public static string OperatingSystem { get; } = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
@@ -50,7 +50,7 @@ public static class Device
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)
         {
-            // The name has to do.
+            // Without a machine id, the machine's name is used.
         }
         return Environment.MachineName;
     }

@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-// What only an editor would show or act on. Scripts that were written in one go on calling these, so they are accepted.
+// Calls that only have an effect in an editor. Scripts still make them, so they are accepted.
 public static partial class Log
 {
     public static bool IsDebugBuild => System.Diagnostics.Debugger.IsAttached;

@@ -7,7 +7,7 @@ public readonly record struct Resolution(int Width, int Height);
 /// <summary>The window that the game fills, in pixels.</summary>
 public static class Screen
 {
-    // What panels are made for, until there is a window.
+    // The size that panels are designed for, until there is a window.
     public static int Width => Hardware.Present ? Hardware.Current.Window.Width : 1280;
     public static int Height => Hardware.Present ? Hardware.Current.Window.Height : 720;
     public static Resolution Resolution => new(Width, Height);
@@ -25,7 +25,7 @@ public static class Screen
     /// <summary>Kept for scripts: -1 never lets the screen sleep.</summary>
     public static int SleepTimeout { get; set; } = -1;
 
-    /// <summary>What no notch or round corner hides: all of it on a desktop.</summary>
+    /// <summary>The part that no notch or round corner covers: on a desktop, the whole window.</summary>
     public static Rect SafeArea => new(0f, 0f, Width, Height);
 
     /// <summary>The display keeps its own refresh rate, whatever is wished.</summary>

@@ -74,7 +74,7 @@ public static class StoredSettings
         s_changed = true;
     }
 
-    /// <summary>Another player folder, another file.</summary>
+    /// <summary>For a new game, whose player folder may be another one: the next access reads the file again.</summary>
     internal static void Forget()
     {
         s_values = null;

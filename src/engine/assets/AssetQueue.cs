@@ -60,7 +60,7 @@ static class AssetQueue
         }
     }
 
-    /// <summary>At least one ending, then more as long as the frame has time for them.</summary>
+    /// <summary>Finishes at least one operation, then more while the frame has time for them.</summary>
     public static void RunEndings()
     {
         var start = Stopwatch.GetTimestamp();

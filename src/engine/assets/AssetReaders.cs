@@ -48,7 +48,7 @@ sealed class TextureReader() : AssetReader(typeof(Texture2D), ".png", ".jpg", ".
     public override EngineObject Make(AssetFile file, object? prepared)
     {
         var texture = Texture2D.FromImage(file.Bytes, file.Name, out var problem) ?? throw new AssetException($"{file.Place}: {problem}.");
-        // Not the file itself: its bytes are not kept.
+        // The callback captures these two and not the file, so that the file's bytes can be collected.
         var (store, path) = (file.Store, file.Path);
         texture.ComesFrom(() => store.ReadFile(path));
         return texture;

@@ -77,7 +77,7 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
                 throw new AssetException($"{file.Place}: the skin of {mesh.Name} has {skin.JointsCount} bones, and 256 is the most.");
             mesh.BoneWeights = new BoneWeight[count];
             mesh.BoneNames = [.. skin.Joints.Select(_nodes.NameOf)];
-            // A skin without matrices was modelled in the spaces of its bones.
+            // In glTF, a skin without inverse bind matrices uses the identity for every joint.
             mesh.BindPoses = skin.InverseBindMatrices is { Count: > 0 } poses
                 ? [.. poses.Select(m => ModelSpace.Matrix(m))]
                 : [.. Enumerable.Repeat(Matrix4x4.Identity, skin.JointsCount)];
@@ -120,7 +120,7 @@ sealed class ModelBuilder(AssetFile file, ModelRoot model)
             mesh.Vertices[at] = ModelSpace.Vector(positions[i]);
             if (normals != null)
                 mesh.Normals[at] = ModelSpace.Vector(normals[i]);
-            // Their pictures begin at the top, ours at the bottom.
+            // glTF texture coordinates start at the top, ours at the bottom.
             if (uv != null)
                 mesh.Uv[at] = new(uv[i].X, 1f - uv[i].Y);
             if (uv2 != null)

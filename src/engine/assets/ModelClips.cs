@@ -5,7 +5,7 @@ namespace Mirad.Engine;
 /// <summary>Reads the animations of a model file.</summary>
 static class ModelClips
 {
-    // Curved tracks are rare and become short even pieces.
+    // Cubic spline tracks are rare, so they are sampled at this interval and played as linear keys.
     const float CurvedStep = 1f / 30f;
 
     public static Clip Read(Animation animation, ModelNodes nodes)

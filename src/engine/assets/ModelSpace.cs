@@ -9,7 +9,7 @@ static class ModelSpace
 
     public static Quaternion Rotation(System.Numerics.Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
 
-    /// <summary>Their matrices are for row vectors.</summary>
+    /// <summary>Mirrors x, and transposes: System.Numerics matrices multiply row vectors, ours column vectors.</summary>
     public static Matrix4x4 Matrix(in System.Numerics.Matrix4x4 m) => new()
     {
         m00 = m.M11, m10 = -m.M12, m20 = -m.M13, m30 = m.M14,

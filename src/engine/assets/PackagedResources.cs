@@ -38,7 +38,7 @@ public static class PackagedResources
         return new([.. sources]);
     }
 
-    /// <summary>Another game, other files.</summary>
+    /// <summary>For a new game, whose packaged files may be others.</summary>
     internal static void Forget()
     {
         s_store?.Dispose();

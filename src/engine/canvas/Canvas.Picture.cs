@@ -58,7 +58,7 @@ public sealed partial class Canvas
         _pictures[picture].SortingOrder = order;
     }
 
-    /// <summary>Makes again what changed, and nothing else.</summary>
+    /// <summary>Rebuilds the meshes that changed.</summary>
     internal void Draw()
     {
         if (_resized)

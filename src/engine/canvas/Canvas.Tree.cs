@@ -35,7 +35,7 @@ public sealed partial class Canvas
 
     internal static void MarkMoved(RectTransform place)
     {
-        // Where a canvas itself stands is no part of its picture.
+        // Moving the canvas itself does not change its mesh, which is in the canvas's own units.
         if (place.Canvas is null && Above(place) is { } canvas)
             canvas._pictureDirty = true;
     }

@@ -63,7 +63,7 @@ internal sealed class CanvasBatcher
                 return;
             (clip, mask) = (mask == null ? own : _region.Narrow(own), null);
         }
-        // Most rows of a long list end here, before any of their corners is touched.
+        // Skips the rows of a long list that are scrolled out of view before any of their vertices is transformed.
         if (mask != null && _region.Misses(Cover(graphic.MeshBounds, toCanvas)))
             return;
         var mesh = _picture.Mesh;
@@ -80,7 +80,7 @@ internal sealed class CanvasBatcher
         var material = graphic.DrawnMaterial;
         if (texture == null && material == null)
         {
-            // Plain areas take a white spot of the letters' picture, so that they needn't be drawn apart from them.
+            // Graphics without a texture sample a white spot in the glyph atlas, so that they can share a batch with texts.
             texture = GlyphAtlas.Shared.Picture;
             foreach (ref var vertex in vertices)
                 vertex.Uv = GlyphAtlas.Shared.WhiteUv;
@@ -174,7 +174,7 @@ internal sealed class CanvasBatcher
         tint.a *= alpha;
         if (tint is { r: 1, g: 1, b: 1 })
         {
-            // Most of what fades keeps its colours.
+            // The common case, a fade without a tint: only the alpha changes.
             foreach (ref var vertex in vertices)
                 vertex.Color.a = (byte)(vertex.Color.a * Math.Min(tint.a, 1) + 0.001f);
             return;

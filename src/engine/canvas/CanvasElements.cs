@@ -32,7 +32,7 @@ static class CanvasElements
         AddControl<Dropdown>("Dropdown");
         Add<ScrollRect>("Scroll", [], thing =>
         {
-            // Gaps between the rows shall move the list too.
+            // So that a drag that starts in a gap between the rows scrolls the list too.
             thing.Add<HitReceiver>();
             thing.Add<RectMask>();
         });

@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>The interface of a world: what there is of it, and its share of a frame.</summary>
 internal sealed class Canvases
 {
-    /// <summary>A text may push another's letters out of a full atlas, which then has to fetch them again.</summary>
+    /// <summary>Building one text may evict another's glyphs from a full atlas; that text is then built again in the next pass.</summary>
     private const int MostPasses = 3;
 
     private readonly List<Canvas> _all = [];

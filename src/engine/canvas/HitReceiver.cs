@@ -1,9 +1,9 @@
 namespace Mirad.Engine;
 
-/// <summary>An area that fingers meet and nobody sees.</summary>
+/// <summary>An invisible area that takes touches.</summary>
 public class HitReceiver : Image
 {
-    /// <summary>It is drawn like any picture, such as while its panel is laid out.</summary>
+    /// <summary>Draws the area like any image, for example while its panel is being designed.</summary>
     public bool m_needDisplay;
 
     public override Texture? Texture => m_needDisplay ? base.Texture : null;

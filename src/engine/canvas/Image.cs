@@ -27,7 +27,7 @@ public enum FillMethod
 /// <summary>Shows a sprite, or a plain area without one.</summary>
 public class Image : Graphic
 {
-    /// <summary>So far inside its cut side a half picture ends, in the texture's units: its neighbour in the atlas would show as a seam.</summary>
+    /// <summary>Inset at the cut side of a mirrored half sprite, in texture coordinates: else its neighbour in the atlas shows as a seam.</summary>
     private const float SeamInset = 0.002f;
 
     private Sprite? _sprite;
@@ -166,7 +166,7 @@ public class Image : Graphic
 
     private void FillSliced(CanvasMesh mesh, Rect rect, UvRect uv)
     {
-        // A side of -1 is how a sprite says that it is cut through there, to be mirrored.
+        // A border of -1 marks the side at which a half sprite is mirrored.
         var border = Vector4.Max(_sprite!.Border, Vector4.Zero);
         var pixels = _sprite.Rect.Size;
         // A rectangle smaller than its borders shows them narrower.

@@ -67,7 +67,7 @@ public sealed partial class Camera : Behaviour
     /// <summary>For each layer how far it is drawn, in metres; 0 stands for the far plane. 32 entries, or none.</summary>
     public float[] LayerCullDistances { get; set; } = [];
 
-    /// <summary>Kept for the screen effects, which count on reading back what they asked for. Their source brings its depth along in any case.</summary>
+    /// <summary>Only stored, for screen effects that read it back. The source they get always has its depth texture.</summary>
     public int DepthTextureMode { get; set; }
 
     /// <summary>Shows the backs of faces instead of the fronts, for mirrored views.</summary>

@@ -101,7 +101,7 @@ public sealed class CanvasPicture : Visual, IDisposable
         if (_batches.Count == 0 || Alpha <= 0) return;
         var placed = list.AddVertices(VertexCount, out var first);
         var place = list.SnapToPixels(ToWorld);
-        // Both kinds of corners hold the same numbers in the same order.
+        // Both vertex structs have the same memory layout.
         Corners.Place(Vertices, MemoryMarshal.Cast<StreamVertex, CanvasVertex>(placed), place);
         if (Alpha < 1)
             foreach (ref var vertex in placed) vertex.Color.a = (byte)(vertex.Color.a * Alpha);

@@ -4,12 +4,12 @@ using System.Runtime.Intrinsics;
 
 namespace Mirad.Engine;
 
-/// <summary>Works on many corners at once: the numbers over a big fight have hundreds of thousands, and all of them move in every frame.</summary>
+/// <summary>SIMD loops over vertices: the damage numbers of a big fight have hundreds of thousands, and all of them move in every frame.</summary>
 internal static class Corners
 {
-    private const int Floats = 6; // Of one corner: its place, its point in the texture and its colour.
+    private const int Floats = 6; // Of one vertex: position, texture coordinate and colour.
 
-    /// <summary>Copies them to other places.</summary>
+    /// <summary>Copies vertices and transforms their positions.</summary>
     public static void Place(ReadOnlySpan<CanvasVertex> from, Span<CanvasVertex> to, in Matrix4x4 matrix)
     {
         if (to.Length < from.Length) throw new ArgumentException($"{from.Length} corners find room for {to.Length}.", nameof(to));
@@ -20,7 +20,7 @@ internal static class Corners
         ref var target = ref Unsafe.As<CanvasVertex, float>(ref MemoryMarshal.GetReference(to));
         for (nuint i = 0, end = (nuint)from.Length * Floats; i < end; i += Floats)
         {
-            // The fourth number belongs to the texture.
+            // The fourth float is already part of the texture coordinate and is copied as it is.
             var corner = Vector128.LoadUnsafe(ref source, i);
             var rest = Vector64.LoadUnsafe(ref source, i + 4);
             var placed = right * Vector128.Shuffle(corner, Vector128.Create(0)) + up * Vector128.Shuffle(corner, Vector128.Create(1))
@@ -30,7 +30,7 @@ internal static class Corners
         }
     }
 
-    /// <summary>Copies the numbers of corners that now come so much later.</summary>
+    /// <summary>Copies vertex indices and adds an offset to each.</summary>
     public static void Renumber(ReadOnlySpan<int> from, Span<int> to, int later)
     {
         var i = 0;

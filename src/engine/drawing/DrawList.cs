@@ -8,7 +8,7 @@ namespace Mirad.Engine;
 /// </summary>
 public sealed class DrawList
 {
-    /// <summary>How far back a flat draw looks for one of its kind. More would cost time and hardly join more.</summary>
+    /// <summary>How many draws back a flat draw looks for one to batch with. More would cost time and hardly save any draws.</summary>
     const int LookBack = 16;
 
     readonly List<Piece> _pieces = [];

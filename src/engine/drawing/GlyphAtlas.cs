@@ -7,7 +7,7 @@ namespace Mirad.Engine;
 /// </remarks>
 public sealed class GlyphAtlas : IGlyphAtlas
 {
-    /// <summary>Empty pixels around a letter, so that a neighbour never shines in.</summary>
+    /// <summary>Empty pixels around a glyph, so that texture filtering never picks up its neighbour.</summary>
     const int Gap = 1;
     const int SmallestSize = 512;
     readonly int _largestSize;
@@ -63,7 +63,7 @@ public sealed class GlyphAtlas : IGlyphAtlas
     bool Place(int width, int height, out int x, out int y)
     {
         (x, y) = (0, 0);
-        // Making room for a letter that has none in an empty atlas would take all others away in every frame.
+        // A glyph that does not even fit an empty atlas would clear it in every frame.
         if (Math.Max(width, height) + 2 * Gap > _largestSize) return false;
         while (!FindPlace(width + Gap, height + Gap, out x, out y))
         {

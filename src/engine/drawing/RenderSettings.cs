@@ -2,7 +2,7 @@ namespace Mirad.Engine;
 
 public enum AmbientMode { Flat, Gradient, Skybox }
 
-/// <summary>Light and air of the scene as a whole.</summary>
+/// <summary>Ambient light, fog and sky of the whole scene.</summary>
 public static class RenderSettings
 {
     public static bool Fog { get; set; }

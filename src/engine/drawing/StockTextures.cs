@@ -7,7 +7,7 @@ internal static class StockTextures
     public static Texture2D Noise { get; } = MakeNoise(64);
 
     /// <summary>
-    /// A ball in soft daylight: warm from the upper left, a cool shade below and a thin light edge. Figures take their
+    /// A matcap, that is a ball in soft daylight: warm from the upper left, a cool shade below and a thin light edge. Figures take their
     /// light from the spot of the ball that faces the same way.
     /// </summary>
     public static Texture2D SoftBall { get; } = MakeBall(64);

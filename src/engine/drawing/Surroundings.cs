@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The light and air of the scene that it stands in, from the moment it is there.</summary>
+/// <summary>Sets the scene's ambient light and fog when it is enabled.</summary>
 public sealed class Surroundings : Behaviour
 {
     public Color Ambient { get; set; } = new(0.58f, 0.6f, 0.68f);

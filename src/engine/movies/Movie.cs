@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Full-screen movies, one at a time. The game goes on behind them, and feels no fingers.</summary>
+/// <summary>Full-screen movies, one at a time. The game goes on behind them and gets no touches.</summary>
 public static class Movie
 {
     static MovieScreen? s_screen;

@@ -4,7 +4,7 @@ using System.Text;
 namespace Mirad.Engine;
 
 /// <summary>
-/// An MP4 file whose pictures are whole JPEG or PNG files at an even pace, and whose sound, if it has any, is MP3. The engine has no decoder for
+/// An MP4 file whose frames are whole JPEG or PNG files at a constant rate, and whose sound, if it has any, is MP3. The engine has no decoder for
 /// pictures that build on each other.
 /// </summary>
 public sealed class MovieFile

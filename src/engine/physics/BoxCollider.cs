@@ -52,7 +52,7 @@ public sealed class BoxCollider : Collider
         var half = _size * 0.5f;
         var point = (from + to) * 0.5f;
         var reach = radius * radius;
-        // The nearest point of the box and of the line, in turns, come as close as the two shapes do.
+        // Alternating between the nearest point of the box and of the line converges to their closest points.
         for (var i = 0; i < 16; i++)
         {
             var local = _toLocal.MultiplyPoint(point) - _center;

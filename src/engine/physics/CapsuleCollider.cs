@@ -64,7 +64,7 @@ public sealed class CapsuleCollider : Collider
     internal override bool Touches(Vector3 from, Vector3 to, float radius)
     {
         Update();
-        // Nearing one line from the other in turns ends at their closest points.
+        // Alternating between the nearest points of the two lines converges to their closest points.
         var point = (_from + _to) * 0.5f;
         for (var i = 0; i < 8; i++)
             point = Segment.ClosestPoint(_from, _to, Segment.ClosestPoint(from, to, point));

@@ -23,7 +23,7 @@ sealed class ColumnGrid
         foreach (var box in boxes)
             foreach (var cell in CellsUnder(box))
                 _starts[cell]++;
-        // Each counts to the end of its cell first, and back to the start while the cell is filled.
+        // Counting sort: each entry is the end of its cell first, and filling the cell counts it down to the start.
         for (var cell = 1; cell < _starts.Length; cell++)
             _starts[cell] += _starts[cell - 1];
         _boxes = new int[_starts[^1]];

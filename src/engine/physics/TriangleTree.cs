@@ -221,7 +221,7 @@ sealed class TriangleTree
         float x1 = (node.Min.x - origin.x) * inverse.x, x2 = (node.Max.x - origin.x) * inverse.x;
         float y1 = (node.Min.y - origin.y) * inverse.y, y2 = (node.Max.y - origin.y) * inverse.y;
         float z1 = (node.Min.z - origin.z) * inverse.z, z2 = (node.Max.z - origin.z) * inverse.z;
-        // The native forms skip the question of NaN, which cannot come up here.
+        // MaxNative and MinNative skip the checks for NaN, which cannot occur here.
         var enter = float.MaxNative(float.MaxNative(float.MinNative(x1, x2), float.MinNative(y1, y2)), float.MaxNative(float.MinNative(z1, z2), 0f));
         var leave = float.MinNative(float.MinNative(float.MaxNative(x1, x2), float.MaxNative(y1, y2)), float.MaxNative(z1, z2));
         return enter <= leave ? enter : float.PositiveInfinity;

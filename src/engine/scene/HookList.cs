@@ -20,7 +20,7 @@ sealed class HookList(Action<Behaviour> hook)
         var i = 0;
         while (i < end)
         {
-            // The guard stands outside of the inner loop, which costs nothing as long as no hook fails.
+            // The try block is outside of the inner loop, so that it costs nothing as long as no hook throws.
             try
             {
                 for (; i < end; i++)

@@ -35,7 +35,7 @@ public class RectTransform : Transform
         get => _anchoredPosition;
         set
         {
-            // Sliding changes nobody's size, so the rectangles below stay as they are.
+            // Moving changes no size, so the rectangles below stay valid.
             if (!_placeIsDue)
                 _localPosition += (Vector3)(value - _anchoredPosition);
             _anchoredPosition = value;

@@ -83,6 +83,6 @@ public static class Scenes
         Clock.StartLevel();
     }
 
-    /// <summary>Another game, another list.</summary>
+    /// <summary>For a new game: drops the loads that the last one still waited for.</summary>
     internal static void Forget() => s_loads.Clear();
 }

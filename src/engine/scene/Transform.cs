@@ -145,7 +145,7 @@ public class Transform : Component
             _children[^1].SetParent(null);
     }
 
-    /// <summary>Leaves the parent for good, without a thought for the place in the world.</summary>
+    /// <summary>Leaves the parent when the object is destroyed, without keeping the world position.</summary>
     internal void LeaveTree()
     {
         _parent?._children.Remove(this);
@@ -164,7 +164,7 @@ public class Transform : Component
             _parent._children[_parent._children.IndexOf(old)] = this;
         old._children.Clear();
         old._parent = null;
-        // Everything below was placed in something else until now.
+        // The children's cached places came from the old transform, so all of them are marked again.
         (_isStale, _placeIsDue) = (false, false);
         MarkMoved();
         LocalPosition = old._localPosition;

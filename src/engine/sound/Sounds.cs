@@ -29,7 +29,7 @@ public static class Sounds
         output.Write(stretch);
     }
 
-    /// <summary>Many loud sounds together press against the limit instead of breaking at it.</summary>
+    /// <summary>Soft clipping, so that many loud sounds together don't distort.</summary>
     static float Soften(float sample)
     {
         const float knee = 0.8f;

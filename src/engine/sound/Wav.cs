@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Mirad.Engine;
 
-/// <summary>Reads uncompressed WAV files: 8, 16, 24 and 32 bits, and 32-bit fractions.</summary>
+/// <summary>Reads uncompressed WAV files: 8, 16, 24 and 32 bits, and 32-bit floats.</summary>
 static class Wav
 {
     const int WholeNumbers = 1, Fractions = 3, Extended = 0xfffe;
@@ -34,7 +34,7 @@ static class Wav
                 problem = $"a WAV file with {NameOf(kind, bits)}, which is not supported";
                 return null;
             }
-            // Parts begin at even places.
+            // RIFF chunks are padded to an even length.
             rest = rest[Math.Min(rest.Length, 8 + length + (length & 1))..];
         }
         return null;

@@ -367,7 +367,7 @@ internal sealed class BindingWriter
         foreach (var value in _type.GetMembers().OfType<IFieldSymbol>().Where(field => field.HasConstantValue)) WriteVariable(value);
     }
 
-    /// <summary>What is told of a failure is what lies on the stack.</summary>
+    /// <summary>An error report shows what is on the Lua stack, so secret arguments are taken off it first.</summary>
     private string Forget => _listed.IsSecret ? "lua_settop(L, 0); " : "";
 
     private string Next(string name) => $"F{_number++}_{name}";

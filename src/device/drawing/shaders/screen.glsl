@@ -42,7 +42,7 @@ void main() {
 #endif
 
 #ifdef BLUR
-// First across, then upwards.
+// Pass 0 blurs horizontally, pass 1 vertically.
 void main() {
     vec2 step = (PASS == 0 ? vec2(_TexelSize.x, 0) : vec2(0, _TexelSize.y)) * max(_PixelOffset, 0.01);
 #ifdef WIDE
@@ -50,7 +50,7 @@ void main() {
         + (texture(_MainTex, vUv + step * 2) + texture(_MainTex, vUv - step * 2)) * 0.122
         + (texture(_MainTex, vUv + step * 3) + texture(_MainTex, vUv - step * 3)) * 0.0705;
 #else
-    // Between two pixels one look reads both.
+    // Linear filtering: one sample between two pixels reads both.
     vec4 sum = texture(_MainTex, vUv) * 0.294
         + (texture(_MainTex, vUv + step * 1.333) + texture(_MainTex, vUv - step * 1.333)) * 0.353;
 #endif
@@ -195,7 +195,7 @@ void main() {
     vec2 slope = vec2(
         texture(_RippleWaveTexture, uv + vec2(step, 0)).r - texture(_RippleWaveTexture, uv - vec2(step, 0)).r,
         texture(_RippleWaveTexture, uv + vec2(0, step)).r - texture(_RippleWaveTexture, uv - vec2(0, step)).r);
-    // A wave has spread over many texels before it is seen, and its slope is slight.
+    // A visible wave is spread over many texels, so its slope is small and has to be scaled up.
     uv += clamp(slope * 3, -1, 1) * _RippleWaveSize.xy * _SourceImageTexelSize.xy;
 #endif
 #ifdef USE_WIGGLE

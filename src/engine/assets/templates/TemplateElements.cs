@@ -3,7 +3,7 @@ namespace Mirad.Engine;
 /// <summary>The elements that templates may use beside the plain names of components.</summary>
 public static class TemplateElements
 {
-    // The list alone is data of a renderer; most have one material and name it plainly.
+    // Only the list of materials is data of a renderer, but most have one, so templates may write material="…".
     static readonly Dictionary<string, string> s_ofRenderers = new() { ["material"] = "SharedMaterials", ["sharedMaterial"] = "SharedMaterials", ["mesh"] = "SharedMesh" };
 
     static readonly Dictionary<string, TemplateElement> s_byName = new()
@@ -28,7 +28,7 @@ public static class TemplateElements
             return known;
         if (ComponentTypes.Find(name) is not { } type)
             return null;
-        // A kind of text is written like a text.
+        // A subclass takes the same short attribute names as its base class.
         var alike = s_byName.Values.FirstOrDefault(element => type.IsSubclassOf(element.Component));
         return s_byName[name] = alike == null ? new(type) : new(type) { ShortNames = alike.ShortNames };
     }

@@ -223,7 +223,7 @@ public class InputField : Selectable, IPointerClick, IUpdateSelected, IDrag, IBe
     private void Replace(string text)
     {
         int from = Math.Min(Anchor, Caret), to = Math.Max(Anchor, Caret);
-        // Half of a letter from outside the first 65,536 would show as a box.
+        // Half of a surrogate pair would show as a box.
         if (from > 0 && from < _value.Length && char.IsLowSurrogate(_value[from]))
             from--;
         if (to < _value.Length && to > from && char.IsLowSurrogate(_value[to]))

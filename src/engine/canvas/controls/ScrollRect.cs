@@ -253,7 +253,7 @@ public class ScrollRect : Behaviour, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         return MathF.Abs(back) < tolerance ? 0 : back;
     }
 
-    /// <summary>The further one pulls, the less it gives.</summary>
+    /// <summary>The further the content is pulled past its end, the less it follows the finger.</summary>
     private static float Rubber(float over, float view) =>
         over == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(over) * 0.55f / view + 1)) * view * MathF.Sign(over);
 

@@ -31,7 +31,7 @@ public sealed class EventSystem : Behaviour
     {
         if (_selecting || ReferenceEquals(target, _selected))
             return;
-        // A handler that selects something else would run into itself.
+        // Ignores a handler's own call of Select, which would recurse.
         _selecting = true;
         var before = _selected;
         _selected = target;
@@ -155,7 +155,7 @@ public sealed class EventSystem : Behaviour
     {
         pointer.Delta = position - pointer.Position;
         pointer.Position = position;
-        // A finger that rests over a screen that rests is still over the same thing.
+        // While neither the finger nor any canvas changes, the object under the finger stays the same.
         var drawn = Canvases.Current.Drawn;
         if (!isPress && pointer.Delta.Equals(Vector2.Zero) && pointer.SeenDrawn == drawn)
             return;
@@ -218,7 +218,7 @@ public sealed class EventSystem : Behaviour
             pointer.Dragging = true;
             Execute<IBeginDrag>(pointer.DragSource, pointer, static (handler, e) => handler.OnBeginDrag(e));
         }
-        // Whoever took the press has lost it once something around it is dragged.
+        // Once a parent is being dragged, the pressed control is released and gets no click.
         if (!ReferenceEquals(pointer.Pressed, pointer.DragSource) && pointer.Pressed != null)
         {
             Execute<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
@@ -244,7 +244,8 @@ public sealed class EventSystem : Behaviour
         EndDrag(pointer);
     }
 
-    // A button that shrinks under the finger may leave a finger at its edge behind. What came in front of it meanwhile does take the click away.
+    // A pressed button may shrink away from a finger at its edge, which still counts as a click
+    // unless something has come in front of the button meanwhile.
     private bool WasLeftBehind(PointerEvent pointer) =>
         (pointer.Position - pointer.PressPosition).LengthSquared < DragThreshold * DragThreshold && pointer.HitFront.CompareTo(pointer.PressFront) < 0;
 

@@ -1,7 +1,7 @@
 namespace Mirad.Engine;
 
 /// <summary>
-/// A list of listeners that a widget calls. A listener may add or remove listeners while it runs. A destroyed widget lets them go: a script's
+/// A list of listeners that a widget calls. A listener may add or remove listeners while it runs. A destroyed widget clears them: a script's
 /// function that holds the widget, and is held by it, could never be collected.
 /// </summary>
 public sealed class UiEvent

@@ -43,7 +43,7 @@ internal static class ConvexOutline
                     corners.RemoveAt(corners.Count - 1);
                 corners.Add(point);
             }
-            // The next side begins with it.
+            // The last corner of this side is also the first of the next.
             if (corners.Count > 0)
                 corners.RemoveAt(corners.Count - 1);
             points.Reverse();

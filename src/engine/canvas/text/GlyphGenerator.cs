@@ -84,7 +84,7 @@ public sealed class GlyphGenerator(IGlyphAtlas atlas)
         if (!settings.BestFit || Fits(size, limit))
             return size;
 
-        // While it searches, widths are taken in proportion: only the size found in the end is drawn into the atlas.
+        // The search scales the widths of one size, so that only the size it ends with is drawn into the atlas.
         int low = Math.Clamp(settings.MinSize, 1, largest), high = largest;
         while (low < high)
         {
