@@ -5,7 +5,7 @@ namespace Mirad.Tests;
 
 public sealed class CacheTests
 {
-    /// <summary>Everything that is not immortal is old.</summary>
+    /// <summary>Every entry that is not immortal counts as old at once.</summary>
     sealed class NoPatience : IGcGenerationStrategy, IGcSweepingStrategy
     {
         public int GetMaxGenerationCount() => 2;
@@ -35,7 +35,7 @@ public sealed class CacheTests
     [InlineData(1, 59_000, false)]
     [InlineData(1, 61_000, true)]
     [InlineData(2, 61_000, false)]
-    public void Entries_rest_a_minute_for_each_generation(int generation, int idle, bool collectable) =>
+    public void Each_generation_may_lie_unused_a_minute_longer(int generation, int idle, bool collectable) =>
         Assert.Equal(collectable, GcGenerationStrategy.sharedInstance.Collectable(generation, unchecked(GcGenerationStrategy.Now - idle)));
 
     [Fact]

@@ -44,9 +44,9 @@ public sealed class CollectionTests
         Assert.Equal("InvalidOperation_EnumFailedVersion", Assert.Throws<InvalidOperationException>(() => steps.MoveNext()).Message);
     }
 
-    // The runtime's own set serves as the judge.
+    // The expected results come from the runtime's own set.
     [Fact]
-    public void Sets_relate_as_they_should()
+    public void Set_relations_match_those_of_the_runtimes_set()
     {
         var random = new Random(3);
         for (var round = 0; round < 2000; round++)

@@ -59,7 +59,7 @@ public class ContainerTests
     };
 
     [Theory, MemberData(nameof(Changes))]
-    public void A_list_takes_an_element_in_its_place_or_once(Action<List<int>> change, int[] expected)
+    public void List_helpers_replace_insert_and_add_without_duplicates(Action<List<int>> change, int[] expected)
     {
         List<int> list = [1, 2, 3];
         change(list);
@@ -117,7 +117,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void An_alarm_rings_with_what_is_over_for_the_next_time()
+    public void An_alarm_carries_surplus_time_over_to_the_next_ring()
     {
         var rings = 0;
         var clock = new Clocks(1f, false, null, () => rings++);

@@ -20,7 +20,7 @@ public sealed class DebugHubTests : IDisposable
     }
 
     [Fact]
-    public void The_hub_speaks_only_while_it_is_on()
+    public void Diagnostics_are_logged_only_while_they_are_enabled()
     {
         foreach (var on in (bool[])[false, true, false])
         {

@@ -115,7 +115,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void Digests_are_the_usual_ones()
+    public void Digests_match_known_MD5_values()
     {
         FileUtils.SaveStringFile(_folder + "/abc", "abc");
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", MD5Utils.GetMd5HashFile(_folder + "/abc"));

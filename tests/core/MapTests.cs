@@ -112,7 +112,7 @@ public sealed class MapTests
     }
 
     [Fact]
-    public void Callers_without_types_are_checked()
+    public void The_untyped_interface_checks_its_arguments()
     {
         IDictionary map = Map("A");
         map["B"] = 2;

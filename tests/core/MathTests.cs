@@ -165,7 +165,7 @@ public class MathTests
     }
 
     [Fact]
-    public void Bytes_colours_and_powers()
+    public void Helpers_convert_bytes_colours_and_powers_of_two()
     {
         Assert.Equal([1u, 1u, 2u, 4u, 1u << 30, uint.MaxValue], new[] { 0u, 1u, 2u, 3u, 1u << 30, (1u << 30) + 1 }.Select(EasyMath.NextPowerOf2));
         Assert.Equal((0x34, 0x0302u), (EasyMath.BytesToUInt16([0x34], 0), EasyMath.BytesToUInt32([1, 2, 3], 1)));

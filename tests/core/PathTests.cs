@@ -65,7 +65,7 @@ public class PathTests
     [Theory]
     [InlineData(0, "00")]              // another tag
     [InlineData(4, "02")]              // another version
-    public void Another_file_is_no_grid(int at, string bytes)
+    public void A_file_of_another_format_is_not_read_as_a_grid(int at, string bytes)
     {
         var file = File("00000000", "010001020101" + "010101000101" + "454F4600");
         Convert.FromHexString(bytes).CopyTo(file, at);

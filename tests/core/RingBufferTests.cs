@@ -44,7 +44,7 @@ public class RingBufferTests
     }
 
     [Fact]
-    public void It_grows_only_as_far_as_needed_and_never_loses_bytes_to_a_smaller_capacity()
+    public void A_ring_buffer_grows_only_as_far_as_needed_and_never_loses_bytes_to_a_smaller_capacity()
     {
         var ring = new RingBuffer(8);
         ring.Write(new byte[8], 8);

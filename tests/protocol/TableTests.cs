@@ -165,6 +165,6 @@ public sealed class TableTests : IDisposable
     [InlineData("Item", "ID\n5\n5", "Item.csv:3: the key 5 stands in line 2 already.")]
     [InlineData("Item", "ID,Level\n5,high", "Item.csv:2: Level: a number is wanted, not \"high\".")]
     [InlineData("Items", "ID\n5", "Items.csv: unknown table \"Items\". Nearest are Item,")]
-    public void Mistakes_are_told_with_their_place(string table, string csv, string message)
+    public void Mistakes_are_reported_with_file_and_line(string table, string csv, string message)
         => Assert.StartsWith(message, Assert.Throws<SourceException>(() => TableFile.FromCsv($"{table}.csv", csv)).Message);
 }

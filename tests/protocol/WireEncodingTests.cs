@@ -40,7 +40,7 @@ public class WireEncodingTests
     }
 
     [Theory, InlineData(1), InlineData(4), InlineData(5000)]
-    public void Behind_what_was_written_there_is_nothing_to_read(int count)
+    public void Reading_past_the_written_bytes_fails(int count)
     {
         var stream = new ByteStream();
         new FastBinaryWriter(stream).Write(7);
@@ -81,14 +81,14 @@ public class WireEncodingTests
     [Theory]
     [InlineData("05 00 61 62")]          // a text that is cut off
     [InlineData("FF 7F 01 00 00 00")]    // a list that claims 32,767 numbers
-    public void Lying_counts_fail(string bytes)
+    public void A_count_that_exceeds_the_data_fails(string bytes)
     {
         foreach (var reader in Readers(Hex(bytes))) Assert.Throws<EndOfStreamException>(() => BinarySerializer.Read_String(reader));
         foreach (var reader in Readers(Hex(bytes))) Assert.Throws<EndOfStreamException>(() => BinarySerializer.ReadList_Int32(reader));
     }
 
     [Fact]
-    public void What_a_count_cannot_tell_is_refused()
+    public void A_text_or_array_too_long_for_its_count_is_refused()
     {
         var writer = new FastBinaryWriter(new ByteStream());
         Assert.Throws<InvalidDataException>(() => BinarySerializer.Write_String(writer, new('x', 32768)));
@@ -112,7 +112,7 @@ public class WireEncodingTests
         writer.Write('龙');
         var reader = new FastestBinaryReader(buffer);
         Assert.Equal('龙', reader.ReadChar());
-        Assert.Equal(2, reader.BaseStream.Seek(1, (SeekOrigin)7)); // Nobody knows from where, so it stays.
+        Assert.Equal(2, reader.BaseStream.Seek(1, (SeekOrigin)7)); // An unknown origin leaves the position as it is.
         reader.BaseStream.Seek(-4, SeekOrigin.End);
         Assert.Equal(-2, reader.ReadInt16());
         Assert.Equal(6, reader.GetOffset());

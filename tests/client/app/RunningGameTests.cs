@@ -13,7 +13,7 @@ public sealed class RunningGameTests : RoadTest
     static GameSceneManager Scene => GameSceneManager.Instance;
 
     [Fact]
-    public async Task The_game_bears_the_background_every_switch_and_a_lack_of_memory_and_ends_cleanly()
+    public async Task The_game_survives_the_background_hidden_scenery_and_low_memory_and_quits_cleanly()
     {
         await using var servers = await StartServers();
         GameStart.Start();

@@ -29,7 +29,7 @@ public sealed class SettingsTests : ClientTest
     [InlineData(4096, "Adreno (TM) 530", true, false)]
     [InlineData(4096, "Adreno (TM) 512", true, true)]
     [InlineData(4096, "A desktop's card", false, true)]
-    public void Memory_and_graphics_chip_tell_a_strong_device(int megabytes, string chip, bool xiaomi, bool strong) =>
+    public void Memory_and_graphics_chip_decide_whether_a_device_is_strong(int megabytes, string chip, bool xiaomi, bool strong) =>
         Assert.Equal(strong, DeviceClass.IsHighPerformance(megabytes, chip, () => xiaomi));
 
     [Theory]
@@ -41,7 +41,7 @@ public sealed class SettingsTests : ClientTest
     [Theory]
     [InlineData(0, false, false, true)]
     [InlineData(1, true, true, false)]
-    public void The_servers_settings_come_in_its_own_sense(int values, bool chat, bool notice, bool hud)
+    public void The_server_sends_what_to_show_and_the_settings_keep_what_to_hide(int values, bool chat, bool notice, bool hud)
     {
         GameSettingManager.Create();
         var settings = GameSettingManager.Instance;

@@ -135,7 +135,7 @@ public sealed class StartUpTests : SampleWorldTest
     }
 
     [Fact]
-    public void Once_warm_a_frame_makes_no_garbage()
+    public void A_warm_frame_allocates_nothing()
     {
         const int frames = 200;
         GameStart.Start();

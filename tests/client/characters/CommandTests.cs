@@ -55,7 +55,7 @@ public sealed class CommandTests
     [Theory]
     [InlineData(true, new[] { "second" })]
     [InlineData(false, new[] { "first", "second" })]
-    public void Some_follow_only_the_newest_order(bool newestOnly, string[] expected)
+    public void A_translator_can_run_only_the_newest_command(bool newestOnly, string[] expected)
     {
         _translator.NewestOnly = newestOnly;
         var run = new List<string>();
@@ -95,7 +95,7 @@ public sealed class CommandTests
     }
 
     [Fact]
-    public void Commands_are_found_from_both_ends_and_discarded_without_a_word()
+    public void Commands_are_found_from_both_ends_and_discarded_without_callbacks()
     {
         int words = 0;
         foreach (int seconds in (int[])[1, 2, 3, 4, 5])

@@ -11,7 +11,7 @@ public sealed class DoorNoticeTests : MapScreenTest
     [InlineData(EMapAI.Heavy, 2, 0, "Heaven_Desc8")]
     [InlineData(EMapAI.Manor, Town, 0, "ManorWar_MainDesc29")]
     [InlineData(EMapAI.Manor, 0, 0, "ManorWar_MainDesc29")]   // the way back
-    public void It_tells_what_lacks(EMapAI kind, int target, int level, string text)
+    public void A_door_says_which_condition_is_not_met(EMapAI kind, int target, int level, string text)
     {
         Kind(kind);
         Table("Dungeon_Teleport", $"ID,Type,Range,Scale,TargetMap,LVmin\n1,4,2,10000,{target},{level}");

@@ -53,7 +53,7 @@ public sealed class EntityContainerTests : ClientTest
     }
 
     [Fact]
-    public void A_code_belongs_to_who_came_first()
+    public void Of_two_entities_with_one_code_the_first_stays()
     {
         var late = Make(2);
         Assert.False(_container.Add(late, true));
@@ -63,7 +63,7 @@ public sealed class EntityContainerTests : ClientTest
     }
 
     [Fact]
-    public void Who_ends_can_still_be_found_and_may_take_others_along()
+    public void An_entity_can_be_found_while_it_ends_and_may_end_others()
     {
         Entity? found = null;
         _walkers[0].Ending = () =>

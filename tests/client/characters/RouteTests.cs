@@ -21,7 +21,7 @@ public sealed class RouteTests : MapScreenTest
     private static void Route(float z) => MonsterWays(("WayPoint1", 7, z), ("WayPoint2", 10, z), ("WayPoint3", 13, z));
 
     [Fact]
-    public void In_view_it_walks_and_says_its_line_once_at_its_place()
+    public void A_monster_in_view_walks_its_route_and_says_its_line_once()
     {
         Route(12);
         Arrive();
@@ -39,7 +39,7 @@ public sealed class RouteTests : MapScreenTest
     }
 
     [Fact]
-    public void Out_of_view_it_is_at_the_end_at_once()
+    public void A_monster_out_of_view_reaches_the_end_of_its_route_at_once()
     {
         Route(1);
         Arrive();

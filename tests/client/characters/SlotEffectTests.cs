@@ -73,7 +73,7 @@ public sealed class SlotEffectTests : SceneTest
     }
 
     [Fact]
-    public void A_row_may_insist_on_some_places_alone()
+    public void An_effect_row_can_be_limited_to_some_places()
     {
         _wolf.StopAllBindVfxs();
         _wolf.LoadSlotVfx(ModelData.Get(1), EquipmentType.Clothing, false, "slot_hit,slot_effect01");

@@ -45,7 +45,7 @@ public sealed class WalkingCastTests : FightTest
     private EntityState State => (EntityState)_player.stateAutomat!.currentState!.stateID();
 
     [Fact]
-    public void It_hits_where_its_caster_has_come_to_who_walks_on_afterwards()
+    public void A_skill_hits_where_its_walking_caster_is_and_the_caster_walks_on()
     {
         CastAndWalk();
         Assert.Equal((EntityState.MoveWithSkill, Whirl), (State, _player.CurrentSkill?.SkillID));

@@ -28,7 +28,7 @@ public sealed class BehaviorTreeTests : SceneTest
     [InlineData(NodeType.Parallel, new[] { Yes, No, Yes }, No, 2)]
     [InlineData(NodeType.Decorator, new[] { Yes }, Busy, 1)]
     [InlineData(NodeType.Decorator, new[] { Gone }, No, 1)]
-    public void Children_run_until_one_decides(NodeType kind, EStatus[] answers, EStatus result, int calls)
+    public void A_composite_node_runs_its_children_until_one_decides(NodeType kind, EStatus[] answers, EStatus result, int calls)
     {
         var parent = (Composite)NodeManager.CreateNode((int)kind, 0)!;
         foreach (var answer in answers) parent.AddChild(new Child(answer));
@@ -37,7 +37,7 @@ public sealed class BehaviorTreeTests : SceneTest
     }
 
     [Fact]
-    public void Who_was_busy_goes_on_first()
+    public void A_selector_continues_with_the_child_that_was_running()
     {
         var (first, second, third) = (new Child(No), new Child(Busy, No), new Child(Yes));
         var parent = new Selector();

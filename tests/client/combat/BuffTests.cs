@@ -152,7 +152,7 @@ public sealed class BuffTests : FightTest
     [Theory]
     [InlineData(2, false)]
     [InlineData(1, true)]
-    public void Some_shapes_die_in_their_players_place(int type, bool dead)
+    public void The_death_of_some_shapes_spares_their_player(int type, bool dead)
     {
         Table("TransformModel", $"ID,ModelScal,Type,SkillMain\n7,1,{type},{Bite}");
         var player = Holder("EffectType", $"{(int)EBuffEffectType.ChangeShape} 7");

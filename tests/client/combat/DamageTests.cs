@@ -29,8 +29,8 @@ public sealed class DamageTests : FightTest
         Skills("1001,1001,0 0 1,2 0 0 3,0 500 0 1 0,0 3,1 10000 0,10000 5000,1,1,,");
     }
 
-    // All have an attack of 100 and certain hits, unless the case says otherwise. The dice show the highest number, so that only the certain
-    // happens, and the last of them the base.
+    // All have an attack of 100 and certain hits, unless the case says otherwise. Every roll gives the highest number, so that only what is certain
+    // happens; only the roll for the spread gives the base of the case.
     private static readonly Case[] Cases =
     [
         new("plain", [], [], DamageType.Hit, 100),

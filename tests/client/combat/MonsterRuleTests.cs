@@ -36,7 +36,7 @@ public sealed class MonsterRuleTests : FightTest
         wolf.InitAITrigger([new AITrigger { m_characterID = 1, m_data = [new AITriggerData { type = type, active = active, param = param }] }]);
 
     [Fact]
-    public void A_monster_gives_up_above_death()
+    public void A_monster_gives_up_before_it_dies()
     {
         var player = Fighter();
         var wolf = Wolf(1, 4, 2);

@@ -51,7 +51,7 @@ public sealed class OwnFightTests : FightTest
     }
 
     [Fact]
-    public void Who_is_stunned_again_and_again_is_stunned_ever_more_shortly()
+    public void Repeated_stuns_become_shorter()
     {
         var player = Fighter();
         var wolf = Wolf(1, 4, 2);

@@ -49,7 +49,7 @@ public sealed class ServerMachineTests() : MachineTest(clientRun: false)
     }
 
     [Fact]
-    public void A_rift_makes_nothing()
+    public void A_rift_creates_no_machine()
     {
         Fighter();
         Assert.Null(Machine(MachineType.Fissure, 5, 5));

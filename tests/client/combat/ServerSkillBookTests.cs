@@ -12,7 +12,7 @@ public sealed class ServerSkillBookTests() : SkillBookTest(clientRun: false)
     [InlineData(0, 99, true, EUseSkillError.NotEnoughCost)]
     [InlineData(0, 100, true, EUseSkillError.AbnormalState)]
     [InlineData(0, 100, false, EUseSkillError.None)]
-    public void The_first_reason_against_a_skill_counts(float wait, uint rage, bool silent, EUseSkillError reason)
+    public void The_first_reason_why_a_skill_cannot_be_used_is_reported(float wait, uint rage, bool silent, EUseSkillError reason)
     {
         var skills = Furious(rage).skillComponent!;
         skills.SetSkillCD(Slash, wait);

@@ -17,7 +17,7 @@ public sealed class TargetTests() : FightTest(clientRun: false)
     [InlineData(PKFlag.Friend, "guild", Force.Friend, Force.Enemy)]
     [InlineData(PKFlag.Friend, "guild team", Force.Team, Force.Enemy)]
     [InlineData(PKFlag.Entire, "guild team", Force.Enemy, Force.Enemy)]
-    public void The_mode_says_what_the_others_are(PKFlag mode, string ties, Force stranger, Force wolf)
+    public void The_player_killing_mode_decides_who_is_an_enemy(PKFlag mode, string ties, Force stranger, Force wolf)
     {
         Rules("Success", "2", Arena);
         var player = Fighter();
@@ -31,7 +31,7 @@ public sealed class TargetTests() : FightTest(clientRun: false)
     }
 
     [Fact]
-    public void Enmity_need_not_be_returned()
+    public void A_camp_can_be_hostile_to_one_that_is_not_hostile_to_it()
     {
         Table("CampRelation", "Index,ID,DestCamp,Relation\n1_2,1,2,2");
         var player = Fighter();
@@ -92,7 +92,7 @@ public sealed class TargetTests() : FightTest(clientRun: false)
     [InlineData(PKType.Camp, Arena, 9, Force.Enemy, Force.Neutrality)]
     [InlineData(PKType.Guild, Arena, 9, Force.Friend, Force.Neutrality)]
     [InlineData(PKType.Guild, EMapAI.Manor, 8, Force.Enemy, Force.Enemy)]
-    public void Some_maps_choose_the_sides(PKType sides, EMapAI map, ulong guild, Force stranger, Force deer)
+    public void Some_maps_decide_who_is_an_enemy(PKType sides, EMapAI map, ulong guild, Force stranger, Force deer)
     {
         Rules("Force", "1", map);
         var (player, other) = (Fighter(), Stranger(99, 4, 4));

@@ -57,7 +57,7 @@ public sealed class GrowingPieceTests : SceneTest
     [Theory]
     [InlineData(Blade)]
     [InlineData(999)]
-    public void What_cannot_grow_leaves_nothing_behind(int item)
+    public void A_piece_that_cannot_grow_leaves_no_effect_behind(int item)
     {
         Grow(item);
         Assert.Equal(0, VFXManager.Instance.ActiveCount);

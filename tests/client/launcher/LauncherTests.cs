@@ -97,7 +97,7 @@ public sealed class LauncherTests : SampleWorldTest
     }
 
     [Fact]
-    public void Who_pays_for_each_megabyte_may_think_twice_before_a_new_program_is_fetched_and_installed()
+    public void On_a_metered_connection_the_player_is_asked_before_a_new_program_is_downloaded_and_installed()
     {
         using var server = new ContentServer([]);
         var offer = XElement.Load(new MemoryStream(VersionFiles.Remote(new(ContentServer: server.Url.TrimEnd('/')), null)));

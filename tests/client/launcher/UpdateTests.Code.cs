@@ -20,7 +20,7 @@ public sealed partial class UpdateTests
     [InlineData("signed by somebody else", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData("signed under another name", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData("changed after it was signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
-    public void A_script_that_came_an_open_way_is_taken_for_its_signature(string script, int code)
+    public void A_script_from_an_unprotected_connection_is_accepted_with_a_valid_signature(string script, int code)
     {
         InstallWithKey();
         using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
@@ -85,7 +85,7 @@ public sealed partial class UpdateTests
     [Theory]
     [InlineData(true, Codes.RET_SKIP_BY_DOWNLOAD_APP)]
     [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
-    public void A_sum_that_came_an_open_way_proves_nothing_about_a_program(bool isSigned, int code)
+    public void A_checksum_from_an_unprotected_connection_does_not_make_a_program_trusted(bool isSigned, int code)
     {
         InstallWithKey();
         OfferProgram();
@@ -96,7 +96,7 @@ public sealed partial class UpdateTests
     [Theory]
     [InlineData(true, Codes.RET_SKIP_BY_DOWNLOAD_APP)]
     [InlineData(false, Codes.RET_SKIP_BY_CANCEL)]
-    public void Who_pays_for_each_megabyte_is_asked_first(bool agrees, int code)
+    public void On_a_metered_connection_the_player_is_asked_before_the_download(bool agrees, int code)
     {
         Install();
         OfferProgram();
@@ -110,7 +110,7 @@ public sealed partial class UpdateTests
         Assert.Equal((_newTable.Length, agrees ? 2 : 1), (asked, _server.Ranges.Count));
     }
 
-    // The server of these tests is on this machine, so its word has to be made worthless by hand.
+    // The test server runs on this machine, which is always trusted, so the test has to take that trust away.
     private int UpdateAnOpenWay()
     {
         var code = Update(manager => BaseFlow.SetPerFlowActionCallback(_ => manager.CurrentFlow!.RemoteXml?.IsTrusted = false));

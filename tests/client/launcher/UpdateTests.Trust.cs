@@ -13,7 +13,7 @@ using Codes = Tamsik.Update.Flow.CodeDefine;
 
 namespace Mirad.Tests;
 
-// Whose word is enough for a script.
+// Which servers and signatures are trusted with scripts.
 public sealed partial class UpdateTests
 {
     private const string VersionFile = "ResourceVersion.xml";
@@ -24,7 +24,7 @@ public sealed partial class UpdateTests
     [InlineData("http://content.example/ResourceVersion.xml", false)]
     [InlineData("http://127.0.0.1.content.example/ResourceVersion.xml", false)]
     [InlineData("http://127.0.0.1@content.example/ResourceVersion.xml", false)]
-    public void Only_https_and_this_machine_are_protected_ways(string address, bool isProtected) => Assert.Equal(isProtected, CodeSignature.IsProtected(address));
+    public void Only_https_and_this_machine_count_as_protected_connections(string address, bool isProtected) => Assert.Equal(isProtected, CodeSignature.IsProtected(address));
 
     [Theory]
     [InlineData(true, "signed", Codes.RET_SUCCESS)]
@@ -32,7 +32,7 @@ public sealed partial class UpdateTests
     [InlineData(true, "signed by somebody else", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData(true, "changed after it was signed", Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
     [InlineData(false, "not signed", Codes.RET_SUCCESS)]
-    public void A_version_file_that_came_an_open_way_needs_its_signature_where_there_is_a_key(bool hasKey, string offer, int code)
+    public void A_version_file_from_an_unprotected_connection_needs_a_signature_where_there_is_a_key(bool hasKey, string offer, int code)
     {
         if (hasKey) InstallWithKey();
         else Install();
@@ -50,7 +50,7 @@ public sealed partial class UpdateTests
     }
 
     [Fact]
-    public void An_update_that_the_builder_signed_brings_its_scripts_an_open_way()
+    public void A_signed_update_brings_its_scripts_over_an_unprotected_connection()
     {
         Install();
         const string OpenServer = "http://content.example/", Main = "Scripts/main.lua";

@@ -226,7 +226,7 @@ public sealed partial class UpdateTests : GameTest
     [Theory]
     [InlineData(true, Codes.RET_SUCCESS)]
     [InlineData(false, Codes.RET_FAIL_RES_FILE_MD5_ERROR)]
-    public void Scripts_are_taken_only_when_the_way_to_the_server_was_protected(bool isTrusted, int code)
+    public void Scripts_are_accepted_only_over_a_protected_connection(bool isTrusted, int code)
     {
         Install();
         Offer(NewWorld);

@@ -69,7 +69,7 @@ public sealed class HeartbeatTests : SessionTest
     }
 
     [Fact]
-    public void The_background_stops_the_beat_and_does_not_count()
+    public void Time_in_the_background_does_not_count_for_the_heartbeat()
     {
         Pass(5_000);
         _heart.ApplicationPause();

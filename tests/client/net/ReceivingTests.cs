@@ -103,7 +103,7 @@ public sealed class ReceivingTests : SessionTest
     }
 
     [Fact]
-    public void What_nobody_wants_holds_the_others_for_a_moment_only()
+    public void A_message_without_a_handler_delays_the_others_only_briefly()
     {
         Queue(new GS2U_MapPlayerCount(), Message(1));
         Pump(6);

@@ -25,7 +25,7 @@ public sealed class SendingTests : SessionTest
     }
 
     [Fact]
-    public void The_keys_lock_the_header_alone()
+    public void The_keys_encrypt_only_the_header()
     {
         ConnectWithKeys(commandKey: 0x1234, lengthKey: 0x5678);
         Session.SendMessage(new U2GS_GetMapLineInfo { m_map_id = 0x04030201 });
@@ -51,7 +51,7 @@ public sealed class SendingTests : SessionTest
     }
 
     [Fact]
-    public void A_session_says_its_last_words_and_closes_in_order()
+    public void A_session_sends_its_last_request_before_it_closes()
     {
         ConnectWithKeys();
         Session.SendMessage(new U2GS_Logout());

@@ -10,7 +10,7 @@ public sealed class StormTests : SessionTest
     const int Lives = 1000;
 
     [Fact]
-    public void Nothing_that_waited_is_lost_or_sent_twice()
+    public void Queued_requests_are_neither_lost_nor_sent_twice()
     {
         var chance = new Random(5);
         var heart = new HeartBeaterChecker(Session, new HandClock());

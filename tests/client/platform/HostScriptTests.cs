@@ -25,7 +25,7 @@ public sealed class HostScriptTests : IDisposable
     [InlineData("PlatformInterface.SetOtherRoleInfo('Owls', '9', 100, nil)", "SetOtherRoleInfo", "Owls|9|100|0")]
     [InlineData("PlatformToGame.setPushFlag(65537, true)", "setPushFlag", "1|True")]
     [InlineData("PlatformToGame.installPackage(5)", "installPackage", "5")]
-    public void The_host_hears_what_a_script_means(string script, string method, string arguments)
+    public void A_call_from_a_script_reaches_the_host_with_its_defaults_filled_in(string script, string method, string arguments)
     {
         _world.Run(script);
         Assert.Equal([arguments], _host.CallsOf(method));
@@ -46,7 +46,7 @@ public sealed class HostScriptTests : IDisposable
     [InlineData("TextureLoader.SyncloadTexture('Textures/png/missing', nil)", null)]
     [InlineData("TextureLoader.UnloadTexture(nil)", null)]
     [InlineData("SFXManager.Instance:StopSound(nil)", null)]
-    public void A_short_form_is_answered(string call, object? answer) => Assert.Equal(answer, _world.Run($"return ({call})")[0]);
+    public void Scripts_may_leave_out_optional_arguments(string call, object? answer) => Assert.Equal(answer, _world.Run($"return ({call})")[0]);
 
     [Theory]
     [InlineData("PlatformInterface.Pay('7', 'Gems', 'once', 2, 1.5)", "PlatformInterface.Pay")]

@@ -88,7 +88,7 @@ public sealed class WebToolsTests : ClientTest
     [Theory]
     [InlineData("http://list.invalid:8080/serverlist", "https://list.invalid:40001/point", "https://list.invalid/areas_log_report__.php")]
     [InlineData("", "", "")]
-    public void Points_and_reports_go_the_secure_way_where_the_edition_names_no_service(string list, string points, string reports)
+    public void Points_and_reports_are_sent_over_https_where_the_edition_names_no_service(string list, string points, string reports)
     {
         Write("ResourceVersion.xml", $"""
             <ResourceVersion><net_protocol_version>1</net_protocol_version><CodeVersion_last><size>0</size></CodeVersion_last><loginSever><login_Port>5</login_Port></loginSever>

@@ -66,7 +66,7 @@ public sealed class SpawnPoolTests
     }
 
     [Fact]
-    public void A_trim_pass_takes_a_life()
+    public void An_unused_pool_is_removed_after_its_number_of_trim_passes()
     {
         using var world = new ResourcesWorld();
         var pool = new GameObject("Trimming").Add<SpawnPool>();

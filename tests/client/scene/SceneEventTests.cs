@@ -126,7 +126,7 @@ public sealed class SceneEventTests : FilmTest
     }
 
     [Fact]
-    public void Helpers_come_up_to_the_first_nought()
+    public void Helpers_are_added_up_to_the_first_zero_in_the_list()
     {
         Table("AIPlayerBase", "ID,Prof,POSITION\n3,1,500 500\n5,1,600 500\n7,1,700 500");
         Fire("AddAIPlayer", ["3", "5", "0", "7"]);

@@ -18,7 +18,7 @@ public sealed class TeleportTests : FightTest
     }
 
     [Fact]
-    public void The_wavering_of_the_picture_times_the_stages()
+    public void The_screen_distortion_times_the_stages_of_a_teleport()
     {
         var player = Fighter();
         Scene.SettingGameFPS();

@@ -65,7 +65,7 @@ public abstract class RoadTest : ClientTest
         BuiltSample.Plan, Directory.CreateDirectory(Folder + "/content").FullName, Folder + "/characters.json",
         settings with { Log = ServerLog.Add, IsPaced = true });
 
-    /// <summary>The servers' time goes with the game's.</summary>
+    /// <summary>Advances the servers' clock together with the game's.</summary>
     protected override void Step(int frames = 1, float seconds = 0.1f)
     {
         for (var i = 0; i < frames; i++)

@@ -232,7 +232,7 @@ public sealed class ScriptAnswerTests : ClientTest
     [InlineData("{ cs.GetGrowAttrNameStr(1, true, { 1 }) }", "[]", "InvalidCast")]
     [InlineData("cs.Equals(1, 1.0), cs.Equals('a', 'a'), cs.ReferenceEquals(cs.ignoreNames, cs.ignoreNames)", "false, true, true", "")]
     [InlineData("cs.GetSizeDeltaX(nil), cs.SetAssembleFlag(5), cs.ignoreNames.Add", "0, nil, nil", "")]
-    public void Values_cross_the_border_as_their_types_say(string asked, string answer, string complaint)
+    public void Values_are_converted_between_scripts_and_the_game_by_their_types(string asked, string answer, string complaint)
     {
         Table("Item", "ID,Order", "1,-3");
         Table("vipLevelNew", "ID,NeedExp", "1,50");

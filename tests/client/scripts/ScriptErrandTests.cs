@@ -84,7 +84,7 @@ public sealed class ScriptErrandTests : ScriptWidgetTest
     }
 
     [Fact]
-    public void An_effect_plays_at_a_word()
+    public void A_script_plays_an_effect()
     {
         Write("resources/Prefabs/VFX/sparks.tree.xml", """<Node><ParticleSystem name="Sparks"/></Node>""");
         OpenWidgets();

@@ -163,7 +163,7 @@ public sealed class ScriptHostTests
     }
 
     [Fact]
-    public void An_error_in_a_finalizer_hurts_nobody()
+    public void An_error_in_a_finalizer_does_not_reach_the_game()
     {
         using var world = new ScriptWorld();
         Assert.Equal([true, 200000L], world.Run("""

@@ -80,7 +80,7 @@ public sealed class ScriptPanelTests
             world.Run("log, panel, later, after, cancel = nil");
         }
 
-        // The one collector learns from the other what it may take.
+        // Several rounds, because each garbage collector (.NET's and Lua's) frees objects that the other one still held.
         static int Held(ScriptWorld world)
         {
             for (var i = 0; i < 4; i++)

@@ -22,7 +22,7 @@ public sealed class ScriptSlipTests : RoadTest
     ];
 
     [Fact]
-    public async Task A_slip_is_told_with_its_place()
+    public async Task A_mistake_in_a_script_is_logged_with_its_file_and_line()
     {
         await using var servers = await StartServers();
         var session = File.ReadAllText($"{Folder}/assets/Scripts/game/Session.lua");

@@ -7,7 +7,7 @@ namespace Mirad.Tests;
 public sealed class AnimatorTests : AssetTest
 {
     [Fact]
-    public void It_plays_one_state_from_where_it_is_told()
+    public void An_animator_plays_one_state_from_the_given_time()
     {
         Resource("door.tree.xml", """
             <Animator>

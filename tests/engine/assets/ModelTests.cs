@@ -138,7 +138,7 @@ public sealed class ModelTests : AssetTest
     }
 
     [Fact]
-    public void Materials_say_which_sides_they_show_and_how_their_picture_goes_on()
+    public void Materials_set_culling_and_texture_wrap()
     {
         HeadlessDevice.Use();
         File.WriteAllBytes(Resource("Pictures/skin one.png", ""), new Texture2D(1, 1).EncodePng());

@@ -17,7 +17,7 @@ public class DrawListTests
     [InlineData(3000, 0, 0, 50f, 3000, 0, 0, 10f, true)]
     [InlineData(2000, 0, 0, 10f, 2000, 0, 0, 50f, false)]
     [InlineData(3000, -2, 0, 5f, 3000, -1, 0, 90f, true)]
-    public void Queue_then_order_then_sibling_then_distance(
+    public void Draws_are_sorted_by_queue_order_sibling_and_distance(
         int queue, int order, int sibling, float distance, int otherQueue, int otherOrder, int otherSibling, float otherDistance, bool blends)
     {
         var first = new Material(blends ? Faded : Solid) { RenderQueue = queue };

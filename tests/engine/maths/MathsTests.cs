@@ -94,7 +94,7 @@ public sealed class MathsTests
     [InlineData("#12345")]
     [InlineData("#ggg")]
     [InlineData("reddish")]
-    public void Other_texts_are_no_colours(string text) => Assert.False(Color.TryParse(text, out _));
+    public void A_text_that_is_no_colour_is_refused(string text) => Assert.False(Color.TryParse(text, out _));
 
     [Fact]
     public void A_byte_survives_the_way_to_a_colour_and_back_and_halves_are_cut()
@@ -114,7 +114,7 @@ public sealed class MathsTests
     }
 
     [Fact]
-    public void Dice_keep_to_their_ends()
+    public void Random_numbers_stay_within_their_range()
     {
         Dice.Seed = 7;
         var rolls = Enumerable.Range(0, 2000).Select(_ => Dice.Range(-2, 3)).ToList();

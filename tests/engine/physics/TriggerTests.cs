@@ -50,7 +50,7 @@ public sealed class TriggerTests : GameTest
     [InlineData("gate off")]
     [InlineData("no trigger")]
     [InlineData("layers ignored")]
-    public void It_ends_with(string reason)
+    public void A_trigger_contact_ends_with(string reason)
     {
         _walker.Transform.Position = Vector3.Zero;
         StepOnce();

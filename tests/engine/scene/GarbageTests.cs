@@ -17,7 +17,7 @@ public sealed class GarbageTests : GameTest
     }
 
     [Fact]
-    public void A_warm_frame_leaves_no_garbage()
+    public void A_warm_frame_allocates_nothing()
     {
         HeadlessDevice.Use();
         new GameObject("camera").Add<Camera>().Transform.Position = new(0f, 1f, -5f);

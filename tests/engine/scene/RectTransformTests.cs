@@ -52,7 +52,7 @@ public sealed class RectTransformTests : GameTest
     }
 
     [Fact]
-    public void Only_a_new_size_counts_as_one()
+    public void The_size_version_changes_only_with_the_size()
     {
         var version = _box.SizeVersion;
         _box.AnchoredPosition = new(3f, 4f);

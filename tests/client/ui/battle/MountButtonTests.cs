@@ -24,7 +24,7 @@ public sealed class MountButtonTests : MapScreenTest
     [InlineData("1", 104, false)]
     [InlineData("0", 105, false)]
     [InlineData("'yes'", 105, false)]
-    public void It_comes_back_only_where_the_player_can_ride(string owns, int allowed, bool shown)
+    public void The_mount_button_comes_back_only_where_the_player_can_ride(string owns, int allowed, bool shown)
     {
         ArriveOwning(owns, allowed);
         Assert.Equal(shown, Mount.IsActive);
@@ -35,7 +35,7 @@ public sealed class MountButtonTests : MapScreenTest
     }
 
     [Fact]
-    public void A_rider_who_gets_off_for_a_fight_can_press_it_again()
+    public void A_rider_who_gets_off_for_a_fight_can_press_the_mount_button_again()
     {
         ArriveOwning("1");
         // As for a rider who casts a skill.

@@ -129,7 +129,7 @@ public sealed class ScriptObjectTests : ScriptWidgetTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void No_function_minds_an_object_that_is_missing(bool wasDestroyed)
+    public void Every_function_accepts_a_missing_object(bool wasDestroyed)
     {
         string[] insist = [nameof(LuaCallCS.GetSizeDeltaWidth), nameof(LuaCallCS.GetSizeDeltaHeight), nameof(LuaCallCS.SetRawImageIconByObject),
             nameof(LuaCallCS.SetUITextVertexColorChangeMat)];

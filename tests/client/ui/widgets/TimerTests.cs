@@ -64,7 +64,7 @@ public sealed class TimerTests : WidgetTest
     [InlineData(1, 5400, "(1 h)")]
     [InlineData(1, 5460, "(2 h)")]
     [InlineData(1, 60, "(1 min 0 s)")]
-    public void A_countdown_is_as_exact_as_its_length_makes_worth_it(int style, int seconds, string shown)
+    public void A_countdown_shows_only_its_largest_units_in_the_short_style(int style, int seconds, string shown)
     {
         Open(Label);
         Part<CountdownTime>("Time").StartLuaTime(seconds, Part<Text>("Time"), null, style, "({0})");

@@ -26,7 +26,7 @@ public sealed class TweenTests : GameTest
     }
 
     [Fact]
-    public void It_waits_for_its_delay_and_without_a_duration_it_is_there_at_once()
+    public void A_tween_waits_for_its_delay_and_without_a_duration_ends_at_once()
     {
         TweenScale.Begin(_thing, 1f, new(3f, 3f, 3f)).delay = 0.5f;
         Step(2, 0.25f);
@@ -45,7 +45,7 @@ public sealed class TweenTests : GameTest
     [InlineData(TweenBase.Method.CubicEaseInOut, 0.0625f)]
     [InlineData(TweenBase.Method.QuadEaseOutIn, 0.375f)]
     [InlineData(TweenBase.Method.ElasticEaseInOut, 0.01197f)]
-    public void Methods_shape_the_way(TweenBase.Method method, float part)
+    public void Each_easing_method_shapes_a_tween(TweenBase.Method method, float part)
     {
         var tween = TweenPosition.Begin(_thing, 1f, Vector3.One);
         tween.method = method;
@@ -71,7 +71,7 @@ public sealed class TweenTests : GameTest
     [InlineData(TweenBase.Method.EaseInOut, true, 0.25f, 0.0165f)]
     [InlineData(TweenBase.Method.BounceIn, false, 0.5f, 0.7656f)]
     [InlineData(TweenBase.Method.BounceOut, false, 0.8f, 0.6975f)]
-    public void The_plain_methods_shape_the_way_of_a_widget_s_scale(TweenBase.Method method, bool steeper, float time, float part)
+    public void The_basic_easing_methods_shape_the_scale_of_a_widget(TweenBase.Method method, bool steeper, float time, float part)
     {
         var tween = GameUI.UITweenScale.Begin(_thing, 1f, Vector3.One * 2);
         (tween.method, tween.steeperCurves) = (method, steeper);

@@ -116,7 +116,7 @@ public sealed class WidgetShapeTests : WidgetTest
     }
 
     [Fact]
-    public void A_cleared_picture_draws_nothing_but_is_felt()
+    public void A_cleared_picture_draws_nothing_but_still_takes_touches()
     {
         Open("""<Image name="Glass" hit="1"><c.ExVertexClear/></Image>""");
         Run("cs.AddOnUpListener(at 'Glass', function() say 'up' end)");
