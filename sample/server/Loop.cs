@@ -16,7 +16,7 @@ public sealed class Loop : IDisposable
     private readonly Action<string> _log;
     private double _lastTick;
 
-    /// <param name="isPaced">Time stands still but for <see cref="Pass"/>.</param>
+    /// <param name="isPaced">Time advances only in <see cref="Pass"/>.</param>
     public Loop(Action<string> log, bool isPaced)
     {
         _log = log;

@@ -14,7 +14,7 @@ public sealed record ServerSettings
     /// <summary>What a client must show at its login, or empty when any account is welcome.</summary>
     public string Token { get; init; } = "";
     public Action<string> Log { get; init; } = Console.WriteLine;
-    /// <summary>The login and the game server do nothing but in <see cref="Servers.Pass"/>.</summary>
+    /// <summary>The login and the game server run only in <see cref="Servers.Pass"/>.</summary>
     public bool IsPaced { get; init; }
 }
 

@@ -65,7 +65,7 @@ public struct Color32 : IEquatable<Color32>
 
     public static implicit operator Color32(Color color) => new(Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a));
 
-    // The game cuts off what a byte cannot hold: 0.5 is 127. The nudge lets every byte survive the way there and back.
+    // Truncates, as the game expects: 0.5 is 127. The small offset makes every byte survive the conversion to float and back.
     static byte Byte(float part) => (byte)(Numbers.Clamp01(part) * 255f + 0.001f);
 
     public static Color32 Lerp(Color32 from, Color32 to, float fraction)

@@ -53,7 +53,7 @@ public sealed class RingBuffer(int capacity)
     {
         if (bytes.IsEmpty)
             return;
-        // Only as much as is needed: a burst must not leave twice its size behind.
+        // Grows only as much as needed: doubling would keep up to twice the size of a burst for good.
         if (bytes.Length > FreeCount)
             SetCapacity(checked(_size + bytes.Length + 3) & ~3);
 

@@ -1,6 +1,6 @@
 namespace Mirad.Devices;
 
-/// <summary>Hears what a test lets it hear.</summary>
+/// <summary>A microphone that records the samples a test gives it.</summary>
 public sealed class ScriptedMicrophone : IMicrophone
 {
     readonly Queue<float> _heard = [];

@@ -8,7 +8,7 @@ sealed unsafe class SdlSpeakers : ISoundOutput, IDisposable
 {
     const int SampleBytes = 2 * sizeof(float);
 
-    /// <summary>What waits to be heard, in samples: enough for two slow frames.</summary>
+    /// <summary>How many samples are queued ahead: enough for two slow frames.</summary>
     const int Ahead = 4096;
     readonly SDL_AudioStream* _stream;
 

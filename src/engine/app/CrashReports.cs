@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>What ended earlier runs of the program, kept until somebody takes it.</summary>
+/// <summary>Reports of the exceptions that ended earlier runs of the program, kept until they are taken.</summary>
 public static class CrashReports
 {
     const int MostKept = 10;

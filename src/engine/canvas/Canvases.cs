@@ -27,7 +27,7 @@ internal sealed class Canvases
     /// <summary>Counts up whenever any canvas has made its picture anew.</summary>
     public int Drawn { get; set; }
 
-    /// <summary>Brings every canvas up to date. What didn't change costs nothing but a look.</summary>
+    /// <summary>Brings every canvas up to date. A canvas that didn't change only costs a check.</summary>
     public void Frame()
     {
         foreach (var canvas in _all)

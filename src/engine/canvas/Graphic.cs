@@ -35,7 +35,7 @@ public abstract class Graphic : Behaviour
         }
     }
 
-    /// <summary>Whether the finger meets it. Texts and ornaments let the finger through to what lies below.</summary>
+    /// <summary>Whether it takes touches. Texts and ornaments let them through to what lies below.</summary>
     public bool TakesHits
     {
         get => _takesHits;

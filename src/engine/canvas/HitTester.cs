@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Lets fingers meet the graphics of the canvas on its own object. Without one, a canvas is only looked at.</summary>
+/// <summary>Lets the graphics of the canvas on its own object take touches. Without one, the canvas ignores them.</summary>
 [Needs(typeof(RectTransform))]
 public sealed class HitTester : Behaviour
 {

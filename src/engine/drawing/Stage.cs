@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>What cameras, lights and ears of a world there are, and everything that can be seen, by layer.</summary>
+/// <summary>The cameras, lights and sound listeners of a world, and everything that can be drawn, by layer.</summary>
 sealed class Stage
 {
     readonly List<Visual>[] _layers = [.. Enumerable.Range(0, 32).Select(_ => new List<Visual>())];

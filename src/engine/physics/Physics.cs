@@ -47,6 +47,6 @@ public static class Physics
         hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
     }
 
-    /// <summary>Triggers on one of the layers do not notice who walks on the other. All notice all at first.</summary>
+    /// <summary>Triggers on either layer ignore capsules on the other one. At first no layers ignore each other.</summary>
     public static void IgnoreLayers(int first, int second, bool ignore = true) => World.Current.Triggers.Ignore(first, second, ignore);
 }

@@ -91,7 +91,7 @@ sealed class World
 
     public void RunDestroys()
     {
-        // A hook of a dying object may ask for more, which then goes in the same frame.
+        // A hook of an object that is being destroyed may destroy others, which then happens in the same frame.
         for (var i = 0; i < _destroys.Count; i++)
         {
             var (target, due) = _destroys[i];

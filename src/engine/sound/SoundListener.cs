@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>The ears. The one that was switched on last is heard with.</summary>
+/// <summary>The point from which sounds are heard. Of several, the one that was enabled last counts.</summary>
 public sealed class SoundListener : Behaviour
 {
     public static SoundListener? Active => Stage.Current.Listeners is [.., var last] ? last : null;

@@ -101,7 +101,7 @@ public sealed class SoundSource : Behaviour
         Stop();
     }
 
-    /// <summary>Moves on without being heard.</summary>
+    /// <summary>Advances the time without mixing any sound.</summary>
     internal void Skip(float seconds)
     {
         if (Begin(ref seconds) is { } clip) Advance(clip, seconds * clip.Rate * Math.Max(Pitch, 0));

@@ -75,7 +75,7 @@ in vec2 vUv2;
 in vec4 vColor;
 out vec4 oColor;
 
-// Of the side that is seen, so that a thing that shows both is lit on both.
+// The normal of the visible side, so that two-sided meshes are lit on both.
 vec3 seenNormal() {
 #ifdef STREAM
     return vNormal;

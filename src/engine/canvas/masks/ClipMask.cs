@@ -1,6 +1,6 @@
 namespace Mirad.Engine;
 
-/// <summary>Cuts off what the graphics below its object draw outside of its outline. Fingers don't meet what is cut off.</summary>
+/// <summary>Cuts off what the graphics below its object draw outside of its outline. What is cut off takes no touches.</summary>
 [Needs(typeof(RectTransform))]
 public abstract class ClipMask : Behaviour
 {
