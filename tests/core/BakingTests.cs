@@ -27,7 +27,7 @@ public sealed class BakingTests : IDisposable
     }
 
     [Fact]
-    public void Paint_goes_over_the_bake_and_into_the_file()
+    public void Painted_cells_override_baked_ones_and_are_saved()
     {
         var baker = _ground.Add<PathBlockComponent>();
         baker.UpdatePathGridData();
@@ -56,7 +56,7 @@ public sealed class BakingTests : IDisposable
     }
 
     [Fact]
-    public void The_reach_of_the_weights_has_limits()
+    public void The_weight_radius_is_limited()
     {
         var baker = _ground.Add<PathBlockComponent>();
         foreach (var (set, kept) in new[] { (16, 16), (17, 1), (0, 1), (5, 5) })

@@ -95,7 +95,7 @@ public sealed class CollectionTests
     }
 
     [Fact]
-    public void Keys_that_share_a_place_stay_reachable()
+    public void Keys_that_collide_stay_reachable()
     {
         var table = new Table();
         var keys = Enumerable.Range(0, 6).Select(_ => new Key(3)).ToArray();

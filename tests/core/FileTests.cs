@@ -69,7 +69,7 @@ public sealed class FileTests : IDisposable
     [InlineData("c:/b.txt", false)]
     [InlineData("", false)]
     [InlineData("a/..", false)]
-    public void Names_from_outside_stay_in_their_folder(string name, bool stays) =>
+    public void Untrusted_file_names_stay_in_their_folder(string name, bool stays) =>
         Assert.Equal(stays, PathUtils.TryJoinBelow("/data", name, out _));
 
     [Fact]
@@ -125,7 +125,7 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
-    public void Texts_get_numbers_until_there_are_none()
+    public void Each_text_gets_a_number_until_all_are_used()
     {
         var numbers = new StringHashGen(3, _ => 2);
         Assert.Equal([2u, 3u, 0u, 2u], new[] { "a", "b", "c", "a" }.Select(text => numbers.GetValue(text, out var value) ? value : 99));

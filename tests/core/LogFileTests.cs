@@ -103,7 +103,7 @@ public sealed class LogFileTests : IDisposable
     [Theory]
     [InlineData("2020-01-02 03-04-05 (6789)", false)]
     [InlineData("2020-01-02 mine", true)]
-    public void Old_runs_go_and_other_folders_stay(string name, bool stays)
+    public void Old_log_folders_are_deleted_and_other_folders_stay(string name, bool stays)
     {
         var folder = Directory.CreateDirectory($"{_root}/{name}").FullName;
         File.WriteAllText(folder + "/a.txt", "old");

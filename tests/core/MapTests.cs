@@ -54,7 +54,7 @@ public sealed class MapTests
     }
 
     [Fact]
-    public void Walks_go_on_while_the_map_changes()
+    public void Iteration_continues_while_the_map_changes()
     {
         var map = Map("A", "B", "C");
         var seen = new List<string>();

@@ -72,7 +72,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void The_pool_runs_dry_and_fills_again()
+    public void A_message_pool_can_be_used_up_and_refills()
     {
         Assert.All(Enumerable.Range(0, 4), id => Assert.NotNull(Post(id)));
         Assert.Null(Post(4));

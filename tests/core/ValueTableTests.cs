@@ -71,7 +71,7 @@ public sealed class ValueTableTests
     }
 
     [Fact]
-    public void What_is_removed_reads_as_nothing_and_the_others_keep_their_places()
+    public void A_removed_value_reads_as_the_default_and_the_others_keep_their_places()
     {
         var table = new DataTable();
         for (var i = 0; i < 3; i++) table.Set(i, i + 1);

@@ -18,7 +18,7 @@ public class SchemaGeneratorTests
     [Theory]
     [InlineData("protocol", "chat")]
     [InlineData("tables", "food")]
-    public void A_schema_becomes_this_source(string folder, string name)
+    public void A_schema_generates_the_expected_source(string folder, string name)
     {
         var expected = Path.Combine(Cases(), folder, name + ".cs");
         var made = Run(new Schema($"src/{folder}/{name}.schema", File.ReadAllText(Path.ChangeExtension(expected, ".schema"))))

@@ -95,7 +95,7 @@ public class SampleBuilderTests
     }
 
     [Fact]
-    public void Small_files_are_these_bytes()
+    public void Small_files_have_the_expected_bytes()
     {
         // A skill without anything, one event with a flag, and a table of one sort of panel.
         Assert.Equal(71, SkillFile.FromText("skills/7.skill", "").Length);

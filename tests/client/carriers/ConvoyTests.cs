@@ -119,7 +119,7 @@ public sealed class ConvoyTests : CarTest
     }
 
     [Fact]
-    public void Who_dies_aboard_falls_out_and_keeps_its_car()
+    public void A_player_who_dies_in_its_car_falls_out_and_keeps_it()
     {
         var player = Fighter(6, 3);
         var car = OwnCar(player);

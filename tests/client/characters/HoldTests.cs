@@ -18,7 +18,7 @@ public sealed class HoldTests() : FightTest(clientRun: false)
     [InlineData(EHardControlType.Float, EHardControlType.None, 1.5)]
     [InlineData(EHardControlType.Float, EHardControlType.LieDown, 3)]
     [InlineData(EHardControlType.Dizzy, EHardControlType.Float, 2.5)]   // the stun is taken away after a second
-    public void Who_has_fallen_gets_up_whatever_held_it_before(EHardControlType first, EHardControlType then, double seconds)
+    public void A_fallen_character_gets_up_whatever_held_it_before(EHardControlType first, EHardControlType then, double seconds)
     {
         var player = Fighter();
         player.SetHardControl(first, true);
@@ -114,7 +114,7 @@ public sealed class HoldTests() : FightTest(clientRun: false)
     [InlineData(false, false, 6.75f)]
     [InlineData(true, false, 3.75f)]
     [InlineData(true, true, null)]
-    public void Who_stands_right_before_a_blocked_goal_steps_aside(bool leftIsBlocked, bool rightIsBlocked, float? z)
+    public void A_player_right_before_a_blocked_goal_steps_aside(bool leftIsBlocked, bool rightIsBlocked, float? z)
     {
         const int Left = 12, Right = 8;
         Ground("field", [.. Enumerable.Range(0, 40).Reverse().Select(row =>

@@ -93,7 +93,7 @@ public sealed class LocalPlayerTests() : FightTest(clientRun: false)
     }
 
     [Fact]
-    public void Who_attacked_is_an_enemy_for_as_long_as_the_server_says()
+    public void An_attacker_is_an_enemy_for_as_long_as_the_server_says()
     {
         Table("Character_Ambit", "Index,ID,SpeedWalk\n1_0,1,200");
         Rules("TimeLimit", "300", EMapAI.WildMap);

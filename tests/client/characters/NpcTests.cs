@@ -59,7 +59,7 @@ public sealed class NpcTests : MapScreenTest
     }
 
     [Fact]
-    public void Who_is_spoken_to_turns_to_the_player_and_back()
+    public void A_person_turns_to_the_player_for_a_talk_and_back_afterwards()
     {
         Arrive();
         var guard = Somebody(Guard, 14, 10);

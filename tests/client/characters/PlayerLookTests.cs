@@ -78,7 +78,7 @@ public sealed class PlayerLookTests : SceneTest
     }
 
     [Fact]
-    public void Who_has_wings_flies_but_for_a_while_after_a_skill()
+    public void A_player_with_wings_flies_except_for_a_while_after_a_skill()
     {
         _player.EquipWithWing(5);
         Play(5);

@@ -66,7 +66,7 @@ public sealed class ShadowTests : ClientTest
     }
 
     [Fact]
-    public void Who_is_hidden_does_not_take_the_shadows_of_the_others_along()
+    public void Hiding_a_character_keeps_the_shadows_of_the_others()
     {
         var other = new KD_ShadowSimple();
         other.Init(new GameObject("boar") { Layer = LayerUtils.RemotePlayer }.Transform);

@@ -116,7 +116,7 @@ public sealed class ScreenEffectTests : ClientTest
     }
 
     [Fact]
-    public void Waves_end_and_tell_so_once()
+    public void Screen_waves_end_and_report_it_once()
     {
         var ends = 0;
         On<RippleComponent>(CVisualEffectType.Ripple).Set(0.1f, null, () => ends++);

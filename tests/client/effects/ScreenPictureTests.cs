@@ -98,7 +98,7 @@ public sealed class ScreenPictureTests : IDisposable
     [Theory]
     [InlineData(PixelateModel.EPixelateType.Normal, 1)]
     [InlineData(PixelateModel.EPixelateType.Led, 0)] // dark between the lamps
-    public void Cells_have_the_colour_of_their_middle(PixelateModel.EPixelateType type, float atTheirCorner)
+    public void Pixelated_cells_have_the_colour_of_their_middle(PixelateModel.EPixelateType type, float atTheirCorner)
     {
         // The second of four columns ends in the middle of the block, and begins well outside of it.
         var photo = Of(camera => Alone(camera, new PixelateComponent(), model => model.settings = new() { type = type, horizontalScale = 5, verticalScale = 3 }));

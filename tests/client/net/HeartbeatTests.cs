@@ -82,7 +82,7 @@ public sealed class HeartbeatTests : SessionTest
     [Theory]
     [InlineData(60_000, 0)]
     [InlineData(-60_000, DefaultHeartInternalTime)]
-    public void Either_clock_calls_for_a_beat_and_only_the_steady_one_ends_the_wait(int wall, int steady)
+    public void Either_clock_triggers_a_heartbeat_and_only_the_steady_one_times_out(int wall, int steady)
     {
         _clock.SetWallClock(wall);
         Pass(steady);

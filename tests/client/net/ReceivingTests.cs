@@ -135,7 +135,7 @@ public sealed class ReceivingTests : SessionTest
     }
 
     [Fact]
-    public void What_the_server_says_before_it_closes_still_counts()
+    public void Messages_that_arrive_before_the_server_closes_are_still_handled()
     {
         Server.Send([.. Wire.Frame(Message(1)), .. Wire.Frame(Message(2)), .. Wire.Frame(Message(3)), .. Wire.Frame(Message(4)), .. Wire.Frame(Message(5))]);
         Server.Drop();

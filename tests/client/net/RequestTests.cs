@@ -34,7 +34,7 @@ public sealed class RequestTests : ClientTest
     }
 
     [Fact]
-    public void Places_travel_in_hundredths_cut_toward_zero()
+    public void Positions_are_sent_in_hundredths_cut_toward_zero()
     {
         NetSender.Instance.SendRequestMoveTo(9, 1.234f, -5.678f, 2, 3);
         var move = Sent<U2GS_MoveTo>();

@@ -74,7 +74,7 @@ public sealed class ScriptMessageTests : ClientTest
     [InlineData("id = 60000, inner = {text = ''}, big = -1", "overflow")]
     [InlineData("id = 70000", "overflow")]
     [InlineData("id = 5", "No message has the id 5")]
-    public void What_cannot_be_written_is_not_sent(string table, string error)
+    public void A_message_that_cannot_be_written_is_not_sent(string table, string error)
     {
         Assert.Equal([false], Run($"return netmsg._SendRawMessage_({{{table}}})"));
         ExpectError(error);

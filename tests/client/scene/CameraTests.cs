@@ -37,7 +37,7 @@ public sealed class CameraTests : FilmTest
     }
 
     [Theory, InlineData(true, 11, 50, 0.5f), InlineData(false, 9, 40, 0)]
-    public void Who_flies_is_seen_from_further_away_until_the_wings_are_gone(bool flies, float distance, float pitch, float height)
+    public void The_camera_stands_further_away_from_a_flying_player_until_the_wings_are_gone(bool flies, float distance, float pitch, float height)
     {
         foreach (bool wings in (bool[])[true, flies])
         {

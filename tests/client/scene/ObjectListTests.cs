@@ -48,7 +48,7 @@ public sealed class ObjectListTests : SceneTest
     }
 
     [Fact]
-    public void Who_leaves_is_gone_a_frame_later_unless_it_comes_back()
+    public void An_object_that_leaves_is_removed_a_frame_later_unless_it_comes_back()
     {
         Enter(Field, 2, 2);
         Receive(Players(11, 12, 13));

@@ -44,7 +44,7 @@ public sealed class SceneBlockTests : SceneTest
     }
 
     [Fact]
-    public void What_is_near_fades_in_and_what_was_left_stays_for_a_while()
+    public void Scenery_fades_in_near_the_player_and_stays_for_a_while_after_it_has_left()
     {
         Enter(Field, 5, 5);
         Stand(5, 25);

@@ -115,7 +115,7 @@ public sealed class TaskTests : SceneTest
     }
 
     [Fact]
-    public void Who_stops_on_the_way_is_not_sent_again()
+    public void A_player_who_stops_on_the_way_to_a_task_is_not_sent_again()
     {
         var player = Enter(Town, 2, 2);
         Have((Talk, 0));

@@ -34,7 +34,7 @@ public sealed class ObjectTests : GameTest
     }
 
     [Fact]
-    public void Destroying_can_wait()
+    public void Destroying_can_be_delayed()
     {
         var thing = new GameObject("a");
         EngineObject.Destroy(thing, 0.25f);

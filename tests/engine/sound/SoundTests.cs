@@ -95,7 +95,7 @@ public class SoundTests : GameTest
     [InlineData("RIFX\0\0\0\0WAVE", 0x90, 417, "a WAV file of the kind RIFX, which is not supported")]
     [InlineData("RF64\0\0\0\0WAVE", 0x90, 417, "a WAV file of the kind RF64, which is not supported")]
     [InlineData("fLaC", 0x90, 300, "neither an MP3 nor a WAV sound")]
-    public void Only_true_frames_make_an_MP3(string lead, byte bits, int length, string expected)
+    public void A_file_without_real_MP3_frames_is_refused(string lead, byte bits, int length, string expected)
     {
         // Silence at 128 kbit/s and 44100 Hz: each frame is its four bytes and zeros.
         byte[] frame = [0xff, 0xfb, bits, 0xc4, .. new byte[length - 4]];

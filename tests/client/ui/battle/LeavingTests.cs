@@ -91,7 +91,7 @@ public sealed class LeavingTests : MapScreenTest
     }
 
     [Fact]
-    public void Who_dies_all_the_time_waits_longer()
+    public void Repeated_deaths_lengthen_the_wait_for_a_revival()
     {
         Die("1");
         Assert.False(Shows(Site + "btnGroup"));

@@ -51,7 +51,7 @@ public sealed class MapInterfaceTests : SceneTest
     }
 
     [Fact]
-    public void What_comes_too_early_is_told_when_all_is_there()
+    public void Events_before_the_interface_is_ready_reach_the_scripts_afterwards()
     {
         Enter(Field, 5, 6);
         BuildAll();
@@ -70,7 +70,7 @@ public sealed class MapInterfaceTests : SceneTest
     }
 
     [Fact]
-    public void What_came_too_early_for_a_map_is_forgotten_with_it()
+    public void Events_that_still_wait_are_dropped_with_their_map()
     {
         Enter(Field, 5, 6);
         BuildAll();
