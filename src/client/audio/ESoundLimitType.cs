@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Sounds of one class are limited in number, so that a crowd's fight is no noise.</summary>
+/// <summary>Each type has a limit on how many of its sounds play at once, so that a large fight doesn't turn into noise.</summary>
 public enum ESoundLimitType { None = 0, SkillNormal = 1, Hit = 2, Count = 3 }

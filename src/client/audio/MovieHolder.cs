@@ -2,12 +2,12 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>What the launcher's player of movies and the game's have in common.</summary>
+/// <summary>What the launcher's movie player and the game's have in common.</summary>
 public abstract class MovieHolder : Behaviour
 {
     private const string HolderName = "VideoComponent";
 
-    /// <summary>A data file.</summary>
+    /// <summary>Path of the data file.</summary>
     protected string m_videoFile = "";
 
     public static void Destory() => Destroy(GameObject.Find(HolderName));

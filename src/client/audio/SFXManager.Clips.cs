@@ -8,7 +8,7 @@ public sealed partial class SFXManager
         public SoundClip? m_clip;
         public ESoundType m_type = ESoundType.EST_MP3;
         public bool m_isCommon;
-        public int m_lifeTime; // Scene changes that it still survives.
+        public int m_lifeTime; // How many more scene changes the clip stays cached for.
     }
 
     private readonly Dictionary<string, CacheAudioClip> m_clipCache = [];
@@ -24,13 +24,13 @@ public sealed partial class SFXManager
     /// <summary>Skills name all their sounds beforehand; they are loaded when they are first heard.</summary>
     public void PrepareSFX(string? path, ESoundType type, bool isCommon) { }
 
-    /// <summary>Notes a clip that <see cref="LoadSFXData"/> shall load.</summary>
+    /// <summary>Queues a clip for <see cref="LoadSFXData"/>.</summary>
     public void CacheSFXData(string? path, ESoundType type, bool isCommon, int lifeTime)
     {
         if (IsPath(path)) m_clipCache.TryAdd(path, new() { m_type = type, m_isCommon = isCommon, m_lifeTime = lifeTime });
     }
 
-    /// <summary>Loads every noted clip that is missing.</summary>
+    /// <summary>Loads every queued clip that isn't cached yet.</summary>
     public void LoadSFXData()
     {
         foreach (var (path, entry) in m_clipCache)
@@ -39,7 +39,7 @@ public sealed partial class SFXManager
         }
     }
 
-    /// <summary>Lets go of what only the scene before needed.</summary>
+    /// <summary>Releases the clips that only the previous scene needed.</summary>
     public void ReleaseAllSource()
     {
         m_playingList.Clear();
@@ -68,8 +68,8 @@ public sealed partial class SFXManager
         return clip;
     }
 
-    /// <summary>Calls with the clip when it is there, and not at all when the sound was stopped in between.</summary>
-    /// <param name="source">The one that shall play it; nobody else gets it meanwhile.</param>
+    /// <summary>Calls back once the clip is loaded, unless the sound was stopped in the meantime.</summary>
+    /// <param name="source">The source that will play the clip; it stays reserved until then.</param>
     private void LoadAudio(string path, ESoundType type, Action<SoundClip> play, SoundSource? source = null)
     {
         m_loadingClip.Add(path);
@@ -78,7 +78,7 @@ public sealed partial class SFXManager
         {
             if (source is not null) SFXSystem.Instance.EndReservation(source);
             var isWanted = m_loadingClip.Remove(path);
-            // Of several requests for one file the first to arrive plays it.
+            // When one file is requested several times at once, only the first result is cached.
             if (asset is SoundClip clip && m_clipCache.TryAdd(path, new() { m_clip = clip, m_type = type }) && isWanted) play(clip);
         });
     }

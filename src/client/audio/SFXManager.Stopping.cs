@@ -54,7 +54,7 @@ public sealed partial class SFXManager
 
     private static string? NameOf(SoundSource source) => source != null && source.Clip != null ? source.Clip.Name : null;
 
-    // An idle source still holds its last clip, and must not hide one that plays the same.
+    // An idle source keeps its last clip; without the check it could be found instead of a source that is playing the same clip.
     private static SoundSource? FindByPath(string path) => Find(path.Contains, playing: true) ?? Find(path.Contains);
 
     private static SoundSource? Find(Predicate<string> named, bool playing = false)

@@ -78,14 +78,14 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         }
     }
 
-    // Methods of their own, so that a sound whose clip is here makes no closure.
+    // Separate methods, so that the closure is only allocated when the clip has to be loaded.
     private void LoadFlat(string path, ESoundType type, SoundSource source, bool loop, float delay) =>
         LoadAudio(path, type, clip => PrepairNoDecaySound(source, clip, m_soundVolume, loop, delay), source);
 
     private void LoadBound(string path, ESoundType type, SoundSource source, bool loop, float delay) =>
         LoadAudio(path, type, clip => PrepairDecaySound(source, clip, loop, delay, ESoundLimitType.None), source);
 
-    // The source that was free at the request may be in use somewhere else by now.
+    // The source that was free at the time of the request may have been taken while the clip was loading.
     private void LoadAtPoint(string path, ESoundType type, Vector3 pos, bool loop, float delay, ESoundLimitType limit) =>
         LoadAudio(path, type, clip => PrepairDecaySound(SFXSystem.Instance.GetFreeSource(pos), clip, loop, delay, limit));
 
@@ -131,7 +131,7 @@ public sealed partial class SFXManager : Singleton<SFXManager>
 
     public void Update(float deltaTime) => m_playingList.RemoveAll(static playing => playing.m_source == null || !playing.m_source.IsPlaying);
 
-    /// <summary>Where sounds are heard.</summary>
+    /// <summary>Moves the listener.</summary>
     public void MoveListener(Vector3 position)
     {
         SFXSystem.Instance.Transform.Position = position;
@@ -152,10 +152,10 @@ public sealed partial class SFXManager : Singleton<SFXManager>
         m_limitCount[(int)ESoundLimitType.Hit] = limits[1];
     }
 
-    /// <summary>Counts for the next music; what plays goes on.</summary>
+    /// <summary>Takes effect with the next music; music that is playing continues.</summary>
     public void SetMusicEnable(bool isEnable) => MusicEnable = isEnable;
 
-    /// <summary>Counts for the sounds to come.</summary>
+    /// <summary>Applies to sounds that start from now on.</summary>
     public void SetSoundVolume(float value) => m_soundVolume = value;
 
     public void SetMusicVolume(float value)

@@ -1,11 +1,11 @@
 namespace Mirad;
 
-/// <summary>The pool of sound sources. Its own place is where sounds are heard.</summary>
+/// <summary>The pool of sound sources. Its own transform is the listener's position.</summary>
 public sealed class SFXSystem : Behaviour
 {
     private static SFXSystem? _instance;
 
-    // What the sounds at a point of the world hang under.
+    // Parent of the sources that play at a fixed point of the world.
     private static Transform? parent;
 
     private readonly List<SoundSource> m_sourceList = [];
@@ -56,7 +56,7 @@ public sealed class SFXSystem : Behaviour
 
     public int GetSourceID() => _sourceID++;
 
-    /// <summary>Keeps a source for a clip that is still loading.</summary>
+    /// <summary>Reserves a source for a clip that is still loading.</summary>
     public void Reserve(SoundSource source) => _reserved.Add(source);
 
     public void EndReservation(SoundSource source) => _reserved.Remove(source);
@@ -65,7 +65,7 @@ public sealed class SFXSystem : Behaviour
 
     private SoundSource FindFree()
     {
-        // Sources on objects of the scene went away with them.
+        // Sources attached to objects of the old scene were destroyed with them.
         m_sourceList.RemoveAll(source => source == null);
         foreach (var source in m_sourceList)
         {

@@ -7,10 +7,10 @@ public sealed class VideoPlayer : MovieHolder
 
     public delegate void OnFinishDelegate();
 
-    /// <summary>Kept for scripts that set it. The end is told by the signal alone.</summary>
+    /// <summary>Only here for scripts that set it. The signal alone reports the end.</summary>
     public static OnFinishDelegate? onFinish { set => m_onFinished = value; }
 
-    /// <summary>The answer is always null.</summary>
+    /// <summary>Always returns null.</summary>
     public static VideoPlayer? Play(string file, bool bIsCanSkip)
     {
         PlayVideo(file, bIsCanSkip);

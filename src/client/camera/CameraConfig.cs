@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>From where to where the world's camera sees, in metres.</summary>
+/// <summary>Near and far plane of the world's camera, in metres.</summary>
 public static class CameraConfig
 {
     public const float cameraNearPlane = 0.3f, cameraFarPlane = 100;

@@ -15,7 +15,7 @@ public sealed partial class CameraControl
 
     public void SetSmoothEndCallBack(Action? ended) => m_curveMoveCallBack = ended;
 
-    /// <param name="positionX">Metres to the right over time; its last key ends the whole move.</param>
+    /// <param name="positionX">Metres to the right over time; the time of its last key is the length of the whole move.</param>
     /// <param name="revert">Moves the other way.</param>
     public void SetPositionAnimationCurve(
         Curve? positionX, Curve? positionY, Curve? positionZ, Curve? rotationX, Curve? rotationY, Action? ended, bool loop, bool revert)

@@ -24,7 +24,7 @@ public sealed partial class CameraControl : Behaviour
     private Vector3 m_cameraCurrentPos;
     private Quaternion m_cameraCurrentRoration = Quaternion.Identity;
     private readonly Vector3 m_followDir = Vector3.Forward;
-    // The time on the curves; while a target is followed, the seconds that the camera still glides. So it glides back from a curve.
+    // The time on the curves; while following a target, the seconds left to smooth the motion. So the camera also returns smoothly from a curve.
     private float m_curEvaluateTime;
     private bool m_skipFirstSmooth, m_followMoveWithZPosition;
     private bool m_setBossCameraFollowTarget;
@@ -39,7 +39,7 @@ public sealed partial class CameraControl : Behaviour
 
     public Transform? FollowTarget => m_followTarget;
 
-    /// <summary>The next frame puts the camera where it belongs instead of letting it glide there.</summary>
+    /// <summary>The next frame places the camera at its goal at once instead of smoothing the motion.</summary>
     public bool SkipFirstSmooth { get => m_skipFirstSmooth; set => m_skipFirstSmooth = value; }
 
     /// <summary>Follows the target's own height, not that of the ground below it.</summary>
@@ -195,7 +195,7 @@ public sealed partial class CameraControl : Behaviour
             SetCameraInterpolateInfo(kept.followDistance, kept.rotation, seconds);
         }
         else m_linearQuaternion.SetInitial(kept.rotation, kept.rotation, KDefualtInterpolaterTimeSec);
-        // The kept distance is scaled already, and the next frame scales it.
+        // The stored distance already includes the scale, which the next frame applies again.
         float distance = kept.followDistanceScale == 0 ? kept.followDistance : kept.followDistance / kept.followDistanceScale;
         m_linearDistance.SetInitial(distance, distance, KDefualtInterpolaterTimeSec);
     }

@@ -6,7 +6,7 @@ public sealed class CameraControlParams
     public float followDistance = 10;
     public float followDistanceScale = 1;
 
-    /// <summary>Shifts along the camera's own axes; they hold for one frame.</summary>
+    /// <summary>Offsets along the camera's own axes, for one frame only.</summary>
     public float forwardOffset = 1, upOffset = 1;
 
     /// <summary>How high above the target the camera looks.</summary>

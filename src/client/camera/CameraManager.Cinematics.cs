@@ -2,12 +2,12 @@ using VisualEffect;
 
 namespace Mirad;
 
-/// <summary>Lends the main camera to a film and takes it back as it was.</summary>
+/// <summary>Lends the main camera to a cinematic and restores it afterwards.</summary>
 public sealed partial class CameraManager
 {
     private readonly Stack<SCameraParam> m_cameraParamsStack = new();
 
-    /// <summary>How the main camera draws, for the time in which somebody else changes it.</summary>
+    /// <summary>The main camera's render settings, saved while something else changes them.</summary>
     private readonly record struct SCameraParam(
         float fieldOfView, float farClipPlane, float nearClipPlane, int cullingMask, Color backgroundColor, int depthTextureMode, ClearFlags clearFlags,
         bool enableTopCamera, bool useManualClear, int assistCullingMask, ClearFlags assistClearFlags);
@@ -67,7 +67,7 @@ public sealed partial class CameraManager
         m_mainCamera.Background = kept.backgroundColor;
         m_mainCamera.FieldOfView = kept.fieldOfView;
         m_mainCamera.ClearFlags = kept.clearFlags;
-        // A mask that shows next to nothing was somebody's passing effect, and nobody is left to undo it.
+        // A mask that shows next to nothing was set by a temporary effect that will no longer restore it.
         var shows = kept.cullingMask != LayerUtils.Nothing_Mask && kept.cullingMask != LayerUtils.None_Mask && kept.cullingMask != LayerUtils.VFX_Mask;
         m_mainCamera.CullingMask = shows ? kept.cullingMask : LayerUtils.Scene3DObjectMask;
         m_mainCamera.Far = kept.farClipPlane;

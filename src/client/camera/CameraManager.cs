@@ -136,7 +136,7 @@ public sealed partial class CameraManager : Singleton<CameraManager>
     {
         if (m_mainCamera == null) return;
         m_mainCamera.ClearFlags = flags;
-        // The effects on the whole picture need a clean one all the same.
+        // Post-processing needs a cleared target even when the camera itself doesn't clear.
         VisualEffectManager.Instance.EnableManualClearFlag(flags == ClearFlags.Nothing);
     }
 

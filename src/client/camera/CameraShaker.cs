@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>Adds shakes to the place that the camera was given in this frame. The newest shake wins.</summary>
+/// <summary>Adds shakes to the camera's position of this frame. A new shake replaces the current one.</summary>
 public sealed class CameraShaker(Transform camera)
 {
     public enum Type { Horizontal = 0, Vertical = 1, Random = 2, Punch = 3 }
@@ -24,7 +24,7 @@ public sealed class CameraShaker(Transform camera)
         return true;
     }
 
-    /// <summary>The value of a curve of any length, after a part of it from 0 to 1.</summary>
+    /// <summary>Samples a curve of any length at a progress from 0 to 1.</summary>
     internal static float Sample(Curve? curve, float progress) => curve?.Evaluate(Math.Clamp(progress, 0, 1) * curve.Length) ?? 0;
 
     public sealed class ShakeTask(Type type, Curve? curve, float totalTime)

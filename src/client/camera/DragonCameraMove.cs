@@ -7,14 +7,14 @@ public sealed class DragonCameraMove : Behaviour
 
     public Vector3 mBeforePos = new(32.39001f, 1.589996f, 0.7000122f), mAfterPos = new(33.44f, 2.2f, 1.7f);
     public Quaternion mBeforeR = Quaternion.Euler(-10.543f, 0, 0), mAfterR = Quaternion.Euler(-5, 0, 0.35f);
-    /// <summary>It glides from one pose to the other. Only the panel's template sets this.</summary>
+    /// <summary>Start moving from one pose to the other. Only set by the panel's template.</summary>
     public bool begin;
     public bool bPlayReverse;
 
     private float mTransTime = UsualMilliseconds / 1000f, goneTime;
     private Transform? mCameraTrans;
 
-    // A narrow screen must show as much as a wide one.
+    // Keeps the horizontal field of view on narrow screens.
     protected override void OnCreated()
     {
         if (Get<Camera>() is { } camera) camera.FieldOfView *= Math.Max(1, 2 - UIManager.Instance.GetCanvasScaleFactor());

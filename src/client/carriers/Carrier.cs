@@ -10,7 +10,7 @@ public abstract class Carrier : Character
     public enum ECarrierFlag
     {
         Idle = 0,
-        /// <summary>The escort's panel doesn't know of it yet.</summary>
+        /// <summary>The escort's panel hasn't been told about the car yet.</summary>
         CheckSelfTip = 1,
         /// <summary>Its host is aboard, so it drives.</summary>
         SelfActionEnable = 2,
@@ -18,10 +18,10 @@ public abstract class Carrier : Character
 
     public const float defaultAboadMinDistance = 10, defaultAboadMaxDistance = 20;
 
-    // A car that has come this near to the point it steers for takes one further on.
+    // When the car is this close to the point it steers for, that point moves further along the route.
     private const float NotePathModifyThreshold = 0.5f, LookAhead = 1;
 
-    /// <summary>Whose car it is while that player isn't in the scene.</summary>
+    /// <summary>The owner's code, used while that player isn't in the scene.</summary>
     protected ulong m_hostCode;
 
     protected string m_hostName = "";
@@ -53,7 +53,7 @@ public abstract class Carrier : Character
     public void SetCarrierFlag(ECarrierFlag flag, bool set) => m_carrierFlag = set ? m_carrierFlag | flag : m_carrierFlag & ~flag;
     public virtual void EnableAction(bool enbale) => SetCarrierFlag(ECarrierFlag.SelfActionEnable, enbale);
 
-    /// <summary>Null leaves the host as it is.</summary>
+    /// <summary>Null keeps the current host.</summary>
     public virtual void SetHost(Player? player)
     {
         if (player == null) return;
@@ -61,7 +61,7 @@ public abstract class Carrier : Character
         player.SetCarrier(this);
     }
 
-    /// <summary>The host leaves the scene, and its body may soon be somebody else's.</summary>
+    /// <summary>The host leaves the scene, and its pooled object may soon be another player.</summary>
     internal void LoseHost()
     {
         SetHost(null);
@@ -169,7 +169,7 @@ public abstract class Carrier : Character
 
     protected virtual void Unload()
     {
-        // The move state ends the car's sound.
+        // Leaving the move state stops the car's sound.
         m_stateAutomat?.Exit();
         host?.OnConvoyUnloadCallBack();
         host = null;

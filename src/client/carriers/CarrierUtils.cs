@@ -7,7 +7,7 @@ namespace VeRazov;
 /// <summary>How cars get round corners, and how they are told to move.</summary>
 public static class CarrierUtils
 {
-    /// <summary>So many metres before a corner a car begins to turn.</summary>
+    /// <summary>Distance from a corner, in metres, at which a car begins to turn.</summary>
     public const float ChangeDirOfDistance = 4;
 
     /// <summary>A curve from the first way point to the last that cuts the corners between them.</summary>
@@ -37,7 +37,7 @@ public static class CarrierUtils
         return Measured(new() { curvesNodesInternal = way.ConvertAll(point => new CurveNode(point, 1)) }, approach + Length(points));
     }
 
-    /// <summary>Sends a character a second's way in a direction. Done in every frame, it steers.</summary>
+    /// <summary>Orders a character to move one second's worth in a direction. Called every frame, this steers it.</summary>
     public static void Write_MoveCmd(Character character, Vector2 dir)
     {
         if (!character.HasFlag(ECharacterFlag.Active) || character.actionCmdController is not { } controller) return;
@@ -58,7 +58,7 @@ public static class CarrierUtils
     /// <summary>The direction to the right of who goes from one point to the other.</summary>
     public static Vector3 RightOf(Vector3 from, Vector3 to) => new Vector3(to.z - from.z, 0, from.x - to.x).Normalized;
 
-    /// <summary>Where the turns end and begin on each stretch but the last; a short stretch has only its middle.</summary>
+    /// <summary>Where the turns end and begin on each stretch but the last; a stretch too short for both only gets its middle.</summary>
     private static IEnumerable<Vector3> Corners(IReadOnlyList<Vector3> points, float corner, float shortStretch)
     {
         for (int i = 1; i < points.Count - 1; i++)

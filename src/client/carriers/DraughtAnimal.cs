@@ -14,7 +14,7 @@ sealed class DraughtAnimal(Carrier car)
     private Action<Transform>? _harness;
     private string _clip = "idle";
 
-    /// <param name="harness">Joins the model to the car: when it has come, and whenever the car has a new body.</param>
+    /// <param name="harness">Joins the model to the car. Called when the model has loaded, and whenever the car gets a new body.</param>
     public void Load(Action<Transform> harness)
     {
         if (_harness != null || car.carBaseData is not { } row || ModelData.Get(row.MonsterBase) is not { Model.Length: > 0 } model) return;

@@ -36,7 +36,7 @@ public partial class Player
         HUDManager.Instance.AddHUD(this);
     }
 
-    /// <summary>Takes the local player's hands off the controls, or gives them back.</summary>
+    /// <summary>Disables the local player's input, or enables it again.</summary>
     private void HoldStill(bool hold)
     {
         if (IsLocalPlayer()) GameSceneManager.Instance.FreezeLocalPlayer(hold ? float.MaxValue : -1);

@@ -3,13 +3,13 @@ using VeRazov;
 
 namespace UniCinematic;
 
-// In the films of weddings and dates the couple plays itself.
+// In the cinematics of weddings and dates the couple's own characters appear.
 public sealed partial class CinematicManager
 {
-    /// <summary>The data id of an actor who stands for the player's date.</summary>
+    /// <summary>The data id of the actor that represents the player's date.</summary>
     private const int PartnerOfDate = -1;
 
-    // Its text is pairs of a part of a file's path and a clip's name; its lists begin with the data ids of the man's and the woman's role.
+    // Its text has pairs of a part of a file path and a clip name; its lists start with the data ids of the man's and the woman's role.
     private globalSetupTextData? m_curModifyModelSetting;
     private bool m_curModifyFlag;
 
@@ -36,7 +36,7 @@ public sealed partial class CinematicManager
         ? Scene.FindEntity(isWoman ? MarryManager.Instance.WomanCode : MarryManager.Instance.ManCode) as Player
         : DatingActionManager.Instance.GetPlayerWithSex(isWoman ? 1 : 0);
 
-    /// <summary>The partner of a date may arrive after the film has begun.</summary>
+    /// <summary>The partner of a date may come into view after the cinematic has started.</summary>
     protected override void Dress(CinematicObject actor)
     {
         if (m_curModifyModelSetting == null || actor is not { DataID: PartnerOfDate, pattern: { } standIn }
@@ -45,7 +45,7 @@ public sealed partial class CinematicManager
         standIn.code = CharacterUtils.GenerateCode((int)GameSceneManager.GenerateId(), ObjectType.Player);
         standIn.SetBaseProp(CharacterBaseAttribute.Career, partner.dataId);
         if (standIn is not Player player) return;
-        // A skeleton only takes pieces of its own career.
+        // Equipment only fits the skeleton of its own career.
         player.InitAvatarController(partner.dataId);
         foreach (var worn in partner.AvatarController?.avatarUnitModelInfos ?? [])
             if (worn?.equipData is { } piece) player.EquipWithEquipmentAndLevel((uint)piece.ID, worn.equipLevel);

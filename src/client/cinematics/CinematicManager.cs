@@ -3,7 +3,7 @@ using Mirad;
 
 namespace UniCinematic;
 
-/// <summary>Plays the films of maps and scripts, one file at a time. A clip can push another aside, which goes on afterwards.</summary>
+/// <summary>Plays the cinematics of maps and scripts, one file at a time. A clip can interrupt another, which continues afterwards.</summary>
 public sealed partial class CinematicManager : CinematicPlayback
 {
     private readonly Stack<CinematicClipData> m_runningCinematicClip = new();
@@ -12,15 +12,15 @@ public sealed partial class CinematicManager : CinematicPlayback
     private string m_cinematicDataPath = "";
     private bool m_isSpecCinematics;
 
-    // Whoever is told of a clip's end may still ask what kind it was.
+    // The clip that is ending, so that end callbacks can still ask what kind it was.
     private CinematicClipData? _ending;
 
     public static CinematicManager Instance => Holder.Instance.Manager;
 
-    /// <summary>The parent of all actors that films make.</summary>
+    /// <summary>The parent of all actors that cinematics create.</summary>
     public GameObject? cinematicRoots => m_cinematicRoots;
 
-    /// <summary>Lamps that are on while a clip plays that does not loop.</summary>
+    /// <summary>Lights that are on during clips that don't loop.</summary>
     public Transform? cinematicLights { set => m_cinematicLights = value; }
 
     public static void Create() => Holder.Create();
@@ -31,7 +31,7 @@ public sealed partial class CinematicManager : CinematicPlayback
 
     public void Uninitialize() => KivoUtils.DestroyImmediate(m_cinematicRoots);
 
-    /// <summary>Takes this file in place of the last, unless it is that one. False when it has no films.</summary>
+    /// <summary>Loads this file in place of the current one, unless it is the same. False when it has no clips.</summary>
     public bool LoadCinematic(string cinematicFullPath)
     {
         if (!FileUtilsExtend.FileExist(cinematicFullPath)) return false;
@@ -52,13 +52,13 @@ public sealed partial class CinematicManager : CinematicPlayback
     }
 
     /// <summary>Makes a clip the current one, ready to start. False when there is no such clip.</summary>
-    /// <param name="pushCurrentCinematic">The clip that plays now goes on after this one.</param>
+    /// <param name="pushCurrentCinematic">Continue the current clip after this one.</param>
     public bool InitCinematic(int index, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool pushCurrentCinematic)
     {
         if (ClipAt(index) is not { } clip) return false;
         if (m_currentCinematicClip is { } other && other != clip)
         {
-            // A loop never ends, so nothing could go on after it.
+            // A clip interrupted by a loop would never continue, since the loop doesn't end.
             if (clip.isCinematicLoop || !pushCurrentCinematic) Drop(other);
             else PushCinematic();
         }
@@ -78,8 +78,8 @@ public sealed partial class CinematicManager : CinematicPlayback
 
     public override bool IsCurrentCinematicLoop() => (m_currentCinematicClip ?? _ending)?.isCinematicLoop ?? false;
 
-    /// <param name="previewFrameTime">The frame to go to; below 0 the time decides.</param>
-    /// <param name="skiptime">Above 0, the second to jump to, without the sounds on the way.</param>
+    /// <param name="previewFrameTime">The frame to show; below 0 the elapsed time decides.</param>
+    /// <param name="skiptime">If above 0, the second to jump to, without playing the sounds before it.</param>
     public void UpdateCinematic(float deltaTime, int previewFrameTime = CinematicDef.PREVIEW, float skiptime = -1)
     {
         if (!TakesTurn()) return;
@@ -94,7 +94,7 @@ public sealed partial class CinematicManager : CinematicPlayback
         }
         catch (Exception failure)
         {
-            // A loop that began again would fail again.
+            // Forces the end, since a looping clip would restart and fail again.
             EndCinematic(true);
             ULogFile.sharedInstance.LogExceptionEx(LogFile.Exception, $"CinematicName:{clip.clipName} \n StackTrace {failure}");
         }
@@ -110,7 +110,7 @@ public sealed partial class CinematicManager : CinematicPlayback
         }
     }
 
-    /// <param name="forceEnd">A loop ends too; else it begins again.</param>
+    /// <param name="forceEnd">Also ends a looping clip, which otherwise restarts.</param>
     public override void EndCinematic(bool forceEnd)
     {
         if (m_currentCinematicClip is not { } clip)
@@ -129,7 +129,7 @@ public sealed partial class CinematicManager : CinematicPlayback
         Drop(clip);
         Unblock();
         KivoUtils.SetActiveSelf(m_cinematicLights, false);
-        // The stage is free before anybody hears of it, since they may start the next film at once.
+        // Cleared before the callbacks run, since they may start the next cinematic at once.
         (m_currentCinematicClip, _ending) = (null, clip);
         CallEnd(clip);
         _ending = null;
@@ -162,7 +162,7 @@ public sealed partial class CinematicManager : CinematicPlayback
         clip.EnableHide(false);
     }
 
-    /// <summary>Ends what plays, and forgets the file.</summary>
+    /// <summary>Ends the current clip and unloads the file.</summary>
     public void Dispose()
     {
         m_runningCinematicClip.Clear();
@@ -205,7 +205,7 @@ public sealed partial class CinematicManager : CinematicPlayback
         effect.Play(false, true);
     }
 
-    // The manager's one base class is taken, so this one makes it the only one of its kind.
+    // The manager already has a base class, so it can't derive from Singleton itself.
     private sealed class Holder : Singleton<Holder>
     {
         public CinematicManager Manager { get; } = new();

@@ -6,15 +6,15 @@ using static UniCinematic.CinematicDef;
 
 namespace UniCinematic;
 
-// What commands do at their key frame. One that lacks its actor, effect or panel does nothing.
+// What commands do at their key frame. A command whose actor, effect or panel is missing does nothing.
 public abstract partial class CinematicPlayback
 {
     private const int UsualLayer = -1;
 
-    /// <summary>The frames up to a later start run all at once.</summary>
+    /// <summary>All frames up to a later start are being executed at once.</summary>
     protected bool _isCatchingUp;
 
-    /// <summary>A kind of playback takes the commands that it does differently, and hands on the rest.</summary>
+    /// <summary>Derived classes override the commands that they handle differently, and pass on the rest.</summary>
     protected virtual void Execute(int id, CinematicParameters p, in Cue cue)
     {
         switch (id)
@@ -66,13 +66,13 @@ public abstract partial class CinematicPlayback
         }
     }
 
-    /// <summary>Lets the game have its camera's motion back, while the clip may still go on.</summary>
+    /// <summary>Returns control of the camera to the game, although the clip may continue.</summary>
     protected abstract void SetCameraControl(CameraSyncType type, float seconds);
 
-    /// <summary>What the commands of a track hang things on.</summary>
+    /// <summary>The transform to which a track's commands attach things.</summary>
     protected virtual Transform? BodyOf(in Cue cue) => cue.Actor?.skin.OrNull()?.Transform;
 
-    /// <summary>Leaves things where they are when a film names a layer that the game doesn't have.</summary>
+    /// <summary>Changes nothing when a cinematic names a layer that the game doesn't have.</summary>
     protected static void SetLayer(Transform? tree, int layer)
     {
         if (layer >= 0) KivoUtils.SetLayer(tree, layer, recursive: true);
@@ -110,7 +110,7 @@ public abstract partial class CinematicPlayback
         if (slot != null || LooseEffectsTakeLayer) SetLayer(effect, body.GameObject.Layer);
     }
 
-    /// <summary>Whether an effect that finds no slot on its actor still goes onto the actor's layer.</summary>
+    /// <summary>Whether an effect whose slot doesn't exist on the actor still uses the actor's layer.</summary>
     protected virtual bool LooseEffectsTakeLayer => true;
 
     private void BindToCamera(Camera? camera, string path)
@@ -143,7 +143,7 @@ public abstract partial class CinematicPlayback
     private static void FireTrigger(int id)
     {
         Scene.ActiveTrigger(id);
-        // The scene does not deliver its messages while it waits for a film.
+        // The scene's message queue is paused during a cinematic, so it has to be processed here.
         Scene.msger.Tick(Clock.Delta);
     }
 

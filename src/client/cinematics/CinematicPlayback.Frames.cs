@@ -4,11 +4,11 @@ using static UniCinematic.CinematicHelper;
 
 namespace UniCinematic;
 
-// One frame of a clip. Nothing is worked out from where a move began: in each frame everything covers an equal share of what is left of its
-// way to the next key frame.
+// One frame of a clip. Moves don't store where they began: in each frame every object covers an equal share of the distance left to its
+// next key frame.
 public abstract partial class CinematicPlayback
 {
-    /// <summary>What the next key frame of a track asks for.</summary>
+    /// <summary>The target values of a track's next key frame.</summary>
     protected struct Goal()
     {
         public Vector3 Position = Vector3.Zero, Scale = Vector3.One;
@@ -17,10 +17,10 @@ public abstract partial class CinematicPlayback
         public float? FieldOfView;
     }
 
-    /// <summary>Whom a command is for.</summary>
+    /// <summary>The clip, track and actor that a command applies to.</summary>
     protected readonly record struct Cue(CinematicClipData Clip, CinematicTrack Track, CinematicObject? Actor);
 
-    /// <summary>Whether the clip goes on in this update. Counts down a delay.</summary>
+    /// <summary>Whether the clip advances in this update. Counts down a delay.</summary>
     protected bool TakesTurn()
     {
         if (m_currentCinematicClip == null || m_isCinematicsPause && !m_isCinematicsSkip) return false;
@@ -30,10 +30,10 @@ public abstract partial class CinematicPlayback
         return false;
     }
 
-    /// <summary>A command has asked for a pause, which also holds back the frames that are overdue.</summary>
+    /// <summary>A command has paused the clip, which also holds back overdue frames.</summary>
     protected bool IsHeld => m_isCinematicsPause || m_cinematicDelayFrameTime > 0;
 
-    /// <summary>Plays the next frame. False when no track had anything left.</summary>
+    /// <summary>Plays the next frame. False when no track had any frames left.</summary>
     protected bool PlayFrame(CinematicClipData clip)
     {
         clip.Update();
@@ -53,7 +53,7 @@ public abstract partial class CinematicPlayback
         return goesOn;
     }
 
-    /// <summary>Fetches the camera or the actor of a track when it is first needed.</summary>
+    /// <summary>Gets the camera or the actor of a track when it is first needed.</summary>
     private CinematicObject? Cast(CinematicClipData clip, CinematicTrack track)
     {
         if (track.Type == ECinemaicClipTrackType.Camera && !clip.isControlCamera) (clip.isControlCamera, clip.cinematicCamera) = (true, BorrowCamera());
@@ -65,7 +65,7 @@ public abstract partial class CinematicPlayback
         return actor;
     }
 
-    /// <param name="framesLeft">Until the key frame; below 0 when another of the same number has kept it waiting.</param>
+    /// <param name="framesLeft">Frames until the key frame; below 0 when another one with the same number has delayed it.</param>
     private void PlayTrack(in Cue cue, CinematicFrame next, int framesLeft)
     {
         var goal = new Goal();
@@ -87,7 +87,7 @@ public abstract partial class CinematicPlayback
         else if (cue.Clip.cinematicCamera.OrNull() is { } camera) MoveCamera(camera, goal, framesLeft);
     }
 
-    /// <summary>A text of a command. It is decoded once, however often a loop comes by.</summary>
+    /// <summary>Reads a text of a command. The decoded text is cached, since loops read it again and again.</summary>
     public string CacheToString(byte[] data, ref int position)
     {
         var place = (data, position);
@@ -122,14 +122,14 @@ public abstract partial class CinematicPlayback
         if (goal.FieldOfView is > 0 and var degrees) camera.FieldOfView = CalculateLinearSingleValue(camera.FieldOfView, degrees, framesLeft);
     }
 
-    /// <summary>Whether the places of key frames mean anything.</summary>
+    /// <summary>Whether the positions in key frames can be applied.</summary>
     protected virtual bool CanPlace => true;
 
     protected abstract Camera? BorrowCamera();
 
-    /// <summary>Null when there is nothing to show.</summary>
+    /// <summary>Null when there is no model.</summary>
     public abstract CinematicObject? CreateCinematicObject(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool islocalObject);
 
-    /// <summary>Before each frame of an actor.</summary>
+    /// <summary>Called before each frame of an actor.</summary>
     protected virtual void Dress(CinematicObject actor) { }
 }

@@ -4,7 +4,7 @@ using VisualEffect.PostProcessing;
 
 namespace UniCinematic;
 
-// The command that switches effects on the whole picture. It has six numbers, which each effect reads in its own way.
+// The command that switches post-processing effects. It has six numbers, which each effect interprets in its own way.
 public abstract partial class CinematicPlayback
 {
     private const int SwitchOff = 1;

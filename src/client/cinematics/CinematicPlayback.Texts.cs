@@ -2,7 +2,7 @@ using Mirad;
 
 namespace UniCinematic;
 
-// The commands that write over the picture.
+// The commands that show texts over the picture.
 public abstract partial class CinematicPlayback
 {
     private void Resume() => m_isCinematicsPause = false;
@@ -26,7 +26,7 @@ public abstract partial class CinematicPlayback
             _ => TextAnchor.UpperCenter,
         };
         panel.StopAll();
-        // An aside that does not start would never end the pause.
+        // Only pauses if the narration has started: otherwise nothing would end the pause.
         m_isCinematicsPause |= panel.ShowASide(keys, alignment, interval, x, y, width, fontSize, p.Float(), Resume);
     }
 

@@ -5,13 +5,13 @@ using ZuzOzidi;
 
 namespace UniCinematic;
 
-/// <summary>Holds the clips of some files and plays one at a time. This file has its life, from preparing a clip to cleaning up after it.</summary>
+/// <summary>Holds the clips of some files and plays one at a time. This file covers a clip's life, from preparing to cleaning up.</summary>
 public abstract partial class CinematicPlayback
 {
     protected List<CinematicClipData>? m_cinematicData;
     protected CinematicClipData? m_currentCinematicClip;
 
-    /// <summary>Updates to let pass before the next frame.</summary>
+    /// <summary>Updates to skip before the next frame.</summary>
     protected int m_cinematicDelayFrameTime = -1;
 
     /// <summary>Seconds of the clip that have passed.</summary>
@@ -21,7 +21,7 @@ public abstract partial class CinematicPlayback
 
     private readonly Dictionary<(byte[] Command, int Position), string> m_dicCinematicStrData = [];
 
-    // What commands have started, and the end of the clip stops.
+    // Effects started by commands, which are stopped at the end of the clip.
     private readonly List<uint> m_vfxList = [];
     private readonly List<string> m_sfxList = [];
     private readonly List<CVisualEffectType> m_postProcessList = [];
@@ -33,7 +33,7 @@ public abstract partial class CinematicPlayback
     protected static GameSceneManager Scene => GameSceneManager.Instance;
     protected static CameraManager Cameras => CameraManager.Instance;
 
-    /// <summary>Asking switches it on.</summary>
+    /// <summary>Getting the panel also activates it.</summary>
     protected static CinematicPanel? Panel => SinglePanelManger.Instance.cinematicPanel;
 
     /// <summary>The first clip of this name, or -1.</summary>
@@ -41,12 +41,12 @@ public abstract partial class CinematicPlayback
 
     public bool IsCinematicEnd() => m_currentCinematicClip == null;
 
-    /// <summary>True also while another clip plays.</summary>
+    /// <summary>Also true while another clip plays.</summary>
     public bool IsCinematicEnd(string? cinematicName) => m_currentCinematicClip == null || m_currentCinematicClip.clipName != cinematicName;
 
     public virtual bool IsCurrentCinematicLoop() => m_currentCinematicClip?.isCinematicLoop ?? false;
 
-    /// <param name="frameTime">How many updates pass before the next frame.</param>
+    /// <param name="frameTime">How many updates to skip before the next frame.</param>
     public void SetCinematicDelayTime(int frameTime) => m_cinematicDelayFrameTime = frameTime;
 
     protected CinematicClipData? ClipAt(int index) => index >= 0 && index < cineamticClipNum ? m_cinematicData![index] : null;
@@ -66,7 +66,7 @@ public abstract partial class CinematicPlayback
         m_cinematicDelayFrameTime = -1;
     }
 
-    /// <param name="delayFrameTime">How many updates pass before the first frame.</param>
+    /// <param name="delayFrameTime">How many updates to skip before the first frame.</param>
     public virtual void StartCinematic(int delayFrameTime, bool canSkip)
     {
         if (m_currentCinematicClip is not { } clip) return;
@@ -75,7 +75,7 @@ public abstract partial class CinematicPlayback
         clip.startFunction?.Invoke();
     }
 
-    /// <summary>Asks for the end of the clip, if it allows that. True when the next update will skip.</summary>
+    /// <summary>Requests the end of the clip, if it can be skipped. True when the next update will skip it.</summary>
     public bool SkipCinematic()
     {
         if (m_currentCinematicClip is { canSkip: true }) (m_enableSkipCinematic, m_isCinematicsPause) = (true, false);
@@ -92,7 +92,7 @@ public abstract partial class CinematicPlayback
         m_dicCinematicStrData.Clear();
     }
 
-    /// <summary>Takes a clip off the stage without calling anybody.</summary>
+    /// <summary>Removes a clip without calling its callbacks.</summary>
     protected void Drop(CinematicClipData clip)
     {
         ReturnCamera(clip);
@@ -107,7 +107,7 @@ public abstract partial class CinematicPlayback
         Cameras.ResetCinemaitcCamera();
     }
 
-    /// <summary>Tells the one who started the clip that it is over, once. A failure of theirs does not keep the clip from ending.</summary>
+    /// <summary>Calls the clip's end callback, once. An exception in it doesn't keep the clip from ending.</summary>
     protected static void CallEnd(CinematicClipData clip)
     {
         var end = clip.endFunction;
@@ -124,7 +124,7 @@ public abstract partial class CinematicPlayback
     }
 
     /// <summary>Stops what the commands have left running.</summary>
-    /// <param name="skipCinematic">Also what would end by itself: sounds, shakes and a closing fade.</param>
+    /// <param name="skipCinematic">Also stop what would end by itself: sounds, shakes and a closing fade.</param>
     public void DestoryCustomCmdObject(bool skipCinematic)
     {
         ReleaseEffects(skipCinematic);

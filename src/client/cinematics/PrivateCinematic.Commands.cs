@@ -5,7 +5,7 @@ using static UniCinematic.CinematicDef;
 
 namespace UniCinematic;
 
-// The commands that mean something else in a character's own film.
+// The commands that work differently in a character's own cinematic.
 public sealed partial class PrivateCinematic
 {
     protected override bool LooseEffectsTakeLayer => false;
@@ -22,7 +22,7 @@ public sealed partial class PrivateCinematic
             case CMD_CUSTOM_MODIFY_OBJECT_LAYER: SetLayer(BodyOf(cue), Layers.IndexOf(p.Text())); break;
             case CMD_CUSTOM_ENABLE_ENTITY_UPDATE:
                 base.Execute(id, p, cue);
-                // It is the host's update that plays the film.
+                // The cinematic is played by its host's update, so the host has to stay active.
                 host?.SetActive(true);
                 break;
             case CMD_CUSTOM_SET_TARGETS_LAYER: SetLayerOfTargets(p.Int(), Layers.IndexOf(p.Text())); break;
@@ -40,7 +40,7 @@ public sealed partial class PrivateCinematic
         if (host == null) return;
         if (layer >= 0 && LayerUtils.ContainLayer(layer, LayerUtils.UI_Mask))
         {
-            // It was laid out for a screen of the usual shape.
+            // The position was designed for the default aspect ratio.
             position.x *= UIManager.Instance.SceneAspectRatio / ScreenConfig.defaultAspectRatio;
             scale = new(UIManager.UIVfxScale, UIManager.UIVfxScale, scale.z);
         }

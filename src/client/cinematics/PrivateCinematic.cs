@@ -11,11 +11,11 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
 
     private static readonly Dictionary<int, PrivateCinematic> m_dicPrivateCinematic = [];
 
-    /// <summary>Where the camera stands as seen from the host.</summary>
+    /// <summary>The camera's position relative to the host.</summary>
     private GameObject? m_oriCameraObject;
     private bool m_transformHostCoordinateSystem = true;
 
-    /// <summary>Degrees by which the camera's way is turned around the host.</summary>
+    /// <summary>Degrees by which the camera's path is rotated around the host.</summary>
     private float m_releateToCameraHorizontalRotation;
     private string m_cinematicName = "";
 
@@ -23,7 +23,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
 
     private Transform? HostRoot => host?.transform;
 
-    /// <summary>Keeps the films of a kind of monster until the map is left. The first under an id stays.</summary>
+    /// <summary>Keeps the cinematics of a kind of monster until the player leaves the map. An id that is already taken isn't replaced.</summary>
     public static void CachePrivateCinematic(int id, PrivateCinematic? privateCinematic)
     {
         if (privateCinematic != null) m_dicPrivateCinematic.TryAdd(id, privateCinematic);
@@ -33,7 +33,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
 
     public static void UnloadPrivateCinematic() => m_dicPrivateCinematic.Clear();
 
-    /// <summary>Adds the clips of a file to those that it has. False when the file is missing, or there are still none.</summary>
+    /// <summary>Adds the clips of a file to the loaded ones. False when the file is missing, or there are still no clips.</summary>
     public bool LoadCinematic(string cinematicFullPath)
     {
         if (!FileUtilsExtend.FileExist(cinematicFullPath)) return false;
@@ -47,11 +47,11 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         InitCinematic(GetCinemiticIndex(cinematicName), startFunction, endFunction, cameraBindHost);
 
     /// <summary>Makes a clip the current one, ready to start. False when there is no such clip.</summary>
-    /// <param name="cameraBindHost">The places of camera and effects count from the host; else from the world's origin.</param>
+    /// <param name="cameraBindHost">Camera and effect positions are relative to the host; otherwise to the world's origin.</param>
     public bool InitCinematic(int index, CinematicCallFunction? startFunction, CinematicCallFunction? endFunction, bool cameraBindHost)
     {
         if (ClipAt(index) is not { } clip) return false;
-        // The one before has stopped the fight and taken the camera, which only its end undoes.
+        // Only ending the previous clip resumes the fight and returns the camera.
         EndCinematic(true);
         Prepare(clip, startFunction, endFunction);
         (m_currentCinematicClip, m_transformHostCoordinateSystem, m_releateToCameraHorizontalRotation) = (clip, cameraBindHost, 0);
@@ -85,7 +85,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         m_oriCameraObject = null;
         Reveal(host);
         Reveal(Scene.localPlayer);
-        // Last of all, since whoever hears of it may start the next film at once.
+        // Called last, since the callback may start the next cinematic at once.
         CallEnd(clip);
     }
 
@@ -95,7 +95,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         KivoUtils.SetActiveSelf(character?.transform, true);
     }
 
-    /// <summary>Ends what plays, and forgets the clips unless other monsters wait for them.</summary>
+    /// <summary>Ends the current clip, and unloads the clips unless they are shared with other monsters.</summary>
     public void Dispose()
     {
         EndCinematic(false);
@@ -149,7 +149,7 @@ public sealed partial class PrivateCinematic(Character? host = null) : Cinematic
         else if (goal.HasPlace && HostRoot.OrNull() is { } root && m_oriCameraObject.OrNull()?.Transform is { } relative)
         {
             Approach(relative, goal, framesLeft);
-            // A host that has grown does not push the camera away.
+            // Ignores the host's scale, which would move the camera away from a host that has grown.
             var heading = Quaternion.AngleAxis(m_releateToCameraHorizontalRotation, Vector3.Up) * root.Rotation;
             camera.Transform.Position = root.Position + heading * relative.Position;
             camera.Transform.Forward = heading * relative.Forward;

@@ -62,7 +62,7 @@ public sealed class GuideGroups : Singleton<GuideGroups>
     public void SaveGuideData()
     {
         string path = $"{AppPaths.PackagedAssets}/{binpath}";
-        Log.Info("保存引导数据:" + path);
+        Log.Info("保存引导数据:" + path); // "Saving guide data"
         using var writer = new BinaryWriter(File.Create(path));
         writer.Write(checked((ushort)m_Datas.Count));
         foreach (var item in m_Datas.Values) item.Serialize(writer);

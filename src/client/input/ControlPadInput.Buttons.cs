@@ -23,6 +23,7 @@ public sealed partial class ControlPadInput
     {
         if (slot < 0 || (int)slot >= m_controlButtons.Count) return null;
         if (m_controlButtons[(int)slot].buttonType == slot) return m_controlButtons[(int)slot];
+        // "Check that the positions in ControlButtons match!"
         ULogFile.sharedInstance.LogErrorEx(LogFile.Exception, "请检查ControlButtons的位置是否对应！");
         return null;
     }

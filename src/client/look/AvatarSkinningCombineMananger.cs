@@ -149,6 +149,7 @@ public sealed class AvatarSkinningCombineMananger : Singleton<AvatarSkinningComb
     {
         foreach (var unit in units)
         {
+            // "Avatar bones not found, the model will look wrong!"
             if (!unit.Follow(body, skeleton)) Log.Error("注意，Avatar骨骼未获取到，会出现显示问题！！！！！" + unit.obj.Name);
             KivoUtils.SetLayer(unit.obj.Transform, body.GameObject.Layer, recursive: true);
         }

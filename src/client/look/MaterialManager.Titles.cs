@@ -36,7 +36,7 @@ public partial class MaterialManager
     {
         if (globalSetupTextData.Get(name)?.Param2 is not [[var a, var b, var c, var d, ..], ..])
         {
-            Log.Warning($"找不到帧动画配置{name}");
+            Log.Warning($"找不到帧动画配置{name}"); // "No configuration for frame animation"
             return null;
         }
         string key = $"{a}_{b}_{c}_{d}";

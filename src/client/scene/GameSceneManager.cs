@@ -25,7 +25,7 @@ public partial class GameSceneManager : Singleton<GameSceneManager>
         Navigator.Host = new GameNavigatorHost(this);
         if (ClientProxy.UseSkillEditor)
         {
-            Log.Error("-----------------------------正在使用技能编辑模式-----------------------------");
+            Log.Error("-----------------------------正在使用技能编辑模式-----------------------------"); // "Running in skill editor mode"
             return;
         }
         m_heartBeater = new HeartBeaterChecker();

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>8,000 or 16,000 samples a second. A message does not tell, so all clients keep to the first.</summary>
+/// <summary>8,000 or 16,000 samples a second. A message doesn't say which, so all clients use the first.</summary>
 public enum BandMode { Narrow, Wide }

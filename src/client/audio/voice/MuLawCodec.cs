@@ -16,7 +16,7 @@ public sealed class MuLawCodec : ICodec
     private static byte Encode(short sample)
     {
         var magnitude = Math.Min(Math.Abs((int)sample), Loudest) + Bias;
-        // The bias has set bit 7 or a higher one.
+        // Adding the bias guarantees that bit 7 or a higher one is set.
         var exponent = BitOperations.Log2((uint)magnitude) - 7;
         return (byte)~((sample < 0 ? Sign : 0) | exponent << 4 | magnitude >> (exponent + 3) & Mantissa);
     }

@@ -6,10 +6,10 @@ namespace VoIP.Core;
 /// <summary>A voice message as it travels and is stored: µ-law samples in an LZMA stream.</summary>
 public static class VoIPAudioClipCompressor
 {
-    // What is this quiet is noise, and packs far better as silence.
+    // Samples as quiet as this are noise; as silence they compress far better.
     private const int Noise = 5;
 
-    // Minutes of speech. The size that a message claims comes from another player.
+    // Enough for minutes of speech. The size in a message comes from another player, so it can't be trusted.
     private const int LongestMessage = 1 << 22;
 
     private const int CopyBufferSize = 32768;

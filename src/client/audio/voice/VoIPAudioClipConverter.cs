@@ -3,11 +3,11 @@ namespace VoIP.Core;
 /// <summary>Between samples from -1 to 1 and whole numbers.</summary>
 public static class VoIPAudioClipConverter
 {
-    // A tenth of what a short holds. Every other client scales by the same.
+    // A tenth of the range of a short. All clients have to use the same scale.
     private const float ShortScale = 3267;
     private const int ByteScale = 128, ByteSilence = 127;
 
-    /// <summary>Room is made for the samples in each channel, and only the first is filled.</summary>
+    /// <summary>Allocates room for all channels, but only fills the first.</summary>
     public static short[] AudioDataToShorts(ReadOnlySpan<float> samples, int channels, float gain)
     {
         var shorts = new short[samples.Length * channels];

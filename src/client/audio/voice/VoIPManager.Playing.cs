@@ -40,7 +40,7 @@ public sealed partial class VoIPManager
     /// <summary>One message at a time: what still arrives of an earlier one is dropped.</summary>
     public void ReqVoiceContent(int channelID, ulong senderID, ulong key)
     {
-        // The chat's scripts heard with the announcement in how many pieces it comes.
+        // The chat scripts were told the number of pieces when the message was announced.
         var answer = LuaScriptManager.GetInstance().CallPushWithArrays("NewChatManager.GetVoiceCount", key, channelID == (int)ChatChannels.Channel_Private);
         var count = answer is [IConvertible pieces, ..] ? (byte)pieces.ToInt64(CultureInfo.InvariantCulture) : 0;
         if (count == 0)
@@ -55,7 +55,7 @@ public sealed partial class VoIPManager
 
     private float PlayOrRequest(byte channel, ulong senderID, ulong key)
     {
-        // The newest: a message whose file could not be read was fetched and stored again.
+        // Takes the newest entry: a message whose file couldn't be read has been fetched and stored a second time.
         var index = GetVoiceKeyCache(channel).LastIndexOf($"{key}");
         if (index >= 0 && GameDataManager.Instance.ReadVoiceData(channel, GetVoiceValueCache(channel)[index]) is { } stored)
             return PlayCachedVoice(key, stored);

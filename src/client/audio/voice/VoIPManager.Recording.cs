@@ -10,7 +10,7 @@ public sealed partial class VoIPManager
     /// <summary>In seconds.</summary>
     private const int MAX_RECORD_TIME = 15, ShortestMessage = 2;
 
-    /// <summary>So many bytes fit into one message to the server.</summary>
+    /// <summary>The most bytes that fit into one message to the server.</summary>
     private const int VOICE_CONTENT_MAX_LENGTH = 32000;
 
     private const int LongestTranscription = 60;
@@ -26,15 +26,15 @@ public sealed partial class VoIPManager
     private byte[]? m_CachedRecordData;
     private LuaFunction? m_CheckLastTime;
 
-    /// <summary>A recording runs.</summary>
+    /// <summary>Is a recording running?</summary>
     public bool RecordTag { get; set; }
 
-    /// <summary>The finger has left the button, so that letting go sends nothing.</summary>
+    /// <summary>The finger has moved off the button, so releasing it sends nothing.</summary>
     public bool NeedCancel { get; set; }
 
     private static ChatVoiceTipPanel? TipPanel => UIManager.Instance.FindUISceneByName<ChatVoiceTipPanel>(TipPanelName);
 
-    /// <summary>Asks the player where the system wants that, and is false until the answer has come.</summary>
+    /// <summary>Asks the player for permission on systems that require it; false until it is granted.</summary>
     public bool GetMicPermission()
     {
         if (!m_HaveMicPermission)
@@ -53,7 +53,7 @@ public sealed partial class VoIPManager
     /// <param name="receiverID">For a private message.</param>
     public void StartRecord(RectTransform? rt, int channelID, long receiverID = 0)
     {
-        // The finger leaves the button to answer the system's question.
+        // To answer the permission dialog the player has to let go of the button.
         if (!GetMicPermission())
             return;
         DropRecording();
@@ -132,7 +132,7 @@ public sealed partial class VoIPManager
 
     private void Send(SoundClip recording)
     {
-        // The rest of the clip was never recorded.
+        // The unused rest of the buffer is all zeros.
         var samples = recording.Samples.AsSpan().TrimEnd(0f);
         var seconds = (samples.Length + recording.Rate - 1) / recording.Rate;
         if (seconds < ShortestMessage)

@@ -47,7 +47,7 @@ public sealed partial class VoIPManager : Singleton<VoIPManager>
     /// <exception cref="InvalidDataException"/>
     public SoundClip GetAudioClip(string tag, byte[] sourceData) => VoIPAudioClipCompressor.DecompressAudioClip(tag, sourceData, 1, m_BandwidthMode, m_Gain);
 
-    // Past the player's settings, which would keep the silence if the game ended now.
+    // Bypasses the player's settings: they are saved, and the game would start silent if it were closed now.
     private void SilenceSounds()
     {
         var sounds = SFXManager.Instance;

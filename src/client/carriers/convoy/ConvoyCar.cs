@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A car that a player escorts and others attack. It looks the worse the more it is hit.</summary>
+/// <summary>A car that a player escorts and others attack. Its model shows how damaged it is.</summary>
 public abstract class ConvoyCar : Carrier
 {
     private const string AnimalSlot = "slot_zuoqi";
@@ -17,7 +17,7 @@ public abstract class ConvoyCar : Carrier
     private long m_minBattleHp;
     private bool m_modelChanging;
 
-    /// <summary>The property tells of a new health before it has stored it.</summary>
+    /// <summary>A copy, because the property's change event is raised before the new value is stored.</summary>
     private long m_curHp;
 
     public override bool IsConvoy() => true;
@@ -54,7 +54,7 @@ public abstract class ConvoyCar : Carrier
 
     public override void SyncCarrierInfo(CharacterUtils.CarrierInitInfo initInfo, bool syncPosition)
     {
-        // Before the health is taken over: a car may be a wreck when it comes into view.
+        // Has to run before the health is set: a car may already be a wreck when it comes into view.
         var floor = carBaseData?.CanDie?.FindLast(entry => entry.Count > MinHpPercentIndex && entry[CanDesotryIndex] >= 1);
         m_minBattleHp = floor == null ? 0 : initInfo.m_maxHp * floor[MinHpPercentIndex] / 100;
         Name ??= LuaCallCS.String0(carBaseData?.NameString);
@@ -82,7 +82,7 @@ public abstract class ConvoyCar : Carrier
         rider.IsCorrectOnceHud = false;
     }
 
-    // A rider is unseen, so its name would float over the car's own.
+    // The rider is invisible, so its name would float over the car's own.
     public void CheckInitPlayerStatus()
     {
         if (host == null) return;

@@ -7,7 +7,7 @@ namespace Mirad;
 /// <summary>The escort of a car from one map to another. Its menus and rules belong to a script; this is what the scene and the server need.</summary>
 public sealed class ConvoyManager : Singleton<ConvoyManager>
 {
-    /// <summary>What the player asks for: to board, or to get off.</summary>
+    /// <summary>The player's request: to board or to get off.</summary>
     public const int DefaultOnCarrierAttributeState = 0, DefaultUnCarrierAttributeState = 1;
 
     private const int Usual = 1, BorderGuards = 2, KindsOfRoute = 4;
@@ -92,7 +92,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         }
     }
 
-    /// <summary>At its two stations a person of the map stands for the car, as long as the player has none.</summary>
+    /// <summary>At the two stations an NPC stands in for the car while the player has none.</summary>
     public void HandleConvoyVehicleNPC(Npc npc, bool show)
     {
         if (convoyTransData is not { } escort || npc.ResId != escort.comVehicleNpcID && npc.ResId != escort.recVehicleNpcID) return;
@@ -115,7 +115,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         convoyNpcInfos.Add(new((int)msg.m_npcDataID1, msg.m_x1, msg.m_y1, receiveNpc: false));
     }
 
-    /// <summary>Hands the car over; false while who takes it isn't in the scene.</summary>
+    /// <summary>Delivers the car; false while the NPC that receives it isn't in the scene.</summary>
     public bool OnCompleteConvoyCallBack()
     {
         foreach (var npc in Scene.npcs)
@@ -144,7 +144,7 @@ public sealed class ConvoyManager : Singleton<ConvoyManager>
         if (m_convoyTransData != null) UnConvoy(syncUI: false, sendMsg: true);
         (m_convoyTransData, m_convoyWaypointData) = (null, null);
 
-        // The scripts may be loaded anew before the next map.
+        // The scripts may be reloaded before the next map.
         syncCarrierHPLuf?.Dispose();
         convoyStatusFunc?.Dispose();
         requestConvoyInfoFunc?.Dispose();

@@ -19,14 +19,14 @@ public sealed class LocalConvoyCar : ConvoyCar
     private List<List<int>>? m_pathWaypointIDs;
     private int m_convoyMapIndex;
 
-    /// <summary>Those of this map that are still to come.</summary>
+    /// <summary>The remaining way points of this map.</summary>
     private List<int> m_currPathWaypointIDs = [];
 
     private CCruiseCurvesData? m_curveData;
     private float m_curDistance;
     private int m_invincibleSkillId, m_speedUpSkillId;
 
-    /// <summary>The two skills that the car has with its present health.</summary>
+    /// <summary>The two skills that the car has at its current health.</summary>
     public (int Invincible, int SpeedUp) Skills =>
         m_invincibleSkillId != 0 && m_speedUpSkillId != 0 || carBaseData?.Skill is not { Count: > SpeedUpSkillIndex } first
             ? (m_invincibleSkillId, m_speedUpSkillId)
@@ -51,7 +51,7 @@ public sealed class LocalConvoyCar : ConvoyCar
         LearnSkills();
     }
 
-    /// <summary>The buttons show and cast what the car knows.</summary>
+    /// <summary>Lets the skill buttons show and cast the car's skills.</summary>
     private void LearnSkills()
     {
         if (Skills is (not 0 and var invincible, not 0 and var speedUp)) skillComponent?.Initialize([invincible, speedUp]);
@@ -112,7 +112,7 @@ public sealed class LocalConvoyCar : ConvoyCar
         return true;
     }
 
-    // A car that is found again in the middle of its way goes on from the nearest point.
+    // A car that comes back into view halfway continues from the nearest point.
     private void ResetWaypoints()
     {
         m_currPathWaypointIDs = [.. m_pathWaypointIDs![m_convoyMapIndex].Skip(1)];
@@ -143,7 +143,7 @@ public sealed class LocalConvoyCar : ConvoyCar
             hostPlayer?.ResetDirection(GetFacingDirection());
             return;
         }
-        // It rolls to the end of its last move, which takes it into the gate.
+        // Lets the car finish its last move, which takes it into the gate.
         m_actionController!.GetCmd().Clear();
         m_convoyState = EConvoyState.EndWaypointMove;
     }

@@ -20,7 +20,7 @@ public partial class Player
 
     public LocalConvoyCar? LocalConvoyCar => m_curCarrier as LocalConvoyCar;
 
-    /// <summary>It was given a display while aboard, which its car has yet to take away.</summary>
+    /// <summary>The name display was created while aboard; the car still has to hide it.</summary>
     public bool IsCorrectOnceHud { get => bCorrectOnceHud; set => bCorrectOnceHud = value; }
 
     private ConvoyCar? Convoy => m_curCarrier as ConvoyCar;

@@ -15,7 +15,7 @@ public partial class HeadWeddingCar
     private string m_probabilityVFXName = "", m_probabilitySFXName = "";
     private float m_probabilityVFXIntervalTime = 4, m_curTime;
 
-    /// <summary>Of a hundred rounds, so many are left out.</summary>
+    /// <summary>Percentage of rounds that are skipped.</summary>
     private int m_probabilityVFXProbalility = 50;
 
     private bool m_playMovingVfx;

@@ -7,7 +7,7 @@ namespace VeRazov;
 /// <summary>The first car of a parade, on which the couple sits. The server moves it; it only keeps count of how far it has come.</summary>
 public partial class HeadWeddingCar : WeddingCar
 {
-    // A move that begins further away than so many seconds of driving is jumped to.
+    // If catching up with a move would take longer than this many seconds, the car jumps there instead.
     private const float LongestCatchUp = 2;
 
     protected int m_targetWaypointIndex;
@@ -19,7 +19,7 @@ public partial class HeadWeddingCar : WeddingCar
     public virtual bool IsLocalHeadWeddingCar() => false;
 
     /// <param name="index">The way point that was reached last; -1 before the first.</param>
-    /// <param name="syncDistance">How far the car has come; when not above 0 that is measured from where it stands.</param>
+    /// <param name="syncDistance">How far the car has come; if not above 0, it is measured from the car's position.</param>
     public void SetTargetWaypointIndex(int index, float syncDistance)
     {
         m_targetWaypointIndex = index + 1;
@@ -60,7 +60,7 @@ public partial class HeadWeddingCar : WeddingCar
         if (m_currentDistance + Speed >= route.totalCruiseDistance) SetCruiseState(MarryCruiseStageEnd);
     }
 
-    // It stays, unseen: by its state the parade knows that it is time for the next map.
+    // The car stays in the scene, hidden: the parade reads from its state that the next map is due.
     protected override void EndStage() { }
 
     protected override void Vanish() => Leave();

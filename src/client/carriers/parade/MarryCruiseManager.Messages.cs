@@ -11,10 +11,10 @@ public sealed partial class MarryCruiseManager
     private const float LastWords = 1;
     private const int CruiseEndWaypointIDIndex = 0, CruiseEndTalkIndex = 1, BoxDropDelatyTimeIndex = 3;
 
-    /// <summary>Its couple is put down at the end point, however far the car has come.</summary>
+    /// <summary>In this kind of parade the couple is always put down at the end point, however far the car has come.</summary>
     private const int ParadeWithFixedEnd = 1;
 
-    /// <summary>The first news holds until the map is left.</summary>
+    /// <summary>Only the first message counts until the player leaves the map.</summary>
     public void GS2U_sendCruiseInfoHandle(GS2U_sendCruiseInfo msg)
     {
         if (m_curiseInfo == null) (m_curiseInfo, m_cruiseWaypointSceneIndex) = (new(msg), msg.m_mapIndex);
@@ -71,7 +71,7 @@ public sealed partial class MarryCruiseManager
 
     public void SendU2GS_requestBrideInfo() => Networker.Instance.SendMessage(new U2GS_requestBrideInfo { m_ownerID = m_brideID });
 
-    /// <summary>The end of the parade alone is reported by the manager itself, with type 0.</summary>
+    /// <summary>Type 1. When only the parade is over, the manager sends the message itself, with type 0.</summary>
     public void SendU2GS_WeddingFinish() => Networker.Instance.SendMessage(new U2GS_WeddingFinish { m_type = 1 });
 
     /// <param name="teleportMapId">The map behind the gate that the couple stands in; 0 for that of the next stage.</param>

@@ -31,7 +31,7 @@ public sealed partial class MarryCruiseManager
     private List<int> m_currentCruiseWaypointIDs = [];
     private VFXBase? m_curiseTipVFX, m_flowerVFX;
 
-    // Tried in every frame: the news of a stage may come before its map does.
+    // Called every frame, since the message about a stage may arrive before the map is loaded.
     private void InitCruiseInfo(CCruiseInfo info)
     {
         if (LoveCruiseData.Get(info.cruiseDataId) is not { } row) return;
@@ -90,7 +90,7 @@ public sealed partial class MarryCruiseManager
         if (info.weddingCarWaypointIndex == BeforeFirstWayPoint && m_cruiseWaypointSceneIndex > 0) return m_cruiseWaypoints[0];
         if (info.weddingCarWaypointIndex < 1 || !IsLocalPlayerCurising()) return told;
 
-        // A couple that comes back inside the gate would never set it off.
+        // A gate only fires when something enters it, so a couple that reappears inside would be stuck.
         return Scene.IsInTrigger(told.x, told.z, out float range) != null && range > 0 ? m_cruiseWaypoints[^2] : told;
     }
 

@@ -9,10 +9,10 @@ namespace Mirad;
 /// <summary>The parade after a wedding. It goes over one or more maps, a stage on each; the server says how far its first car has come.</summary>
 public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 {
-    /// <summary>Seconds between two looks at the formation.</summary>
+    /// <summary>Seconds between two checks of the formation.</summary>
     public const float DefaultSyncDistanceTime = 3;
 
-    /// <summary>A car so many metres from its place changes its speed, and one further than the second jumps there.</summary>
+    /// <summary>A car that is this many metres off its position adjusts its speed; beyond the second distance it jumps there.</summary>
     public const float DefaultModifySpeedDistanceRange = 2, DefaultForceSyncDistanceRange = 5;
     public const float DefaultModifySpeedScaleFactor = 0.2f;
 
@@ -43,7 +43,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     public bool IsBrideCharacter(ulong code) => code == m_curiseInfo?.brideID;
     public bool IsMarryCharacter(ulong code) => IsOnCurising && (IsBrideCharacter(code) || code == m_curiseInfo?.bridegroomID);
 
-    /// <summary>Those stay in the scene even when the server takes them out of view.</summary>
+    /// <summary>The couple and the parade's cars stay in the scene even when the server takes them out of view.</summary>
     public bool IsCruiseCharacter(ulong code) => m_cruiseState != MarryCruiseComplete
         && (IsMarryCharacter(code) || Scene.FindEntity(code) is ICruiseInterface car && m_cruiseCharacters.Contains(car));
 
@@ -53,7 +53,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
     /// <summary>Where on the route a cart belongs.</summary>
     public float GetCurrentDistance(float followDistance) => HeadWeddingCar is { } head ? head.GetCurrentDistance() + followDistance : 0;
 
-    /// <summary>Pets, guards and relics have no seats.</summary>
+    /// <summary>Pets, guards and relics have no seats, so they are hidden.</summary>
     public void HideSelfFollowObject() => OwnPartner?.HideFollowObject();
 
     public void ShowSelfFollowObject() => OwnPartner?.ShowFollowObject();
@@ -81,7 +81,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
 
     public void SetCruiseCharacterState(EMarryCruiseState state)
     {
-        // A car may take itself off the list.
+        // Backwards, because a car may remove itself from the list.
         for (int i = m_cruiseCharacters.Count - 1; i >= 0; i--) m_cruiseCharacters[i].SetCruiseState(state);
         m_cruiseState = state;
         if (state == MarryCruiseComplete) ResetCruiseCharacters();
@@ -126,7 +126,7 @@ public sealed partial class MarryCruiseManager : Singleton<MarryCruiseManager>
         SyncCruiseCharacterDistance(elapsedTime);
     }
 
-    // The partners may come into view at any time. One who sits already waits for the start like the cars.
+    // The partners may come into view at any time. One who is already seated waits for the start like the cars.
     private void Seat(ulong code)
     {
         if (HeadWeddingCar is not { } head || Scene.FindEntity(code) is not Player partner) return;

@@ -11,7 +11,7 @@ public partial class Player
 {
     private const string BrideSeat = "slot_zuoqi", GroomSeat = "slot_zuoqi2";
 
-    // Followers that are still being loaded must be hidden too.
+    // Hides the followers a little later, when those that were still loading are there too.
     private const int FramesUntilFollowersHide = 30;
 
     private EMarryCruiseState m_cruiseState;
@@ -119,7 +119,7 @@ public partial class Player
         if (car.GetCruiseState() != MarryCruiseReady) SetCruiseState(car.GetCruiseState(), car.carBaseData);
     }
 
-    // The player's own states start their clips whenever they like.
+    // The player's own states keep starting their clips, so the right one has to be restored.
     private void SyncPlayAnimation(CarBaseData? car)
     {
         string clip = CruiseClip(car);

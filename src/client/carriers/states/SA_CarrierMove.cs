@@ -3,12 +3,12 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Drives, and counts the way. A car has no states for being hit or stunned, so nothing leads there.</summary>
+/// <summary>Drives, and measures the distance. A car has no states for being hit or stunned, so there are no transitions to them.</summary>
 public sealed class SA_CarrierMove() : SA_Move((SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.StateEnd, EntityState.Idle))
 {
     private Carrier Car => (Carrier)m_owner;
 
-    /// <summary>Only the player's own car is heard.</summary>
+    /// <summary>Only the player's own car makes a sound.</summary>
     private string? Sound => (m_owner as LocalConvoyCar)?.carBaseData?.MoveSound;
 
     private SoundSource? _sound;

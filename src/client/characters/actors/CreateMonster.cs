@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Made up by the client, as the target of a skill that is shown or of the idle fight. A behaviour tree runs it.</summary>
+/// <summary>Created by the client, as the target in a skill demonstration or for the idle fight. A behaviour tree controls it.</summary>
 public class CreateMonster : SingleMonster
 {
     public override bool IsCreateCharacter() => true;
@@ -23,7 +23,7 @@ public class CreateMonster : SingleMonster
 
     protected override bool LoadBornCinematic() => false;
 
-    // Its maker tells for which map.
+    // Whoever creates it passes the map.
     protected override void InitBattleProp() { }
 
     /// <summary>Gives it the strength that it would have in that dungeon.</summary>
@@ -34,7 +34,7 @@ public class CreateMonster : SingleMonster
         SetBattleHP(MaxHP, HPUpdateType.Normal);
     }
 
-    // Its stage is not on the map's ground, so there is no way to look for.
+    // Its stage is not on the map's ground, so there is no path to search.
     public override ActionCmd? MoveTo(Vector3 target, float height)
     {
         if (Path2dPool.sharedInstance.Allocate(2) is not { } path) return null;

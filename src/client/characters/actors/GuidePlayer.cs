@@ -6,7 +6,7 @@ namespace VeRazov;
 /// <summary>The companion of a newcomer in a lesson.</summary>
 public sealed class GuidePlayer : TreePlayer
 {
-    // What everybody has in the lesson on the fire demon.
+    // The buff that every fighter has in the fire demon's guide.
     const int YanMoBuff = 30008;
 
     public AIPlayerBaseData? m_aiPlayerBaseData { get; private set; }

@@ -6,7 +6,7 @@ namespace VeRazov;
 
 public partial class LocalPlayer
 {
-    // Who has no guild belongs to this one for the battle field's lesson.
+    // For the battle field's guide, players without a guild belong to this one.
     const ulong GuideGuildId = 110;
 
     /// <summary>Takes over a record of the server, at the login and with every list of players that names this one.</summary>
@@ -93,7 +93,7 @@ public partial class LocalPlayer
         if (chosen > 0) SetBaseProp(CharacterBaseAttribute.ServerID, (uint)chosen);
     }
 
-    /// <summary>The scripts know it first.</summary>
+    /// <summary>The scripts have to be told before the value changes.</summary>
     public override int Level
     {
         get => int.TryParse(LuaConfigManager.Instance.GetCfg("PlayerInfo")?.Get<object>("level")?.ToString(), out int level) ? level : base.Level;

@@ -13,8 +13,8 @@ public partial class LocalPlayer
 
     public override float UseSkill(uint id, Character? target) => Choose(id, out float byPet) is { } chosen ? base.UseSkill(chosen, target) : byPet;
 
-    /// <summary>What the player casts itself; null for nothing.</summary>
-    /// <param name="byPet">The cool-down of what the pet casts instead.</param>
+    /// <summary>The skill that the player casts itself; null for none.</summary>
+    /// <param name="byPet">The cool-down of the skill that the pet casts instead.</param>
     uint? Choose(uint id, out float byPet)
     {
         var choice = ChooseSkill(id, out uint next);
@@ -41,7 +41,7 @@ public partial class LocalPlayer
     public void TryPlayGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end) =>
         PlayEndFilm(row => won ? row.WinCinematic : BattleManager.Instance.IsEndByDeath ? row.DefeatCinematic : row.TimeOutCinematic, start, end);
 
-    /// <summary>The way back out of the pose at a game's end. Without a film it is over at once.</summary>
+    /// <summary>Returns from the end-of-game pose. Without a cinematic the end function is called at once.</summary>
     public void TryPlayRevertGameEndCinematic(bool won, CinematicCallFunction? start, CinematicCallFunction? end)
     {
         if (!PlayEndFilm(row => won ? row.WinRevertCinematic

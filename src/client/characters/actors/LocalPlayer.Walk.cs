@@ -10,7 +10,7 @@ public partial class LocalPlayer
 {
     List<short>? m_curAutoWayList;
 
-    /// <summary>The place in the current route that comes next.</summary>
+    /// <summary>Index of the next point in the current route.</summary>
     public int CurAutoWayIndex;
     public bool isInCircleState;
 
@@ -53,7 +53,7 @@ public partial class LocalPlayer
         if (camera != null) LookAtPosition(camera.Transform.Position);
     }
 
-    /// <summary>Walks to a ground point by itself; a newer target drops the older callback uncalled.</summary>
+    /// <summary>Walks to a ground point. A newer target replaces this one, and its callback is then never called.</summary>
     /// <param name="callback">Runs once when the walk ends, however it ends.</param>
     public bool SetMoveTarget(Vector2 target, Action? callback)
     {
@@ -68,7 +68,7 @@ public partial class LocalPlayer
         return false;
     }
 
-    /// <param name="distance">How near the player must be in the end for the function to be called; 0 for its own reach.</param>
+    /// <param name="distance">How near the player has to get for the function to be called; 0 for the player's own reach.</param>
     public void SetMoveTargetForLua(Vector3 target, LuaFunction? function, float distance)
     {
         var point = new Vector2(target.x, target.z);
@@ -98,7 +98,7 @@ public partial class LocalPlayer
         var map = GameSceneManager.Instance.mapsettingData;
         if (index == -1)
         {
-            // How far the player came on the last map says nothing about this one.
+            // Progress on the last map's route means nothing on this one.
             (m_curAutoWayList, CurAutoWayIndex, isInCircleState) = (map?.AutoWayPoints, 0, false);
             return;
         }
@@ -128,7 +128,7 @@ public partial class LocalPlayer
 
     int m_AutoHostState;
 
-    /// <summary>Whether the player plays by itself; only while it stands idle.</summary>
+    /// <summary>Whether automatic play is on; it only can be while the player stands idle.</summary>
     public int AutoHostState
     {
         get => m_AutoHostState;

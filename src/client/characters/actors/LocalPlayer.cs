@@ -10,7 +10,7 @@ namespace VeRazov;
 /// <summary>The player that the user controls. It stays across maps.</summary>
 public partial class LocalPlayer : Player
 {
-    // A step of more than this is a jump to another place, whose scenery must be there at once.
+    // A longer step than this is a teleport, so the scenery there has to be loaded at once.
     const float JumpDistance = 5;
     const float BattleSeconds = 5, ShieldSeconds = 5, PotionSeconds = 5;
 
@@ -54,7 +54,7 @@ public partial class LocalPlayer : Player
     {
         base.InitRelatedAttributes(baseInfo);
         if (baseInfo is not CharacterUtils.LocalPlayerInitInfo record) return;
-        // The player is who it is, also where the tables know no such career.
+        // Applied even when the tables have no row for the career.
         SyncLocalPlayerInfo(record);
         if (BodyLOD == ModelLODLevel.Default)
         {
@@ -64,10 +64,10 @@ public partial class LocalPlayer : Player
         if (GameDataManager.Instance.GetCharacterAmbitData(record.m_dataId, record.m_quality) is { } row) m_walkSpeed = row.SpeedWalk / 100f;
     }
 
-    /// <param name="checkState">Breaks off what the player collects or helps with.</param>
+    /// <param name="checkState">Interrupts collecting and rescuing.</param>
     public override void SetPosition(Vector3 position, bool checkState)
     {
-        // A place that nobody gave is the map's start.
+        // Without a valid position the player starts at the map's start point.
         if (!(position.x > 0 && position.z > 0) && GameSceneManager.Instance.FindDefualtStartPoint() is { } start) position = start;
         if (Vector3.Distance(position, this.position) > JumpDistance) SceneLoader.Instance.LoadBlocksAround(position);
         base.SetPosition(position, true);
@@ -105,7 +105,7 @@ public partial class LocalPlayer : Player
         if (WallClock.SecondsSince(m_inBattleStateTime) > BattleSeconds) IsBattleState = false;
     }
 
-    // Not the opposite of the maps that are entered armed: a sea fight is one of those, and still lets the player rest.
+    // Not simply the opposite of the maps entered with a drawn weapon: a sea fight is one of them, and yet the state expires there.
     static bool BattleStateExpires(GameSceneManager scene) =>
         scene.mapsettingData is { } map && (map.Type != (int)ESceneMapType.GamePlay || scene.IsBattleFieldGuide || scene.IsGuildCampScene
             || scene.currentMapAI is EMapAI.GuildContendHegemony or EMapAI.Arena3v3 or EMapAI.XORoom or EMapAI.SeaFight);
@@ -169,7 +169,7 @@ public partial class LocalPlayer : Player
         if (Controller.OrNull() is { } body) body.Enabled = true;
     }
 
-    /// <summary>Takes everything off, and gives the body back too.</summary>
+    /// <summary>Takes everything off, including the body.</summary>
     public override void UnEquipAll()
     {
         OnUnEquip(EquipmentType.Wing);

@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-// What monsters leave behind. On maps that the client runs it finds the gold itself; the server has told what a boss has on it.
+// What monsters drop. Where the client runs the map it works out the gold itself; a boss's items come from the server.
 public partial class Monster
 {
     private const int FixedGold = 1, GoldByLevel = 2, LessonDrops = 50;

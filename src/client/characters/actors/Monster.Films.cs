@@ -5,8 +5,8 @@ using UniCinematic;
 
 namespace VeRazov;
 
-// The short films of bosses: entrance, escape and death. All monsters of a kind share them. Where one is missing, what comes after it comes
-// at once.
+// The short cinematics of bosses: entrance, escape and death. All monsters of a kind share them. A missing one is skipped, and what follows it
+// happens at once.
 public partial class Monster
 {
     private const int PanelsBehindFilms = 20;
@@ -39,7 +39,7 @@ public partial class Monster
         return true;
     }
 
-    /// <summary>Plays one of the films that the kind shares. Another of the kind that is in the middle of one comes to its end first.</summary>
+    /// <summary>Plays one of the cinematics that the kind shares. If another monster is using it, that playback is ended first.</summary>
     private bool PlayShared(int key, string name, CinematicCallFunction start, CinematicCallFunction end, bool cameraBindHost)
     {
         if (PrivateCinematic.GetPrivateCinematic(key) is not { } films) return false;
@@ -49,7 +49,7 @@ public partial class Monster
         return PlayCinematic(name, start, end, cameraBindHost);
     }
 
-    /// <summary>Waits a frame, in which the monster is completed, and for the end of any other film.</summary>
+    /// <summary>Waits one frame, until the monster is fully set up, and for the end of any other cinematic.</summary>
     private IEnumerator TryPlayBornCinematicEffect(string cinematicName)
     {
         ulong self = code;
@@ -130,7 +130,7 @@ public partial class Monster
         }
     }
 
-    /// <summary>Plays how the monster gets away.</summary>
+    /// <summary>Plays the monster's escape.</summary>
     private void TryPlayEscapeRunCinematic(string cinematicName, Action endCall)
     {
         if (!PlayShared(dataId, cinematicName, Start, End, false)) endCall();
@@ -151,7 +151,7 @@ public partial class Monster
 
     private void Flash() => Blink([1, 1, 1]);
 
-    /// <summary>The fight waits, and the player is part of the film.</summary>
+    /// <summary>Pauses the fight, and lets the player appear in the cinematic.</summary>
     private static void HoldFight(bool holds)
     {
         if (holds) Scene.ClosePhotoPanel();

@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Maps that the client runs tell their monsters what to do when something happens to them. Nearly every rule holds once.
+// On maps run by the client, triggers tell monsters how to react to events. Nearly every trigger fires only once.
 public partial class Monster
 {
     private const int HealthSkill = 1, DeathSkill = 3, TeamGuide = 6070;
@@ -14,7 +14,7 @@ public partial class Monster
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>Takes the rules of the map that are for this monster.</summary>
+    /// <summary>Picks the map's triggers that are meant for this monster.</summary>
     public void InitAITrigger(SceneObject[]? sceneObjects)
     {
         if (!Scene.isLocalMode || IsDead()) return;
@@ -37,7 +37,7 @@ public partial class Monster
         }
     }
 
-    // Numbers are read here, so that a wrong one shows when the map is loaded and not in the fight.
+    // Numbers are parsed here, so that an invalid one is reported when the map loads and not during the fight.
     private void Follow(AITriggerData rule)
     {
         var ids = rule.param.Length == 0 ? [] : rule.param.Split('|').Select(Number).ToList();
@@ -92,7 +92,7 @@ public partial class Monster
         }
     }
 
-    /// <summary>Acts when the health gets a value that fits, before it has it.</summary>
+    /// <summary>Acts when the health is about to change to a matching value.</summary>
     private void AtHealth(Func<long, bool> fits, Action act)
     {
         HPUpdate += Listen;
@@ -140,7 +140,7 @@ public partial class Monster
         }
     }
 
-    /// <summary>Acts after the last of these dialogues, if the monster is still the same then.</summary>
+    /// <summary>Acts after the last of these dialogues, unless the pooled object has become another monster by then.</summary>
     private void AfterTalk(List<int> dialogues, Action act)
     {
         if (dialogues is not [.., >= 0 and var last]) return;
@@ -155,7 +155,7 @@ public partial class Monster
         }
     }
 
-    /// <summary>Adds so much health below its own that the monster surrenders at this share of the sum.</summary>
+    /// <summary>Makes the monster surrender at this percentage. Its health is raised, so that the player still deals the usual damage.</summary>
     private void GiveUpAt(int percent, List<int> dialogues, Action talk)
     {
         if (percent is < 0 or > 99) throw new FormatException($"{percent} % is no share of its health that a monster can give up at.");

@@ -19,7 +19,7 @@ public partial class Monster
         switch ((BossTalkType)row.PlayType)
         {
             case BossTalkType.BirthCinemaEnd: Once(Talk, act => BirthEnd += act, act => BirthEnd -= act); break;
-            // Hundredths of a percent. Who is born weak says nothing.
+            // The value is in hundredths of a percent. A monster that starts below the threshold says nothing.
             case BossTalkType.WithHp: AtHealth(health => Share(health) <= value / 100f && value / 100f < Share(BattleHp), Talk); break;
             case BossTalkType.ReachWayPoint:
                 AtPoint(value, () =>
@@ -61,7 +61,7 @@ public partial class Monster
 
         void Listen(Monster monster, int used)
         {
-            // Another monster may have been made of this one.
+            // The pooled object may have become another monster.
             if (m_code != code) GameSig.Dymic.slot_MonsterUseSkill -= Listen;
             else if (monster == this && used == skill) act();
         }
@@ -80,7 +80,7 @@ public partial class Monster
         }
     }
 
-    /// <summary>The monster has got away: it turns to the player, speaks, and is gone.</summary>
+    /// <summary>The monster has escaped: it turns to the player, speaks, and disappears.</summary>
     private void EndFlight(int talk)
     {
         m_actionController?.StopAction();

@@ -39,7 +39,7 @@ public partial class Monster : Character
 
     protected override EntitySkin? LoadSkin(EntityInitInfo info) => info is CharacterUtils.MonsterInitInfo ? LoadModelSkin(info) : null;
 
-    // The order in which its conditions are checked decides what a monster does first.
+    // Conditions are checked in the order of registration, which decides what a monster does first.
     public override bool SetupStateAutomat()
     {
         AddStates(new SA_Birth(), new SA_MonsterIdle(), new SA_Move(), new SA_BeAttacked(), new SA_Dead(), new SA_UseSkill(),
@@ -52,7 +52,7 @@ public partial class Monster : Character
         bool done = base.InitializeCustom(info);
         if (characterSkin is not { } skin) return done;
         var parts = ModelComponent.FastShadow | ModelComponent.VFXPlayer;
-        // It stands in nobody's list of friends yet, so the rules are asked.
+        // It isn't in anybody's list of friends yet, so the relation has to be worked out.
         if (CombatUtils.GetRelation(GameSceneManager.Instance.localPlayer, this) == (int)Force.Friend) parts |= ModelComponent.Collider;
         skin.SetupComponents(parts, true);
         skin.UserModelLOD = GameSettingManager.Instance.HideNormalMonster && !GameSceneManager.Instance.IsOnHookShown
@@ -79,7 +79,7 @@ public partial class Monster : Character
         EnsureController();
         if (info is CharacterUtils.MonsterInitInfo record) InitAI(record.m_openAI);
         BirthEnd += BirthFinish;
-        // No film takes a panel away that the player works with. The monster then comes into the world as those without one do.
+        // Plays no entrance cinematic while the player has a panel open, since it would close that. The monster then appears like any other.
         m_entersInFilm = MonsterBaseData is { BornCinematicsPath.Length: > 0 } && !UIManager.Instance.IsHaveStopTaskPanel();
         if (m_entersInFilm) Root.coro!.StartTask(TryPlayBornCinematicEffect(MonsterBaseData!.BornCinematicsPath!));
     }
@@ -200,7 +200,7 @@ public partial class Monster : Character
             NetSender.Instance.SendRequestMonsterBornFinish(m_code);
     }
 
-    // Unlike the others it acts first and thinks afterwards: its AI sees where the frame has brought it.
+    // Unlike other characters it acts before its AI thinks: the AI needs the positions of this frame.
     public override void Update(float dt)
     {
         if (!HasFlag(ECharacterFlag.Active)) return;
@@ -240,7 +240,7 @@ public partial class Monster : Character
         var battle = BattleManager.Instance;
         battle.UpdateKillNumInfo(deadMsg.m_killerCode);
         battle.WaveKillMonsterNum++;
-        // A boss whose death is being filmed drops at the film's end.
+        // A boss with a death cinematic drops its items when that ends.
         if (!HasFlag(ECharacterFlag.MonsterBossDeadCinematic) || IsCinematicEnd()) MonsterDrop();
     }
 
@@ -270,7 +270,7 @@ public partial class Monster : Character
 
     public override void OnDeselect() => PlayerController.Unmark();
 
-    /// <summary>Has it come to the end of its way, or been taken off the map?</summary>
+    /// <summary>Has it reached the end of its route, or been removed from the map?</summary>
     public bool IsReachEndPoint()
     {
         const float Near = 0.1f;
@@ -296,7 +296,7 @@ public partial class Monster : Character
         m_canDrop = true;
         m_collideRadius = 0;
         m_startPosition = Vector3.Zero;
-        // The rules of a map were for this monster, not for the next one that is made of it.
+        // The triggers were for this monster, not for the next one that uses the pooled object.
         m_deleteCall = m_revive = null;
         base.Reset(placeHolderPath);
     }

@@ -81,7 +81,7 @@ public partial class Npc
         UpdateSpecial();
     }
 
-    // A gesture that was begun on the way has ended.
+    // A gesture that began while walking has ended.
     void UpdateSpecial()
     {
         if (IsInState(EntityState.Move) && animation is { } clips && !clips.IsLoop() && clips.IsPlayEnd()) PlayAnimation("run", WrapMode.Loop);

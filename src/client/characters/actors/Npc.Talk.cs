@@ -12,7 +12,7 @@ public partial class Npc
     public enum ETalkingState { idle, tryStart, talking, end }
 
     const float DefaultTalkingCD = 8;
-    // When the last of them began to talk, in seconds since the start.
+    // When an NPC last began to talk, in seconds since the start.
     static float m_currentDeltaTime;
 
     ETalkingState m_talkingState;
@@ -56,7 +56,7 @@ public partial class Npc
 
     void TryTalk(NpcData row)
     {
-        // Who has something to say for the main task keeps it for the dialogue.
+        // An NPC with lines for the main task keeps them for the dialogue.
         if (IsInMainTask(row) || !IsPauseOver)
         {
             m_talkingState = ETalkingState.end;

@@ -176,7 +176,7 @@ public partial class Player
         follower.SetDirection2d(GetFacingDirection2d());
     }
 
-    // Their places hang on the wings' slot, which comes with the body.
+    // The followers are positioned relative to the wings' slot, which only exists once the body is loaded.
     void FitFollowersToBody()
     {
         if (BodyLOD != ModelLODLevel.Default || !HasFlag(ECharacterFlag.Render | ECharacterFlag.HideByUI)) return;

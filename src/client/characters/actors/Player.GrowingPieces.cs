@@ -2,7 +2,7 @@ using Mirad;
 
 namespace VeRazov;
 
-// Pieces of equipment that grow onto the player in a film.
+// Pieces of equipment that appear on the player during a cinematic.
 public partial class Player
 {
     private List<AvatarModelEffect>? m_avatarModelEffects;

@@ -110,7 +110,7 @@ public partial class Player
         for (int i = 0; i < materials.Count; i++) Shine(materials[i], own, left);
     }
 
-    // Leaves the keywords alone: the material may be showing another look meanwhile.
+    // Doesn't touch the shader keywords, since the material may be showing another look.
     static void Shine(Material? material, EquipStreamerNewData? own, float left)
     {
         if (material == null || own == null || Flash is not { } flash) return;

@@ -25,7 +25,7 @@ public partial class Player
         m_avatarController = null;
     }
 
-    // Players near the best device wear better models than those far away.
+    // On fast devices, players nearby wear more detailed models than those far away.
     protected override void OnCharacterFlagSetting(ECharacterFlag flag, bool set)
     {
         if (flag != ECharacterFlag.UseHighQualityModel || HasFlag(flag) == set) return;

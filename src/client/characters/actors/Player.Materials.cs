@@ -47,7 +47,7 @@ public partial class Player
         {
             render = TakeController(EquipmentType.Clothing, AvatarSkinningCombineMananger.Instance.GetCombinedObjRenders(model));
             render?.SetMaterials(MaterialsOfPieces(m_avatarController), LooksOfPlayers, MaterialQueue);
-            // The hands hang on this body now.
+            // The slots of the hands belong to the new body now.
             RefreshPlayerAllWeaponSlotVFX();
         }
         else
@@ -96,7 +96,7 @@ public partial class Player
     /// <summary>The light around an enhanced weapon.</summary>
     public void RefreshPlayerWeaponSlotVFX(EquipmentType type)
     {
-        // These bring their own.
+        // God weapons bring their own effects.
         if (EquipmentGodWeaponId != 0) return;
         StopSlotVfxs(type);
         if (WornModel(type) is not { } weapon || characterSkin!.TryGet(type)!.hide) return;

@@ -15,7 +15,7 @@ public partial class Player
     protected MountBaseNewData? m_mountBaseData;
     public MountBaseNewData? MountBaseData => m_mountBaseData;
     protected float m_mountScale = 1;
-    /// <summary>What was asked for last; tried again until it is so.</summary>
+    /// <summary>The last requested state; retried until it is reached.</summary>
     protected int m_cachedMountState;
 
     public override bool IsOnMount() =>
@@ -23,7 +23,7 @@ public partial class Player
 
     public override bool IsTryOnMount() => MountState > 0;
 
-    // Somebody who sits at the bonfire mounts when it stands up.
+    // A player who sits at the bonfire mounts after standing up.
     void UpdateMount()
     {
         if (m_cachedMountState != MountState) SyncMountState(m_cachedMountState);
@@ -138,16 +138,16 @@ public partial class Player
         var root = transform;
         if (seat == null || root == null)
         {
-            // From afar a placeholder stands in for the mount. It carries nobody, so the player keeps its own place.
+            // A distant mount is only a placeholder, which can't carry the player, so the player keeps its own transform.
             m_mountPlayer = null;
             return;
         }
         SyncMountData();
         if (m_mountBaseData == null) return;
-        // A mount without clips carries its rider all the same.
+        // Even a mount without clips carries its rider.
         m_mountPlayer = info.GetAnimationPlayer() ?? EntitySkin.CreateAnimPlayer(mount);
         FitToMount();
-        // A mount that is only refreshed carries the player already.
+        // When a mount is only refreshed, the player already sits on it.
         if (root.Parent != seat)
         {
             KivoUtils.SwitchParent(root, mount);
@@ -157,7 +157,7 @@ public partial class Player
         KivoUtils.Reset(root);
         if (m_mountScale > 0 && !IsPatternEntity())
         {
-            // The rider keeps its size.
+            // Cancels out the mount's scale for the rider.
             mount.LocalScale = Vector3.One * m_mountScale;
             root.LocalScale = Vector3.One * (BodyScale / m_mountScale);
         }
@@ -168,7 +168,7 @@ public partial class Player
         if (IsLocalPlayer()) SyncMountCamera();
     }
 
-    // The own player's shadow is drawn from its body alone, so a rider has the round one of everybody else.
+    // The shadow map only includes the local player's body, so a rider gets the simple round shadow that everybody else has.
     void CastFineShadow(bool fine)
     {
         if (!IsLocalPlayer() || CombatUtils.IsMutilMap() || !Root.SupportFeatureHighPerformance) return;

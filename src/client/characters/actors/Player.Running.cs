@@ -7,7 +7,7 @@ namespace VeRazov;
 // What the user hears and sees of the own player's steps. It depends on the ground, and on who does the walking.
 public partial class Player
 {
-    // The effect that the ground asks for now; one that arrives later may be out of date.
+    // The effect for the current ground; one that finishes loading later may be out of date.
     string m_runVFX = "";
 
     public override void EnableMoveEffect(bool enable, Flag gridFlag)
@@ -61,7 +61,7 @@ public partial class Player
         VFXManager.Instance.AsyncRequireLoad<VFXffect>(path, effect =>
         {
             if (effect == null) return;
-            // Back in its pool, it is played like any other.
+            // This was only a preload: the effect returns to the pool, from where it can be played normally.
             VFXManager.Instance.RemoveImmediate(effect.id);
             if (m_runVFX == path && m_runVFXID == 0 && IsInState(EntityState.Move)) m_runVFXID = PlayVFX(path, true, transform);
         });

@@ -2,12 +2,12 @@ using Mirad;
 
 namespace VeRazov;
 
-// What becomes of the wish for a skill while another one runs.
+// Decides what happens when a skill is requested while another one runs.
 public partial class Player
 {
     protected enum SkillChoice { None, AsAsked, Next, ByPet }
 
-    /// <summary>Tells the running skill to end or to change, where the wish calls for that.</summary>
+    /// <summary>Tells the running skill to end or to change if the request calls for that.</summary>
     /// <param name="next">The step of the skill's chain that is due.</param>
     protected SkillChoice ChooseSkill(uint id, out uint next)
     {

@@ -72,7 +72,7 @@ public partial class Player
         m_flyStateDelayTime = 0;
     }
 
-    /// <summary>Takes the shape that the properties name, or the player's own again.</summary>
+    /// <summary>Changes into the shape that the properties name, or back into the player's own.</summary>
     public override void UpdateTransformBody()
     {
         if (CameraManager.Instance.cameraControl == null || characterSkin == null) return;
@@ -120,13 +120,13 @@ public partial class Player
         if (!string.IsNullOrEmpty(path) && root != null) VFXManager.Instance.Play(path, root);
     }
 
-    /// <summary>A dragon is looked at from farther away.</summary>
+    /// <summary>The camera keeps a greater distance from a dragon.</summary>
     public void CheckCameraOffset()
     {
         if (TransformID != 0 && IsLocalPlayer()) CameraManager.Instance.SetCameraControl(CameraControlModifyType.OnDragon, CameraSeconds);
     }
 
-    // The shape's own things come with its body.
+    // What belongs to the shape can only be set up once its body is loaded.
     void SyncTransformRelateInfo()
     {
         if (m_transformInfo is not { data: { } row } info) return;
@@ -161,8 +161,8 @@ public partial class Player
         KivoUtils.Reset(own);
     }
 
-    /// <summary>A body without a will that looks like this player.</summary>
-    /// <param name="toScene">The scene keeps it up to date; else the caller does.</param>
+    /// <summary>A copy that looks like this player but does nothing by itself.</summary>
+    /// <param name="toScene">The scene updates it; otherwise the caller has to.</param>
     public GeneralPlayer Clone(bool toScene)
     {
         var copy = new GeneralPlayer();
@@ -178,7 +178,7 @@ public partial class Player
         copy.SwitchModelLod(m_modelLod);
         copy.DressLike(this);
 
-        // Who asks for a copy tells it at once what to play, and a placeholder has no clips.
+        // Loads the real body at once: callers start a clip right away, and a placeholder has none.
         copy.ReflushAllSkin();
         if (toScene) GameSceneManager.Instance.entities?.Add(copy, true);
         return copy;

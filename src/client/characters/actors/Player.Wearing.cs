@@ -49,7 +49,7 @@ public partial class Player
     {
         if (piece == null) return;
         var part = (CEquipPart)piece.Part;
-        // A single model stands for the plain body: it comes with the shoulders.
+        // The plain body is a single model, which is equipped together with the shoulders.
         if (part == CEquipPart.Weapon) SetBaseProp(CharacterBaseAttribute.LowEquipmentWeapon, (float)piece.LowModel);
         if (part == CEquipPart.Shoulder) SetBaseProp(CharacterBaseAttribute.LowEquipmentBody, (float)piece.LowModel);
         if (PropertyOf(part) is { } property) SetBaseProp(property, (float)piece.Model);
@@ -175,7 +175,7 @@ public partial class Player
         else if (id > 0 && WingBaseNewData.Get((int)id) != null) SetBaseProp(CharacterBaseAttribute.WingId, (float)id);
     }
 
-    /// <summary>Near the best device and in the city everybody is shown well; elsewhere only the player.</summary>
+    /// <summary>In the city, and for players nearby on fast devices, everybody gets the detailed model; elsewhere only the local player.</summary>
     public bool UseHightQualityModel()
     {
         if (IsRobotPlayer()) return false;

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Wings and god weapons: models that move by themselves. Who has wings flies, but for a while after each skill.
+// Wings and god weapons: models that animate themselves. A player with wings flies, except for a while after each skill.
 public partial class Player
 {
     const int VariedModelTransformPostionIndex = 0, VariedModelTransformRorateIndex = 3, VariedModelTransformScaleIndex = 6;
@@ -124,7 +124,7 @@ public partial class Player
         !HasSlotVFX(type) ? VariedModelUtilsBase.VFXNone
         : UseHighQualitySlotVFX() ? VariedModelUtilsBase.VFXHighQuality : VariedModelUtilsBase.VFXLowQuality;
 
-    /// <summary>The model goes back to its pool, so nothing may move it any more.</summary>
+    /// <summary>The model returns to its pool, so nothing may animate it any more.</summary>
     protected override void OnUnEquip(EquipmentType type)
     {
         switch (type)

@@ -17,7 +17,7 @@ public partial class Player : Character
 
     bool m_isInRange;
 
-    /// <summary>Is there room in view for this player in full?</summary>
+    /// <summary>Is this player within the number of players that are shown in full?</summary>
     public bool IsInRange { get => m_isInRange; set => m_isInRange = value; }
 
     public override bool IsPlayer() => true;
@@ -44,7 +44,7 @@ public partial class Player : Character
 
     public override void Uninitialize() => UninitializePlayer();
 
-    /// <summary>The end for good, also of the kinds that usually go back to a pool.</summary>
+    /// <summary>Destroys the player for good, including kinds that normally return to a pool.</summary>
     protected void UninitializePlayer()
     {
         Release();
@@ -59,7 +59,7 @@ public partial class Player : Character
         base.Reset(placeHolderPath);
     }
 
-    // What a player must not carry into its next life.
+    // Clears what must not carry over when the pooled player is reused.
     void Release()
     {
         ReleaseFollowers();
@@ -99,7 +99,7 @@ public partial class Player : Character
         if (!render && IsRemotePlayer()) SetHideRelic();
     }
 
-    /// <summary>Looks anywhere in a city, and along the way elsewhere.</summary>
+    /// <summary>Faces a random direction in a city, and along the route elsewhere.</summary>
     public virtual void InitPlayerDirection()
     {
         var scene = GameSceneManager.Instance;
@@ -132,7 +132,7 @@ public partial class Player : Character
         ReCreateFollowObject();
     }
 
-    // Nobody is hit on the way to a car, nor in it.
+    // A player can't be attacked on the way to a car or inside it.
     public override bool IsCanAttack() => !IsOnConvoyCar() && base.IsCanAttack();
 
     /// <summary>Is a couple's animation playing with it?</summary>

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The local player's queue of commands, which its own input comes before.</summary>
+/// <summary>The local player's command queue. The player's own input comes before it.</summary>
 public partial class PlayerController(LocalPlayer host) : QActionCmdController(host)
 {
     /// <summary>The effect that marks whoever is selected; 0 for none.</summary>

@@ -89,7 +89,7 @@ public partial class RemotePlayer : Player
         KivoUtils.SetLayer(root, IsOnConvoyCar() ? LayerUtils.Hide : LayerUtils.RemotePlayer, recursive: true);
     }
 
-    /// <summary>The followers stay with the dead.</summary>
+    /// <summary>The followers stay with a dead player.</summary>
     public override void Dead()
     {
         m_deadCall?.Invoke();
@@ -103,7 +103,7 @@ public partial class RemotePlayer : Player
         SetRender(false, -1);
     }
 
-    /// <summary>The local player has picked this one: it walks up to it, and rescues it where that can be done.</summary>
+    /// <summary>The local player has selected this one: it walks up to it, and rescues it where that is possible.</summary>
     public override void OnSelect(bool set)
     {
         if (GameSceneManager.Instance.localPlayer is not { } local) return;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The look of a real player without the player: it fills the city, and <see cref="AutoRobotManager"/> walks it around.</summary>
+/// <summary>Looks like a real player, but no one plays it: it fills the city, and <see cref="AutoRobotManager"/> walks it around.</summary>
 public sealed class RobotPlayer : Player
 {
     const float JumpReach = 0.5f;
@@ -12,10 +12,10 @@ public sealed class RobotPlayer : Player
     Vector2 m_jumpStartPosition;
     Vector3 m_jumpTargetPosition;
 
-    /// <summary>The area of the city that it was in when it was last given a place.</summary>
+    /// <summary>The area of the city where it was last given a point.</summary>
     public int CurrentAreaIndex { get; set; }
 
-    /// <summary>It waits where nobody sees it.</summary>
+    /// <summary>Is it waiting in the hidden area?</summary>
     public bool IsInHideArea => !HasFlag(ECharacterFlag.Active);
 
     public override bool IsRobotPlayer() => true;
@@ -51,7 +51,7 @@ public sealed class RobotPlayer : Player
         SyncRobotPlayerInfo(record);
         SyncFashion(record);
         UpdateFlag((EServerFlag)record.m_flagState);
-        // Its record tells no health, and the bar over its head would be empty.
+        // Its record has no health, which would leave the bar over its head empty.
         MaxHP = 1;
         SetBattleHP(1, HPUpdateType.Normal);
         m_walkSpeed = row.SpeedWalk / 100f;
@@ -118,7 +118,7 @@ public sealed class RobotPlayer : Player
         return true;
     }
 
-    /// <summary>Sets off for a place, if there is a way.</summary>
+    /// <summary>Starts walking to a position; false when there is no path.</summary>
     public bool FindTargetPos(Vector2 position, int findCount) => findCount > 1 && WalkTo(position.GetTerrainPosition());
 
     /// <summary>Makes the robot jump when it next stands at the start.</summary>

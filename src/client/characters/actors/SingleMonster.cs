@@ -12,7 +12,7 @@ public abstract class SingleMonster : Monster
         UninitializeObject();
     }
 
-    /// <summary>Takes over its record, but for the place and the direction in it.</summary>
+    /// <summary>Applies the record, except for position and direction.</summary>
     protected void AppearAs(CharacterUtils.MonsterInitInfo record)
     {
         if (characterSkin == null) return;

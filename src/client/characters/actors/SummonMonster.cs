@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Called by another character, behind whom it appears. It has no mind of its own.</summary>
+/// <summary>Summoned by another character, behind which it appears. It has no AI.</summary>
 public class SummonMonster : SingleMonster
 {
     Character? m_owner;

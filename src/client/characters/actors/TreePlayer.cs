@@ -7,7 +7,7 @@ namespace VeRazov;
 /// <summary>A player that this client has made up, and runs by a behaviour tree. It is never pooled.</summary>
 public abstract class TreePlayer : RemotePlayer
 {
-    /// <summary>Does it cast at whom its tree has chosen? Else its skills find their own targets.</summary>
+    /// <summary>Does it cast at the target that its behaviour tree has chosen? Otherwise its skills find their own targets.</summary>
     protected abstract bool Aims { get; }
 
     public void CreateBehaviorTree(int id)
@@ -34,7 +34,7 @@ public abstract class TreePlayer : RemotePlayer
     public override float UseSkill(uint id, Character? target) => ChooseSkill(id, out uint next) switch
     {
         SkillChoice.AsAsked => base.UseSkill(id, target),
-        // Off the maps that the client runs, a cast without any target would hit nobody.
+        // Where the server runs the map, a cast without a target would hit nobody.
         SkillChoice.Next => Aims ? base.UseSkill(next, target) : base.UseSkill(next, null, 0),
         SkillChoice.ByPet => m_pet!.UseSkill(id, Aims ? target : null),
         _ => 0,

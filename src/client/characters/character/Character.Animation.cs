@@ -9,7 +9,7 @@ public partial class Character
 {
     protected const float CrossFade = AnimationPlayer.DefaultCrossFadeTime;
 
-    // What the mount does meanwhile.
+    // The clip that the mount plays along with the rider's.
     static readonly Dictionary<string, string> s_mountClips = new()
     {
         ["fly_roll"] = "roll",
@@ -31,7 +31,7 @@ public partial class Character
     public void PlayMountAnimation(string anim, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float normalizedTime) =>
         m_mountPlayer?.Play(s_mountClips.GetValueOrDefault(anim, anim), wrapMode, isCrossFade, crossFadeTime, speed, normalizedTime);
 
-    /// <summary>Stands idle when nothing else is playing, or in any case.</summary>
+    /// <summary>Plays the idle clip when nothing else is playing, or always when forced.</summary>
     public void PlayDefaultAnimation(bool force)
     {
         if (animation is not { } player || player.animation == null) return;
@@ -87,7 +87,7 @@ public partial class Character
         {
             if (!IsPlayEnd()) return;
             head.Ended();
-            // The script may have emptied the queue or begun a new one.
+            // The script's callback may have cleared the queue or started a new one.
             queue.Remove(head);
             return;
         }
@@ -105,7 +105,7 @@ public partial class Character
         return true;
     }
 
-    // Monsters of a kind share their films, and another may have taken them over.
+    // Monsters of a kind share their cinematics, so another monster may be using this one now.
     PrivateCinematic? OwnCinematic => m_cinematic?.host == this ? m_cinematic : null;
 
     public void StopCinematic() => OwnCinematic?.EndCinematic(true);

@@ -81,7 +81,7 @@ public partial class Character
 
     public float HudHeightScale { get => m_hudHeightScale; set => m_hudHeightScale = value; }
 
-    /// <summary>The body's box in the world, along the world's axes.</summary>
+    /// <summary>The body's axis-aligned bounding box in the world.</summary>
     public Bounds LogicBodyBounds
     {
         get
@@ -94,7 +94,7 @@ public partial class Character
         }
     }
 
-    /// <summary>The body's box in the world, turned with it. The same object each time.</summary>
+    /// <summary>The body's oriented bounding box in the world. Always returns the same object.</summary>
     public OBB GetBodyOBB()
     {
         m_bodyObbBox ??= new OBB();
@@ -114,7 +114,7 @@ public partial class Character
         set => SetBaseProp(CharacterBaseAttribute.HitParameter, value < 0 ? DefaultHitParameter : value);
     }
 
-    /// <summary>Does the ray meet something that the body shows?</summary>
+    /// <summary>Does the ray hit a visible part of the body?</summary>
     public bool IntersectRay(Ray ray)
     {
         if (GetMateiralRender(EquipmentType.Clothing) is not { } body) return false;
@@ -132,7 +132,7 @@ public partial class Character
 
     protected void SwitchModelLodInternal(int lod) => m_modelLod = lod;
 
-    /// <summary>How much of the character the scene has room for.</summary>
+    /// <summary>The level of detail that the scene has assigned to the character.</summary>
     public ModelLODLevel RenderSelfLOD { get => m_renderSelfLOD; set => m_renderSelfLOD = value; }
 
     public void SyncRenderSelfLOD() => SetRender(m_renderSelfLOD == ModelLODLevel.Default, -1);

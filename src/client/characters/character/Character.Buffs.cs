@@ -7,7 +7,7 @@ namespace VeRazov;
 // The buffs on the character. Where the client runs the fight, new ones join or replace those that are alike.
 public partial class Character
 {
-    /// <summary>How often a kind of hard control was repeated, and how long that still shortens it (seconds).</summary>
+    /// <summary>How often a kind of hard control was repeated, and for how many seconds that still shortens it.</summary>
     public sealed class BuffReduce
     {
         private const float Window = 10;
@@ -25,7 +25,7 @@ public partial class Character
 
     static bool RunsBuffs => GameSceneManager.Instance.isLocalMode || ClientProxy.UseSkillEditor;
 
-    /// <returns>The buff that now counts: this one, or one that took it in.</returns>
+    /// <returns>The buff that is now active: this one, or the one it was merged into.</returns>
     public BuffInstance AddBuff(BuffInstance buff)
     {
         if (!GameSceneManager.Instance.isLocalMode) return CheckAdd(buff);
@@ -51,7 +51,7 @@ public partial class Character
         return old;
     }
 
-    // Whoever is stunned again and again is stunned ever more shortly.
+    // Repeated stuns get shorter and shorter.
     void CalcBuffLifeTime(BuffInstance buff)
     {
         if (buff.m_typeSubclass != EBuffTypeSubclass.HardControl) return;
@@ -72,7 +72,7 @@ public partial class Character
 
     public void DeleteBuff(BuffInstance buff)
     {
-        // What its end sets off must not find it any more.
+        // Removed first, so that whatever its end triggers no longer finds it.
         if (!m_buffInstances.Remove(buff)) return;
         BattleUIManager.Instance.OnDeleteBuff(buff);
         foreach (uint effect in buff.m_vfxIdList) VFXManager.Instance.Remove(effect);
@@ -100,7 +100,7 @@ public partial class Character
     {
         for (int i = m_buffInstances.Count - 1; i >= 0; i--)
         {
-            // The end of one may end others.
+            // The end of one buff may have removed others.
             if (i >= m_buffInstances.Count) continue;
             var buff = m_buffInstances[i];
             buff.Update(dt);
@@ -110,7 +110,7 @@ public partial class Character
         foreach (var window in m_buffReduce.Values) window.UpdateCount(dt);
     }
 
-    // Elsewhere the server ends buffs; only the shape of a finishing skill ends by itself.
+    // On the server's maps the server ends buffs; only the shape of a finishing skill expires on the client.
     static bool IsSpentShape(BuffInstance buff) =>
         buff.m_effectType == EBuffEffectType.ChangeShape && TransformModelData.Get(buff.m_effectParam)?.IsXP == 1;
 
@@ -145,9 +145,9 @@ public partial class Character
     /// <summary>Takes on once more the form that a buff gives.</summary>
     public void ReplayShapeBuff() => GetBuff(EBuffEffectType.ChangeShape)?.CreateBuffEffect();
 
-    /// <summary>What would become of a buff that the character gave itself.</summary>
+    /// <summary>What would happen if the character gave itself this buff.</summary>
     /// <returns>
-    /// 0 nothing out of the ordinary, 1 it would last too long, 2 it would be lengthened, 3 it would replace a weaker one, 4 one that is as strong.
+    /// 0 nothing special, 1 it would last too long, 2 it would be extended, 3 it would replace a weaker one, 4 it would replace an equal one.
     /// </returns>
     public int CheckAdd(int buffID, int count = 1)
     {
@@ -191,9 +191,9 @@ public partial class Character
 
     public double GetBuffDamagePlus() => m_buffInstances.Sum(static buff => (double)buff.GetDamagePlus());
 
-    /// <summary>What is left of a damage. Shields take their share in the rules of the fight, so here it is all of it.</summary>
+    /// <summary>The damage that remains after shields. The combat rules already subtract them, so this returns all of it.</summary>
     public ulong GetAbsorbDamage(ulong damage) => damage;
 
-    /// <summary>What goes back to the attacker; no buff sends anything back.</summary>
+    /// <summary>The damage reflected to the attacker; no buff reflects any.</summary>
     public ulong GetReboundDamage(ulong damage) => 0;
 }

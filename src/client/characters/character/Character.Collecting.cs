@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Points where something is collected, for which the character breaks its walk.
+// Collection points, for which the character interrupts its walk.
 public partial class Character
 {
     const float CollectSeconds = 60;
@@ -12,7 +12,7 @@ public partial class Character
     /// <summary>The point that the character collects at; 0 for none.</summary>
     public ulong CurCollectID { get => m_curCollectID; set => m_curCollectID = value; }
 
-    /// <summary>The server lets the character begin.</summary>
+    /// <summary>The server has allowed the character to begin.</summary>
     /// <param name="id">The row of the point.</param>
     public void StartCollect(ulong collectID, int id)
     {
@@ -24,7 +24,7 @@ public partial class Character
         if (CollectionData.Get(id) is { } row) Collect(collectID, row);
     }
 
-    /// <summary>Begins at a point that nobody but this client knows of.</summary>
+    /// <summary>Begins at a point that only exists on this client.</summary>
     public void StartLocalCollect(ulong collectID)
     {
         if (GameSceneManager.Instance.FindEntity(collectID) is Collection point && CollectionData.Get(point.dataId) is { } row) Collect(collectID, row);

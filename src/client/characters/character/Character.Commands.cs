@@ -12,7 +12,7 @@ public partial class Character
     public override bool ActionCmd_HandlePopFront(ActionCmd frontAction, ActionCmd lastAction) =>
         CurrentCareer is not (Career.Monster or Career.Npc);
 
-    /// <summary>Never done with that: the command is translated anew in each frame until it is over or replaced.</summary>
+    /// <summary>Always returns false, so the command is translated again in each frame until it ends or is replaced.</summary>
     public override bool ActionCmd_Translate(ActionCmd action, CtrCmd cmd)
     {
         var id = ActionCmdEx.GetId(action);

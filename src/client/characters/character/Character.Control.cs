@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// What the character may do: its flags, and the words that the server, buffs and skills take control with.
+// What the character may do: its flags, and the control that the server, buffs and skills have over it.
 public partial class Character
 {
     public void SetFlag(ECharacterFlag flag, bool set)
@@ -19,7 +19,7 @@ public partial class Character
     /// <summary>Runs before a flag changes.</summary>
     protected virtual void OnCharacterFlagSetting(ECharacterFlag flag, bool set) { }
 
-    /// <summary>Whoever is under hard control afterwards loses the skill in hand.</summary>
+    /// <summary>If the character is under hard control afterwards, its current skill is interrupted.</summary>
     public void SetHardControl(EHardControlType flag, bool set)
     {
         m_hardControl = set ? m_hardControl | flag : m_hardControl & ~flag;
@@ -48,7 +48,7 @@ public partial class Character
 
     public bool HasServerFlag(EServerFlag flag) => (m_serverFlag & flag) != 0;
 
-    /// <summary>Takes over the server's word. Bits that buffs and skills have set stay, unless the server owns them.</summary>
+    /// <summary>Applies the server's flags. Bits set by buffs and skills stay, unless the server controls them.</summary>
     public void UpdateFlag(EServerFlag flag)
     {
         m_serverFlag = flag;
@@ -63,7 +63,7 @@ public partial class Character
         SetHardControl(EHardControlType.Ice, Has(EServerFlag.Ice));
         if (IsLocal())
         {
-            // These two move the character, which only the client that runs it does.
+            // These two move the character, so they only apply on the client that controls it.
             SetHardControl(EHardControlType.Fear, Has(EServerFlag.Fear));
             SetHardControl(EHardControlType.Charm, Has(EServerFlag.Charm));
         }
@@ -100,7 +100,7 @@ public partial class Character
 
     public void BreakHelpState() => SetMoveBreak(EMoveBreakType.HelpPlayer, false);
 
-    /// <summary>Ends what a death and its protection have set.</summary>
+    /// <summary>Clears the flags that death and the protection after it have set.</summary>
     public void ResetFlag()
     {
         SetFlag(ECharacterFlag.Dead, false);

@@ -82,7 +82,7 @@ public partial class Character
 
     public List<DropObject> DropObjects { get => m_dropObject; set => m_dropObject = value; }
 
-    /// <summary>Falls when the character does.</summary>
+    /// <summary>Adds an item that drops when the character dies.</summary>
     public void AddDrop(DropObject drop) => m_dropObject.Add(drop);
 
     protected virtual float GetDropRadius() => 1;

@@ -155,12 +155,12 @@ public partial class Character
 
     public void UnEquip(EquipmentType type)
     {
-        // A broken model must not keep the others from being taken off.
+        // One model that fails must not prevent the others from being taken off.
         try
         {
             var mount = type == EquipmentType.Mount ? characterSkin?.TryGet(type)?.equip : null;
             var root = transform;
-            // Who was not seen riding has its own place. The mount's is then the pool.
+            // A rider that was hidden when mounting may still be parented to the mount, which goes back to its pool now.
             if (mount != null && root != null && root.IsChildOf(mount)) KivoUtils.SwitchParent(mount, root);
             UnloadMaterials(type);
             StopSlotVfxs(type);
@@ -173,7 +173,7 @@ public partial class Character
         }
     }
 
-    /// <summary>Runs while the slot still has its model.</summary>
+    /// <summary>Called while the slot still has its model.</summary>
     protected virtual void OnUnEquip(EquipmentType type) { }
 
     /// <summary>Everything but the body.</summary>
@@ -185,7 +185,7 @@ public partial class Character
         UnEquip(EquipmentType.Wing);
     }
 
-    /// <summary>Refreshes at once what otherwise takes a frame each.</summary>
+    /// <summary>Refreshes all slots at once, instead of one each frame.</summary>
     public void ReflushAllSkin()
     {
         for (int slot = 0; slot < (int)EquipmentType.EquipCount; slot++) characterSkin?.Reflush();
@@ -211,7 +211,7 @@ public partial class Character
     public void TryEnableSimpleShadow(bool enable)
     {
         if (characterSkin?.ShadowSimple is not { } shadow) return;
-        // A monster without its body still shows where it is.
+        // A monster that the player's settings hide still has its shadow, so that one can see where it is.
         shadow.Enabled = enable && (!GameSettingManager.Instance.HideFastShadow || IsLocalPlayer())
                          || IsMonster() && GameSettingManager.Instance.HideNormalMonster;
     }
@@ -231,7 +231,7 @@ public partial class Character
             CameraManager.Instance.ResetCameraTarget();
     }
 
-    /// <summary>Is it dressed by joining meshes instead of hanging models on?</summary>
+    /// <summary>Is the body merged from several meshes, instead of having models attached?</summary>
     public virtual bool UseAvatarController()
     {
         if (!IsPlayer() || TransformID != 0 || IsRobotPlayer() || ElderGodEquipId != 0) return false;

@@ -39,7 +39,7 @@ public partial class Character
 
     public Action? IdleAction => m_idle;
 
-    // What listens for deletion and revival outlives a stay in the pool.
+    // Listeners for deletion and revival would otherwise survive the return to the pool.
     void ForgetListeners()
     {
         m_birthEnd = m_deadCall = m_standUp = m_idle = m_modelInitFinish = null;

@@ -107,7 +107,7 @@ public partial class Character
         {
             bool fights = IsBattleState;
             IsBattleState = true;
-            // The blow that begins a fight doesn't stop the player.
+            // The hit that starts a fight doesn't stagger the player.
             if (!fights) return;
         }
         if (TransformID != 0) return;
@@ -137,12 +137,12 @@ public partial class Character
         int known = ClientProxy.UseSkillEditor ? -1 : IndexOfHitEffect(effect);
         if (known >= 0)
         {
-            // Many hits in one frame look like one.
+            // Several hits in one frame would look the same as one.
             if (m_hitVFX[known].Since == Common.GameTime.CurTime) return;
             VFXManager.Instance.Remove(m_hitVFX[known].m_id);
             m_hitVFX.RemoveAt(known);
         }
-        // Nobody would ask for the empty effect that stands in for one that is left out, and a crowd takes hundreds of hits at once.
+        // The placeholder for an omitted effect would serve no purpose here, and a crowd takes hundreds of hits at once.
         if (!ShowsEffects) return;
         uint id = PlayVFX(effect, skill.m_beAttackedVfxSlots[index], false, null, 1, skill.m_beAttackedVfxScal![index], false, null, skill.m_beAttackedVfxIsScaleForBody);
         if (id == 0) return;
@@ -174,7 +174,7 @@ public partial class Character
             m_stateAutomat.currentState.Refresh(false);
             return;
         }
-        // A boss can hit so hard that nothing goes on.
+        // A boss's hit can interrupt whatever the character is doing.
         bool forced = timeline?.IsInBeAttackState == true && attacker.IsMonsterBoss() && m_currentSkill is (null or { SkillDef.m_canBreak: true });
         if (forced) BreakSkill();
         else if (!IsCanToState(SA_Condition.BeAttacked)) return;
@@ -212,6 +212,6 @@ public partial class Character
     /// <summary>From where the last hit came.</summary>
     public Vector3 AttackDir => m_beAttackDir;
 
-    /// <summary>Health lost since the last whole hundredth that gave rage.</summary>
+    /// <summary>Health lost since rage was last gained; each hundredth of the health gives some.</summary>
     public float BeAttackedHP { get => m_beAttackedHP; set => m_beAttackedHP = value; }
 }

@@ -47,7 +47,7 @@ public partial class Character
         {
             if (m_curCareer != 0) return m_curCareer;
             m_curCareer = CharacterUtils.GetCareer(m_code);
-            // Another player's double comes as a player on some maps and as a monster on others.
+            // Another player's double is listed as a player on some maps and as a monster on others.
             if (m_curCareer == Career.MirrorPlayer) m_curCareer = this is MirrorPlayer ? Career.Player : Career.Monster;
             return m_curCareer;
         }

@@ -47,7 +47,7 @@ public partial class Character
     public virtual void EnableRimColorBlink(Vector3 rimColor, float rimPower, float rimIntensity, bool isEnable)
     {
         if (!isEnable) m_blinkTime = -1;
-        // A flash must not end a rage, nor bring back a body that dissolves.
+        // A flash must not end the look of rage or make a dissolving body solid again.
         if (m_curVisualType is VisualMaterialConfig.MixRimColor or VisualMaterialConfig.Dissolve) return;
         SwitchLook(VisualMaterialConfig.RimLight, isEnable);
         if (!isEnable) return;
@@ -76,7 +76,7 @@ public partial class Character
     public void EnableLocalPointLight(bool isEnable)
     {
         if (!Root.SupportFeatureHighPerformance && !ClientProxy.UseSkillEditor) return;
-        // Only the player's own light is looked after in each frame, so no other can fade.
+        // Only the local player's light is updated each frame, so only that one can fade out.
         if (m_curVisualType == VisualMaterialConfig.MixRimColor || !isEnable && !IsLocalPlayer())
         {
             if (!IsLightInfoValid()) return;
@@ -99,7 +99,7 @@ public partial class Character
             EnableShaderKeyword(MaterialManager.LocalPointLightKeyWords, false);
             return;
         }
-        // A flash writes the light along with its own values.
+        // During a flash the light is written together with the flash's own values.
         if (m_curVisualType == VisualMaterialConfig.RimLight) return;
         foreach (var render in m_materialRenderers)
         {
@@ -161,14 +161,14 @@ public partial class Character
         UpdateModeHighLightEffect(dt);
     }
 
-    /// <summary>Keeps the character's look going while the scene is held.</summary>
+    /// <summary>Keeps updating the character's look while the scene is paused.</summary>
     public void DoUpdateSkin(float deltaTime)
     {
         UpdateSkin(deltaTime);
         UpdateSkinEffect(deltaTime);
     }
 
-    // Only players shine.
+    // Only players have this effect.
     public virtual void UpdateAvatarModelEffect(float dt) { }
     protected virtual void AbandonAvatarModelEffects() { }
     public virtual void UpdateModeHighLightEffect(float dt) { }

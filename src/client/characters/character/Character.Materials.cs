@@ -94,7 +94,7 @@ public partial class Character
         if (visualType == m_curVisualType && !force) return;
         m_curVisualType = visualType;
         GetMateiralRender(equipType)?.Active(visualType);
-        // A model that comes while the character is half seen through is so too.
+        // A model that loads while the character is half transparent has to be transparent too.
         if (visualType == VisualMaterialConfig.Fade) SetAlpha(m_curTransparency);
     }
 
@@ -103,12 +103,12 @@ public partial class Character
         foreach (var render in m_materialRenderers) render.SetAlpha(alpha);
     }
 
-    /// <param name="tran">From 0, not to be seen, to 1.</param>
+    /// <param name="tran">From 0 (invisible) to 1.</param>
     public void SetTransparency(float tran)
     {
         if (m_curVisualType == VisualMaterialConfig.MixRimColor) return;
         m_curTransparency = tran;
-        // The end of a flash would make the character solid again.
+        // The end of a flash would make the character opaque again.
         if (tran < 1) m_blinkTime = -1;
         if (tran >= 1)
         {
@@ -163,7 +163,7 @@ public partial class Character
     public void EnableDissolve(bool isEnable, string noiseTexPath, Color dissolveEdgeColor, Color dissolveEdgeColorExtend,
         float dissolveEdgeColorIntensify, float dissolveEdgeWidth, float dissolveExpand, float dissolvePercent)
     {
-        // This comes in each frame, and the texture counts its users.
+        // Called every frame, but each load adds a reference to the texture.
         if (isEnable && m_dissolveNoise == null) m_dissolveNoise = TextureLoader.SyncloadTexture(noiseTexPath);
         SwitchLook(VisualMaterialConfig.Dissolve, isEnable);
         if (!isEnable)

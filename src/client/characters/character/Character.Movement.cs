@@ -36,7 +36,7 @@ public partial class Character
     /// <summary>Finds a way and follows it; null when there is none.</summary>
     public virtual ActionCmd? MoveTo(Vector3 target, float height)
     {
-        // Who walks behind a player gets past closed gates with it.
+        // Followers pass closed gates together with their player.
         if (!SearchPath(target, 0, !IsFollowObject(), out var path)) return null;
         var action = MoveTo(path!, height);
         Path2dPool.sharedInstance.Free(ref path);
@@ -134,7 +134,7 @@ public partial class Character
 
     public virtual void PreHandleMoveInfo(Vector2 startPosition) { }
 
-    /// <summary>Asked before a path of the server is followed; true to go another way.</summary>
+    /// <summary>Called before a path from the server is followed; true when the character takes another path instead.</summary>
     public virtual bool OnStartMoveInfo(Vector2 targetPosition) => false;
 
     public virtual void EnableMoveEffect(bool enable, PathGirdData.Flag gridFlag) { }

@@ -49,7 +49,7 @@ public partial class Character
 
     public virtual void OnBattlePropertyChanged(CharacterBattleAttribute type, long value)
     {
-        // Who runs much faster also turns faster, in whole steps.
+        // A character that runs much faster also turns faster, in whole steps.
         if (type == CharacterBattleAttribute.Speed) SetRotationSpeed(value == 0 ? BaseRotationSpeed : value / 500 * BaseRotationSpeed);
     }
 
@@ -183,7 +183,7 @@ public partial class Character
         set => SetBattleProp(CharacterBattleAttribute.FoldCount, (long)Math.Max(value, 1));
     }
 
-    /// <summary>Reads metres a second, and the usual speed when it would not be above 0; takes hundredths.</summary>
+    /// <summary>Returns metres a second, or the usual speed if the value isn't above 0; is set in hundredths of that.</summary>
     public virtual float Speed
     {
         get

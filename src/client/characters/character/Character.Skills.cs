@@ -64,7 +64,7 @@ public partial class Character
         return true;
     }
 
-    /// <summary>Passes from the skill in hand into another.</summary>
+    /// <summary>Changes from the current skill into another.</summary>
     public bool TransitionSkill(uint id) => m_currentSkill != null && CreateSkill(id, null, 0);
 
     public void TransitionPersuitSkill(uint id)
@@ -78,7 +78,7 @@ public partial class Character
 
     public void UseSkillEnd(uint skill) => m_skillEnd?.Invoke(skill);
 
-    /// <summary>Breaks off the skill in hand when it can be broken.</summary>
+    /// <summary>Interrupts the current skill if it can be interrupted.</summary>
     public bool BreakSkill()
     {
         if (m_currentSkill is not { SkillDef.m_canBreak: true } skill || HasFlag(ECharacterFlag.ReforceAnim)) return true;
@@ -93,7 +93,7 @@ public partial class Character
         return true;
     }
 
-    /// <summary>Passive skills run beside it.</summary>
+    /// <summary>The skill being cast. Passive skills run beside it.</summary>
     public Skill? CurrentSkill
     {
         get => m_currentSkill;
@@ -146,7 +146,7 @@ public partial class Character
 
     protected virtual float GetHitParameter() => DefaultHitParameter;
 
-    /// <summary>A base attack that was asked for while another skill runs. It is kept for a moment.</summary>
+    /// <summary>A base attack requested while another skill runs. It is kept for a moment.</summary>
     public uint CacheBaseSkill
     {
         get => m_cacheBaseSkill;

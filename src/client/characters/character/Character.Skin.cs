@@ -13,7 +13,7 @@ public partial class Character
         if (model.IsNull()) return null;
         var skin = new CharacterSkin(this);
         skin.Initialize(info.m_dataId, model);
-        // A body that was at hand stays; one that replaces a placeholder brings its player along.
+        // Needed for a body that is loaded already; one that replaces a placeholder later brings its own animation player.
         skin.InitAnimationPlayer(CullingType.AlwaysAnimate);
         KivoUtils.SetLayer(model.transform, UsualLayer, recursive: true);
         return skin;

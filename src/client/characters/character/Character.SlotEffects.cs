@@ -31,7 +31,7 @@ public partial class Character
         return m_slots[slot] = found;
     }
 
-    /// <summary>A new body has other places. Those that hits and skills ask for most are looked up at once.</summary>
+    /// <summary>A new body has other slots. The ones that hits and skills use most are looked up at once.</summary>
     protected void InitSlots()
     {
         var root = transform;
@@ -61,7 +61,7 @@ public partial class Character
         float scaleSize = 1, float bodyScale = 1, Vector3? pos = null) =>
         PlayAt(prefabPath, bind, trans != null ? trans : transform, direction, speedScale, scaleSize * bodyScale, true, pos);
 
-    /// <summary>False while its effects are left out, and empty ones play in their place.</summary>
+    /// <summary>False while its effects are hidden and empty placeholders play instead.</summary>
     internal bool ShowsEffects => VFXHelper.GetLOD(this) == 0;
 
     uint PlayAt(string path, bool bind, Transform? place, Vector3? direction, float speedScale, float scale, bool async, Vector3? offset)
@@ -131,7 +131,7 @@ public partial class Character
         KivoUtils.SetLayer(place, Layer, recursive: true);
         place.SetParent(root);
         KivoUtils.Reset(place);
-        // Who flies does so above its own root.
+        // A flying character is shown above its own root.
         if (IsFly) place.LocalPosition = new Vector3(0, 0.8f, 0);
         effect.Play(true, true);
     }

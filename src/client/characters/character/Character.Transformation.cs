@@ -62,7 +62,7 @@ public partial class Character
         SetBattleProp(CharacterBattleAttribute.Speed, shape.BattleSpeed);
     }
 
-    /// <summary>The character's own value: without buffs, which would else stay for good, and without an earlier shape.</summary>
+    /// <summary>The character's own value, without buffs, which would otherwise become permanent, and without an earlier shape.</summary>
     long Remember(CharacterBattleAttribute type)
     {
         m_cacheAttribute ??= new DataTable();

@@ -39,10 +39,10 @@ public partial class Character
         slot => slot,
         slot => typeof(ModelData).GetProperty(slot == Slot.wing ? "slot_wing" : slot.ToString())!.GetMethod!.CreateDelegate<Func<ModelData, string?>>());
 
-    // For each kind of equipment, how often its effects were stopped: one that was still loading then is not wanted any more.
+    // How often the effects of each kind of equipment were stopped, so that one that was still loading then is discarded.
     readonly int[] _slotRounds = new int[EntitySkin.MaxEquipCount];
 
-    /// <summary>May all effects of this equipment be seen? Else only those that its row insists on.</summary>
+    /// <summary>May all effects of this equipment be shown? Otherwise only those that its row marks as mandatory.</summary>
     public virtual bool HasSlotVFX(EquipmentType type)
     {
         if (IsPatternEntity() || HasFlag(ECharacterFlag.InPhotoState)) return true;

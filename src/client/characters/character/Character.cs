@@ -37,7 +37,7 @@ public partial class Character : Entity
         ResetDirection(0);
         m_stateAutomat = new StateAutomat(this);
         foreach (var state in states) m_stateAutomat.AddState(state);
-        // Until a birth or a film says otherwise.
+        // The default, unless an entrance or a cinematic sets another one.
         m_stateAutomat.SetEnterState((uint)EntityState.Idle);
     }
 
@@ -53,7 +53,7 @@ public partial class Character : Entity
 
     public override bool InitializeCustom(EntityInitInfo baseInfo)
     {
-        // One out of a pool has lost its old one.
+        // A pooled character has lost its old code.
         m_code = baseInfo.m_id;
         m_bodyInfo = new BodyInfo(DefaultBodyCenter, DefaultBodyRadius, DefaultBodyHeight);
         InitAIManager();
@@ -152,7 +152,7 @@ public partial class Character : Entity
         base.Reset(placeHolderPath);
     }
 
-    // How the last one died, and what it was about to do, must not show in the next.
+    // Clears how the previous character died and what it was about to do, before the object is reused.
     void ForgetFight()
     {
         m_specDead = m_isFly = m_isBattleState = false;
@@ -181,7 +181,7 @@ public partial class Character : Entity
         m_gameObject = null;
     }
 
-    // What a character gives back both at its end and before a stay in its pool.
+    // What has to be released both when a character is destroyed and before it returns to its pool.
     void Release()
     {
         ResetCamera();

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What a character is in the middle of, and how it is shown.</summary>
+/// <summary>What a character is currently doing, and how it is shown.</summary>
 [Flags]
 public enum ECharacterFlag
 {

@@ -86,7 +86,7 @@ readonly struct PathSearch(Navigator navigator, bool checkDynamicBlock)
         return path;
     }
 
-    // Half a cell, so that the walk ends clear of the wall.
+    // Half a cell, so that the path ends clear of the wall.
     Vector2 StepToward(Vector2 from, Vector2 to)
     {
         var way = to - from;

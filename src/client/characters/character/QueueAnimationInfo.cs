@@ -2,7 +2,7 @@ using Mirad.Engine;
 
 namespace Mirad;
 
-/// <summary>A clip that waits to be played, with what the scripts want to hear at its start and end.</summary>
+/// <summary>A queued clip, with the script functions to call at its start and end.</summary>
 public sealed class QueueAnimationInfo
 {
     public string animationName = "";
@@ -17,7 +17,7 @@ public sealed class QueueAnimationInfo
 
     public void Ended() => Call(ref luaf);
 
-    /// <summary>Lets go of the scripts without calling them.</summary>
+    /// <summary>Releases the script functions without calling them.</summary>
     public void Drop()
     {
         luaf?.Dispose();

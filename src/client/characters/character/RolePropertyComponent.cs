@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A character's properties. Its owner hears of a base property, and of a 64-bit battle property, when the value changes.</summary>
+/// <summary>A character's properties. Its owner is notified when the value of a base property or of a 64-bit battle property changes.</summary>
 public sealed class RolePropertyComponent : EntityPropertySet
 {
     // Texts and the like are only kept for known ids.
@@ -26,7 +26,7 @@ public sealed class RolePropertyComponent : EntityPropertySet
 
     public long GetBattleProp(CharacterBattleAttribute type) => GetBattlePropsValue<long>((int)type);
 
-    /// <summary>Health is cut at the greatest health.</summary>
+    /// <summary>Current health can't be set above the maximum.</summary>
     public void SetBaseProp(CharacterBaseAttribute type, uint value)
     {
         if (type == CharacterBaseAttribute.Hp)
@@ -54,7 +54,7 @@ public sealed class RolePropertyComponent : EntityPropertySet
         OnBasePropertyChangeCallBack(type);
     }
 
-    // A text that was never set counts as changed.
+    // A text that is set for the first time always counts as changed.
     static bool IsSame<T>(T? before, T value) => before != null && EqualityComparer<T>.Default.Equals(before, value);
 
     public void OnBasePropertyChangeCallBack(CharacterBaseAttribute type)
@@ -71,7 +71,7 @@ public sealed class RolePropertyComponent : EntityPropertySet
         }
     }
 
-    /// <summary>The owner hears of the new value while the old one can still be read.</summary>
+    /// <summary>The owner is notified before the new value is stored, so that it can still read the old one.</summary>
     public void SetBattleProp(CharacterBattleAttribute type, long value)
     {
         if (GetBattleProp(type) == value) return;
@@ -100,7 +100,7 @@ public sealed class RolePropertyComponent : EntityPropertySet
         if (type < BattleEnd && !IsSame(GetBattleProp<T>(type), value)) SetBattlePropsValue((int)type, value);
     }
 
-    /// <summary>Sets every value back to its default; a pooled character keeps the cells.</summary>
+    /// <summary>Resets every value to its default, but keeps the allocated cells for the next use.</summary>
     public void Clear()
     {
         foreach (var value in m_props.Values) value.SetDefault();

@@ -12,7 +12,7 @@ public sealed partial class Collection
     private float m_dropUpdateTime;
     private CurvesData? m_dropData;
 
-    /// <summary>To where the point stands now. It flies once in its life.</summary>
+    /// <summary>Flies to the point's current position. Happens only once.</summary>
     private void StartDrop(ulong from)
     {
         if (!m_isNeedDrop || Scene.FindEntity(from) is not Character source || source.GetSlot("slot_hit") is not { } slot) return;

@@ -29,7 +29,7 @@ public sealed partial class Collection
         EnableOutLine(Color.Green, false);
     }
 
-    /// <summary>Where guilds contend, some boxes belong to one side.</summary>
+    /// <summary>On the guild battle map some boxes belong to one side.</summary>
     public bool IsForOtherCamp(Character player) =>
         Scene.currentMapAI == EMapAI.GuildContendHegemony && CollectionCfg is { limitcollection: > 0 and var camp } && camp != player.CampMark;
 

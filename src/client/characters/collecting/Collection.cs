@@ -19,7 +19,7 @@ public sealed partial class Collection : CollectionPoint
     public ulong PlayerID { get; set; }
     public string PlayerName { get; set; } = "";
     public CollectionState State { get; set; }
-    /// <summary>Nobody but this client knows of it.</summary>
+    /// <summary>Exists only on this client.</summary>
     public bool IsClient { get; private set; }
 
     protected override int MaterialDepth => ModelDepth;
@@ -28,7 +28,7 @@ public sealed partial class Collection : CollectionPoint
 
     protected override float GetDropRadius() => CollectionCfg?.Col_Range ?? 1;
 
-    // The real model follows in a later frame, and the effects with it.
+    // Loads the real model in a later frame, and the effects with it.
     protected override EntitySkin? LoadSkin(EntityInitInfo info)
     {
         if (info is not CharacterUtils.CollectionInitInfo || info.GetResourcePath() is not { Length: > 0 } path) return null;
@@ -96,7 +96,7 @@ public sealed partial class Collection : CollectionPoint
 
     public override void Uninitialize()
     {
-        // The model goes back to its pool closed.
+        // Closes the box again, because the model returns to its pool.
         PlayAnimation("idle", crossFadeTime: Fade);
         base.Uninitialize();
     }
@@ -108,13 +108,13 @@ public sealed partial class Collection : CollectionPoint
         if (Scene.FindEntity(_playerID) is Character collector) PlayerName = collector.Name ?? "";
     }
 
-    /// <summary>Frees the point unless somebody else has taken it, or it is open.</summary>
+    /// <summary>Frees the point, unless another player is collecting or it is already open.</summary>
     public void CancelCollect(ulong collector)
     {
         if (PlayerID == collector && State == CollectionState.Opening) (PlayerID, State, PlayerName) = (0, CollectionState.Idle, "");
     }
 
-    /// <summary>Opens, lets its reward fall and goes a second later.</summary>
+    /// <summary>Opens, drops its reward and disappears a second later.</summary>
     public void FinishCollect(ulong character)
     {
         OpenAnimation();
@@ -146,7 +146,7 @@ public sealed partial class Collection : CollectionPoint
 
     public override void Dead() => FinishCollect(m_attackCode);
 
-    /// <summary>Without a killer nobody has opened it: it is simply gone.</summary>
+    /// <summary>Without a killer nobody opened it, so it simply disappears.</summary>
     public override void HandleDeadMsg(GS2U_Dead deadMsg)
     {
         if (deadMsg.m_killerCode != 0)

@@ -4,12 +4,12 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>What the points for one player and those for many have in common.</summary>
+/// <summary>What collection points for one player and for several have in common.</summary>
 public abstract class CollectionPoint : PlacedObject
 {
-    /// <summary>Points at what a newcomer should open.</summary>
+    /// <summary>The arrow that shows new players what to open.</summary>
     protected const string ArrowVFXPath = "Scenes/Fx_scene_caiji_2";
-    // How long the automatic battle leaves the player alone after it has begun.
+    // How long automatic battle is suspended after the player starts collecting.
     private const float HandSeconds = 3;
 
     protected uint m_idleEffect, m_handEffect;
@@ -18,10 +18,10 @@ public abstract class CollectionPoint : PlacedObject
 
     public CollectionData? CollectionCfg => m_collectionData;
 
-    /// <summary>The server has just refused, and is not asked again at once.</summary>
+    /// <summary>The server has just refused; wait before asking again.</summary>
     protected bool IsRefused => m_errorTime > 0;
 
-    /// <summary>How far below the model's root its materials are looked for.</summary>
+    /// <summary>How many levels below the model's root to search for materials.</summary>
     protected abstract int MaterialDepth { get; }
 
     public override int GetCharacterType() => (int)CharacterType.Collection;
@@ -37,7 +37,7 @@ public abstract class CollectionPoint : PlacedObject
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
     {
         if (CollectionCfg is { } row) Name = LuaCallCS.String0(row.Namestring);
-        // A point has no birth to show.
+        // A collection point has no birth animation.
         m_isCreate = false;
         SetBaseProp(CharacterBaseAttribute.Career, (uint)baseInfo.m_dataId);
         SetBattleHP(1, HPUpdateType.Normal);
@@ -61,10 +61,10 @@ public abstract class CollectionPoint : PlacedObject
 
     public void SetError() => m_errorTime = 1;
 
-    /// <summary>The place at that distance from the point on the player's side.</summary>
+    /// <summary>The position at that distance from the point, on the player's side.</summary>
     protected Vector2 Towards(LocalPlayer player, float distance) => position2d + (player.position2d - position2d).Normalized * distance;
 
-    /// <summary>Leads the player to a place, and goes on if it has come near enough and the point is still there.</summary>
+    /// <summary>Sends the player to a position, then continues if it got near enough and the point still exists.</summary>
     protected void Call(LocalPlayer player, Vector2 place, float nearEnough, Action<LocalPlayer> arrived) => player.SetMoveTarget(place, () =>
     {
         if (Vector2.Distance(player.position2d, place) <= nearEnough && !IsDead()) arrived(player);
@@ -96,7 +96,7 @@ public abstract class CollectionPoint : PlacedObject
         id = 0;
     }
 
-    /// <summary>The level that a setting names for hints on this map; null where they are off.</summary>
+    /// <summary>The level up to which a setting shows hints on this map; null where they are off.</summary>
     protected static int? HintLevel(string setting) =>
         globalSetupTextData.Get(setting)?.Param2?.Find(entry => entry is [var map, _, _] && map == Scene.mapId) is [_, 1, var level] ? level : null;
 

@@ -5,7 +5,7 @@ using ZuzOzidi.VFX;
 
 namespace Mirad;
 
-/// <summary>A point such as a banquet's table, where many collect at a time. The server knows who still may.</summary>
+/// <summary>A point where several players collect at a time, such as a banquet's table. The server decides who still may.</summary>
 public sealed class MutilCollection : CollectionPoint
 {
     private const string HandVFXPath = "UI/HD/UI_shou1", HandVFXPathJieHun = ArrowVFXPath;
@@ -67,7 +67,7 @@ public sealed class MutilCollection : CollectionPoint
         AskServer(local);
     }
 
-    /// <summary>Tells what the banquet has given.</summary>
+    /// <summary>Shows what the player got from the banquet.</summary>
     public void CollectFinish()
     {
         foreach (int key in LoveBanquetData.Keys() ?? [])

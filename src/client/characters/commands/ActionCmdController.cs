@@ -1,7 +1,7 @@
 namespace ZuzOzidi;
 
 /// <summary>
-/// Publishes the control command of an entity's queue. While held, the control command stays as an outsider wrote it.
+/// Publishes the control command of an entity's queue. While held, the control command stays as it was written from outside.
 /// </summary>
 public class ActionCmdController : Controller
 {
@@ -22,7 +22,7 @@ public class ActionCmdController : Controller
         return true;
     }
 
-    /// <summary>For controllers with a second queue; here nothing.</summary>
+    /// <summary>For controllers with a second queue; this one has none.</summary>
     public virtual bool QueuePassiveAction(ActionCmd act) => true;
 
     /// <summary>Replaces the whole queue by one command.</summary>
@@ -45,7 +45,7 @@ public class ActionCmdController : Controller
 
     public virtual bool StopAction()
     {
-        // What a derived controller has not handed over yet still comes.
+        // Only the queue is cleared: commands that a derived controller still holds in its inbox will follow.
         DropCommands();
         m_holdCmd = false;
         bool running = m_imp.IsRunning();

@@ -18,14 +18,14 @@ public sealed class ActionCmdInstance
     DataArray? m_env;
     static uint s_serial;
 
-    /// <summary>Tells a pooled instance from its earlier lives.</summary>
+    /// <summary>Distinguishes a pooled instance from its earlier uses.</summary>
     public uint serial { get; private set; }
 
     public const int MAX_REGISTER_NUM = 4;
 
     public ActionCmdInstance() => Node = new(this);
 
-    /// <summary>Its place in a queue, made once so that queuing leaves no garbage.</summary>
+    /// <summary>The instance's own list node, created once so that queuing allocates nothing.</summary>
     internal LinkedListNode<ActionCmdInstance> Node { get; }
 
     public ActionCmdState state { get => m_state; internal set => m_state = value; }
@@ -51,14 +51,14 @@ public sealed class ActionCmdInstance
         SimplePool<ActionCmdInstance>.sharedInstance.Free(ref inst);
     }
 
-    /// <summary>A few numbers and points that whoever runs the command keeps between frames.</summary>
+    /// <summary>Storage for a few numbers and points that the code running the command needs between frames.</summary>
     public DataArray env => m_env ??= new();
 
     public bool hasEnv => m_env != null;
 
     public void ClearRegs() => m_env?.Clear();
 
-    /// <summary>A register that was never set reads as 0; only a place before the first gives the default.</summary>
+    /// <summary>A register that was never set returns 0; only a negative offset returns the default.</summary>
     public bool TryGetInt(int offset, out int value, int defaultValue = 0)
     {
         value = offset < 0 ? defaultValue : env.GetInt(offset);
@@ -82,7 +82,7 @@ public sealed class ActionCmdInstance
         m_state = ActionCmdState.Finished;
     }
 
-    /// <summary>Called while a running command is translated: the next one of the queue follows in the same frame.</summary>
+    /// <summary>Called while a running command is translated: lets the next command in the queue run in the same frame.</summary>
     public bool Continue()
     {
         if (m_state != ActionCmdState.Running) return false;

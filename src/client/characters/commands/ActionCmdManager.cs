@@ -55,7 +55,7 @@ public sealed class ActionCmdManager
         return node?.Value;
     }
 
-    /// <summary>Visits the queue from its head; true when the predicate stopped the walk by answering false.</summary>
+    /// <summary>Visits the queue from its head until the predicate returns false; true if it did.</summary>
     public bool ForEach(Predicate<ActionCmdInstance> predicate)
     {
         foreach (var instance in m_cmdList)
@@ -69,7 +69,7 @@ public sealed class ActionCmdManager
 
     ActionCmd? NextCmd => m_cmdList.First?.Next?.Value.m_cmd;
 
-    // Someone may still hold what is unlinked here, so it does not go back to the pool.
+    // Other code may still hold the removed instances, so they don't return to the pool.
     public int Discard(Predicate<ActionCmdInstance> predicate)
     {
         int before = m_cmdList.Count;
@@ -126,7 +126,7 @@ public sealed class ActionCmdManager
         if (GetCurrent() is not { } head) return;
         uint life = head.serial;
         if (!head.HasEnded) SetActionState(head, ActionCmdState.Killed);
-        // Its callback may have emptied the queue and filled it anew, with the same instance out of the pool.
+        // The callback may have cleared the queue and refilled it with the same pooled instance.
         if (head.serial == life) Release(head);
     }
 
@@ -232,7 +232,7 @@ public sealed class ActionCmdManager
         return another;
     }
 
-    /// <summary>False when a callback has taken the command out of the queue by itself.</summary>
+    /// <summary>False when a callback has already removed the command from the queue.</summary>
     bool Release(ActionCmdInstance instance)
     {
         if (instance.Node.List != m_cmdList) return false;

@@ -7,17 +7,17 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>
-/// A character's inbox: commands of its own controls, of which the latest counts, commands that all run,
-/// and what the server says about its movement and skills.
+/// A character's inbox: commands from its own controls, of which only the latest counts; commands that all run;
+/// and the server's messages about its movement and skills.
 /// </summary>
 public class ActionCmdQueue(Character host)
 {
-    // Nearer than this the character is where the server wants it.
+    // Within this distance the character already is where the server wants it.
     const float AlreadyThere = 0.01f;
 
     readonly Stack<ActionCmd> m_activeInput = new();
     readonly List<ActionCmd> m_passiveInput = [];
-    // Where the server said that the last walk ended.
+    // The end point of the last walk, according to the server.
     Vector2? _stopPoint;
 
     public Character host { get; } = host;
@@ -90,7 +90,7 @@ public class ActionCmdQueue(Character host)
         _stopPoint = pt;
     }
 
-    // A cast cuts the walk short, and no later message makes up for the steps that were left.
+    // A cast interrupts the walk, and no later message covers the rest of the path.
     void ReachStopPoint()
     {
         if (_stopPoint is { } point && host.IsMoveState()) host.SetPosition(FuncExtend.GetTerrainPosition(point), true);
@@ -104,7 +104,7 @@ public class ActionCmdQueue(Character host)
             host.skillComponent?.UseSkillSuccess(msg.m_skillid);
             return;
         }
-        // Where a walking monster goes counts for more than its swing.
+        // For a walking monster, its movement has priority over showing the attack.
         if (host.IsMonster() && host.IsMoveState()) return;
         if (host.skillComponent?.GetSkillProto(msg.m_skillid, 1) == null) return;
         if (UserOf(msg.m_skillid) is not { skillComponent: { } skills } user) return;
@@ -118,7 +118,7 @@ public class ActionCmdQueue(Character host)
         CheckBossAI(msg.m_skillid);
     }
 
-    // A player's pet and relics cast some of its skills.
+    // Some of a player's skills are cast by its pet and its relics.
     Character? UserOf(uint skill)
     {
         if (host is not Player player) return host;
@@ -127,7 +127,7 @@ public class ActionCmdQueue(Character host)
         return host;
     }
 
-    /// <summary>Warns of a boss's great skill and lights the boss up until it is over.</summary>
+    /// <summary>Warns of a boss's great skill, and highlights the boss until it is over.</summary>
     public void CheckBossAI(uint skill)
     {
         if (!host.IsMonsterBoss()) return;

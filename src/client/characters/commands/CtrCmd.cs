@@ -1,6 +1,6 @@
 namespace ZuzOzidi;
 
-/// <summary>What the head of an entity's queue means in this frame; the states read it.</summary>
+/// <summary>The command at the head of an entity's queue, as the states read it in this frame.</summary>
 public sealed class CtrCmd : DataPayload
 {
     public const int CtrCmd_UnDefine = 0;

@@ -2,7 +2,7 @@ using Common;
 
 namespace ZuzOzidi;
 
-/// <summary>The pooled bytes of one payload, with their two cursors.</summary>
+/// <summary>The pooled buffer of one payload, with its read and write position.</summary>
 public sealed class DataHolder
 {
     byte[] m_memory = new byte[DataPayload.CtrCmd_BufferSize];
@@ -27,7 +27,7 @@ public sealed class DataHolder
 
     internal Span<byte> Append(int count)
     {
-        // Walks of the server may have more points than the usual block holds.
+        // Paths from the server may have more points than fit into the default buffer.
         if (_written + count > m_memory.Length) Array.Resize(ref m_memory, Math.Max(m_memory.Length * 2, _written + count));
         var room = m_memory.AsSpan(_written, count);
         _written += count;

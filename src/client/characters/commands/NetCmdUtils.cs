@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Move commands out of paths, and whether bodies are in each other's way.</summary>
+/// <summary>Creates move commands from paths, and checks whether characters block each other.</summary>
 public static class NetCmdUtils
 {
     /// <summary>Seconds.</summary>
@@ -22,7 +22,7 @@ public static class NetCmdUtils
         return CheckPath(ref path, true);
     }
 
-    /// <summary>The path without points that repeat the one before them.</summary>
+    /// <summary>The path without consecutive duplicate points.</summary>
     /// <param name="usePool">Both lists belong to the pool of paths.</param>
     public static List<Vector2> CheckPath(ref List<Vector2>? path, bool usePool)
     {
@@ -58,7 +58,7 @@ public static class NetCmdUtils
 
     public static bool IsMoveAction(ActionCmd action) => IsMovingAction(ActionCmdEx.GetId(action));
 
-    /// <summary>The first living enemy in the way, a step ahead. Where many players meet, nobody blocks anybody.</summary>
+    /// <summary>The first living enemy in the way, one step ahead. On crowded maps nobody blocks anybody.</summary>
     /// <param name="containNormal">Plain monsters block as well, not only bosses and goblins.</param>
     public static Character? CheckCollide(Character owner, Vector2 dir, bool containNormal, float offset)
     {
@@ -75,14 +75,14 @@ public static class NetCmdUtils
     public static bool CheckCollide(Character owner, Character? tar, Vector2 dir, float offset) =>
         tar != null && !tar.IsDead() && Meet(owner, owner.position2d + dir * offset, tar, tar.position2d);
 
-    /// <summary>Are the two points free of each other: is each outside the other's radius?</summary>
+    /// <summary>Is each point outside the other's radius?</summary>
     public static bool CheckCollide(float ownerRadius, Vector2 pos, float tarRadius, Vector2 tarPos)
     {
         float distance = Vector2.Distance(pos, tarPos);
         return distance > tarRadius && distance > ownerRadius;
     }
 
-    /// <summary>Would both have room there?</summary>
+    /// <summary>Would both fit there without touching?</summary>
     public static bool CheckCollide(Character owner, Vector2 pos, Character tar, Vector2 tarPos) =>
         CombatUtils.IsMutilMap() || !Meet(owner, pos, tar, tarPos);
 

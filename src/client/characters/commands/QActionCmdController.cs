@@ -10,7 +10,7 @@ public class QActionCmdController(Character host) : ActionCmdController
     public Character host => m_actionQueue.host;
     public ActionCmdQueue Inbox => m_actionQueue;
 
-    /// <summary>A command of the character's own controls: only the latest of a frame counts, and only where the character is run.</summary>
+    /// <summary>A command from the character's own controls: only the latest of a frame counts, and only where this client controls the character.</summary>
     public override bool QueueAction(ActionCmd act)
     {
         m_actionQueue.QueueAction(act);

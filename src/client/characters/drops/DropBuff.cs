@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A buff that lies in the map. It is asked for as long as the player stands in it; the server takes it away.</summary>
+/// <summary>A buff lying on the map. The client requests it while the player stands in it; the server removes it.</summary>
 public sealed class DropBuff : PlacedObject
 {
     private float m_distance = 1;

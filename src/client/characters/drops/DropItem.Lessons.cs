@@ -2,12 +2,12 @@ using Mirad;
 
 namespace VeRazov;
 
-// What picking something up means in the newcomer's lessons.
+// What picking up an item means in the guides for new players.
 public sealed partial class DropItem
 {
     private const float SecondsToLeave = 5;
 
-    // What the first boss leaves behind is worn at once.
+    // Items dropped by the first boss are equipped at once.
     private void PutOn(Character owner)
     {
         var look = Character_CreateData.Keys()?.Select(Character_CreateData.Get).FirstOrDefault(row => row?.Career == owner.dataId);
@@ -20,7 +20,7 @@ public sealed partial class DropItem
         }
     }
 
-    // The lesson on fights among players is over with its last drop.
+    // The PvP guide ends with its last drop.
     private void VanishInLesson()
     {
         if (Row != null) LuaConfigManager.Instance.GetCfg("PushItemManager")?.Get<LuaFunction>("ShowPushWithConfigID")?.Call(dataId, m_fateLevel);

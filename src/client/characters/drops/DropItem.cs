@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Falls from the dead, lies on the ground, and flies to whoever picks it up. It is seen by its effects: the body is empty.</summary>
+/// <summary>Drops from the dead, lies on the ground, and flies to whoever picks it up. Only its effects are visible: the model is empty.</summary>
 public sealed partial class DropItem : Character
 {
     public enum DropState { WaitDrop = 0, Droping = 1, WaitPick = 2, Fit = 3, Destroy = 4 }
@@ -26,7 +26,7 @@ public sealed partial class DropItem : Character
 
     /// <summary>Who may pick it up; 0 for everybody.</summary>
     public ulong PlayerID { get; private set; }
-    /// <summary>Only this client knows of it.</summary>
+    /// <summary>Exists only on this client.</summary>
     public bool IsClient { get; private set; }
     public DropState State => m_state;
     /// <summary>Who has picked it up.</summary>
@@ -183,7 +183,7 @@ public sealed partial class DropItem : Character
         else NetSender.Instance.SendRequestGetDropItem(m_code);
     }
 
-    // On some maps everything does, elsewhere a guard fetches the gold.
+    // On some maps every item flies to the player; elsewhere a guard fetches the gold.
     private bool ComesByItself(LocalPlayer player) => !Scene.IsPvPGuide
         && BackmapNewData.Get((int)Scene.currentMapAI) is { } map && (map.AUTOGET == 1 || map.AUTOGET == 0 && IsGold && player.HasGuard);
 

@@ -2,17 +2,17 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Finds places for what falls, throws it there, and says what was picked up.</summary>
+/// <summary>Finds positions for dropped items, throws the items there, and shows what was picked up.</summary>
 public class DropManager : Singleton<DropManager>
 {
     private static int m_instanceID;
 
-    /// <summary>A number that no drop of this client has had.</summary>
+    /// <summary>An id that no drop of this client has used yet.</summary>
     public static int GetInstanceID() => m_instanceID++;
 
-    /// <summary>At least so many places, in square rings around a point. The caller gives the list back to its pool.</summary>
-    /// <param name="dir">Where the thrower looks; of length 1.</param>
-    /// <param name="dis">From the middle to the sides of the first ring.</param>
+    /// <summary>At least this many positions, in square rings around a point. The caller returns the list to its pool.</summary>
+    /// <param name="dir">Direction in which the thrower faces; normalized.</param>
+    /// <param name="dis">From the centre to the sides of the first ring.</param>
     public List<Vector2> GetDropPos(int num, Vector2 pos, Vector2 dir, float dis)
     {
         var places = ListPool<Vector2>.Get();
@@ -33,7 +33,7 @@ public class DropManager : Singleton<DropManager>
         ListPool<Vector2>.Release(corners);
     }
 
-    /// <summary>The corners, and places between them as close as the size of a drop allows.</summary>
+    /// <summary>Adds the corners, and positions between them as close together as the size of a drop allows.</summary>
     public void FillDropPos(float dis, List<Vector2> list, List<Vector2> resultList)
     {
         float between = dis / GameConfigManager.Instance.m_dropItemSize - 1;
@@ -45,7 +45,7 @@ public class DropManager : Singleton<DropManager>
         }
     }
 
-    /// <summary>Throws things from somebody on the map, each to the place of the same number.</summary>
+    /// <summary>Throws items from a character, each to the position with the same index.</summary>
     public void DropItem(ulong code, List<DropObject> objects, List<Vector2> posList) =>
         Throw(objects, posList, (drop, place) => new(code, drop, place));
 
@@ -59,7 +59,7 @@ public class DropManager : Singleton<DropManager>
         for (int i = 0; i < objects.Count; i++)
         {
             var info = record(objects[i], places[i]);
-            // One after the other looks better than all at once.
+            // Staggered, which looks better than all at once.
             info.m_waitTime = (i + 1) * GameConfigManager.Instance.m_itemDropTimeWait;
             if (scene.FindEntity(info.m_id) is DropItem known) known.SyncDropItem(info);
             else scene.LoadDropItem(info);
@@ -67,11 +67,11 @@ public class DropManager : Singleton<DropManager>
         if (scene.IsPvPGuide) BattleManager.Instance.DropItemCount = objects.Count;
     }
 
-    /// <summary>Says what the player has got.</summary>
+    /// <summary>Shows what the player received.</summary>
     /// <param name="quality">Below 1 for the item's own.</param>
     public void ShowItemText(uint itemID, uint num, int quality)
     {
-        // The interface shows the player's gold at all times.
+        // The UI always shows the player's gold, so it needs no message.
         if (itemID == VeRazov.DropItem.GoldID || ItemData.Get((int)itemID) is not { } row) return;
         string name = HUDStringColor.GetQualityString(quality < 1 ? row.Character : quality, TextManager.Instance.GetStringByName(row.Name));
         LuaConfigManager.Instance.ShowPopupText(LuaCallCS.String2("ItemDropText", name, num));

@@ -4,7 +4,7 @@ namespace Mirad;
 
 /// <summary>Something that is about to drop.</summary>
 /// <param name="instanceID">The code that it gets on the map.</param>
-/// <param name="m_character">Its quality; for some kinds of items it takes the place of the table's.</param>
+/// <param name="m_character">The item's quality; for some kinds of items it replaces the one in the table.</param>
 public record struct DropObject(DropType type, ulong instanceID, uint objectID, int number, int m_character)
 {
     public DropObject(uint id, int num, DropType dropType) : this(dropType, NewCode(), id, num, 1) { }

@@ -8,7 +8,7 @@ public partial class Entity
 {
     /// <summary>Radians a second.</summary>
     public const float BaseRotationSpeed = 9.424778f;
-    // The squared distance to a point that is still worth turning to.
+    // Points nearer than this (squared) don't change the direction.
     const float Epsilon_RotateLenSq = 0.001f;
     const float SameDirection = 1e-10f;
 
@@ -25,7 +25,7 @@ public partial class Entity
     float WantedYaw => m_roter?.GetDest() ?? 0;
 
     /// <param name="smooth">Turn over the next frames instead of at once.</param>
-    /// <param name="normalized">The direction is level and of length 1 already.</param>
+    /// <param name="normalized">The direction is already horizontal and normalized.</param>
     public void SetDirection(Vector3 direction, bool smooth = false, bool normalized = false)
     {
         if (m_roter == null || direction.LengthSquared < SameDirection) return;
@@ -41,7 +41,7 @@ public partial class Entity
             if (direction.x < 0) target = -target;
             float current = MathLib.NormalizeRadian(m_roter.Get());
             float wanted = MathLib.NormalizeRadian(target);
-            // The short way round.
+            // Turns the shorter way.
             if (wanted - current < -MathF.PI) wanted += MathF.Tau;
             else if (wanted - current > MathF.PI) wanted -= MathF.Tau;
             m_roter.SetCur(current);
@@ -75,14 +75,14 @@ public partial class Entity
     {
         if (m_roter == null) return;
         m_roter.SetDest(MathLib.NormalizeRadian(facing));
-        // Else a turn back to the direction from before would count as no change.
+        // Otherwise turning back to the previous direction would be ignored as no change.
         m_movingDirection = DirectionOf(facing);
         TurnTo(m_roter.GetDest());
     }
 
     public void ResetDirection(Vector3 target) => SetDirection(target, false, true);
 
-    /// <summary>In radians a second, the usual speed when not above 0. Answers the speed before.</summary>
+    /// <summary>In radians a second; the usual speed when not above 0. Returns the previous speed.</summary>
     public float SetRotationSpeed(float speed)
     {
         if (m_roter == null) return BaseRotationSpeed;

@@ -7,7 +7,7 @@ namespace ZuzOzidi;
 // Where the entity stands. Its position is its foot point on the ground; the model may stand above it.
 public partial class Entity
 {
-    /// <summary>What moves when the entity moves; null without a model.</summary>
+    /// <summary>The transform that moves with the entity; null without a model.</summary>
     public virtual Transform? MoveTransform => transform;
 
     /// <summary>The root of the model; null without one.</summary>
@@ -25,7 +25,7 @@ public partial class Entity
         }
     }
 
-    /// <param name="checkState">For kinds that move other things along.</param>
+    /// <param name="checkState">For kinds that also move other objects.</param>
     public virtual void SetPosition(Vector3 position, bool checkState)
     {
         var moved = MoveTransform;

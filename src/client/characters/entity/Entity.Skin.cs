@@ -3,7 +3,7 @@ using Mirad.Engine;
 
 namespace ZuzOzidi;
 
-// What the entity's skin answers, and what stands for it while there is none.
+// Members that read from the entity's skin, with defaults while there is none.
 public partial class Entity
 {
     public Transform? Model => transform;

@@ -28,7 +28,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
     protected BodyInfo m_bodyInfo;
     /// <summary>A factor on the body's height, for example while riding.</summary>
     protected float m_bodyInfoHeightScale = 1;
-    /// <summary>A radius that the kind imposes; readers take the larger one. -1 for none.</summary>
+    /// <summary>A minimum radius set by the kind of entity; -1 for none.</summary>
     protected float m_bodyInfoRadius = -1;
     protected AvatarController? m_avatarController;
     protected internal SkillComponent? m_skillComponent;
@@ -73,7 +73,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
         }
     }
 
-    /// <summary>Every kind loads its own skin; without one it cannot live.</summary>
+    /// <summary>Every kind loads its own skin; without one the entity can't be created.</summary>
     protected virtual EntitySkin? LoadSkin(EntityInitInfo info) => null;
 
     public virtual bool InitializeComponent() => true;
@@ -87,7 +87,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
     /// <summary>Also runs when a pooled entity is used again.</summary>
     public virtual bool InitializeCustom(EntityInitInfo info) => true;
 
-    /// <summary>Ends the entity. Its object in the scene is left to the kind.</summary>
+    /// <summary>Ends the entity. The kind itself has to remove its object from the scene.</summary>
     public virtual void Uninitialize()
     {
         m_stateAutomat?.Exit();
@@ -108,7 +108,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
         m_code = 0;
     }
 
-    /// <summary>The entity's own time: frames pass through its time scale.</summary>
+    /// <summary>Updates with the frame's time, scaled by the entity's own time scale.</summary>
     public virtual void FrameUpdate(float dt)
     {
         dt *= m_timeScale;
@@ -116,7 +116,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
         Update(dt);
     }
 
-    // The states read the control command that the queue gives out in the same frame.
+    // The queue runs first, since the states read its control command in the same frame.
     public virtual void Update(float elapsedTime)
     {
         m_skin?.Update();
@@ -152,7 +152,7 @@ public abstract partial class Entity : IActionCmdTranslator, IComparable<Entity>
 
     public virtual bool IsDead() => false;
 
-    /// <summary>Does this client run the entity, rather than the server or another client?</summary>
+    /// <summary>Is the entity controlled by this client, rather than by the server or another client?</summary>
     public virtual bool IsLocal() => false;
 
     /// <summary>May the server remove it?</summary>

@@ -23,7 +23,7 @@ public sealed class EntityContainer
     {
         if (m_root != null) return true;
         m_parent = parent;
-        // The skill editor's scene holds these objects already.
+        // The skill editor's scene already contains these objects.
         var known = ClientProxy.UseSkillEditor && m_parent != null ? m_parent.Find(RootName) : null;
         m_root = known != null ? known : new GameObject(RootName).Transform;
         if (m_parent != null) m_root.SetParent(m_parent);
@@ -56,7 +56,7 @@ public sealed class EntityContainer
     public bool Remove(ulong code)
     {
         if (!m_entityDict.TryGetValue(code, out var entity)) return false;
-        // One that is in the map alone is ending just now: those whom it tells can still find it.
+        // If it is only in the dictionary it is being removed right now; it stays there so that its callbacks can still find it.
         if (!TakeFromList(entity)) return true;
         try
         {
@@ -65,20 +65,20 @@ public sealed class EntityContainer
         finally
         {
             m_entityDict.Remove(code);
-            // The next login must not take the ended player for its own.
+            // Otherwise the next login would use the removed player.
             if (entity == m_localPlayer) m_localPlayer = null;
         }
         return true;
     }
 
-    /// <summary>Takes the entity out as it is.</summary>
+    /// <summary>Takes the entity out without ending it.</summary>
     internal void Forget(Entity entity)
     {
         if (m_entityDict.TryGetValue(entity.code, out var known) && known == entity) m_entityDict.Remove(entity.code);
         TakeFromList(entity);
     }
 
-    // The last one moves into the gap, so that a removal shifts nobody.
+    // Swaps the last entity into the gap, so that removing one doesn't shift the others.
     bool TakeFromList(Entity entity)
     {
         int index = m_entityList.IndexOf(entity);
@@ -109,7 +109,7 @@ public sealed class EntityContainer
 
     static bool IsActive(Entity entity) => entity.gameObject.OrNull() is { } o && o.ActiveInHierarchy;
 
-    /// <summary>The list of the update itself, or a copy.</summary>
+    /// <summary>Returns the list that the update itself uses, or a copy.</summary>
     public List<Entity> GetAll(bool clone = false) => clone ? [.. m_entityList] : m_entityList;
 
     public void SetLocalPlayer(Entity? player)
@@ -118,13 +118,13 @@ public sealed class EntityContainer
         m_localPlayer = player;
     }
 
-    /// <summary>Lets everybody act, or stops everybody, as films do.</summary>
+    /// <summary>Lets all entities act, or stops them, as cinematics do.</summary>
     public void SetEntityActive(bool actived)
     {
         foreach (var entity in m_entityList) (entity as Character)?.SetFlag(ECharacterFlag.Active, actived);
     }
 
-    // Entities may leave while the others are updated.
+    // Entities may be removed during the update.
     public void Update(float deltaTime)
     {
         m_localPlayer?.FrameUpdate(deltaTime);
@@ -132,7 +132,7 @@ public sealed class EntityContainer
             if (m_entityList[i] != m_localPlayer) m_entityList[i].FrameUpdate(deltaTime);
     }
 
-    /// <summary>Keeps the looks going while the scene is held, and with <paramref name="updateAutomat"/> the states too.</summary>
+    /// <summary>Keeps updating the visuals while the scene is paused, and with <paramref name="updateAutomat"/> the states too.</summary>
     public void UpdateSkin(float deltaTime, bool updateAutomat)
     {
         if (m_localPlayer != null) UpdateSkin(m_localPlayer, deltaTime, updateAutomat);
@@ -147,7 +147,7 @@ public sealed class EntityContainer
         (entity as Character)?.DoUpdateSkin(deltaTime);
     }
 
-    /// <summary>Ends everybody but the local player.</summary>
+    /// <summary>Ends all entities but the local player.</summary>
     public void RemoveAllRemoteObjects()
     {
         var leaving = m_entityList.FindAll(entity => entity != m_localPlayer);
@@ -169,7 +169,7 @@ public sealed class EntityContainer
         }
     }
 
-    /// <summary>Ends everybody. The root stays for the next ones.</summary>
+    /// <summary>Ends all entities. The root object is kept for the next ones.</summary>
     public void Uninitialize()
     {
         RemoveAllRemoteObjects();

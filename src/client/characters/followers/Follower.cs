@@ -6,7 +6,7 @@ using ZuzOzidi;
 namespace VeRazov;
 
 /// <summary>
-/// Accompanies a player, whose code it shares: its player updates it, shows it and sends it away, and the scene's list knows nothing of it.
+/// Accompanies a player and shares its code. The player updates, shows and removes it; it isn't in the scene's list.
 /// </summary>
 public abstract class Follower : Character
 {
@@ -19,7 +19,7 @@ public abstract class Follower : Character
     /// <summary>How high above the ground it belongs.</summary>
     public float Height { get; protected set; }
 
-    // Those that fight do it with their player's skills, against their player's enemies.
+    // Those that fight use their player's skills against their player's enemies.
     protected virtual bool Fights => false;
     protected override bool KnowsOthers => false;
     public override bool IsLocal() => Fights && Owner?.IsLocal() == true;
@@ -27,16 +27,16 @@ public abstract class Follower : Character
     public override Dictionary<int, List<ulong>>? TargetList { get => Fights ? Owner?.TargetList : null; set { } }
     public override void ClearTargetList() { }
 
-    /// <summary>Does the user not want to see the own one?</summary>
+    /// <summary>Has the local player hidden its own follower in the settings?</summary>
     protected virtual bool IsHiddenByUser => false;
 
-    /// <summary>The model that the record's row names; <see cref="NoModel"/> for the record of another kind.</summary>
+    /// <summary>The model named by the record's row; <see cref="NoModel"/> for a record of another kind.</summary>
     protected abstract int ModelOf(EntityInitInfo record);
 
     /// <summary>Where it should be now.</summary>
     public abstract Vector3 GetFinalPosition();
 
-    /// <summary>Makes one of a follower from the pool, or else a new one; null when that fails.</summary>
+    /// <summary>Reuses a follower from the pool, or creates a new one; null when that fails.</summary>
     public static T? Wake<T>(T? idle, CharacterUtils.EntityInfo record) where T : Follower, new()
     {
         if (idle?.gameObject.OrNull() is not { } body) return new T() is var made && made.Initialize(record) ? made : null;
@@ -120,7 +120,7 @@ public abstract class Follower : Character
         return SlotTool.GetSlotTransform(root, SlotTool.Slot.wing).Position + Quaternion.Look(owner.GetFacingDirection()) * offset;
     }
 
-    /// <summary>Each career has a place of its own for a follower, and a size.</summary>
+    /// <summary>The follower's position and size depend on the player's career.</summary>
     /// <returns>Null for those that the tables do not know.</returns>
     protected List<float>? ByCareer(params ReadOnlySpan<List<float>?> columns)
     {

@@ -3,10 +3,10 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Circles its player as long as that is protected; on a mount it stays in its place and spins.</summary>
+/// <summary>Circles its player while the protection lasts; when the player is mounted it stays in place and spins.</summary>
 public sealed class HolyShield : Follower
 {
-    // How high above the player and how far from it it circles.
+    // Height above the player, and radius of the circle.
     float h, l;
     // Degrees a second.
     float revolutionSpeed, autorotationSpeed;
@@ -36,7 +36,7 @@ public sealed class HolyShield : Follower
     protected override void OnNewBody()
     {
         animation?.ForceAnimationEnd();
-        // It takes part only in films that go on behind the game.
+        // It isn't shown in cinematics, except looping ones, which run in the background of the game.
         if (Layer == LayerUtils.Cinematic && !UniCinematic.CinematicManager.Instance.IsCurrentCinematicLoop()) SetRender(true, LayerUtils.RemotePlayer);
         m_needReset = true;
     }

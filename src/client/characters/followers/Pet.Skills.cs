@@ -4,7 +4,7 @@ using static Mirad.GameSettingManager;
 
 namespace VeRazov;
 
-// What the pet casts. For its great skill, with which it helps its player, it leaps to where that is needed.
+// What the pet casts. For its great skill, which helps its player, it jumps to where that is needed.
 public sealed partial class Pet
 {
     const float NoBossYet = -1, BossDelay = 3, WeakEnoughToCure = 0.8f;
@@ -89,7 +89,7 @@ public sealed partial class Pet
     {
         if (target == null) return GetFinalPosition();
         var place = MonsterPosManager.Instance.GetAttackPos(this, target, CombatUtils.GetSkillMaxRange(this, target, skill.m_id));
-        // Zero says that there is no room, not that it should go to the corner of the map.
+        // Zero means that there is no free position; it isn't a position on the map.
         return place == Vector3.Zero ? GetFinalPosition() : place;
     }
 }

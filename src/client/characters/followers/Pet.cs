@@ -8,7 +8,7 @@ public sealed partial class Pet : Follower
 {
     const float Behind = 2;
 
-    // Where it stands when the place behind its player is blocked, from there.
+    // Alternatives, relative to the position behind the player, for when that is blocked.
     static readonly Vector3[] s_others =
         [new(0, 0, -2), new(2, 0, -2), new(-2, 0, -2), new(-2, 0, 0), new(2, 0, 0), new(2, 0, 2), new(0, 0, 2), new(-2, 0, 2)];
 

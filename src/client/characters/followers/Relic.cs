@@ -11,7 +11,7 @@ public sealed class Relic : Follower
     bool m_isUIShow;
     int m_elementType;
     Vector3 m_offset, m_uiOffset;
-    // In a panel it does not sway with its player's breath, so the place of the wings is looked up once.
+    // In a panel the relic doesn't follow the player's breathing animation, so the slot's position is only read once.
     Transform? m_slot;
     Vector3 m_slotPos;
 
@@ -83,7 +83,7 @@ public sealed class Relic : Follower
     public void Show(Vector3 position)
     {
         if (Owner is not { } owner || transform.OrNull() is not { } body) return;
-        // A panel's stage is nowhere on the map.
+        // A panel's stage isn't on the map, so there is nothing to collide with.
         body.Position = m_isUIShow || IsFree(position) ? position : owner.position + Vector3.Up * Height;
         SetRender(!(owner.IsLocalPlayer() && GameSettingManager.Instance.HideSelfRelic), owner.IsPatternEntity() ? owner.Layer : -1);
         SetActive(true);
@@ -119,7 +119,7 @@ public sealed class Relic : Follower
         foreach (string effect in Row?.BaseShow?.Split('|') ?? []) Wear(effect, UseHighQualitySlotVFX());
     }
 
-    // "slot,effect"
+    // The text has the form "slot,effect".
     void Wear(string? effect, bool highQuality)
     {
         if (effect?.Split(',') is [var slot, var path]) PlaySlotVFX(path, slot, EquipmentType.Clothing, highQuality, "");

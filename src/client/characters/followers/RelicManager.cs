@@ -4,17 +4,17 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// The relics of a player, of which one is shown at a time. They take turns in a cycle of four places, also when there are fewer.
-/// On the server's maps the local player asks for the next one, and everybody shows what the server answers.
+/// The relics of a player, of which one is shown at a time. They take turns in a cycle of four places, even if there are fewer.
+/// On the server's maps the local player requests the next one, and all clients show the one that the server answers.
 /// </summary>
 public sealed class RelicManager(Character owner)
 {
     public const int RelicMaxCount = 4;
 
-    // Those that have not had a turn yet, and so have no body.
+    // Relics that haven't had a turn yet, so their models aren't loaded.
     readonly List<uint> m_dataIDs = [];
     readonly List<Relic> m_relicList = [];
-    // Seconds since the last change, and between two; 0 for never.
+    // Seconds since the last change, and seconds between changes; 0 for never.
     float m_time, m_changeConfig;
     int m_curIndex;
     bool m_isUI;
@@ -127,7 +127,7 @@ public sealed class RelicManager(Character owner)
 
     public void SetHide() => m_relicList.ForEach(static relic => relic.Hide());
 
-    /// <summary>A robot's relic is back at once; the others come with their next turn.</summary>
+    /// <summary>A robot's relic reappears at once; other players' relics with their next turn.</summary>
     public void SetShow()
     {
         if (IsRobot && Shown == null && m_curIndex < m_relicList.Count) ChangeTo((uint)m_relicList[m_curIndex].dataId);

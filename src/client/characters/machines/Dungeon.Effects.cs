@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Effects stand in the world by themselves, where the machine stood when they were asked for.
+// Effects aren't attached to the machine; they stay where it stood when they were requested.
 public abstract partial class Dungeon
 {
     public const string m_EffectPath = "machine/";
@@ -12,7 +12,7 @@ public abstract partial class Dungeon
     protected delegate void ActiveVFXAction(VFXffect? effect);
 
     private uint m_idleEffect;
-    // An idle effect that arrives after the machine has fired or gone is not wanted any more.
+    // Identifies the latest request, so that an idle effect that loads after the machine has fired or gone is discarded.
     private int _idleRequest;
 
     public override bool PlayBirthEffect()

@@ -15,7 +15,7 @@ public abstract partial class Dungeon
 
     protected bool IsInView => CameraManager.Instance.GetViewFrustum().IntersectsWithoutBoxTest(m_collideAABB);
 
-    /// <summary>Would it notice the player now?</summary>
+    /// <summary>Would it react to the player now?</summary>
     protected bool IsWatching => m_trigger != null && m_trigger.Enabled;
 
     private Collider? Solid => transform.OrNull()?.GameObject.GetInChildren<Collider>() is { } first && first != m_trigger ? first : null;
@@ -48,7 +48,7 @@ public abstract partial class Dungeon
         if (m_blockerID != 0) navigator.EnableBlocker(m_blockerID);
     }
 
-    // On an object of its own, since the model goes back to a pool.
+    // A separate object, since the model returns to a pool.
     protected void AddSphereCollider()
     {
         if (m_trigger == null)

@@ -18,10 +18,10 @@ public abstract partial class Dungeon : PlacedObject
     protected uint m_skillID;
     private Dungeon_machineData m_dungeonData = null!;
 
-    /// <summary>There from the moment the skin is loaded: without a row there is no machine.</summary>
+    /// <summary>Set when the skin is loaded; without a row no machine is created.</summary>
     protected Dungeon_machineData dungeonData => m_dungeonData;
 
-    /// <summary>Has it left the scene? Loads and timers may outlast it.</summary>
+    /// <summary>Has it left the scene? Loads and timers may finish after that.</summary>
     protected bool IsGone => code == 0;
 
     /// <summary>Seconds before it first acts.</summary>
@@ -81,11 +81,11 @@ public abstract partial class Dungeon : PlacedObject
         DisableCollider();
     }
 
-    /// <summary>Machines know one target.</summary>
+    /// <summary>A machine's only target is the local player.</summary>
     protected virtual void CreateUseSkillAction(uint skillId)
     {
         if (Scene.localPlayer is not { } player) return;
-        // The scene keeps no relations for machines, and hits are searched among them.
+        // The scene doesn't maintain relations for machines, but the hit test uses them.
         CheckCamp(player);
         UseSkill(skillId, [player.code], 0);
     }
@@ -101,7 +101,7 @@ public abstract partial class Dungeon : PlacedObject
     public override void Uninitialize()
     {
         ReleaseShapes();
-        // The active effect runs out by itself.
+        // The active effect ends by itself.
         DropIdleEffect();
         base.Uninitialize();
     }

@@ -25,7 +25,7 @@ public abstract class PassiveDungeon : Dungeon
         m_state = state;
         if (state == Armed)
         {
-            // One that came spent has no trigger yet.
+            // A machine that was created spent has no trigger yet.
             AddSphereCollider();
             LoadIdleEffect();
         }

@@ -4,11 +4,11 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>What a fast character leaves behind: a frozen, shining copy of its look that fades within a few frames.</summary>
+/// <summary>The trail of a fast character: a frozen, glowing copy of its model that fades within a few frames.</summary>
 public sealed class CharacterSkinPhantom : Character
 {
     public const float MaxFadeAlphaValue = 0.2f;
-    // It adds its light to what lies behind it, and only its front shows.
+    // Blended additively, with back faces culled.
     const int BlendByAlpha = 5, BlendFully = 1, CullBack = 2;
 
     static uint m_phantomID = 1;
@@ -18,7 +18,7 @@ public sealed class CharacterSkinPhantom : Character
 
     public static uint GenPhantomID() => m_phantomID++;
 
-    /// <summary>False when the target shows nothing.</summary>
+    /// <summary>False when the target has no visible model.</summary>
     public bool Create(Character? target)
     {
         if (target?.MoveTransform.OrNull() is not { } body) return false;
@@ -28,7 +28,7 @@ public sealed class CharacterSkinPhantom : Character
         return true;
     }
 
-    // A copy only: with a skin of its own it would load and play what its original does.
+    // Copies only the objects: with a real skin the copy would load and play everything that the original does.
     Transform RawCloneSkin(Character target, Transform body)
     {
         var copy = EngineObject.Clone(body.GameObject).Transform;
@@ -37,7 +37,7 @@ public sealed class CharacterSkinPhantom : Character
         copy.LocalScale = body.WorldScale;
         KivoUtils.SetLayer(copy, target.Layer, recursive: true);
         foreach (var clips in copy.GetAllInChildren<ClipPlayer>(true)) clips.Enabled = false;
-        // The copy of the local player would set off the map's triggers.
+        // Otherwise the copy of the local player would fire the map's triggers.
         foreach (var shape in copy.GetAllInChildren<Collider>(true)) shape.Enabled = false;
         return copy;
     }
@@ -71,7 +71,7 @@ public sealed class CharacterSkinPhantom : Character
 
     public override void Uninitialize()
     {
-        // It would show for the rest of the frame, in a material that is somebody else's by then.
+        // Otherwise it would still be drawn in this frame, with a material that another phantom may be using by then.
         m_gameObject.OrNull()?.SetActive(false);
         ResetMaterial();
         base.Uninitialize();

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>Any model without a will: an actor of a film, or the rider of a transformed player. Its data id is a row of the table of models.</summary>
+/// <summary>A model without AI: an actor of a cinematic, or the rider of a transformed player. Its data id is a row of the model table.</summary>
 public class GeneralCharacter : Character
 {
     public override int GetCharacterType() => (int)CharacterType.GeneralCharacter;

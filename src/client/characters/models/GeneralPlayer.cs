@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A player's body without a will: an actor of a film, a statue, or the rider of a player that has become a dragon.</summary>
+/// <summary>A player's model without AI: an actor of a cinematic, a statue, or the rider of a player that has become a dragon.</summary>
 public class GeneralPlayer : UIPatternPlayer
 {
     string _pose = "";
@@ -16,10 +16,10 @@ public class GeneralPlayer : UIPatternPlayer
         return true;
     }
 
-    // Whoever made it says what it plays.
+    // The code that created it decides what it plays.
     public override void UpdateQueueAnimation() { }
 
-    /// <summary>Stands still in the first pose of a clip, also with every body that it gets later.</summary>
+    /// <summary>Freezes in the first pose of a clip, also with every body that is loaded later.</summary>
     public void HoldPose(string clip)
     {
         _pose = clip;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The statue of a guild's leader in the city that several servers share. It is grey while nobody has won its place.</summary>
+/// <summary>The statue of a guild's leader in the city that several servers share. It is grey while nobody has won its position.</summary>
 public sealed class StormDCCharacter : Character
 {
     CharacterUtils.StormDCInitInfo? info;
@@ -36,7 +36,7 @@ public sealed class StormDCCharacter : Character
         (dataId, Name, AchiTitle, GuildName) = (info.m_dataId, info.m_name, info.m_AchievementTitle, info.m_guildName);
     }
 
-    // The colour is taken from a copy: the model's own material serves the other statues too.
+    // Changes a copy of the material, since the model's own is shared with the other statues.
     public override void LoadMaterial(EquipmentType type, int currentVisualType)
     {
         UnloadMaterials(type);

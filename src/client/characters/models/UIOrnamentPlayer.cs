@@ -8,7 +8,7 @@ namespace VeRazov;
 public class UIOrnamentPlayer : UIPatternPlayer
 {
     const int OrnamentSkeleton = 9999;
-    // The equipment that an ornament looks like has the ornament's type plus this for its id.
+    // An ornament's look is the equipment whose id is the ornament's type plus this.
     const int OrnamentEquipment = 10000000;
 
     public readonly record struct OrnamentInfo(int part, int star, int effectID, bool equiped);
@@ -33,7 +33,7 @@ public class UIOrnamentPlayer : UIPatternPlayer
 
     public bool IsOrnamentPartEquiped(int part) => m_ornamentEquipInfo.GetValueOrDefault(part).equiped;
 
-    /// <summary>A set shines as its weakest part does; -1 while a part is missing.</summary>
+    /// <summary>The effect level of a set is that of its weakest part; -1 while a part is missing.</summary>
     public int GetOrnamentEffectID() =>
         m_ornamentEquipInfo.Values.Aggregate(int.MaxValue, (weakest, ornament) => Math.Min(weakest, ornament.equiped ? ornament.effectID : -1));
 
@@ -45,7 +45,7 @@ public class UIOrnamentPlayer : UIPatternPlayer
         PutOnHead();
     }
 
-    // No ornament has a face.
+    // There are no ornaments for the face.
     void PutOnHead()
     {
         EquipUtils.UnloadEquip(ref m_headResHolder, false);

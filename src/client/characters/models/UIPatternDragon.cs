@@ -9,7 +9,7 @@ public class UIPatternDragon : UIPatternObject
     private bool m_bPlayerShape;
     private LuaFunction? m_showNotifyFunc;
 
-    /// <summary>It shows in its rider's shape.</summary>
+    /// <summary>Is it shown as the shape of its transformed rider?</summary>
     public bool IsPlayerShape { get => m_bPlayerShape; set => m_bPlayerShape = value; }
 
     public LuaFunction? ShowNotifyFunc { get => m_showNotifyFunc; set => m_showNotifyFunc = value; }
@@ -20,7 +20,7 @@ public class UIPatternDragon : UIPatternObject
         UpdateSkin(dt);
         UpdateQueueAnimation();
         UpdateSwipeLightEffect(dt);
-        // Only the dragon that shows a skill has more to do.
+        // Only a dragon that demonstrates a skill needs the rest.
         if (m_skillComponent == null) return;
         UpdateSkill(dt);
         UpdateAction(dt);
@@ -34,10 +34,10 @@ public class UIPatternDragon : UIPatternObject
     /// <summary>Goes back to standing when its clip has ended, or in any case.</summary>
     public void PlayAnimation(bool force) => PlayDefaultAnimation(force);
 
-    /// <summary>Scripts call this when they put the dragon away. It makes no sound.</summary>
+    /// <summary>Called by scripts when they close the dragon's panel. The dragon makes no sound, so there is nothing to stop.</summary>
     public void StopSound() { }
 
-    /// <summary>Only the dragon that shows a skill needs states and commands.</summary>
+    /// <summary>Only a dragon that demonstrates a skill needs states and commands.</summary>
     public void LearnToCast(uint skill)
     {
         TargetList = NewTargetLists();

@@ -6,10 +6,10 @@ namespace VeRazov;
 /// <summary>A god weapon inside a panel, with the looks of its stars and its level.</summary>
 public class UIPatternGodWeapon : UIPatternObject
 {
-    // Until the panel tells otherwise it shows at its best.
+    // Until the panel sets them, the weapon is shown at its best.
     const uint MostStars = 20, HighestLevel = 10;
 
-    /// <summary>It shows itself again and again; else only once.</summary>
+    /// <summary>Should it repeat its show animation? Otherwise it plays once.</summary>
     public bool IsActived { get; set; }
 
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)

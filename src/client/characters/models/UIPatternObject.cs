@@ -6,7 +6,7 @@ namespace VeRazov;
 /// <summary>The model of a thing or a creature inside a panel. It has no states: the panel places it, and it plays its clips.</summary>
 public class UIPatternObject : Character
 {
-    /// <summary>Wings and god weapons move by themselves.</summary>
+    /// <summary>Animates wings and god weapons.</summary>
     protected VariedModelUtilsBase? m_variedModeUtil;
     UIMask? m_uiMask;
     RelicManager? m_relics;
@@ -21,7 +21,7 @@ public class UIPatternObject : Character
 
     public override int GetCharacterType() => (int)CharacterType.PatternEntity;
 
-    /// <summary>What cuts the model off at the edge of its place in the panel.</summary>
+    /// <summary>The mask that clips the model at the edge of its area in the panel.</summary>
     public void SetUIMask(UIMask? mask) => m_uiMask = mask;
 
     public int GetModelID() =>
@@ -40,7 +40,7 @@ public class UIPatternObject : Character
     {
         if (baseInfo is not CharacterUtils.UIObjectInitInfo record || record.GetResourcePath().Length == 0) return null;
         m_patternObjectType = (UIPatternObjectType)record.m_type;
-        // Whoever rides on a dragon sits down at once, so its saddle has to be there.
+        // A dragon's rider sits down immediately, so the saddle has to be loaded already.
         var loaded = m_patternObjectType == UIPatternObjectType.Dragon ? LoadWholeSkin(record) : LoadModelSkin(record);
         loaded?.DirtyAll(false);
         loaded?.Play("idle", WrapMode.Loop, false, 0, 1, 0);
@@ -53,7 +53,7 @@ public class UIPatternObject : Character
     {
         characterSkin?.SetupComponents(ModelComponent.VFXPlayer, true);
         UserModelLOD = ModelLODLevel.Default;
-        // The ground of the map means nothing in a panel.
+        // The ground height of the map is irrelevant in a panel.
         SetPosition(Vector3.Zero, true);
         return base.InitializeCustom(baseInfo);
     }
@@ -90,10 +90,10 @@ public class UIPatternObject : Character
         }
     }
 
-    // The cycle has no owner: the model is all there is of this character, so the two share their layer.
+    // The cycle is given no owner, since this character has no other model; it only has to use the same layer.
     void StartShow(VariedModelUtilsBase cycle)
     {
-        // The cycle before it takes the clips' player along when it ends.
+        // When the previous cycle ends, it also removes the animation player.
         if (m_variedModeUtil != null)
         {
             m_variedModeUtil.Reset();
@@ -118,7 +118,7 @@ public class UIPatternObject : Character
         m_relics?.FrameUpdate(dt);
     }
 
-    /// <summary>Lets a relic float beside the model, in place of the one before.</summary>
+    /// <summary>Shows a floating relic beside the model, replacing the previous one.</summary>
     public void ShowRelic(uint dataID)
     {
         if (dataID != 0) (m_relics ??= new RelicManager(this)).InitRelic(dataID);
@@ -130,7 +130,7 @@ public class UIPatternObject : Character
         m_relics?.ClearRelicDataIDs();
     }
 
-    /// <summary>Panels call this when the player lets go of the model. These models have no answer to it.</summary>
+    /// <summary>Called by panels when the player releases the model. These models don't react to it.</summary>
     public void PlayShow() { }
 
     public override void Uninitialize()

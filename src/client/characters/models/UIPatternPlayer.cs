@@ -14,7 +14,7 @@ public class UIPatternPlayer : Player
 
     public override int GetCharacterType() => (int)CharacterType.PatternEntity;
 
-    // Its skills look for targets, and must find none.
+    // Its skills search for targets, but the model must not find any.
     protected override bool KnowsOthers => true;
 
     public override bool SetupStateAutomat()
@@ -40,7 +40,7 @@ public class UIPatternPlayer : Player
         return true;
     }
 
-    /// <summary>The career whose skeleton it wears its things on.</summary>
+    /// <summary>The career whose skeleton its equipment is attached to.</summary>
     protected virtual int SkeletonOf(EntityInitInfo baseInfo) => baseInfo.m_dataId;
 
     protected override void InitRelatedAttributes(EntityInitInfo baseInfo)
@@ -108,7 +108,7 @@ public class UIPatternPlayer : Player
         PlayBirthEffect();
     }
 
-    // A broken model must not stop the world behind its panel.
+    // An exception from a broken model must not stop the world behind the panel.
     public override void Update(float elapsedTime)
     {
         try
@@ -129,7 +129,7 @@ public class UIPatternPlayer : Player
 
     void UpdateRelics(float dt) => Relics?.Update(dt);
 
-    // A film updates its actors besides the scene.
+    // In a cinematic this is called twice a frame: by the scene and by the cinematic.
     public override void UpdateSkinEffect(float dt)
     {
         if (m_curGameFrameCount == Clock.Frame) return;
@@ -139,7 +139,7 @@ public class UIPatternPlayer : Player
         UpdateGodWeaponState(dt);
     }
 
-    /// <summary>Shows a skill, in place of the one that is being shown.</summary>
+    /// <summary>Demonstrates a skill, replacing the one being shown.</summary>
     public override float UseSkill(uint id, List<ulong>? target = null, uint serial = 0)
     {
         if (skillComponent is not { } skills || skills.GetSkillProto(id, 1) is not { } asked) return 0;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>The ball of light in which a player flies to its convoy car.</summary>
+/// <summary>The ball of light as which a player flies to its convoy car.</summary>
 public sealed class CarrierSoulball
 {
     private const float UsualSpeed = 10;
@@ -33,7 +33,7 @@ public sealed class CarrierSoulball
         return true;
     }
 
-    /// <summary>Carries the player along. Without its effect the ball stays where it is.</summary>
+    /// <summary>Moves the player along. Without its effect the ball doesn't move.</summary>
     public void Update(float dt)
     {
         if (host == null || vfx == null) return;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-/// <summary>A thing that stands in the map and can only be used, or go.</summary>
+/// <summary>An object placed on the map that can only be used or removed.</summary>
 public abstract class PlacedObject : Character
 {
     /// <summary>Tables give sizes in ten-thousandths.</summary>
@@ -11,7 +11,7 @@ public abstract class PlacedObject : Character
 
     protected static GameSceneManager Scene => GameSceneManager.Instance;
 
-    /// <summary>Wraps a loaded model, with a player for its effects; null without a model.</summary>
+    /// <summary>Wraps a loaded model, with an animation player for its effects; null without a model.</summary>
     protected EntitySkin? MakeSkinWithEffects(EntityInitInfo info, ResHolder model)
     {
         var made = MakeSkin(info, model);

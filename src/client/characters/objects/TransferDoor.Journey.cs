@@ -5,7 +5,7 @@ namespace VeRazov;
 // Where the door leads, and who may pass.
 public sealed partial class TransferDoor
 {
-    // Types of doors below and above these only ask the server.
+    // Door types below and above these only send a request to the server.
     private const int WithinMap = 3, OtherMap = 4, BorderGateType = 5;
 
     private static GameSceneManager Scene => GameSceneManager.Instance;
@@ -70,7 +70,7 @@ public sealed partial class TransferDoor
         return null;
     }
 
-    // A manor opens only to those who attack or defend it.
+    // A manor can only be entered by those who attack or defend it.
     private static void EnterManor(int target)
     {
         var battle = BattleManager.Instance;

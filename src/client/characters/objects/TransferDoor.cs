@@ -13,7 +13,7 @@ public sealed partial class TransferDoor : Character
     private uint m_startVFXID;
     private Dungeon_TeleportData? m_data;
     private float m_requestTime;
-    // This door, while the panel that it has opened may be open.
+    // This door, while the panel it opened may still be open.
     private TransferDoor? enterTran;
 
     public override int GetCharacterType() => (int)CharacterType.TransferDoor;
@@ -94,7 +94,7 @@ public sealed partial class TransferDoor : Character
         GoThrough(player, m_data);
     }
 
-    /// <summary>Asks where to go, once for each time that the player steps in.</summary>
+    /// <summary>Shows the choice of destinations, once each time the player steps in.</summary>
     private void OfferChoice(bool inside)
     {
         if (inside && enterTran == null && !BorderGate.IsChoiceOpen)

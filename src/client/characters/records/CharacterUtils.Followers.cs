@@ -120,7 +120,7 @@ public static partial class CharacterUtils
 
     public sealed class LocalHeroInitInfo : HeroInitInfo
     {
-        /// <summary>Its place in the fight.</summary>
+        /// <summary>Its position in the fight's formation.</summary>
         public int m_figthPos;
         public byte m_level;
         public uint m_cfgID, m_exp, m_numb, m_spiritNumAll, m_spiritNum, m_attack, m_defence;
@@ -129,7 +129,7 @@ public static partial class CharacterUtils
 
         public LocalHeroInitInfo(LookInfoHero info) : base(info) { }
 
-        /// <summary>Takes what may change during a fight from a newer record.</summary>
+        /// <summary>Updates the values that may change during a fight from a newer record.</summary>
         public void UpdateInitData(LookInfoHero info) => Refresh(info);
     }
 }

@@ -13,7 +13,7 @@ public static partial class CharacterUtils
         public bool m_isShadow;
         /// <summary>Its place in the map's own list of objects.</summary>
         public uint m_resId;
-        /// <summary>For one that follows: how it looks at first, and where it walks behind its leader.</summary>
+        /// <summary>For an NPC that follows: its initial direction, and its position behind the leader.</summary>
         public float yaw, followDistance, horizontalOffset;
 
         public NpcInitInfo() => m_dataId = NoData;
@@ -40,7 +40,7 @@ public static partial class CharacterUtils
         public float m_speed;
         public byte m_state;
         public byte m_camp;
-        /// <summary>In a parade: how it looks at first, and where it drives behind the first car.</summary>
+        /// <summary>In a parade: its initial direction, and its position behind the first car.</summary>
         public float yaw, horizontalOffset, followDistance;
         public ulong m_guildId;
         public string hostName = "";
@@ -77,10 +77,10 @@ public static partial class CharacterUtils
         /// <summary>Who is collecting.</summary>
         public ulong m_playerID;
         public string m_playerName = "";
-        /// <summary>The code of what left it behind.</summary>
+        /// <summary>The code of the monster that dropped it.</summary>
         public ulong m_monsterID;
         public ulong m_ownerID;
-        /// <summary>This client runs the collecting.</summary>
+        /// <summary>This client handles the collecting, without the server.</summary>
         public bool m_isClient;
 
         public CollectionInitInfo() { }
@@ -151,7 +151,7 @@ public static partial class CharacterUtils
         /// <summary>The code of what dropped it.</summary>
         public ulong m_sourceID;
         public int m_fateLevel;
-        /// <summary>Whose it is.</summary>
+        /// <summary>The code of the player it belongs to.</summary>
         public ulong m_playerID;
         public float m_waitTime;
         /// <summary>Where its flight starts.</summary>
@@ -229,7 +229,7 @@ public static partial class CharacterUtils
         public static string GetResourcePath(int id) => Dungeon_machineData.Get(id) is { } row ? GetResourcePath(row) : "";
     }
 
-    /// <summary>Wraps something that stands in the scene already.</summary>
+    /// <summary>Wraps an object that is already in the scene.</summary>
     public sealed class SEObjectInitInfo : EntityInfo
     {
         public Transform? m_skin;

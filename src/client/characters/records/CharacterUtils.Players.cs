@@ -11,7 +11,7 @@ public static partial class CharacterUtils
     {
         public string m_name = "";
         public string m_title = "";
-        /// <summary>The path to walk at once.</summary>
+        /// <summary>The path that it starts walking at once.</summary>
         public List<Vector2>? m_pathList;
         public float m_speed;
         /// <summary>In percent.</summary>
@@ -230,7 +230,7 @@ public static partial class CharacterUtils
 
         public override string GetResourcePath() => GetResourcePath(m_dataId, 0, 0, 0);
 
-        // The scripts pass the other three; the skeleton only depends on the career.
+        // The scripts pass the other three parameters, but the skeleton only depends on the career.
         public static string GetResourcePath(int dataId, int fateLevel, int flag, uint transformID) =>
             dataId == NoData ? Placeholder : "Prefabs/" + EquipUtils.GetPlayerSkeletonModel(dataId);
     }
@@ -244,7 +244,7 @@ public static partial class CharacterUtils
         public LocalPlayerInitInfo(LookInfoPlayer info) : base(info) { }
     }
 
-    /// <summary>The statue of a player who ranks high; the data id numbers the pedestals from 1004 on.</summary>
+    /// <summary>The statue of a high-ranking player; data ids from 1004 on number the pedestals.</summary>
     public sealed class StormDCInitInfo : PlayerInitInfo
     {
         const int FirstStatue = 1004;

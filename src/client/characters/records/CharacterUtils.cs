@@ -10,8 +10,8 @@ public static partial class CharacterUtils
     const int TypeShift = 41;
 
     /// <summary>
-    /// The code of an object: its type above its id. The id is added with its sign, so that a negative one
-    /// borrows from the type, which then reads back one lower; the servers count the same way.
+    /// The code of an object: its type above its id. The id is added as a signed number, so a negative one
+    /// borrows from the type, which then reads back one lower. The servers do the same.
     /// </summary>
     public static ulong GenerateCode(int mapObjectId, ObjectType type) => ((ulong)type << TypeShift) + (ulong)(long)mapObjectId;
 

@@ -8,7 +8,7 @@ public static partial class CharacterUtils
     /// <summary>What a character is made from. Each kind names the model that it loads.</summary>
     public abstract class EntityInfo : EntityInitInfo
     {
-        /// <summary>Says that no row is chosen yet: such a record loads the placeholder.</summary>
+        /// <summary>No row is chosen yet: a record with this data id loads the placeholder.</summary>
         public const int NoData = -1000;
         public const string Placeholder = "Prefabs/PlaceHolder/PlaceHolder_Character";
 
@@ -17,7 +17,7 @@ public static partial class CharacterUtils
 
         protected static string PathOf(int model) => ModelData.Get(model) is { } row ? "Prefabs/" + row.Model : "";
 
-        // In the main city the followers are shown in full.
+        // In the main city followers use their detailed models.
         protected static int SceneModel(int model, int baseModel) => GameSceneManager.Instance.IsMainScene ? model : baseModel;
 
         public static string GetResourcePath(NpcData row) => PathOf(row.modelid);
@@ -33,7 +33,7 @@ public static partial class CharacterUtils
         /// <summary>Null when the model has no row.</summary>
         public static string? GetResourcePath(CollectionData row) => ModelData.Get(row.Model) is { } model ? "Prefabs/" + model.Model : null;
 
-        // The flag machines show the sign of the guild that holds them.
+        // Flag machines show the emblem of the guild that owns them.
         public static string GetResourcePath(Dungeon_machineData row) =>
             "Prefabs/" + row.Model + (row.Type == 3 ? BattleManager.Instance.m_guildIcon.ToString() : "");
     }

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What an object code names; some of them never stand in a scene.</summary>
+/// <summary>The type encoded in an object code; some types never appear in a scene.</summary>
 public enum ObjectType
 {
     Undefine = 0, Player = 1, Item = 2, Mail = 3, GuildEnvelope = 4, GuildEvent = 5, Trade = 6, Fight1V1 = 7, Guild = 8,

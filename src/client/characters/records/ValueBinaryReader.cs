@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Mirad;
 
-/// <summary>Reads a value whose type the server tells beside it. A value that is cut off fails with an <see cref="EndOfStreamException"/>.</summary>
+/// <summary>Reads a value whose type the server sends along with it. Incomplete data throws an <see cref="EndOfStreamException"/>.</summary>
 public sealed class ValueBinaryReader(byte[] buffer)
 {
     private const int LongestText = 2048;
@@ -30,7 +30,7 @@ public sealed class ValueBinaryReader(byte[] buffer)
         return count is >= 0 and <= LongestText ? Encoding.UTF8.GetString(Take(count)) : throw new EndOfStreamException();
     }
 
-    /// <summary>Each byte travels as 16 bits. Null when there are none.</summary>
+    /// <summary>Each byte is sent as 16 bits. Null when there are none.</summary>
     public byte[]? ReadBinary()
     {
         var units = Take(ReadUInt16() * sizeof(ushort));

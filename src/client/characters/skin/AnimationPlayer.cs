@@ -3,7 +3,7 @@ using Mirad.Engine;
 
 namespace ZuzOzidi;
 
-/// <summary>Plays a model's clips by name, and loads those that its model lacks when they are first asked for.</summary>
+/// <summary>Plays a model's clips by name. Clips that the model doesn't contain are loaded on first use.</summary>
 public sealed class AnimationPlayer
 {
     public const float DefaultCrossFadeTime = 0.1f;
@@ -30,7 +30,7 @@ public sealed class AnimationPlayer
         animationComponent.PlaysAutomatically = false;
     }
 
-    /// <summary>Lets go of the model; the base speed stays.</summary>
+    /// <summary>Releases the model; the base speed is kept.</summary>
     public void Reset()
     {
         if (m_animation != null)
@@ -64,7 +64,7 @@ public sealed class AnimationPlayer
 
     public bool HasClip(string name) => FindClip(name) != null;
 
-    /// <summary>Seconds; 0 for a clip that cannot be had.</summary>
+    /// <summary>Seconds; 0 for a clip that doesn't exist.</summary>
     public float GetClipLength(string name) => FindClip(name) is { } clip ? clip.Length : 0;
 
     Clip? FindClip(string name)
@@ -79,7 +79,7 @@ public sealed class AnimationPlayer
         if (clip != null && m_animation != null) m_animation.AddClip(clip, clip.Name);
     }
 
-    /// <summary>Loads a clip that the model itself lacks.</summary>
+    /// <summary>Loads a clip that the model doesn't contain.</summary>
     public Clip? TrySyncFixedAnimationClip(string animationName)
     {
         if (m_animation == null) return null;
@@ -105,7 +105,7 @@ public sealed class AnimationPlayer
     }
 
     /// <param name="time">Where the clip starts, in seconds.</param>
-    /// <returns>False for a clip that cannot be had.</returns>
+    /// <returns>False for a clip that doesn't exist.</returns>
     public bool Play(string animationName, WrapMode wrapMode, bool isCrossFade, float crossFadeTime, float speed, float time)
     {
         if (!HasClip(animationName) || m_animation![animationName] is not { } state) return false;
@@ -119,8 +119,8 @@ public sealed class AnimationPlayer
         return true;
     }
 
-    /// <summary>Goes on with the clip of another model.</summary>
-    /// <param name="animationTime">Seconds; negative for the place where the other one is.</param>
+    /// <summary>Continues the clip that another model is playing.</summary>
+    /// <param name="animationTime">Seconds; negative to continue at the other model's time.</param>
     public bool PlayFrom(ClipState? state, string defaultAnim, float animationTime)
     {
         if (state != null)
@@ -161,7 +161,7 @@ public sealed class AnimationPlayer
         if (setBase) m_baseSpeed = speed;
     }
 
-    /// <summary>Shows the pose of that moment at once.</summary>
+    /// <summary>Applies the pose at that time immediately.</summary>
     public void Sample(float time)
     {
         if (m_animation == null) return;
@@ -169,7 +169,7 @@ public sealed class AnimationPlayer
         m_animation.Sample();
     }
 
-    /// <summary>Strikes the first pose of a clip; what is playing takes over again in the next frame.</summary>
+    /// <summary>Applies the first pose of a clip; the clip that is playing takes over again in the next frame.</summary>
     public void SampleStart(string clip)
     {
         if (m_animation != null) m_animation.Sample(clip, 0);

@@ -8,7 +8,7 @@ public static class AssetsLoader
 {
     public delegate void PrefabPoolSettingsInitCallback(string filePath, PrefabPool prefabPool, SpawnPool rootPool);
 
-    /// <summary>Sets up the pool that a spawn has just made for a template.</summary>
+    /// <summary>Configures the pool that was just created for a template.</summary>
     public static PrefabPoolSettingsInitCallback? OnPrefabPoolSettingsInit;
 
     /// <summary>Null for what is missing or broken.</summary>
@@ -31,7 +31,7 @@ public static class AssetsLoader
         pool.prefabs.TryGetValue(filePath, out prefab) && prefab != null;
 
     /// <summary>Whether the pool has the template.</summary>
-    /// <param name="lifeTrimTimes">From 0 on, how many trim passes the template now outlives.</param>
+    /// <param name="lifeTrimTimes">From 0 on, sets how many trim passes the template survives.</param>
     public static bool IsInPool(string filePath, SpawnPool pool, int lifeTrimTimes)
     {
         if (!TryGetPrefab(filePath, pool, out var prefab))
@@ -42,7 +42,7 @@ public static class AssetsLoader
     }
 
     /// <summary>An instance of the template; without a pool the template itself.</summary>
-    /// <param name="asyncLoadPrefabOnly">Only the template is wanted: one that is pooled already is the answer.</param>
+    /// <param name="asyncLoadPrefabOnly">Only the template is needed: if it is pooled, it is returned itself.</param>
     public static Transform? PoolInstantiate(string filePath, Transform? prefab, SpawnPool? pool, bool asyncLoadPrefabOnly = false)
     {
         if (prefab == null || pool == null)
@@ -57,7 +57,7 @@ public static class AssetsLoader
     }
 
     /// <summary>An instance, loaded now if need be. Null when there is no such template.</summary>
-    /// <param name="onLoadedCall">Hears of a template that was loaded, with its path.</param>
+    /// <param name="onLoadedCall">Called with the template and its path once it is loaded.</param>
     public static Transform? LoadPrefabFromPool(string filePath, SpawnPool pool, Action<GameObject, string>? onLoadedCall = null)
     {
         if (TryGetPrefab(filePath, pool, out var prefab))
@@ -86,8 +86,8 @@ public static class AssetsLoader
         return true;
     }
 
-    /// <summary>Destroys the instances that are too many.</summary>
-    /// <param name="all">Also those of templates that keep all of theirs otherwise.</param>
+    /// <summary>Destroys surplus instances.</summary>
+    /// <param name="all">Includes templates that otherwise keep all of their instances.</param>
     public static void Sweep(SpawnPool? pool, bool all)
     {
         if (pool == null)
@@ -100,7 +100,7 @@ public static class AssetsLoader
         pool.UnlockPrefabPoolsRef();
     }
 
-    // Two loads of one template may have run side by side; the second finds it pooled.
+    // Two loads of one template may run at the same time; the second then finds it pooled.
     private static Transform? FromTemplate(EngineObject? loaded, string filePath, SpawnPool pool, Action<GameObject, string>? onLoadedCall)
     {
         if (loaded is not GameObject template || template == null || pool == null)

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// In a game that came in part, a slot waits for its model and is filled again when that has arrived.
+// In a partly downloaded game, a slot waits for its model and is refreshed when the download has finished.
 public partial class CharacterSkin
 {
     bool WaitsForDownload(EquipInfo info, string path)
@@ -20,7 +20,7 @@ public partial class CharacterSkin
         return true;
     }
 
-    // The fight does not wait, so the player has to see that something has come.
+    // The fight goes on during the download, so an effect shows the player that a monster has appeared.
     void HandleInvalidModel()
     {
         if (Host is Monster monster) monster.PlayBirthEffect();

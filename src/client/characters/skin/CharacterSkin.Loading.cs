@@ -6,7 +6,7 @@ using ZuzOzidi;
 
 namespace VeRazov;
 
-// Loads what each slot shows. A result that a newer request has overtaken goes back to its pool.
+// Loads what each slot shows. A result that a newer request has replaced returns to its pool.
 public partial class CharacterSkin
 {
     protected override bool Reflush(EquipInfo info)
@@ -70,7 +70,7 @@ public partial class CharacterSkin
         else combiner.PostCombineObject(avatar);
     }
 
-    /// <summary>Takes the body that was made of several pieces; without one the slot is empty again.</summary>
+    /// <summary>Uses the body that was merged from several pieces; without one the slot is empty again.</summary>
     public void TakeBody(ResHolder body)
     {
         var info = Get(EquipmentType.Clothing)!;
@@ -81,7 +81,7 @@ public partial class CharacterSkin
             GameAssetsLoader.Unload(body, false);
             return;
         }
-        // What was asked for while this body was made is still to do.
+        // Keeps the mark if something else was requested while this body was being built.
         bool isOutdated = info.dirty;
         Take(info, model, body);
         DoModelSwitch(info, model);
@@ -95,7 +95,7 @@ public partial class CharacterSkin
         string path = PathOf(info);
         if (path.Length == 0 || player.IsHideWeapon())
         {
-            // It is this weapon that comes back, not the career's first one.
+            // Remembers the weapon, so that showing it again doesn't bring back the career's default one.
             int hidden = info.modelId;
             TakeOff(info);
             info.modelId = hidden;
@@ -127,7 +127,7 @@ public partial class CharacterSkin
             Request(info, real, _ => Attach(info, SlotTool.Slot.wing));
             return;
         }
-        // A close-up must not begin without them.
+        // Loaded synchronously, because a close-up must not start without the wings.
         var wings = EquipUtils.LoadModelSync(real, m_enablePlaceholder, m_userModelLOD, info.type);
         if (wings.transform.OrNull() is not { } model) return;
         Take(info, model, wings);
@@ -151,7 +151,7 @@ public partial class CharacterSkin
         var old = info.equip;
         Request(info, real, _ =>
         {
-            // The rider gets off the old mount before that goes.
+            // Detaches the rider before the old mount returns to its pool.
             if (old != null && Root!.IsChildOf(old)) KivoUtils.SwitchParent(old, Root);
             host.UnloadMaterials(EquipmentType.Mount);
             host.StopSlotVfxs(EquipmentType.Mount);
@@ -167,7 +167,7 @@ public partial class CharacterSkin
         return name.Length == 0 ? "" : EquipUtils.GetResourcePath(name, info.type, Host);
     }
 
-    /// <summary>Is that model in place already? Then only its wearer is told.</summary>
+    /// <summary>Is that model already in place? Then only the plugin is notified.</summary>
     bool Keeps(EquipInfo info, string path)
     {
         if (info.equip == null || info.res != path) return false;
@@ -216,7 +216,7 @@ public partial class CharacterSkin
         if (info.lod == ModelLODLevel.Default && Root.OrNull() is { } body && EquipUtils.AddEquip(body, info.equip, slot, true)) m_plugin?.OnEquipVisualChanged(info);
     }
 
-    /// <summary>What hangs on the old body moves to the new one before that takes its place.</summary>
+    /// <summary>Objects attached to the old body are moved to the new one first.</summary>
     public override bool DoModelSwitch(EquipInfo info, Transform newModel)
     {
         if (newModel == Root)
@@ -245,7 +245,7 @@ public partial class CharacterSkin
         }
     }
 
-    /// <summary>Panels, films and cars hang riders and wings on a body themselves, which would go to the pool with it.</summary>
+    /// <summary>Panels, cinematics and cars attach riders and wings to the body themselves; these must not go to the pool with the old one.</summary>
     void SwitchSlotModel(Transform newModel)
     {
         if (Host is not { } host || !(host.IsPatternEntity() || host.IsCinematicObject() || host.IsConvoy())) return;

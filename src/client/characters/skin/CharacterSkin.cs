@@ -14,7 +14,7 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
 
     public bool Dirty(EquipmentType type) => Dirty((int)type);
 
-    /// <summary>Is it shown in a panel, or worn by nobody?</summary>
+    /// <summary>Is it shown in a panel, or without a host?</summary>
     public bool IsUIModel() => Host is not { } host || host.IsPatternEntity() && host.GetCharacterType() == (int)CharacterType.PatternEntity;
 
     public bool IsAsyncLoading(EquipmentType type) => Get(type)!.IsBusy;
@@ -43,12 +43,12 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
     public override void Reset(bool trimPool, string placeHolderPath)
     {
         UnEquipAll();
-        // A body that is still on its way was for the life that ends here.
+        // Discards a body that is still loading: it was for the previous use of this skin.
         if (TryGet(EquipmentType.Clothing) is { } body) body.asyncId = 0;
         base.Reset(trimPool, placeHolderPath);
     }
 
-    /// <param name="doImpletmentComponent">Sets the parts up at once; else they come with the next body.</param>
+    /// <param name="doImpletmentComponent">Creates the components at once; otherwise they follow with the next body.</param>
     public override void SetupComponents(ModelComponent components, bool doImpletmentComponent)
     {
         m_modelComponentMask = components;
@@ -63,7 +63,7 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
         animPlayer?.SetCullingType(CullingType.AlwaysAnimate);
     }
 
-    /// <summary>The body is another one now, and its parts belong on it.</summary>
+    /// <summary>Recreates the components, which have to be on the new body.</summary>
     public override void PostResetComponent()
     {
         m_modelControl = null;
@@ -102,7 +102,7 @@ public partial class CharacterSkin(IEntitySkinPlugin? plugin) : EntitySkin(plugi
         if (!Has(ModelComponent.Collider)) return;
         var body = root.GameObject.GetOrAdd<CapsuleCollider>();
         (body.Center, body.Radius, body.Height) = (Character.DefaultBodyCenter, Character.DefaultBodyRadius, Character.DefaultBodyHeight);
-        // Others walk through the triggers of a map unnoticed.
+        // Other characters must not fire the map's triggers.
         body.Enabled = Host is { } host && (host.IsMonster() || host.IsLocalPlayer());
         m_collider = body;
     }

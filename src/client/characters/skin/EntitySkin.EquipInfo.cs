@@ -8,7 +8,7 @@ public partial class EntitySkin
     /// <summary>One slot of a skin: what it should show, and what it shows.</summary>
     public sealed class EquipInfo
     {
-        /// <summary>The slot waits for its turn to be refreshed.</summary>
+        /// <summary>The slot has to be refreshed.</summary>
         public bool dirty;
         public bool hide;
         public int dataId;
@@ -16,12 +16,12 @@ public partial class EntitySkin
         public int modelId = -1;
         /// <summary>The model's name, once a kind of skin has looked it up.</summary>
         public string model = "";
-        /// <summary>The load that is under way; 0 for none.</summary>
+        /// <summary>Id of the current load; 0 for none.</summary>
         public uint asyncId;
         /// <summary>The path of the model that is shown.</summary>
         public string res = "";
         public EquipmentType type;
-        /// <summary>The level of the model that is shown; none makes it load again.</summary>
+        /// <summary>The level of detail of the model that is shown; None forces a reload.</summary>
         public ModelLODLevel lod = ModelLODLevel.None;
         public SlotTool.Slot slot = SlotTool.Slot.UnDefined;
         public Transform? equip;
@@ -46,7 +46,7 @@ public partial class EntitySkin
             slot = SlotTool.Slot.UnDefined;
         }
 
-        /// <summary>A new player over the model's clips; null when it has none.</summary>
+        /// <summary>A new animation player for the model's clips; null when it has none.</summary>
         public AnimationPlayer? GetAnimationPlayer()
         {
             if (equip == null) return null;

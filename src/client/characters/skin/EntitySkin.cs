@@ -86,7 +86,7 @@ public partial class EntitySkin
         if (!m_active) return true;
         m_vfxPlayer?.Update();
         m_modelControl?.Update();
-        // An entity may be updated twice in a frame.
+        // An entity may be updated more than once a frame.
         if (m_shadowSimple != null && m_lastGameFrame != Clock.Frame)
         {
             m_lastGameFrame = Clock.Frame;
@@ -110,7 +110,7 @@ public partial class EntitySkin
         return true;
     }
 
-    /// <summary>Shows what the slot should show and clears its mark. Kinds of skins know how.</summary>
+    /// <summary>Shows what the slot should show and clears its dirty flag. The derived skins know how.</summary>
     protected virtual bool Reflush(EquipInfo info) => true;
 
     public static uint GenAsyncId() => ++s_asyncId;
@@ -149,7 +149,7 @@ public partial class EntitySkin
         }
     }
 
-    /// <summary>Puts a placeholder in the place of the model.</summary>
+    /// <summary>Replaces the model with a placeholder.</summary>
     public virtual void Reset(bool trimPool, string placeHolderPath)
     {
         try
@@ -202,7 +202,7 @@ public partial class EntitySkin
         return true;
     }
 
-    /// <param name="reload">Load models again that are there already.</param>
+    /// <param name="reload">Reload models that are already loaded.</param>
     public bool DirtyAll(bool reload)
     {
         foreach (var slot in m_skinInfo)
@@ -268,7 +268,7 @@ public partial class EntitySkin
         return player;
     }
 
-    /// <summary>Swaps the body for a newly loaded one, which takes over its place, its clip and its effects.</summary>
+    /// <summary>Replaces the body with a newly loaded one, which takes over its position, its clip and its effects.</summary>
     public virtual bool DoModelSwitch(EquipInfo info, Transform newModel)
     {
         var old = m_owner;

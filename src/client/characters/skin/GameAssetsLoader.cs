@@ -3,12 +3,12 @@ using Mirad;
 
 namespace ZuzOzidi;
 
-/// <summary>Loads the scene's models. Each instance comes out of the model pool and goes back there when nobody needs it.</summary>
+/// <summary>Loads the scene's models. Instances come from the model pool and return there after use.</summary>
 public static partial class GameAssetsLoader
 {
     private const string PoolName = "Scene";
 
-    // Hidden models stay switched on, which is cheaper than switching all their parts, so they wait where no camera looks.
+    // Hidden models stay active, which is cheaper than toggling all their components, so they are moved out of every camera's view.
     private static readonly Vector3 FarAway = new(-1000f, -1000f, -1000f);
 
     private static SpawnPool? m_pool;
@@ -31,7 +31,7 @@ public static partial class GameAssetsLoader
     /// <summary>Null when there is no such model.</summary>
     public static Transform? LoadModelFromPool(string prefabPath) => AssetsLoader.LoadPrefabFromPool(prefabPath, ModelPool, OnPrefabLoadedCall);
 
-    /// <summary>Calls back with the model, and not at all when there is none. Without a callback the model is only made ready.</summary>
+    /// <summary>Calls back with the model; never when there is none. Without a callback the model is only preloaded.</summary>
     public static void LoadModelFromFileAsync(string prefabPath, Action<Transform>? asyncCallback = null,
         Action<GameObject, string>? onPrefabLoadedCall = null) =>
         AssetsLoader.LoadPrefabFromPoolAsync(prefabPath, model =>
@@ -45,8 +45,8 @@ public static partial class GameAssetsLoader
         }, ModelPool, onPrefabLoadedCall ?? OnPrefabLoadedCall);
 
     /// <summary>
-    /// Calls back once with the model, or with an empty holder. A pooled model is there when this returns; otherwise the result says that
-    /// it is on its way.
+    /// Calls back once with the model, or with an empty holder. A pooled model is returned directly; otherwise the result says that
+    /// it is still loading.
     /// </summary>
     public static ResHolder LoadResHolderFromFileAsync(string prefabPath, Action<ResHolder> asyncCallback, Action<GameObject, string>? onPrefabLoadedCall = null)
     {
@@ -65,8 +65,8 @@ public static partial class GameAssetsLoader
         }
     }
 
-    /// <summary>Loads a model before anybody needs it.</summary>
-    /// <param name="triLifeTime">How many trim passes it outlives without use.</param>
+    /// <summary>Preloads a model.</summary>
+    /// <param name="triLifeTime">How many trim passes it survives without being used.</param>
     public static void PreLoadGameAssets(string prefabPath, bool async = true, int triLifeTime = 1)
     {
         if (async)
@@ -82,8 +82,8 @@ public static partial class GameAssetsLoader
             templates.LifeTrimTimes = triLifeTime;
     }
 
-    /// <summary>Gives a model back and tells its template's pool; null when it did not come from here.</summary>
-    /// <param name="trimPool">Whether a template that nobody uses now goes at once.</param>
+    /// <summary>Returns a model to its pool, and returns that pool; null when the model isn't pooled.</summary>
+    /// <param name="trimPool">Whether to destroy the template at once if nobody uses it any more.</param>
     public static PrefabPool? Unload(ref Transform? model, bool trimPool)
     {
         var instance = model;
@@ -111,7 +111,7 @@ public static partial class GameAssetsLoader
 
     public static void Sweep(bool all = false) => AssetsLoader.Sweep(m_pool, all);
 
-    /// <summary>Destroys the templates that nobody has used for some maps, and lets go of their animations.</summary>
+    /// <summary>Destroys the templates that haven't been used for some maps, and releases their animations.</summary>
     public static void TrimUnusedPrefabPools()
     {
         if (m_pool != null)
@@ -127,11 +127,11 @@ public static partial class GameAssetsLoader
 
     public static bool IsTrimingPrefabPools() => m_pool != null && m_pool.IsTrimingUnusedPools();
 
-    /// <summary>Counts users of a model's bundle, and of what it depends on.</summary>
+    /// <summary>Changes the reference count of a model's bundle and of its dependencies.</summary>
     public static void UpdateBundleRef(string prefabPath, int addRefCount = 1) =>
         ResourcesManager.sharedInstance.UpdateTemplateReferenceCount(prefabPath, addRefCount);
 
-    // A model's bundle stays open for as long as its template is pooled.
+    // A model's bundle stays loaded as long as its template is pooled.
     private static void OnPrefabLoadedCall(GameObject template, string prefabPath) => UpdateBundleRef(prefabPath, 1);
 
     private static void SetActiveFunction(GameObject model, bool active)

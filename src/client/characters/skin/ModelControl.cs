@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Shows off a model: "idle" or "born", then "show", then idling, with an extra clip now and then.</summary>
+/// <summary>Presents a model: "idle" or "born", then "show", then idling with an extra clip now and then.</summary>
 public sealed class ModelControl
 {
     readonly List<string> animationList = [];
@@ -45,7 +45,7 @@ public sealed class ModelControl
         num = 0;
     }
 
-    /// <summary>Counts from the next <see cref="Init"/> on.</summary>
+    /// <summary>Takes effect with the next <see cref="Init"/>.</summary>
     public void setDozIzu(bool isDozIzu) => bisDozIzu = isDozIzu;
 
     public void Update()

@@ -5,7 +5,7 @@ namespace ZuzOzidi;
 /// <summary>Describes objects for the log.</summary>
 public static class ObjTool
 {
-    // Objects that point at each other would never end.
+    // Objects that refer to each other would otherwise recurse forever.
     private const int MostLevels = 8;
 
     /// <summary>The names from the top of the tree down to the object, joined by "/".</summary>

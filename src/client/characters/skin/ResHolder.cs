@@ -2,13 +2,13 @@ using Mirad.Engine;
 
 namespace ZuzOzidi;
 
-/// <summary>A larger level shows less.</summary>
+/// <summary>A higher level shows less.</summary>
 public enum ModelLODLevel { None = -1, Default = 0, Placeholder = 1, Hide = 2 }
 
 /// <summary>How much of its effects an entity shows.</summary>
 public enum VFXLODLevel { Default = 0, ShowIfYouCan = 1, Hide = 2 }
 
-/// <summary>A loaded model, and for what it stands.</summary>
+/// <summary>A loaded model, and what it was loaded for.</summary>
 public struct ResHolder
 {
     public GameObject? go;

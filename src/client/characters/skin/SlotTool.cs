@@ -3,7 +3,7 @@ using Mirad.Engine;
 
 namespace ZuzOzidi;
 
-/// <summary>The named places of a model where others hang.</summary>
+/// <summary>The named slots of a model to which other models are attached.</summary>
 public static class SlotTool
 {
     public enum Slot
@@ -24,7 +24,7 @@ public static class SlotTool
         MaxCount = 61,
     }
 
-    // By value. Weapons share their places with what the hands hold.
+    // Indexed by the enum's value. Weapons share their slots with the hands.
     static readonly string[] SlotNames =
     [
         "slot_wing", "slot_head01", "slot_head02", "slot_eyeL01", "slot_eyeR01", "slot_shoulderL01", "slot_shoulderR01",

@@ -9,7 +9,7 @@ public abstract class EntityAutomatState : StateAutomatState
     protected CtrCmd? m_controlCmd;
 }
 
-/// <summary>A state of a character, which it knows from the first time it gains focus.</summary>
+/// <summary>A state of a character, which is set when the state first gains focus.</summary>
 public abstract class CharacterAutomatState : EntityAutomatState
 {
     protected Character m_owner = null!;

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>The owner of an automaton: it knows which conditions hold, and runs the states.</summary>
+/// <summary>The owner of a state machine: it evaluates the conditions and runs the states.</summary>
 public interface IStateAutomatCallBack
 {
     bool SA_CheckCondition(StateAutomatState state, int condition);

@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Takes a hit: staggers, is pushed back, and now and then falls off the edge of the world.</summary>
+/// <summary>Reacts to a hit: staggers, is pushed back, and sometimes falls off the edge of the map.</summary>
 public sealed class SA_BeAttacked : CharacterAutomatState
 {
     const float FallSpeed = 5, FallSeconds = 1, FallHeight = 5, SinkSpeed = 2, SinkSeconds = 2;
@@ -13,7 +13,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
     uint m_skillId;
     int m_skillHitCount = -1;
     Vector3 m_horizontalDir, m_initPos, m_finalPosition;
-    // The push: how far, in how many seconds, and how many have passed.
+    // The push: its distance, its duration, and the time that has passed.
     float m_offset, m_time, m_repelTime;
     // Set while the character falls.
     Curve? m_curve;
@@ -54,7 +54,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
         if (RefreshAttackInfo()) m_initPos = m_owner.position;
     }
 
-    /// <summary>Takes the hit of the command; false when it is the one that is being shown.</summary>
+    /// <summary>Applies the command's hit; false when that is already being shown.</summary>
     bool RefreshAttackInfo()
     {
         if (m_controlCmd?.CreateReader() is not { } hit) return false;
@@ -69,7 +69,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
         return true;
     }
 
-    /// <summary>Does it fall? A monster with a cliff or magma a step behind it starts to.</summary>
+    /// <summary>Does it fall? Starts the fall of a monster with a cliff or magma one step behind it.</summary>
     bool DropEffect()
     {
         if (m_curve != null) return true;
@@ -84,7 +84,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
 
     void AnalyzeForce()
     {
-        // A hit that pushes nobody ends the push of the one before.
+        // A hit without a push also ends the push of the previous hit.
         (m_offset, m_time, m_repelTime) = (0, 0, 0);
         if (CombatUtils.IsMutilMap() || Scene.IsPvPGuide || Scene.IsBattleFieldGuide || m_owner is Monster { MonsterBaseData.CanRepel: 0 }) return;
         if (GetOffset() is { Distance: > 0 } push) (m_offset, m_time) = push;
@@ -115,7 +115,7 @@ public sealed class SA_BeAttacked : CharacterAutomatState
         else if (UpdateForve(dt)) m_owner.SetPosition(m_finalPosition.GetTerrainPosition(), true);
     }
 
-    /// <summary>Finds out how far the push has come; false when there is none.</summary>
+    /// <summary>Updates the distance of the push; false when there is none.</summary>
     bool UpdateForve(float dt)
     {
         m_finalPosition = m_initPos;

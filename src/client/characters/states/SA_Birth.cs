@@ -9,7 +9,7 @@ namespace Mirad;
 public sealed class SA_Birth : CharacterAutomatState
 {
     uint m_vfxID;
-    // Who has no clip to appear with must not wait for the end of the one that it stands in.
+    // Without a birth clip the state must not wait for the end of whichever clip is playing.
     bool _playsClip;
 
     public SA_Birth() => RegisterTransitions([
@@ -55,7 +55,7 @@ public sealed class SA_Birth : CharacterAutomatState
 
     void PlayOnce(string? clip) => _playsClip = !string.IsNullOrEmpty(clip) && m_owner.PlayAnimation(clip, WrapMode.Once, false);
 
-    // The second part of such a text is a number.
+    // The text may be followed by a number.
     static (string Text, int Number) Split(string? text)
     {
         var parts = (text ?? "").Split('|');
@@ -66,7 +66,7 @@ public sealed class SA_Birth : CharacterAutomatState
     {
         var (path, delay) = Split(effect);
         if (path.Length == 0) return;
-        // The data counts milliseconds, of which only whole seconds are waited for.
+        // The data is in milliseconds, but only whole seconds are waited.
         ulong born = m_owner.code;
         if (delay > 0) KivoUtils.WaitDo(Start, delay / 1000);
         else Start();

@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>What may end a state.</summary>
+/// <summary>The conditions that can end a state.</summary>
 public static class SA_Condition
 {
     public const int StateEnd = 1000;

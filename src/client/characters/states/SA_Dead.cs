@@ -5,7 +5,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Dies as its row of the table of deaths says: a clip, a flight, an effect, and the body dissolves. It lies dead until revived.</summary>
+/// <summary>Dies as its row of the death table says: a clip, a flight, an effect, and the body dissolves. It stays dead until revived.</summary>
 public class SA_Dead : CharacterAutomatState
 {
     const int UsualDeath = 999;
@@ -14,15 +14,15 @@ public class SA_Dead : CharacterAutomatState
     uint m_dieVFX, m_deadVFX;
     float m_deadVFXDelayTime;
 
-    // The flight of the body.
+    // The trajectory of the body.
     Curve? m_curve;
     float m_speed = 1, m_curveScale = 1, m_configTime, m_time;
 
-    // The smaller flights of a corpse that is hit.
+    // The smaller trajectories of a corpse that is hit.
     Curve? m_hitFloatCurve;
     float m_hitFloatScale = 1, m_hitFloatConfig, m_hitFloatTime, m_hitFloatHeight;
     bool m_isHit;
-    // Seconds in which the corpse may still be hit: after the last hit, and at all.
+    // How long the corpse can still be hit, in seconds: since the last hit, and in total.
     float m_hitDeltaTime, m_hitTotalTime;
 
     CharacterShaderData? m_shaderData;
@@ -33,7 +33,7 @@ public class SA_Dead : CharacterAutomatState
 
     public override bool IsCanTransition(int condition) => m_owner?.HasFlag(ECharacterFlag.DeadFinish) != true;
 
-    /// <summary>Ends a death that has begun, once.</summary>
+    /// <summary>Completes the death; does so only once.</summary>
     protected void Dead()
     {
         if (m_owner.HasFlag(ECharacterFlag.Dead) && !m_owner.HasFlag(ECharacterFlag.DeadFinish)) m_owner.Dead();
@@ -45,7 +45,7 @@ public class SA_Dead : CharacterAutomatState
         RemoveEffect(ref m_deadVFX);
         (m_curve, m_time, m_hitFloatCurve, m_hitFloatTime, m_isHit, m_dissolveTime, m_dissolvePercent) = (null, 0, null, 0, false, 0, 0);
         m_dieEffectData = DieEffectData.Get((m_owner as Monster)?.MonsterBaseData?.DieEffect ?? UsualDeath);
-        // Without a row there is nothing to show.
+        // Without a row there is no death animation.
         if (m_owner.SpecDead || m_dieEffectData == null) Dead();
         else InitNormalDead(m_dieEffectData);
     }
@@ -67,7 +67,7 @@ public class SA_Dead : CharacterAutomatState
         (m_deadVFXDelayTime, m_hitTotalTime, m_hitDeltaTime) = (row.DeadVFXDelay, row.AllActorTime / 1000f, row.MinActorTime / 1000f);
     }
 
-    // Not one of the character's own effects: these are left out where many fight, and a death is always to be seen.
+    // Not played as one of the character's own effects: those are hidden in large fights, but a death has to be visible.
     uint PlayDieEffect(string path, string? slot)
     {
         if (VFXManager.Instance.Load(path, useVFXHighQuality: true) is not { transform: { } effect } loaded) return 0;
@@ -110,7 +110,7 @@ public class SA_Dead : CharacterAutomatState
         GameSig.Scene.emit_CharacterWillDead(m_owner);
     }
 
-    /// <summary>True when the body lies still.</summary>
+    /// <summary>True when the body has landed.</summary>
     bool UpdateCurve(float dt)
     {
         if (m_curve == null) return true;
@@ -140,7 +140,7 @@ public class SA_Dead : CharacterAutomatState
     /// <summary>What follows the clip.</summary>
     void Fade(DieEffectData row, float dt)
     {
-        // Where strength is compared, a boss gives up and rises again.
+        // On maps that compare strength, a defeated boss gets up again.
         if (GameSceneManager.Instance.MapVariant == EMapAI1.Compared && m_owner.IsMonsterBoss())
         {
             m_owner.OnRevive();
@@ -179,7 +179,7 @@ public class SA_Dead : CharacterAutomatState
     {
         if (m_shaderData != null) m_owner.EnableDissolve(false, "", Color.White, Color.White, 0, 0, 0, 0);
         m_shaderData = null;
-        // What lies on the ground outlasts the body.
+        // Items on the ground remain after the body is gone.
         RemoveEffect(ref m_dieVFX);
     }
 }

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The character cannot act. The weightiest reason of the moment decides what it does until all of them are gone.</summary>
+/// <summary>The character can't act. The reason with the highest priority decides what it does, until none is left.</summary>
 public sealed class SA_HardControl : CharacterAutomatState
 {
     const EHardControlType EndsByItself = EHardControlType.Float | EHardControlType.LieDown | EHardControlType.StandUp;
@@ -30,7 +30,7 @@ public sealed class SA_HardControl : CharacterAutomatState
         if (Has(EHardControlType.Dizzy)) return new HC_Dizzy(m_owner);
         if (Has(EHardControlType.LieDown)) return new HC_LieDown(m_owner);
         if (Has(EHardControlType.Charm)) return new HC_Charm(m_owner);
-        // Whoever is pushed back is moved by the skill.
+        // A character that is pushed back is moved by the skill itself.
         if (Has(EHardControlType.Repel)) return null;
         if (Has(EHardControlType.Suction)) return new HC_Suction(m_owner);
         if (Has(EHardControlType.Fear)) return new HC_Fear(m_owner);
@@ -46,7 +46,7 @@ public sealed class SA_HardControl : CharacterAutomatState
     public override void Update(float dt)
     {
         m_hardControlState?.Update(dt);
-        // A fall that came during another control ends only by being shown: the character would else never act again.
+        // A knock-down that came during another control still has to be played: only its animation ends it, and the character could never act again.
         if (m_hardControlState is HC_Timed { IsOver: false } || !m_owner.HasHardControl(EndsByItself) || m_owner.HasHardControl(~EndsByItself)) return;
         SA_OnFocusLost(this, this);
         SA_OnFocusGain(this, m_owner);

@@ -4,14 +4,14 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Stands still. In the main city the idle loop follows every gesture, and a player who stands long enough begins to play by itself.</summary>
+/// <summary>Stands still. In the main city gestures return to the idle loop, and a player who stands long enough starts automatic play.</summary>
 public class SA_Idle : CharacterAutomatState
 {
     protected const float DefaultCrossFade = AnimationPlayer.DefaultCrossFadeTime;
 
     readonly int m_autoHostTime = LuaCallCS.GetGlobalSetupParam("Hook_StayTime", 0);
     bool m_switchIdelAnimation;
-    // 1 once automatic play was started from this stay.
+    // 1 once automatic play was started since the character stopped.
     int m_autoHostState;
     float m_autoHostWaitTime;
 
@@ -69,7 +69,7 @@ public class SA_Idle : CharacterAutomatState
 
     public override void Refresh(bool flag) => PlayIdle(DefaultCrossFade);
 
-    // A loop that plays already goes on.
+    // A loop that is already playing isn't restarted.
     void PlayIdle(float crossFade)
     {
         if (m_owner?.animation is not { } clips) return;

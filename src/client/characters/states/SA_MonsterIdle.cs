@@ -5,7 +5,7 @@ namespace Mirad;
 
 public sealed class SA_MonsterIdle : SA_Idle
 {
-    // A dying monster shows its last hit first.
+    // A dying monster finishes reacting to its last hit first.
     public override bool IsCanTransition(int condition) =>
         condition != SA_Condition.Dead || m_owner.actionCmdController?.GetCmdType() != (int)EActionCmdId.BeAttacked;
 

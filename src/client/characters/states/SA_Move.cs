@@ -5,12 +5,12 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// Walks along the path of the move command. Who is run by this client stops at blocked ground and tells the server
-/// where it goes; everybody else walks on.
+/// Walks along the path of the move command. Characters controlled by this client stop at blocked ground and report their movement to
+/// the server; all others ignore obstacles.
 /// </summary>
 public class SA_Move : CharacterAutomatState
 {
-    // Seconds between two reports.
+    // Seconds between two reports to the server.
     const float SentMsgTime_Threshold = 0.3f;
 
     readonly List<Vector2> m_pointList = [];
@@ -33,7 +33,7 @@ public class SA_Move : CharacterAutomatState
 
     public override uint stateID() => (uint)EntityState.Move;
 
-    /// <summary>The point of the path that the character walks to.</summary>
+    /// <summary>Index of the path point that the character is walking to.</summary>
     public int CurrentMoveIndex => m_curPathIndex;
 
     static Navigator? Nav => GameSceneManager.Instance.navigator;
@@ -157,7 +157,7 @@ public class SA_Move : CharacterAutomatState
         else MoveStop = true;
     }
 
-    /// <summary>Is the walk over? Who sets it makes the character stand still in the next frame.</summary>
+    /// <summary>Is the walk over? When set, the character stops in the next frame.</summary>
     public bool MoveStop
     {
         get => m_moveEnd;
@@ -191,7 +191,7 @@ public class SA_Move : CharacterAutomatState
             m_owner.PlayAnimation(clip, WrapMode.Loop, true, m_aniamtionCrossTime);
     }
 
-    // The scenery follows whoever carries the player along.
+    // Scenery is loaded around whatever carries the player.
     protected void EnableUpdateSceneBlock(bool enable)
     {
         if (m_owner.IsLocalPlayer() || m_owner.IsLocalCarrier()) SceneLoader.Instance.EnableUpdateSceneBlock(enable);

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Stands still for a short action: a rescue, collecting, or a gesture. Anything else the character wants to do cuts it short.</summary>
+/// <summary>Stands still for a short action: a rescue, collecting, or a gesture. Any other command interrupts it.</summary>
 public sealed class SA_MoveBreak : CharacterAutomatState
 {
     SA_Child? m_moveBreakState;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Walks while a skill that allows it goes on.</summary>
+/// <summary>Walks while casting a skill that allows it.</summary>
 public sealed class SA_MoveWithSkill() : SA_Move(
     (SA_Condition.StateEnd, EntityState.Idle), (SA_Condition.UseSkill, EntityState.UseSkill), (SA_Condition.HardControl, EntityState.HardControl))
 {
@@ -19,7 +19,7 @@ public sealed class SA_MoveWithSkill() : SA_Move(
         return m_skill?.CurState?.IsFinish() ?? true;
     }
 
-    // The skill's own animation plays on.
+    // Doesn't start the walk clip, so that the skill's own animation continues.
     public override void SA_OnFocusGain(StateAutomatState state, Entity host)
     {
         Begin(host);

@@ -11,7 +11,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
 
     readonly record struct JumpVFXInfo(string vfxPath, string vfxSlot);
 
-    // Where the career's row tells the frames of its clips.
+    // Indices into the career's row, which lists the frames of its clips.
     const int JumpStartEventIndex = 0, JumpLandEventIndex = 2;
     const int UsualSpeed = 10;
     const float m_aniamtionCrossTime = 0.05f;
@@ -140,7 +140,7 @@ public sealed class SA_SceneJump : CharacterAutomatState
         effect = 0;
     }
 
-    /// <summary>Stops or starts again what has no place in the air.</summary>
+    /// <summary>Turns off what must not run in the air, or turns it on again.</summary>
     void EnableJumpRelate(bool enable)
     {
         if (m_owner is not Player player) return;

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>How doors, drops and machines go: at once. A collection point lets its collector finish first.</summary>
+/// <summary>The death of doors, drops and machines: they disappear at once. A collection point lets its collector finish first.</summary>
 public sealed class SA_SpecialDead : SA_Dead
 {
     private const float CollectionSeconds = 0.2f;

@@ -4,14 +4,14 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Casts the skill of the use-skill command. The cast itself is ticked by the character's skill cache.</summary>
+/// <summary>Casts the skill of the use-skill command. The cast itself is updated by the character's skill cache.</summary>
 public class SA_UseSkill : CharacterAutomatState
 {
-    // The publisher counts how many newcomers get as far as this skill.
+    // The publisher's statistics count how many new players get as far as this skill.
     const int LessonSkill = 4011, LessonSkillPoint = 3028;
 
     Skill? m_skill;
-    // The order that the skill was cast for.
+    // Serial of the command that the skill was cast for.
     uint _served;
 
     public SA_UseSkill() : this(
@@ -29,14 +29,14 @@ public class SA_UseSkill : CharacterAutomatState
     public override bool IsCanTransition(int condition)
     {
         if (m_owner == null) return false;
-        // A new order is cast before anything else happens, unless its caster died meanwhile.
+        // A new command is cast before any transition, unless the caster has died.
         if (m_owner.CurrentSkill is not { CurState: { } stage } running) return condition == SA_Condition.Dead || !HasNewOrder;
         return condition switch
         {
             SA_Condition.Move => running.CanMove(),
             SA_Condition.BeAttacked => !stage.IsStateFinish() && m_owner.IsMonster() && !m_owner.IsMonsterBoss() && GameSceneManager.Instance.isLocalMode,
             SA_Condition.StateEnd => running.IsChanged && m_controlCmd != null && ActionCmdEx.GetId(m_controlCmd) == EActionCmdId.Move,
-            // Whoever dies or is stunned has its skill broken first.
+            // Death and stun interrupt the skill first.
             _ => false,
         };
     }
@@ -79,7 +79,7 @@ public class SA_UseSkill : CharacterAutomatState
         m_skill = skills.Create(m_owner, id);
         if (m_skill?.SkillDef is not { } proto)
         {
-            // Nothing would ever end a cast that never began.
+            // A cast that failed to start never ends, so its command has to be removed here.
             m_owner.actionCmdController?.StopAction();
             return;
         }
@@ -115,7 +115,7 @@ public class SA_UseSkill : CharacterAutomatState
 
     public override void SA_OnFocusLost(StateAutomatState state, StateAutomatState? nextState)
     {
-        // The cast goes on while its caster walks.
+        // The cast continues while its caster walks.
         if (nextState?.stateID() == (uint)EntityState.MoveWithSkill) return;
         if (m_owner.actionCmdController is { } controller && IsOrdered && !HasNewOrder && m_controlCmd!.action is { } action) controller.StopAction(action);
         (m_owner as Player)?.ResetFlyStateDelayTime();

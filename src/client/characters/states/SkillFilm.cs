@@ -4,13 +4,13 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The film of a great skill: everybody else steps aside, and the fight waits for its end.</summary>
+/// <summary>The cinematic of a great skill: everybody else steps aside, and the fight is paused until its end.</summary>
 sealed class SkillFilm(Character owner, Skill skill, SkillProtoClient proto, bool hideBattleUI)
 {
     const int HiddenPanels = 20;
     const float BesideBoss = 5;
 
-    // By their codes: a character may be made into another one before the film ends.
+    // Stored as codes, since a pooled character may become another one before the cinematic ends.
     readonly List<ulong> allTargets = [], activeList = [];
 
     static GameSceneManager Scene => GameSceneManager.Instance;
@@ -40,7 +40,7 @@ sealed class SkillFilm(Character owner, Skill skill, SkillProtoClient proto, boo
         skill.RealTarget = [.. allTargets];
     }
 
-    // Twelve places around the boss, the one that it looks at first.
+    // Tries twelve positions around the boss, starting with the one in front of it.
     void StepBeside(Character boss)
     {
         if (Scene.navigator is not { } navigator) return;
@@ -108,24 +108,24 @@ sealed class SkillFilm(Character owner, Skill skill, SkillProtoClient proto, boo
         (owner as LocalPlayer)?.SetShowPet();
     }
 
-    // Only the numbers over the targets stay; everybody's bubbles leave the picture.
+    // Hides all speech bubbles; only the damage numbers stay visible.
     void ShowOnlyNumbers(bool on)
     {
         HUDHelper.EnableReforceCameraHUD(allTargets, on);
         SinglePanelManger.Instance.popDialogPanel.OrNull()?.Open(!on);
     }
 
-    /// <summary>Puts characters into the light of a film.</summary>
+    /// <summary>Moves characters to the cinematic's highlight layer.</summary>
     public static void SetHightLight(List<ulong> allTargets)
     {
         foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerUtils.HightLightPlayer, recursive: true);
     }
 
-    // The film has put the targets and the cast's effects into its own light.
+    // Moves the targets and the effects of the cast back from the highlight layer.
     void ResetHightLight()
     {
         foreach (var target in Characters(allTargets)) KivoUtils.SetLayer(target.transform, LayerOf(target), recursive: true);
-        // A cast that has ended may be somebody else's by now.
+        // The pooled skill may belong to another character once the cast has ended.
         if (skill.Owner != owner) return;
         foreach (var effect in skill.VFXs.Concat(skill.MissileVFXs)) KivoUtils.SetLayer(VFXManager.Instance.Get(effect.m_vfxID)?.transform, LayerOf(owner), recursive: true);
 

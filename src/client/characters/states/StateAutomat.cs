@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A small state machine. Its owner tells which conditions hold and runs the states.</summary>
+/// <summary>A small state machine. Its owner evaluates the conditions and runs the states.</summary>
 public sealed class StateAutomat(IStateAutomatCallBack iface)
 {
     readonly Dictionary<uint, StateAutomatState> m_states = [];
@@ -12,7 +12,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
 
     public bool IsEntered() => m_currentState != null;
 
-    /// <summary>A state of the same id is replaced.</summary>
+    /// <summary>Replaces a state with the same id.</summary>
     public void AddState(StateAutomatState state)
     {
         m_states[state.stateID()] = state;
@@ -30,7 +30,7 @@ public sealed class StateAutomat(IStateAutomatCallBack iface)
         TransitTo(m_enterState);
     }
 
-    /// <summary>The switch happens in the next update; id 0 leaves the automaton without a state.</summary>
+    /// <summary>The switch happens in the next update; id 0 leaves the state machine without a state.</summary>
     public void RequestTransitionTo(uint stateId) => TransitTo(GetState(stateId));
 
     void TransitTo(StateAutomatState? state)

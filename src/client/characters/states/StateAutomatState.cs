@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>One state of an automaton, with an ordered list of the conditions that end it.</summary>
+/// <summary>One state of a state machine, with an ordered list of the conditions that end it.</summary>
 public abstract class StateAutomatState
 {
     /// <summary>A parameter for the next time the state gains focus, such as a cross-fade time in seconds.</summary>
@@ -21,7 +21,7 @@ public abstract class StateAutomatState
 
     /// <summary>
     /// Conditions are checked in the order in which they are registered; registering one again only changes its target.
-    /// A target of 0 leaves the automaton without a state.
+    /// A target of 0 leaves the state machine without a state.
     /// </summary>
     protected void RegisterTransition(int condition, EntityState target)
     {
@@ -44,7 +44,7 @@ public abstract class StateAutomatState
         return false;
     }
 
-    /// <summary>The state's veto: may the condition end it now?</summary>
+    /// <summary>Lets the state refuse a transition.</summary>
     public virtual bool IsCanTransition(int condition) => true;
 
     public virtual void Update(float dt) { }

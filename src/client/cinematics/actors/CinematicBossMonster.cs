@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The looks of a boss without its will, made for a film.</summary>
+/// <summary>A boss without AI, created for a cinematic.</summary>
 public sealed class CinematicBossMonster : BossMonster
 {
     public bool IsLoopCinematic { get; set; }

@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>Any model of the table of models, made for a film. It wears its effects whatever the settings say.</summary>
+/// <summary>Any model of the model table, created for a cinematic. It shows its effects regardless of the settings.</summary>
 public sealed class CinematicCharacter : GeneralCharacter
 {
     public bool IsLoopCinematic { get; set; }
@@ -19,7 +19,7 @@ public sealed class CinematicCharacter : GeneralCharacter
         NetCmdUtils.InitStartPose(this, info.m_x, info.m_z);
     }
 
-    /// <summary>All that an actor needs of its record.</summary>
+    /// <summary>Copies the few fields of the record that an actor needs.</summary>
     internal static void Identify(Character actor, EntityInitInfo info)
     {
         actor.code = info.m_id;

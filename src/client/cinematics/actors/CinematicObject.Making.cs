@@ -4,12 +4,12 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Where actors come from.
+// How actors are created.
 public sealed partial class CinematicObject
 {
     private static uint GenerateID = 10000;
 
-    // A model of the pool goes back there; one that was copied from a template is destroyed.
+    // A pooled model is returned to its pool; one copied from a template is destroyed.
     private bool _isPooled;
 
     private CinematicObject(uint id, GameObject skin, Character? pattern)
@@ -20,7 +20,7 @@ public sealed partial class CinematicObject
 
     public static uint GenerateId() => ++GenerateID;
 
-    /// <summary>-1 when the tables name none.</summary>
+    /// <summary>-1 when the tables have no model.</summary>
     public static int GetModelID(ModelDataType dataType, int dataID, int dataIndex) => dataID <= 0 ? -1 : dataType switch
     {
         ModelDataType.GodBase => DragonBaseNewData.Get(dataID)?.Mode2,
@@ -32,7 +32,7 @@ public sealed partial class CinematicObject
         _ => null,
     } ?? -1;
 
-    /// <summary>Borrows a character of the scene, where it stands.</summary>
+    /// <summary>Borrows a character of the scene, at its current position.</summary>
     public static CinematicObject? Create(Character? character)
     {
         if (character?.gameObject.OrNull() is not { } body) return null;
@@ -40,7 +40,7 @@ public sealed partial class CinematicObject
         return new(GenerateId(), body, character) { m_localReplace = true };
     }
 
-    /// <summary>Makes an actor at the origin. Null when there is nothing to show.</summary>
+    /// <summary>Creates an actor at the origin. Null when there is no model.</summary>
     public static CinematicObject? Create(ModelDataType dataType, int dataID, int dataIndex, string modelPath, bool isLocalPlayerReplace,
         bool isLoopCinematic)
     {
@@ -51,7 +51,7 @@ public sealed partial class CinematicObject
         if (actor == null) return null;
         (actor.DataID, actor.DataIndex) = (dataID, dataIndex);
         actor.Place.Reset();
-        // A character has stood itself on the ground, wherever that is.
+        // Creating a character puts it on the ground, so its position has to be reset.
         if (actor.pattern?.transform.OrNull() is { } root) root.LocalPosition = Vector3.Zero;
         return actor;
     }
@@ -115,7 +115,7 @@ public sealed partial class CinematicObject
     {
         if (_isPooled)
         {
-            // Its next user expects it whole.
+            // Makes the pooled model opaque again for its next user.
             if (m_alphaD != 0) SetAlpha(1);
             GameAssetsLoader.Release(Place);
             return;

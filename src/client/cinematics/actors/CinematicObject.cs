@@ -4,15 +4,15 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>An actor of a film: a plain model, a character that was made for it, or one that the scene has lent.</summary>
+/// <summary>An actor of a cinematic: a plain model, a character created for it, or one borrowed from the scene.</summary>
 public sealed partial class CinematicObject
 {
-    /// <summary>The frames of a film in a second, however many the game draws.</summary>
+    /// <summary>Frames of a cinematic per second, independent of the game's frame rate.</summary>
     public const int DefaultFps = 30;
 
     private const int TransparentQueue = 3000;
 
-    // At a speed of 0 an animation would count as stopped.
+    // An animation with speed 0 would count as stopped.
     private const float FrozenSpeed = 0.0001f;
 
     private GameObject? m_skin;
@@ -23,10 +23,10 @@ public sealed partial class CinematicObject
     private int? m_useLayer;
     private bool m_localReplace;
 
-    /// <summary>Where a lent character stood before the film took it away from there.</summary>
+    /// <summary>Where a borrowed character stood before the cinematic moved it.</summary>
     private (Vector3 Position, Quaternion Rotation)? _home;
 
-    /// <summary>A player's body takes some frames to be put together, and has no slots until then.</summary>
+    /// <summary>Actors to attach later: a player's body takes some frames to be built, and has no slots until then.</summary>
     private readonly List<(CinematicObject Other, string Slot, ModelDataType Kind)> _awaitingSlots = [];
 
     public uint id { get; }
@@ -35,7 +35,7 @@ public sealed partial class CinematicObject
     /// <summary>Null for a plain model.</summary>
     public Character? pattern => m_pattern;
 
-    /// <summary>The character belongs to the scene.</summary>
+    /// <summary>The character was borrowed from the scene.</summary>
     public bool localReplace => m_localReplace;
     public int DataID { get; set; }
     public int DataIndex { get; set; }
@@ -49,7 +49,7 @@ public sealed partial class CinematicObject
     public void SetRotationInCinematic(Quaternion rotation) => Place.Rotation = rotation;
     public void SetScaleInCinematic(Vector3 scale) => Place.LocalScale = scale;
 
-    /// <summary>A lent character counts the film's places from where it stands. After this they are places of the world, until it is given back.</summary>
+    /// <summary>A borrowed character's positions are relative to where it stood. After this call they are world positions.</summary>
     internal void LeaveHome()
     {
         if (m_pattern?.transform.OrNull() is not { } root) return;
@@ -73,7 +73,7 @@ public sealed partial class CinematicObject
 
     public void SetAlpha(float alpha)
     {
-        // Its usual materials are solid whatever their alpha. A lent one is never faded on, and would stay half seen.
+        // The usual materials ignore alpha. A borrowed character is left out: it is never faded in again and would stay transparent.
         if (!localReplace) m_pattern?.SetTransparency(alpha);
         foreach (var render in m_renders)
         {
@@ -83,7 +83,7 @@ public sealed partial class CinematicObject
         }
     }
 
-    // What is seen through has to be drawn after everything solid behind it.
+    // Transparent materials have to be drawn after all opaque ones.
     private static void Blend(Material material, bool blends)
     {
         if (blends) material.EnableKeyword(MaterialManager.AlphaKeyWords);
@@ -91,7 +91,7 @@ public sealed partial class CinematicObject
         material.RenderQueue = blends ? Math.Max(material.Shader.RenderQueue, TransparentQueue) : -1;
     }
 
-    /// <param name="time">In frames of the film.</param>
+    /// <param name="time">In frames of the cinematic.</param>
     public void SetAlphaChange(float from, float to, int time)
     {
         if (time <= 0 || m_pattern == null && m_renders.Length == 0) return;
@@ -115,8 +115,8 @@ public sealed partial class CinematicObject
 
     public void FreezingAnimation(bool freezing) => m_animationPlayer?.SetSpeed(freezing ? FrozenSpeed : 1, setBase: false);
 
-    /// <summary>Hangs another actor on one of this one's slots.</summary>
-    /// <param name="kind">Wings sit differently on each career.</param>
+    /// <summary>Attaches another actor to one of this actor's slots.</summary>
+    /// <param name="kind">The other actor's kind: wings are positioned differently for each career.</param>
     public void Carry(CinematicObject? other, string slotName, ModelDataType kind)
     {
         if (m_skin == null || other == null || other.m_skin == null) return;
@@ -150,7 +150,7 @@ public sealed partial class CinematicObject
         _ => null,
     };
 
-    /// <summary>While another film has the stage.</summary>
+    /// <summary>Hides the actor while another cinematic plays.</summary>
     public void EnableHide(bool enable)
     {
         if (m_skin == null) return;
@@ -160,14 +160,14 @@ public sealed partial class CinematicObject
         if (!enable) m_useLayer = null;
     }
 
-    /// <summary>Once for each frame of the film. A lent character is left to its scene.</summary>
+    /// <summary>Called once per frame of the cinematic. A borrowed character is updated by its scene.</summary>
     public void Update()
     {
         if (localReplace) return;
         if (m_pattern != null)
         {
             m_pattern.Update(Clock.Delta);
-            // It may have a new body by now.
+            // The body may have been replaced since.
             (m_skin, m_animationPlayer) = (m_pattern.gameObject, m_pattern.animation);
             CarryOnNewSlots();
         }

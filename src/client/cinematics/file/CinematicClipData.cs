@@ -3,7 +3,7 @@ using Mirad;
 
 namespace UniCinematic;
 
-/// <summary>One film of a file, and how far its play has come.</summary>
+/// <summary>One clip of a file, and its playback state.</summary>
 public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
 {
     public readonly string clipName = clipName;
@@ -13,7 +13,7 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     /// <summary>The next frame to be played, or <see cref="CinematicDef.INIT"/> or <see cref="CinematicDef.END"/>.</summary>
     public int cinematicsFrameTime = CinematicDef.INIT;
 
-    /// <summary>For each track, which of its key frames it is heading for.</summary>
+    /// <summary>For each track, the index of its next key frame.</summary>
     public readonly int[] currentFramePos = new int[tracks.Length];
 
     /// <summary>The main camera, for as long as the clip has borrowed it.</summary>
@@ -27,7 +27,7 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
     public int clipTrackNum => tracks.Length;
     public GameObject? cameraObject => cinematicCamera.OrNull()?.GameObject;
 
-    /// <summary>The first under a name stays. Null says that the track's actor could not be made, so that nobody tries in each frame.</summary>
+    /// <summary>Keeps an actor already stored under the name. Null marks one that couldn't be created, so that it isn't tried every frame.</summary>
     public void Add(string name, CinematicObject? actor) => trackObjects.TryAdd(name, actor);
 
     public bool Has(string name) => trackObjects.ContainsKey(name);
@@ -41,7 +41,7 @@ public sealed class CinematicClipData(string clipName, CinematicTrack[] tracks)
         Array.Clear(currentFramePos);
     }
 
-    /// <summary>Sends the actors away. The clip can be played again.</summary>
+    /// <summary>Removes the actors. The clip can be played again.</summary>
     public void Clear()
     {
         (cinematicCamera, isControlCamera) = (null, false);

@@ -6,16 +6,16 @@ public static class CinematicDef
     public const string Version = "0.0.1";
     public const string DefaultCinematicRootName = "[CinematicRuntimeRoot]";
 
-    /// <summary>Every text in a file fills so many bytes.</summary>
+    /// <summary>The fixed size of every text in a file, in bytes.</summary>
     public const ushort DefaultWriteStringLength = 128;
 
-    /// <summary>The seconds of one frame.</summary>
+    /// <summary>Duration of one frame in seconds.</summary>
     public const float DefaultDelayTime = 1f / 30;
 
-    /// <summary>What a clip's frame counter holds before and after its play.</summary>
+    /// <summary>Values of a clip's frame counter before and after playback.</summary>
     public const int INIT = -1, END = -2;
 
-    /// <summary>No frame in particular: the time that has passed decides.</summary>
+    /// <summary>No specific frame: the elapsed time decides.</summary>
     public const int PREVIEW = -3;
 
     public const int HideRange_LocalPlayer = 0, HideRange_AllPlayers = 1, HideRange_AllMonsters = 2, HideRange_AllSkillTargets = 3;

@@ -5,16 +5,16 @@ using Mirad;
 
 namespace UniCinematic;
 
-/// <summary>Reads films, and takes the steps between their key frames.</summary>
+/// <summary>Reads cinematics, and interpolates between their key frames.</summary>
 public static class CinematicHelper
 {
     private const int VersionLength = 8;
     private const int CommandHeadLength = sizeof(int) + CinematicDef.DefaultWriteStringLength + sizeof(int);
 
-    /// <summary>Who makes films switches this on.</summary>
+    /// <summary>Turned on by authors of cinematics.</summary>
     public static bool ShowLog { get; set; }
 
-    /// <summary>Null when there is no such file, or it is no film. Of one that is cut off, the clips before the cut.</summary>
+    /// <summary>Null when the file is missing or isn't a cinematic. For a truncated file, the clips before the cut.</summary>
     public static List<CinematicClipData>? LoadCinematicData(string cinematicFullPath)
     {
         using var stream = FileUtils.Exist(cinematicFullPath) ? FileUtilsExtend.OpenFileStream(cinematicFullPath) : null;
@@ -32,7 +32,7 @@ public static class CinematicHelper
         }
         catch (Exception broken) when (broken is ArgumentOutOfRangeException or IOException)
         {
-            // Whoever asks for a clip that is lost is told that there is none.
+            // The clips read so far are still usable; the missing ones are reported when they are requested.
             LogError($"{cinematicFullPath}: {broken.Message}");
         }
         return clips;
@@ -64,7 +64,7 @@ public static class CinematicHelper
         while (commands.Count < count)
         {
             int id = file.Int();
-            // What the author called it.
+            // Skips the name that the author gave the file.
             file.Bytes(CinematicDef.DefaultWriteStringLength);
             int size = file.Int();
             commands.Add(new(id, file.Bytes(size - CommandHeadLength).ToArray()));
@@ -106,7 +106,7 @@ public static class CinematicHelper
         return taken;
     }
 
-    /// <summary>-1 for a name that is no layer. Older films know the layers of their own interface by other names.</summary>
+    /// <summary>-1 for an unknown layer. Older files use other names for the UI layers.</summary>
     public static int ConvertToLayer(string layerName) => Layers.IndexOf(layerName switch
     {
         "UI_2" => "UI_Cinematic",
@@ -114,7 +114,7 @@ public static class CinematicHelper
         _ => layerName,
     });
 
-    /// <summary>One of the equal steps that reach the end.</summary>
+    /// <summary>One of the equal steps towards the end value.</summary>
     /// <param name="t">How many more steps follow this one.</param>
     public static float CalculateLinearSingleValue(float start, float end, float t) => start + (end - start) / (t + 1);
 

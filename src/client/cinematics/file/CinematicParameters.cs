@@ -1,7 +1,7 @@
 namespace UniCinematic;
 
-/// <summary>Takes values out of bytes, one after the other.</summary>
-/// <param name="player">Remembers the texts.</param>
+/// <summary>Reads a command's parameters in order.</summary>
+/// <param name="player">Caches the texts.</param>
 public ref struct CinematicParameters(byte[] data, CinematicPlayback? player = null)
 {
     private int _position;
@@ -10,7 +10,7 @@ public ref struct CinematicParameters(byte[] data, CinematicPlayback? player = n
     public int Int() => CinematicHelper.ConvetToInt(data, ref _position);
 
     /// <summary>How many entries follow.</summary>
-    /// <exception cref="ArgumentOutOfRangeException">Fewer than none.</exception>
+    /// The count is negative.
     public int Count()
     {
         var count = Int();
@@ -18,7 +18,7 @@ public ref struct CinematicParameters(byte[] data, CinematicPlayback? player = n
         return count;
     }
 
-    /// <summary>A yes or no that fills a whole number.</summary>
+    /// <summary>A boolean stored as an integer.</summary>
     public bool Flag() => Int() != 0;
     public float Float() => CinematicHelper.ConvetToSingle(data, ref _position);
     public Vector3 Vector() => CinematicHelper.ConvetToVector3(data, ref _position);

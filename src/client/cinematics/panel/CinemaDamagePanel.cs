@@ -3,10 +3,10 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>All that a great skill deals or heals during its film, as one number that counts up.</summary>
+/// <summary>The total damage or healing of a great skill during its cinematic, as one number that counts up.</summary>
 public sealed class CinemaDamagePanel : BattleUIScene
 {
-    /// <summary>The number catches up in half a second.</summary>
+    /// <summary>The displayed number catches up within half a second.</summary>
     private const int GapsInASecond = 2;
 
     [Child("DamageShow")] private GameObject m_uiPanel = null!;
@@ -33,7 +33,7 @@ public sealed class CinemaDamagePanel : BattleUIScene
         ShowIcons(damage: false, cure: false);
     }
 
-    /// <summary>Opens the total of a skill. Nothing is seen before its first hit.</summary>
+    /// <summary>Opens the total of a skill. It stays hidden until the first hit.</summary>
     public void ShowCinemaDamage(Character? character, uint skillID)
     {
         (m_curDamage, m_tarDamage, m_speed) = (0, 0, 0);

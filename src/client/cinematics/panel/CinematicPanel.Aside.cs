@@ -9,11 +9,11 @@ public sealed partial class CinematicPanel
     private readonly Queue<string> m_asideTextIndex = [];
     private float _asideWait;
 
-    /// <summary>False when there is nothing to write, or nothing to write on; then the end action is never called.</summary>
-    /// <param name="keys">Of texts, with commas between them.</param>
+    /// <summary>False when there is no text or no text field; the end action is then never called.</summary>
+    /// <param name="keys">Text keys, separated by commas.</param>
     /// <param name="interval">Frames for each letter.</param>
-    /// <param name="vposition">Counts down from the top.</param>
-    /// <param name="waitTime">Seconds for which each text stands once it is whole.</param>
+    /// <param name="vposition">Measured downwards from the top.</param>
+    /// <param name="waitTime">Seconds for which each text stays once it is complete.</param>
     public bool ShowASide(string keys, TextAnchor alignment, int interval, float hposition, float vposition, float width, int fontSize,
         float waitTime, EndAction? endAction)
     {
@@ -32,7 +32,7 @@ public sealed partial class CinematicPanel
         return true;
     }
 
-    /// <summary>Calls nobody.</summary>
+    /// <summary>Doesn't call the end action.</summary>
     public void StopAside()
     {
         m_asideTextIndex.Clear();

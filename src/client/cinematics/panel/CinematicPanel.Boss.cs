@@ -3,7 +3,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// The banner with a boss's name and what people call it.
+// The banner with a boss's name and title.
 public sealed partial class CinematicPanel
 {
     [Child("BossUI", Optional = true)] private RectTransform? m_bossUIRoot = null;
@@ -13,7 +13,7 @@ public sealed partial class CinematicPanel
     private float m_bossUITextDelayShowTime, m_bossUITextDelayDisappearTime;
     private uint m_bossVFXID;
 
-    /// <param name="topColor">Red, green and blue up to 255, with bars between them.</param>
+    /// <param name="topColor">Red, green and blue up to 255, separated by "|".</param>
     /// <param name="delayShow">Seconds until the texts appear.</param>
     /// <param name="delayDisappear">Seconds for which they stay.</param>
     public void ShowBossAnimationUI(

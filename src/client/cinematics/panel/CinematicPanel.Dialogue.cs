@@ -1,11 +1,11 @@
 namespace Mirad;
 
-// Lines of the table of cut-scenes, with the speaker's name and, where no bars take the room, its head.
+// Lines of the cut-scene table, with the speaker's name and, unless the black bars need the room, its head.
 public sealed partial class CinematicPanel
 {
     public const int SideLeft = 0;
 
-    /// <summary>The head id of the player.</summary>
+    /// <summary>The head id that stands for the player.</summary>
     private const int Self = 0;
 
     [Child("Dialogue")] private Image m_dialogContentBG = null!;
@@ -22,8 +22,8 @@ public sealed partial class CinematicPanel
 
     public bool IsDialogEnd => m_state == ECinematicPanelState.End;
 
-    /// <param name="ids">Rows of the table; what is no number above 0 is left out.</param>
-    /// <param name="intervalTime">Seconds for each line. Below 0 each waits for a touch.</param>
+    /// <param name="ids">Rows of the table; anything that isn't a number above 0 is skipped.</param>
+    /// <param name="intervalTime">Seconds for each line. Below 0 each line waits for a touch.</param>
     public void ShowDialog(string[]? ids, bool autoSwitch, float intervalTime, EndAction? endAction)
     {
         if (ids is not { Length: > 0 }) return;
@@ -42,7 +42,7 @@ public sealed partial class CinematicPanel
         Begin(ECinematicPanelType.Dialog);
     }
 
-    /// <summary>Leaves the line standing, and calls nobody.</summary>
+    /// <summary>Keeps the line visible, and doesn't call the end action.</summary>
     public void StopDialog()
     {
         Stop();

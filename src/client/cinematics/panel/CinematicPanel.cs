@@ -3,7 +3,7 @@ using UniCinematic;
 
 namespace Mirad;
 
-/// <summary>What a film shows over its picture: black bars, the button to skip it, and one of a dialogue, a narration and a boss's name.</summary>
+/// <summary>What a cinematic shows over its picture: black bars, the skip button, and a dialogue, a narration or a boss's name.</summary>
 public sealed partial class CinematicPanel : UIScene
 {
     private const float UsualMargin = 150;
@@ -72,7 +72,7 @@ public sealed partial class CinematicPanel : UIScene
         else UpdateBossAnimationUI();
     }
 
-    /// <summary>Shows the button after a while, but never to a beginner.</summary>
+    /// <summary>Shows the skip button after a while, but never to new players.</summary>
     public void EnableSkip()
     {
         if (m_skipButton == null) return;
@@ -93,7 +93,7 @@ public sealed partial class CinematicPanel : UIScene
         KivoUtils.SetActiveSelf(m_skipButton, false);
     }
 
-    /// <summary>The back key skips as the button does. Nothing else is seen meanwhile, so nothing else may take it.</summary>
+    /// <summary>The back key works like the skip button. No other panel is visible, so none may handle the key.</summary>
     public override bool OnESCKeyDown()
     {
         if (CinematicManager.Instance.IsCinematicEnd()) return false;

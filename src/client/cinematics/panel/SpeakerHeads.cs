@@ -4,18 +4,18 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A little studio, far from everything else, in which the heads of those who speak are filmed into a picture.</summary>
+/// <summary>A small studio, far away from the map, in which the speakers' heads are rendered to a texture.</summary>
 internal sealed class SpeakerHeads
 {
     public const string ModelRoot = "[UIModelRoot]";
 
-    /// <summary>The child of a model that tells from where its head looks best.</summary>
+    /// <summary>The child of a model that marks the best camera position for its head.</summary>
     public const string DialogCamera = "DialogCamera";
 
     /// <summary>Degrees by which a speaker turns towards the middle.</summary>
     public const float ModelRorateAngle = 30;
 
-    // For a model that does not tell: head and shoulders of somebody of usual height.
+    // For a model without that child: shows head and shoulders at usual height.
     private const float UsualViewSize = 0.45f;
     private static readonly Vector3 UsualViewpoint = new(0, 1.5f, 3);
     private static readonly Vector3 FarAway = new(0, -500, 0);
@@ -24,8 +24,8 @@ internal sealed class SpeakerHeads
     private Transform? m_dialogPanelRoot, m_currentModel;
     private Camera? _camera;
 
-    /// <summary>The picture of a speaker; null when it has no model.</summary>
-    /// <param name="headId">A row of the table of people, or 0 for the player.</param>
+    /// <summary>The texture with a speaker; null when it has no model.</summary>
+    /// <param name="headId">A row of the NPC table, or 0 for the player.</param>
     public RenderTexture? Show(int headId, bool isLeft)
     {
         KivoUtils.SetActiveSelf(m_currentModel, false);
@@ -51,7 +51,7 @@ internal sealed class SpeakerHeads
     private static Transform? LoadRow(int modelId) =>
         ModelData.Get(modelId)?.Model is { Length: > 0 } name ? GameAssetsLoader.LoadModelFromFile("Prefabs/" + name).transform : null;
 
-    /// <summary>A career whose model is bare bones speaks in the one-piece body that others see from afar.</summary>
+    /// <summary>If a career's model is only a skeleton, the one-piece body is used that others see from a distance.</summary>
     private static Transform? LoadPlayer()
     {
         if (GameSceneManager.Instance.localPlayer is not { } player

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Allots a player's automatic fighters their places: around a target, and beside and behind the player.</summary>
+/// <summary>Assigns positions to a player's automatic fighters: around a target, and beside and behind the player.</summary>
 public sealed class AIManager(Character owner)
 {
     private const float TeamPause = 30, Space = 2, ArenaSpace = 3, CrowdPause = 0.2f;
@@ -10,14 +10,14 @@ public sealed class AIManager(Character owner)
 
     private readonly Dictionary<AIState, Vector3> m_attackPos = [];
     private readonly List<AIState> m_aiList = [];
-    // The row behind the player that each partner walks in.
+    // The row behind the player in which each partner walks.
     private readonly Dictionary<ulong, int> m_allotListEx = [];
-    // In which order the partners asked for a place beside the player.
+    // The order in which the partners requested a position beside the player.
     private readonly Dictionary<ulong, int> m_allotList = [];
     private readonly List<Vector3> m_posListEx = [];
     private AttackPlaces<AIState>? _places;
     private float m_space = Space, m_changeTeamCD = TeamPause;
-    // In ten thousandths of the health: when the player, and when a partner needs healing.
+    // The health, in ten-thousandths, below which the player and a partner need healing.
     private (int Player, int Partner) m_cureHPRes;
 
     public Character Owner { get; } = owner;
@@ -35,10 +35,10 @@ public sealed class AIManager(Character owner)
         if (!m_aiList.Contains(ai)) m_aiList.Add(ai);
     }
 
-    /// <summary>Where somebody who follows the player walks, seen from it.</summary>
+    /// <summary>The position of an NPC that follows the player, relative to the player.</summary>
     public Vector3 GetFollowNpcHole() => new(0, 0, -1);
 
-    /// <summary>The place beside the player, which is farther from it in an arena.</summary>
+    /// <summary>The position beside the player, which is further away in an arena.</summary>
     public Vector3 GetHole(Character hero)
     {
         m_allotList.TryAdd(hero.code, m_allotList.Count);
@@ -48,7 +48,7 @@ public sealed class AIManager(Character owner)
 
     public int GetHoleIndex(Character hero) => m_allotList.GetValueOrDefault(hero.code);
 
-    /// <summary>The row behind the player that is free for this partner; on the spot when all are taken.</summary>
+    /// <summary>The row behind the player that is free for this partner; the player's own position when all are taken.</summary>
     public Vector3 GetHoleEx(Character partner)
     {
         if (!m_allotListEx.TryGetValue(partner.code, out int row))
@@ -60,7 +60,7 @@ public sealed class AIManager(Character owner)
         return m_posListEx[row];
     }
 
-    /// <summary>A boss is casting something great at the player.</summary>
+    /// <summary>A boss is casting a great skill at the player.</summary>
     public void BossUseSkill(ulong boss)
     {
         foreach (var ai in m_aiList) ai.AvoidBossSkill(boss);
@@ -74,7 +74,7 @@ public sealed class AIManager(Character owner)
         m_aiList.Clear();
     }
 
-    /// <summary>Ends the film of the great skill that a partner is showing, or else the player.</summary>
+    /// <summary>Ends the cinematic of the great skill that a partner is showing, or otherwise the player's.</summary>
     public void StopCinematic() =>
         m_aiList.Select(ai => ai.Owner).Append(Owner).FirstOrDefault(who => who.HasFlag(ECharacterFlag.ReforceAnim))?.StopCinematic();
 
@@ -100,7 +100,7 @@ public sealed class AIManager(Character owner)
         if (ai != null) m_attackPos.Remove(ai);
     }
 
-    /// <summary>Where the fighter stands to reach its target. It moves at most once a second.</summary>
+    /// <summary>The position from which the fighter can reach its target. It changes at most once a second.</summary>
     public Vector3 GetAttackPos(AIState ai, Character? target, float range)
     {
         var fighter = ai.Owner;
@@ -108,7 +108,7 @@ public sealed class AIManager(Character owner)
         float distance = fighter.GetDistance2d(target.position);
         if (CombatUtils.IsMutilMap() || GameSceneManager.Instance.IsYanMoGuide)
         {
-            // In a crowd nobody minds the others.
+            // On crowded maps other fighters are ignored.
             if (distance <= range) return fighter.position;
             if (ai.m_getPosTime != 0 && m_attackPos.TryGetValue(ai, out var way)) return way;
             var point = target.position2d + (fighter.position2d - target.position2d).Normalized * range;
@@ -129,7 +129,7 @@ public sealed class AIManager(Character owner)
         return CalcAttackPos(ai, target, range, EAttackPosPrior.Normal);
     }
 
-    /// <summary>Allots a free place around the target. Without one the fighter just walks up to it.</summary>
+    /// <summary>Assigns a free position around the target. Without one the fighter walks straight up to it.</summary>
     public Vector3 CalcAttackPos(AIState ai, Character tar, float dis, EAttackPosPrior prior) =>
         CalcPos(ai, tar, dis, true, prior) || CalcPos(ai, tar, dis, false, prior)
             ? m_attackPos[ai]
@@ -163,12 +163,12 @@ public sealed class AIManager(Character owner)
             if (code == fighter.code || GameSceneManager.Instance.FindEntity(code) is not Character friend || friend.IsDead()) continue;
             if (!NetCmdUtils.CheckCollide(fighter, point, friend, friend.position2d) || friend.AIManager?.IsPromised(ai, point) == true) return false;
         }
-        // A player who is steered by hand makes no room.
+        // Only a player controlled by its AI would step aside; one controlled by hand has to be avoided.
         return GameSceneManager.Instance.localPlayer is not { } local || local == fighter || local.AI is { Run: true }
             || NetCmdUtils.CheckCollide(fighter, point, local, local.position2d);
     }
 
-    /// <summary>Is another fighter on its way to that place?</summary>
+    /// <summary>Is another fighter already walking to that position?</summary>
     private bool IsPromised(AIState ai, Vector2 point)
     {
         foreach (var (other, place) in m_attackPos)

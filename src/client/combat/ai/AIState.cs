@@ -5,11 +5,11 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// Decides what a character does. Its acts take turns: one runs in each frame until it has nothing more to do. The kinds say which acts there are.
+/// Decides what a character does. Its actions take turns: one runs each frame until it has nothing more to do. Derived classes define the actions.
 /// </summary>
 public abstract class AIState
 {
-    /// <summary>One act; false when it hands over to the next.</summary>
+    /// <summary>One action; false when the next one should take over.</summary>
     protected internal delegate bool ActionFun(float dt);
 
     protected const float Near = 0.1f;
@@ -34,9 +34,9 @@ public abstract class AIState
     public Character Owner { get; }
     /// <summary>One of <see cref="EAutoBattle"/>.</summary>
     public int Level { get; set; } = (int)EAutoBattle.Close;
-    /// <summary>The boss that is casting something great.</summary>
+    /// <summary>The boss that is casting a great skill.</summary>
     public ulong m_bossID { get; private set; }
-    /// <summary>Keeps the place from which it attacks.</summary>
+    /// <summary>Keeps its current attack position.</summary>
     public bool ForceAttackPos { get => m_isForceAttackPos; set => m_isForceAttackPos = value; }
 
     public bool Run
@@ -50,7 +50,7 @@ public abstract class AIState
         }
     }
 
-    /// <summary>Somebody acts by hand: the AI holds still.</summary>
+    /// <summary>The character is controlled by hand, so the AI pauses.</summary>
     public bool Operation
     {
         get => m_isOperation;
@@ -61,7 +61,7 @@ public abstract class AIState
         }
     }
 
-    /// <summary>The act in hand; null for an AI without any.</summary>
+    /// <summary>The current action; null for an AI without any.</summary>
     internal ActionFun? Current => index < action.Count ? action[index] : null;
 
     public void MoveNext()
@@ -88,7 +88,7 @@ public abstract class AIState
     /// <summary>The owner has begun to cast a skill.</summary>
     public virtual void UseSkillStart(uint skill) { }
 
-    /// <summary>Runs in every frame, whether or not the AI does.</summary>
+    /// <summary>Called every frame, even when the AI is off.</summary>
     public virtual void NormalUpdate(float dt) { }
 
     public virtual void Update(float dt)
@@ -100,7 +100,7 @@ public abstract class AIState
         if (m_operactionTime == 0) Operation = false;
     }
 
-    /// <summary>Holds still for so many seconds.</summary>
+    /// <summary>Pauses the AI for some seconds.</summary>
     public void SetOperationTime(float seconds)
     {
         Operation = true;
@@ -109,20 +109,20 @@ public abstract class AIState
 
     public void ClearOperationTime() => m_operactionTime = 0;
 
-    /// <summary>Whom to fight before all others, as long as it is an enemy.</summary>
+    /// <summary>The target that has priority over all others, as long as it is an enemy.</summary>
     public void SetSuperTarget(ulong code) => m_superTarget = code;
 
     public void AvoidBossSkill(ulong code) => m_bossID = code;
 
-    /// <summary>It has just chosen where to attack from, and keeps to that for a second.</summary>
+    /// <summary>The attack position has just been chosen and is kept for a second.</summary>
     public void ResetGetPosTime() => m_getPosTime = 1;
 
     public bool HasBossTarget() => CombatUtils.FacesBoss(Owner);
 
-    /// <summary>The act of a fighter.</summary>
+    /// <summary>The action that fights.</summary>
     protected bool Combat(float dt)
     {
-        // Where the map leads the player, it only walks.
+        // While the map guides the player, it only walks.
         if (Owner.IsLocalPlayer() && GameSceneManager.Instance.mapsettingData?.AutoWayPoints != null) return false;
         if (!Owner.IsCanRunAI() || m_isOperation) return true;
         return IsCanCombat() && Attack();
@@ -151,7 +151,7 @@ public abstract class AIState
     protected void AttackTarget(Character target, uint skill) =>
         TryAttack(target, skill, GetAttackPos(target, CombatUtils.GetSkillMaxRange(Owner, target, skill)));
 
-    /// <summary>What to cast now; 0 for nothing. The skill with the longest cool-down is the strongest.</summary>
+    /// <summary>The skill to cast now; 0 for none. The skill with the longest cool-down is considered the strongest.</summary>
     protected virtual uint FindSkill()
     {
         if (Owner.skillComponent is not { } skills) return 0;
@@ -185,7 +185,7 @@ public abstract class AIState
     private static Character? FindForCode(ulong code) =>
         GameSceneManager.Instance.FindEntity(code) is Character found && found.IsCanAttack() && !found.IsDead() ? found : null;
 
-    /// <summary>Where to stand for it.</summary>
+    /// <summary>The position from which to attack.</summary>
     protected abstract Vector3 GetAttackPos(Character target, float range);
 
     protected virtual void TryAttack(Character target, uint skill, Vector3 place)
@@ -219,6 +219,6 @@ public abstract class AIState
         else m_isForceAttackPos = false;
     }
 
-    /// <summary>Does it lead anywhere? Its first point is the start.</summary>
+    /// <summary>Does the path lead anywhere? Its first point is the start.</summary>
     protected static bool CheckPosList([NotNullWhen(true)] List<Vector2>? path) => path is { Count: > 1 };
 }

@@ -1,4 +1,4 @@
 namespace Mirad;
 
-/// <summary>Where the search for a place around a target begins: on the fighter's side, on the target itself, or at its back.</summary>
+/// <summary>Where the search for a position around a target starts: on the fighter's side, at the target itself, or behind it.</summary>
 public enum EAttackPosPrior { Normal = 0, PlayerFace = 1, Behind = 2 }

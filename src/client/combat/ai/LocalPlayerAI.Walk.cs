@@ -4,30 +4,30 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// Leads the player to a point, through doors and over jump pads where it must. Where it comes to a stop before that, it looks for a new way.
+// Leads the player to a point, through doors and over jump pads if needed. If the player is stopped on the way, a new path is searched.
 public sealed partial class LocalPlayerAI
 {
-    // A way through more doors and pads than these is none.
+    // A route through more doors and pads than this is rejected.
     private const int LongestPlan = 10, TriedPoints = 3;
     private const int DoorWithin = 3;
     private const float MountPause = 0.5f;
 
-    // Where the walk ends, and the jump pad that lies on the way there.
+    // The destination of the walk, and the jump pad on the way there.
     private Vector2 m_resultPos, m_targetPos;
     private Action? m_callBack;
     private bool m_isStartUpdate;
     private List<Vector2>? m_pathList;
     private DateTime m_requestOnMountTime;
 
-    /// <param name="callback">Runs once when the walk has ended, however it did.</param>
-    /// <returns>False when there is no way.</returns>
+    /// <param name="callback">Called once when the walk ends, whether or not it succeeded.</param>
+    /// <returns>False when there is no path.</returns>
     public bool SetMoveTarget(Vector2 target, Action? callback)
     {
         ClearOperationTime();
         (m_callBack, m_isOperation, m_resultPos) = (callback, true, target);
         if (FindTargetPos(target, LongestPlan)) return m_isStartUpdate = true;
         m_isOperation = false;
-        // The player may still be walking to an earlier goal, which is given up.
+        // Cancels a walk to an earlier destination.
         ClearMoveTarget();
         return false;
     }
@@ -46,13 +46,13 @@ public sealed partial class LocalPlayerAI
         BattleUIManager.Instance.ClearMapPoint();
     }
 
-    /// <summary>Where the walk under way leads; null without one.</summary>
+    /// <summary>The destination of the current walk; null without one.</summary>
     internal Vector2? Goal => m_isStartUpdate ? m_resultPos : null;
 
     /// <summary>The player is on its way through a door.</summary>
     public void StartTeleport() => m_isStartUpdate = false;
 
-    /// <summary>It has come out of the door, and goes on from there.</summary>
+    /// <summary>The player has come through the door and continues from there.</summary>
     public void TeleportSuccess()
     {
         if (m_resultPos == Vector2.Zero) return;
@@ -106,7 +106,7 @@ public sealed partial class LocalPlayerAI
         CreateMoveAction(path);
     }
 
-    // Nobody stands inside a wall: one of the points of the map's way beside it will do.
+    // The destination is blocked: tries points of the map's route nearby instead.
     private bool FindPointBeside(Vector2 position, int left)
     {
         foreach (var point in PointsBeside(position, TriedPoints))
@@ -118,7 +118,7 @@ public sealed partial class LocalPlayerAI
         return false;
     }
 
-    /// <summary>Moves the goal to the nearer of the two points of the map's way beside it.</summary>
+    /// <summary>Moves the destination to the nearer of the two closest points of the map's route.</summary>
     public bool GetFinalPosition(ref Vector2 pos)
     {
         if (PointsBeside(pos, 2) is not [var nearer, ..]) return false;
@@ -126,7 +126,7 @@ public sealed partial class LocalPlayerAI
         return true;
     }
 
-    /// <summary>The points of the way that lie nearest to a place; the one nearest to the player comes first. One point alone is no way.</summary>
+    /// <summary>The points of the map's route closest to a position, the one nearest to the player first. A single point isn't a route.</summary>
     private List<Vector2> PointsBeside(Vector2 position, int most)
     {
         if (Scene.FindNearestWayPointsDoNotStart(position.GetTerrainPosition()) is not { } nodes) return [];
@@ -151,7 +151,7 @@ public sealed partial class LocalPlayerAI
         return false;
     }
 
-    /// <summary>Looks for the pad whose throw, or chain of throws, ends where one can walk on.</summary>
+    /// <summary>Looks for a jump pad that leads, directly or over further pads, to where the player can continue on foot.</summary>
     private bool FindJumpTrigger(Vector2 position)
     {
         var pads = Scene.MapObjects.OfType<JumpTrigger>().ToList();
@@ -170,7 +170,7 @@ public sealed partial class LocalPlayerAI
         return leads;
     }
 
-    // Long ways are ridden.
+    // Mounts for long distances.
     private void OnMount(Vector2 target)
     {
         if (Owner.IsDead() || Owner.IsBattleState || Owner.TransformID != 0 || Owner.IsOnMount()) return;

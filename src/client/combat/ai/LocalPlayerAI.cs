@@ -5,8 +5,8 @@ using ZuzOzidi;
 namespace Mirad;
 
 /// <summary>
-/// Fights for the player, picks up what falls and follows the map's way. LocalPlayerAI.Walk.cs leads the player to a point, also while this
-/// is switched off.
+/// Fights for the player, picks up drops and follows the map's route. LocalPlayerAI.Walk.cs leads the player to a point, even while the AI
+/// is off.
 /// </summary>
 public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
 {
@@ -34,7 +34,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
     protected override void OpenAI()
     {
         m_clientView = globalSetupData.Get("ClientView")?.Param ?? CombatUtils.m_searchViewDistance;
-        // Whoever is led somewhere gets there first.
+        // A walk to a destination has priority over fighting.
         Operation = m_isStartUpdate;
     }
 
@@ -103,7 +103,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         }
     }
 
-    // The player's own order counts first, then the table's, then the strength.
+    // The order that the player has set has priority, then the table's, then the skill's strength.
     private uint MostWanted(SkillComponent skills)
     {
         (uint Skill, int Value) byPlayer = default, byTable = default;
@@ -122,7 +122,7 @@ public sealed partial class LocalPlayerAI(LocalPlayer owner) : PlayerAI(owner)
         return !(Scene.IsBattleFieldGuide && AvoidsBoss()) && base.IsCanCombat();
     }
 
-    // In the lesson the player steps out of a blow that is announced.
+    // In the guide the player evades a boss's announced attack.
     private bool AvoidsBoss()
     {
         if (Scene.monsters.Find(monster => monster.IsMonsterBoss()) is not { CurrentSkill.SkillDef: { m_bossEarly: true } skill } boss) return false;

@@ -4,12 +4,12 @@ using VeRazov;
 
 namespace Mirad;
 
-// Bosses call others for help, strengthen themselves when they are weak, and rage now and then. Fleeing monsters make a stand.
+// Bosses call for help, give themselves buffs when they are weak, and rage now and then. Fleeing monsters stop to fight back.
 public sealed partial class MonsterAI
 {
     private const int WarnAhead = 5;
 
-    // All in seconds, counting down.
+    // Countdowns in seconds.
     private float m_aiCallCD, m_aiBuffCD, m_aiKBCD, m_continueKB, m_counterAttackTime;
     private bool m_isEarlyKB, m_isCalling, m_isKBing, m_isCounterAttack;
     private int m_curPoint, m_endAttackHp, m_blockId;
@@ -46,7 +46,7 @@ public sealed partial class MonsterAI
         return true;
     }
 
-    /// <summary>True while the boss leaves the fight to those whom it has called.</summary>
+    /// <summary>True while the boss lets the monsters it has called fight for it.</summary>
     private bool UpdateBossAI(BossAiData row)
     {
         if (row.CallAI == 1 && !m_isCalling && m_aiCallCD == 0 && IsAtMost(row.Call_hp)) CallForHelp(row);
@@ -69,7 +69,7 @@ public sealed partial class MonsterAI
         var called = new List<int>();
         foreach (short id in row.Call_monster ?? [])
             if (Scene.FindSceneObject((uint)id) is MonsterStub place && Scene.CreateMonster((uint)id, place)) called.Add(id);
-        // Whoever calls nobody would wait for ever.
+        // Without this the boss would wait forever for nobody.
         if (called.Count == 0) return;
         m_isCalling = true;
         if (row.Call_buff != 0) AddBuff(row.Call_buff);
@@ -77,7 +77,7 @@ public sealed partial class MonsterAI
         ulong caller = Owner.code;
         Scene.AddDeadTrigger(called, () =>
         {
-            // The boss may be another by now.
+            // The pooled object may have become another monster.
             if (Owner.code != caller || !m_isCalling) return;
             m_isCalling = false;
             m_aiCallCD = row.Call_cd / 1000f;
@@ -101,10 +101,10 @@ public sealed partial class MonsterAI
         Notify(EBossState.Rage, EBossNotifyType.End);
     }
 
-    /// <summary>Makes a stand at a point of the route, until the time is over and the monster weak enough.</summary>
+    /// <summary>Stops fleeing at a point of the route and fights, until the time is up and the monster's health is low enough.</summary>
     /// <param name="time">Milliseconds.</param>
     /// <param name="hp">In thousandths of its health; 0 for any.</param>
-    /// <param name="blockId">The barrier that opens then.</param>
+    /// <param name="blockId">The barrier that opens afterwards.</param>
     public void InCounterAttack(int time, int curPoint, int hp, int blockId)
     {
         (m_counterAttackTime, m_curPoint, m_endAttackHp, m_blockId) = (time / 1000f, curPoint, hp, blockId);

@@ -10,7 +10,7 @@ public sealed partial class MonsterAI
 
     private WayPointNode? GetWayPoint(Character? who) => who == null ? null : Scene.FindMonsterNearestWayPointDoNotStart(who.position, Route);
 
-    /// <summary>The place of a way point in the route; -1 for one beside it.</summary>
+    /// <summary>The index of a way point in the route; -1 if it isn't part of it.</summary>
     private int GetCurIndex(int index) => Route?.IndexOf(index) ?? -1;
 
     /// <summary>The way point after this one; -1 at the end.</summary>
@@ -40,7 +40,7 @@ public sealed partial class MonsterAI
         return true;
     }
 
-    // It leads, and waits for whoever falls behind.
+    // Leads the player, and waits when the player falls behind.
     private void FriendToWayPoint()
     {
         if (StartWalk() is not { } here || GetWayPoint(Scene.localPlayer) is not { } players) return;
@@ -68,7 +68,7 @@ public sealed partial class MonsterAI
         else if (!Owner.IsMoveState()) MoveToPoint(here.pos, passivity);
     }
 
-    /// <param name="passivity">Where nobody sees it, it is there at once.</param>
+    /// <param name="passivity">Monsters out of sight are moved to the point at once.</param>
     private void MoveToPoint(Vector3 point, bool passivity)
     {
         bool jumps = passivity && !CameraManager.Instance.GetViewFrustum().IntersectsWithoutBoxTest(Owner.LogicBodyBounds);

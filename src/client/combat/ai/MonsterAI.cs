@@ -12,7 +12,7 @@ public sealed partial class MonsterAI : AIState
     private const int StandsStill = 2;
     private const float AtPoint = 0.1f, AtLeadersPoint = 0.3f, TalkDistance = 1, TalkSeconds = 2;
 
-    // Places of the route where the monster has spoken, counted from 1.
+    // Points of the route where the monster has spoken, counted from 1.
     private readonly HashSet<int> m_chated = [];
     private bool m_startEscape;
 
@@ -53,7 +53,7 @@ public sealed partial class MonsterAI : AIState
     {
         ResetBossAIData();
         (m_startEscape, m_isCounterAttack, m_counterAttackTime) = (false, false, 0);
-        // The monster that this one is made of may have been stopped for a talk, and have said its own lines.
+        // Resets the state that the previous monster left in the pooled object.
         m_isOperation = false;
         m_chated.Clear();
         Init();
@@ -73,7 +73,7 @@ public sealed partial class MonsterAI : AIState
 
     private bool Holds => !Owner.IsCanRunAI() || m_isOperation;
 
-    // Goes on fighting as long as somebody is near, also while no skill is ready.
+    // Keeps fighting while an enemy is near, even when no skill is ready.
     private bool PassivityCombat(float dt)
     {
         if (Holds) return true;
@@ -87,7 +87,7 @@ public sealed partial class MonsterAI : AIState
     public override void UseSkillStart(uint skill)
     {
         if (Owner.skillComponent is not { } skills || skills.GetSkillProto(skill, 1) is not { } proto) return;
-        // The later blows of a combo come without a pause.
+        // The later hits of a combo follow without a pause.
         if (proto.m_showType != SkillShowType.BaseSkill || skill == skills.GetBaseSkillID(SkillIndexType.Self)) m_attackDelay = proto.m_attackDelay;
     }
 
@@ -119,7 +119,7 @@ public sealed partial class MonsterAI : AIState
         return target != null && Owner.IsMonsterBoss() && Owner.GetDistance2d(target.position) > cfgData?.WatchRadius ? null : target;
     }
 
-    // Whom the player protects is attacked first.
+    // Escorted characters are attacked first.
     private Character? GetNormalTarget(uint skill) =>
         CombatUtils.GetSkillTarget(Owner, skill, true) is { Count: > 0 } targets ? GetFriendMonster(targets, false) ?? base.FindAttackableTarget(skill) : null;
 

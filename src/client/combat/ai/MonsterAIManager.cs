@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Allots the monsters that fight by themselves their places around whom they attack.</summary>
+/// <summary>Assigns positions around their targets to monsters with an AI.</summary>
 public sealed class MonsterAIManager : Singleton<MonsterAIManager>
 {
     private static readonly AttackPlaces<MonsterAI> s_places = AttackPlaces<MonsterAI>.OfMonsters(static (ai, point) => Instance.CheckPos(ai, point));
@@ -27,7 +27,7 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         m_attackPos.Clear();
     }
 
-    /// <summary>Where the monster stands to reach its target. It moves at most once a second.</summary>
+    /// <summary>The position from which the monster can reach its target. It changes at most once a second.</summary>
     public Vector3 GetAttackPos(MonsterAI ai, Character target, float range)
     {
         var monster = ai.Owner;
@@ -45,7 +45,7 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         return m_attackPos.GetValueOrDefault(ai, monster.position);
     }
 
-    /// <summary>Looks for a new place at once. Where there is none, the old one stays.</summary>
+    /// <summary>Searches for a new position immediately. If there is none, the old one is kept.</summary>
     public void UpdateAttackPos(MonsterAI ai, Character tar, float dis)
     {
         if (s_places.CalcAttackPos(ai, ai.Owner, tar, dis) is { } place) m_attackPos[ai] = place;
@@ -61,7 +61,7 @@ public sealed class MonsterAIManager : Singleton<MonsterAIManager>
         return IsFreeOfEnemies(monster, point);
     }
 
-    /// <summary>A monster may touch its enemies, but neither may stand on the other's middle.</summary>
+    /// <summary>A monster may overlap its enemies, as long as neither covers the other's centre.</summary>
     internal static bool IsFreeOfEnemies(Character monster, Vector2 point)
     {
         foreach (ulong code in monster.GetTargetList((int)Force.Enemy))

@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Allots places around their targets to pets, and to those whom a behaviour tree steers.</summary>
+/// <summary>Assigns positions around their targets to pets and to characters with a behaviour tree.</summary>
 public sealed class MonsterPosManager : Singleton<MonsterPosManager>
 {
     private static readonly TimeSpan Kept = TimeSpan.FromSeconds(1);
@@ -11,7 +11,7 @@ public sealed class MonsterPosManager : Singleton<MonsterPosManager>
     private readonly Dictionary<ulong, Vector3> m_attackPos = [];
     private readonly Dictionary<ulong, DateTime> m_getPosTime = [];
 
-    /// <summary>Where the fighter stands to reach its target; zero when there is no room. It moves at most once a second.</summary>
+    /// <summary>The position from which the fighter can reach its target; zero when there is no room. It changes at most once a second.</summary>
     public Vector3 GetAttackPos(Character owner, Character tar, float range)
     {
         if (m_getPosTime.TryGetValue(owner.code, out var time) && WallClock.Read() - time < Kept) return m_attackPos[owner.code];
@@ -23,7 +23,7 @@ public sealed class MonsterPosManager : Singleton<MonsterPosManager>
     private bool CheckPos(Character owner, Vector2 point)
     {
         var scene = GameSceneManager.Instance;
-        // What the client makes up stands on a stage, where the map's ground does not count.
+        // Characters created by the client are on a stage, where the map's ground doesn't matter.
         if (!owner.IsCreateCharacter())
         {
             if (Skill.IsBlocked(point)) return false;

@@ -5,7 +5,7 @@ namespace Mirad;
 /// <summary>Fights for another player.</summary>
 public class PlayerAI(Player owner) : AIState(owner)
 {
-    // How far it goes for what lies around.
+    // How far the player goes to pick something up.
     protected float m_clientView;
 
     protected SkillIndexType Places => Owner.TransformID != 0 ? SkillIndexType.Transform : SkillIndexType.Self;
@@ -36,7 +36,7 @@ public class PlayerAI(Player owner) : AIState(owner)
 
     protected override Vector3 GetAttackPos(Character target, float range) => Owner.AIManager?.GetAttackPos(this, target, range) ?? Owner.position;
 
-    /// <summary>Walks on along the map's way when there is nobody to fight.</summary>
+    /// <summary>Continues along the map's route when there is nobody to fight.</summary>
     protected bool ToWayPoint(float dt)
     {
         const int LastFight = 2;
@@ -65,7 +65,7 @@ public class PlayerAI(Player owner) : AIState(owner)
 
     protected bool IsCanPickItem() => !PicksByItself && NearestDrop() != null;
 
-    // Some maps put what falls straight into the bag.
+    // On some maps drops go straight into the bag.
     protected static bool PicksByItself => BackmapNewData.Get((int)GameSceneManager.Instance.currentMapAI)?.AUTOGET == 1;
 
     protected Character? NearestDrop()

@@ -48,7 +48,7 @@ public class VFXLayerBase : Behaviour
     {
         float lifeTime = m_fEndTime - m_fStarTime;
         m_fInvLifeTime = lifeTime < ShortestLife ? 0 : 1 / lifeTime;
-        if (!HasWindow) ULogFile.sharedInstance.LogErrorEx("ErrorLog", "特效层时间配置错误" + Name);
+        if (!HasWindow) ULogFile.sharedInstance.LogErrorEx("ErrorLog", "特效层时间配置错误" + Name); // "Wrong times configured for effect layer"
         (m_kInitPos, m_kInitRot, m_kInitScale) = (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
     }
 

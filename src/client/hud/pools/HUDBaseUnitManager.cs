@@ -23,7 +23,9 @@ public sealed class HUDBaseUnitManager
     {
         if (unitType == eHUDUnitType.Undefine) return;
         if (!m_hudUnitHeap.TryGetValue(unitType, out var made)) Log.Error("Don't contain this type: " + (int)unitType);
+        // A joke: "Your Majesty, what you returned to me is broken, I don't want it!"
         else if (unit == null) Log.Error("皇上，你还给臣妾的东西坏了，臣妾不要！");
+        // "Your Majesty, you never took anything from here, so how can you return it!"
         else if (made.Count == 0) Log.Error("皇上，你根本就没从后宫要过东西啊，怎么还给臣妾！");
         else made.Find(saved => saved.unitRect == unit)?.Repay();
     }

@@ -53,7 +53,7 @@ public partial class GameSceneManager
     {
         if (sceneRoot == null)
         {
-            Log.Error("创建挂机RenderTextu失败，根节点为空");
+            Log.Error("创建挂机RenderTextu失败，根节点为空"); // "Can't create the idle fight's render texture: no root node"
             return null;
         }
         if (aiHostBattleTexture != null) return aiHostBattleTexture;

@@ -109,7 +109,7 @@ public sealed class GuildActor : Monster
         HideAllEquip();
         if (thing == null && (thing = GuildCampAiManager.LoadWeapon(model)) == null)
         {
-            Log.Error($"加载烧烤模型失败{model}");
+            Log.Error($"加载烧烤模型失败{model}"); // "Loading the barbecue model failed"
             return;
         }
         thing.SetParent(GetSlot(Hand), false);

@@ -26,6 +26,7 @@ public sealed partial class DatingActionData(LoveDatingData row)
         var steps = new List<DatingActionAnim>();
         foreach (Match record in cch_SetText.Matches(strinfo))
         {
+            // "Invalid dating action"
             if (record.Value.Split(',') is not [var x, var z, var turn, var clip, var loops, var time]) Log.Error("错误的约会动作：" + strinfo);
             else if ((Number(x), Number(z), Number(turn), Number(time)) is ({ } east, { } north, { } degrees, { } milliseconds))
                 steps.Add(new(new(east, north), degrees, clip, loops == "1", milliseconds / 1000));
@@ -39,6 +40,7 @@ public sealed partial class DatingActionData(LoveDatingData row)
         var effects = new List<DatingVfxInfo>();
         if (names.Length != vfxPos.Count || names.Length != vfxParam.Count)
         {
+            // "The numbers of firework entries don't match"
             Log.Error($"烟花信息数量不匹配vfx:{names.Length}  vfxPos:{vfxPos.Count} :vfxParam{vfxParam.Count}");
             return effects;
         }

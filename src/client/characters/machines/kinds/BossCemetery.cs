@@ -7,10 +7,10 @@ namespace Mirad;
 /// <summary>The tomb of a boss. It names the killer and, in some activities, counts down to the boss's return.</summary>
 public sealed class BossCemetery : PassiveDungeon
 {
-    // The columns of a boss's line in the activities' tables.
+    // Column indices in the activity tables' boss entries.
     private const int Group = 0, Boss = 1, Delay = 5, SecondDelay = 6;
 
-    // In the server's seconds; 0 for no countdown.
+    // In server time, in seconds; 0 for no countdown.
     private int m_rebornTime;
     private int _shownSeconds;
 
@@ -32,7 +32,7 @@ public sealed class BossCemetery : PassiveDungeon
         return LuaCallCS.String1(Scene.currentMapAI == EMapAI.WildBoss ? "DaBao_ZHJS" : "DaBao_ZHGS", server + tomb.m_killerName);
     }
 
-    /// <summary>Seconds from the death to the return; null where the map doesn't tell.</summary>
+    /// <summary>Seconds from the death to the return; null on maps without a countdown.</summary>
     private static int? RebornDelay(MapTombInfo tomb) => Scene.currentMapAI switch
     {
         EMapAI.TranslateTheOmen or EMapAI.Expedition => OwnDelay(DemonData.Get(Scene.mapId)?.MonsterBorn, tomb),

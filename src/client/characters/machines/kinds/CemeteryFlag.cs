@@ -1,6 +1,6 @@
 namespace Mirad;
 
-/// <summary>A flag that is fought for. Fallen, it stays hidden until the server takes it away.</summary>
+/// <summary>A flag that is fought for. Once it has fallen it stays hidden until the server removes it.</summary>
 public sealed class CemeteryFlag : AttackableDungeon
 {
     public override MachineType GetDungeonType() => MachineType.CemeteryFlag;

@@ -3,7 +3,7 @@ using Common;
 
 namespace Mirad;
 
-/// <summary>Opens for the player who walks up to it, and throws out gold. The server is not asked.</summary>
+/// <summary>Opens when the player walks up to it, and drops gold. The server isn't involved.</summary>
 public sealed class Chest : PassiveDungeon
 {
     private const int FewestCoins = 3, MostCoins = 5;
@@ -12,7 +12,7 @@ public sealed class Chest : PassiveDungeon
 
     public override bool InitializeComponent()
     {
-        // The model may come open from its pool.
+        // A pooled model may still be open.
         if (PlayAnimation(OwnClip, WrapMode.ClampForever, isCrossFade: false, speed: 0)) animation!.Sample(0);
         return base.InitializeComponent();
     }

@@ -21,7 +21,7 @@ public sealed class Glory : AttackableDungeon
         m_buffType = BuffBaseData.Get(m_buffID)?.EffectType is [var first, ..] ? (EBuffEffectType)first : EBuffEffectType.None;
     }
 
-    // The scene introduces only those who come later.
+    // The scene only checks the relation of monsters that appear later.
     protected override void InitDungeon(EntityInitInfo info)
     {
         base.InitDungeon(info);

@@ -4,7 +4,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A cage with somebody in it, who calls for help and joins the player once it is broken.</summary>
+/// <summary>A cage with a captive who calls for help, and who joins the player once it is broken.</summary>
 public sealed class Helper : AttackableDungeon
 {
     private const float TalkPause = 5;
@@ -60,7 +60,7 @@ public sealed class Helper : AttackableDungeon
 
     protected override void OnDead()
     {
-        // The break may take the cage out of the scene at once.
+        // Read first, since breaking may remove the cage from the scene.
         var place = position;
         ReleaseCaptive();
         base.OnDead();

@@ -2,7 +2,7 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>The flag of the guild that holds the wild.</summary>
+/// <summary>The flag of the guild that owns the wild manor.</summary>
 public sealed class ManorFlag : PassiveDungeon
 {
     public override MachineType GetDungeonType() => MachineType.ManorFlag;

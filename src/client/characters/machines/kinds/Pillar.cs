@@ -2,7 +2,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Can be aimed at, but neither hurt nor broken.</summary>
+/// <summary>Can be targeted, but neither damaged nor destroyed.</summary>
 public sealed class Pillar : AttackableDungeon
 {
     public override MachineType GetDungeonType() => MachineType.Pillar;

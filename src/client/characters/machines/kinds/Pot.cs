@@ -15,6 +15,6 @@ public sealed class Pot : AttackableDungeon
 
     private void PotDrop() => DropGold();
 
-    // It stays whole until its pieces are there.
+    // Stays whole until the effect with its pieces has loaded.
     public override void Dead() => Break();
 }

@@ -9,7 +9,7 @@ sealed class MB_Collect(Character owner) : MB_Timed(owner, EMoveBreakType.Collec
 
     Collection? Point => GameSceneManager.Instance.FindEntity(m_objectCode) as Collection;
 
-    // Nobody but this client counts what is collected there.
+    // On such a point this client does the counting itself.
     bool IsLocalPoint => Point is { IsClient: true } || GameSceneManager.Instance.isLocalMode;
 
     public override void SA_OnFocusGain(StateAutomatState state)

@@ -4,7 +4,7 @@ namespace Mirad;
 
 sealed class MB_HelpPlayer(Character owner) : MB_Timed(owner, EMoveBreakType.HelpPlayer)
 {
-    // What the server is told about a rescue.
+    // Results of a rescue, as reported to the server.
     const int Broken = 2, Done = 3;
 
     public override void SA_OnFocusGain(StateAutomatState state)

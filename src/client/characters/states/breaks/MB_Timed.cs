@@ -4,19 +4,19 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-/// <summary>A break with three clips and a progress bar: begin, go on until the time is up, end.</summary>
+/// <summary>A break with three clips and a progress bar: begin, loop until the time is up, end.</summary>
 abstract class MB_Timed(Character owner, EMoveBreakType reason) : MB_Child(owner, reason)
 {
     readonly List<MutilAnimation> _clips = [];
     int m_animationIndex;
     float m_loopTime;
 
-    /// <summary>What the break works on.</summary>
+    /// <summary>The code of the break's target object.</summary>
     protected ulong m_objectCode;
     /// <summary>Seconds; 0 once it is done.</summary>
     protected float TimeLeft;
 
-    /// <summary>The arguments of the command that led here; null for another command.</summary>
+    /// <summary>The arguments of the command that started the break; null for another command.</summary>
     protected DataReader? Arguments()
     {
         m_controlCmd = m_owner.actionCmdController?.GetCmd();

@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace Mirad;
 
-/// <summary>Runs about without aim and turns back at walls.</summary>
+/// <summary>Runs around at random and turns back at walls.</summary>
 sealed class HC_Fear(Character owner) : HC_Animated(owner, "run", WrapMode.Loop)
 {
     const float TurnSeconds = 0.5f;

@@ -2,10 +2,10 @@ using ZuzOzidi;
 
 namespace Mirad;
 
-// A robot stands in its area, or waits for its turn to set off, or walks.
+// A robot stands in its area, waits to set off, or walks.
 public sealed partial class AutoRobotManager
 {
-    /// <summary>A robot that has walked for so many seconds is sent again.</summary>
+    /// <summary>After walking for this many seconds, a robot is given its destination again.</summary>
     public const float ReMoveTargetPositionInternal = 300;
     private const float ArrivedSquared = 0.3f, StartSeconds = 1;
     private const int PathTries = 10;
@@ -50,7 +50,7 @@ public sealed partial class AutoRobotManager
     private int Destination(int area) =>
         Circles ? (area + 1) % MaxAreaPointNum : IsToHideArea(area) ? HideArea : GetMaxVacantAreaIndex(area, false);
 
-    /// <summary>The chance grows with every robot that stays in sight.</summary>
+    /// <summary>The chance grows each time a robot stays in sight.</summary>
     public bool IsToHideArea(int currentArea)
     {
         if (IsHideArea(currentArea)) return false;
@@ -79,7 +79,7 @@ public sealed partial class AutoRobotManager
         m_areaPoints[from].areaAvailablePoints.Add(info.pointId);
         if (RestsIn(from)) EnableRobotPlayer(info);
         (info.areaIndex, info.pointId) = (destination, point);
-        // The round begins anew without the way back.
+        // The tour starts again at the first area, and the robot doesn't walk back there.
         if (Circles && IsHideArea(from))
         {
             PutOnPoint(info);
@@ -98,7 +98,7 @@ public sealed partial class AutoRobotManager
         info.robotPlayer.PlayDefaultAnimation(false);
     }
 
-    /// <summary>Those who leave one area set off one after another.</summary>
+    /// <summary>Delays the start, so that the robots leaving an area set off one after another.</summary>
     public float GetStartMovingDelayTime(int areaIndex)
     {
         float last = 0;
@@ -108,7 +108,7 @@ public sealed partial class AutoRobotManager
         return (last > 0 ? last : m_data.MoveBaseValue) + more;
     }
 
-    // One in a frame, since each looks for its way.
+    // Starts one robot a frame, since each needs a path search.
     private void StartNext(float dt)
     {
         foreach (var info in m_toMovingRobotInfo)
@@ -126,9 +126,9 @@ public sealed partial class AutoRobotManager
     {
         info.time = Circles ? 0 : StartSeconds;
         if (info.robotPlayer.FindTargetPos(placeInfos[info.pointId].ToVector2(), PathTries)) return;
-        // Looking again in each frame would cost much, and find nothing either.
+        // Gives up: searching again each frame would be slow and would fail again.
         m_movingRobotInfo.Remove(info);
-        if (Circles) Log.Error("演员无法移动");
+        if (Circles) Log.Error("演员无法移动"); // "The actor can't move"
         else Stay(info);
     }
 

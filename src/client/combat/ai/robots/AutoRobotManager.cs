@@ -6,7 +6,7 @@ using VeRazov;
 namespace Mirad;
 
 /// <summary>
-/// Fills the main city with robots. Each stands on a point of one of six areas, the last of which lies out of sight, and now and then
+/// Fills the main city with robots. Each stands on a point in one of six areas, the last of which is out of sight. Now and then
 /// some walk from a crowded area to another one.
 /// </summary>
 public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
@@ -16,13 +16,13 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     private const int HideArea = MaxAreaPointNum - 1;
     private const float UsualLeaveRate = 0.1f;
 
-    /// <summary>A robot, and the point where it stands or which it walks to.</summary>
+    /// <summary>A robot, and the point at which it stands or to which it walks.</summary>
     private sealed class PointInfo(RobotPlayer robot)
     {
         public readonly RobotPlayer robotPlayer = robot;
         public int areaIndex = -1;
         public short pointId;
-        /// <summary>Seconds until it sets off, or since then.</summary>
+        /// <summary>Seconds until the robot sets off, or since it did.</summary>
         public float time;
     }
 
@@ -47,7 +47,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
     public float RobotLeaveUpRate => m_data?.LeaveUpRate ?? UsualLeaveRate;
     public float RobotLeaveBaseRate => m_data?.LeaveBaseRate ?? UsualLeaveRate;
 
-    /// <summary>They walk through all areas in turn, not from any to any.</summary>
+    /// <summary>They visit all areas in order, instead of walking between any two.</summary>
     private bool Circles => m_data?.MoveType == MoveType_Queue;
 
     public override void Initialize() => CityModleShowData.Load();
@@ -56,7 +56,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
 
     public static bool IsHideArea(int areaIndex) => areaIndex == HideArea;
 
-    /// <summary>Starts over on the current map, and asks for robots if the device has strength to spare.</summary>
+    /// <summary>Restarts on the current map, and requests robots if the device is fast enough.</summary>
     public void SendRequestRobotPlayerMsg()
     {
         Reset();
@@ -73,7 +73,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
             SendRequestRobotPlayerMsg();
             return;
         }
-        // Also those for whom no point was left.
+        // Includes the robots for which there was no free point.
         var scene = GameSceneManager.Instance;
         foreach (var robot in scene.GetCharacterWithType((int)CharacterType.RobotEntity)?.ToArray() ?? []) scene.PostRemove(robot.code);
         Reset();
@@ -94,13 +94,13 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
             : [new(row.Area1Points), new(row.Area2Points), new(row.Area3Points), new(row.Area4Points), new(row.Area5Points), new(row.AreaHidePoints)];
     }
 
-    /// <summary>Above how many percent of all robots some leave an area.</summary>
+    /// <summary>Percentage range of all robots above which some leave an area.</summary>
     public (int Least, int Most) GetLimitNumRange(int area) => Range(area switch
     {
         0 => m_data?.LimitNum1, 1 => m_data?.LimitNum2, 2 => m_data?.LimitNum3, 3 => m_data?.LimitNum4, 4 => m_data?.LimitNum5, _ => m_data?.LimitNumHide,
     });
 
-    /// <summary>How many leave it then.</summary>
+    /// <summary>How many then leave it.</summary>
     public (int Least, int Most) GetMoveNumRange(int area) => Range(area switch
     {
         0 => m_data?.MoveNum1, 1 => m_data?.MoveNum2, 2 => m_data?.MoveNum3, 3 => m_data?.MoveNum4, 4 => m_data?.MoveNum5, _ => m_data?.MoveNumHide,
@@ -108,7 +108,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
 
     private static (int, int) Range(List<sbyte>? ends) => ends is [var least, var most, ..] ? (least, most) : (0, 0);
 
-    /// <summary>Gives a new robot a point. The areas take turns.</summary>
+    /// <summary>Assigns a point to a new robot. The areas take turns.</summary>
     public void AppendRobotPlayer(RobotPlayer? player, CharacterUtils.PlayerInitInfo baseInfo)
     {
         if (player == null || m_totalUsedRobotNum >= m_requestRobotMaxMun) return;
@@ -124,7 +124,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
         player.EnableAction(!RestsIn(area));
     }
 
-    /// <summary>A robot leaves the scene. Its next life in the pool must not be walked around.</summary>
+    /// <summary>A robot leaves the scene. The pooled object must not be moved any more.</summary>
     public void Forget(RobotPlayer player)
     {
         if (m_listAllRobotPlayer.Find(known => known.robotPlayer == player) is not { } info) return;
@@ -137,7 +137,7 @@ public sealed partial class AutoRobotManager : Singleton<AutoRobotManager>
 
     private bool RestsIn(int area) => IsHideArea(area) && m_data!.MoveType == MoveType_Random;
 
-    /// <summary>Null when none is free, or the map has no place for the one that was drawn.</summary>
+    /// <summary>Null when none is free, or when the map has no position for the chosen point.</summary>
     private short? TakeFreePoint(int area)
     {
         var free = m_areaPoints[area].areaAvailablePoints;

@@ -1,6 +1,6 @@
 namespace CharacterBT;
 
-/// <summary>The numbers under which files know the actions.</summary>
+/// <summary>The ids of the actions in the files.</summary>
 public static class ActionType
 {
     public const int None = 0;

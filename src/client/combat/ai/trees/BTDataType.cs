@@ -1,4 +1,4 @@
 namespace CharacterBT;
 
-/// <summary>Places on the blackboard, through which the nodes of a tree tell each other what they found.</summary>
+/// <summary>Slots of the blackboard through which the nodes of a tree share their results.</summary>
 public enum BTDataType { TargetCode = 0, UseSkillID = 1, AttackPos = 2 }

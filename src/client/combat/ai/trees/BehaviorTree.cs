@@ -4,7 +4,7 @@ using VeRazov;
 
 namespace CharacterBT;
 
-/// <summary>The behaviour of a character as a tree of conditions and acts, read from a file.</summary>
+/// <summary>A character's behaviour as a tree of conditions and actions, read from a file.</summary>
 public sealed class BehaviorTree
 {
     /// <param name="id">Names the file. Without one the tree is empty and does nothing.</param>
